@@ -1,0 +1,40 @@
+/** One of the servers' keys for the first step of the key exchange. */
+export type ServerPublicKey = {
+  /** Signed 64-bit number as decimal text, as the server announces it. */
+  fingerprint: string;
+  /** Modulus of 2048 bits, hexadecimal. */
+  n: string;
+  e: number;
+};
+
+export type DataCentre = {
+  id: number;
+  host: string;
+  /** Serves downloads once a key exists; the usual host where there is none. */
+  alternateHost?: string;
+  /** 443 (the usual one) is spoken to over TLS, any other port is not. */
+  port?: number;
+};
+
+/**
+ * The service this client belongs to. It is fixed when the client is built and is never read
+ * from an address, a message or storage: whoever could change it would receive the user's
+ * sign-in code and password proof.
+ */
+export type ServerProfile = {
+  apiId: number;
+  apiHash: string;
+  publicKeys: ServerPublicKey[];
+  dataCentres: DataCentre[];
+};
+
+declare global {
+  /** Replaced by its value at build time; tests set it as a global. */
+  var __SERVER_PROFILE__: ServerProfile | undefined;
+}
+
+export function getServerProfile(): ServerProfile {
+  const profile = typeof __SERVER_PROFILE__ === 'undefined' ? undefined : __SERVER_PROFILE__;
+  if (!profile) throw new Error('This client was built without a server profile.');
+  return profile;
+}

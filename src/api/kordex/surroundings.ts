@@ -1,0 +1,128 @@
+/** What a socket reports to the stream that opened it. */
+export type SocketListener = {
+  onOpen(): void;
+  onMessage(bytes: Uint8Array<ArrayBuffer>): void;
+  onError(): void;
+  onClose(closure: SocketClosure): void;
+};
+
+export type SocketClosure = {
+  code: number;
+  reason: string;
+  wasClean: boolean;
+};
+
+export type Socket = {
+  send(bytes: Uint8Array): void;
+  close(): void;
+};
+
+export type HttpAnswer = {
+  status: number;
+  body: Uint8Array<ArrayBuffer>;
+};
+
+/** A file for downloads that are too large for memory. */
+export type DownloadFile = {
+  write(bytes: Uint8Array, offset: number): void;
+  /** Flushes and closes the file for writing. */
+  close(): void;
+  /** The written file; only after `close`. */
+  getFile(): Promise<Blob>;
+};
+
+/**
+ * Everything the library needs from outside: time, chance, network and storage.
+ * Tests hand in their own and so run hours in seconds and repeat a failure from its seed.
+ */
+export type Surroundings = {
+  /** Milliseconds since 1970, with a fraction where the platform has one. */
+  now(): number;
+  /** Runs once after the given time; the result cancels it. */
+  setTimer(run: () => void, ms: number): () => void;
+  randomBytes(count: number): Uint8Array<ArrayBuffer>;
+  openSocket(url: string, listener: SocketListener): Socket;
+  /** Fails when the time runs out or the network refuses. */
+  post(url: string, body: Uint8Array, timeoutMs: number): Promise<HttpAnswer>;
+  /** Calls back when the device loses its network; the result stops that. */
+  onOffline(run: () => void): () => void;
+  openDownloadFile(directory: string, name: string): Promise<DownloadFile>;
+};
+
+const MAX_RANDOM_BYTES = 65536;
+
+export const realSurroundings: Surroundings = {
+  now: () => performance.timeOrigin + performance.now(),
+
+  setTimer(run, ms) {
+    const timer = setTimeout(run, ms);
+    return () => clearTimeout(timer);
+  },
+
+  randomBytes(count) {
+    const bytes = new Uint8Array(count);
+    for (let start = 0; start < count; start += MAX_RANDOM_BYTES) {
+      crypto.getRandomValues(bytes.subarray(start, start + MAX_RANDOM_BYTES));
+    }
+    return bytes;
+  },
+
+  openSocket(url, listener) {
+    const socket = new WebSocket(url, 'binary');
+    // With blobs the close event would overtake the last packet, which may say why the server hung up.
+    socket.binaryType = 'arraybuffer';
+    socket.onopen = () => listener.onOpen();
+    socket.onmessage = ({ data }) => {
+      if (data instanceof ArrayBuffer) listener.onMessage(new Uint8Array(data));
+    };
+    socket.onerror = () => listener.onError();
+    socket.onclose = ({ code, reason, wasClean }) => listener.onClose({ code, reason, wasClean });
+    return {
+      send: (bytes) => socket.send(bytes as Uint8Array<ArrayBuffer>),
+      close: () => socket.close(),
+    };
+  },
+
+  async post(url, body, timeoutMs) {
+    const response = await fetch(url, {
+      method: 'POST',
+      body: body as Uint8Array<ArrayBuffer>,
+      mode: 'cors',
+      signal: AbortSignal.timeout(timeoutMs),
+    });
+    return { status: response.status, body: new Uint8Array(await response.arrayBuffer()) };
+  },
+
+  onOffline(run) {
+    if (typeof addEventListener !== 'function') return () => undefined;
+    addEventListener('offline', run);
+    return () => removeEventListener('offline', run);
+  },
+
+  async openDownloadFile(directory, name) {
+    const root = await navigator.storage.getDirectory();
+    const folder = await root.getDirectoryHandle(directory, { create: true });
+    const file = await folder.getFileHandle(name, { create: true });
+    if (!('createSyncAccessHandle' in file)) {
+      throw new Error('`createSyncAccessHandle` is not available. Cannot download files larger than 2GB.');
+    }
+    const access = await file.createSyncAccessHandle();
+    return {
+      write(bytes, offset) {
+        access.write(bytes as Uint8Array<ArrayBuffer>, { at: offset });
+      },
+      close() {
+        access.flush();
+        access.close();
+      },
+      getFile: () => file.getFile(),
+    };
+  },
+};
+
+/** Waits in the time of the given surroundings. */
+export function pause({ setTimer }: Pick<Surroundings, 'setTimer'>, ms: number): Promise<void> {
+  return new Promise((resolve) => {
+    setTimer(resolve, ms);
+  });
+}
