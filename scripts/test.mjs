@@ -1,0 +1,38 @@
+// npm test: types, lint and all tests, side by side where that saves time.
+import { spawn } from 'node:child_process';
+import { ensureChromium, ensurePackages, root } from './packages.mjs';
+
+ensurePackages();
+ensureChromium();
+
+const filters = process.argv.slice(2);
+const steps = filters.length
+  ? [['vitest', 'run', ...filters]]
+  : [
+      ['tsc', '-b'],
+      ['biome', 'check', '--error-on-warnings'],
+      ['vitest', 'run'],
+    ];
+
+const results = await Promise.all(steps.map(run));
+process.exit(results.every((code) => code === 0) ? 0 : 1);
+
+/** Prints each step's output in one piece, so that the three do not mix. */
+function run([command, ...args]) {
+  const isLive = command === 'vitest';
+  return new Promise((resolve) => {
+    const child = spawn('npx', ['--no-install', command, ...args], {
+      cwd: root,
+      stdio: ['ignore', isLive ? 'inherit' : 'pipe', isLive ? 'inherit' : 'pipe'],
+      shell: process.platform === 'win32',
+    });
+    const output = [];
+    child.stdout?.on('data', (chunk) => output.push(chunk));
+    child.stderr?.on('data', (chunk) => output.push(chunk));
+    child.on('close', (code) => {
+      if (!isLive)
+        console.log(`${command}: ${code === 0 ? 'fine' : 'failed'}\n${code === 0 ? '' : Buffer.concat(output)}`);
+      resolve(code ?? 1);
+    });
+  });
+}

@@ -1,0 +1,9 @@
+// What every thread offers, whichever runtime it belongs to.
+declare function setTimeout(handler: () => void, timeout?: number): number;
+declare function clearTimeout(id: number | undefined): void;
+declare function setInterval(handler: () => void, timeout?: number): number;
+declare function clearInterval(id: number | undefined): void;
+declare function queueMicrotask(callback: () => void): void;
+declare const console: Record<'log' | 'warn' | 'error' | 'debug' | 'info', (...args: unknown[]) => void>;
+declare const performance: { now(): number };
+declare const process: { env: { NODE_ENV?: string } };

@@ -1,0 +1,19 @@
+import { readFileSync } from 'node:fs';
+import { defineConfig, type UserConfig } from 'vite';
+
+const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8')) as { version: string };
+
+/** What the client's sources need wherever they run: dev server, release build, tests, benchmarks. */
+export const clientOptions = {
+  oxc: { jsx: { runtime: 'classic', pragma: 'Vexel.createElement', pragmaFrag: 'Vexel.Fragment' } },
+  worker: { format: 'es' },
+  define: {
+    __APP_VERSION__: JSON.stringify(version),
+    __SERVER_PROFILE__: 'undefined',
+  },
+} satisfies UserConfig;
+
+export default defineConfig({
+  ...clientOptions,
+  build: { target: 'es2022' },
+});
