@@ -1,7 +1,7 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { findChromium } from './scripts/packages.mjs';
-import { clientOptions } from './vite.config';
+import { clientOptions } from './vite.config.ts';
 
 export default defineConfig({
   ...clientOptions,

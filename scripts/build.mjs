@@ -1,0 +1,34 @@
+// npm run build -- --profile=local | --profile=FILE: the release bundles in dist/.
+import { readFileSync } from 'node:fs';
+import { join, resolve } from 'node:path';
+import { parseArgs } from 'node:util';
+import { importTypeScript } from './importTypeScript.mjs';
+import { ensurePackages, root } from './packages.mjs';
+
+const { values } = parseArgs({ options: { profile: { type: 'string' }, out: { type: 'string', default: 'dist' } } });
+if (!values.profile) {
+  console.error(
+    'A build needs the profile of the servers it talks to: --profile=local for the local server, ' +
+      'or --profile=FILE with addresses, keys, API id and API hash as JSON.',
+  );
+  process.exit(1);
+}
+
+ensurePackages();
+const profile = values.profile === 'local' ? await makeLocalProfile() : readProfile(values.profile);
+const { buildClient } = await importTypeScript('scripts/buildClient.ts');
+await buildClient({ profile, outDir: resolve(root, values.out) });
+
+async function makeLocalProfile() {
+  const { createLocalProfile } = await importTypeScript('localServer/index.ts');
+  return createLocalProfile({ dataFolder: join(root, 'data') });
+}
+
+function readProfile(path) {
+  try {
+    return JSON.parse(readFileSync(path, 'utf8'));
+  } catch (error) {
+    console.error(`The server profile ${path} cannot be read: ${error.message}`);
+    process.exit(1);
+  }
+}
