@@ -1,0 +1,3 @@
+export * from './frameScheduler';
+export * from './heavyAnimation';
+export * from './safeExecution';

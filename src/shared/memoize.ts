@@ -1,0 +1,38 @@
+import { arraysEqual } from './collections';
+
+// biome-ignore lint/suspicious/noExplicitAny: the caches hold functions of every shape; their types stay outside
+type AnyFunction = (...args: any[]) => unknown;
+
+const resultsByFunction = new WeakMap<AnyFunction, Map<string, unknown>>();
+const lastCallByFunction = new WeakMap<AnyFunction, { args: readonly unknown[]; result: unknown }>();
+
+/** Remembers each result by the text of its arguments. A falsy result counts as not there yet. */
+export function memoizeByArgs<Args extends unknown[], Result>(fn: (...args: Args) => Result) {
+  return (...args: Args): Result => {
+    let results = resultsByFunction.get(fn);
+    if (!results) {
+      results = new Map();
+      resultsByFunction.set(fn, results);
+    }
+
+    const key = args.map(String).join('_');
+    const known = results.get(key) as Result | undefined;
+    if (known) return known;
+
+    const result = fn(...args);
+    results.set(key, result);
+    return result;
+  };
+}
+
+/** Returns the last result again while the arguments are the same, compared by identity. */
+export function memoizeLastCall<Args extends unknown[], Result>(fn: (...args: Args) => Result) {
+  return (...args: Args): Result => {
+    const last = lastCallByFunction.get(fn);
+    if (last && arraysEqual(last.args, args)) return last.result as Result;
+
+    const result = fn(...args);
+    lastCallByFunction.set(fn, { args, result });
+    return result;
+  };
+}
