@@ -1,0 +1,1 @@
+export type AppDiscardReason = 'missed' | 'busy' | 'hangup' | 'disconnect';

@@ -1,0 +1,9 @@
+export type * from './bots';
+export type * from './calls';
+export type * from './chats';
+export type * from './formattedText';
+export type * from './media';
+export type * from './messages';
+export type * from './peers';
+export type * from './reactions';
+export type * from './users';

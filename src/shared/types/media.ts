@@ -1,0 +1,150 @@
+export interface AppDimensions {
+  width: number;
+  height: number;
+}
+
+/** A preview that is complete in itself: drawing it needs no request. */
+export interface AppThumbnail extends AppDimensions {
+  dataUri: string;
+}
+
+export interface AppPhotoSize extends AppDimensions {
+  type: string;
+}
+
+export interface AppVideoSize extends AppDimensions {
+  type: string;
+  size: number;
+  videoStartTs?: number;
+}
+
+export interface AppPhoto {
+  id: string;
+  thumbnail?: AppThumbnail;
+  sizes: AppPhotoSize[];
+  isSpoiler?: boolean;
+  /** Set for animated profile photos. */
+  videoSizes?: AppVideoSize[];
+  isVideo?: boolean;
+  /** The file on this device, while it is being sent and afterwards. */
+  blobUrl?: string;
+}
+
+export interface AppVideo {
+  id: string;
+  mimeType: string;
+  duration: number;
+  fileName: string;
+  width?: number;
+  height?: number;
+  supportsStreaming?: boolean;
+  isRound?: boolean;
+  isGif?: boolean;
+  thumbnail?: AppThumbnail;
+  size: number;
+  isSpoiler?: boolean;
+  noSound?: true;
+  blobUrl?: string;
+}
+
+export interface AppDocument {
+  id: string;
+  size: number;
+  mimeType: string;
+  timestamp?: number;
+  fileName: string;
+  thumbnail?: AppThumbnail;
+  /** Present when the media viewer can show the file. */
+  mediaType?: 'photo' | 'video';
+  mediaSize?: AppDimensions;
+  previewBlobUrl?: string;
+}
+
+export interface AppAudio {
+  id: string;
+  fileName: string;
+  thumbnailSizes?: AppPhotoSize[];
+  size: number;
+  mimeType: string;
+  duration: number;
+  performer?: string;
+  title?: string;
+}
+
+export interface AppVoice {
+  id: string;
+  duration: number;
+  waveform?: number[];
+}
+
+export type AppStickerSetInfo =
+  | { id: string; accessHash: string; shortName?: undefined; isMissing?: undefined }
+  | { shortName: string; id?: undefined; accessHash?: undefined; isMissing?: undefined }
+  | { isMissing: true; id?: undefined; accessHash?: undefined; shortName?: undefined };
+
+export interface AppSticker {
+  id: string;
+  stickerSetInfo: AppStickerSetInfo;
+  emoji?: string;
+  isCustomEmoji: boolean;
+  isLottie: boolean;
+  isVideo: boolean;
+  width?: number;
+  height?: number;
+  thumbnail?: AppThumbnail;
+  hasEffect?: boolean;
+  isFree: boolean;
+  shouldUseTextColor: boolean;
+  /** Its file is already in memory because a picker showed it. */
+  isPreloadedGlobally?: boolean;
+}
+
+export interface AppStickerSet {
+  id: string;
+  accessHash: string;
+  title: string;
+  shortName: string;
+  count: number;
+  isArchived?: boolean;
+  isLottie?: boolean;
+  isVideos?: boolean;
+  isEmoji?: boolean;
+  installedDate?: number;
+  hasThumbnail?: boolean;
+  thumbCustomEmojiId?: string;
+  covers?: AppSticker[];
+  stickers?: AppSticker[];
+  packs?: Record<string, AppSticker[]>;
+}
+
+/** A file served over the web rather than by the messenger's own storage. */
+export interface AppWebDocument {
+  url: string;
+  accessHash?: string;
+  size: number;
+  mimeType: string;
+  dimensions?: AppDimensions;
+}
+
+/** What is known of paid media before it was bought. */
+export interface AppExtendedMediaPreview {
+  width?: number;
+  height?: number;
+  duration?: number;
+  thumbnail?: AppThumbnail;
+}
+
+/** A file that the user picked and that is to be sent. */
+export interface AppAttachment {
+  filename: string;
+  blobUrl: string;
+  previewBlobUrl?: string;
+  mimeType: string;
+  size: number;
+  /** Present when the file can go out as a photo or video. */
+  quick?: AppDimensions & { duration?: number };
+  voice?: { duration: number; waveform: number[] };
+  audio?: { duration?: number; performer?: string; title?: string };
+  shouldSendAsFile?: boolean;
+  shouldSendAsSpoiler?: boolean;
+}

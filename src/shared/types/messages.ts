@@ -1,0 +1,386 @@
+import type { AppBotApp } from './bots';
+import type { AppDiscardReason } from './calls';
+import type { AppFormattedText, AppMessageEntity } from './formattedText';
+import type {
+  AppAudio,
+  AppDocument,
+  AppExtendedMediaPreview,
+  AppPhoto,
+  AppSticker,
+  AppVideo,
+  AppVoice,
+  AppWebDocument,
+} from './media';
+import type { AppReactions } from './reactions';
+
+export interface AppContact {
+  firstName: string;
+  lastName: string;
+  phoneNumber: string;
+  /** "0" for somebody without an account. */
+  userId: string;
+}
+
+export interface AppPollAnswer {
+  text: string;
+  /** One character per byte of the option's identifier. */
+  option: string;
+}
+
+export interface AppPollSummary {
+  isPublic?: boolean;
+  closed?: boolean;
+  multipleChoice?: boolean;
+  quiz?: boolean;
+  question: string;
+  closePeriod?: number;
+  closeDate?: number;
+  answers: AppPollAnswer[];
+}
+
+export interface AppPollAnswerVotes {
+  isChosen?: boolean;
+  isCorrect?: boolean;
+  option: string;
+  votersCount: number;
+}
+
+export interface AppPollResults {
+  isMin?: boolean;
+  totalVoters?: number;
+  recentVoterIds?: string[];
+  results?: AppPollAnswerVotes[];
+  solution?: string;
+  solutionEntities?: AppMessageEntity[];
+}
+
+export interface AppPoll {
+  id: string;
+  summary: AppPollSummary;
+  results: AppPollResults;
+}
+
+/** A poll as the composer hands it over for sending. */
+export interface AppNewPoll {
+  summary: AppPollSummary;
+  quiz?: {
+    correctAnswers: string[];
+    solution?: string;
+    solutionEntities?: AppMessageEntity[];
+  };
+}
+
+export interface AppWebPage {
+  id: number;
+  url: string;
+  displayUrl: string;
+  type?: string;
+  siteName?: string;
+  title?: string;
+  description?: string;
+  duration?: number;
+  photo?: AppPhoto;
+  video?: AppVideo;
+  document?: AppDocument;
+  story?: { id: number; peerId: string };
+}
+
+export interface AppInvoice {
+  title: string;
+  text: string;
+  photo?: AppWebDocument;
+  receiptMsgId?: number;
+  amount: number;
+  currency: string;
+  isTest?: boolean;
+  extendedMedia?: AppExtendedMediaPreview;
+}
+
+export interface AppGeoPoint {
+  long: number;
+  lat: number;
+  accessHash: string;
+  accuracyRadius?: number;
+}
+
+export type AppLocation =
+  | { type: 'geo'; geo: AppGeoPoint }
+  | {
+      type: 'venue';
+      geo: AppGeoPoint;
+      title: string;
+      provider: string;
+      address: string;
+      venueId: string;
+      venueType: string;
+    }
+  | { type: 'geoLive'; geo: AppGeoPoint; period: number; heading?: number };
+
+export interface AppGame {
+  id: string;
+  accessHash: string;
+  shortName: string;
+  title: string;
+  description: string;
+  photo?: AppPhoto;
+  document?: AppDocument;
+}
+
+export interface AppStoryData {
+  id: number;
+  peerId: string;
+  isMention?: boolean;
+}
+
+export interface AppGiveaway {
+  channelIds: string[];
+  months: number;
+  quantity: number;
+  untilDate: number;
+  countries?: string[];
+  isOnlyForNewSubscribers?: boolean;
+  prizeDescription?: string;
+}
+
+export interface AppGiveawayResults {
+  months: number;
+  untilDate: number;
+  isOnlyForNewSubscribers?: boolean;
+  launchMessageId: number;
+  channelId: string;
+  unclaimedCount: number;
+  additionalPeersCount?: number;
+  isRefunded?: boolean;
+  prizeDescription?: string;
+  winnerIds: string[];
+  winnersCount: number;
+}
+
+export type AppMessageActionType =
+  'chatCreate' | 'historyClear' | 'contactSignUp' | 'topicCreate' | 'suggestProfilePhoto' | 'other';
+
+export interface AppMessageAction {
+  /** A language key, or the text itself where the server wrote one. */
+  text: string;
+  type: AppMessageActionType;
+  targetUserIds?: string[];
+  targetChatId?: string;
+  photo?: AppPhoto;
+  amount?: number;
+  currency?: string;
+  giftCryptoInfo?: { currency: string; amount: string };
+  isGiveaway?: boolean;
+  slug?: string;
+  translationValues?: string[];
+  call?: { id: string; accessHash: string };
+  phoneCall?: {
+    isOutgoing: boolean;
+    isVideo?: boolean;
+    duration?: number;
+    reason?: AppDiscardReason;
+  };
+  score?: number;
+  months?: number;
+  topicEmojiIconId?: string;
+  isTopicAction?: boolean;
+  isUnclaimed?: boolean;
+  pluralValue?: number;
+}
+
+/** At most one media part (a video may bring its alternative), with text beside it where the kind allows. */
+export interface AppMessageContent {
+  text?: AppFormattedText;
+  photo?: AppPhoto;
+  video?: AppVideo;
+  altVideo?: AppVideo;
+  document?: AppDocument;
+  audio?: AppAudio;
+  voice?: AppVoice;
+  sticker?: AppSticker;
+  contact?: AppContact;
+  poll?: AppPoll;
+  webPage?: AppWebPage;
+  invoice?: AppInvoice;
+  location?: AppLocation;
+  game?: AppGame;
+  storyData?: AppStoryData;
+  giveaway?: AppGiveaway;
+  giveawayResults?: AppGiveawayResults;
+  action?: AppMessageAction;
+}
+
+export type AppKeyboardButton =
+  | {
+      type: 'command' | 'unsupported' | 'requestPhone' | 'buy' | 'game';
+      text: string;
+    }
+  | { type: 'url' | 'simpleWebView' | 'webView'; text: string; url: string }
+  | { type: 'callback'; text: string; data: string }
+  | { type: 'requestPoll'; text: string; isQuiz?: boolean }
+  | { type: 'receipt'; text: string; receiptMessageId: number }
+  | { type: 'switchBotInline'; text: string; query: string; isSamePeer?: boolean }
+  | { type: 'userProfile'; text: string; userId: string }
+  | { type: 'urlAuth'; text: string; url: string; buttonId: number };
+
+export type AppKeyboardButtons = AppKeyboardButton[][];
+
+export interface AppForwardInfo {
+  date: number;
+  isImported?: boolean;
+  isChannelPost: boolean;
+  channelPostId?: number;
+  isLinkedChannelPost?: boolean;
+  fromChatId?: string;
+  fromMessageId?: number;
+  senderUserId?: string;
+  hiddenUserName?: string;
+  postAuthorTitle?: string;
+}
+
+export interface AppStoryReplyInfo {
+  type: 'story';
+  userId: string;
+  storyId: number;
+}
+
+export interface AppMessageReplyInfo {
+  type: 'message';
+  replyToMsgId?: number;
+  replyToTopId?: number;
+  replyToPeerId?: string;
+  quoteText?: AppFormattedText;
+  isForumTopic?: boolean;
+  isQuote?: boolean;
+  replyFrom?: AppForwardInfo;
+  replyMedia?: AppMessageContent;
+}
+
+export type AppReplyInfo = AppStoryReplyInfo | AppMessageReplyInfo;
+
+/** What a message that is still to be written replies to. */
+export interface AppInputMessageReplyInfo {
+  type: 'message';
+  replyToMsgId: number;
+  replyToTopId?: number;
+  replyToPeerId?: string;
+  quoteText?: AppFormattedText;
+}
+
+export type AppInputReplyInfo = AppStoryReplyInfo | AppInputMessageReplyInfo;
+
+export type AppMessageSendingState = 'messageSendingStatePending' | 'messageSendingStateFailed';
+
+export interface AppMessage {
+  /** A whole number from the server; a message that only exists here has a fraction. */
+  id: number;
+  chatId: string;
+  isOutgoing: boolean;
+  content: AppMessageContent;
+  date: number;
+  senderId?: string;
+  viewsCount?: number;
+  forwardsCount?: number;
+  isScheduled?: boolean;
+  isFromScheduled?: boolean;
+  isSilent?: boolean;
+  isPinned?: boolean;
+  reactions?: AppReactions;
+  emojiOnlyCount?: number;
+  replyInfo?: AppReplyInfo;
+  forwardInfo?: AppForwardInfo;
+  isEdited?: boolean;
+  editDate?: number;
+  isMediaUnread?: boolean;
+  hasUnreadMention?: boolean;
+  isMentioned?: boolean;
+  groupedId?: string;
+  isInAlbum?: boolean;
+  inlineButtons?: AppKeyboardButtons;
+  keyboardButtons?: AppKeyboardButtons;
+  keyboardPlaceholder?: string;
+  isKeyboardSingleUse?: boolean;
+  isKeyboardSelective?: boolean;
+  shouldHideKeyboardButtons?: boolean;
+  isHideKeyboardSelective?: boolean;
+  viaBotId?: string;
+  postAuthorTitle?: string;
+  isProtected?: boolean;
+  isForwardingAllowed?: boolean;
+  hasComments?: boolean;
+  sendingState?: AppMessageSendingState;
+
+  // Written by the page only.
+
+  /** The id the message had before the server gave it one. */
+  previousLocalId?: number;
+  isDeleting?: boolean;
+  /** Empty while the transcription is being requested. */
+  transcriptionId?: string;
+  isTranscriptionError?: boolean;
+  /** When each member saw the message, by user id. */
+  seenByDates?: Record<string, number>;
+}
+
+interface AppThreadCounters {
+  messagesCount?: number;
+  lastMessageId?: number;
+  lastReadInboxMessageId?: number;
+  recentReplierIds?: string[];
+}
+
+/** The comments under a channel post, counted at the post. */
+export interface AppCommentsInfo extends AppThreadCounters {
+  isCommentsInfo: true;
+  /** The discussion group that holds the comments. */
+  chatId?: string;
+  originChannelId: string;
+  originMessageId: number;
+  /** Known once the thread was opened. */
+  threadId?: number;
+}
+
+/** A thread counted in the chat that holds it. */
+export interface AppMessageThreadInfo extends AppThreadCounters {
+  isCommentsInfo: false;
+  chatId: string;
+  threadId: number;
+  /** The channel post that the thread comments on. */
+  fromChannelId?: string;
+  fromMessageId?: number;
+}
+
+export type AppThreadInfo = AppCommentsInfo | AppMessageThreadInfo;
+
+export interface AppDraft {
+  text?: AppFormattedText;
+  replyInfo?: AppInputMessageReplyInfo;
+  date?: number;
+  /** Not yet stored by the server. */
+  isLocal?: boolean;
+}
+
+export interface AppSponsoredWebPage {
+  url: string;
+  siteName: string;
+  photo?: AppPhoto;
+}
+
+export interface AppSponsoredMessage {
+  /** One character per byte. */
+  randomId: string;
+  isBot?: boolean;
+  text: AppFormattedText;
+  expiresAt: number;
+  isRecommended?: boolean;
+  webPage?: AppSponsoredWebPage;
+  isAvatarShown?: boolean;
+  chatId?: string;
+  chatInviteHash?: string;
+  chatInviteTitle?: string;
+  startParam?: string;
+  channelPostId?: number;
+  sponsorInfo?: string;
+  additionalInfo?: string;
+  buttonText?: string;
+  botApp?: AppBotApp;
+}

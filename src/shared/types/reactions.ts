@@ -1,0 +1,35 @@
+export interface AppEmojiReaction {
+  emoticon: string;
+  documentId?: undefined;
+}
+
+export interface AppCustomEmojiReaction {
+  documentId: string;
+  emoticon?: undefined;
+}
+
+export type AppReaction = AppEmojiReaction | AppCustomEmojiReaction;
+
+export interface AppReactionCount {
+  /** Position in the current user's own choice; 0 is a choice too. */
+  chosenOrder?: number;
+  count: number;
+  reaction: AppReaction;
+}
+
+export interface AppRecentReaction {
+  peerId: string;
+  reaction: AppReaction;
+  addedDate: number;
+  isUnread?: boolean;
+  isBig?: boolean;
+  isOwn?: boolean;
+}
+
+export interface AppReactions {
+  canSeeList?: boolean;
+  results: AppReactionCount[];
+  recentReactions?: AppRecentReaction[];
+}
+
+export type AppChatReactions = { type: 'all'; areCustomAllowed?: boolean } | { type: 'some'; allowed: AppReaction[] };
