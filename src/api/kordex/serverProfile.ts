@@ -28,13 +28,9 @@ export type ServerProfile = {
   dataCentres: DataCentre[];
 };
 
-declare global {
-  /** Replaced by its value at build time; tests set it as a global. */
-  var __SERVER_PROFILE__: ServerProfile | undefined;
-}
-
+/** The build puts the profile in place of the constant; tests set it as a global of that name. */
 export function getServerProfile(): ServerProfile {
-  const profile = typeof __SERVER_PROFILE__ === 'undefined' ? undefined : __SERVER_PROFILE__;
+  const profile = typeof __SERVER_PROFILE__ === 'undefined' ? undefined : (__SERVER_PROFILE__ as ServerProfile);
   if (!profile) throw new Error('This client was built without a server profile.');
   return profile;
 }

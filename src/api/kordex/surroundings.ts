@@ -36,7 +36,7 @@ export type DownloadFile = {
  * Tests hand in their own and so run hours in seconds and repeat a failure from its seed.
  */
 export type Surroundings = {
-  /** Milliseconds since 1970, with a fraction where the platform has one. */
+  /** Milliseconds since 1970. */
   now(): number;
   /** Runs once after the given time; the result cancels it. */
   setTimer(run: () => void, ms: number): () => void;
@@ -52,7 +52,7 @@ export type Surroundings = {
 const MAX_RANDOM_BYTES = 65536;
 
 export const realSurroundings: Surroundings = {
-  now: () => performance.timeOrigin + performance.now(),
+  now: () => Date.now(),
 
   setTimer(run, ms) {
     const timer = setTimeout(run, ms);

@@ -1,0 +1,38 @@
+import { pbkdf2 as pbkdf2Here } from '@noble/hashes/pbkdf2.js';
+import { sha1 as sha1Here } from '@noble/hashes/legacy.js';
+import { sha256 as sha256Here, sha512 } from '@noble/hashes/sha2.js';
+
+// The platform hashes several times faster, but each call costs a turn through its thread pool.
+const MIN_BYTES_FOR_PLATFORM = 4096;
+
+// Missing on pages that came over plain http from another machine.
+const platform: SubtleCrypto | undefined = globalThis.crypto?.subtle;
+
+export function sha1(data: Uint8Array): Promise<Uint8Array<ArrayBuffer>> {
+  return digest('SHA-1', sha1Here, data);
+}
+
+export function sha256(data: Uint8Array): Promise<Uint8Array<ArrayBuffer>> {
+  return digest('SHA-256', sha256Here, data);
+}
+
+async function digest(
+  name: 'SHA-1' | 'SHA-256',
+  hashHere: (data: Uint8Array) => Uint8Array,
+  data: Uint8Array,
+): Promise<Uint8Array<ArrayBuffer>> {
+  if (!platform || data.length < MIN_BYTES_FOR_PLATFORM) return new Uint8Array(hashHere(data));
+  return new Uint8Array(await platform.digest(name, data as Uint8Array<ArrayBuffer>));
+}
+
+/** PBKDF2 with HMAC-SHA-512, 64 bytes. */
+export async function pbkdf2(
+  password: Uint8Array,
+  salt: Uint8Array,
+  iterations: number,
+): Promise<Uint8Array<ArrayBuffer>> {
+  if (!platform) return new Uint8Array(pbkdf2Here(sha512, password, salt, { c: iterations, dkLen: 64 }));
+  const key = await platform.importKey('raw', password as Uint8Array<ArrayBuffer>, 'PBKDF2', false, ['deriveBits']);
+  const parameters = { name: 'PBKDF2', hash: 'SHA-512', salt: salt as Uint8Array<ArrayBuffer>, iterations };
+  return new Uint8Array(await platform.deriveBits(parameters, key, 512));
+}
