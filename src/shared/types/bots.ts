@@ -1,4 +1,4 @@
-import type { AppDocument, AppPhoto, AppVideo } from './media';
+import type { AppDocument, AppPhoto, AppSticker, AppThumbnail, AppVideo, AppWebDocument } from './media';
 
 export interface AppBotCommand {
   botId: string;
@@ -44,4 +44,18 @@ export interface AppAttachBot {
   icons: AppAttachBotIcon[];
   isInactive?: boolean;
   isDisclaimerNeeded?: boolean;
+}
+
+export interface AppInlineBotResult {
+  id: string;
+  queryId: string;
+  type: string;
+  title?: string;
+  description?: string;
+  sticker?: AppSticker;
+  photo?: AppPhoto;
+  gif?: AppVideo;
+  thumbnail?: AppThumbnail;
+  url?: string;
+  webThumbnail?: AppWebDocument;
 }

@@ -257,3 +257,16 @@ export interface AppInvitePreview {
   isRequestNeeded?: boolean;
   photo?: AppPhoto;
 }
+
+/** What a link to a shared folder leads to. */
+export type AppChatlistPreview =
+  | { slug: string; title: string; emoticon?: string; peerIds: string[]; folderId?: undefined }
+  | { slug: string; folderId: number; missingPeerIds: string[]; alreadyPeerIds: string[] };
+
+export interface AppInviteImporter {
+  userId: string;
+  date: number;
+  about?: string;
+  isRequested?: boolean;
+  isFromChatList?: boolean;
+}

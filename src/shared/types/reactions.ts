@@ -1,3 +1,5 @@
+import type { AppDocument } from './media';
+
 export interface AppEmojiReaction {
   emoticon: string;
   documentId?: undefined;
@@ -33,3 +35,18 @@ export interface AppReactions {
 }
 
 export type AppChatReactions = { type: 'all'; areCustomAllowed?: boolean } | { type: 'some'; allowed: AppReaction[] };
+
+/** A reaction that the server offers, with the animations that show it. */
+export interface AppAvailableReaction {
+  selectAnimation?: AppDocument;
+  appearAnimation?: AppDocument;
+  activateAnimation?: AppDocument;
+  effectAnimation?: AppDocument;
+  staticIcon?: AppDocument;
+  aroundAnimation?: AppDocument;
+  centerIcon?: AppDocument;
+  reaction: AppEmojiReaction;
+  title: string;
+  isInactive?: boolean;
+  isPremium?: boolean;
+}

@@ -1,0 +1,108 @@
+import type { AppGeoPoint, AppMessage, AppMessageContent } from './messages';
+import type { AppReaction, AppReactionCount } from './reactions';
+import type { AppPrivacyRules } from './settings';
+
+export interface AppStoryViews {
+  viewsCount?: number;
+  forwardsCount?: number;
+  reactionsCount?: number;
+  reactions?: AppReactionCount[];
+  recentViewerIds?: string[];
+}
+
+/** All numbers but the rotation are percentages of the media's width and height. */
+export interface AppMediaAreaCoordinates {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+  /** Degrees. */
+  rotation: number;
+}
+
+export type AppMediaArea =
+  | { type: 'venue'; coordinates: AppMediaAreaCoordinates; geo: AppGeoPoint; title: string }
+  | { type: 'geoPoint'; coordinates: AppMediaAreaCoordinates; geo: AppGeoPoint }
+  | {
+      type: 'suggestedReaction';
+      coordinates: AppMediaAreaCoordinates;
+      reaction: AppReaction;
+      isDark?: true;
+      isFlipped?: true;
+    }
+  | { type: 'channelPost'; coordinates: AppMediaAreaCoordinates; channelId: string; messageId: number };
+
+export interface AppStoryForwardInfo {
+  storyId?: number;
+  fromPeerId?: string;
+  fromName?: string;
+  isModified?: boolean;
+}
+
+export interface AppDeletedStory {
+  id: number;
+  peerId: string;
+  isDeleted: true;
+  content?: undefined;
+}
+
+/** Known by its id and dates; the rest is loaded when it is needed. */
+export interface AppSkippedStory {
+  id: number;
+  peerId: string;
+  isForCloseFriends?: true;
+  date: number;
+  expireDate: number;
+  isDeleted?: undefined;
+  content?: undefined;
+}
+
+export interface AppFullStory {
+  id: number;
+  peerId: string;
+  date: number;
+  expireDate: number;
+  content: AppMessageContent;
+  isPublic?: boolean;
+  isEdited?: boolean;
+  isPinned?: boolean;
+  isForContacts?: boolean;
+  isForSelectedContacts?: boolean;
+  isForCloseFriends?: boolean;
+  noForwards?: boolean;
+  views?: AppStoryViews;
+  isOut?: boolean;
+  visibility?: AppPrivacyRules;
+  mediaAreas?: AppMediaArea[];
+  sentReaction?: AppReaction;
+  forwardInfo?: AppStoryForwardInfo;
+  isDeleted?: undefined;
+}
+
+export type AppStory = AppDeletedStory | AppSkippedStory | AppFullStory;
+
+interface AppStoryViewer {
+  peerId: string;
+  date: number;
+  areStoriesBlocked: boolean;
+  isUserBlocked: boolean;
+}
+
+export type AppStoryView =
+  | (AppStoryViewer & { type: 'user'; reaction?: AppReaction })
+  | (AppStoryViewer & { type: 'forward'; messageId: number; message: AppMessage })
+  | (AppStoryViewer & { type: 'repost'; storyId: number; story: AppFullStory });
+
+export interface AppStealthMode {
+  activeUntil?: number;
+  cooldownUntil?: number;
+}
+
+/** The active stories of one peer. */
+export interface AppPeerStories {
+  byId: Record<number, AppStory>;
+  orderedIds: number[];
+  pinnedIds: number[];
+  lastUpdatedAt?: number;
+  lastReadId?: number;
+}
