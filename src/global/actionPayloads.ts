@@ -1,0 +1,13 @@
+/**
+ * Every action by name, with what its caller passes. Action modules declare their
+ * payloads beside their handlers; the list of modules here is all that is shared.
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: the action modules fill it
+export interface ActionPayloads {}
+
+/** An action to be dispatched later, kept as data. */
+export type ActionCall = {
+  [Name in keyof ActionPayloads]: undefined extends ActionPayloads[Name]
+    ? { action: Name; payload?: ActionPayloads[Name] }
+    : { action: Name; payload: ActionPayloads[Name] };
+}[keyof ActionPayloads];

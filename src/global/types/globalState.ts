@@ -1,0 +1,288 @@
+import type {
+  AppAttachBot,
+  AppAuthorizationState,
+  AppAvailableReaction,
+  AppChat,
+  AppChatFolder,
+  AppChatFullInfo,
+  AppChatlistInvite,
+  AppConfig,
+  AppConnectionState,
+  AppCountryList,
+  AppDraft,
+  AppFormattedText,
+  AppGroupCall,
+  AppMessage,
+  AppPeerColorSet,
+  AppPeerStories,
+  AppPhoneCall,
+  AppReaction,
+  AppServerConfig,
+  AppSession,
+  AppSponsoredMessage,
+  AppStealthMode,
+  AppSticker,
+  AppStickerSet,
+  AppThreadInfo,
+  AppTypingStatus,
+  AppUser,
+  AppUserFullInfo,
+  AppUserStatus,
+  AppVideo,
+  AppWebSession,
+} from '../../shared/types';
+import type { SettingsState } from './settings';
+import type { TabState } from './tabState';
+
+export type ChatListType = 'active' | 'archived';
+
+export interface ChatsState {
+  /** In the order in which the server lists the chats. */
+  listIds: Partial<Record<ChatListType, string[]>>;
+  isFullyLoaded: Partial<Record<ChatListType, boolean>>;
+  orderedPinnedIds: Partial<Record<ChatListType, string[]>>;
+  totalCount: { all?: number; archived?: number };
+  byId: Record<string, AppChat>;
+  fullInfoById: Record<string, AppChatFullInfo>;
+  similarChannelsById: Record<string, string[]>;
+  /** Groups that may become the discussion group of a channel. */
+  forDiscussionIds?: string[];
+}
+
+export interface UsersState {
+  byId: Record<string, AppUser>;
+  statusesById: Record<string, AppUserStatus>;
+  fullInfoById: Record<string, AppUserFullInfo>;
+}
+
+/** What all tabs know of one thread of a chat. */
+export interface ThreadState {
+  /** Ascending, and without gaps on the server. */
+  listedIds?: number[];
+  /** Runs loaded around a jump's target: each ascending, sorted by first id, never touching. */
+  outlyingLists?: number[][];
+  /** Newest first. */
+  pinnedIds?: number[];
+  scheduledIds?: number[];
+  /** The viewport that some tab wrote last; a new tab starts from it. */
+  lastViewportIds?: number[];
+  lastScrollOffset?: number;
+  firstMessageId?: number;
+  threadInfo?: AppThreadInfo;
+  draft?: AppDraft;
+  noWebPage?: boolean;
+  editingId?: number;
+  editingDraft?: AppFormattedText;
+  editingScheduledId?: number;
+  editingScheduledDraft?: AppFormattedText;
+  typingStatus?: AppTypingStatus;
+}
+
+export interface ChatMessages {
+  byId: Record<number, AppMessage>;
+  threadsById: Record<number, ThreadState>;
+}
+
+export interface ScheduledMessages {
+  byId: Record<number, AppMessage>;
+  hash: number;
+}
+
+export interface PeerStories extends AppPeerStories {
+  /** Only of the current user, newest first. */
+  archiveIds?: number[];
+}
+
+export interface StoriesState {
+  byPeerId: Record<string, PeerStories>;
+  orderedPeerIds: { active: string[]; archived: string[] };
+  hasNext: boolean;
+  stateHash?: string;
+  hasNextInArchive: boolean;
+  archiveStateHash?: string;
+  stealthMode: AppStealthMode;
+}
+
+export interface StickerList {
+  hash?: string;
+  stickers: AppSticker[];
+}
+
+export interface StickerSetList {
+  hash?: string;
+  setIds?: string[];
+}
+
+export interface StickersState {
+  setsById: Record<string, AppStickerSet>;
+  added: StickerSetList;
+  recent: StickerList;
+  favorite: StickerList;
+  greeting: StickerList;
+  premium: StickerList;
+  premiumSet: StickerList;
+  featured: StickerSetList & { setIds: string[] };
+  forEmoji: { emoji?: string; stickers?: AppSticker[]; hash?: string };
+}
+
+export interface CustomEmojisState {
+  /** Most recently drawn first. */
+  lastRendered: string[];
+  byId: Record<string, AppSticker>;
+  added: StickerSetList;
+  featuredIds?: string[];
+  forEmoji: { emoji?: string; stickers?: AppSticker[] };
+  statusRecent: { hash?: string; emojis?: AppSticker[] };
+}
+
+export interface EmojiKeywords {
+  isLoading?: boolean;
+  version?: number;
+  keywords?: Record<string, string[]>;
+}
+
+export interface PasscodeState {
+  hasPasscode?: boolean;
+  isScreenLocked?: boolean;
+  isLoading?: boolean;
+  error?: string;
+  invalidAttemptsCount?: number;
+  /** Milliseconds since the epoch. */
+  timeoutUntil?: number;
+}
+
+export interface TwoFaSettings {
+  hint?: string;
+  isLoading?: boolean;
+  error?: string;
+  /** Set while a code from an e-mail is awaited. */
+  waitingEmailCodeLength?: number;
+}
+
+export interface ServiceNotification {
+  id: number;
+  message: AppMessage;
+  version?: string;
+  isUnread?: boolean;
+  isDeleted?: boolean;
+}
+
+export interface Transcription {
+  transcriptionId: string;
+  text: string;
+  isPending?: boolean;
+}
+
+export interface MessageTranslation {
+  text?: AppFormattedText;
+  isPending?: boolean;
+}
+
+export interface ChatTranslations {
+  byLangCode: Record<string, Record<number, MessageTranslation>>;
+}
+
+/** Everything the screens show, shared by all tabs except for `byTabId`. Never changed in place. */
+export interface GlobalState {
+  // The account and its connection
+
+  authState?: AppAuthorizationState;
+  authPhoneNumber?: string;
+  authIsLoading?: boolean;
+  authIsLoadingQrCode?: boolean;
+  authError?: string;
+  authRememberMe: boolean;
+  authNearestCountry?: string;
+  authIsCodeViaApp?: boolean;
+  authHint?: string;
+  authQrCode?: { token: string; expires: number };
+  hasWebAuthTokenFailed?: boolean;
+  hasWebAuthTokenPasswordRequired?: boolean;
+  isLoggingOut?: boolean;
+  isCacheApiSupported?: boolean;
+  connectionState?: AppConnectionState;
+  /** Never stored: every page start begins unsynced. */
+  isSynced?: boolean;
+  isSyncing?: boolean;
+  isFetchingDifference?: boolean;
+  currentUserId?: string;
+  appConfig?: AppConfig;
+  config?: AppServerConfig;
+  push?: { deviceToken: string; subscribedAt: number };
+  passcode: PasscodeState;
+  twoFaSettings: TwoFaSettings;
+  activeSessions: { byHash: Record<string, AppSession>; orderedHashes: string[]; ttlDays?: number };
+  activeWebSessions: { byHash: Record<string, AppWebSession>; orderedHashes: string[] };
+  countryList: AppCountryList;
+
+  // Peers
+
+  users: UsersState;
+  contactList?: { userIds: string[] };
+  blocked: { ids: string[]; totalCount: number };
+  chats: ChatsState;
+  chatFolders: {
+    byId: Record<number, AppChatFolder>;
+    orderedIds?: number[];
+    recommended?: AppChatFolder[];
+    invites: Record<number, AppChatlistInvite[]>;
+  };
+  topPeers: { userIds?: string[]; lastRequestedAt?: number };
+  topInlineBots: { userIds?: string[]; lastRequestedAt?: number };
+  recentlyFoundChatIds?: string[];
+  trustedBotIds: string[];
+  attachMenu: { hash?: string; bots: Record<string, AppAttachBot> };
+  peerColors?: { general: Record<number, AppPeerColorSet>; generalHash?: number };
+
+  // Messages and stories
+
+  messages: {
+    byChatId: Record<string, ChatMessages>;
+    sponsoredByChatId: Record<string, AppSponsoredMessage>;
+  };
+  scheduledMessages: { byChatId: Record<string, ScheduledMessages> };
+  fileUploads: { byMessageLocalId: Record<string, { progress: number }> };
+  transcriptions: Record<string, Transcription>;
+  translations: { byChatId: Record<string, ChatTranslations> };
+  serviceNotifications: ServiceNotification[];
+  stories: StoriesState;
+
+  // Calls
+
+  groupCalls: { byId: Record<string, AppGroupCall>; activeGroupCallId?: string };
+  phoneCall?: AppPhoneCall;
+
+  // Emoji, stickers, reactions
+
+  recentEmojis: string[];
+  recentCustomEmojis: string[];
+  emojiKeywords: Record<string, EmojiKeywords | undefined>;
+  stickers: StickersState;
+  customEmojis: CustomEmojisState;
+  gifs: { saved: { hash?: string; gifs?: AppVideo[] } };
+  animatedEmojis?: AppStickerSet;
+  animatedEmojiEffects?: AppStickerSet;
+  genericEmojiEffects?: AppStickerSet;
+  defaultTopicIconsId?: string;
+  defaultStatusIconsId?: string;
+  availableReactions?: AppAvailableReaction[];
+  topReactions: AppReaction[];
+  recentReactions: AppReaction[];
+
+  // This application
+
+  settings: SettingsState;
+  attachmentSettings: { shouldCompress: boolean; shouldSendGrouped: boolean };
+  archiveSettings: { isMinimized: boolean; isHidden: boolean };
+  audioPlayer: { lastPlaybackRate: number; isLastPlaybackRateActive?: boolean };
+  mediaViewer: { lastPlaybackRate: number };
+  isAppUpdateAvailable: boolean;
+  isElectronUpdateAvailable: boolean;
+  shouldShowContextMenuHint: boolean;
+  leftColumnWidth?: number;
+  lastIsChatInfoShown?: boolean;
+  /** How many there were when the window lost its focus. */
+  initialUnreadNotifications?: number;
+
+  byTabId: Record<number, TabState>;
+}

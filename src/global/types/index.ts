@@ -1,0 +1,3 @@
+export type * from './globalState';
+export type * from './settings';
+export type * from './tabState';
