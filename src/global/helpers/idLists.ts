@@ -1,0 +1,46 @@
+import { sortedRangesOverlap } from '../../shared/collections';
+
+/** The ascending union of two ascending lists, each id once. */
+export function uniteAscending(a: readonly number[], b: readonly number[]): number[] {
+  const result: number[] = [];
+  let indexA = 0;
+  let indexB = 0;
+
+  while (indexA < a.length || indexB < b.length) {
+    const isFromA = indexB >= b.length || a[indexA] <= b[indexB];
+    const id = isFromA ? a[indexA++] : b[indexB++];
+    if (result[result.length - 1] !== id) result.push(id);
+  }
+
+  return result;
+}
+
+/** Keeps runs of ids sorted by their first id, without overlaps and without touching ends. */
+export function mergeIdLists(lists: readonly number[][], newList: number[]): number[][] {
+  const merged: number[][] = [];
+  let isNewListPlaced = false;
+
+  for (const list of lists) {
+    if (!list.length) continue;
+    if (!isNewListPlaced && sortedRangesOverlap(list, newList)) {
+      isNewListPlaced = true;
+      merged.push(uniteAscending(list, newList));
+    } else {
+      merged.push(list);
+    }
+  }
+  if (!isNewListPlaced) merged.push(newList);
+
+  merged.sort((a, b) => a[0] - b[0]);
+
+  const joined = [merged[0]];
+  for (const list of merged.slice(1)) {
+    const previous = joined[joined.length - 1];
+    if (previous[previous.length - 1] >= list[0] - 1) {
+      joined[joined.length - 1] = uniteAscending(previous, list);
+    } else {
+      joined.push(list);
+    }
+  }
+  return joined;
+}

@@ -1,0 +1,32 @@
+import { SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
+import { isLocalMessageId } from '../../shared/messageIds';
+import type { AppMessage } from '../../shared/types';
+
+const MESSAGE_KEY_PATTERN = /^msg(-?\d+)-(\d+)/;
+
+export function getMessageKey({ chatId, id, previousLocalId }: Pick<AppMessage, 'chatId' | 'id' | 'previousLocalId'>) {
+  const isLocalNotification = chatId === SERVICE_NOTIFICATIONS_USER_ID && isLocalMessageId(id);
+  return `msg${chatId}-${isLocalNotification ? (previousLocalId ?? id) : id}`;
+}
+
+export function parseMessageKey(key: string) {
+  const match = key.match(MESSAGE_KEY_PATTERN);
+  return match ? { chatId: match[1], messageId: Number(match[2]) } : undefined;
+}
+
+export function getMessageHtmlId(messageId: number) {
+  return `message${String(messageId).replace('.', '-')}`;
+}
+
+/** Stays the same while a message is being sent and afterwards. */
+export function getMessageOriginalId({ id, previousLocalId }: Pick<AppMessage, 'id' | 'previousLocalId'>) {
+  return previousLocalId ?? id;
+}
+
+export function getChatThreadKey(chatId: string, threadId: number) {
+  return `${chatId}_${threadId}`;
+}
+
+export function getStoryKey(peerId: string, storyId: number) {
+  return `story${peerId}-${storyId}`;
+}

@@ -1,0 +1,172 @@
+import { arraysEqual, indexByKey } from '../../shared/collections';
+import { ARCHIVED_FOLDER_ID } from '../../shared/constants';
+import { valuesDeepEqual } from '../../shared/equality';
+import type { AppChat, AppChatFullInfo, AppChatMember, AppPhoto } from '../../shared/types';
+import type { ChatListType, GlobalState } from '../types';
+import { appendNew, keepListIfEqual, patch, patchEntries, withoutItem } from './patch';
+
+type ListIds = GlobalState['chats']['listIds'];
+
+export function replaceChatListIds(global: GlobalState, listType: ChatListType, ids: string[]): GlobalState {
+  const { listIds } = global.chats;
+  return patchChats(global, { listIds: patch(listIds, { [listType]: keepListIfEqual(listIds[listType], ids) }) });
+}
+
+export function addChatListIds(global: GlobalState, listType: ChatListType, ids: readonly string[]): GlobalState {
+  const { listIds } = global.chats;
+  return patchChats(global, { listIds: patch(listIds, { [listType]: appendNew(listIds[listType], ids) }) });
+}
+
+/** The archive holds the chats of folder 1, the active list all others. */
+export function moveChatToList(global: GlobalState, chatId: string, folderId?: number): GlobalState {
+  const targetType: ChatListType = folderId === ARCHIVED_FOLDER_ID ? 'archived' : 'active';
+  const listIds = mapLists(global.chats.listIds, (ids, listType) =>
+    listType === targetType ? appendNew(ids, [chatId]) : withoutItem(ids, chatId),
+  );
+  return updateChatEntry(patchChats(global, { listIds }), chatId, { folderId: folderId || undefined });
+}
+
+export function removeChatFromChatLists(global: GlobalState, chatId: string): GlobalState {
+  return patchChats(global, { listIds: mapLists(global.chats.listIds, (ids) => withoutItem(ids, chatId)) });
+}
+
+export function updateChatListSecondaryInfo(
+  global: GlobalState,
+  listType: ChatListType,
+  { orderedPinnedIds, totalChatCount }: { orderedPinnedIds?: string[]; totalChatCount: number },
+): GlobalState {
+  const { chats } = global;
+  return patchChats(global, {
+    ...(orderedPinnedIds && {
+      orderedPinnedIds: patch(chats.orderedPinnedIds, {
+        [listType]: keepListIfEqual(chats.orderedPinnedIds[listType], orderedPinnedIds),
+      }),
+    }),
+    totalCount: patch(chats.totalCount, { [listType === 'active' ? 'all' : 'archived']: totalChatCount }),
+    isFullyLoaded: patch(chats.isFullyLoaded, { [listType]: false }),
+  });
+}
+
+export function markChatLeft(global: GlobalState, chatId: string): GlobalState {
+  return updateChatEntry(removeChatFromChatLists(global, chatId), chatId, { isNotJoined: true });
+}
+
+export function replaceChats(global: GlobalState, byId: Record<string, AppChat>): GlobalState {
+  return patchChats(global, { byId });
+}
+
+export function updateChatEntry(
+  global: GlobalState,
+  chatId: string,
+  partial: Partial<AppChat>,
+  newPhoto?: AppPhoto,
+  shouldKeepUnreadReactions = false,
+): GlobalState {
+  const chat = mergeChat(global.chats.byId[chatId], partial, newPhoto, shouldKeepUnreadReactions);
+  return chat ? patchChats(global, { byId: patch(global.chats.byId, { [chatId]: chat }) }) : global;
+}
+
+export function updateChats(global: GlobalState, partialsById: Record<string, Partial<AppChat>>): GlobalState {
+  return writeMergedChats(global, partialsById);
+}
+
+/** Unlike an update this leaves alone a chat that is known as fully as the new record. */
+export function addChats(global: GlobalState, newById: Record<string, AppChat>): GlobalState {
+  return writeMergedChats(
+    global,
+    newById,
+    (stored, chat) => !stored.isMin && (Boolean(chat.isMin) || stored.accessHash === chat.accessHash),
+  );
+}
+
+export function updateChatFullInfoEntry(
+  global: GlobalState,
+  chatId: string,
+  partial: Partial<AppChatFullInfo>,
+): GlobalState {
+  return replaceChatFullInfo(global, chatId, patch(global.chats.fullInfoById[chatId], partial));
+}
+
+export function replaceChatFullInfo(global: GlobalState, chatId: string, fullInfo: AppChatFullInfo): GlobalState {
+  const { fullInfoById } = global.chats;
+  if (valuesDeepEqual(fullInfoById[chatId], fullInfo)) return global;
+  return patchChats(global, { fullInfoById: patch(fullInfoById, { [chatId]: fullInfo }) });
+}
+
+export function addChatMemberEntries(
+  global: GlobalState,
+  { id: chatId }: Pick<AppChat, 'id'>,
+  newMembers: readonly AppChatMember[],
+): GlobalState {
+  const stored = (global.chats.fullInfoById[chatId] as AppChatFullInfo | undefined)?.members ?? [];
+  const newIds = new Set(newMembers.map(({ userId }) => userId));
+  const members = [...stored.filter(({ userId }) => !newIds.has(userId)), ...newMembers];
+  if (arraysEqual(members.map(readUserId), stored.map(readUserId))) return global;
+
+  return updateChatFullInfoEntry(global, chatId, {
+    members,
+    adminMembersById: indexByKey(
+      members.filter(({ isAdmin, isOwner }) => isAdmin || isOwner),
+      'userId',
+    ),
+  });
+}
+
+export function replaceSimilarChannels(global: GlobalState, chatId: string, channelIds: string[]): GlobalState {
+  const { similarChannelsById } = global.chats;
+  return patchChats(global, {
+    similarChannelsById: patch(similarChannelsById, {
+      [chatId]: keepListIfEqual(similarChannelsById[chatId], channelIds),
+    }),
+  });
+}
+
+function patchChats(global: GlobalState, changes: Partial<GlobalState['chats']>): GlobalState {
+  return patch(global, { chats: patch(global.chats, changes) });
+}
+
+function mapLists(listIds: ListIds, change: (ids: string[], listType: ChatListType) => string[]): ListIds {
+  const changed: ListIds = {};
+  for (const listType of Object.keys(listIds) as ChatListType[]) {
+    const ids = listIds[listType];
+    if (ids) changed[listType] = change(ids, listType);
+  }
+  return patch(listIds, changed);
+}
+
+function writeMergedChats(
+  global: GlobalState,
+  partialsById: Record<string, Partial<AppChat>>,
+  isKnown?: (stored: AppChat, partial: Partial<AppChat>) => boolean,
+): GlobalState {
+  const merged = new Map<string, AppChat>();
+  for (const [chatId, partial] of Object.entries(partialsById)) {
+    const stored = global.chats.byId[chatId] as AppChat | undefined;
+    if (stored && isKnown?.(stored, partial)) continue;
+    const chat = mergeChat(stored, partial);
+    if (chat) merged.set(chatId, chat);
+  }
+  return patchChats(global, { byId: patchEntries(global.chats.byId, merged) });
+}
+
+function mergeChat(
+  stored: AppChat | undefined,
+  partial: Partial<AppChat>,
+  newPhoto?: AppPhoto,
+  shouldKeepUnreadReactions = false,
+): AppChat | undefined {
+  if (partial.isMin && stored && !stored.isMin) return undefined;
+
+  const changes = { ...partial };
+  // The counter of a chat record may be older than the updates that changed it here.
+  if (!shouldKeepUnreadReactions) delete changes.unreadReactionsCount;
+  if (valuesDeepEqual(partial.usernames, stored?.usernames)) delete changes.usernames;
+  if (newPhoto) changes.photos = [newPhoto, ...(stored?.photos ?? [])];
+
+  const chat = patch(stored, changes);
+  return chat.id && chat.type ? chat : undefined;
+}
+
+function readUserId({ userId }: AppChatMember) {
+  return userId;
+}

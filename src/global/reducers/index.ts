@@ -1,0 +1,3 @@
+export * from './chats';
+export * from './tabs';
+export * from './users';

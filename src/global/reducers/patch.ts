@@ -1,0 +1,60 @@
+import { arraysEqual } from '../../shared/collections';
+
+/**
+ * Lays the changes over a copy of the record. A record that holds them all already
+ * is given back itself: who compares by identity then sees that nothing changed.
+ * Nested calls copy just the path to a change.
+ */
+export function patch<Value extends object>(record: Value, changes: NoInfer<Partial<Value>>): Value;
+export function patch<Value extends object>(record: Value | undefined, changes: NoInfer<Partial<Value>>): Value;
+export function patch<Value extends object>(record: Value | undefined, changes: Partial<Value>): Value {
+  if (!record) return { ...changes } as Value;
+
+  for (const key in changes) {
+    if (changes[key] !== record[key]) return { ...record, ...changes };
+  }
+  return record;
+}
+
+/** For maps by id: lays many entries over one copy. */
+export function patchEntries<Value>(
+  map: Record<string, Value>,
+  entries: ReadonlyMap<string | number, Value>,
+): Record<string, Value> {
+  let result = map;
+  for (const [key, value] of entries) {
+    if (map[key] === value) continue;
+    if (result === map) result = { ...map };
+    result[key] = value;
+  }
+  return result;
+}
+
+/** A copy without the entry, or the map itself when it has none. */
+export function omitEntry<Value>(map: Record<string, Value>, key: string | number): Record<string, Value> {
+  if (!(key in map)) return map;
+  const result = { ...map };
+  delete result[key];
+  return result;
+}
+
+export function keepListIfEqual<Item>(stored: Item[] | undefined, list: Item[]): Item[] {
+  return stored && arraysEqual(stored, list) ? stored : list;
+}
+
+export function withoutItem<Item>(list: Item[], item: Item): Item[] {
+  return list.includes(item) ? list.filter((current) => current !== item) : list;
+}
+
+export function withoutItems<Item>(list: Item[], items: ReadonlySet<Item>): Item[] {
+  const result = list.filter((item) => !items.has(item));
+  return result.length === list.length ? list : result;
+}
+
+/** Appends what the list does not hold yet. */
+export function appendNew<Item>(list: Item[] | undefined, items: readonly Item[]): Item[] {
+  const known = new Set(list);
+  const size = known.size;
+  for (const item of items) known.add(item);
+  return list && known.size === size ? list : Array.from(known);
+}

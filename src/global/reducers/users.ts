@@ -1,0 +1,174 @@
+import { EMPTY_LIST } from '../../shared/collections';
+import { valuesDeepEqual } from '../../shared/equality';
+import { isUserId } from '../../shared/peerIds';
+import type { AppChat, AppChatFullInfo, AppUser, AppUserFullInfo, AppUserStatus } from '../../shared/types';
+import { readCurrentTabId } from '../currentTabId';
+import { selectTabRecord } from '../selectors/tabs';
+import type { GlobalState, TabState } from '../types';
+import { updateChatEntry, updateChatFullInfoEntry } from './chats';
+import { patch, patchEntries, withoutItem } from './patch';
+import { writeTabState } from './tabs';
+
+type PeerField = Exclude<keyof AppUser & keyof AppChat, 'type'>;
+type PeerChanges = Partial<Pick<AppUser, PeerField>> & Partial<Pick<AppChat, PeerField>>;
+
+export function replaceUsers(global: GlobalState, byId: Record<string, AppUser>): GlobalState {
+  return patchUsers(global, { byId });
+}
+
+export function updateUserEntry(global: GlobalState, userId: string, partial: Partial<AppUser>): GlobalState {
+  return updateUsers(global, { [userId]: partial });
+}
+
+export function updateUsers(global: GlobalState, partialsById: Record<string, Partial<AppUser>>): GlobalState {
+  return writeMergedUsers(global, partialsById);
+}
+
+/** Unlike an update this leaves alone a user who is known as fully as the new record. */
+export function addUsers(global: GlobalState, newById: Record<string, AppUser>): GlobalState {
+  return writeMergedUsers(
+    global,
+    newById,
+    (stored, user) => !stored.isMin && (Boolean(user.isMin) || stored.accessHash === user.accessHash),
+  );
+}
+
+export function removeContactEntry(global: GlobalState, userId: string): GlobalState {
+  const { active, archived } = global.stories.orderedPeerIds;
+  const withoutContact = patch(global, {
+    contactList: patch(global.contactList, { userIds: withoutItem(global.contactList?.userIds ?? EMPTY_LIST, userId) }),
+    stories: patch(global.stories, {
+      orderedPeerIds: patch(global.stories.orderedPeerIds, {
+        active: withoutItem(active, userId),
+        archived: withoutItem(archived, userId),
+      }),
+    }),
+  });
+  return updateChatEntry(updateUserEntry(withoutContact, userId, { isContact: undefined }), userId, {
+    settings: undefined,
+  });
+}
+
+export function updateUserFullInfoEntry(
+  global: GlobalState,
+  userId: string,
+  partial: Partial<AppUserFullInfo>,
+): GlobalState {
+  const { fullInfoById } = global.users;
+  return patchUsers(global, {
+    fullInfoById: patch(fullInfoById, { [userId]: patch(fullInfoById[userId], partial) }),
+  });
+}
+
+/** The user's own action and the server's update may both report the same change. */
+export function addBlockedUser(global: GlobalState, userId: string): GlobalState {
+  const { blocked } = global;
+  const marked = markBlocked(global, userId, true);
+  if (blocked.ids.includes(userId)) return marked;
+  return patch(marked, { blocked: { ids: [userId, ...blocked.ids], totalCount: blocked.totalCount + 1 } });
+}
+
+export function removeBlockedUser(global: GlobalState, userId: string): GlobalState {
+  const { blocked } = global;
+  const isListed = blocked.ids.includes(userId);
+  if (!isListed && !readFullInfo(global, userId)?.isBlocked) return global;
+
+  return patch(markBlocked(global, userId, false), {
+    blocked: { ids: withoutItem(blocked.ids, userId), totalCount: blocked.totalCount - 1 },
+  });
+}
+
+export function replaceUserStatuses(global: GlobalState, statusesById: Record<string, AppUserStatus>): GlobalState {
+  return patchUsers(global, { statusesById });
+}
+
+export function addUserStatuses(global: GlobalState, newById: Record<string, AppUserStatus>): GlobalState {
+  const { statusesById } = global.users;
+  const added = new Map(Object.entries(newById).filter(([userId]) => !statusesById[userId]));
+  return patchUsers(global, { statusesById: patchEntries(statusesById, added) });
+}
+
+export function updatePeer(global: GlobalState, peerId: string, partial: PeerChanges): GlobalState {
+  return isUserId(peerId) ? updateUserEntry(global, peerId, partial) : updateChatEntry(global, peerId, partial);
+}
+
+export function updatePeerFullInfo(
+  global: GlobalState,
+  peerId: string,
+  partial: Partial<AppUserFullInfo & AppChatFullInfo>,
+): GlobalState {
+  return isUserId(peerId)
+    ? updateUserFullInfoEntry(global, peerId, partial)
+    : updateChatFullInfoEntry(global, peerId, partial);
+}
+
+export function updateUserSearch(
+  global: GlobalState,
+  partial: Partial<TabState['userSearch']>,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  return writeTabState(global, { userSearch: patch(selectTabRecord(global, tabId)?.userSearch, partial) }, tabId);
+}
+
+export function updateUserSearchFetchingStatus(
+  global: GlobalState,
+  fetchingStatus: boolean,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  return updateUserSearch(global, { fetchingStatus }, tabId);
+}
+
+export function clearNewContact(global: GlobalState, tabId = readCurrentTabId()): GlobalState {
+  return writeTabState(global, { newContact: undefined }, tabId);
+}
+
+function patchUsers(global: GlobalState, changes: Partial<GlobalState['users']>): GlobalState {
+  return patch(global, { users: patch(global.users, changes) });
+}
+
+function writeMergedUsers(
+  global: GlobalState,
+  partialsById: Record<string, Partial<AppUser>>,
+  isKnown?: (stored: AppUser, partial: Partial<AppUser>) => boolean,
+): GlobalState {
+  const merged = new Map<string, AppUser>();
+  for (const [userId, partial] of Object.entries(partialsById)) {
+    const stored = global.users.byId[userId] as AppUser | undefined;
+    if (stored && isKnown?.(stored, partial)) continue;
+    const user = mergeUser(stored, partial);
+    if (user) merged.set(userId, user);
+  }
+  return patchUsers(listNewContacts(global, merged), { byId: patchEntries(global.users.byId, merged) });
+}
+
+function mergeUser(stored: AppUser | undefined, partial: Partial<AppUser>): AppUser | undefined {
+  if (partial.isMin && stored && !stored.isMin) return undefined;
+
+  const changes = { ...partial };
+  if (valuesDeepEqual(partial.usernames, stored?.usernames)) delete changes.usernames;
+
+  const user = patch(stored, changes);
+  return user.id && user.type ? user : undefined;
+}
+
+function listNewContacts(global: GlobalState, users: ReadonlyMap<string, AppUser>): GlobalState {
+  const { contactList } = global;
+  if (!contactList) return global;
+
+  const contacts = Array.from(users.values()).filter(({ isContact }) => isContact);
+  if (!contacts.length) return global;
+
+  const listed = new Set(contactList.userIds);
+  const newIds = contacts.map(({ id }) => id).filter((id) => !listed.has(id));
+  if (!newIds.length) return global;
+
+  return patch(global, { contactList: { ...contactList, userIds: [...newIds, ...contactList.userIds] } });
+}
+
+function markBlocked(global: GlobalState, userId: string, isBlocked: boolean): GlobalState {
+  return readFullInfo(global, userId) ? updateUserFullInfoEntry(global, userId, { isBlocked }) : global;
+}
+
+function readFullInfo(global: GlobalState, userId: string) {
+  return global.users.fullInfoById[userId] as AppUserFullInfo | undefined;
+}

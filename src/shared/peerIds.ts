@@ -1,0 +1,18 @@
+import { CHANNEL_ID_LENGTH } from './constants';
+
+export type PeerKind = 'user' | 'chat' | 'channel';
+
+const SHORTEST_CHANNEL_ID_LENGTH = 11;
+
+export function isUserId(peerId: string) {
+  return !peerId.startsWith('-');
+}
+
+/** A channel's id is its number after "-100", a basic group's its number after "-". */
+export function peerKindOf(peerId: string): PeerKind {
+  if (isUserId(peerId)) return 'user';
+  if (peerId.length >= CHANNEL_ID_LENGTH) return peerId.startsWith('-100') ? 'channel' : 'chat';
+  if (peerId.length < SHORTEST_CHANNEL_ID_LENGTH) return 'chat';
+  // Ids of basic groups have grown to ten digits, so far all beginning with a 4.
+  return peerId.length === SHORTEST_CHANNEL_ID_LENGTH && peerId.startsWith('-4') ? 'chat' : 'channel';
+}
