@@ -1,0 +1,172 @@
+import { AsyncQueue } from '../asyncQueue';
+import type { Logger } from '../logger';
+import { realSurroundings, type Surroundings } from '../surroundings';
+import { HttpStream } from './httpStream';
+import { ObfuscatedIO } from './obfuscation';
+import { AbridgedPacketCodec, type ByteSource, type PacketCodec } from './packetCodec';
+import { PromisedWebSockets } from './webSocketStream';
+
+/** Carries whole packets between a sender and one data centre. */
+export abstract class Connection {
+  /** Whether the server can speak only in answer to a request, so that one must always be waiting. */
+  readonly shouldLongPoll: boolean = false;
+
+  protected _isConnected = false;
+
+  constructor(
+    readonly _ip: string,
+    readonly _port: number,
+    readonly _dcId: number,
+    readonly _log: Logger,
+    readonly _testServers = false,
+    readonly _isPremium = false,
+    protected readonly surroundings: Surroundings = realSurroundings,
+  ) {}
+
+  abstract connect(): Promise<void>;
+
+  /** `fromCallback` tells that the socket has closed by itself. */
+  abstract disconnect(fromCallback?: boolean): Promise<void>;
+
+  abstract send(packet: Uint8Array): Promise<void>;
+
+  abstract recv(): Promise<Uint8Array<ArrayBuffer>>;
+
+  isConnected() {
+    return this._isConnected;
+  }
+
+  protected abstract readonly transportName: string;
+
+  toString() {
+    return `${this._ip}:${this._port}/${this.transportName}`;
+  }
+}
+
+export type ConnectionClass = new (...args: ConstructorParameters<typeof Connection>) => Connection;
+
+abstract class SocketConnection extends Connection {
+  protected readonly socket = new PromisedWebSockets(() => void this.disconnect(true), this.surroundings);
+
+  protected abstract readonly codec: PacketCodec;
+
+  #received = new AsyncQueue<Uint8Array<ArrayBuffer> | undefined>();
+
+  async connect() {
+    await this.socket.connect(this._port, this._ip, this._testServers, this._isPremium);
+    const source = this.startStream();
+    this.#received = new AsyncQueue();
+    this._isConnected = true;
+    void this.#receiveAll(source, this.#received);
+  }
+
+  async disconnect(fromCallback = false) {
+    if (!this._isConnected) return;
+    this._isConnected = false;
+    // Wakes whoever waits for a packet.
+    void this.#received.push(undefined);
+    if (!fromCallback) this.socket.close();
+  }
+
+  async send(packet: Uint8Array) {
+    if (!this._isConnected) throw new Error('Not connected');
+    try {
+      this.writeEncoded(this.codec.encodePacket(packet));
+    } catch (error) {
+      this._log.info('The server closed the connection while sending');
+      throw error;
+    }
+  }
+
+  /** Packets that arrived before the end are still given out after it: the last may say why it ended. */
+  async recv() {
+    const received = this.#received;
+    while (this._isConnected || !received.isEmpty) {
+      const packet = await received.pop();
+      if (packet?.length) return packet;
+    }
+    throw new Error('Not connected');
+  }
+
+  /** Writes what the server expects first; the result is what packets are read from. */
+  protected abstract startStream(): ByteSource;
+
+  protected abstract writeEncoded(bytes: Uint8Array<ArrayBuffer>): void;
+
+  async #receiveAll(source: ByteSource, received: typeof this.#received) {
+    try {
+      for (;;) {
+        const packet = await this.codec.readPacket(source);
+        if (!packet.length) throw new Error('no data received');
+        await received.push(packet);
+      }
+    } catch {
+      if (received !== this.#received) return;
+      this._log.info('connection closed');
+      await this.disconnect();
+    }
+  }
+}
+
+export class ConnectionTCPAbridged extends SocketConnection {
+  protected readonly transportName = 'TCPAbridged';
+
+  protected readonly codec = new AbridgedPacketCodec();
+
+  protected startStream() {
+    this.socket.write(this.codec.tag);
+    return this.socket;
+  }
+
+  protected writeEncoded(bytes: Uint8Array) {
+    this.socket.write(bytes);
+  }
+}
+
+export class ConnectionTCPObfuscated extends SocketConnection {
+  protected readonly transportName = 'TCPObfuscated';
+
+  protected readonly codec = new AbridgedPacketCodec();
+
+  #obfuscation?: ObfuscatedIO;
+
+  protected startStream() {
+    this.#obfuscation = new ObfuscatedIO(this.socket, this.codec.obfuscateTag, this.surroundings);
+    this.socket.write(this.#obfuscation.header);
+    return this.#obfuscation;
+  }
+
+  protected writeEncoded(bytes: Uint8Array<ArrayBuffer>) {
+    this.#obfuscation!.write(bytes);
+  }
+}
+
+/** One request for each packet, for networks that let no WebSocket through. */
+export class HttpConnection extends Connection {
+  override readonly shouldLongPoll = true;
+
+  protected readonly transportName = 'Http';
+
+  readonly #stream = new HttpStream(() => void this.disconnect(true), this.surroundings);
+
+  async connect() {
+    await this.#stream.connect(this._port, this._ip, this._testServers, this._isPremium);
+    this._isConnected = true;
+  }
+
+  async disconnect(fromCallback = false) {
+    if (!this._isConnected) return;
+    this._isConnected = false;
+    if (!fromCallback) this.#stream.close();
+  }
+
+  /** Ends when the server has answered. */
+  async send(packet: Uint8Array) {
+    if (!this._isConnected) throw new Error('Not connected');
+    await this.#stream.write(packet);
+  }
+
+  recv() {
+    return this.#stream.read();
+  }
+}

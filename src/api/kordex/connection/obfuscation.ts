@@ -1,0 +1,62 @@
+import { CtrCipher } from '../crypto/ctr';
+import { realSurroundings, type Surroundings } from '../surroundings';
+import type { ByteSource } from './packetCodec';
+
+const HEADER_BYTES = 64;
+
+/** First words by which a server would take the stream for another protocol. */
+const FORBIDDEN_STARTS = [
+  [0x50, 0x56, 0x72, 0x47],
+  [0x50, 0x4f, 0x53, 0x54],
+  [0xee, 0xee, 0xee, 0xee],
+  [0x47, 0x45, 0x54],
+  [0xef],
+];
+
+type Stream = ByteSource & { write(bytes: Uint8Array): void };
+
+/** Hides the protocol from simple filters: the stream looks random from its first byte. */
+export class ObfuscatedIO implements ByteSource {
+  /** To be written to the stream, as it is, before anything else. */
+  readonly header: Uint8Array;
+
+  readonly #stream: Stream;
+
+  readonly #encryptor: CtrCipher;
+
+  readonly #decryptor: CtrCipher;
+
+  constructor(
+    stream: Stream,
+    codecTag: Uint8Array,
+    surroundings: Pick<Surroundings, 'randomBytes'> = realSurroundings,
+  ) {
+    this.#stream = stream;
+    const header = drawHeader(surroundings);
+    const reversed = header.slice(8, 56).reverse();
+    this.#encryptor = new CtrCipher(header.slice(8, 40), header.slice(40, 56));
+    this.#decryptor = new CtrCipher(reversed.slice(0, 32), reversed.slice(32));
+
+    header.set(codecTag, 56);
+    header.set(this.#encryptor.encrypt(header).subarray(56), 56);
+    this.header = header;
+  }
+
+  /** Encrypts the bytes in place. */
+  write(bytes: Uint8Array<ArrayBuffer>) {
+    this.#stream.write(this.#encryptor.encrypt(bytes, bytes));
+  }
+
+  async readExactly(count: number): Promise<Uint8Array<ArrayBuffer>> {
+    const bytes = await this.#stream.readExactly(count);
+    return this.#decryptor.encrypt(bytes, bytes);
+  }
+}
+
+function drawHeader({ randomBytes }: Pick<Surroundings, 'randomBytes'>): Uint8Array<ArrayBuffer> {
+  for (;;) {
+    const header = randomBytes(HEADER_BYTES);
+    const isMistakable = FORBIDDEN_STARTS.some((start) => start.every((byte, i) => header[i] === byte));
+    if (!isMistakable && header.subarray(4, 8).some(Boolean)) return header;
+  }
+}
