@@ -1,0 +1,247 @@
+import { InvalidDataError } from '../errors';
+import apiSchema from '../schema/api.tl?raw';
+import protocolSchema from '../schema/protocol.tl?raw';
+import type { BinaryReader } from './reader';
+import { type Definition, type FieldConfig, parseTl } from './schema';
+import type { TlClass, TlObject } from './types';
+import { BinaryWriter, type Numeric } from './writer';
+
+/** The edition of the API schema text. Raise it when a declaration changes that deployed clients use. */
+export const LAYER = 1;
+
+export const VECTOR_ID = 0x1cb5c415;
+export const TRUE_ID = 0x997275b5;
+export const FALSE_ID = 0xbc799737;
+
+const INT_VECTOR_RESULT = /Vector<(int|long)>/;
+
+type Values = Record<string, unknown>;
+
+type Field = {
+  name: string;
+  config: FieldConfig;
+  read(reader: BinaryReader): unknown;
+  write(writer: BinaryWriter, value: unknown): void;
+};
+
+type Codec = Pick<Field, 'read' | 'write'>;
+
+const CODECS: Record<string, Codec> = {
+  int: {
+    read: (reader) => reader.readInt(),
+    write: (writer, value) => writer.writeInt(value as Numeric),
+  },
+  long: {
+    read: (reader) => reader.readLong(),
+    write: (writer, value) => writer.writeLong(value as Numeric),
+  },
+  int128: {
+    read: (reader) => reader.readLargeInt(128),
+    write: (writer, value) => writer.writeLargeInt(value as Numeric, 128),
+  },
+  int256: {
+    read: (reader) => reader.readLargeInt(256),
+    write: (writer, value) => writer.writeLargeInt(value as Numeric, 256),
+  },
+  double: {
+    read: (reader) => reader.readDouble(),
+    write: (writer, value) => writer.writeDouble(value as Numeric),
+  },
+  string: {
+    read: (reader) => reader.tgReadString(),
+    write: (writer, value) => writer.writeBytes(value as string),
+  },
+  bytes: {
+    read: (reader) => reader.tgReadBytes(),
+    write: (writer, value) => writer.writeBytes(value as Uint8Array),
+  },
+  Bool: {
+    read: (reader) => reader.tgReadBool(),
+    write: (writer, value) => writer.writeInt(value ? TRUE_ID : FALSE_ID),
+  },
+  true: {
+    read: () => true,
+    write: () => undefined,
+  },
+};
+
+const BOXED_OBJECT: Codec = {
+  read: (reader) => reader.tgReadObject(),
+  write(writer, value) {
+    if (!(value as TlObject | undefined)?.writeTo) throw new TypeError(`Protocol object expected, not ${typeof value}`);
+    (value as TlObject).writeTo(writer);
+  },
+};
+
+/** Classes are made on their first use: a session meets a small part of the vocabulary. */
+const definitionsById = new Map<number, Definition>();
+const classesById = new Map<number, TlClass>();
+
+/** Every class by its constructor id. */
+export const tlobjects = {
+  get(constructorId: number): TlClass | undefined {
+    const known = classesById.get(constructorId);
+    if (known) return known;
+    const definition = definitionsById.get(constructorId);
+    if (!definition) return undefined;
+    const made = createClass(definition);
+    classesById.set(constructorId, made);
+    return made;
+  },
+};
+
+/** Every class under its name, those of a namespace in a record of their own. */
+export const apiClasses = buildNamespace([...parseTl(protocolSchema), ...parseTl(apiSchema)]);
+
+/** The class of a stored or copied object, by a name such as "messages.StickerSet". */
+export function findClass(className: string): TlClass | undefined {
+  let found: unknown = apiClasses;
+  for (const part of className.split('.')) {
+    if (!found || !Object.hasOwn(found, part)) return undefined;
+    found = (found as Values)[part];
+  }
+  return typeof found === 'function' ? (found as unknown as TlClass) : undefined;
+}
+
+function buildNamespace(definitions: Definition[]): Values {
+  const root: Values = {};
+  for (const definition of definitions) {
+    const { name, namespace, constructorId } = definition;
+    definitionsById.set(constructorId, definition);
+    let target = root;
+    if (namespace) {
+      root[namespace] ??= {};
+      target = root[namespace] as Values;
+    }
+    Object.defineProperty(target, name, {
+      configurable: true,
+      enumerable: true,
+      get() {
+        const value = tlobjects.get(constructorId);
+        Object.defineProperty(target, name, { value, enumerable: true });
+        return value;
+      },
+    });
+  }
+  return root;
+}
+
+function createClass(definition: Definition): TlClass {
+  const { constructorId, subclassOfId, result, isFunction } = definition;
+  const className = definition.namespace ? `${definition.namespace}.${definition.name}` : definition.name;
+  const classType = isFunction ? 'request' : 'constructor';
+  const fields = [...definition.argsConfig].map(([name, config]) => ({ name, config, ...codecOf(name, config) }));
+
+  // The four constants are own members of each instance, so that a copy in another thread still has them.
+  class GeneratedObject {
+    static readonly CONSTRUCTOR_ID = constructorId;
+    static readonly SUBCLASS_OF_ID = subclassOfId;
+    static readonly className = className;
+    static readonly classType = classType;
+
+    readonly CONSTRUCTOR_ID = constructorId;
+    readonly SUBCLASS_OF_ID = subclassOfId;
+    readonly className = className;
+    readonly classType = classType;
+
+    constructor(values?: Values) {
+      if (values) Object.assign(this, values);
+    }
+
+    static fromReader(reader: BinaryReader): GeneratedObject {
+      const instance = new GeneratedObject();
+      readFields(fields, reader, instance as unknown as Values);
+      return instance;
+    }
+
+    getBytes(): Uint8Array<ArrayBuffer> {
+      const writer = new BinaryWriter();
+      this.writeTo(writer);
+      return writer.getValue();
+    }
+
+    writeTo(writer: BinaryWriter): void {
+      writer.writeInt(constructorId);
+      writeFields(fields, writer, this as unknown as Values);
+    }
+
+    readResult(reader: BinaryReader): unknown {
+      if (!isFunction) throw new Error('`readResult()` called for non-request instance');
+      const element = INT_VECTOR_RESULT.exec(result)?.[1];
+      if (!element) return reader.tgReadObject();
+      reader.readInt();
+      return reader.readElements(CODECS[element]!.read);
+    }
+  }
+  Object.defineProperty(GeneratedObject, 'name', { value: className });
+  return GeneratedObject as unknown as TlClass;
+}
+
+function readFields(fields: Field[], reader: BinaryReader, values: Values): void {
+  for (const { name, config, read } of fields) {
+    if (!config.isFlag) {
+      values[name] = read(reader);
+      continue;
+    }
+    const isSet = ((values[flagsNameOf(config.flagGroup)] as number) & (1 << config.flagIndex)) !== 0;
+    if (config.type === 'true') values[name] = isSet;
+    else values[name] = isSet ? read(reader) : undefined;
+  }
+}
+
+function writeFields(fields: Field[], writer: BinaryWriter, values: Values): void {
+  for (const { name, config, write } of fields) {
+    if (config.flagIndicator) {
+      writer.writeInt(computeFlags(fields, name, values));
+    } else if (!config.isFlag || isFieldSet(config, values[name])) {
+      write(writer, values[name]);
+    }
+  }
+}
+
+function computeFlags(fields: Field[], flagsName: string, values: Values): number {
+  let flags = 0;
+  for (const { name, config } of fields) {
+    if (config.isFlag && flagsNameOf(config.flagGroup) === flagsName && isFieldSet(config, values[name])) {
+      flags |= 1 << config.flagIndex;
+    }
+  }
+  return flags;
+}
+
+/** Zero, an empty text, an empty list and a `Bool` that is false are values like any other. */
+function isFieldSet({ type }: FieldConfig, value: unknown): boolean {
+  return value !== undefined && value !== null && !(type === 'true' && value === false);
+}
+
+function flagsNameOf(group: number): string {
+  return group === 1 ? 'flags' : `flags${group}`;
+}
+
+function codecOf(name: string, config: FieldConfig): Codec {
+  if (config.flagIndicator) return CODECS.int!;
+  const element = CODECS[config.type!] ?? (config.skipConstructorId ? bareObject(name, config) : BOXED_OBJECT);
+  if (!config.isVector) return element;
+
+  return {
+    read(reader) {
+      if (config.useVectorId) reader.readInt();
+      return reader.readElements(element.read);
+    },
+    write(writer, value) {
+      if (config.useVectorId) writer.writeInt(VECTOR_ID);
+      const items = value as unknown[];
+      writer.writeInt(items.length);
+      for (const item of items) element.write(writer, item);
+    },
+  };
+}
+
+function bareObject(name: string, { type }: FieldConfig): Codec {
+  return {
+    read() {
+      throw new InvalidDataError(`Unknown type ${name}:${type}`);
+    },
+    write: BOXED_OBJECT.write,
+  };
+}

@@ -1,0 +1,6 @@
+export { Api, type RequestsByName } from './api.generated';
+export { findClass, LAYER, tlobjects } from './classes';
+export { coreObjects, GZIPPacked, MessageContainer, RPCResult, TLMessage } from './coreObjects';
+export { BinaryReader } from './reader';
+export type { AnswerOf, TlClass, TlObject, TlRequest } from './types';
+export { BinaryWriter, serializeBytes } from './writer';

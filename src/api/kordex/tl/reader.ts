@@ -1,0 +1,200 @@
+import { readBigIntFromBuffer } from '../bytes';
+import { InvalidDataError, TypeNotFoundError } from '../errors';
+import { FALSE_ID, TRUE_ID, tlobjects, VECTOR_ID } from './classes';
+import { coreObjects } from './coreObjects';
+
+// The byte order mark is part of a text.
+const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
+
+const LONG_PREFIX = 254;
+const MAX_DEPTH = 100;
+const SHOWN_BYTES = 32;
+
+/** Each element of a vector takes at least one word. */
+const MIN_ELEMENT_SIZE = 4;
+
+/**
+ * What one packet may still become in memory. An empty object takes 4 bytes on the wire and some
+ * hundred here, and a few packed bytes can unfold to gigabytes.
+ */
+export type ReadingLimits = {
+  values: number;
+  inflatedBytes: number;
+};
+
+export function createReadingLimits(): ReadingLimits {
+  return { values: 250_000, inflatedBytes: 16 * 1024 * 1024 };
+}
+
+/** Reads the protocol's values from received bytes. Whatever the bytes are, it ends with a value or an error. */
+export class BinaryReader {
+  offset = 0;
+  private view: DataView;
+  private last?: Uint8Array;
+  private depth = 0;
+
+  constructor(
+    public stream: Uint8Array,
+    readonly limits = createReadingLimits(),
+  ) {
+    this.view = new DataView(stream.buffer, stream.byteOffset, stream.length);
+  }
+
+  readByte(): number {
+    return this.view.getUint8(this.advance(1));
+  }
+
+  readInt(signed = true): number {
+    const start = this.advance(4);
+    return signed ? this.view.getInt32(start, true) : this.view.getUint32(start, true);
+  }
+
+  readLong(signed = true): bigint {
+    const start = this.advance(8);
+    return signed ? this.view.getBigInt64(start, true) : this.view.getBigUint64(start, true);
+  }
+
+  readLargeInt(bits: number, signed = true): bigint {
+    return readBigIntFromBuffer(this.read(Math.floor(bits / 8)), true, signed);
+  }
+
+  readFloat(): number {
+    return this.view.getFloat32(this.advance(4), true);
+  }
+
+  readDouble(): number {
+    return this.view.getFloat64(this.advance(8), true);
+  }
+
+  /** A view of the next bytes; without a length, of all that are left. */
+  read(length = -1): Uint8Array {
+    const end = length < 0 ? this.stream.length : this.offset + length;
+    const chunk = this.stream.subarray(this.offset, end);
+    this.offset = end;
+    if (length >= 0 && chunk.length !== length) {
+      throw new InvalidDataError(
+        `No more data left to read (need ${length}, got ${chunk.length}: ${describe(chunk)}); last read ${describe(this.last)}`,
+      );
+    }
+    this.last = chunk;
+    return chunk;
+  }
+
+  getBuffer(): Uint8Array {
+    return this.stream;
+  }
+
+  close(): void {
+    this.stream = new Uint8Array();
+    this.view = new DataView(this.stream.buffer);
+    this.last = undefined;
+  }
+
+  tellPosition(): number {
+    return this.offset;
+  }
+
+  setPosition(position: number): void {
+    this.offset = position;
+  }
+
+  seek(delta: number): void {
+    this.offset += delta;
+  }
+
+  /** The result owns its memory: its buffer may go to another thread without the rest of the packet. */
+  tgReadBytes(): Uint8Array<ArrayBuffer> {
+    return this.readContents().slice() as Uint8Array<ArrayBuffer>;
+  }
+
+  tgReadString(): string {
+    return decoder.decode(this.readContents());
+  }
+
+  tgReadBool(): boolean {
+    const word = this.readInt(false);
+    if (word === TRUE_ID) return true;
+    if (word === FALSE_ID) return false;
+    throw new InvalidDataError(`Invalid boolean code ${word.toString(16)}`);
+  }
+
+  /** An object of the schema, a core object, a boolean or a list. */
+  tgReadObject(): unknown {
+    if (this.depth === MAX_DEPTH) throw new InvalidDataError(`Objects nested deeper than ${MAX_DEPTH}`);
+    this.depth++;
+    try {
+      return this.readBoxed();
+    } finally {
+      this.depth--;
+    }
+  }
+
+  tgReadVector(): unknown[] {
+    if (this.readInt(false) !== VECTOR_ID) throw new InvalidDataError('Invalid constructor code, vector was expected');
+    return this.readElements(readObject);
+  }
+
+  /** The count and the elements of a vector. */
+  readElements<Element>(readElement: (reader: BinaryReader) => Element): Element[] {
+    const count = this.readInt();
+    if (count <= 0) return [];
+    if (count * MIN_ELEMENT_SIZE > this.stream.length - this.offset) {
+      throw new InvalidDataError(`A vector of ${count} elements does not fit into the rest of the data`);
+    }
+    this.claimValues(count);
+    const elements: Element[] = [];
+    for (let i = 0; i < count; i++) elements.push(readElement(this));
+    return elements;
+  }
+
+  private readBoxed(): unknown {
+    const constructorId = this.readInt(false);
+    const found = tlobjects.get(constructorId);
+    if (found) {
+      this.claimValues(1);
+      return found.fromReader(this);
+    }
+    if (constructorId === TRUE_ID) return true;
+    if (constructorId === FALSE_ID) return false;
+    if (constructorId === VECTOR_ID) return this.readElements(readObject);
+    const core = coreObjects.get(constructorId);
+    if (core) return core.fromReader(this);
+
+    this.seek(-4);
+    throw new TypeNotFoundError(constructorId, this.stream.subarray(this.offset));
+  }
+
+  private readContents(): Uint8Array {
+    const first = this.readByte();
+    const isLong = first === LONG_PREFIX;
+    const length = isLong ? this.readByte() | (this.readByte() << 8) | (this.readByte() << 16) : first;
+    const contents = this.read(length);
+    const padding = -(length + (isLong ? 0 : 1)) & 3;
+    if (padding) this.read(padding);
+    return contents;
+  }
+
+  private claimValues(count: number): void {
+    this.limits.values -= count;
+    if (this.limits.values < 0) throw new InvalidDataError('Too many values in one packet');
+  }
+
+  private advance(count: number): number {
+    const start = this.offset;
+    if (start < 0 || start + count > this.stream.length) {
+      throw new InvalidDataError(`No more data left to read (need ${count}, got ${this.stream.length - start})`);
+    }
+    this.offset = start + count;
+    return start;
+  }
+}
+
+function readObject(reader: BinaryReader): unknown {
+  return reader.tgReadObject();
+}
+
+function describe(bytes?: Uint8Array): string {
+  if (!bytes) return 'nothing';
+  const shown = Array.from(bytes.subarray(0, SHOWN_BYTES), (byte) => byte.toString(16).padStart(2, '0')).join('');
+  return bytes.length > SHOWN_BYTES ? `${shown}…` : shown;
+}

@@ -1,0 +1,90 @@
+const encoder = new TextEncoder();
+
+const INITIAL_CAPACITY = 256;
+const LONG_PREFIX = 254;
+const MAX_BYTES_LENGTH = 0xffffff;
+
+/** What a number of the schema may be given as: texts come from addresses and stored records. */
+export type Numeric = number | bigint | string | undefined;
+
+/** Puts outgoing messages together in one growing piece of memory. */
+export class BinaryWriter {
+  private bytes: Uint8Array<ArrayBuffer>;
+  private view: DataView<ArrayBuffer>;
+  private length = 0;
+
+  constructor(initial?: Uint8Array) {
+    this.bytes = new Uint8Array(Math.max(INITIAL_CAPACITY, initial?.length ?? 0));
+    this.view = new DataView(this.bytes.buffer);
+    if (initial) this.write(initial);
+  }
+
+  write(bytes: Uint8Array): void {
+    this.bytes.set(bytes, this.advance(bytes.length));
+  }
+
+  writeInt(value: Numeric): void {
+    this.view.setInt32(this.advance(4), Number(value ?? 0), true);
+  }
+
+  writeLong(value: Numeric): void {
+    this.view.setBigInt64(this.advance(8), BigInt(value ?? 0), true);
+  }
+
+  /** Two's complement, the least significant byte first; whole words of 64 bits. */
+  writeLargeInt(value: Numeric, bits: number): void {
+    let rest = BigInt(value ?? 0);
+    for (let written = 0; written < bits; written += 64) {
+      this.writeLong(rest);
+      rest >>= 64n;
+    }
+  }
+
+  writeDouble(value: Numeric): void {
+    this.view.setFloat64(this.advance(8), Number(value ?? 0), true);
+  }
+
+  /** Length, contents and the zeros that fill the last word. */
+  writeBytes(value: Uint8Array | string): void {
+    if (typeof value !== 'string' && !(value instanceof Uint8Array)) {
+      throw new TypeError(`Bytes or str expected, not ${typeNameOf(value)}`);
+    }
+    const bytes = typeof value === 'string' ? encoder.encode(value) : value;
+    const { length } = bytes;
+    if (length > MAX_BYTES_LENGTH) throw new RangeError(`${length} bytes do not fit into one byte string`);
+
+    const prefixLength = length < LONG_PREFIX ? 1 : 4;
+    const start = this.advance(Math.ceil((prefixLength + length) / 4) * 4);
+    if (prefixLength === 1) this.bytes[start] = length;
+    else this.view.setUint32(start, (length << 8) | LONG_PREFIX, true);
+    this.bytes.set(bytes, start + prefixLength);
+  }
+
+  /** Everything written so far. Later writes do not change it. */
+  getValue(): Uint8Array<ArrayBuffer> {
+    return this.bytes.subarray(0, this.length);
+  }
+
+  private advance(count: number): number {
+    const start = this.length;
+    this.length += count;
+    if (this.length > this.bytes.length) {
+      const grown = new Uint8Array(Math.max(this.length, this.bytes.length * 2));
+      grown.set(this.bytes.subarray(0, start));
+      this.bytes = grown;
+      this.view = new DataView(grown.buffer);
+    }
+    return start;
+  }
+}
+
+/** A byte string or text as it stands on the wire. */
+export function serializeBytes(value: Uint8Array | string): Uint8Array<ArrayBuffer> {
+  const writer = new BinaryWriter();
+  writer.writeBytes(value);
+  return writer.getValue();
+}
+
+function typeNameOf(value: unknown): string {
+  return value instanceof Object ? value.constructor.name : typeof value;
+}
