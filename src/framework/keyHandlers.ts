@@ -1,0 +1,64 @@
+const HANDLER_NAMES_BY_KEY = {
+  Enter: 'onEnter',
+  Backspace: 'onBackspace',
+  Delete: 'onDelete',
+  Esc: 'onEsc',
+  Escape: 'onEsc',
+  ArrowUp: 'onUp',
+  ArrowDown: 'onDown',
+  ArrowLeft: 'onLeft',
+  ArrowRight: 'onRight',
+  Tab: 'onTab',
+} as const;
+
+type HandlerName = (typeof HANDLER_NAMES_BY_KEY)[keyof typeof HANDLER_NAMES_BY_KEY];
+/** Returning false passes the key on to the layer below. */
+// biome-ignore lint/suspicious/noConfusingVoidType: most handlers return nothing
+export type KeyHandler = (event: KeyboardEvent) => boolean | void;
+export type KeyHandlers = Partial<Record<HandlerName, KeyHandler>>;
+
+const handlersByName = new Map<HandlerName, KeyHandler[]>(
+  Object.values(HANDLER_NAMES_BY_KEY).map((name) => [name, []]),
+);
+
+/** Menus, dialogs and viewers push their handlers when they open: the newest layer gets the key first. */
+export function attachKeyHandlers(handlers: KeyHandlers) {
+  if (!hasHandlers()) document.addEventListener('keydown', handleKeyDown, true);
+
+  const entries = Object.entries(handlers) as [HandlerName, KeyHandler | undefined][];
+  const registered = entries.filter((entry): entry is [HandlerName, KeyHandler] =>
+    Boolean(entry[1] && handlersByName.has(entry[0])),
+  );
+  for (const [name, handler] of registered) {
+    handlersByName.get(name)!.push(handler);
+  }
+
+  return () => {
+    for (const [name, handler] of registered.splice(0)) {
+      const list = handlersByName.get(name)!;
+      list.splice(list.indexOf(handler), 1);
+    }
+    if (!hasHandlers()) document.removeEventListener('keydown', handleKeyDown, true);
+  };
+}
+
+export function attachEscHandler(onEsc: KeyHandler) {
+  return attachKeyHandlers({ onEsc });
+}
+
+function hasHandlers() {
+  return Array.from(handlersByName.values()).some((list) => list.length > 0);
+}
+
+function handleKeyDown(event: KeyboardEvent) {
+  const name = HANDLER_NAMES_BY_KEY[event.key as keyof typeof HANDLER_NAMES_BY_KEY];
+  if (!name) return;
+
+  // A handler usually closes its layer, which takes it off the list.
+  for (const handler of handlersByName.get(name)!.toReversed()) {
+    if (handler(event) !== false) {
+      event.stopPropagation();
+      return;
+    }
+  }
+}

@@ -1,0 +1,45 @@
+type InertiaOptions = { stability?: number; sensitivity?: number; tolerance?: number; delay?: number };
+
+type LegacyWheelEvent = WheelEvent & { wheelDelta?: number };
+
+/**
+ * Tells the turns of a wheel and the moves of fingers on a trackpad from the inertia that rolls on after them:
+ * inertia only slows down.
+ */
+export function makeWheelInertiaFilter({
+  stability = 8,
+  sensitivity = 100,
+  tolerance = 1.1,
+  delay = 150,
+}: InertiaOptions = {}) {
+  const makeHistory = () => new Array<number>(stability * 2).fill(0);
+  const positiveDeltas = makeHistory();
+  const negativeDeltas = makeHistory();
+  const times = makeHistory();
+
+  return {
+    check(event: LegacyWheelEvent) {
+      const delta = event.wheelDelta || -40 * event.deltaY || -40 * event.detail;
+      const now = Date.now();
+      const deltas = delta > 0 ? positiveDeltas : negativeDeltas;
+      pushToHistory(times, now);
+      pushToHistory(deltas, delta);
+
+      const isQuickRepeat = times[times.length - 2] + delay > now;
+      if (isQuickRepeat && deltas[0] === deltas[deltas.length - 1]) return false;
+
+      const olderMean = mean(deltas.slice(0, stability));
+      const newerMean = mean(deltas.slice(stability));
+      return Math.abs(olderMean) <= Math.abs(newerMean * tolerance) && Math.abs(newerMean) > sensitivity;
+    },
+  };
+}
+
+function pushToHistory(history: number[], value: number) {
+  history.shift();
+  history.push(value);
+}
+
+function mean(values: number[]) {
+  return values.reduce((sum, value) => sum + value, 0) / values.length;
+}
