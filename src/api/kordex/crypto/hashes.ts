@@ -1,6 +1,9 @@
 import { pbkdf2 as pbkdf2Here } from '@noble/hashes/pbkdf2.js';
-import { sha1 as sha1Here } from '@noble/hashes/legacy.js';
-import { sha256 as sha256Here, sha512 } from '@noble/hashes/sha2.js';
+import { sha1 as sha1Sync } from '@noble/hashes/legacy.js';
+import { sha256 as sha256Sync, sha512 } from '@noble/hashes/sha2.js';
+
+/** For a few bytes, at once. */
+export { sha1Sync, sha256Sync };
 
 // The platform hashes several times faster, but each call costs a turn through its thread pool.
 const MIN_BYTES_FOR_PLATFORM = 4096;
@@ -9,11 +12,11 @@ const MIN_BYTES_FOR_PLATFORM = 4096;
 const platform: SubtleCrypto | undefined = globalThis.crypto?.subtle;
 
 export function sha1(data: Uint8Array): Promise<Uint8Array<ArrayBuffer>> {
-  return digest('SHA-1', sha1Here, data);
+  return digest('SHA-1', sha1Sync, data);
 }
 
 export function sha256(data: Uint8Array): Promise<Uint8Array<ArrayBuffer>> {
-  return digest('SHA-256', sha256Here, data);
+  return digest('SHA-256', sha256Sync, data);
 }
 
 async function digest(

@@ -1,0 +1,182 @@
+import { AuthKey } from './authKey';
+import {
+  generateKeyDataFromNonce,
+  getByteArray,
+  modExp,
+  readBigIntFromBuffer,
+  readBufferFromBigInt,
+  toSignedLittleBuffer,
+} from './bytes';
+import { PqFactorizer } from './crypto/factorisation';
+import { sha1Sync } from './crypto/hashes';
+import { IgeCipher } from './crypto/ige';
+import { encryptForServer } from './crypto/rsa';
+import { SecurityError } from './errors';
+import { GROUP_GENERATOR, GROUP_PRIME, isSafeGroupValue } from './groupPrime';
+import type { Logger } from './logger';
+import type { PlainSender } from './plainSender';
+import { getServerProfile } from './serverProfile';
+import { realSurroundings, type Surroundings } from './surroundings';
+import { Api, BinaryReader } from './tl';
+
+const KEY_BYTES = 256;
+const HASH_BYTES = 20;
+const MAX_INNER_DATA_BYTES = 144;
+
+type Nonces = { nonce: bigint; serverNonce: bigint };
+
+type ServerHalf = { gA: bigint; serverTime: number; cipherKey: { key: Uint8Array; iv: Uint8Array } };
+
+/** Makes a new key with a data centre that proves to hold one of the known private keys. */
+export async function doAuthentication(
+  sender: Pick<PlainSender, 'send'>,
+  log: Logger,
+  surroundings: Surroundings = realSurroundings,
+): Promise<{ authKey: AuthKey; timeOffset: number }> {
+  log.debug('Starting authKey generation step 1');
+  const nonce = drawNonce(16, surroundings);
+  const newNonce = drawNonce(32, surroundings);
+  const offer = await sender.send(new Api.ReqPqMulti({ nonce }));
+  if (!(offer instanceof Api.ResPQ)) throw new SecurityError(`Step 1 answer was ${describe(offer)}`);
+  if (offer.nonce !== nonce) throw new SecurityError('Step 1 invalid nonce from server');
+  const nonces: Nonces = { nonce, serverNonce: offer.serverNonce };
+  const request = encryptNewNonce(offer, nonces, newNonce, log, surroundings);
+  log.debug('Step 2 : Generated a secure aes encrypted data');
+
+  const parameters = await sender.send(request);
+  const serverHalf = readServerHalf(parameters, nonces, newNonce, log);
+  const timeOffset = serverHalf.serverTime - Math.floor(surroundings.now() / 1000);
+
+  const b = readBigIntFromBuffer(surroundings.randomBytes(KEY_BYTES), false, false);
+  const gB = modExp(BigInt(GROUP_GENERATOR), b, GROUP_PRIME);
+  checkPublicValues(serverHalf.gA, gB);
+  const authKey = new AuthKey();
+  authKey.setKey(readBufferFromBigInt(modExp(serverHalf.gA, b, GROUP_PRIME), KEY_BYTES, false, false));
+
+  const ownHalf = new Api.ClientDHInnerData({ ...nonces, retryId: 0n, gB: getByteArray(gB) }).getBytes();
+  const { key, iv } = serverHalf.cipherKey;
+  const encryptedData = new IgeCipher(key, iv, surroundings).encryptIge(withHash(ownHalf));
+  const result = await sender.send(new Api.SetClientDHParams({ ...nonces, encryptedData }));
+  checkResult(result, nonces, newNonce, authKey);
+  log.debug('Finished authKey generation step 3');
+  return { authKey, timeOffset };
+}
+
+/** Answers the server's riddle and hands over the secret from which the next steps are encrypted. */
+function encryptNewNonce(
+  offer: Api.ResPQ,
+  nonces: Nonces,
+  newNonce: bigint,
+  log: Logger,
+  surroundings: Surroundings,
+): Api.ReqDHParams {
+  const factors = PqFactorizer.factorize(readBigIntFromBuffer(offer.pq, false, false), surroundings);
+  const p = getByteArray(factors.p);
+  const q = getByteArray(factors.q);
+  log.debug('Finished authKey generation step 1');
+
+  const innerData = new Api.PQInnerData({ ...nonces, newNonce, p, q, pq: getByteArray(factors.p * factors.q) });
+  const innerBytes = innerData.getBytes();
+  if (innerBytes.length > MAX_INNER_DATA_BYTES) throw new SecurityError('Step 1 invalid nonce from server');
+
+  const { publicKeys } = getServerProfile();
+  const knownKeys = new Map(publicKeys.map((key) => [BigInt(key.fingerprint), key]));
+  const publicKeyFingerprint = offer.serverPublicKeyFingerprints.find((fingerprint) => knownKeys.has(fingerprint));
+  if (publicKeyFingerprint === undefined) {
+    throw new SecurityError('Step 2 could not find a valid key for fingerprints');
+  }
+  const encryptedData = encryptForServer(innerBytes, knownKeys.get(publicKeyFingerprint)!, surroundings, () => {
+    log.debug('Aes key greater than RSA. retrying');
+  });
+  if (!encryptedData) throw new SecurityError('Step 2 could create a secure encrypted key');
+  return new Api.ReqDHParams({ ...nonces, p, q, publicKeyFingerprint, encryptedData });
+}
+
+function readServerHalf(answer: unknown, nonces: Nonces, newNonce: bigint, log: Logger): ServerHalf {
+  if (!(answer instanceof Api.ServerDHParamsOk) && !(answer instanceof Api.ServerDHParamsFail)) {
+    throw new Error(`Step 2.1 answer was ${describe(answer)}`);
+  }
+  if (answer.nonce !== nonces.nonce) throw new SecurityError('Step 2 invalid nonce from server');
+  if (answer.serverNonce !== nonces.serverNonce) throw new SecurityError('Step 2 invalid server nonce from server');
+  if (answer instanceof Api.ServerDHParamsFail) {
+    const hash = sha1Sync(toSignedLittleBuffer(newNonce, 32));
+    if (answer.newNonceHash !== readBigIntFromBuffer(hash.subarray(4, 20), true, true)) {
+      throw new SecurityError('Step 2 invalid DH fail nonce from server');
+    }
+    throw new Error(`Step 2.2 answer was ${describe(answer)}`);
+  }
+  log.debug('Finished authKey generation step 2');
+  log.debug('Starting authKey generation step 3');
+
+  const cipherKey = generateKeyDataFromNonce(nonces.serverNonce, newNonce);
+  if (answer.encryptedAnswer.length % 16) throw new SecurityError('Step 3 AES block size mismatch');
+  const plain = new IgeCipher(cipherKey.key, cipherKey.iv).decryptIge(answer.encryptedAnswer);
+  const inner: unknown = new BinaryReader(plain.subarray(HASH_BYTES)).tgReadObject();
+  if (!(inner instanceof Api.ServerDHInnerData)) throw new Error(`Step 3 answer was ${describe(inner)}`);
+
+  const hash = sha1Sync(inner.getBytes());
+  if (!hash.every((byte, i) => byte === plain[i])) throw new SecurityError('Step 3 Invalid hash answer');
+  if (inner.nonce !== nonces.nonce) throw new SecurityError('Step 3 Invalid nonce in encrypted answer');
+  if (inner.serverNonce !== nonces.serverNonce) {
+    throw new SecurityError('Step 3 Invalid server nonce in encrypted answer');
+  }
+  if (inner.g !== GROUP_GENERATOR || readBigIntFromBuffer(inner.dhPrime, false, false) !== GROUP_PRIME) {
+    throw new SecurityError('Step 3 invalid dhPrime or g');
+  }
+  return { gA: readBigIntFromBuffer(inner.gA, false, false), serverTime: inner.serverTime, cipherKey };
+}
+
+/** Values near the ends of the group would let an onlooker work out the key. */
+function checkPublicValues(gA: bigint, gB: bigint) {
+  if (gA <= 1n) throw new SecurityError('Step 3 failed ga > 1 check');
+  if (gB <= 1n) throw new SecurityError('Step 3 failed gb > 1 check');
+  if (gA > GROUP_PRIME - 1n) throw new SecurityError('Step 3 failed ga > dh_prime - 1 check');
+  if (!isSafeGroupValue(gA)) {
+    throw new SecurityError('Step 3 failed dh_prime - 2^{2048-64} < ga < 2^{2048-64} check');
+  }
+  if (!isSafeGroupValue(gB)) {
+    throw new SecurityError('Step 3 failed dh_prime - 2^{2048-64} < gb < 2^{2048-64} check');
+  }
+}
+
+function checkResult(result: unknown, nonces: Nonces, newNonce: bigint, authKey: AuthKey) {
+  let number: number;
+  let newNonceHash: bigint;
+  if (result instanceof Api.DhGenOk) {
+    number = 1;
+    newNonceHash = result.newNonceHash1;
+  } else if (result instanceof Api.DhGenRetry) {
+    number = 2;
+    newNonceHash = result.newNonceHash2;
+  } else if (result instanceof Api.DhGenFail) {
+    number = 3;
+    newNonceHash = result.newNonceHash3;
+  } else {
+    throw new Error(`Step 3.1 answer was ${describe(result)}`);
+  }
+
+  const kind = result.className;
+  if (result.nonce !== nonces.nonce) throw new SecurityError(`Step 3 invalid ${kind} nonce from server`);
+  if (result.serverNonce !== nonces.serverNonce) {
+    throw new SecurityError(`Step 3 invalid ${kind} server nonce from server`);
+  }
+  if (newNonceHash !== authKey.calcNewNonceHash(newNonce, number)) {
+    throw new SecurityError('Step 3 invalid new nonce hash');
+  }
+  if (number !== 1) throw new Error(`Step 3.2 answer was ${kind}`);
+}
+
+function drawNonce(byteCount: number, { randomBytes }: Surroundings): bigint {
+  return readBigIntFromBuffer(randomBytes(byteCount), true, true);
+}
+
+function withHash(data: Uint8Array): Uint8Array<ArrayBuffer> {
+  const result = new Uint8Array(HASH_BYTES + data.length);
+  result.set(sha1Sync(data));
+  result.set(data, HASH_BYTES);
+  return result;
+}
+
+function describe(answer: unknown): string {
+  return (answer as Partial<{ className: string }> | undefined)?.className ?? typeof answer;
+}

@@ -1,0 +1,41 @@
+import { bufferXor, modExp, readBigIntFromBuffer, readBufferFromBigInt } from '../bytes';
+import type { ServerPublicKey } from '../serverProfile';
+import type { Surroundings } from '../surroundings';
+import { sha256Sync } from './hashes';
+import { IgeCipher } from './ige';
+
+const MODULUS_BYTES = 256;
+const PADDED_BYTES = 192;
+const MAX_ATTEMPTS = 20;
+
+/**
+ * Encrypts up to 144 bytes so that only the holder of the server's private key can read or alter them.
+ * Gives nothing in the practically impossible case that no draw fits below the modulus.
+ */
+export function encryptForServer(
+  data: Uint8Array,
+  { n, e }: ServerPublicKey,
+  { randomBytes }: Pick<Surroundings, 'randomBytes'>,
+  onRetry: () => void,
+): Uint8Array<ArrayBuffer> | undefined {
+  const modulus = BigInt(`0x${n}`);
+  const padded = concat(data, randomBytes(PADDED_BYTES - data.length));
+  const reversed = padded.slice().reverse();
+  for (let attempt = 0; attempt < MAX_ATTEMPTS; attempt++) {
+    const key = randomBytes(32);
+    const withHash = concat(reversed, sha256Sync(concat(key, padded)));
+    const encrypted = new IgeCipher(key, new Uint8Array(32)).encryptIge(withHash);
+    const hiddenKey = bufferXor(key, sha256Sync(encrypted));
+    const value = readBigIntFromBuffer(concat(hiddenKey, encrypted), false, false);
+    if (value < modulus) return readBufferFromBigInt(modExp(value, BigInt(e), modulus), MODULUS_BYTES, false, false);
+    onRetry();
+  }
+  return undefined;
+}
+
+function concat(a: Uint8Array, b: Uint8Array): Uint8Array<ArrayBuffer> {
+  const joined = new Uint8Array(a.length + b.length);
+  joined.set(a);
+  joined.set(b, a.length);
+  return joined;
+}
