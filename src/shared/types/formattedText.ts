@@ -1,7 +1,6 @@
 /** An entity without data of its own. Offsets and lengths count UTF-16 code units. */
 export interface AppPlainEntity {
   type:
-    | 'MessageEntityBankCard'
     | 'MessageEntityBlockquote'
     | 'MessageEntityBold'
     | 'MessageEntityBotCommand'

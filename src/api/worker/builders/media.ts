@@ -1,0 +1,295 @@
+import { dropFalsy } from '../../../shared/collections';
+import { SUPPORTED_PHOTO_CONTENT_TYPES, SUPPORTED_VIDEO_CONTENT_TYPES } from '../../../shared/constants';
+import type {
+  AppAudio,
+  AppDimensions,
+  AppDocument,
+  AppPhoto,
+  AppPhotoSize,
+  AppSticker,
+  AppStickerSet,
+  AppStickerSetInfo,
+  AppThumbnail,
+  AppVideo,
+  AppVoice,
+} from '../../../shared/types';
+import { Api, strippedPhotoToJpg } from '../../kordex';
+import { toDataUrl } from '../bytes';
+import { localDb } from '../localDb';
+import { isWebmSupported } from '../platform';
+
+const ANIMATED_STICKER_MIME_TYPE = 'application/x-vxsticker';
+const VIDEO_STICKER_MIME_TYPE = 'video/webm';
+const PREMIUM_EFFECT_SIZE_TYPE = 'f';
+const DEFAULT_THUMBNAIL_SIZE: AppDimensions = { width: 100, height: 100 };
+const PATH_CHARACTERS = 'AACAAAAHAAALMAAAQASTAVAAAZaacaaaahaaalmaaaqastava.az0123456789-,';
+
+type Class<Instance> = abstract new (...args: never[]) => Instance;
+
+function findInstance<Instance>(list: readonly unknown[] | undefined, type: Class<Instance>) {
+  return list?.find((item): item is Instance => item instanceof type);
+}
+
+function dimensionsOf({ w, h }: { w: number; h: number }): AppDimensions {
+  return { width: w, height: h };
+}
+
+export function toAppStrippedThumbnail(sizes: readonly Api.TypePhotoSize[] | undefined): AppThumbnail | undefined {
+  const stripped = findInstance(sizes, Api.PhotoStrippedSize);
+  if (!stripped) return undefined;
+
+  const largest = sizes?.findLast((size) => size instanceof Api.PhotoSize);
+  return {
+    dataUri: toDataUrl(strippedPhotoToJpg(stripped.bytes)),
+    ...(largest ? dimensionsOf(largest) : DEFAULT_THUMBNAIL_SIZE),
+  };
+}
+
+/** The server sends outlines in six bits per character, with the commonest commands in one byte. */
+function decodePath(bytes: Uint8Array) {
+  let path = 'M';
+  for (const byte of bytes) {
+    if (byte >= 192) {
+      path += PATH_CHARACTERS[byte - 192];
+    } else {
+      if (byte >= 128) path += ',';
+      else if (byte >= 64) path += '-';
+      path += byte & 63;
+    }
+  }
+  return `${path}z`;
+}
+
+export function toAppPathThumbnail(pathSize: Api.PhotoPathSize, { w, h }: { w: number; h: number }): AppThumbnail {
+  const svg = [
+    '<?xml version="1.0" encoding="utf-8"?>',
+    '<svg version="1.1" xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink"',
+    ` viewBox="0 0 ${w} ${h}" xml:space="preserve">`,
+    `<path fill-opacity="0.1" d="${decodePath(pathSize.bytes)}"/>`,
+    '</svg>',
+  ].join('');
+  return { dataUri: `data:image/svg+xml;utf8,${svg}`, width: w, height: h };
+}
+
+export function toAppPhoto(photo: Api.Photo, isSpoiler?: boolean): AppPhoto {
+  const sizes: AppPhotoSize[] = [];
+  for (const size of photo.sizes) {
+    if (size instanceof Api.PhotoSize || size instanceof Api.PhotoSizeProgressive) {
+      sizes.push({ ...dimensionsOf(size), type: size.type });
+    }
+  }
+
+  return {
+    id: photo.id.toString(),
+    thumbnail: toAppStrippedThumbnail(photo.sizes),
+    sizes,
+    isSpoiler,
+    ...(photo.videoSizes && {
+      videoSizes: photo.videoSizes
+        .filter((size) => size instanceof Api.VideoSize)
+        .map((size) => ({
+          videoStartTs: size.videoStartTs,
+          size: size.size,
+          ...dimensionsOf(size),
+          type: size.type,
+        })),
+      isVideo: true,
+    }),
+  };
+}
+
+export function fileNameOf(document: Api.Document, prefix: string) {
+  const named = findInstance(document.attributes, Api.DocumentAttributeFilename);
+  return named?.fileName ?? `${prefix}${document.id}.${document.mimeType.split('/')[1] ?? ''}`;
+}
+
+export function toAppVideo(document: Api.TypeDocument, isSpoiler?: boolean): AppVideo | undefined {
+  if (!(document instanceof Api.Document)) return undefined;
+  if (document.mimeType === VIDEO_STICKER_MIME_TYPE && !isWebmSupported()) return undefined;
+
+  const attribute = findInstance(document.attributes, Api.DocumentAttributeVideo);
+  if (!attribute) return undefined;
+
+  return {
+    id: document.id.toString(),
+    mimeType: document.mimeType,
+    duration: attribute.duration,
+    fileName: fileNameOf(document, 'video'),
+    ...dimensionsOf(attribute),
+    supportsStreaming: Boolean(attribute.supportsStreaming),
+    isRound: Boolean(attribute.roundMessage),
+    isGif: Boolean(findInstance(document.attributes, Api.DocumentAttributeAnimated)),
+    thumbnail: toAppStrippedThumbnail(document.thumbs),
+    size: Number(document.size),
+    isSpoiler,
+    ...(attribute.noSound && { noSound: true }),
+  };
+}
+
+function mediaTypeOf(mimeType: string) {
+  if (SUPPORTED_PHOTO_CONTENT_TYPES.has(mimeType)) return 'photo';
+  return SUPPORTED_VIDEO_CONTENT_TYPES.has(mimeType) ? 'video' : undefined;
+}
+
+export function toAppDocument(document: Api.TypeDocument): AppDocument | undefined {
+  if (!(document instanceof Api.Document)) return undefined;
+
+  const { attributes, mimeType, thumbs } = document;
+  const photoSize = findInstance(thumbs, Api.PhotoSize);
+  const pathSize = findInstance(thumbs, Api.PhotoPathSize);
+
+  const record: AppDocument = {
+    id: document.id.toString(),
+    size: Number(document.size),
+    mimeType,
+    timestamp: document.date,
+    fileName: fileNameOf(document, 'file'),
+    thumbnail:
+      toAppStrippedThumbnail(thumbs) ?? (pathSize && photoSize ? toAppPathThumbnail(pathSize, photoSize) : undefined),
+  };
+  if (!photoSize) return record;
+
+  const mediaType = mediaTypeOf(mimeType);
+  // A video sent as a file has no video attribute; its picture tells the proportions as well.
+  const sized =
+    (mediaType === 'photo' && findInstance(attributes, Api.DocumentAttributeImageSize)) ||
+    (mediaType === 'video' && findInstance(attributes, Api.DocumentAttributeVideo)) ||
+    photoSize;
+  return { ...record, mediaType, mediaSize: dimensionsOf(sized) };
+}
+
+function toAppStickerSetInfo(set: Api.TypeInputStickerSet | undefined): AppStickerSetInfo {
+  if (set instanceof Api.InputStickerSetID) return { id: set.id.toString(), accessHash: set.accessHash.toString() };
+  if (set instanceof Api.InputStickerSetShortName) return { shortName: set.shortName };
+  return { isMissing: true };
+}
+
+export function toAppSticker(document: Api.TypeDocument, noPremium?: boolean): AppSticker | undefined {
+  if (!(document instanceof Api.Document)) return undefined;
+
+  const { attributes, mimeType, thumbs } = document;
+  const plain = findInstance(attributes, Api.DocumentAttributeSticker);
+  const customEmoji = findInstance(attributes, Api.DocumentAttributeCustomEmoji);
+  const isLottie = mimeType === ANIMATED_STICKER_MIME_TYPE;
+  const isVideo = mimeType === VIDEO_STICKER_MIME_TYPE;
+  const isNamedAnimation = (isLottie || isVideo) && findInstance(attributes, Api.DocumentAttributeFilename);
+  if (!plain && !customEmoji && !isNamedAnimation) return undefined;
+
+  const cached = findInstance(thumbs, Api.PhotoCachedSize);
+  const stillPicture = cached ?? findInstance(thumbs, Api.PhotoSize);
+  if (isVideo && !stillPicture && !isWebmSupported()) return undefined;
+
+  const sized =
+    findInstance(attributes, Api.DocumentAttributeImageSize) ?? findInstance(attributes, Api.DocumentAttributeVideo);
+  const pathSize = findInstance(thumbs, Api.PhotoPathSize);
+  let thumbnail: AppThumbnail | undefined;
+  if (cached) {
+    thumbnail = { dataUri: toDataUrl(cached.bytes, false, 'image/webp'), ...dimensionsOf(cached) };
+  } else if (pathSize && sized) {
+    thumbnail = toAppPathThumbnail(pathSize, sized);
+  }
+
+  const described = plain ?? customEmoji;
+  const dimensions = cached ?? sized;
+  return {
+    id: document.id.toString(),
+    stickerSetInfo: toAppStickerSetInfo(described?.stickerset),
+    emoji: described?.alt,
+    isCustomEmoji: Boolean(customEmoji),
+    isLottie,
+    isVideo,
+    ...(dimensions && dimensionsOf(dimensions)),
+    thumbnail,
+    hasEffect:
+      !noPremium &&
+      Boolean(
+        document.videoThumbs?.some((size) => size instanceof Api.VideoSize && size.type === PREMIUM_EFFECT_SIZE_TYPE),
+      ),
+    isFree: customEmoji ? Boolean(customEmoji.free) : true,
+    shouldUseTextColor: Boolean(customEmoji?.textColor),
+  };
+}
+
+/** Keeps the accepted documents in the record store, so that a sticker can be sent and downloaded by its id. */
+export function toAppStickers(documents: readonly Api.TypeDocument[]): AppSticker[] {
+  const stickers: AppSticker[] = [];
+  for (const document of documents) {
+    const sticker = toAppSticker(document);
+    if (!sticker) continue;
+    localDb.documents[sticker.id] = document as Api.Document;
+    stickers.push(sticker);
+  }
+  return stickers;
+}
+
+export function toAppStickerSet(set: Api.StickerSet): AppStickerSet {
+  return {
+    id: set.id.toString(),
+    accessHash: set.accessHash.toString(),
+    title: set.title,
+    shortName: set.shortName,
+    count: set.count,
+    isArchived: set.archived,
+    isLottie: set.animated,
+    isVideos: set.videos,
+    isEmoji: set.emojis,
+    installedDate: set.installedDate,
+    hasThumbnail: Boolean(set.thumbs?.length || set.thumbDocumentId),
+    thumbCustomEmojiId: set.thumbDocumentId?.toString(),
+  };
+}
+
+/** The documents of the set must be in the record store already. */
+export function toAppStickerPacks(packs: readonly Api.StickerPack[]): Record<string, AppSticker[]> {
+  return Object.fromEntries(
+    packs.map(({ emoticon, documents }) => {
+      const stored = dropFalsy(documents.map((id) => localDb.documents[id.toString()]));
+      return [emoticon, dropFalsy(stored.map((document) => toAppSticker(document)))];
+    }),
+  );
+}
+
+export function toAppCoveredStickerSet(covered: Api.TypeStickerSetCovered): AppStickerSet {
+  const set = toAppStickerSet(covered.set);
+  if (covered instanceof Api.StickerSetFullCovered) {
+    const stickers = toAppStickers(covered.documents);
+    return { ...set, stickers, packs: toAppStickerPacks(covered.packs) };
+  }
+  if (covered instanceof Api.StickerSetMultiCovered) return { ...set, covers: toAppStickers(covered.covers) };
+  if (covered instanceof Api.StickerSetCovered) return { ...set, covers: toAppStickers([covered.cover]) };
+  return set;
+}
+
+function findAudioAttribute(document: Api.Document, isVoice: boolean) {
+  const attribute = findInstance(document.attributes, Api.DocumentAttributeAudio);
+  return attribute && Boolean(attribute.voice) === isVoice ? attribute : undefined;
+}
+
+export function toAppAudio(document: Api.Document): AppAudio | undefined {
+  const attribute = findAudioAttribute(document, false);
+  if (!attribute) return undefined;
+
+  return {
+    id: document.id.toString(),
+    fileName: fileNameOf(document, 'audio'),
+    thumbnailSizes: document.thumbs
+      ?.filter((size) => size instanceof Api.PhotoSize)
+      .map((size) => ({ ...dimensionsOf(size), type: size.type })),
+    size: Number(document.size),
+    mimeType: document.mimeType,
+    duration: attribute.duration,
+    performer: attribute.performer,
+    title: attribute.title,
+  };
+}
+
+export function toAppVoice(document: Api.Document): AppVoice | undefined {
+  const attribute = findAudioAttribute(document, true);
+  if (!attribute) return undefined;
+
+  return {
+    id: document.id.toString(),
+    duration: attribute.duration,
+    waveform: attribute.waveform && Array.from(attribute.waveform),
+  };
+}

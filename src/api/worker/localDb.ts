@@ -1,0 +1,194 @@
+import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
+import { throttle } from '../../shared/schedulers';
+import { Api, findClass } from '../kordex';
+import { messagePeerIdOf, peerIdOf } from './peerIds';
+import { plainFieldsOf } from './plainFields';
+
+/** Names the story that a photo or document came from, so that its file reference can be renewed. */
+export type StoryReference = { id: number; peerId: string };
+
+type StoryMedia<Media> = Media & { storyData?: StoryReference };
+
+/**
+ * The protocol objects that later requests name again. The page keeps records with ids only; access hashes and file
+ * references stay here.
+ */
+export type LocalDb = {
+  localMessages: Record<string, never>;
+  chats: Record<string, Api.Chat | Api.Channel>;
+  users: Record<string, Api.User>;
+  messages: Record<string, Api.Message | Api.MessageService>;
+  documents: Record<string, StoryMedia<Api.Document>>;
+  stickerSets: Record<string, Api.StickerSet>;
+  photos: Record<string, StoryMedia<Api.Photo>>;
+  webDocuments: Record<string, Api.TypeWebDocument>;
+  stories: Record<string, never>;
+  commonBoxState: Record<string, number>;
+  channelPtsById: Record<string, number>;
+};
+
+type TableName = keyof LocalDb;
+
+export type LocalDbChange = { name: TableName; prop: string; value: unknown };
+
+export type LocalDbMessage =
+  { type: 'localDbUpdate'; batchedUpdates: LocalDbChange[] } | { type: 'localDbUpdateFull'; localDb: LocalDb };
+
+const TABLE_NAMES: readonly TableName[] = [
+  'localMessages',
+  'chats',
+  'users',
+  'messages',
+  'documents',
+  'stickerSets',
+  'photos',
+  'webDocuments',
+  'stories',
+  'commonBoxState',
+  'channelPtsById',
+];
+const MIRROR_THROTTLE_MS = 100;
+
+const mirrorChannel = 'BroadcastChannel' in globalThis ? new BroadcastChannel(GLOBAL_CHANNEL_NAME) : undefined;
+let pendingChanges: LocalDbChange[] = [];
+
+const mirrorChanges = throttle(() => {
+  postToMirrors({ type: 'localDbUpdate', batchedUpdates: pendingChanges });
+  pendingChanges = [];
+}, MIRROR_THROTTLE_MS);
+
+function postToMirrors(message: LocalDbMessage) {
+  mirrorChannel?.postMessage(message);
+}
+
+/** The live store. */
+export const localDb = buildLocalDb();
+
+/** Empties the store, or starts it from the copy that another tab kept. */
+export function refillLocalDb(snapshot?: Partial<LocalDb>) {
+  Object.assign(localDb, buildLocalDb(snapshot));
+}
+
+export function buildLocalDb(snapshot: Partial<LocalDb> = {}): LocalDb {
+  return Object.fromEntries(
+    TABLE_NAMES.map((name) => {
+      const table: Record<string, unknown> = {};
+      for (const [key, value] of Object.entries(snapshot[name] ?? {})) table[key] = reviveStoredObject(value);
+      return [name, mirrorChannel ? recordChanges(name, table) : table];
+    }),
+  ) as LocalDb;
+}
+
+function recordChanges(name: TableName, table: Record<string, unknown>) {
+  return new Proxy(table, {
+    set(target, prop, value) {
+      pendingChanges.push({ name, prop: String(prop), value });
+      mirrorChanges();
+      return Reflect.set(target, prop, value);
+    },
+  });
+}
+
+export function broadcastLocalDbUpdateFull() {
+  const copies = TABLE_NAMES.map((name) => [name, { ...localDb[name] }]);
+  postToMirrors({ type: 'localDbUpdateFull', localDb: Object.fromEntries(copies) as LocalDb });
+}
+
+/** A structured copy keeps the fields of protocol objects and loses their classes. */
+export function reviveStoredObject(value: unknown): unknown {
+  if (!value || typeof value !== 'object' || value instanceof Uint8Array) return value;
+  if (Array.isArray(value)) return value.map(reviveStoredObject);
+
+  const record = value as Record<string, unknown>;
+  const keys = Object.keys(record);
+  if (keys.length === 1 && keys[0] === 'value') return BigInt(record.value as string);
+  if (!('CONSTRUCTOR_ID' in record)) return value;
+
+  const fields: Record<string, unknown> = {};
+  for (const [name, field] of Object.entries(plainFieldsOf(record))) fields[name] = reviveStoredObject(field);
+
+  const className = record.className as string;
+  const Class = findClass(className);
+  if (!Class) throw new Error(`The stored object is of an unknown class: ${className}`);
+  return new Class(fields);
+}
+
+function isMin(entity: object | undefined) {
+  return Boolean(entity && 'min' in entity && entity.min);
+}
+
+/** A reduced copy carries no access hash, so it never replaces a full one. */
+function storeUnlessReduced<Entity extends object>(table: Record<string, Entity>, id: string, entity: Entity) {
+  const stored = table[id];
+  if (stored && !isMin(stored) && isMin(entity)) return;
+  table[id] = entity;
+}
+
+export function addUserToLocalDb(user: Api.User) {
+  storeUnlessReduced(localDb.users, peerIdOf(user.id, 'user'), user);
+}
+
+export function addEntitiesToLocalDb(entities: readonly (Api.TypeUser | Api.TypeChat)[]) {
+  for (const entity of entities) {
+    if (entity instanceof Api.User) addUserToLocalDb(entity);
+    else if (entity instanceof Api.Chat) storeUnlessReduced(localDb.chats, peerIdOf(entity.id, 'chat'), entity);
+    else if (entity instanceof Api.Channel) storeUnlessReduced(localDb.chats, peerIdOf(entity.id, 'channel'), entity);
+  }
+}
+
+export function addPhotoToLocalDb(photo: Api.TypePhoto | undefined) {
+  if (photo instanceof Api.Photo) localDb.photos[photo.id.toString()] = photo;
+}
+
+function addDocumentToLocalDb(document: Api.TypeDocument | undefined) {
+  if (document instanceof Api.Document) localDb.documents[document.id.toString()] = document;
+}
+
+export function addMessageToLocalDb(message: Api.Message | Api.MessageService) {
+  const key = `${messagePeerIdOf(message)}-${message.id}`;
+  if (message instanceof Api.MessageService) {
+    localDb.messages[key] = message;
+    if ('photo' in message.action) addPhotoToLocalDb(message.action.photo);
+    return;
+  }
+
+  const stored = withBoughtMedia(message);
+  localDb.messages[key] = stored;
+  if (stored.media) addMediaToLocalDb(stored.media);
+  if (message.replyTo instanceof Api.MessageReplyHeader && message.replyTo.replyMedia) {
+    addMediaToLocalDb(message.replyTo.replyMedia);
+  }
+}
+
+function withBoughtMedia(message: Api.Message) {
+  const { media } = message;
+  return media instanceof Api.MessageMediaInvoice && media.extendedMedia instanceof Api.MessageExtendedMedia
+    ? new Api.Message({ ...plainFieldsOf(message), media: media.extendedMedia.media })
+    : message;
+}
+
+export function addMediaToLocalDb(media: Api.TypeMessageMedia) {
+  if (media instanceof Api.MessageMediaDocument) {
+    addDocumentToLocalDb(media.document);
+  } else if (media instanceof Api.MessageMediaWebPage && media.webpage instanceof Api.WebPage) {
+    addDocumentToLocalDb(media.webpage.document);
+  } else if (media instanceof Api.MessageMediaGame) {
+    addDocumentToLocalDb(media.game.document);
+    addPhotoToLocalDb(media.game.photo);
+  } else if (media instanceof Api.MessageMediaInvoice && media.photo) {
+    localDb.webDocuments[media.photo.url] = media.photo;
+  }
+}
+
+export function addStoryToLocalDb(story: Api.TypeStoryItem, peerId: string) {
+  if (!(story instanceof Api.StoryItem)) return;
+
+  const storyData: StoryReference = { id: story.id, peerId };
+  const { media } = story;
+  if (media instanceof Api.MessageMediaPhoto && media.photo) {
+    addPhotoToLocalDb(Object.assign(media.photo, { storyData }));
+  } else if (media instanceof Api.MessageMediaDocument) {
+    if (media.document) addDocumentToLocalDb(Object.assign(media.document, { storyData }));
+    if (media.altDocument) addDocumentToLocalDb(Object.assign(media.altDocument, { storyData }));
+  }
+}

@@ -1,0 +1,44 @@
+import { Api } from '../kordex';
+
+export type PeerKind = 'user' | 'chat' | 'channel';
+
+const CHANNEL_PREFIX = '-100';
+const CHANNEL_ID_LENGTH = 14;
+const SHORTEST_CHANNEL_ID_LENGTH = 11;
+
+type PeerLike = { userId: bigint } | { chatId: bigint } | { channelId: bigint };
+
+export function peerIdOf(protocolId: bigint, kind: PeerKind): string {
+  if (kind === 'user') return protocolId.toString();
+  return kind === 'chat' ? `-${protocolId}` : `${CHANNEL_PREFIX}${protocolId}`;
+}
+
+export function peerIdOfPeer(peer: PeerLike): string {
+  if ('userId' in peer) return peerIdOf(peer.userId, 'user');
+  if ('chatId' in peer) return peerIdOf(peer.chatId, 'chat');
+  return peerIdOf(peer.channelId, 'channel');
+}
+
+/** Peers of a request may also stand for nobody or for the account itself, which have no id. */
+export function peerIdOfInputPeer(peer: Api.TypeInputPeer): string | undefined {
+  return 'userId' in peer || 'chatId' in peer || 'channelId' in peer ? peerIdOfPeer(peer) : undefined;
+}
+
+export function messagePeerIdOf(message: Api.TypeMessage): string | undefined {
+  return message instanceof Api.MessageEmpty ? undefined : peerIdOfPeer(message.peerId);
+}
+
+export function peerKindOf(peerId: string): PeerKind {
+  if (!peerId.startsWith('-')) return 'user';
+  if (peerId.length >= CHANNEL_ID_LENGTH) return peerId.startsWith(CHANNEL_PREFIX) ? 'channel' : 'chat';
+  if (peerId.length < SHORTEST_CHANNEL_ID_LENGTH) return 'chat';
+  // Ids of basic groups have grown to ten digits, so far all beginning with a 4.
+  return peerId.length === SHORTEST_CHANNEL_ID_LENGTH && peerId.startsWith('-4') ? 'chat' : 'channel';
+}
+
+export function protocolIdOf(peerId: string, kind = peerKindOf(peerId)): bigint {
+  if (kind === 'user') return BigInt(peerId);
+  const hasChannelPrefix =
+    kind === 'channel' && peerId.length >= CHANNEL_ID_LENGTH && peerId.startsWith(CHANNEL_PREFIX);
+  return BigInt(peerId.slice(hasChannelPrefix ? CHANNEL_PREFIX.length : 1));
+}
