@@ -1,0 +1,168 @@
+import { CHAT_MAIN_THREAD_ID, IS_MOCKED_CLIENT, IS_TEST, PLACEHOLDER_CHAT_ID } from '../../shared/constants';
+import type { FocusDirection } from '../../shared/enums';
+import type { AppMessage } from '../../shared/types';
+import { readCurrentTabId } from '../currentTabId';
+import { selectTabRecord } from '../selectors/tabs';
+import { selectMessageIdsByListType } from '../selectors/threads';
+import type { ActiveDownloads, ChatMessages, GlobalState, MessageListEntry, MessageListType } from '../types';
+import { appendNew, patch, withoutItem } from './patch';
+import { writeTabState } from './tabs';
+
+/** Opens a message list; without a chat it closes the one that is open. */
+export function updateCurrentMessageList(
+  global: GlobalState,
+  chatId: string | undefined,
+  threadId = CHAT_MAIN_THREAD_ID,
+  type: MessageListType = 'thread',
+  shouldReplaceHistory = false,
+  shouldReplaceLast = false,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const stack = selectTabRecord(global, tabId)?.messageLists ?? [];
+  const entry = chatId ? { chatId, threadId, type } : undefined;
+  const shouldStartAnew = shouldReplaceHistory || (IS_TEST && !IS_MOCKED_CLIENT);
+  const messageLists = shouldStartAnew ? (entry ? [entry] : []) : changeStack(stack, entry, shouldReplaceLast);
+  return writeTabState(global, { messageLists }, tabId);
+}
+
+export function updateFocusedMessage(
+  {
+    global,
+    chatId,
+    messageId,
+    threadId = CHAT_MAIN_THREAD_ID,
+    noHighlight = false,
+    isResizingContainer = false,
+    quote,
+  }: {
+    global: GlobalState;
+    chatId?: string;
+    messageId?: number;
+    threadId?: number;
+    noHighlight?: boolean;
+    isResizingContainer?: boolean;
+    quote?: string;
+  },
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const changes = { chatId, threadId, messageId, noHighlight, isResizingContainer, quote };
+  return writeTabState(
+    global,
+    { focusedMessage: patch(selectTabRecord(global, tabId)?.focusedMessage, changes) },
+    tabId,
+  );
+}
+
+export function updateFocusDirection(
+  global: GlobalState,
+  direction: FocusDirection | undefined,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  return writeTabState(
+    global,
+    { focusedMessage: patch(selectTabRecord(global, tabId)?.focusedMessage, { direction }) },
+    tabId,
+  );
+}
+
+export function replaceSelectedMessages(
+  global: GlobalState,
+  chatId: string,
+  ids: number | number[] | undefined,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const messageIds = typeof ids === 'number' ? [ids] : (ids ?? []);
+  return writeTabState(global, { selectedMessages: { chatId, messageIds } }, tabId);
+}
+
+export function clearSelectedMessages(global: GlobalState, tabId = readCurrentTabId()): GlobalState {
+  return writeTabState(global, { selectedMessages: undefined }, tabId);
+}
+
+export function toggleSelectedMessage(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  listType: MessageListType,
+  messageId: number,
+  groupedId?: string,
+  childMessageIds?: number[],
+  withShift = false,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const targetIds = (groupedId && readAlbumIds(global, chatId, groupedId)) || childMessageIds || [messageId];
+  const selection = selectTabRecord(global, tabId)?.selectedMessages;
+  if (!selection) return replaceSelectedMessages(global, chatId, targetIds, tabId);
+
+  const { messageIds: selectedIds } = selection;
+  const selected = new Set(selectedIds);
+  let messageIds: number[];
+  if (targetIds.every((id) => selected.has(id))) {
+    const targets = new Set(targetIds);
+    messageIds = selectedIds.filter((id) => !targets.has(id));
+  } else if (withShift && selectedIds.length) {
+    const listIds = selectMessageIdsByListType(global, chatId, threadId, listType, tabId) ?? [];
+    const range = readRange(listIds, selectedIds[selectedIds.length - 1], messageId);
+    messageIds = appendNew(selectedIds, range ?? targetIds);
+  } else {
+    messageIds = appendNew(selectedIds, targetIds);
+  }
+
+  return messageIds.length
+    ? writeTabState(global, { selectedMessages: patch(selection, { messageIds }) }, tabId)
+    : clearSelectedMessages(global, tabId);
+}
+
+export function addActiveMessageDownload(
+  global: GlobalState,
+  message: AppMessage,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  return changeActiveDownloads(global, message, tabId, (ids) => appendNew(ids, [message.id]));
+}
+
+export function removeActiveMessageDownload(
+  global: GlobalState,
+  message: AppMessage,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  if (!selectTabRecord(global, tabId)?.activeDownloads.byChatId[message.chatId]) return global;
+  return changeActiveDownloads(global, message, tabId, (ids) => ids && withoutItem(ids, message.id));
+}
+
+function changeStack(stack: MessageListEntry[], entry: MessageListEntry | undefined, shouldReplaceLast: boolean) {
+  if (!entry) return stack.length ? stack.slice(0, -1) : stack;
+
+  const top = stack[stack.length - 1];
+  if (top && top.chatId === entry.chatId && top.threadId === entry.threadId && top.type === entry.type) return stack;
+  // The placeholder only stands for a chat that is still looked up.
+  if (top?.chatId === PLACEHOLDER_CHAT_ID || shouldReplaceLast) return [...stack.slice(0, -1), entry];
+  return [...stack, entry];
+}
+
+function readAlbumIds(global: GlobalState, chatId: string, groupedId: string) {
+  const byId = (global.messages.byChatId[chatId] as ChatMessages | undefined)?.byId ?? {};
+  return Object.values(byId)
+    .filter((message) => message.groupedId === groupedId)
+    .map(({ id }) => id);
+}
+
+function readRange(ids: readonly number[], firstId: number, lastId: number) {
+  const [start, end] = [ids.indexOf(firstId), ids.indexOf(lastId)].sort((a, b) => a - b);
+  return start < 0 ? undefined : ids.slice(start, end + 1);
+}
+
+function changeActiveDownloads(
+  global: GlobalState,
+  { chatId, isScheduled }: AppMessage,
+  tabId: number,
+  change: (ids: number[] | undefined) => number[] | undefined,
+): GlobalState {
+  const activeDownloads = selectTabRecord(global, tabId)?.activeDownloads ?? { byChatId: {} };
+  const chatDownloads = activeDownloads.byChatId[chatId] as ActiveDownloads | undefined;
+  const field = isScheduled ? 'scheduledIds' : 'ids';
+  const byChatId = patch(activeDownloads.byChatId, {
+    [chatId]: patch(chatDownloads, { [field]: change(chatDownloads?.[field]) }),
+  });
+  return writeTabState(global, { activeDownloads: patch(activeDownloads, { byChatId }) }, tabId);
+}

@@ -1,0 +1,214 @@
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+import { isLocalMessageId } from '../../shared/messageIds';
+import type { AppMessage, AppSponsoredMessage } from '../../shared/types';
+import { selectTabThread, selectThreadIdFromMessage } from '../selectors/threads';
+import type { ChatMessages, GlobalState, ScheduledMessages, TabState, TabThread, ThreadState } from '../types';
+import { updateCurrentMessageList } from './messageLists';
+import { patch, patchEntries, withoutItems } from './patch';
+import { ThreadsDraft, updateThread, writeChatMessages } from './threads';
+
+type MessagesById = Record<number, AppMessage>;
+
+export function replaceChatMessages(global: GlobalState, chatId: string, byId: MessagesById): GlobalState {
+  return writeChatMessages(global, chatId, { byId });
+}
+
+/** Only adds: a message that is stored already may be newer than the given one. */
+export function addMessages(global: GlobalState, messages: readonly AppMessage[]): GlobalState {
+  const byChatId = new Map<string, MessagesById>();
+  for (const message of messages) {
+    const byId = byChatId.get(message.chatId) ?? {};
+    byId[message.id] = message;
+    byChatId.set(message.chatId, byId);
+  }
+  return addMessagesByChat(global, byChatId);
+}
+
+export function addChatMessagesById(global: GlobalState, chatId: string, newById: MessagesById): GlobalState {
+  return addMessagesByChat(global, new Map([[chatId, newById]]));
+}
+
+export function updateChatMessage(
+  global: GlobalState,
+  chatId: string,
+  messageId: number,
+  changes: Partial<AppMessage>,
+): GlobalState {
+  const byId = readChatMessages(global, chatId)?.byId ?? {};
+  const message = patch(byId[messageId], changes);
+  return message.id ? writeChatMessages(global, chatId, { byId: patch(byId, { [messageId]: message }) }) : global;
+}
+
+export function updateScheduledMessageEntry(
+  global: GlobalState,
+  chatId: string,
+  messageId: number,
+  changes: Partial<AppMessage>,
+): GlobalState {
+  const byId = readScheduledMessages(global, chatId)?.byId ?? {};
+  const message = patch(byId[messageId], changes);
+  return message.id ? replaceScheduledMessages(global, chatId, patch(byId, { [messageId]: message })) : global;
+}
+
+export function replaceScheduledMessages(global: GlobalState, chatId: string, byId: MessagesById): GlobalState {
+  const stored = readScheduledMessages(global, chatId) ?? { byId: {}, hash: 0 };
+  return patch(global, {
+    scheduledMessages: patch(global.scheduledMessages, {
+      byChatId: patch(global.scheduledMessages.byChatId, { [chatId]: patch(stored, { byId }) }),
+    }),
+  });
+}
+
+export function updateSponsoredMessage(
+  global: GlobalState,
+  chatId: string,
+  message: AppSponsoredMessage | undefined,
+): GlobalState {
+  const { sponsoredByChatId } = global.messages;
+  return patch(global, {
+    messages: patch(global.messages, { sponsoredByChatId: patch(sponsoredByChatId, { [chatId]: message }) }),
+  });
+}
+
+export function deleteChatMessages(global: GlobalState, chatId: string, ids: readonly number[]): GlobalState {
+  const byId = readChatMessages(global, chatId)?.byId;
+  if (!byId) return global;
+
+  const idsByThread = groupByThread(global, byId, ids);
+  const mirroredPosts = ids.map((id) => byId[id]).filter((message) => message?.forwardInfo?.isLinkedChannelPost);
+
+  let newGlobal = deleteFromThreads(global, chatId, idsByThread);
+  for (const post of mirroredPosts) {
+    newGlobal = closeCommentsOfPost(newGlobal, chatId, post);
+  }
+  return writeChatMessages(newGlobal, chatId, { byId: omitMessages(byId, ids) });
+}
+
+export function deleteChatScheduledMessages(global: GlobalState, chatId: string, ids: readonly number[]): GlobalState {
+  const byId = readScheduledMessages(global, chatId)?.byId;
+  if (!byId) return global;
+
+  const deletedIds = new Set(ids);
+  const draft = new ThreadsDraft(global);
+  for (const threadId of readThreadIds(global, chatId)) {
+    const scheduledIds = draft.read(chatId, threadId)?.scheduledIds;
+    if (scheduledIds) draft.merge(chatId, threadId, { scheduledIds: withoutItems(scheduledIds, deletedIds) });
+  }
+  return replaceScheduledMessages(draft.commit(), chatId, omitMessages(byId, ids));
+}
+
+function addMessagesByChat(global: GlobalState, newByChatId: ReadonlyMap<string, MessagesById>): GlobalState {
+  const changed = new Map<string, ChatMessages>();
+  for (const [chatId, newById] of newByChatId) {
+    const stored = readChatMessages(global, chatId) ?? { byId: {}, threadsById: {} };
+    const added = new Map<string, AppMessage>();
+    for (const [id, message] of Object.entries(newById)) {
+      if (!(id in stored.byId)) added.set(id, message);
+    }
+    if (added.size) changed.set(chatId, { ...stored, byId: patchEntries(stored.byId, added) });
+  }
+  return patch(global, {
+    messages: patch(global.messages, { byChatId: patchEntries(global.messages.byChatId, changed) }),
+  });
+}
+
+/** The main thread lists every message of the chat, other threads their own ones. */
+function groupByThread(global: GlobalState, byId: MessagesById, ids: readonly number[]) {
+  const idsByThread = new Map([[CHAT_MAIN_THREAD_ID, new Set(ids)]]);
+  for (const id of ids) {
+    const threadId = byId[id] && selectThreadIdFromMessage(global, byId[id]);
+    if (!threadId || threadId === CHAT_MAIN_THREAD_ID) continue;
+    const threadIds = idsByThread.get(threadId);
+    if (threadIds) threadIds.add(id);
+    else idsByThread.set(threadId, new Set([id]));
+  }
+  return idsByThread;
+}
+
+function deleteFromThreads(
+  global: GlobalState,
+  chatId: string,
+  idsByThread: ReadonlyMap<number, ReadonlySet<number>>,
+): GlobalState {
+  const draft = new ThreadsDraft(global);
+  const changedTabs = new Map<string, TabState>();
+
+  for (const [threadId, deletedIds] of idsByThread) {
+    let lastViewportIds = draft.read(chatId, threadId)?.lastViewportIds;
+
+    for (const [tabId, tab] of Object.entries(global.byTabId)) {
+      const viewportIds = selectTabThread(global, chatId, threadId, Number(tabId))?.viewportIds;
+      if (!viewportIds) continue;
+      lastViewportIds = withoutItems(viewportIds, deletedIds);
+      changedTabs.set(tabId, patchTabThread(changedTabs.get(tabId) ?? tab, chatId, threadId, lastViewportIds));
+    }
+
+    const thread = draft.read(chatId, threadId);
+    if (!thread) continue;
+    draft.merge(chatId, threadId, {
+      ...deleteFromThread(thread, deletedIds),
+      lastViewportIds: lastViewportIds && withoutItems(lastViewportIds, deletedIds),
+    });
+    if (thread.threadInfo?.messagesCount !== undefined) {
+      const sentCount = Array.from(deletedIds).filter((id) => !isLocalMessageId(id)).length;
+      draft.mergeInfo(chatId, threadId, { messagesCount: thread.threadInfo.messagesCount - sentCount });
+    }
+  }
+
+  const newGlobal = draft.commit();
+  return patch(newGlobal, { byTabId: patchEntries(newGlobal.byTabId, changedTabs) });
+}
+
+function deleteFromThread(thread: ThreadState, deletedIds: ReadonlySet<number>): Partial<ThreadState> {
+  const { listedIds, outlyingLists, pinnedIds } = thread;
+  const newOutlyingLists = outlyingLists?.map((list) => withoutItems(list, deletedIds));
+  return {
+    listedIds: listedIds && withoutItems(listedIds, deletedIds),
+    outlyingLists: newOutlyingLists?.some((list, index) => list !== outlyingLists?.[index])
+      ? newOutlyingLists
+      : outlyingLists,
+    pinnedIds: pinnedIds && withoutItems(pinnedIds, deletedIds),
+  };
+}
+
+function patchTabThread(tab: TabState, chatId: string, threadId: number, viewportIds: number[]): TabState {
+  const chatThreads = tab.tabThreads[chatId] as Record<number, TabThread>;
+  return patch(tab, {
+    tabThreads: patch(tab.tabThreads, {
+      [chatId]: patch(chatThreads, { [threadId]: patch(chatThreads[threadId], { viewportIds }) }),
+    }),
+  });
+}
+
+function closeCommentsOfPost(global: GlobalState, chatId: string, { id, forwardInfo }: AppMessage): GlobalState {
+  let newGlobal = global;
+  for (const [tabId, { messageLists }] of Object.entries(global.byTabId)) {
+    const openList = messageLists[messageLists.length - 1];
+    if (openList?.chatId === chatId && openList.threadId === id && openList.type === 'thread') {
+      newGlobal = updateCurrentMessageList(newGlobal, undefined, undefined, undefined, false, false, Number(tabId));
+    }
+  }
+
+  const { fromChatId, fromMessageId } = forwardInfo!;
+  const isPostStored = fromChatId && fromMessageId && readChatMessages(global, fromChatId)?.byId[fromMessageId];
+  return isPostStored ? updateThread(newGlobal, fromChatId, fromMessageId, undefined) : newGlobal;
+}
+
+function omitMessages(byId: MessagesById, ids: readonly number[]): MessagesById {
+  if (!ids.some((id) => id in byId)) return byId;
+  const result = { ...byId };
+  for (const id of ids) delete result[id];
+  return result;
+}
+
+function readThreadIds(global: GlobalState, chatId: string) {
+  return Object.keys(readChatMessages(global, chatId)?.threadsById ?? {}).map(Number);
+}
+
+function readChatMessages(global: GlobalState, chatId: string): ChatMessages | undefined {
+  return global.messages.byChatId[chatId];
+}
+
+function readScheduledMessages(global: GlobalState, chatId: string): ScheduledMessages | undefined {
+  return global.scheduledMessages.byChatId[chatId];
+}

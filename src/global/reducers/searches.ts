@@ -1,0 +1,169 @@
+import { compareNumbersDescending } from '../../shared/collections';
+import type { GlobalSearchContent } from '../../shared/enums';
+import type { AppMessage } from '../../shared/types';
+import { readCurrentTabId } from '../currentTabId';
+import { getChatThreadKey } from '../helpers/keys';
+import { selectTabRecord } from '../selectors/tabs';
+import type {
+  GlobalSearch,
+  GlobalSearchType,
+  GlobalState,
+  LocalMediaSearch,
+  LocalTextSearch,
+  SharedMediaType,
+} from '../types';
+import { appendNew, keepListIfEqual, patch } from './patch';
+import { writeTabState } from './tabs';
+
+export function updateGlobalSearch(
+  global: GlobalState,
+  changes: Partial<GlobalSearch>,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  return writeTabState(global, { globalSearch: patch(selectTabRecord(global, tabId)?.globalSearch, changes) }, tabId);
+}
+
+export function updateGlobalSearchContent(
+  global: GlobalState,
+  currentContent: GlobalSearchContent | undefined,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  return updateGlobalSearch(global, { currentContent }, tabId);
+}
+
+export function updateGlobalSearchFetchingStatus(
+  global: GlobalState,
+  changes: NonNullable<GlobalSearch['fetchingStatus']>,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const fetchingStatus = patch(selectTabRecord(global, tabId)?.globalSearch.fetchingStatus, changes);
+  return updateGlobalSearch(global, { fetchingStatus }, tabId);
+}
+
+export function updateGlobalSearchResults(
+  global: GlobalState,
+  messages: readonly AppMessage[],
+  totalCount: number,
+  type: GlobalSearchType,
+  nextOffsetId: number | undefined,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const withStatus = updateGlobalSearchFetchingStatus(global, { messages: false }, tabId);
+  const resultsByType = selectTabRecord(global, tabId)?.globalSearch.resultsByType;
+  const stored = resultsByType?.[type]?.foundIds;
+  const foundIds = appendNew(
+    stored,
+    messages.map(({ chatId, id }) => `${chatId}_${id}`),
+  );
+  if (stored && foundIds === stored) return withStatus;
+
+  const results = { totalCount, nextOffsetId, foundIds };
+  return updateGlobalSearch(withStatus, { resultsByType: patch(resultsByType, { [type]: results }) }, tabId);
+}
+
+export function updateLocalTextSearch(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  isActive: boolean,
+  query: string | undefined,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  return patchLocalTextSearch(global, chatId, threadId, { isActive, query }, tabId);
+}
+
+export function replaceLocalTextSearchResults(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  foundIds: number[] | undefined,
+  totalCount: number | undefined,
+  nextOffsetId: number | undefined,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  return patchLocalTextSearch(global, chatId, threadId, { results: { foundIds, totalCount, nextOffsetId } }, tabId);
+}
+
+export function updateLocalTextSearchResults(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  newIds: readonly number[],
+  totalCount: number | undefined,
+  nextOffsetId: number | undefined,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const key = getChatThreadKey(chatId, threadId);
+  const search = selectTabRecord(global, tabId)?.localTextSearch.byChatThreadKey[key] as LocalTextSearch | undefined;
+  const foundIds = addFoundIds(search?.results?.foundIds, newIds);
+  return replaceLocalTextSearchResults(global, chatId, threadId, foundIds, totalCount, nextOffsetId, tabId);
+}
+
+export function updateLocalMediaSearchType(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  currentType: SharedMediaType | undefined,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  return patchLocalMediaSearch(global, chatId, threadId, { currentType }, tabId);
+}
+
+export function updateLocalMediaSearchResults(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  type: SharedMediaType,
+  newIds: readonly number[],
+  totalCount: number | undefined,
+  nextOffsetId: number | undefined,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const key = getChatThreadKey(chatId, threadId);
+  const search = selectTabRecord(global, tabId)?.localMediaSearch.byChatThreadKey[key] as LocalMediaSearch | undefined;
+  const foundIds = addFoundIds(search?.resultsByType?.[type]?.foundIds, newIds);
+  const resultsByType = patch(search?.resultsByType, { [type]: { foundIds, totalCount, nextOffsetId } });
+  return patchLocalMediaSearch(global, chatId, threadId, { resultsByType }, tabId);
+}
+
+export function updateInviteViaLinkModal(
+  global: GlobalState,
+  userIds: readonly string[],
+  chatId: string,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const stored = selectTabRecord(global, tabId)?.inviteViaLinkModal;
+  const restrictedUserIds = appendNew(stored?.restrictedUserIds, userIds);
+  return writeTabState(global, { inviteViaLinkModal: patch(stored, { restrictedUserIds, chatId }) }, tabId);
+}
+
+function addFoundIds(stored: number[] | undefined, newIds: readonly number[]) {
+  const united = Array.from(new Set([...(stored ?? []), ...newIds]));
+  return keepListIfEqual(stored, united.sort(compareNumbersDescending));
+}
+
+function patchLocalTextSearch(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  changes: Partial<LocalTextSearch>,
+  tabId: number,
+): GlobalState {
+  const key = getChatThreadKey(chatId, threadId);
+  const byKey = selectTabRecord(global, tabId)?.localTextSearch.byChatThreadKey;
+  const localTextSearch = { byChatThreadKey: patch(byKey, { [key]: patch(byKey?.[key], changes) }) };
+  return writeTabState(global, { localTextSearch }, tabId);
+}
+
+function patchLocalMediaSearch(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  changes: Partial<LocalMediaSearch>,
+  tabId: number,
+): GlobalState {
+  const key = getChatThreadKey(chatId, threadId);
+  const byKey = selectTabRecord(global, tabId)?.localMediaSearch.byChatThreadKey;
+  const localMediaSearch = { byChatThreadKey: patch(byKey, { [key]: patch(byKey?.[key], changes) }) };
+  return writeTabState(global, { localMediaSearch }, tabId);
+}

@@ -1,0 +1,90 @@
+import type { AppNotifyPeerType } from '../../shared/types';
+import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE } from '../initialState';
+import type {
+  GlobalState,
+  NotificationSettings,
+  NotifyException,
+  PasscodeState,
+  TabState,
+  ThemeKey,
+  ThemeSettings,
+  TwoFaSettings,
+  UserSettings,
+} from '../types';
+import { patch, patchEntries } from './patch';
+
+const NOTIFY_FIELDS = {
+  contact: ['hasPrivateChatsNotifications', 'hasPrivateChatsMessagePreview'],
+  group: ['hasGroupNotifications', 'hasGroupMessagePreview'],
+  broadcast: ['hasBroadcastNotifications', 'hasBroadcastMessagePreview'],
+} as const satisfies Record<AppNotifyPeerType, readonly [keyof NotificationSettings, keyof NotificationSettings]>;
+
+export function replaceSettings(global: GlobalState, changes: Partial<UserSettings>): GlobalState {
+  return patchSettings(global, { byKey: patch(global.settings.byKey, changes) });
+}
+
+export function updateThemeSettings(
+  global: GlobalState,
+  theme: ThemeKey,
+  changes: Partial<ThemeSettings>,
+): GlobalState {
+  const { themes } = global.settings;
+  return patchSettings(global, { themes: patch(themes, { [theme]: patch(themes[theme], changes) }) });
+}
+
+export function addNotifyException(global: GlobalState, chatId: string, exception: NotifyException): GlobalState {
+  return addNotifyExceptions(global, [{ chatId, ...exception }]);
+}
+
+export function addNotifyExceptions(
+  global: GlobalState,
+  exceptions: readonly ({ chatId: string } & NotifyException)[],
+): GlobalState {
+  const byChatId = new Map(exceptions.map(({ chatId, ...exception }) => [chatId, exception]));
+  return patchSettings(global, { notifyExceptions: patchEntries(global.settings.notifyExceptions, byChatId) });
+}
+
+export function updateNotifyDefaults(
+  global: GlobalState,
+  peerType: AppNotifyPeerType,
+  isMuted?: boolean,
+  shouldShowPreviews?: boolean,
+): GlobalState {
+  const [notificationsField, previewField] = NOTIFY_FIELDS[peerType];
+  return replaceSettings(global, {
+    ...(isMuted !== undefined && { [notificationsField]: !isMuted }),
+    ...(shouldShowPreviews !== undefined && { [previewField]: shouldShowPreviews }),
+  });
+}
+
+export function mergeTwoFaSettings(global: GlobalState, changes: Partial<TwoFaSettings>): GlobalState {
+  return patch(global, { twoFaSettings: patch(global.twoFaSettings, changes) });
+}
+
+export function updatePasscodeSettings(global: GlobalState, changes: Partial<PasscodeState>): GlobalState {
+  return patch(global, { passcode: patch(global.passcode, changes) });
+}
+
+export function clearPasscodeSettings(global: GlobalState): GlobalState {
+  return patch(global, { passcode: {} });
+}
+
+/** What a locked screen may still know: how to unlock it and how to look. */
+export function clearGlobalForLockScreen(global: GlobalState, withTabs = true): GlobalState {
+  const { theme, shouldUseSystemTheme, animationLevel, language } = global.settings.byKey;
+  const tabs = withTabs ? Object.values(global.byTabId) : [];
+  const byTabId: Record<number, TabState> = {};
+  for (const { id, isMasterTab } of tabs) {
+    byTabId[id] = { ...DEFAULT_TAB_STATE, id, isMasterTab };
+  }
+
+  return {
+    ...replaceSettings(DEFAULT_GLOBAL_STATE, { theme, shouldUseSystemTheme, animationLevel, language }),
+    passcode: global.passcode,
+    byTabId,
+  };
+}
+
+function patchSettings(global: GlobalState, changes: Partial<GlobalState['settings']>): GlobalState {
+  return patch(global, { settings: patch(global.settings, changes) });
+}

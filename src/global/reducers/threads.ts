@@ -1,0 +1,301 @@
+import { compareNumbersDescending } from '../../shared/collections';
+import type { AppCommentsInfo, AppMessage, AppMessageThreadInfo, AppThreadInfo, AppTopic } from '../../shared/types';
+import { readCurrentTabId } from '../currentTabId';
+import { mergeIdLists, uniteAscending } from '../helpers/idLists';
+import { selectTabRecord } from '../selectors/tabs';
+import { selectThread, selectThreadParam, selectViewportIds } from '../selectors/threads';
+import { MESSAGE_LIST_SLICE, MESSAGE_LIST_VIEWPORT_LIMIT } from '../sliceSizes';
+import type { ChatMessages, GlobalState, TabThread, ThreadState } from '../types';
+import { updateChatEntry } from './chats';
+import { keepListIfEqual, omitEntry, patch, patchEntries } from './patch';
+import { writeTabState } from './tabs';
+
+export type ThreadInfoChanges = Partial<AppCommentsInfo> | Partial<AppMessageThreadInfo>;
+
+const EMPTY_CHAT_MESSAGES: ChatMessages = { byId: {}, threadsById: {} };
+
+/** Without changes the thread's record is removed. */
+export function updateThread(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  changes: Partial<ThreadState> | undefined,
+): GlobalState {
+  if (!changes) {
+    const chatMessages = global.messages.byChatId[chatId] as ChatMessages | undefined;
+    return chatMessages
+      ? writeChatMessages(global, chatId, { threadsById: omitEntry(chatMessages.threadsById, threadId) })
+      : global;
+  }
+
+  const draft = new ThreadsDraft(global);
+  draft.merge(chatId, threadId, changes);
+  return draft.commit();
+}
+
+export function replaceThreadParam<Field extends keyof ThreadState>(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  field: Field,
+  value: ThreadState[Field],
+): GlobalState {
+  return updateThread(global, chatId, threadId, { [field]: value });
+}
+
+export function replaceTabThreadParam<Field extends keyof TabThread>(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  field: Field,
+  value: TabThread[Field],
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const withLastViewport =
+    field === 'viewportIds'
+      ? replaceThreadParam(global, chatId, threadId, 'lastViewportIds', value as TabThread['viewportIds'])
+      : global;
+
+  const tabThreads = selectTabRecord(global, tabId)?.tabThreads;
+  const chatThreads = tabThreads?.[chatId] as Record<number, TabThread> | undefined;
+  const changed = patch(chatThreads, { [threadId]: patch(chatThreads?.[threadId], { [field]: value }) });
+  return writeTabState(withLastViewport, { tabThreads: patch(tabThreads, { [chatId]: changed }) }, tabId);
+}
+
+export function addListedIds(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  ids: readonly number[],
+): GlobalState {
+  const stored = selectThreadParam(global, chatId, threadId, 'listedIds');
+  const known = new Set(stored);
+  const newIds = ids.filter((id) => !known.has(id));
+  if (stored && !newIds.length) return global;
+
+  newIds.sort(compareNumbersAscending);
+  return replaceThreadParam(global, chatId, threadId, 'listedIds', uniteAscending(stored ?? [], newIds));
+}
+
+export function addOutlyingList(global: GlobalState, chatId: string, threadId: number, ids: number[]): GlobalState {
+  if (!ids.length) return global;
+  const stored = selectThreadParam(global, chatId, threadId, 'outlyingLists') ?? [];
+  return replaceThreadParam(global, chatId, threadId, 'outlyingLists', mergeIdLists(stored, ids));
+}
+
+export function removeOutlyingList(global: GlobalState, chatId: string, threadId: number, list: number[]): GlobalState {
+  const stored = selectThreadParam(global, chatId, threadId, 'outlyingLists');
+  if (!stored?.includes(list)) return global;
+  return replaceThreadParam(
+    global,
+    chatId,
+    threadId,
+    'outlyingLists',
+    stored.filter((current) => current !== list),
+  );
+}
+
+/** Shows one more message; a viewport that is full keeps only its newest part. */
+export function addViewportId(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  messageId: number,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const stored = selectViewportIds(global, chatId, threadId, tabId) ?? [];
+  if (stored.includes(messageId)) return global;
+
+  const kept = stored.length < MESSAGE_LIST_VIEWPORT_LIMIT ? stored : stored.slice(-MESSAGE_LIST_SLICE / 2);
+  return replaceTabThreadParam(
+    global,
+    chatId,
+    threadId,
+    'viewportIds',
+    [...kept, messageId].sort(compareNumbersAscending),
+    tabId,
+  );
+}
+
+export function safeReplaceViewportIds(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  ids: readonly number[],
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const stored = selectViewportIds(global, chatId, threadId, tabId);
+  const sorted = keepListIfEqual(stored, [...ids].sort(compareNumbersAscending));
+  return replaceTabThreadParam(global, chatId, threadId, 'viewportIds', sorted, tabId);
+}
+
+export function replacePinnedIds(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  ids: readonly number[],
+): GlobalState {
+  const stored = selectThreadParam(global, chatId, threadId, 'pinnedIds');
+  const sorted = keepListIfEqual(stored, [...ids].sort(compareNumbersDescending));
+  return replaceThreadParam(global, chatId, threadId, 'pinnedIds', sorted);
+}
+
+export function updateThreadInfo(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  changes: ThreadInfoChanges,
+  shouldNotPropagate = false,
+): GlobalState {
+  const draft = new ThreadsDraft(global);
+  draft.mergeInfo(chatId, threadId, changes, shouldNotPropagate);
+  return draft.commit();
+}
+
+export function updateThreadInfoList(global: GlobalState, infos: readonly AppThreadInfo[]): GlobalState {
+  const draft = new ThreadsDraft(global);
+  for (const info of infos) {
+    if (info.isCommentsInfo) {
+      draft.mergeInfo(info.originChannelId, info.originMessageId, info);
+    } else {
+      draft.mergeInfo(info.chatId, info.threadId, info);
+    }
+  }
+  return draft.commit();
+}
+
+/** A channel post mirrored in its discussion group has its comments counted at the post. */
+export function updateThreadInfoFromForward(
+  global: GlobalState,
+  { forwardInfo }: AppMessage,
+  chatId: string,
+  lastMessageId: number | undefined,
+  isDelete = false,
+): GlobalState {
+  if (!forwardInfo?.channelPostId || !forwardInfo.fromChatId) return global;
+
+  const threadInfo = selectThreadParam(global, chatId, forwardInfo.channelPostId, 'threadInfo');
+  if (!threadInfo) return global;
+
+  return updateThreadInfo(global, chatId, forwardInfo.channelPostId, {
+    lastMessageId,
+    messagesCount: (threadInfo.messagesCount ?? 0) + (isDelete ? -1 : 1),
+  });
+}
+
+export function addListedTopicIds(global: GlobalState, chatId: string, topicIds: readonly number[]): GlobalState {
+  const stored = global.chats.byId[chatId]?.listedTopicIds;
+  const listedTopicIds = keepListIfEqual(stored, Array.from(new Set([...(stored ?? []), ...topicIds])));
+  return updateChatEntry(global, chatId, { listedTopicIds });
+}
+
+export function updateTopicEntries(
+  global: GlobalState,
+  chatId: string,
+  topicsCount: number,
+  topics: readonly AppTopic[],
+): GlobalState {
+  const byId = new Map(topics.map((topic) => [topic.id, topic]));
+  const withTopics = updateChatEntry(global, chatId, {
+    topics: patchEntries(global.chats.byId[chatId]?.topics ?? {}, byId),
+    topicsCount,
+  });
+  return writeTopicThreads(withTopics, chatId, topics);
+}
+
+export function updateTopicEntry(
+  global: GlobalState,
+  chatId: string,
+  topicId: number,
+  changes: Partial<AppTopic>,
+): GlobalState {
+  const chat = global.chats.byId[chatId];
+  if (!chat) return global;
+
+  const topic = patch(chat.topics?.[topicId], changes);
+  if (!topic.id) return global;
+
+  const withTopic = updateChatEntry(global, chatId, { topics: patch(chat.topics, { [topicId]: topic }) });
+  return writeTopicThreads(withTopic, chatId, [topic]);
+}
+
+export function removeTopicEntry(global: GlobalState, chatId: string, topicId: number): GlobalState {
+  const topics = global.chats.byId[chatId]?.topics;
+  return topics ? updateChatEntry(global, chatId, { topics: omitEntry(topics, topicId) }) : global;
+}
+
+export function writeChatMessages(global: GlobalState, chatId: string, changes: Partial<ChatMessages>): GlobalState {
+  const { byChatId } = global.messages;
+  const chatMessages = (byChatId[chatId] as ChatMessages | undefined) ?? EMPTY_CHAT_MESSAGES;
+  return patch(global, {
+    messages: patch(global.messages, { byChatId: patch(byChatId, { [chatId]: patch(chatMessages, changes) }) }),
+  });
+}
+
+function writeTopicThreads(global: GlobalState, chatId: string, topics: readonly AppTopic[]): GlobalState {
+  const draft = new ThreadsDraft(global);
+  for (const { id, lastMessageId } of topics) {
+    draft.merge(chatId, id, { firstMessageId: id });
+    draft.mergeInfo(chatId, id, { lastMessageId, threadId: id, chatId });
+  }
+  return draft.commit();
+}
+
+/** Collects changes of many threads, so that each map on the way to them is copied once. */
+export class ThreadsDraft {
+  private readonly changedByChatId = new Map<string, Map<number, ThreadState>>();
+
+  constructor(private readonly global: GlobalState) {}
+
+  read(chatId: string, threadId: number): ThreadState | undefined {
+    return this.changedByChatId.get(chatId)?.get(threadId) ?? selectThread(this.global, chatId, threadId);
+  }
+
+  merge(chatId: string, threadId: number, changes: Partial<ThreadState>) {
+    const changedThreads = this.changedByChatId.get(chatId) ?? new Map<number, ThreadState>();
+    changedThreads.set(threadId, patch(this.read(chatId, threadId), changes));
+    this.changedByChatId.set(chatId, changedThreads);
+  }
+
+  /** The counters of a channel post's comments and of their thread in the discussion group stay the same. */
+  mergeInfo(chatId: string, threadId: number, changes: ThreadInfoChanges, shouldNotPropagate = false) {
+    const threadInfo = patch<AppThreadInfo>(this.read(chatId, threadId)?.threadInfo, changes as Partial<AppThreadInfo>);
+
+    if (!shouldNotPropagate) {
+      const { messagesCount, lastMessageId, lastReadInboxMessageId } = threadInfo;
+      const linked = readLinkedThread(threadInfo);
+      if (linked) {
+        const counters = { messagesCount, lastMessageId, lastReadInboxMessageId };
+        this.mergeInfo(linked.chatId, linked.threadId, counters, true);
+      }
+    }
+
+    this.merge(chatId, threadId, { threadInfo });
+  }
+
+  commit(): GlobalState {
+    const { byChatId } = this.global.messages;
+    const changedChats = new Map<string, ChatMessages>();
+    for (const [chatId, changedThreads] of this.changedByChatId) {
+      const chatMessages = (byChatId[chatId] as ChatMessages | undefined) ?? EMPTY_CHAT_MESSAGES;
+      const threadsById = patchEntries(chatMessages.threadsById, changedThreads);
+      changedChats.set(chatId, patch(chatMessages, { threadsById }));
+    }
+    return patch(this.global, {
+      messages: patch(this.global.messages, { byChatId: patchEntries(byChatId, changedChats) }),
+    });
+  }
+}
+
+function readLinkedThread(info: AppThreadInfo) {
+  if (info.isCommentsInfo) {
+    return info.chatId && info.threadId ? { chatId: info.chatId, threadId: info.threadId } : undefined;
+  }
+  return info.fromChannelId && info.fromMessageId
+    ? { chatId: info.fromChannelId, threadId: info.fromMessageId }
+    : undefined;
+}
+
+function compareNumbersAscending(a: number, b: number) {
+  return a - b;
+}

@@ -1,0 +1,112 @@
+import type { AppFormattedText } from '../../shared/types';
+import { readCurrentTabId } from '../currentTabId';
+import { selectTabRecord } from '../selectors/tabs';
+import type { ChatTranslationRequest, ChatTranslations, GlobalState, MessageTranslation } from '../types';
+import { omitEntry, patch, patchEntries } from './patch';
+import { writeTabState } from './tabs';
+
+export function updateMessageTranslation(
+  global: GlobalState,
+  chatId: string,
+  messageId: number,
+  langCode: string,
+  changes: Partial<MessageTranslation>,
+): GlobalState {
+  const stored = readChatTranslations(global, chatId)?.byLangCode[langCode]?.[messageId];
+  return writeTranslations(global, chatId, langCode, new Map([[messageId, patch(stored, changes)]]));
+}
+
+export function addMessageTranslations(
+  global: GlobalState,
+  chatId: string,
+  messageIds: readonly number[],
+  langCode: string,
+  texts: readonly AppFormattedText[],
+): GlobalState {
+  const byId = new Map(messageIds.map((id, index) => [id, { text: texts[index], isPending: false }]));
+  return writeTranslations(global, chatId, langCode, byId);
+}
+
+export function removeMessageTranslations(global: GlobalState, chatId: string, messageId: number): GlobalState {
+  const stored = readChatTranslations(global, chatId);
+  if (!stored) return global;
+
+  const byLangCode: ChatTranslations['byLangCode'] = {};
+  for (const [langCode, byId] of Object.entries(stored.byLangCode)) {
+    const remaining = omitEntry(byId, messageId);
+    if (Object.keys(remaining).length) byLangCode[langCode] = remaining;
+  }
+  return patchChatTranslations(global, chatId, byLangCode);
+}
+
+/** A language for the whole chat takes the place of those chosen for single messages. */
+export function updateRequestedChatTranslation(
+  global: GlobalState,
+  chatId: string,
+  toLanguage: string | undefined,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  return writeRequest(global, chatId, { toLanguage }, tabId);
+}
+
+export function updateRequestedMessageTranslation(
+  global: GlobalState,
+  chatId: string,
+  messageId: number,
+  language: string,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const request = readRequest(global, chatId, tabId);
+  const manualMessages = patch(request?.manualMessages, { [messageId]: language });
+  return writeRequest(global, chatId, patch(request, { manualMessages }), tabId);
+}
+
+export function removeRequestedMessageTranslation(
+  global: GlobalState,
+  chatId: string,
+  messageId: number,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const request = readRequest(global, chatId, tabId);
+  if (!request?.manualMessages) return global;
+  const manualMessages = omitEntry(request.manualMessages, messageId);
+  return writeRequest(global, chatId, patch(request, { manualMessages }), tabId);
+}
+
+function writeTranslations(
+  global: GlobalState,
+  chatId: string,
+  langCode: string,
+  translations: ReadonlyMap<number, MessageTranslation>,
+): GlobalState {
+  const byLangCode = readChatTranslations(global, chatId)?.byLangCode;
+  const byId = patchEntries(byLangCode?.[langCode] ?? {}, translations);
+  return patchChatTranslations(global, chatId, patch(byLangCode, { [langCode]: byId }));
+}
+
+function patchChatTranslations(
+  global: GlobalState,
+  chatId: string,
+  byLangCode: ChatTranslations['byLangCode'],
+): GlobalState {
+  const { byChatId } = global.translations;
+  return patch(global, {
+    translations: patch(global.translations, {
+      byChatId: patch(byChatId, { [chatId]: patch(byChatId[chatId], { byLangCode }) }),
+    }),
+  });
+}
+
+function readChatTranslations(global: GlobalState, chatId: string): ChatTranslations | undefined {
+  return global.translations.byChatId[chatId];
+}
+
+function readRequest(global: GlobalState, chatId: string, tabId: number): ChatTranslationRequest | undefined {
+  return selectTabRecord(global, tabId)?.requestedTranslations.byChatId[chatId];
+}
+
+function writeRequest(global: GlobalState, chatId: string, request: ChatTranslationRequest, tabId: number) {
+  const requested = selectTabRecord(global, tabId)?.requestedTranslations;
+  const byChatId = patch(requested?.byChatId, { [chatId]: request });
+  return writeTabState(global, { requestedTranslations: patch(requested, { byChatId }) }, tabId);
+}

@@ -1,0 +1,5 @@
+export * from './currentUser';
+export * from './limits';
+export * from './stickersForEmoji';
+export * from './tabs';
+export * from './threads';

@@ -1,0 +1,19 @@
+import { DEFAULT_LIMITS, type LimitName } from '../../shared/constants';
+import type { GlobalState } from '../types';
+import { selectIsCurrentUserPremium } from './currentUser';
+
+/** The server counts its own list of all chats among the folders, but not in the limit. */
+const OWN_FOLDERS_COUNT = 1;
+
+export function selectCurrentLimit(global: GlobalState, name: LimitName): number {
+  const { appConfig } = global;
+  if (!appConfig) return DEFAULT_LIMITS[name][0];
+
+  const column = selectIsCurrentUserPremium(global) ? 1 : 0;
+  const limit = appConfig.limits[name]?.[column] ?? DEFAULT_LIMITS[name][column];
+  return name === 'dialogFilters' ? limit + OWN_FOLDERS_COUNT : limit;
+}
+
+export function selectPremiumLimit(global: GlobalState, name: LimitName): number {
+  return (global.appConfig?.limits ?? DEFAULT_LIMITS)[name][1];
+}
