@@ -1,0 +1,170 @@
+import { Api } from '../schema';
+import type { AuthKey } from './authKey';
+import { encryptPacket } from './packets';
+import { type InnerMessage, joinContainer, type Serializable } from './wire';
+
+/** A connection that stays open, whatever carries it. */
+export type Link = {
+  send(packet: Uint8Array): void;
+  close(): void;
+};
+
+/** A request over HTTP, which must get exactly one packet. */
+export type Post = (packet: Uint8Array) => void;
+
+type Outgoing = { body: Buffer; isContent: boolean; answers?: bigint };
+
+export type SessionTools = {
+  now(): number;
+  setTimer(run: () => void, ms: number): () => void;
+  randomBytes(count: number): Uint8Array;
+};
+
+/** Larger answers leave in packets of their own, so that the client can work on the first while the next travels. */
+const PACKET_BYTES = 256 * 1024;
+const PACKET_MESSAGES = 100;
+const REMEMBERED_IDS = 2000;
+const SILENT_POLLER_MS = 30_000;
+
+/** One run of a client under its key: a new one begins with every connection it makes. */
+export class Session {
+  private link?: Link;
+  private heldPosts: { answer: Post; cancelTimer: () => void }[] = [];
+  private lastPostAt = Number.NEGATIVE_INFINITY;
+  private queue: Outgoing[] = [];
+  private lastMsgId = 0n;
+  private sequence = 0;
+  private received = new Set<bigint>();
+  private holdMs = 0;
+  /** Whether the client knows that this session began. */
+  isAnnounced = false;
+  /** What the client has not confirmed yet. */
+  readonly unacknowledged = new Set<bigint>();
+
+  constructor(
+    readonly key: AuthKey,
+    readonly id: bigint,
+    private tools: SessionTools,
+  ) {}
+
+  get isConnected(): boolean {
+    return Boolean(this.link) || this.tools.now() - this.lastPostAt < SILENT_POLLER_MS;
+  }
+
+  get isOverHttp(): boolean {
+    return !this.link && this.isConnected;
+  }
+
+  attach(link: Link): void {
+    this.link = link;
+  }
+
+  detach(link: Link): void {
+    if (this.link === link) this.link = undefined;
+  }
+
+  close(): void {
+    this.link?.close();
+  }
+
+  /** False for a message that came before, which must not run again. */
+  remember(msgId: bigint): boolean {
+    if (this.received.has(msgId)) return false;
+    this.received.add(msgId);
+    if (this.received.size > REMEMBERED_IDS) this.received.delete(this.received.values().next().value!);
+    return true;
+  }
+
+  queueObject(object: Serializable, isContent: boolean): void {
+    this.queueBody(Buffer.from(object.getBytes()), isContent);
+  }
+
+  queueBody(body: Buffer, isContent: boolean): void {
+    this.queue.push({ body, isContent });
+  }
+
+  /** Sends what waits: over the open connection, else as the answer to a held request. */
+  flush(): void {
+    if (!this.queue.length) return;
+    if (this.link) {
+      while (this.queue.length) this.link.send(this.packNext(PACKET_BYTES));
+      return;
+    }
+    const held = this.heldPosts.shift();
+    if (!held) return;
+    held.cancelTimer();
+    held.answer(this.packNext(Number.POSITIVE_INFINITY));
+  }
+
+  /** An empty body would make the client reconnect, so silence is an empty acknowledgement. */
+  answerPost(answer: Post): void {
+    const holdMs = this.holdMs;
+    this.holdMs = 0;
+    this.lastPostAt = this.tools.now();
+    if (this.queue.length) {
+      answer(this.packNext(Number.POSITIVE_INFINITY));
+      return;
+    }
+    const answerEmpty = () => {
+      this.heldPosts = this.heldPosts.filter((post) => post !== held);
+      this.queueObject(new Api.MsgsAck({ msgIds: [] }), false);
+      answer(this.packNext(Number.POSITIVE_INFINITY));
+    };
+    const held = { answer, cancelTimer: () => {} };
+    if (!holdMs) {
+      answerEmpty();
+      return;
+    }
+    held.cancelTimer = this.tools.setTimer(answerEmpty, holdMs);
+    this.heldPosts.push(held);
+  }
+
+  /** The request at hand lets its answer wait until there is something to say. */
+  allowHold(ms: number): void {
+    this.holdMs = Math.max(this.holdMs, ms);
+  }
+
+  /** After a jump of the clock the ids must tell the new time, even if that is earlier. */
+  forgetLastId(): void {
+    this.lastMsgId = 0n;
+  }
+
+  private packNext(maxBytes: number): Uint8Array {
+    const messages: InnerMessage[] = [];
+    let size = 0;
+    while (this.queue.length && messages.length < PACKET_MESSAGES) {
+      const next = this.queue[0];
+      if (messages.length && size + next.body.length > maxBytes) break;
+      this.queue.shift();
+      size += next.body.length;
+      const msgId = this.nextMsgId();
+      if (next.isContent) this.unacknowledged.add(msgId);
+      messages.push({ msgId, seqNo: this.nextSeqNo(next.isContent), body: next.body });
+    }
+    const outer =
+      messages.length === 1
+        ? messages[0]
+        : { msgId: this.nextMsgId(), seqNo: this.nextSeqNo(false), body: joinContainer(messages) };
+    return encryptPacket(
+      this.key.key,
+      this.key.id,
+      { salt: this.key.salt, sessionId: this.id, ...outer },
+      this.tools.randomBytes,
+    );
+  }
+
+  private nextSeqNo(isContent: boolean): number {
+    const seqNo = this.sequence * 2 + (isContent ? 1 : 0);
+    if (isContent) this.sequence++;
+    return seqNo;
+  }
+
+  /** Rising, odd, and true to the server's clock: clients take their time from it. */
+  private nextMsgId(): bigint {
+    const now = this.tools.now();
+    const fraction = Math.floor((now % 1000) * 1_000_000) * 4;
+    const id = (BigInt(Math.floor(now / 1000)) << 32n) + BigInt(fraction) + 1n;
+    this.lastMsgId = id > this.lastMsgId ? id : this.lastMsgId + 4n;
+    return this.lastMsgId;
+  }
+}

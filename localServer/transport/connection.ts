@@ -1,0 +1,48 @@
+import type { DataCentre } from '../protocol/dataCentre';
+import type { Link } from '../protocol/session';
+import { createPacketStream } from './obfuscation';
+
+/** The far end of an open connection: a WebSocket, or a test's own wire. */
+export type Wire = {
+  send(bytes: Uint8Array): void;
+  close(): void;
+};
+
+/** What the owner of the wire reports. */
+export type WireEvents = {
+  receive(bytes: Uint8Array): void;
+  closed(): void;
+};
+
+export type Connection = WireEvents & {
+  readonly dcId: number;
+  /** From now on nothing gets through in either direction, though the connection stays open. */
+  freeze(): void;
+  cut(): void;
+};
+
+export function acceptConnection(dc: DataCentre, wire: Wire, onClosed: (connection: Connection) => void): Connection {
+  let isFrozen = false;
+  const stream = createPacketStream((packet) => dc.receive(packet, link));
+  const link: Link = {
+    send(packet) {
+      if (!isFrozen) wire.send(stream.encode(packet));
+    },
+    close: () => wire.close(),
+  };
+  const connection: Connection = {
+    dcId: dc.id,
+    receive(bytes) {
+      if (!isFrozen && !stream.receive(bytes)) wire.close();
+    },
+    closed() {
+      dc.linkClosed(link);
+      onClosed(connection);
+    },
+    freeze() {
+      isFrozen = true;
+    },
+    cut: () => wire.close(),
+  };
+  return connection;
+}

@@ -1,0 +1,90 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { WebSocketServer } from 'ws';
+import type { DataCentre } from '../protocol/dataCentre';
+import type { Wire, WireEvents } from './connection';
+
+const SOCKET_PATH = /^\/apiws(_test)?(_premium)?$/;
+const POST_PATH = /^\/apiw1(_test)?(_premium)?$/;
+const MAX_BODY_BYTES = 16 * 1024 * 1024;
+/** Nobody outside this machine shall reach a server that prints its sign-in codes. */
+const LOOPBACK = '127.0.0.1';
+
+export type ListenerOptions = {
+  dc: DataCentre;
+  port: number;
+  accept(dc: DataCentre, wire: Wire): WireEvents;
+  mayOpenSocket(): boolean;
+};
+
+/** One port for each data centre: nothing else in a connection tells which one it is for. */
+export async function listen(options: ListenerOptions): Promise<{ port: number; close(): Promise<void> }> {
+  const server = createServer((request, response) => void answerPost(options, request, response));
+  const sockets = new WebSocketServer({
+    noServer: true,
+    perMessageDeflate: false,
+    handleProtocols: (offered) => (offered.has('binary') ? 'binary' : false),
+  });
+
+  server.on('upgrade', (request, socket, head) => {
+    if (!SOCKET_PATH.test(request.url ?? '') || !options.mayOpenSocket()) {
+      socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n');
+      return;
+    }
+    sockets.handleUpgrade(request, socket, head, (webSocket) => {
+      const events = options.accept(options.dc, {
+        send: (bytes) => webSocket.send(bytes),
+        close: () => webSocket.terminate(),
+      });
+      webSocket.on('message', (data) => events.receive(data as Buffer));
+      webSocket.on('close', () => events.closed());
+      webSocket.on('error', () => webSocket.terminate());
+    });
+  });
+
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(options.port, LOOPBACK, resolve);
+  });
+  return { port: (server.address() as AddressInfo).port, close: () => closeAll(server, sockets) };
+}
+
+async function answerPost({ dc }: ListenerOptions, request: IncomingMessage, response: ServerResponse): Promise<void> {
+  response.setHeader('Access-Control-Allow-Origin', '*');
+  if (request.method === 'OPTIONS') {
+    response.setHeader('Access-Control-Allow-Headers', '*');
+    response.writeHead(204).end();
+    return;
+  }
+  if (request.method !== 'POST' || !POST_PATH.test(request.url ?? '')) {
+    response.writeHead(404).end();
+    return;
+  }
+  const body = await readBody(request);
+  if (!body) {
+    response.writeHead(413).end();
+    return;
+  }
+  // A client without anything to say only asks whether the way is open.
+  const answer = body.length ? await dc.receivePost(body) : new Uint8Array();
+  response.writeHead(200, { 'Content-Type': 'application/octet-stream' }).end(answer);
+}
+
+async function readBody(request: IncomingMessage): Promise<Buffer | undefined> {
+  const chunks: Buffer[] = [];
+  let length = 0;
+  for await (const chunk of request) {
+    length += chunk.length;
+    if (length > MAX_BODY_BYTES) return undefined;
+    chunks.push(chunk);
+  }
+  return Buffer.concat(chunks);
+}
+
+function closeAll(server: Server, sockets: WebSocketServer): Promise<void> {
+  for (const socket of sockets.clients) socket.terminate();
+  server.closeAllConnections();
+  return new Promise((resolve) => {
+    server.close(() => resolve());
+  });
+}

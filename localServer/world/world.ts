@@ -1,0 +1,243 @@
+import type { ServerClock } from '../clock';
+import type { AuthKey } from '../protocol/authKey';
+import type { Api } from '../schema';
+import type { ServerSurroundings } from '../surroundings';
+import { Histories, peerInBox } from './histories';
+import type { Journal } from './journal';
+import { idOf, isChannel, isUser, userKey } from './peers';
+import { Store } from './table';
+import type {
+  AccountRow,
+  AuthorizationRow,
+  BoxKey,
+  BoxRow,
+  DialogRow,
+  EventRow,
+  GroupRow,
+  MessageRow,
+  PeerKey,
+  ScheduledRow,
+  StickerSetRow,
+  StoryRow,
+  TopicRow,
+  UserRow,
+} from './types';
+
+/** All that the server knows, and the look-ups that every topic needs. */
+export class World {
+  private store: Store;
+  readonly users;
+  readonly accounts;
+  readonly groups;
+  readonly messages;
+  readonly dialogs;
+  readonly topics;
+  readonly boxes;
+  readonly events;
+  readonly authorizations;
+  readonly keys;
+  readonly photos;
+  readonly documents;
+  readonly stickerSets;
+  readonly scheduled;
+  readonly stories;
+  readonly settings;
+  readonly histories = new Histories();
+  private dialogsByUser = new Map<bigint, Map<PeerKey, DialogRow>>();
+
+  constructor(
+    journal: Journal,
+    readonly clock: ServerClock,
+    readonly surroundings: ServerSurroundings,
+  ) {
+    this.store = new Store(journal, surroundings.setTimer);
+    this.users = this.store.table<bigint, UserRow>('users');
+    this.accounts = this.store.table<bigint, AccountRow>('accounts');
+    this.groups = this.store.table<PeerKey, GroupRow>('groups');
+    this.messages = this.store.table<number, MessageRow>('messages');
+    this.dialogs = this.store.table<string, DialogRow>('dialogs');
+    this.topics = this.store.table<string, TopicRow>('topics');
+    this.boxes = this.store.table<BoxKey, BoxRow>('boxes');
+    this.events = this.store.table<string, EventRow>('events');
+    this.authorizations = this.store.table<number, AuthorizationRow>('authorizations');
+    this.keys = this.store.table<string, AuthKey>('keys');
+    this.photos = this.store.table<bigint, Api.Photo>('photos');
+    this.documents = this.store.table<bigint, Api.Document>('documents');
+    this.stickerSets = this.store.table<bigint, StickerSetRow>('stickerSets');
+    this.scheduled = this.store.table<string, ScheduledRow>('scheduled');
+    this.stories = this.store.table<string, StoryRow>('stories');
+    this.settings = this.store.table<string, number>('settings');
+  }
+
+  load(): void {
+    this.store.load();
+    for (const message of this.messages.values()) this.histories.add(message);
+    for (const dialog of this.dialogs.values()) this.indexDialog(dialog);
+  }
+
+  save(): void {
+    this.store.save();
+  }
+
+  now(): number {
+    return this.clock.seconds();
+  }
+
+  randomLong(): bigint {
+    // Never zero, which would count as absent.
+    return Buffer.from(this.surroundings.randomBytes(8)).readBigInt64LE(0) | 1n;
+  }
+
+  randomText(bytes: number): string {
+    return Buffer.from(this.surroundings.randomBytes(bytes)).toString('base64url');
+  }
+
+  nextNumber(name: string): number {
+    const next = (this.settings.get(name) ?? 0) + 1;
+    this.settings.set(name, next);
+    return next;
+  }
+
+  user(id: bigint): UserRow | undefined {
+    return this.users.get(id);
+  }
+
+  group(key: PeerKey): GroupRow | undefined {
+    return this.groups.get(key);
+  }
+
+  account(userId: bigint): AccountRow {
+    return this.accounts.get(userId) ?? this.accounts.set(userId, createAccount(userId));
+  }
+
+  box(key: BoxKey): BoxRow {
+    return this.boxes.get(key) ?? this.boxes.set(key, { lastId: 0, pts: 1 });
+  }
+
+  nextMessageId(key: BoxKey): number {
+    const box = this.box(key);
+    box.lastId++;
+    this.boxes.changed(key);
+    return box.lastId;
+  }
+
+  /** Where a user keeps the messages of a chat. */
+  boxOf(userId: bigint, peer: PeerKey): BoxKey {
+    return isChannel(peer) ? peer : userKey(userId);
+  }
+
+  messageAt(box: BoxKey, id: number): MessageRow | undefined {
+    const uid = this.histories.uidOf(box, id);
+    return uid === undefined ? undefined : this.messages.get(uid);
+  }
+
+  addMessage(message: MessageRow): MessageRow {
+    this.messages.set(message.uid, message);
+    this.histories.add(message);
+    return message;
+  }
+
+  removeCopy(message: MessageRow, box: BoxKey): void {
+    this.histories.remove(message, box);
+    message.ids.delete(box);
+    if (message.ids.size) this.messages.changed(message.uid);
+    else this.messages.delete(message.uid);
+  }
+
+  dialog(userId: bigint, peer: PeerKey): DialogRow | undefined {
+    return this.dialogsByUser.get(userId)?.get(peer);
+  }
+
+  openDialog(userId: bigint, peer: PeerKey): DialogRow {
+    const known = this.dialog(userId, peer);
+    if (known) return known;
+    const dialog: DialogRow = {
+      userId,
+      peer,
+      readInbox: 0,
+      readOutbox: 0,
+      folderId: 0,
+      topicDrafts: new Map(),
+      topicReads: new Map(),
+    };
+    this.dialogs.set(`${userId}/${peer}`, dialog);
+    this.indexDialog(dialog);
+    return dialog;
+  }
+
+  dialogChanged({ userId, peer }: DialogRow): void {
+    this.dialogs.changed(`${userId}/${peer}`);
+  }
+
+  closeDialog(userId: bigint, peer: PeerKey): void {
+    this.dialogs.delete(`${userId}/${peer}`);
+    this.dialogsByUser.get(userId)?.delete(peer);
+  }
+
+  dialogsOf(userId: bigint): DialogRow[] {
+    return [...(this.dialogsByUser.get(userId)?.values() ?? [])];
+  }
+
+  topMessage({ userId, peer }: DialogRow): MessageRow | undefined {
+    const box = this.boxOf(userId, peer);
+    const id = this.histories.idsOf(box, peer).at(-1);
+    return id === undefined ? undefined : this.messageAt(box, id);
+  }
+
+  /** Everybody who sees what happens in a chat. */
+  audience(peer: PeerKey, userId: bigint): bigint[] {
+    if (isUser(peer)) return [...new Set([userId, idOf(peer)])];
+    return [...(this.groups.get(peer)?.members.keys() ?? [])];
+  }
+
+  findByUsername(name: string): PeerKey | undefined {
+    const wanted = name.toLowerCase();
+    const isIt = (username: { name: string }) => username.name.toLowerCase() === wanted;
+    for (const user of this.users.values()) if (user.usernames.some(isIt)) return userKey(user.id);
+    for (const group of this.groups.values()) if (group.usernames.some(isIt)) return group.key;
+    return undefined;
+  }
+
+  findByPhone(phone: string): UserRow | undefined {
+    const digits = phone.replace(/\D/g, '');
+    for (const user of this.users.values()) if (digits && user.phone === digits) return user;
+    return undefined;
+  }
+
+  peerOf(message: MessageRow, box: BoxKey): PeerKey {
+    return peerInBox(message, box);
+  }
+
+  private indexDialog(dialog: DialogRow): void {
+    const own = this.dialogsByUser.get(dialog.userId) ?? new Map<PeerKey, DialogRow>();
+    this.dialogsByUser.set(dialog.userId, own.set(dialog.peer, dialog));
+  }
+}
+
+function createAccount(userId: bigint): AccountRow {
+  return {
+    userId,
+    contacts: new Map(),
+    closeFriends: new Set(),
+    blocked: new Map(),
+    blockedFromStories: new Map(),
+    privacy: new Map(),
+    notify: new Map(),
+    folders: [],
+    installedSets: [],
+    favedStickers: [],
+    recentStickers: [],
+    savedGifs: [],
+    recentReactions: [],
+    defaultReaction: '👍',
+    archivesNewChats: false,
+    showsSensitive: false,
+    isSilentOnSignUp: false,
+    authorizationDays: 180,
+    hiddenSettingsBars: new Set(),
+    untranslated: new Set(),
+    hiddenStories: new Set(),
+    readStories: new Map(),
+    stealth: {},
+  };
+}
