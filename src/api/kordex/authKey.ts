@@ -1,4 +1,4 @@
-import { readBigIntFromBuffer, toSignedLittleBuffer } from './bytes';
+import { equalBytes, readBigIntFromBuffer, toSignedLittleBuffer } from './bytes';
 import { sha1Sync } from './crypto/hashes';
 
 type Waiter = () => void;
@@ -78,8 +78,7 @@ export class AuthKey {
 
   equals(other: unknown): boolean {
     if (!(other instanceof AuthKey) || !this.#key || !other.#key) return false;
-    const otherKey = other.#key;
-    return this.#key.length === otherKey.length && this.#key.every((byte, i) => byte === otherKey[i]);
+    return equalBytes(this.#key, other.#key);
   }
 
   #take(key: Uint8Array, hash: Uint8Array) {

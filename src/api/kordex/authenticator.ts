@@ -1,5 +1,6 @@
 import { AuthKey } from './authKey';
 import {
+  concatBytes,
   generateKeyDataFromNonce,
   getByteArray,
   modExp,
@@ -44,7 +45,7 @@ export async function doAuthentication(
   log.debug('Step 2 : Generated a secure aes encrypted data');
 
   const parameters = await sender.send(request);
-  const serverHalf = readServerHalf(parameters, nonces, newNonce, log);
+  const serverHalf = await readServerHalf(parameters, nonces, newNonce, log);
   const timeOffset = serverHalf.serverTime - Math.floor(surroundings.now() / 1000);
 
   const b = readBigIntFromBuffer(surroundings.randomBytes(KEY_BYTES), false, false);
@@ -55,7 +56,7 @@ export async function doAuthentication(
 
   const ownHalf = new Api.ClientDHInnerData({ ...nonces, retryId: 0n, gB: getByteArray(gB) }).getBytes();
   const { key, iv } = serverHalf.cipherKey;
-  const encryptedData = new IgeCipher(key, iv, surroundings).encryptIge(withHash(ownHalf));
+  const encryptedData = new IgeCipher(key, iv, surroundings).encryptIge(concatBytes(sha1Sync(ownHalf), ownHalf));
   const result = await sender.send(new Api.SetClientDHParams({ ...nonces, encryptedData }));
   checkResult(result, nonces, newNonce, authKey);
   log.debug('Finished authKey generation step 3');
@@ -92,7 +93,7 @@ function encryptNewNonce(
   return new Api.ReqDHParams({ ...nonces, p, q, publicKeyFingerprint, encryptedData });
 }
 
-function readServerHalf(answer: unknown, nonces: Nonces, newNonce: bigint, log: Logger): ServerHalf {
+async function readServerHalf(answer: unknown, nonces: Nonces, newNonce: bigint, log: Logger): Promise<ServerHalf> {
   if (!(answer instanceof Api.ServerDHParamsOk) && !(answer instanceof Api.ServerDHParamsFail)) {
     throw new Error(`Step 2.1 answer was ${describe(answer)}`);
   }
@@ -108,7 +109,7 @@ function readServerHalf(answer: unknown, nonces: Nonces, newNonce: bigint, log: 
   log.debug('Finished authKey generation step 2');
   log.debug('Starting authKey generation step 3');
 
-  const cipherKey = generateKeyDataFromNonce(nonces.serverNonce, newNonce);
+  const cipherKey = await generateKeyDataFromNonce(nonces.serverNonce, newNonce);
   if (answer.encryptedAnswer.length % 16) throw new SecurityError('Step 3 AES block size mismatch');
   const plain = new IgeCipher(cipherKey.key, cipherKey.iv).decryptIge(answer.encryptedAnswer);
   const inner: unknown = new BinaryReader(plain.subarray(HASH_BYTES)).tgReadObject();
@@ -168,13 +169,6 @@ function checkResult(result: unknown, nonces: Nonces, newNonce: bigint, authKey:
 
 function drawNonce(byteCount: number, { randomBytes }: Surroundings): bigint {
   return readBigIntFromBuffer(randomBytes(byteCount), true, true);
-}
-
-function withHash(data: Uint8Array): Uint8Array<ArrayBuffer> {
-  const result = new Uint8Array(HASH_BYTES + data.length);
-  result.set(sha1Sync(data));
-  result.set(data, HASH_BYTES);
-  return result;
 }
 
 function describe(answer: unknown): string {

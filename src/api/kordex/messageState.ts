@@ -6,7 +6,7 @@ import { IgeCipher } from './crypto/ige';
 import { InvalidBufferError, SecurityError } from './errors';
 import type { Logger } from './logger';
 import { realSurroundings, type Surroundings } from './surroundings';
-import { Api, BinaryReader, type BinaryWriter, GZIPPacked, TLMessage } from './tl';
+import { Api, BinaryReader, BinaryWriter, GZIPPacked, TLMessage } from './tl';
 
 const KEY_PART_BYTES = 32;
 const HEADER_BYTES = 24;
@@ -270,8 +270,11 @@ async function checkMessageKey(hashed: Uint8Array, messageKey: Uint8Array) {
 }
 
 function wrapInInvokeAfter(data: Uint8Array, msgId: bigint): Uint8Array {
-  const query = { writeTo: (writer: BinaryWriter) => writer.write(data) };
-  return new Api.InvokeAfterMsg({ msgId, query }).getBytes();
+  const writer = new BinaryWriter();
+  writer.writeInt(Api.InvokeAfterMsg.CONSTRUCTOR_ID);
+  writer.writeLong(msgId);
+  writer.write(data);
+  return writer.getValue();
 }
 
 function isUpdate(content: unknown): boolean {

@@ -45,12 +45,15 @@ export abstract class Connection {
 
 export type ConnectionClass = new (...args: ConstructorParameters<typeof Connection>) => Connection;
 
+/** An empty entry only wakes who waits. */
+type PacketQueue = AsyncQueue<Uint8Array<ArrayBuffer> | undefined>;
+
 abstract class SocketConnection extends Connection {
   protected readonly socket = new PromisedWebSockets(() => void this.disconnect(true), this.surroundings);
 
   protected abstract readonly codec: PacketCodec;
 
-  #received = new AsyncQueue<Uint8Array<ArrayBuffer> | undefined>();
+  #received: PacketQueue = new AsyncQueue();
 
   async connect() {
     await this.socket.connect(this._port, this._ip, this._testServers, this._isPremium);
@@ -93,7 +96,7 @@ abstract class SocketConnection extends Connection {
 
   protected abstract writeEncoded(bytes: Uint8Array<ArrayBuffer>): void;
 
-  async #receiveAll(source: ByteSource, received: typeof this.#received) {
+  async #receiveAll(source: ByteSource, received: PacketQueue) {
     try {
       for (;;) {
         const packet = await this.codec.readPacket(source);

@@ -28,7 +28,8 @@ export class AbridgedPacketCodec extends PacketCodec {
 
   override encodePacket(packet: Uint8Array): Uint8Array<ArrayBuffer> {
     const words = packet.length >> 2;
-    const prefix = words < LONG_LENGTH_MARK ? [words] : [LONG_LENGTH_MARK, words & 0xff, (words >> 8) & 0xff, words >> 16];
+    const prefix =
+      words < LONG_LENGTH_MARK ? [words] : [LONG_LENGTH_MARK, words & 0xff, (words >> 8) & 0xff, words >> 16];
     const encoded = new Uint8Array(prefix.length + packet.length);
     encoded.set(prefix);
     encoded.set(packet, prefix.length);

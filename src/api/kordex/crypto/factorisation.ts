@@ -1,4 +1,5 @@
 import { modExp } from '../bytes';
+import { SecurityError } from '../errors';
 import { realSurroundings, type Surroundings } from '../surroundings';
 
 type Random = Pick<Surroundings, 'randomBytes'>;
@@ -17,7 +18,7 @@ export const PqFactorizer = { factorize, gcd };
  * The number comes from a server that has not proven who it is, so one that can't be split fails.
  */
 function factorize(pq: bigint, random: Random = realSurroundings): Factors {
-  if (pq < 4n || pq >= MAX_PRODUCT || isProbablyPrime(pq)) throw new Error('The number has no two factors');
+  if (pq < 4n || pq >= MAX_PRODUCT || isProbablyPrime(pq)) throw new SecurityError('The number has no two factors');
   if (pq % 2n === 0n) return inOrder(2n, pq / 2n);
   for (;;) {
     const factor = findFactor(pq, random);

@@ -1,5 +1,5 @@
-import { pbkdf2 as pbkdf2Here } from '@noble/hashes/pbkdf2.js';
 import { sha1 as sha1Sync } from '@noble/hashes/legacy.js';
+import { pbkdf2 as pbkdf2Here } from '@noble/hashes/pbkdf2.js';
 import { sha256 as sha256Sync, sha512 } from '@noble/hashes/sha2.js';
 
 /** For a few bytes, at once. */

@@ -1,4 +1,4 @@
-import { bufferXor, modExp, readBigIntFromBuffer, readBufferFromBigInt } from '../bytes';
+import { bufferXor, concatBytes, modExp, readBigIntFromBuffer, readBufferFromBigInt } from '../bytes';
 import type { ServerPublicKey } from '../serverProfile';
 import type { Surroundings } from '../surroundings';
 import { sha256Sync } from './hashes';
@@ -19,23 +19,16 @@ export function encryptForServer(
   onRetry: () => void,
 ): Uint8Array<ArrayBuffer> | undefined {
   const modulus = BigInt(`0x${n}`);
-  const padded = concat(data, randomBytes(PADDED_BYTES - data.length));
+  const padded = concatBytes(data, randomBytes(PADDED_BYTES - data.length));
   const reversed = padded.slice().reverse();
   for (let attempt = 0; attempt < MAX_ATTEMPTS; attempt++) {
     const key = randomBytes(32);
-    const withHash = concat(reversed, sha256Sync(concat(key, padded)));
+    const withHash = concatBytes(reversed, sha256Sync(concatBytes(key, padded)));
     const encrypted = new IgeCipher(key, new Uint8Array(32)).encryptIge(withHash);
     const hiddenKey = bufferXor(key, sha256Sync(encrypted));
-    const value = readBigIntFromBuffer(concat(hiddenKey, encrypted), false, false);
+    const value = readBigIntFromBuffer(concatBytes(hiddenKey, encrypted), false, false);
     if (value < modulus) return readBufferFromBigInt(modExp(value, BigInt(e), modulus), MODULUS_BYTES, false, false);
     onRetry();
   }
   return undefined;
-}
-
-function concat(a: Uint8Array, b: Uint8Array): Uint8Array<ArrayBuffer> {
-  const joined = new Uint8Array(a.length + b.length);
-  joined.set(a);
-  joined.set(b, a.length);
-  return joined;
 }

@@ -1,0 +1,161 @@
+import type { Logger } from './logger';
+import type { EncryptionState } from './messageState';
+import type { PendingRequest } from './pendingRequest';
+import { ResolvablePromise } from './resolvablePromise';
+import { BinaryWriter, MessageContainer } from './tl';
+
+/** Message id, sequence number and length in front of each message. */
+const MESSAGE_HEADER_BYTES = 16;
+
+/** Messages must reach a chat in the order in which they were written. */
+const ORDERED_REQUESTS = new Set([
+  'messages.SendMessage',
+  'messages.SendMedia',
+  'messages.SendMultiMedia',
+  'messages.ForwardMessages',
+  'messages.SendInlineBotResult',
+]);
+
+/** An empty entry only wakes who waits. */
+type Entry = PendingRequest | undefined;
+
+export type PackedBatch = { batch: PendingRequest[]; data: Uint8Array };
+
+/** What a sender still has to send, packed into as few messages as the server allows. */
+export class MessagePacker {
+  readonly #state: EncryptionState;
+
+  readonly #log: Logger;
+
+  #queue: Entry[] = [];
+
+  #wakeUp = new ResolvablePromise();
+
+  constructor(state: EncryptionState, logger: Logger) {
+    this.#state = state;
+    this.#log = logger;
+  }
+
+  append(request: Entry, shouldWake = true, isAtFront = false) {
+    if (request && isOrdered(request)) {
+      if (isAtFront) {
+        const next = this.#queue.find(isOrdered);
+        if (next) next.after = request;
+      } else {
+        request.after = this.#queue.findLast(isOrdered);
+      }
+    }
+    if (isAtFront) this.#queue.unshift(request);
+    else this.#queue.push(request);
+    if (shouldWake) this.#wake();
+  }
+
+  /** Puts the requests before all others, in their order. */
+  prepend(requests: PendingRequest[]) {
+    this.#queue = [...requests, ...this.#queue];
+    this.#wake();
+  }
+
+  extend(requests: PendingRequest[]) {
+    this.#queue.push(...requests);
+    this.#wake();
+  }
+
+  clear() {
+    this.#queue = [];
+    this.append(undefined);
+  }
+
+  /** Empties the queue; from now on its requests are the caller's. */
+  takeAll(): PendingRequest[] {
+    const requests = this.#queue.filter((entry) => entry !== undefined);
+    this.clear();
+    return requests;
+  }
+
+  wait(): Promise<void> {
+    return this.#queue.length ? Promise.resolve() : this.#wakeUp.promise;
+  }
+
+  get(): PackedBatch | undefined {
+    if (!this.#queue.at(-1)) {
+      this.#queue = this.#queue.filter(Boolean);
+      return undefined;
+    }
+
+    const batch: PendingRequest[] = [];
+    const messages = new BinaryWriter();
+    let size = 0;
+    while (this.#queue.length && batch.length < MessageContainer.MAXIMUM_LENGTH) {
+      const request = this.#queue.shift();
+      if (!request) continue;
+      if (request.abortSignal?.aborted) {
+        request.reject(new Error('Request aborted'));
+        continue;
+      }
+      size += measure(request);
+      if (size > MessageContainer.MAXIMUM_SIZE) {
+        if (batch.length) {
+          this.#queue.unshift(request);
+          break;
+        }
+        this.#refuse(request);
+        size = 0;
+        continue;
+      }
+      this.#write(messages, request);
+      batch.push(request);
+    }
+    if (!batch.length) return undefined;
+    return { batch, data: batch.length > 1 ? this.#packContainer(batch, messages) : messages.getValue() };
+  }
+
+  /** One message for a request that must leave at once; nothing when it is too long. */
+  getBeacon(request: PendingRequest): Uint8Array | undefined {
+    if (measure(request) > MessageContainer.MAXIMUM_SIZE) {
+      this.#refuse(request);
+      return undefined;
+    }
+    const message = new BinaryWriter();
+    this.#write(message, request);
+    return message.getValue();
+  }
+
+  #write(writer: BinaryWriter, pending: PendingRequest) {
+    const { request, data, after } = pending;
+    const isContentRelated = request.classType === 'request';
+    pending.msgId = this.#state.writeDataAsMessage(writer, data, isContentRelated, after?.msgId);
+    pending.containerId = undefined;
+    this.#log.debug(`Assigned msgId = ${pending.msgId} to ${request.className}`);
+  }
+
+  #packContainer(batch: PendingRequest[], messages: BinaryWriter): Uint8Array {
+    const content = new BinaryWriter();
+    content.writeInt(MessageContainer.CONSTRUCTOR_ID);
+    content.writeInt(batch.length);
+    content.write(messages.getValue());
+    const container = new BinaryWriter();
+    const containerId = this.#state.writeDataAsMessage(container, content.getValue(), false);
+    for (const request of batch) request.containerId = containerId;
+    return container.getValue();
+  }
+
+  #refuse(pending: PendingRequest) {
+    const { request, data } = pending;
+    this.#log.warn(`Message payload for ${request.className} is too long ${data.length} and cannot be sent`);
+    pending.reject(new Error('Request Payload is too big'));
+  }
+
+  #wake() {
+    this.#wakeUp.resolve();
+    this.#wakeUp = new ResolvablePromise();
+  }
+}
+
+function isOrdered(entry: Entry): entry is PendingRequest {
+  return entry !== undefined && ORDERED_REQUESTS.has(entry.request.className);
+}
+
+function measure({ data }: PendingRequest) {
+  return data.length + MESSAGE_HEADER_BYTES;
+}

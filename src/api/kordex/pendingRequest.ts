@@ -1,0 +1,91 @@
+import { ResolvablePromise } from './resolvablePromise';
+import type { BinaryReader, TlObject, TlRequest } from './tl';
+
+/** A request, or another object for the server, from its first try until somebody has its answer. */
+export class PendingRequest {
+  readonly data: Uint8Array;
+
+  /** The id under which it was last sent, alone or in a container. */
+  msgId?: bigint;
+
+  containerId?: bigint;
+
+  /** The request that the server has to run before this one. */
+  after?: PendingRequest;
+
+  /** Settled by the client, when no further try will follow. */
+  readonly finished = new ResolvablePromise();
+
+  #answer = makeAnswer();
+
+  constructor(
+    readonly request: TlObject,
+    readonly abortSignal?: AbortSignal,
+  ) {
+    this.data = request.getBytes();
+  }
+
+  get promise(): Promise<unknown> {
+    return this.#answer.promise;
+  }
+
+  resolve(answer: unknown) {
+    this.#answer.resolve(answer);
+  }
+
+  reject(reason?: unknown) {
+    this.#answer.reject(reason);
+  }
+
+  /** For the next try. */
+  resetPromise() {
+    this.#answer.reject();
+    this.#answer = makeAnswer();
+  }
+
+  isReady(): true | Promise<void> {
+    return this.after ? this.after.finished.promise : true;
+  }
+
+  readResult(reader: BinaryReader): unknown {
+    return (this.request as TlRequest).readResult(reader);
+  }
+}
+
+function makeAnswer() {
+  const answer = new ResolvablePromise<unknown>();
+  // Nobody waits for the answer to an acknowledgement or to a request that was given up.
+  answer.promise.catch(() => undefined);
+  return answer;
+}
+
+/** Sent requests by the id of their message. */
+export class PendingRequestMap {
+  readonly #requests = new Map<bigint, PendingRequest>();
+
+  set(msgId: bigint, request: PendingRequest) {
+    this.#requests.set(msgId, request);
+  }
+
+  get(msgId: bigint) {
+    return this.#requests.get(msgId);
+  }
+
+  getAndDelete(msgId: bigint) {
+    const request = this.#requests.get(msgId);
+    this.#requests.delete(msgId);
+    return request;
+  }
+
+  values() {
+    return [...this.#requests.values()];
+  }
+
+  delete(msgId: bigint) {
+    this.#requests.delete(msgId);
+  }
+
+  clear() {
+    this.#requests.clear();
+  }
+}
