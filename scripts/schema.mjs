@@ -5,7 +5,7 @@ import { importTypeScript } from './importTypeScript.mjs';
 import { root } from './packages.mjs';
 
 const folder = join(root, 'src/api/kordex');
-const { fillConstructorIds, generateApiTypes } = await importTypeScript('scripts/schema.ts');
+const { fillConstructorIds, generateApiTypes } = await importTypeScript('scripts/schemaTypes.ts');
 
 const schemas = ['protocol', 'api'].map((name) => {
   const path = join(folder, `schema/${name}.tl`);

@@ -9,6 +9,7 @@ export {
   LAYER,
   type RequestsByName,
   serializeBytes,
+  serializeResult,
   type TlObject,
   type TlRequest,
 } from './tl';

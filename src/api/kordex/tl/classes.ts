@@ -2,8 +2,8 @@ import { InvalidDataError } from '../errors';
 import apiSchema from '../schema/api.tl?raw';
 import protocolSchema from '../schema/protocol.tl?raw';
 import type { BinaryReader } from './reader';
-import { type Definition, type FieldConfig, parseTl } from './schema';
-import type { TlClass, TlObject } from './types';
+import { buildFieldConfig, type Definition, type FieldConfig, parseTl } from './schema';
+import type { TlClass, TlObject, TlRequest } from './types';
 import { BinaryWriter, type Numeric } from './writer';
 
 /** The edition of the API schema text. Raise it when a declaration changes that deployed clients use. */
@@ -101,6 +101,14 @@ export function findClass(className: string): TlClass | undefined {
     found = (found as Values)[part];
   }
   return typeof found === 'function' ? (found as unknown as TlClass) : undefined;
+}
+
+/** An answer as the request's `readResult` expects it: the side of whoever answers. */
+export function serializeResult<Answer>(request: TlRequest<Answer>, answer: Answer): Uint8Array<ArrayBuffer> {
+  const { result } = definitionsById.get(request.CONSTRUCTOR_ID)!;
+  const writer = new BinaryWriter();
+  codecOf('result', buildFieldConfig(result)).write(writer, answer);
+  return writer.getValue();
 }
 
 function buildNamespace(definitions: Definition[]): Values {

@@ -20,15 +20,18 @@ export class BinaryWriter {
   }
 
   write(bytes: Uint8Array): void {
-    this.bytes.set(bytes, this.advance(bytes.length));
+    const start = this.advance(bytes.length);
+    this.bytes.set(bytes, start);
   }
 
   writeInt(value: Numeric): void {
-    this.view.setInt32(this.advance(4), Number(value ?? 0), true);
+    const start = this.advance(4);
+    this.view.setInt32(start, Number(value ?? 0), true);
   }
 
   writeLong(value: Numeric): void {
-    this.view.setBigInt64(this.advance(8), BigInt(value ?? 0), true);
+    const start = this.advance(8);
+    this.view.setBigInt64(start, BigInt(value ?? 0), true);
   }
 
   /** Two's complement, the least significant byte first; whole words of 64 bits. */
@@ -41,7 +44,8 @@ export class BinaryWriter {
   }
 
   writeDouble(value: Numeric): void {
-    this.view.setFloat64(this.advance(8), Number(value ?? 0), true);
+    const start = this.advance(8);
+    this.view.setFloat64(start, Number(value ?? 0), true);
   }
 
   /** Length, contents and the zeros that fill the last word. */
@@ -65,6 +69,7 @@ export class BinaryWriter {
     return this.bytes.subarray(0, this.length);
   }
 
+  /** Makes room and tells where it begins. It may replace `bytes` and `view`: call it before reading them. */
   private advance(count: number): number {
     const start = this.length;
     this.length += count;
