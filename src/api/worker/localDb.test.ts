@@ -1,0 +1,86 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { makeProtocolDocument, makeProtocolPhoto } from '../../../test/protocolObjects';
+import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
+import { Api } from '../kordex';
+import {
+  addMessageToLocalDb,
+  addUserToLocalDb,
+  broadcastLocalDbUpdateFull,
+  type LocalDb,
+  type LocalDbMessage,
+  localDb,
+  refillLocalDb,
+} from './localDb';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  refillLocalDb();
+  vi.runAllTimers();
+  vi.useRealTimers();
+});
+
+const peerId = new Api.PeerChannel({ channelId: 1234567890n });
+
+test.each([
+  ['a full user stays when a reduced one comes', [false, true], 'first'],
+  ['a full user replaces a reduced one', [true, false], 'second'],
+  ['of two reduced ones the later stays', [true, true], 'second'],
+])('%s', (_, [isFirstMin, isSecondMin], kept) => {
+  addUserToLocalDb(new Api.User({ id: 42n, min: isFirstMin, firstName: 'first' }));
+  addUserToLocalDb(new Api.User({ id: 42n, min: isSecondMin, firstName: 'second' }));
+  expect(localDb.users['42']?.firstName).toBe(kept);
+});
+
+test('a copy from another tab comes back as protocol objects, every bit of them', () => {
+  const document = Object.assign(
+    makeProtocolDocument({ id: 9007199254740993n, fileReference: new Uint8Array([1, 2]) }),
+    {
+      storyData: { id: 3, peerId: '42' },
+    },
+  );
+  const copy = structuredClone({ documents: { a: document }, commonBoxState: { pts: 0 } }) as Partial<LocalDb>;
+  refillLocalDb(copy);
+
+  const revived = localDb.documents.a!;
+  expect(revived).toBeInstanceOf(Api.Document);
+  expect(revived.getBytes()).toEqual(document.getBytes());
+  expect(revived.storyData).toEqual({ id: 3, peerId: '42' });
+  expect(localDb.commonBoxState.pts).toBe(0);
+  expect(localDb.users).toEqual({});
+});
+
+test('media that was paid for is kept in place of its invoice', () => {
+  const bought = new Api.MessageMediaPhoto({ photo: makeProtocolPhoto() });
+  const media = new Api.MessageMediaInvoice({
+    title: 'Photo',
+    description: '',
+    currency: 'EUR',
+    extendedMedia: new Api.MessageExtendedMedia({ media: bought }),
+  });
+  const message = new Api.Message({ id: 42, peerId, message: '', media });
+  addMessageToLocalDb(message);
+
+  const stored = localDb.messages['-1001234567890-42'] as Api.Message;
+  expect(stored.media).toBe(bought);
+  expect(message.media).toBe(media);
+});
+
+test('other tabs hear of a first change at once and of the next ones together', async () => {
+  const received: LocalDbMessage[] = [];
+  const channel = new BroadcastChannel(GLOBAL_CHANNEL_NAME);
+  channel.onmessage = ({ data }: MessageEvent<LocalDbMessage>) => received.push(data);
+
+  for (const id of [1n, 2n, 3n]) addUserToLocalDb(new Api.User({ id }));
+  broadcastLocalDbUpdateFull();
+  await vi.waitFor(() => expect(received).toHaveLength(3));
+  channel.close();
+
+  const keys = received.map((message) =>
+    message.type === 'localDbUpdate' ? message.batchedUpdates.map(({ prop }) => prop) : Object.keys(message.localDb),
+  );
+  expect(keys[0]).toEqual(['1']);
+  expect(keys[1]).toHaveLength(11);
+  expect(keys[2]).toEqual(['2', '3']);
+});
