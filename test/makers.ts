@@ -1,0 +1,62 @@
+import { readCurrentTabId } from '../src/global/currentTabId';
+import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE } from '../src/global/initialState';
+import type { GlobalState, TabState } from '../src/global/types';
+import type { AppChat, AppMessage, AppUser } from '../src/shared/types';
+
+/** Each maker gives a complete record; a test names only the fields that matter to it. */
+export function makeUser(fields: Partial<AppUser> = {}): AppUser {
+  const id = fields.id ?? '1';
+  return { id, type: 'userTypeRegular', isMin: false, firstName: `User ${id}`, phoneNumber: '', ...fields };
+}
+
+export function makeChat(fields: Partial<AppChat> = {}): AppChat {
+  const id = fields.id ?? '-1001234567890';
+  return {
+    id,
+    type: id.startsWith('-') ? 'chatTypeSuperGroup' : 'chatTypePrivate',
+    title: `Chat ${id}`,
+    isMin: false,
+    hasPrivateLink: false,
+    isSignaturesShown: false,
+    isJoinToSend: false,
+    isJoinRequest: false,
+    isForum: false,
+    areStoriesHidden: false,
+    hasStories: false,
+    ...fields,
+  };
+}
+
+export function makeMessage(fields: Partial<AppMessage> = {}): AppMessage {
+  const id = fields.id ?? 1;
+  return {
+    id,
+    chatId: '-1001234567890',
+    isOutgoing: false,
+    date: 1_700_000_000 + Math.floor(id),
+    content: { text: { text: `Message ${id}` } },
+    ...fields,
+  };
+}
+
+export function makeTab(fields: Partial<TabState> = {}): TabState {
+  return { ...DEFAULT_TAB_STATE, id: readCurrentTabId(), ...fields };
+}
+
+type GlobalFields = Partial<Omit<GlobalState, 'users' | 'chats'>> & {
+  users?: AppUser[];
+  chats?: AppChat[];
+  messages?: GlobalState['messages'];
+};
+
+/** The initial state with the given peers, and this page's own tab. */
+export function makeGlobal({ users = [], chats = [], ...fields }: GlobalFields = {}): GlobalState {
+  const tab = makeTab();
+  return {
+    ...DEFAULT_GLOBAL_STATE,
+    users: { ...DEFAULT_GLOBAL_STATE.users, byId: Object.fromEntries(users.map((user) => [user.id, user])) },
+    chats: { ...DEFAULT_GLOBAL_STATE.chats, byId: Object.fromEntries(chats.map((chat) => [chat.id, chat])) },
+    byTabId: { [tab.id]: tab },
+    ...fields,
+  };
+}
