@@ -1,0 +1,475 @@
+// Brings virtual elements to the page with as few changes to its nodes as possible.
+import { IS_DEBUG } from '../shared/constants';
+import { objectsShallowEqual } from '../shared/equality';
+import { ComponentInstance, mountInstance, renderInstance, unmountInstance } from './componentInstance';
+import { logError } from './debugLog';
+import {
+  applyDefaultFormValues,
+  applyFormValues,
+  applyInitialProps,
+  controlFormProps,
+  isFormElement,
+  updateProps,
+} from './domProps';
+import {
+  type ComponentElement,
+  ElementKind,
+  hasElementChanged,
+  isParentElement,
+  NO_PROPS,
+  type TagElement,
+  type VirtualElement,
+} from './elements';
+import { releaseEventHandlers } from './events';
+import { findLongestIncreasingRun } from './longestIncreasingRun';
+import { openUpdatePass } from './updatePass';
+
+type TagNode = HTMLElement | SVGElement;
+type Ref = { current: TagNode | undefined } | ((node: TagNode | undefined) => void);
+
+const SVG_NAMESPACE = 'http://www.w3.org/2000/svg';
+
+const roots = new WeakMap<Node, VirtualElement>();
+
+/** Shows the element in the container in place of what was rendered there before; without an element, removes that. */
+export function render(element: VirtualElement | undefined, container: Element) {
+  const closePass = openUpdatePass();
+  const oldElement = roots.get(container);
+
+  try {
+    if (element) roots.set(container, element);
+    else roots.delete(container);
+
+    if (oldElement && element) patch(oldElement, element, container, isSvgParent(container));
+    else if (oldElement) remove(oldElement, container);
+    else if (element) mount(element, container, null, isSvgParent(container));
+  } finally {
+    closePass?.();
+  }
+}
+
+// Mounting
+
+function mount(element: VirtualElement, parent: Node, before: Node | null, isSvg: boolean) {
+  if (element.type === ElementKind.Component) {
+    mountAll(mountComponent(element), 0, parent, before, isSvg);
+  } else if (element.type === ElementKind.Fragment) {
+    mountAll(element.children, 0, parent, before, isSvg);
+  } else {
+    parent.insertBefore(createNode(element, isSvg), before);
+  }
+}
+
+function mountAll(elements: VirtualElement[], from: number, parent: Node, before: Node | null, isSvg: boolean) {
+  for (let i = from; i < elements.length; i++) mount(elements[i], parent, before, isSvg);
+}
+
+function mountComponent(element: ComponentElement) {
+  const instance = new ComponentInstance(element.Component, element.props, patchInstance);
+  element.componentInstance = instance;
+  mountInstance(instance);
+  return instance.children;
+}
+
+function createNode(
+  element: Exclude<VirtualElement, { type: ElementKind.Component | ElementKind.Fragment }>,
+  isSvg: boolean,
+) {
+  if (element.type === ElementKind.Tag) return createTagNode(element, isSvg || element.tag === 'svg');
+
+  element.target = document.createTextNode(element.type === ElementKind.Text ? element.value : '');
+  return element.target;
+}
+
+function createTagNode(element: TagElement, isSvg: boolean) {
+  const { tag, children } = element;
+  if (IS_DEBUG && element.target?.isConnected) throw new Error('[Vexel] Cached virtual element was moved within tree');
+
+  const node = isSvg ? document.createElementNS(SVG_NAMESPACE, tag) : document.createElement(tag);
+  element.target = node;
+
+  const isForm = isFormElement(node);
+  if (isForm) element.props = controlFormProps(element.props);
+  const { props } = element;
+  if (props !== NO_PROPS) applyInitialProps(node, props, isSvg);
+
+  if (children.length === 1 && children[0].type === ElementKind.Text) {
+    // Its node is looked up only when it is needed, see `resolveSoleText`.
+    node.textContent = children[0].value;
+  } else {
+    if (IS_DEBUG) checkKeys(element);
+    mountAll(children, 0, node, null, isSvg && tag !== 'foreignObject');
+  }
+
+  if (isForm) {
+    applyDefaultFormValues(node, props);
+    applyFormValues(node, NO_PROPS, props);
+  }
+  if (props.ref) setRef(props.ref as Ref, node);
+  return node;
+}
+
+function setRef(ref: Ref, node: TagNode) {
+  if (typeof ref === 'function') ref(node);
+  else ref.current = node;
+}
+
+/** Another node may have taken over the ref already. */
+function releaseRef(ref: Ref, node: TagNode) {
+  if (typeof ref === 'function') ref(undefined);
+  else if (ref.current === node) ref.current = undefined;
+}
+
+// Removing
+
+function remove(element: VirtualElement, parent: Node) {
+  if (element.type === ElementKind.Component || element.type === ElementKind.Fragment) {
+    const children = getOutput(element);
+    if (element.type === ElementKind.Component) unmountInstance(element.componentInstance!);
+    for (const child of children) remove(child, parent);
+    return;
+  }
+
+  const node = element.target!;
+  release(element);
+  parent.removeChild(node);
+}
+
+/** Ends everything that lives in the subtree and leaves its nodes where they are. */
+function release(element: VirtualElement) {
+  switch (element.type) {
+    case ElementKind.Tag: {
+      const { props, target } = element;
+      if (props.ref) releaseRef(props.ref as Ref, target!);
+      releaseEventHandlers(target!);
+      for (const child of element.children) release(child);
+      element.target = undefined;
+      break;
+    }
+    case ElementKind.Component: {
+      const { children } = element.componentInstance!;
+      unmountInstance(element.componentInstance!);
+      for (const child of children) release(child);
+      break;
+    }
+    case ElementKind.Fragment:
+      for (const child of element.children) release(child);
+      break;
+    default:
+      element.target = undefined;
+  }
+}
+
+/** Empties a node. One that holds nothing but the elements is emptied at once. */
+function removeAll(elements: VirtualElement[], node: Node) {
+  if (!elements.length) return;
+
+  const isAlone = node.firstChild === getFirstNode(elements[0]) && node.lastChild === getLastNode(elements.at(-1)!);
+  if (isAlone) {
+    for (const element of elements) release(element);
+    node.textContent = '';
+  } else {
+    for (const element of elements) remove(element, node);
+  }
+}
+
+// Patching
+
+function patch(oldElement: VirtualElement, element: VirtualElement, parent: Node, isSvg: boolean) {
+  if (oldElement === element) return;
+
+  if (hasElementChanged(oldElement, element)) {
+    const before = getLastNode(oldElement).nextSibling;
+    remove(oldElement, parent);
+    mount(element, parent, before, isSvg);
+    return;
+  }
+
+  switch (element.type) {
+    case ElementKind.Tag:
+      patchTag(oldElement as TagElement, element, isSvg || element.tag === 'svg');
+      break;
+    case ElementKind.Component:
+      patchComponent(oldElement as ComponentElement, element, parent, isSvg);
+      break;
+    case ElementKind.Fragment:
+      patchSiblings((oldElement as typeof element).children, element.children, parent, isSvg);
+      break;
+    case ElementKind.Text: {
+      const { target, value } = oldElement as typeof element;
+      element.target = target;
+      if (value !== element.value) target!.data = element.value;
+      break;
+    }
+    default:
+      element.target = (oldElement as typeof element).target;
+  }
+}
+
+function patchComponent(oldElement: ComponentElement, element: ComponentElement, parent: Node, isSvg: boolean) {
+  const instance = oldElement.componentInstance!;
+  element.componentInstance = instance;
+  if (element.Component.isMemo && objectsShallowEqual(instance.props, element.props)) return;
+
+  instance.props = element.props;
+  const { children } = instance;
+  if (renderInstance(instance)) patchSiblings(children, instance.children, parent, isSvg);
+}
+
+/** For an instance that has rendered by itself: its own nodes tell where it stands. */
+function patchInstance(instance: ComponentInstance, oldChildren: VirtualElement[]) {
+  const parent = getFirstNode(oldChildren[0]).parentNode!;
+  patchSiblings(oldChildren, instance.children, parent, isSvgParent(parent));
+}
+
+function patchTag(oldElement: TagElement, element: TagElement, isSvg: boolean) {
+  const node = oldElement.target!;
+  if (IS_DEBUG && element.target && element.target !== node) {
+    throw new Error('[Vexel] Cached virtual element was moved within tree');
+  }
+  element.target = node;
+
+  const isForm = isFormElement(node);
+  if (isForm) element.props = controlFormProps(element.props);
+
+  const oldProps = oldElement.props;
+  const { props } = element;
+  if (oldProps !== props) {
+    if (oldProps.ref !== props.ref) {
+      if (oldProps.ref) releaseRef(oldProps.ref as Ref, node);
+      if (props.ref) setRef(props.ref as Ref, node);
+    }
+    updateProps(node, oldProps, props, isSvg);
+  }
+
+  patchChildren(oldElement, element, node, isSvg && element.tag !== 'foreignObject');
+  if (isForm) applyFormValues(node, oldProps, props);
+}
+
+function patchChildren(oldElement: TagElement, element: TagElement, node: TagNode, isSvg: boolean) {
+  const oldChildren = oldElement.children;
+  const { children } = element;
+  if (oldChildren === children) return;
+
+  if (IS_DEBUG) checkKeys(element);
+  if (!children.length) {
+    resolveSoleText(oldChildren, node);
+    removeAll(oldChildren, node);
+  } else if (!oldChildren.length) {
+    insertRun(children, 0, children.length - 1, node, null, isSvg);
+  } else if (isSoleText(oldChildren) && isSoleText(children)) {
+    if (oldChildren[0].value !== children[0].value) node.firstChild!.nodeValue = children[0].value;
+  } else {
+    resolveSoleText(oldChildren, node);
+    if (element.props.vexelFastList) patchFastList(oldChildren, children, node, isSvg);
+    else patchSiblings(oldChildren, children, node, isSvg);
+  }
+}
+
+/** Brings elements up to date that correspond by position. */
+function patchSiblings(oldElements: VirtualElement[], elements: VirtualElement[], parent: Node, isSvg: boolean) {
+  const commonLength = Math.min(oldElements.length, elements.length);
+  for (let i = commonLength; i < oldElements.length; i++) remove(oldElements[i], parent);
+  for (let i = 0; i < commonLength; i++) patch(oldElements[i], elements[i], parent, isSvg);
+
+  if (elements.length > commonLength) {
+    const before = getLastNode(elements[commonLength - 1]).nextSibling;
+    insertRun(elements, commonLength, elements.length - 1, parent, before, isSvg);
+  }
+}
+
+/** Builds new elements aside and puts them into the page at once. */
+function insertRun(
+  elements: VirtualElement[],
+  from: number,
+  to: number,
+  parent: Node,
+  before: Node | null,
+  isSvg: boolean,
+) {
+  if (from === to) {
+    mount(elements[from], parent, before, isSvg);
+    return;
+  }
+
+  parent.insertBefore(buildRun(elements, from, to, isSvg), before);
+}
+
+function buildRun(elements: VirtualElement[], from: number, to: number, isSvg: boolean) {
+  const fragment = document.createDocumentFragment();
+  for (let i = from; i <= to; i++) mount(elements[i], fragment, null, isSvg);
+  return fragment;
+}
+
+/**
+ * Brings a list up to date whose elements correspond by key. Its unkeyed elements correspond by position.
+ * Elements whose order key has not changed stay where they are, and of those without order keys as many as possible.
+ */
+function patchFastList(oldElements: VirtualElement[], elements: VirtualElement[], node: Node, isSvg: boolean) {
+  const afterList = getLastNode(oldElements.at(-1)!).nextSibling;
+
+  let start = 0;
+  let oldEnd = oldElements.length - 1;
+  let end = elements.length - 1;
+  while (start <= oldEnd && start <= end && isSamePlace(oldElements, start, elements, start)) {
+    patch(oldElements[start], elements[start], node, isSvg);
+    start++;
+  }
+  while (start <= oldEnd && start <= end && isSamePlace(oldElements, oldEnd, elements, end)) {
+    oldEnd--;
+    end--;
+  }
+  const trailingCount = elements.length - 1 - end;
+
+  if (start > oldEnd || start > end) {
+    for (let i = start; i <= oldEnd; i++) remove(oldElements[i], node);
+    if (start <= end) {
+      const before = trailingCount ? getFirstNode(oldElements[oldEnd + 1]) : afterList;
+      insertRun(elements, start, end, node, before, isSvg);
+    }
+  } else {
+    patchMiddle();
+  }
+
+  for (let i = 1; i <= trailingCount; i++) {
+    patch(oldElements[oldEnd + i], elements[end + i], node, isSvg);
+  }
+
+  function patchMiddle() {
+    const oldIndexes = new Map<string | number, number>();
+    for (let i = start; i <= oldEnd; i++) oldIndexes.set(getPlaceKey(oldElements, i), i);
+
+    const sources = new Int32Array(end - start + 1).fill(-1);
+    let matchCount = 0;
+    for (let i = start; i <= end; i++) {
+      const key = getPlaceKey(elements, i);
+      const oldIndex = oldIndexes.get(key);
+      if (oldIndex === undefined) continue;
+      sources[i - start] = oldIndex;
+      oldIndexes.delete(key);
+      matchCount++;
+    }
+
+    if (!matchCount && !start && !trailingCount) {
+      removeAll(oldElements, node);
+      insertRun(elements, start, end, node, afterList, isSvg);
+      return;
+    }
+
+    for (const oldIndex of oldIndexes.values()) remove(oldElements[oldIndex], node);
+
+    // Elements are built and brought up to date from first to last, so that their effects come in this order.
+    const runs = new Map<number, DocumentFragment>();
+    for (let i = start; i <= end; i++) {
+      const oldIndex = sources[i - start];
+      if (oldIndex !== -1) {
+        patch(oldElements[oldIndex], elements[i], node, isSvg);
+        continue;
+      }
+      const runStart = i;
+      while (i < end && sources[i + 1 - start] === -1) i++;
+      runs.set(i, buildRun(elements, runStart, i, isSvg));
+    }
+
+    const isFixed = findLongestIncreasingRun(sources, (source, i) => {
+      return source !== -1 && !hasOrderChanged(oldElements[source], elements[start + i]);
+    });
+    let before: Node | null = trailingCount ? getFirstNode(oldElements[oldEnd + 1]) : afterList;
+    for (let i = end; i >= start; i--) {
+      const run = runs.get(i);
+      if (run) {
+        const firstNode = run.firstChild;
+        node.insertBefore(run, before);
+        before = firstNode;
+        while (i > start && sources[i - 1 - start] === -1) i--;
+        continue;
+      }
+      if (!isFixed[i - start] && getLastNode(elements[i]).nextSibling !== before) moveBefore(elements[i], node, before);
+      before = getFirstNode(elements[i]);
+    }
+  }
+}
+
+function isSamePlace(oldElements: VirtualElement[], oldIndex: number, elements: VirtualElement[], index: number) {
+  if (oldElements[oldIndex] === elements[index]) return true;
+  const oldKey = getKey(oldElements[oldIndex]);
+  return oldKey === getKey(elements[index]) && (oldKey !== undefined || oldIndex === index);
+}
+
+function getPlaceKey(elements: VirtualElement[], index: number) {
+  return getKey(elements[index]) ?? `__indexKey#${index}`;
+}
+
+function getKey(element: VirtualElement) {
+  return isParentElement(element) ? element.key : undefined;
+}
+
+function hasOrderChanged(oldElement: VirtualElement, element: VirtualElement) {
+  const orderKey = getOrderKey(element);
+  return orderKey !== undefined && orderKey !== getOrderKey(oldElement);
+}
+
+function getOrderKey(element: VirtualElement) {
+  return element.type === ElementKind.Tag || element.type === ElementKind.Component
+    ? element.props.vexelOrderKey
+    : undefined;
+}
+
+function moveBefore(element: VirtualElement, parent: Node, before: Node | null) {
+  if (element.type === ElementKind.Component || element.type === ElementKind.Fragment) {
+    for (const child of getOutput(element)) moveBefore(child, parent, before);
+  } else {
+    parent.insertBefore(element.target!, before);
+  }
+}
+
+// Finding nodes
+
+function getOutput(element: Extract<VirtualElement, { type: ElementKind.Component | ElementKind.Fragment }>) {
+  return element.type === ElementKind.Component ? element.componentInstance!.children : element.children;
+}
+
+function getFirstNode(element: VirtualElement): Node {
+  return element.type === ElementKind.Component || element.type === ElementKind.Fragment
+    ? getFirstNode(getOutput(element)[0])
+    : element.target!;
+}
+
+function getLastNode(element: VirtualElement): Node {
+  return element.type === ElementKind.Component || element.type === ElementKind.Fragment
+    ? getLastNode(getOutput(element).at(-1)!)
+    : element.target!;
+}
+
+function isSoleText(elements: VirtualElement[]): elements is [Extract<VirtualElement, { type: ElementKind.Text }>] {
+  return elements.length === 1 && elements[0].type === ElementKind.Text;
+}
+
+/** The only text of a node was set without a look at its text node. */
+function resolveSoleText(elements: VirtualElement[], node: Node) {
+  if (isSoleText(elements)) elements[0].target ??= node.firstChild as Text;
+}
+
+function isSvgParent(node: Node) {
+  return node instanceof SVGElement && node.tagName !== 'foreignObject';
+}
+
+function checkKeys({ props, children }: TagElement) {
+  if (props.vexelFastList) {
+    if (children.some((child) => child.type === ElementKind.Fragment)) {
+      throw new Error('[Vexel] Fragment can not be child of container with `vexelFastList`');
+    }
+    if (children.some((child) => isParentElement(child) && child.key === undefined)) {
+      logError('Missing `key` in `vexelFastList`');
+    }
+  }
+
+  if (!children.length || getKey(children[0]) === undefined) return;
+
+  const seen = new Set<unknown>();
+  const duplicates = children.map(getKey).filter((key) => key !== undefined && (seen.has(key) || !seen.add(key)));
+  if (duplicates.length) {
+    logError('[Vexel] Duplicated keys:', duplicates);
+    throw new Error('[Vexel] Children keys are not unique');
+  }
+}

@@ -1,0 +1,98 @@
+import { type NoneToVoid, throttleWith } from '../shared/schedulers';
+import { scheduleAnimationFrame } from './frameScheduler';
+import { expectMutationOf } from './layoutGuard';
+import { safeExec } from './safeExecution';
+
+export type DomPhase = 'measure' | 'mutate';
+export type ReflowTask = (() => NoneToVoid | undefined) | (() => void);
+
+let phase: DomPhase = 'measure';
+
+let measureTasks: NoneToVoid[] = [];
+let mutateTasks: NoneToVoid[] = [];
+let reflowTasks: ReflowTask[] = [];
+
+// Reading layout after a write makes the engine lay out the page again. So everybody queues reads and writes here,
+// and a frame first does all reads, then all writes.
+const requestCycle = throttleWith((callback) => scheduleAnimationFrame(callback, true), runCycle);
+
+export function getDomPhase() {
+  return phase;
+}
+
+/** Queues a read of layout. */
+export function queueMeasureTask(task: NoneToVoid) {
+  measureTasks.push(task);
+  requestCycle();
+}
+
+/** Queues a write to the DOM. */
+export function queueMutateTask(task: NoneToVoid) {
+  mutateTasks.push(task);
+  requestCycle();
+}
+
+/** Queues a read that needs the writes of this frame. What it returns is run as a write once all such reads are done. */
+export function queueReflowTask(task: ReflowTask) {
+  reflowTasks.push(task);
+  requestCycle();
+}
+
+/** Queues a write for after the reads of the next cycle, even when it is called from a write. */
+export function queueMutateAfterMeasure(task: NoneToVoid) {
+  queueMeasureTask(() => queueMutateTask(task));
+}
+
+/** Reads layout in the middle of a write. Costs a layout of the page: for the rare case that cannot wait. */
+export function measureDuringMutate<Result>(read: () => Result): Result {
+  if (phase !== 'mutate') throw new Error("The current phase is 'measure'");
+
+  phase = 'measure';
+  try {
+    return read();
+  } finally {
+    phase = 'mutate';
+  }
+}
+
+/** Writes to the given nodes in the middle of the reads, where the write cannot disturb them. */
+export function mutateDuringMeasure<Result>(write: () => Result, nodes: Node | readonly Node[]): Result {
+  if (phase !== 'measure') throw new Error("The current phase is 'mutate'");
+
+  expectMutationOf(nodes);
+  return write();
+}
+
+function runCycle() {
+  const currentMeasureTasks = measureTasks;
+  measureTasks = [];
+  for (const task of currentMeasureTasks) safeExec(task);
+
+  // Each step has a microtask of its own, so that promise callbacks and mutation records settle in the phase that caused them.
+  queueMicrotask(() => {
+    phase = 'mutate';
+    const currentMutateTasks = mutateTasks;
+    mutateTasks = [];
+    for (const task of currentMutateTasks) safeExec(task);
+
+    queueMicrotask(() => {
+      phase = 'measure';
+      const reflowWrites: NoneToVoid[] = [];
+      // The list may grow while it runs.
+      for (const task of reflowTasks) {
+        const write = safeExec<unknown>(task);
+        if (typeof write === 'function') reflowWrites.push(write as NoneToVoid);
+      }
+      reflowTasks = [];
+
+      queueMicrotask(() => {
+        phase = 'mutate';
+        for (const write of reflowWrites) safeExec(write);
+
+        queueMicrotask(() => {
+          phase = 'measure';
+        });
+      });
+    });
+  });
+}

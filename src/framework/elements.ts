@@ -1,0 +1,158 @@
+import type { ComponentInstance } from './componentInstance';
+
+export enum ElementKind {
+  Empty = 0,
+  Text = 1,
+  Tag = 2,
+  Component = 3,
+  Fragment = 4,
+}
+
+export const Fragment = Symbol('Fragment');
+
+export type ElementKey = string | number;
+export type Props = Record<string, unknown>;
+
+export type EmptyElement = { type: ElementKind.Empty; target: Text | undefined };
+export type TextElement = { type: ElementKind.Text; value: string; target: Text | undefined };
+export type TagElement = {
+  type: ElementKind.Tag;
+  tag: string;
+  key: ElementKey | undefined;
+  props: Props;
+  children: VirtualElement[];
+  target: HTMLElement | SVGElement | undefined;
+};
+export type ComponentElement = {
+  type: ElementKind.Component;
+  Component: AnyComponent;
+  key: ElementKey | undefined;
+  props: Props;
+  /** Made when the element is mounted, or taken over from the element that stood in its place. */
+  componentInstance: ComponentInstance | undefined;
+};
+export type FragmentElement = { type: ElementKind.Fragment; key: undefined; children: VirtualElement[] };
+
+export type ParentElement = TagElement | ComponentElement | FragmentElement;
+export type VirtualElement = EmptyElement | TextElement | ParentElement;
+
+/** Whatever a component may return and an element may hold. */
+export type VexelNode = VirtualElement | string | number | boolean | null | undefined | readonly VexelNode[];
+
+export type Component<OwnProps = object> = {
+  (props: OwnProps): VexelNode;
+  /** Name of the component that a wrapper stands for. */
+  innerDebugName?: string;
+  /** Renders again for a parent only when its props differ. */
+  isMemo?: true;
+};
+/** A component whose props are known only to those who create and render its elements. */
+export type AnyComponent = Component<never>;
+
+export const NO_PROPS: Props = Object.freeze({});
+
+export function createElement(type: typeof Fragment, props?: object | null, ...children: VexelNode[]): FragmentElement;
+export function createElement<OwnProps extends object>(
+  type: Component<OwnProps>,
+  props?: OwnProps | null,
+  ...children: VexelNode[]
+): ComponentElement;
+export function createElement(type: string, props?: object | null, ...children: VexelNode[]): TagElement;
+export function createElement(
+  type: typeof Fragment | AnyComponent | string,
+  props?: object | null,
+  ...children: VexelNode[]
+): ParentElement {
+  if (typeof type === 'string') {
+    const tagProps = (props as Props | null | undefined) ?? NO_PROPS;
+    return {
+      type: ElementKind.Tag,
+      tag: type,
+      key: tagProps.key as ElementKey | undefined,
+      props: tagProps,
+      children: children.length ? normalizeChildren(children) : [],
+      target: undefined,
+    };
+  }
+
+  if (type === Fragment) {
+    return { type: ElementKind.Fragment, key: undefined, children: normalizeOutput(children) };
+  }
+
+  const componentProps = (props as Props | null | undefined) ?? {};
+  if (children.length) componentProps.children = children.length === 1 ? children[0] : children;
+  return {
+    type: ElementKind.Component,
+    Component: type as AnyComponent,
+    key: componentProps.key as ElementKey | undefined,
+    props: componentProps,
+    componentInstance: undefined,
+  };
+}
+
+/**
+ * Turns the output of a component or the content of a fragment into elements. There is always at least one:
+ * its node holds the place in the page.
+ */
+export function normalizeOutput(output: VexelNode): VirtualElement[] {
+  if (isParentElement(output)) return [output];
+
+  const elements = normalizeChildren(Array.isArray(output) ? output : [output], true);
+  if (!elements.length) elements.push(createEmpty());
+  return elements;
+}
+
+/**
+ * Empty values at the end are dropped, others become empty elements, so that the positions of their siblings
+ * do not depend on conditions.
+ */
+function normalizeChildren(children: readonly VexelNode[], shouldKeepOne = false): VirtualElement[] {
+  const elements: VirtualElement[] = [];
+  appendNormalized(elements, children, shouldKeepOne);
+  return elements;
+}
+
+function appendNormalized(elements: VirtualElement[], children: readonly VexelNode[], shouldKeepOne: boolean) {
+  let { length } = children;
+  while (length > 0 && isEmptyValue(children[length - 1])) length--;
+  if (!length && shouldKeepOne && children.length) length = 1;
+
+  for (let i = 0; i < length; i++) {
+    const child = children[i];
+    if (isParentElement(child)) {
+      elements.push(child);
+    } else if (isEmptyValue(child)) {
+      elements.push(createEmpty());
+    } else if (Array.isArray(child)) {
+      appendNormalized(elements, child, shouldKeepOne);
+    } else {
+      elements.push({ type: ElementKind.Text, value: String(child), target: undefined });
+    }
+  }
+}
+
+function createEmpty(): EmptyElement {
+  return { type: ElementKind.Empty, target: undefined };
+}
+
+function isEmptyValue(value: unknown) {
+  return !value && value !== 0;
+}
+
+export function isParentElement(value: unknown): value is ParentElement {
+  return typeof value === 'object' && value !== null && (value as VirtualElement).type >= ElementKind.Tag;
+}
+
+/** Whether the new element needs nodes or an instance of its own: those of the old one cannot be brought up to date. */
+export function hasElementChanged(a: VirtualElement, b: VirtualElement) {
+  if (a.type !== b.type) return true;
+
+  switch (a.type) {
+    case ElementKind.Tag:
+      return a.tag !== (b as TagElement).tag || a.key !== (b as TagElement).key;
+    case ElementKind.Component:
+      return a.Component !== (b as ComponentElement).Component || a.key !== (b as ComponentElement).key;
+    default:
+      return false;
+  }
+}

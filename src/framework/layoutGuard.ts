@@ -1,0 +1,143 @@
+// Finds the code that reads layout or changes the DOM at the wrong time. Only for debugging: it wraps the engine's own
+// getters and methods.
+import { logError } from './debugLog';
+import { getDomPhase } from './domPhases';
+
+type Owner = { name: string; target: object | undefined; getters?: string[]; methods?: string[] };
+
+let restoreCallbacks: (() => void)[] | undefined;
+let observer: MutationObserver | undefined;
+const expectedNodes = new Set<Node>();
+
+export function enableLayoutReadGuard() {
+  if (restoreCallbacks) return;
+
+  restoreCallbacks = [];
+  for (const { target, getters = [], methods = [] } of getOwners()) {
+    if (!target) continue;
+    for (const name of getters) wrapGetter(target, name);
+    for (const name of methods) wrapMethod(target, name);
+  }
+
+  observer = new MutationObserver(reportMutations);
+  observer.observe(document.body, { childList: true, attributes: true, subtree: true, characterData: false });
+}
+
+export function disableLayoutReadGuard() {
+  if (!restoreCallbacks) return;
+
+  for (const restore of restoreCallbacks) restore();
+  restoreCallbacks = undefined;
+  observer!.disconnect();
+  observer = undefined;
+  expectedNodes.clear();
+}
+
+/** Announces a write during the measure phase, so that it is not reported. */
+export function expectMutationOf(nodes: Node | readonly Node[]) {
+  if (!restoreCallbacks) return;
+
+  for (const node of nodes instanceof Node ? [nodes] : nodes) expectedNodes.add(node);
+}
+
+function getOwners(): Owner[] {
+  return [
+    {
+      name: 'Element',
+      target: Element.prototype,
+      getters: [
+        'clientLeft',
+        'clientTop',
+        'clientWidth',
+        'clientHeight',
+        'scrollWidth',
+        'scrollHeight',
+        'scrollLeft',
+        'scrollTop',
+      ],
+      methods: [
+        'getClientRects',
+        'getBoundingClientRect',
+        'scrollBy',
+        'scrollTo',
+        'scrollIntoView',
+        'scrollIntoViewIfNeeded',
+      ],
+    },
+    {
+      name: 'HTMLElement',
+      target: HTMLElement.prototype,
+      getters: ['offsetLeft', 'offsetTop', 'offsetWidth', 'offsetHeight', 'offsetParent', 'innerText'],
+      methods: ['focus'],
+    },
+    {
+      name: 'window',
+      target: window,
+      getters: ['scrollX', 'scrollY', 'innerHeight', 'innerWidth'],
+      methods: ['getComputedStyle'],
+    },
+    {
+      name: 'VisualViewport',
+      target: globalThis.VisualViewport?.prototype,
+      getters: ['height', 'width', 'offsetTop', 'offsetLeft'],
+    },
+    {
+      name: 'Document',
+      target: Document.prototype,
+      getters: ['scrollingElement'],
+      methods: ['elementFromPoint'],
+    },
+    { name: 'HTMLInputElement', target: HTMLInputElement.prototype, methods: ['select'] },
+    { name: 'MouseEvent', target: MouseEvent.prototype, getters: ['layerX', 'layerY', 'offsetX', 'offsetY'] },
+    { name: 'Range', target: Range.prototype, methods: ['getClientRects', 'getBoundingClientRect'] },
+  ];
+}
+
+function wrapGetter(target: object, name: string) {
+  const original = Object.getOwnPropertyDescriptor(target, name);
+  if (!original?.get || !original.configurable) return;
+
+  const { get } = original;
+  Object.defineProperty(target, name, {
+    ...original,
+    get(this: unknown) {
+      reportMeasurement(name);
+      return get.call(this);
+    },
+  });
+  restoreCallbacks!.push(() => Object.defineProperty(target, name, original));
+}
+
+function wrapMethod(target: object, name: string) {
+  const original = Object.getOwnPropertyDescriptor(target, name);
+  if (typeof original?.value !== 'function' || !original.configurable) return;
+
+  const method = original.value as (...args: unknown[]) => unknown;
+  Object.defineProperty(target, name, {
+    ...original,
+    value(this: unknown, ...args: unknown[]) {
+      reportMeasurement(name);
+      return method.apply(this, args);
+    },
+  });
+  restoreCallbacks!.push(() => Object.defineProperty(target, name, original));
+}
+
+function reportMeasurement(name: string) {
+  if (getDomPhase() !== 'measure') logError(`Unexpected measurement detected: ${name}`);
+}
+
+function reportMutations(records: MutationRecord[]) {
+  if (getDomPhase() !== 'mutate') {
+    for (const { target, type, attributeName } of records) {
+      const isExpected =
+        !document.contains(target) ||
+        expectedNodes.has(target) ||
+        (type === 'childList' && target instanceof HTMLElement && target.isContentEditable) ||
+        attributeName?.startsWith('data-');
+      if (!isExpected) logError(`Unexpected mutation detected: ${attributeName ?? type}`, target);
+    }
+  }
+
+  expectedNodes.clear();
+}

@@ -1,0 +1,6 @@
+import { createElement, Fragment } from './elements';
+
+/** What JSX compiles to. */
+const Vexel = { createElement, Fragment };
+
+export default Vexel;
