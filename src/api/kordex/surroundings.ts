@@ -44,6 +44,8 @@ export type Surroundings = {
   openSocket(url: string, listener: SocketListener): Socket;
   /** Fails when the time runs out or the network refuses. */
   post(url: string, body: Uint8Array, timeoutMs: number): Promise<HttpAnswer>;
+  /** The whole body behind an address of the open web. */
+  fetchWebFile(url: string): Promise<Uint8Array<ArrayBuffer>>;
   /** Calls back when the device loses its network; the result stops that. */
   onOffline(run: () => void): () => void;
   openDownloadFile(directory: string, name: string): Promise<DownloadFile>;
@@ -91,6 +93,12 @@ export const realSurroundings: Surroundings = {
       signal: AbortSignal.timeout(timeoutMs),
     });
     return { status: response.status, body: new Uint8Array(await response.arrayBuffer()) };
+  },
+
+  async fetchWebFile(url) {
+    const response = await fetch(url);
+    if (!response.ok) throw new Error(`${response.status} for a file from the web`);
+    return new Uint8Array(await response.arrayBuffer());
   },
 
   onOffline(run) {

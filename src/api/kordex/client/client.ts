@@ -1,0 +1,516 @@
+import { type ConnectionClass, ConnectionTCPObfuscated, HttpConnection } from '../connection/connection';
+import { Logger, type LogLevel } from '../logger';
+import type { PendingRequest } from '../pendingRequest';
+import { ResolvablePromise } from '../resolvablePromise';
+import { UpdateConnectionState, type UpdateServerTimeOffset } from '../sender/connectionUpdates';
+import { type BeaconMessage, type ConnectionFactory, PVProtoSender, type SenderOptions } from '../sender/pvProtoSender';
+import { SenderDroppedError } from '../sender/senderDroppedError';
+import { AbstractSession, CallbackSession } from '../session';
+import { pause, realSurroundings, type Surroundings } from '../surroundings';
+import { type AnswerOf, Api, LAYER, type TlObject, type TlRequest } from '../tl';
+import { getDC } from '../utils';
+import { type DownloadedData, type DownloadOptions, downloadFile } from './downloadFile';
+import { ExportedSenderPool } from './exportedSenderPool';
+import { getTemporaryFailureWaitMs, type InvokeHost, invokeRequest, isTemporaryFailure } from './invoke';
+import {
+  type DownloadMediaOptions,
+  downloadMedia,
+  downloadProfilePhoto,
+  downloadStaticMap,
+  downloadStickerSetThumb,
+  type StaticMapPlace,
+} from './mediaDownloads';
+import { authFlow, checkAuthorization, type SignInParameters } from './signIn';
+import { UpdateLoop } from './updateLoop';
+import { type UploadOptions, uploadFile } from './uploadFile';
+
+export type ClientOptions = {
+  surroundings?: Surroundings;
+  connection?: ConnectionClass;
+  fallbackConnection?: ConnectionClass;
+  useIPV6?: boolean;
+  proxy?: unknown;
+  requestRetries?: number;
+  connectionRetries?: number;
+  connectionRetriesToFallback?: number;
+  retryDelay?: number;
+  retryMainConnectionDelay?: number;
+  autoReconnect?: boolean;
+  /** The longest flood wait, in seconds, that a request sleeps through. */
+  floodSleepLimit?: number;
+  deviceModel?: string;
+  systemVersion?: string;
+  appVersion?: string;
+  langCode?: string;
+  systemLangCode?: string;
+  baseLogger?: LogLevel | Logger;
+  additionalDcsDisabled?: boolean;
+  testServers?: boolean;
+  dcId?: number;
+  shouldAllowHttpTransport?: boolean;
+  shouldForceHttpTransport?: boolean;
+  shouldDebugExportedSenders?: boolean;
+  /** Has the page send a request that must leave even while the page is closing. */
+  sendToOrigin?: (message: BeaconMessage) => void;
+};
+
+/** What handlers get: an update with the users and chats that came beside it, or an event of the connection. */
+export type DispatchedUpdate = (TlObject | UpdateConnectionState | UpdateServerTimeOffset) & {
+  _entities?: (Api.TypeUser | Api.TypeChat)[];
+};
+
+export type EventBuilder<Event = unknown> = {
+  /** The event to hand to the handler, or nothing to skip the update. */
+  build(update: DispatchedUpdate): Event | undefined;
+};
+
+type UpdateHandler = { builder: EventBuilder; callback: (event: unknown) => unknown };
+
+const DEFAULT_DC_ID = 2;
+
+const defaults = {
+  surroundings: realSurroundings,
+  connection: ConnectionTCPObfuscated as ConnectionClass,
+  fallbackConnection: HttpConnection as ConnectionClass,
+  useIPV6: false,
+  requestRetries: 5,
+  connectionRetries: Number.POSITIVE_INFINITY,
+  connectionRetriesToFallback: 1,
+  retryDelay: 1000,
+  retryMainConnectionDelay: 10_000,
+  autoReconnect: true,
+  floodSleepLimit: 60,
+  deviceModel: 'Unknown',
+  systemVersion: '1.0',
+  appVersion: '1.0',
+  langCode: 'en',
+  systemLangCode: 'en',
+  additionalDcsDisabled: false,
+  testServers: false,
+  shouldAllowHttpTransport: false,
+  shouldForceHttpTransport: false,
+  shouldDebugExportedSenders: false,
+};
+
+/** The way to the messenger's servers: every request of the application passes through its `invoke`. */
+export class ParlevoxClient {
+  readonly apiId: number;
+
+  readonly apiHash: string;
+
+  readonly session: CallbackSession;
+
+  readonly defaultDcId: number;
+
+  readonly logger: Logger;
+
+  readonly surroundings: Surroundings;
+
+  isPremium = false;
+
+  readonly #options: ClientOptions & typeof defaults;
+
+  readonly #pool: ExportedSenderPool;
+
+  readonly #invokeHost: InvokeHost;
+
+  readonly #updateLoop: UpdateLoop;
+
+  #handlers: UpdateHandler[] = [];
+
+  #sender?: PVProtoSender;
+
+  /** Resolved while the main sender may be used; renewed by a disconnect. */
+  #ready = new ResolvablePromise<PVProtoSender>();
+
+  #isReady = false;
+
+  /** Requests that came while there was no main sender to take them. */
+  #waitingRequests: PendingRequest[] = [];
+
+  #isSwitchingDc = false;
+
+  #initialisation?: Promise<void>;
+
+  #isDestroyed = false;
+
+  constructor(
+    session: AbstractSession | string | undefined,
+    apiId: number | string,
+    apiHash: string,
+    options: ClientOptions = {},
+  ) {
+    if (!apiId || !apiHash) {
+      throw new Error('Your API ID or Hash are invalid. Please read "Requirements" on README.md');
+    }
+    if (session && typeof session !== 'string' && !(session instanceof AbstractSession)) {
+      throw new Error('The given session must be str or a session instance');
+    }
+    const given = Object.fromEntries(Object.entries(options).filter(([, value]) => value !== undefined));
+    this.#options = { ...defaults, ...given };
+    this.apiId = Number(apiId);
+    this.apiHash = apiHash;
+    this.session = session instanceof CallbackSession ? session : new CallbackSession(undefined, () => undefined);
+    this.defaultDcId = options.dcId || DEFAULT_DC_ID;
+    this.surroundings = this.#options.surroundings;
+    const { baseLogger } = options;
+    this.logger = baseLogger instanceof Logger ? baseLogger : new Logger(baseLogger);
+    if (options.proxy) this.logger.warn('proxies are not supported');
+
+    this.#pool = this.#createPool();
+    this.#invokeHost = this.#createInvokeHost();
+    this.#updateLoop = new UpdateLoop({
+      surroundings: this.surroundings,
+      logger: this.logger,
+      getSender: () => (this.#isSwitchingDc ? undefined : this.#sender),
+      onConnectionState: (state) => void this.#handleUpdate(new UpdateConnectionState(state)),
+    });
+  }
+
+  get mainDcId(): number {
+    return this.session.dcId;
+  }
+
+  /** Resolves when requests can leave. Attempts go on until one succeeds. */
+  async connect(): Promise<void> {
+    await this.#initSession();
+    if (!this.#sender) {
+      this.#sender = this.#createMainSender();
+      await this.#connectMainSender(this.#sender);
+    }
+    // Who comes second, or was overtaken by a new start, is served just as well by that connection.
+    await this.#ready.promise;
+  }
+
+  async #connectMainSender(sender: PVProtoSender): Promise<void> {
+    try {
+      await sender.connect(this.#makeConnectionFactory(sender.dcId));
+      this.session.setAuthKey(sender.authKey, sender.dcId);
+      this.#isSwitchingDc = false;
+      // From now on a silent link is noticed, also before the first answer.
+      this.#updateLoop.start();
+      await this.#initConnection(sender);
+      if (sender === this.#sender) this.#becomeReady(sender);
+    } catch (error) {
+      if (!(error instanceof SenderDroppedError)) throw error;
+    }
+  }
+
+  /** Closes all connections. Requests without an answer wait for the next `connect`. */
+  disconnect(): void {
+    if (this.#isReady) {
+      this.#isReady = false;
+      this.#ready = new ResolvablePromise();
+    }
+    const sender = this.#sender;
+    this.#sender = undefined;
+    if (sender) this.#waitingRequests.push(...sender.retire());
+    this.#pool.closeAll();
+  }
+
+  /** Ends the client for good and forgets the session. */
+  destroy(): void {
+    this.#isDestroyed = true;
+    this.#updateLoop.stop();
+    this.#sender?.destroy();
+    this.#sender = undefined;
+    this.#isReady = false;
+    this.#ready = new ResolvablePromise();
+    this.#waitingRequests = [];
+    this.#pool.destroy();
+    this.session.delete();
+    this.#handlers = [];
+  }
+
+  invoke<Request extends TlRequest>(
+    request: Request,
+    dcId?: number,
+    abortSignal?: AbortSignal,
+    shouldRetryOnTimeout = false,
+  ): Promise<AnswerOf<Request>> {
+    checkIsRequest(request);
+    this.#updateLoop.noteRequest();
+    const options = { dcId, abortSignal, shouldRetryOnTimeout };
+    return invokeRequest(this.#invokeHost, request, options) as Promise<AnswerOf<Request>>;
+  }
+
+  /** Sends a request whose answer nobody waits for, even while the page is closing. */
+  invokeBeacon(request: TlRequest, dcId?: number): void {
+    checkIsRequest(request);
+    const send = async () => {
+      const sender = await this.getSender(dcId);
+      try {
+        await sender.sendBeacon(request);
+      } finally {
+        this.releaseExportedSender(sender);
+      }
+    };
+    send().catch((error) => this.logger.warn(`Could not send a beacon: ${error}`));
+  }
+
+  async start(parameters: SignInParameters): Promise<void> {
+    if (!this.isConnected()) await this.connect();
+    if (await checkAuthorization(this, parameters.shouldThrowIfUnauthorized)) return;
+    await authFlow(this, { apiId: this.apiId, apiHash: this.apiHash }, parameters);
+  }
+
+  async getMe(): Promise<Api.TypeUser | undefined> {
+    try {
+      const [user] = await this.invoke(new Api.users.GetUsers({ id: [new Api.InputUserSelf()] }));
+      return user;
+    } catch (error) {
+      this.logger.warn(`error while getting me ${error}`);
+      return undefined;
+    }
+  }
+
+  isConnected(): boolean {
+    return Boolean(this.#sender?.isConnected());
+  }
+
+  addEventHandler<Event>(callback: (event: Event) => unknown, builder: EventBuilder<Event>): void {
+    this.#handlers.push({ builder, callback: callback as UpdateHandler['callback'] });
+  }
+
+  /** Called after half an hour without requests, so that the server keeps sending updates. */
+  setPingCallback(callback: () => unknown): void {
+    this.#updateLoop.pingCallback = callback;
+  }
+
+  async setForceHttpTransport(shouldForceHttpTransport: boolean): Promise<void> {
+    this.#options.shouldForceHttpTransport = shouldForceHttpTransport;
+    this.disconnect();
+    await this.connect();
+  }
+
+  async setAllowHttpTransport(shouldAllowHttpTransport: boolean): Promise<void> {
+    this.#options.shouldAllowHttpTransport = shouldAllowHttpTransport;
+    this.disconnect();
+    await this.connect();
+  }
+
+  setShouldDebugExportedSenders(shouldDebug: boolean): void {
+    this.#options.shouldDebugExportedSenders = shouldDebug;
+  }
+
+  getShouldDebugExportedSenders(): boolean {
+    return this.#options.shouldDebugExportedSenders;
+  }
+
+  setIsPremium(isPremium: boolean): void {
+    this.isPremium = isPremium;
+  }
+
+  /** Borrows a sender for a data centre, or gives the main one. Hand it back to `releaseExportedSender`. */
+  async getSender(dcId?: number, senderIndex?: number, isPremium?: boolean): Promise<PVProtoSender> {
+    if (!dcId) return this.#ready.promise;
+    if (this.#options.additionalDcsDisabled) throw new Error('Additional connections are disabled');
+    return this.#pool.borrow(dcId, senderIndex, isPremium);
+  }
+
+  releaseExportedSender(sender: PVProtoSender): void {
+    this.#pool.release(sender);
+  }
+
+  cleanupExportedSenders(dcId: number): void {
+    this.#pool.cleanUp(dcId);
+  }
+
+  /** Debug lines about transfers and the senders that serve them. */
+  logTransfer(text: string): void {
+    if (this.#options.shouldDebugExportedSenders) console.log(text);
+  }
+
+  downloadFile(location: Api.TypeInputFileLocation, options?: DownloadOptions): Promise<DownloadedData> {
+    return downloadFile(this, location, options);
+  }
+
+  uploadFile(options: UploadOptions): Promise<Api.InputFile | Api.InputFileBig> {
+    return uploadFile(this, options);
+  }
+
+  downloadMedia(media: TlObject, options?: DownloadMediaOptions): Promise<DownloadedData | undefined> {
+    return downloadMedia(this, media, options);
+  }
+
+  downloadProfilePhoto(entity: TlObject, isBig = false): Promise<DownloadedData | undefined> {
+    return downloadProfilePhoto(this, entity, isBig);
+  }
+
+  downloadStickerSetThumb(stickerSet: Api.StickerSet): Promise<DownloadedData | undefined> {
+    return downloadStickerSetThumb(this, stickerSet);
+  }
+
+  downloadStaticMap(place: StaticMapPlace): Promise<DownloadedData> {
+    return downloadStaticMap(this, place);
+  }
+
+  /** Moves to another data centre, where a new key is made. */
+  async _switchDC(dcId: number): Promise<void> {
+    this.logger.info(`Reconnecting to new data center ${dcId}`);
+    const { id, ipAddress, port } = getDC(dcId);
+    const oldKey = this.#sender?.authKey;
+    this.#isSwitchingDc = true;
+    this.disconnect();
+    this.session.setDC(id, ipAddress, port);
+    // The session holds the same object, so it forgets the key of the data centre that was left too.
+    oldKey?.setKey(undefined);
+    this.session.setAuthKey(undefined, dcId);
+    await this.connect();
+  }
+
+  async #initSession(): Promise<void> {
+    await this.session.load();
+    const { serverAddress } = this.session;
+    if (serverAddress && serverAddress.includes(':') === this.#options.useIPV6) return;
+    const { id, ipAddress, port } = getDC(this.defaultDcId);
+    this.session.setDC(id, ipAddress, port);
+  }
+
+  /** The server must know the client's layer before anything else is asked. */
+  async #initConnection(sender: PVProtoSender): Promise<void> {
+    for (;;) {
+      try {
+        await sender.send(this.#wrapInInit(new Api.help.GetConfig()));
+        return;
+      } catch (error) {
+        if (!isTemporaryFailure(error)) throw error;
+        await pause(this.surroundings, getTemporaryFailureWaitMs(error));
+      }
+    }
+  }
+
+  #becomeReady(sender: PVProtoSender) {
+    this.#isReady = true;
+    this.#ready.resolve(sender);
+    const requests = this.#waitingRequests;
+    this.#waitingRequests = [];
+    for (const request of requests) sender.addStateToQueue(request);
+  }
+
+  #wrapInInit<Answer>(query: TlRequest<Answer>): TlRequest<Answer> {
+    const { deviceModel, systemVersion, appVersion, langCode, systemLangCode } = this.#options;
+    const { apiId } = this;
+    const client = { apiId, deviceModel, systemVersion, appVersion, langCode, langPack: '', systemLangCode };
+    const initialised = new Api.InitConnection({ ...client, query });
+    return new Api.InvokeWithLayer({ layer: LAYER, query: initialised }) as unknown as TlRequest<Answer>;
+  }
+
+  #createMainSender(): PVProtoSender {
+    return new PVProtoSender(this.session.getAuthKey(this.mainDcId), {
+      ...this.#makeSenderOptions(this.mainDcId),
+      isMainSender: true,
+      updateCallback: (update) => void this.#handleUpdate(update),
+    });
+  }
+
+  #makeSenderOptions(dcId: number): SenderOptions {
+    const options = this.#options;
+    return {
+      surroundings: this.surroundings,
+      logger: this.logger,
+      dcId,
+      retries: options.connectionRetries,
+      retriesToFallback: options.connectionRetriesToFallback,
+      delay: options.retryDelay,
+      retryMainConnectionDelay: options.retryMainConnectionDelay,
+      shouldForceHttpTransport: options.shouldForceHttpTransport,
+      shouldAllowHttpTransport: options.shouldAllowHttpTransport,
+      autoReconnect: options.autoReconnect,
+      getShouldDebugExportedSenders: () => this.getShouldDebugExportedSenders(),
+      authKeyCallback: (authKey, ownerDcId) => void this.session.setAuthKey(authKey, ownerDcId),
+      sendToOrigin: options.sendToOrigin,
+    };
+  }
+
+  #makeConnectionFactory(dcId: number, shouldUseAlternate = false, isPremium = false): ConnectionFactory {
+    const { connection: Main, fallbackConnection: Fallback, testServers } = this.#options;
+    const { ipAddress, port } = getDC(dcId, shouldUseAlternate);
+    const parameters = [ipAddress, port, dcId, this.logger, testServers, isPremium, this.surroundings] as const;
+    return () => ({ main: new Main(...parameters), fallback: new Fallback(...parameters) });
+  }
+
+  #createPool(): ExportedSenderPool {
+    const client = this;
+    return new ExportedSenderPool({
+      surroundings: this.surroundings,
+      get mainDcId() {
+        return client.mainDcId;
+      },
+      getAuthKey: (dcId) => this.session.getAuthKey(dcId),
+      dropAuthKey: (dcId) => void this.session.setAuthKey(undefined, dcId),
+      waitUntilReady: () => this.#ready.promise,
+      createSender: ({ dcId, senderIndex, onConnectionBreak }) =>
+        new PVProtoSender(this.session.getAuthKey(dcId), {
+          ...this.#makeSenderOptions(dcId),
+          senderIndex,
+          isMainSender: dcId === this.mainDcId,
+          isExported: true,
+          onConnectionBreak,
+        }),
+      connectSender: (sender, isPremium) => {
+        const hasKey = Boolean(sender.authKey.getKey());
+        return sender.connect(this.#makeConnectionFactory(sender.dcId, hasKey, hasKey && isPremium));
+      },
+      transferAuthorization: async (sender) => {
+        const { id, bytes } = await this.invoke(new Api.auth.ExportAuthorization({ dcId: sender.dcId }));
+        await sender.send(this.#wrapInInit(new Api.auth.ImportAuthorization({ id, bytes })));
+      },
+      log: (text) => this.logTransfer(text),
+    });
+  }
+
+  #createInvokeHost(): InvokeHost {
+    return {
+      surroundings: this.surroundings,
+      logger: this.logger,
+      requestRetries: this.#options.requestRetries,
+      floodSleepLimit: this.#options.floodSleepLimit,
+      queueOnMainSender: (request) => {
+        if (this.#isReady) this.#sender!.addStateToQueue(request);
+        else if (!this.#isDestroyed) this.#waitingRequests.push(request);
+      },
+      borrowExportedSender: (dcId) => this.getSender(dcId, 0),
+      releaseExportedSender: (sender) => this.releaseExportedSender(sender),
+      isAuthorized: () => checkAuthorization(this),
+      // Several requests may learn of the same move at once.
+      switchDataCentre: (dcId) => (dcId === this.mainDcId ? Promise.resolve() : this._switchDC(dcId)),
+      initialiseAgain: () => {
+        this.#initialisation ??= this.#initialiseAgain().finally(() => {
+          this.#initialisation = undefined;
+        });
+        return this.#initialisation;
+      },
+    };
+  }
+
+  async #initialiseAgain(): Promise<void> {
+    this.disconnect();
+    await pause(this.surroundings, 2000);
+    await this.connect();
+  }
+
+  async #handleUpdate(update: TlObject | UpdateConnectionState | UpdateServerTimeOffset): Promise<void> {
+    if (update instanceof Api.Updates || update instanceof Api.UpdatesCombined) {
+      await this.#dispatch(update, [...update.users, ...update.chats]);
+    } else {
+      await this.#dispatch(update instanceof Api.UpdateShort ? update.update : update, []);
+    }
+  }
+
+  async #dispatch(update: DispatchedUpdate, entities: DispatchedUpdate['_entities']): Promise<void> {
+    update._entities = entities;
+    for (const { builder, callback } of this.#handlers) {
+      try {
+        const event = builder.build(update);
+        if (event) await callback(event);
+      } catch (error) {
+        this.logger.error(`An update handler failed: ${error}`);
+      }
+    }
+  }
+}
+
+function checkIsRequest(request: TlRequest) {
+  if (request.classType !== 'request') throw new Error('You can only invoke PVProtoRequests');
+}

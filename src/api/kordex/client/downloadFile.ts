@@ -1,0 +1,176 @@
+import { Api } from '../tl';
+import { getDownloadPartSize } from '../utils';
+import { DownloadBuffer } from './downloadBuffer';
+import {
+  BIG_FILE_SIZE,
+  countSenders,
+  makeCancelledError,
+  type ProgressCallback,
+  sendPart,
+  type TransferClient,
+  type TransferSender,
+} from './transfer';
+import { downloadPools, findLeastBusyIndex } from './transferSlotPool';
+
+export type DownloadOptions = {
+  dcId?: number;
+  fileSize?: number;
+  /** First byte, 0 when not given. */
+  start?: number;
+  /** Last byte; 0 counts as not given. */
+  end?: number;
+  partSizeKb?: number;
+  progressCallback?: ProgressCallback;
+};
+
+export type DownloadedData = Uint8Array<ArrayBuffer> | Blob;
+
+type Part = { offset: number; limit: number; isPrecise: boolean };
+
+const MIN_CHUNK_SIZE = 4096;
+const PART_BOUNDARY = 1_048_576;
+const DEFAULT_PART_SIZE_KB = 64;
+const PART_TIMEOUT_MS = 60_000;
+const ATTEMPTS = 5;
+const RENEWABLE_FAILURES = ['SESSION_REVOKED', 'CONNECTION_NOT_INITED'];
+
+/** Fetches a file, or a range of it, into memory or, above the memory limit, into a file. */
+export async function downloadFile(
+  client: TransferClient,
+  location: Api.TypeInputFileLocation,
+  options: DownloadOptions = {},
+): Promise<DownloadedData> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await downloadOnce(client, location, options);
+    } catch (error) {
+      const message = error instanceof Error ? error.message : '';
+      if (attempt === ATTEMPTS || !RENEWABLE_FAILURES.some((text) => message.startsWith(text))) throw error;
+      if (options.dcId) client.cleanupExportedSenders(options.dcId);
+    }
+  }
+}
+
+async function downloadOnce(
+  client: TransferClient,
+  location: Api.TypeInputFileLocation,
+  { dcId, fileSize, start = 0, end, partSizeKb, progressCallback }: DownloadOptions,
+): Promise<DownloadedData> {
+  const last = findLastByte(fileSize, end);
+  // Without a known end, only a part that comes back short tells that the file is over.
+  const isSequential = last === undefined;
+  const size = last === undefined ? undefined : last - start + 1;
+  const partSize = findPartSize(partSizeKb, fileSize, start && size ? size : fileSize);
+  client.logTransfer(`Downloading file in chunks of ${partSize} bytes`);
+
+  const partCount = size === undefined ? 1 : Math.ceil((size + 1) / partSize);
+  const senderCount = !isSequential && fileSize! >= BIG_FILE_SIZE ? countSenders(client) : 1;
+  const firstIndex = senderCount > 1 ? findLeastBusyIndex(downloadPools.slice(0, senderCount)) : 0;
+
+  const buffer = new DownloadBuffer(client.surroundings, size);
+  const tasks: Promise<void>[] = [];
+  let previousTask: Promise<void> | undefined;
+  let hasStopped = false;
+  let progress = 0;
+
+  const runPart = async ({ offset, limit, isPrecise }: Part, senderIndex: number) => {
+    try {
+      const request = new Api.upload.GetFile({
+        location,
+        offset: BigInt(offset),
+        limit,
+        precise: isPrecise || undefined,
+      });
+      const bytes = await sendPart(
+        client,
+        { dcId, senderIndex, label: `Download part at ${offset}` },
+        (sender) => fetchPart(client, sender, request, dcId),
+        progressCallback,
+      );
+      if (progressCallback?.isCanceled) throw makeCancelledError();
+      progress += 1 / partCount;
+      progressCallback?.(progress);
+      if (isSequential && bytes.length < limit) hasStopped = true;
+      buffer.write(bytes, offset - start);
+    } catch (error) {
+      hasStopped = true;
+      throw error;
+    } finally {
+      downloadPools[senderIndex].releaseWorker();
+    }
+  };
+
+  try {
+    progressCallback?.(0);
+    await buffer.init();
+
+    let offset = start;
+    for (let counter = firstIndex; last === undefined || offset <= last; counter++) {
+      const part = cutPart(offset, partSize);
+      const senderIndex = counter % senderCount;
+      await downloadPools[senderIndex].requestWorker();
+      if (isSequential) await previousTask?.catch(() => undefined);
+      if (hasStopped || progressCallback?.isCanceled) {
+        downloadPools[senderIndex].releaseWorker();
+        break;
+      }
+      previousTask = runPart(part, senderIndex);
+      // The failure is dealt with below, once every part has been started.
+      previousTask.catch(() => undefined);
+      tasks.push(previousTask);
+      offset += part.limit;
+    }
+
+    await Promise.all(tasks);
+    if (progressCallback?.isCanceled) throw makeCancelledError();
+    return await buffer.getData();
+  } finally {
+    buffer.close();
+  }
+}
+
+function findLastByte(fileSize?: number, end?: number): number | undefined {
+  if (!fileSize) return undefined;
+  return (end && end < fileSize ? end : fileSize - 1) || undefined;
+}
+
+function findPartSize(partSizeKb?: number, fileSize?: number, rangeSize?: number): number {
+  const sizeKb = partSizeKb || (fileSize && rangeSize ? getDownloadPartSize(rangeSize) : DEFAULT_PART_SIZE_KB);
+  const partSize = sizeKb * 1024;
+  if (partSize % MIN_CHUNK_SIZE !== 0) {
+    throw new Error(`The part size must be evenly divisible by ${MIN_CHUNK_SIZE}`);
+  }
+  return partSize;
+}
+
+/** The server refuses a part that crosses a boundary, and an unaligned one that isn't marked. */
+function cutPart(offset: number, partSize: number): Part {
+  const untilBoundary = PART_BOUNDARY - (offset % PART_BOUNDARY);
+  const limit = Math.min(partSize, untilBoundary);
+  return {
+    offset,
+    limit,
+    isPrecise: limit < partSize || offset % MIN_CHUNK_SIZE !== 0 || limit % MIN_CHUNK_SIZE !== 0,
+  };
+}
+
+async function fetchPart(
+  { surroundings, mainDcId }: TransferClient,
+  sender: TransferSender,
+  request: Api.upload.GetFile,
+  dcId: number | undefined,
+): Promise<Uint8Array> {
+  let cancelTimer: (() => void) | undefined;
+  const timeout = new Promise<never>((_resolve, reject) => {
+    cancelTimer = surroundings.setTimer(() => {
+      const isOnMain = dcId === undefined || dcId === mainDcId;
+      reject(isOnMain ? makeCancelledError() : new Error('SESSION_REVOKED'));
+    }, PART_TIMEOUT_MS);
+  });
+  try {
+    const answer = await Promise.race([sender.send(request), timeout]);
+    return answer.bytes;
+  } finally {
+    cancelTimer?.();
+  }
+}

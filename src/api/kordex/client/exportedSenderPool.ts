@@ -1,0 +1,180 @@
+import type { AuthKey } from '../authKey';
+import { ResolvablePromise } from '../resolvablePromise';
+import type { PVProtoSender } from '../sender/pvProtoSender';
+import { SenderDroppedError } from '../sender/senderDroppedError';
+import { pause, type Surroundings } from '../surroundings';
+
+/** What the pool needs of the client. */
+export type ExportedSenderPoolHost = {
+  readonly surroundings: Surroundings;
+  readonly mainDcId: number;
+  getAuthKey(dcId: number): AuthKey | undefined;
+  dropAuthKey(dcId: number): void;
+  /** Resolves while the main connection is wanted and ready. */
+  waitUntilReady(): Promise<unknown>;
+  createSender(options: { dcId: number; senderIndex: number; onConnectionBreak: () => void }): PVProtoSender;
+  connectSender(sender: PVProtoSender, isPremium: boolean): Promise<unknown>;
+  /** Makes the user known to another data centre. */
+  transferAuthorization(sender: PVProtoSender): Promise<unknown>;
+  log(text: string): void;
+};
+
+type Entry = {
+  readonly dcId: number;
+  readonly sender: PVProtoSender;
+  readonly ready: Promise<void>;
+  borrowers: number;
+  isDropped: boolean;
+  /** Set while this sender makes the key that the others of its data centre wait for. */
+  keyWait?: ResolvablePromise;
+  cancelRelease?: () => void;
+};
+
+const RELEASE_DELAY_MS = 30_000;
+const RETRY_DELAY_MS = 1000;
+
+/** Keeps senders beside the main one: for other data centres and for transfers side by side. */
+export class ExportedSenderPool {
+  readonly #host: ExportedSenderPoolHost;
+
+  readonly #entries = new Map<string, Entry>();
+
+  /** Data centres for which a sender is making a key right now. */
+  readonly #keyWaits = new Map<number, ResolvablePromise>();
+
+  constructor(host: ExportedSenderPoolHost) {
+    this.#host = host;
+  }
+
+  /** Gives a connected sender, whatever it takes. It is kept for a while after the last release. */
+  async borrow(dcId: number, senderIndex = 0, isPremium = false): Promise<PVProtoSender> {
+    for (;;) {
+      await this.#host.waitUntilReady();
+      const entry = this.#entries.get(makeKey(dcId, senderIndex)) ?? this.#open(dcId, senderIndex, isPremium);
+      entry.borrowers += 1;
+      entry.cancelRelease?.();
+      entry.cancelRelease = undefined;
+      try {
+        await entry.ready;
+        if (!entry.isDropped) return entry.sender;
+      } catch (error) {
+        if (!entry.isDropped) throw error;
+      }
+      await pause(this.#host.surroundings, RETRY_DELAY_MS);
+    }
+  }
+
+  release(sender: PVProtoSender) {
+    const entry = this.#entries.get(makeKey(sender.dcId, sender.senderIndex));
+    if (entry?.sender !== sender || !entry.borrowers) return;
+    entry.borrowers -= 1;
+    this.#log(entry, 'Released exported sender');
+    if (entry.borrowers) return;
+    entry.cancelRelease = this.#host.surroundings.setTimer(() => this.#drop(entry), RELEASE_DELAY_MS);
+  }
+
+  /** Closes all senders of a data centre; the next ones make a new key. */
+  cleanUp(dcId: number) {
+    const entries = [...this.#entries.values()].filter((entry) => entry.dcId === dcId);
+    if (!entries.length) return;
+    if (dcId !== this.#host.mainDcId) this.#host.dropAuthKey(dcId);
+    for (const entry of entries) this.#drop(entry);
+  }
+
+  closeAll() {
+    for (const entry of [...this.#entries.values()]) this.#drop(entry);
+  }
+
+  /** For good: nobody gets an answer any more. */
+  destroy() {
+    for (const entry of this.#entries.values()) {
+      entry.isDropped = true;
+      entry.cancelRelease?.();
+      entry.sender.destroy();
+    }
+    this.#entries.clear();
+  }
+
+  #open(dcId: number, senderIndex: number, isPremium: boolean): Entry {
+    const onConnectionBreak = () => this.#handleBrokenKey(entry);
+    const sender = this.#host.createSender({ dcId, senderIndex, onConnectionBreak });
+    const ready = new ResolvablePromise();
+    const entry: Entry = { dcId, sender, ready: ready.promise, borrowers: 0, isDropped: false };
+    this.#entries.set(makeKey(dcId, senderIndex), entry);
+    this.#log(entry, 'Connecting to exported sender');
+    ready.resolve(this.#connect(entry, isPremium));
+    return entry;
+  }
+
+  async #connect(entry: Entry, isPremium: boolean): Promise<void> {
+    const { dcId, sender } = entry;
+    await this.#agreeOnKeyMaker(entry);
+    let isAuthorized = dcId === this.#host.mainDcId;
+    while (!entry.isDropped) {
+      try {
+        await this.#host.connectSender(sender, isPremium);
+        if (!isAuthorized) {
+          await this.#host.transferAuthorization(sender);
+          isAuthorized = true;
+        }
+        this.#endKeyWait(entry);
+        this.#log(entry, 'Connected to exported sender');
+        return;
+      } catch (error) {
+        if (entry.isDropped) return;
+        this.#log(entry, `Could not connect: ${error}`);
+        await pause(this.#host.surroundings, RETRY_DELAY_MS);
+        if (!entry.isDropped) sender.disconnect();
+      }
+    }
+  }
+
+  /** One sender makes the key of a data centre, the others wait until they can take it over. */
+  async #agreeOnKeyMaker(entry: Entry): Promise<void> {
+    const { dcId, sender } = entry;
+    while (!sender.authKey.getKey() && !entry.isDropped) {
+      const running = this.#keyWaits.get(dcId);
+      if (!running) {
+        entry.keyWait = new ResolvablePromise();
+        this.#keyWaits.set(dcId, entry.keyWait);
+        return;
+      }
+      await running.promise;
+      sender.authKey.setKey(this.#host.getAuthKey(dcId));
+    }
+  }
+
+  #endKeyWait(entry: Entry) {
+    if (!entry.keyWait) return;
+    this.#keyWaits.delete(entry.dcId);
+    entry.keyWait.resolve();
+    entry.keyWait = undefined;
+  }
+
+  #handleBrokenKey(entry: Entry) {
+    const { dcId, sender } = entry;
+    // Another sender may have made a new key since.
+    if (dcId !== this.#host.mainDcId && this.#host.getAuthKey(dcId)?.equals(sender.authKey)) {
+      this.#host.dropAuthKey(dcId);
+    }
+    this.#log(entry, 'Its key is broken');
+    this.#drop(entry);
+  }
+
+  #drop(entry: Entry) {
+    if (entry.isDropped) return;
+    entry.isDropped = true;
+    entry.cancelRelease?.();
+    const key = makeKey(entry.dcId, entry.sender.senderIndex);
+    if (this.#entries.get(key) === entry) this.#entries.delete(key);
+    this.#endKeyWait(entry);
+    for (const request of entry.sender.retire()) request.reject(new SenderDroppedError());
+    this.#log(entry, 'Closed exported sender');
+  }
+
+  #log({ dcId, sender }: Entry, text: string) {
+    this.#host.log(`[idx=${sender.senderIndex} dcId=${dcId}] ${text}`);
+  }
+}
+
+const makeKey = (dcId: number, senderIndex: number) => `${dcId}:${senderIndex}`;

@@ -1,0 +1,139 @@
+import {
+  FloodTestPhoneWaitError,
+  FloodWaitError,
+  MsgWaitError,
+  NetworkMigrateError,
+  PhoneMigrateError,
+  ServerError,
+  TimedOutError,
+  UserMigrateError,
+} from '../errors';
+import type { Logger } from '../logger';
+import { PendingRequest } from '../pendingRequest';
+import type { PVProtoSender } from '../sender/pvProtoSender';
+import { SenderDroppedError } from '../sender/senderDroppedError';
+import { pause, type Surroundings } from '../surroundings';
+import type { TlRequest } from '../tl';
+
+/** What a request needs of the client on its way. */
+export type InvokeHost = {
+  readonly surroundings: Surroundings;
+  readonly logger: Logger;
+  readonly requestRetries: number;
+  readonly floodSleepLimit: number;
+  queueOnMainSender(request: PendingRequest): void;
+  borrowExportedSender(dcId: number): Promise<PVProtoSender>;
+  releaseExportedSender(sender: PVProtoSender): void;
+  isAuthorized(): Promise<boolean>;
+  switchDataCentre(dcId: number): Promise<void>;
+  initialiseAgain(): Promise<void>;
+};
+
+export type InvokeOptions = {
+  dcId?: number;
+  abortSignal?: AbortSignal;
+  shouldRetryOnTimeout?: boolean;
+};
+
+const INTERNAL_FAILURES = new Set(['RPC_CALL_FAIL', 'RPC_MCGET_FAIL']);
+const INTERNAL_FAILURE_WAIT_MS = 2000;
+const DROPPED_SENDER_WAIT_MS = 1000;
+
+export class AttemptsExhaustedError extends Error {
+  constructor(attempts: number) {
+    super(`Request was unsuccessful ${attempts} time(s)`);
+  }
+}
+
+const isInternalFailure = (error: unknown) =>
+  error instanceof ServerError || (error instanceof Error && INTERNAL_FAILURES.has(error.message));
+
+/** Failures that say nothing about the request: the same one may succeed a little later. */
+export function isTemporaryFailure(error: unknown): boolean {
+  return (
+    isInternalFailure(error) ||
+    error instanceof TimedOutError ||
+    error instanceof FloodWaitError ||
+    error instanceof AttemptsExhaustedError
+  );
+}
+
+export const getTemporaryFailureWaitMs = (error: unknown) =>
+  error instanceof FloodWaitError ? error.seconds * 1000 : INTERNAL_FAILURE_WAIT_MS;
+
+/** Sends a request until it is answered, and deals with the failures that the library can mend itself. */
+export async function invokeRequest<Answer>(
+  host: InvokeHost,
+  request: TlRequest<Answer>,
+  options: InvokeOptions,
+): Promise<Answer> {
+  const pending = new PendingRequest(request, options.abortSignal);
+  try {
+    for (let attempt = 1; attempt <= host.requestRetries; attempt++) {
+      try {
+        return (await sendOnce(host, pending, options.dcId)) as Answer;
+      } catch (error) {
+        await recover(host, pending, error, options);
+        pending.resetPromise();
+      }
+    }
+    throw new AttemptsExhaustedError(host.requestRetries);
+  } finally {
+    // Requests that were ordered after this one may go now.
+    pending.finished.resolve();
+  }
+}
+
+async function sendOnce(host: InvokeHost, pending: PendingRequest, dcId?: number): Promise<unknown> {
+  if (dcId === undefined) {
+    host.queueOnMainSender(pending);
+    return pending.promise;
+  }
+  for (;;) {
+    const sender = await host.borrowExportedSender(dcId);
+    try {
+      sender.addStateToQueue(pending);
+      return await pending.promise;
+    } catch (error) {
+      if (!(error instanceof SenderDroppedError)) throw error;
+    } finally {
+      host.releaseExportedSender(sender);
+    }
+    pending.resetPromise();
+    await pause(host.surroundings, DROPPED_SENDER_WAIT_MS);
+  }
+}
+
+/** Returns when the request may be sent again, or fails with the error that the caller shall see. */
+async function recover(
+  host: InvokeHost,
+  pending: PendingRequest,
+  error: unknown,
+  { shouldRetryOnTimeout }: InvokeOptions,
+): Promise<void> {
+  const { logger, surroundings } = host;
+  if (isInternalFailure(error)) {
+    logger.warn(`Parlevox is having internal issues ${(error as Error).constructor.name}`);
+    await pause(surroundings, INTERNAL_FAILURE_WAIT_MS);
+  } else if (error instanceof FloodWaitError || error instanceof FloodTestPhoneWaitError) {
+    if (error.seconds > host.floodSleepLimit) throw error;
+    logger.info(`Sleeping for ${error.seconds}s on flood wait`);
+    await pause(surroundings, error.seconds * 1000);
+  } else if (
+    error instanceof PhoneMigrateError ||
+    error instanceof NetworkMigrateError ||
+    error instanceof UserMigrateError
+  ) {
+    logger.info(`Phone migrated to ${error.newDc}`);
+    const isForUser = error instanceof UserMigrateError;
+    if (!isForUser && (await host.isAuthorized())) throw error;
+    await host.switchDataCentre(error.newDc);
+  } else if (error instanceof MsgWaitError) {
+    await pending.isReady();
+    pending.after = undefined;
+  } else if (error instanceof Error && error.message === 'CONNECTION_NOT_INITED') {
+    await host.initialiseAgain();
+  } else if (!(error instanceof TimedOutError && shouldRetryOnTimeout)) {
+    throw error;
+  }
+}

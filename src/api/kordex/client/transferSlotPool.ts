@@ -1,0 +1,41 @@
+import { ResolvablePromise } from '../resolvablePromise';
+
+/** Limits how many parts are under way at once; who comes too early waits in line. */
+export class TransferSlotPool {
+  activeWorkers = 0;
+  private readonly waiters: ResolvablePromise[] = [];
+
+  constructor(readonly maxWorkers: number) {}
+
+  async requestWorker(): Promise<void> {
+    if (this.activeWorkers < this.maxWorkers) {
+      this.activeWorkers += 1;
+      return;
+    }
+    const waiter = new ResolvablePromise();
+    this.waiters.push(waiter);
+    await waiter.promise;
+  }
+
+  releaseWorker(): void {
+    // The slot passes on to the next in line, so the count stays.
+    const next = this.waiters.shift();
+    if (next) next.resolve();
+    else this.activeWorkers -= 1;
+  }
+}
+
+const SLOTS_PER_SENDER = 10;
+const MAX_SENDERS = 6;
+
+const makePools = () => Array.from({ length: MAX_SENDERS }, () => new TransferSlotPool(SLOTS_PER_SENDER));
+
+/** One pool for each sender index. All transfers of the worker share them. */
+export const downloadPools: readonly TransferSlotPool[] = makePools();
+export const uploadPools: readonly TransferSlotPool[] = makePools();
+
+/** Transfers that start at the least busy index spread over different connections. */
+export function findLeastBusyIndex(pools: readonly TransferSlotPool[]): number {
+  const lowest = Math.min(...pools.map(({ activeWorkers }) => activeWorkers));
+  return pools.findIndex(({ activeWorkers }) => activeWorkers === lowest);
+}

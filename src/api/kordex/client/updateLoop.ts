@@ -1,0 +1,136 @@
+import type { Logger } from '../logger';
+import type { PVProtoSender } from '../sender/pvProtoSender';
+import { pause, type Surroundings } from '../surroundings';
+import { Api } from '../tl';
+
+export type UpdateLoopHost = {
+  readonly surroundings: Surroundings;
+  readonly logger: Logger;
+  /** None while the client moves to another data centre. */
+  getSender(): PVProtoSender | undefined;
+  onConnectionState(state: 'connected' | 'disconnected'): void;
+};
+
+const PASS_INTERVAL_MS = 3000;
+const PING_ATTEMPTS = 3;
+const PING_TIMEOUT_MS = 5000;
+const PING_RETRY_DELAY_MS = 100;
+const STALL_MS = 5000;
+const STALL_PING_TIMEOUT_MS = 3000;
+const STALL_NOTICE_DELAY_MS = 1000;
+const DISCONNECT_DELAY = 60_000;
+const SILENCE_MS = 1_800_000;
+
+/** Pings the server every few seconds: a dead link often stays silent instead of closing. */
+export class UpdateLoop {
+  pingCallback?: () => unknown;
+
+  readonly #host: UpdateLoopHost;
+
+  #hasStarted = false;
+
+  #isStopped = false;
+
+  #lastPongAt?: number;
+
+  #lastRequestAt?: number;
+
+  constructor(host: UpdateLoopHost) {
+    this.#host = host;
+  }
+
+  start() {
+    if (this.#hasStarted) return;
+    this.#hasStarted = true;
+    void this.#run();
+  }
+
+  stop() {
+    this.#isStopped = true;
+  }
+
+  noteRequest() {
+    this.#lastRequestAt = this.#host.surroundings.now();
+  }
+
+  async #run(): Promise<void> {
+    for (;;) {
+      await pause(this.#host.surroundings, PASS_INTERVAL_MS);
+      if (this.#isStopped) return;
+      await this.#pass();
+    }
+  }
+
+  async #pass(): Promise<void> {
+    const { surroundings, logger } = this.#host;
+    const sender = this.#host.getSender();
+    if (!sender?.isConnected() || sender.isReconnecting) {
+      this.#lastPongAt = undefined;
+      return;
+    }
+    try {
+      await this.#ping(sender);
+      this.#lastPongAt = surroundings.now();
+    } catch (error) {
+      this.#lastPongAt = undefined;
+      if (this.#isStopped || sender !== this.#host.getSender() || sender.isReconnecting) return;
+      logger.warn(`Ping failed: ${error}`);
+      void sender.reconnect();
+    }
+
+    if (this.#lastRequestAt !== undefined && surroundings.now() - this.#lastRequestAt > SILENCE_MS) {
+      this.#lastPongAt = undefined;
+      try {
+        await this.pingCallback?.();
+      } catch {
+        // The next pass asks again.
+      }
+    }
+  }
+
+  async #ping(sender: PVProtoSender): Promise<void> {
+    const { surroundings } = this.#host;
+    const hasStalled = this.#lastPongAt !== undefined && surroundings.now() - this.#lastPongAt >= STALL_MS;
+    if (hasStalled) {
+      await this.#pingAfterStall(sender);
+      return;
+    }
+    for (let attempt = 1; ; attempt++) {
+      try {
+        await this.#sendPing(sender, PING_TIMEOUT_MS);
+        return;
+      } catch (error) {
+        if (attempt === PING_ATTEMPTS) throw error;
+        await pause(surroundings, PING_RETRY_DELAY_MS);
+      }
+    }
+  }
+
+  /** The machine slept or was busy: the link may be dead, and the user should know soon. */
+  async #pingAfterStall(sender: PVProtoSender): Promise<void> {
+    const { surroundings, onConnectionState } = this.#host;
+    const cancelNotice = surroundings.setTimer(() => onConnectionState('disconnected'), STALL_NOTICE_DELAY_MS);
+    await this.#sendPing(sender, STALL_PING_TIMEOUT_MS);
+    cancelNotice();
+    onConnectionState('connected');
+  }
+
+  async #sendPing(sender: PVProtoSender, timeoutMs: number): Promise<void> {
+    const { surroundings } = this.#host;
+    let cancelTimer: (() => void) | undefined;
+    const timeout = new Promise<never>((_resolve, reject) => {
+      cancelTimer = surroundings.setTimer(() => reject(new Error('TIMEOUT')), timeoutMs);
+    });
+    const ping = new Api.PingDelayDisconnect({ pingId: this.#drawPingId(), disconnectDelay: DISCONNECT_DELAY });
+    try {
+      await Promise.race([sender.send(ping), timeout]);
+    } finally {
+      cancelTimer?.();
+    }
+  }
+
+  #drawPingId(): bigint {
+    const random = this.#host.surroundings.randomBytes(8);
+    return BigInt.asIntN(54, new DataView(random.buffer, random.byteOffset).getBigInt64(0, true));
+  }
+}

@@ -1,0 +1,91 @@
+import { Api } from '../tl';
+import { getUploadPartSize } from '../utils';
+import {
+  BIG_FILE_SIZE,
+  countSenders,
+  makeCancelledError,
+  type ProgressCallback,
+  sendPart,
+  type TransferClient,
+} from './transfer';
+import { findLeastBusyIndex, uploadPools } from './transferSlotPool';
+
+export type UploadSource = {
+  readonly name: string;
+  readonly size: number;
+  slice(start: number, end: number): { arrayBuffer(): Promise<ArrayBuffer> };
+};
+
+export type UploadOptions = {
+  file: UploadSource;
+  onProgress?: ProgressCallback;
+};
+
+/** Stores a file on the server, part by part, and gives the record that a media request refers to. */
+export async function uploadFile(
+  client: TransferClient,
+  { file, onProgress }: UploadOptions,
+): Promise<Api.InputFile | Api.InputFileBig> {
+  const { name, size } = file;
+  const id = makeFileId(client);
+  const isBig = size > BIG_FILE_SIZE;
+  const partSize = getUploadPartSize(size) * 1024;
+  const partCount = Math.ceil(size / partSize);
+  const senderCount = countSenders(client);
+  const firstIndex = findLeastBusyIndex(uploadPools.slice(0, senderCount));
+
+  const tasks: Promise<void>[] = [];
+  let hasFailed = false;
+  let progress = 0;
+
+  const runPart = async (filePart: number, senderIndex: number) => {
+    try {
+      const start = filePart * partSize;
+      const bytes = new Uint8Array(await file.slice(start, Math.min(start + partSize, size)).arrayBuffer());
+      const request = isBig
+        ? new Api.upload.SaveBigFilePart({ fileId: id, filePart, fileTotalParts: partCount, bytes })
+        : new Api.upload.SaveFilePart({ fileId: id, filePart, bytes });
+      await sendPart(
+        client,
+        { dcId: client.mainDcId, senderIndex, label: `Upload part ${filePart}` },
+        (sender) => sender.send<boolean>(request),
+        onProgress,
+      );
+      if (onProgress?.isCanceled) throw makeCancelledError();
+      progress += 1 / partCount;
+      onProgress?.(progress);
+    } catch (error) {
+      hasFailed = true;
+      throw error;
+    } finally {
+      uploadPools[senderIndex].releaseWorker();
+    }
+  };
+
+  onProgress?.(0);
+  for (let filePart = 0; filePart < partCount; filePart++) {
+    const senderIndex = (firstIndex + filePart) % senderCount;
+    await uploadPools[senderIndex].requestWorker();
+    if (hasFailed || onProgress?.isCanceled) {
+      uploadPools[senderIndex].releaseWorker();
+      break;
+    }
+    const task = runPart(filePart, senderIndex);
+    // The failure is dealt with below, once every part has been started.
+    task.catch(() => undefined);
+    tasks.push(task);
+  }
+
+  await Promise.all(tasks);
+  // Cancelled while no part was under way: the server holds only a piece of the file.
+  if (tasks.length < partCount) throw makeCancelledError();
+
+  return isBig
+    ? new Api.InputFileBig({ id, parts: partCount, name })
+    : new Api.InputFile({ id, parts: partCount, name, md5Checksum: '' });
+}
+
+function makeFileId({ surroundings }: TransferClient): bigint {
+  const random = surroundings.randomBytes(8);
+  return new DataView(random.buffer, random.byteOffset).getBigInt64(0, true);
+}

@@ -1,0 +1,216 @@
+import { BadMessageError, RPCMessageToError } from '../errors';
+import type { Logger } from '../logger';
+import type { MessagePacker } from '../messagePacker';
+import type { EncryptionState } from '../messageState';
+import { PendingRequest, PendingRequestMap } from '../pendingRequest';
+import { Api, BinaryReader, GZIPPacked, MessageContainer, RPCResult, type TLMessage, type TlObject } from '../tl';
+
+export type IncomingMessagesHost = {
+  readonly state: EncryptionState;
+  readonly sendQueue: MessagePacker;
+  readonly logger: Logger;
+  /** The server can speak only in answer to a request, so acknowledgements should leave at once. */
+  isLongPolling(): boolean;
+  onUpdate(update: TlObject): void;
+  onTimeOffset(timeOffset: number): void;
+  onAuthorizationLost(): void;
+};
+
+const UPDATES_TYPE_ID = 0x8af52aac;
+const MAX_REMEMBERED_ACKS = 9;
+const SEQUENCE_TOO_LOW_STEP = 64;
+const SEQUENCE_TOO_HIGH_STEP = 16;
+const LOST_AUTHORIZATION = new Set(['AUTH_KEY_UNREGISTERED', 'SESSION_REVOKED']);
+
+/** Knows which requests await an answer and acts on every message that the server sends. */
+export class IncomingMessages {
+  readonly #host: IncomingMessagesHost;
+
+  /** Sent requests by the id of their message. */
+  readonly #pending = new PendingRequestMap();
+
+  /** Received messages that the server shall be told of. */
+  readonly #unacknowledged = new Set<bigint>();
+
+  readonly #lastAcks: PendingRequest[] = [];
+
+  constructor(host: IncomingMessagesHost) {
+    this.#host = host;
+  }
+
+  expectAnswer(request: PendingRequest) {
+    this.#pending.set(request.msgId!, request);
+  }
+
+  /** The requests that were sent and not answered; from now on they are the caller's. */
+  takePending(): PendingRequest[] {
+    const requests = this.#pending.values();
+    this.#pending.clear();
+    return requests;
+  }
+
+  flushAcknowledgements() {
+    if (!this.#unacknowledged.size) return;
+    const acknowledgement = new PendingRequest(new Api.MsgsAck({ msgIds: [...this.#unacknowledged] }));
+    this.#unacknowledged.clear();
+    this.#host.sendQueue.append(acknowledgement);
+    if (this.#lastAcks.length === MAX_REMEMBERED_ACKS) this.#lastAcks.shift();
+    this.#lastAcks.push(acknowledgement);
+  }
+
+  /** Never fails: what goes wrong with one message must not keep the others from their requests. */
+  process({ msgId, obj }: TLMessage) {
+    if (obj instanceof Api.MsgsAck) return;
+    this.#host.logger.debug(`Process message ${describe(obj)}`);
+    this.#unacknowledged.add(msgId);
+    if (this.#host.isLongPolling()) this.#host.sendQueue.append(undefined);
+    try {
+      this.#handle(msgId, obj);
+    } catch (error) {
+      this.#host.logger.error(`Unhandled error while receiving data: ${error}`);
+    }
+  }
+
+  #handle(msgId: bigint, obj: unknown) {
+    if (obj instanceof RPCResult) this.#handleRPCResult(obj);
+    else if (obj instanceof MessageContainer) this.#handleContainer(obj);
+    else if (obj instanceof GZIPPacked) this.#handleGzipPacked(msgId, obj);
+    else if (obj instanceof Api.Pong) this.#handlePong(msgId, obj);
+    else if (obj instanceof Api.BadServerSalt) this.#handleBadServerSalt(obj);
+    else if (obj instanceof Api.BadMsgNotification) this.#handleBadNotification(msgId, obj);
+    else if (obj instanceof Api.MsgDetailedInfo) this.#handleDetailedInfo(obj, 'detailed info');
+    else if (obj instanceof Api.MsgNewDetailedInfo) this.#handleDetailedInfo(obj, 'new detailed info');
+    else if (obj instanceof Api.NewSessionCreated) this.#handleNewSessionCreated(obj);
+    else if (obj instanceof Api.FutureSalts) this.#handleFutureSalts(msgId, obj);
+    else if (obj instanceof Api.MsgsStateReq || obj instanceof Api.MsgResendReq) this.#handleStateForgotten(msgId, obj);
+    else if (!(obj instanceof Api.MsgsAllInfo)) this.#handleUpdate(obj);
+  }
+
+  /** The requests that a notice is about: one, all of a container, or an acknowledgement. */
+  #popStates(msgId: bigint): PendingRequest[] {
+    const single = this.#pending.getAndDelete(msgId);
+    if (single) return [single];
+
+    const contained = this.#pending.values().filter(({ containerId }) => containerId === msgId);
+    for (const { msgId: containedId } of contained) this.#pending.delete(containedId!);
+
+    const acks = this.#lastAcks.filter((ack) => ack.msgId === msgId || ack.containerId === msgId);
+    for (const ack of acks) this.#lastAcks.splice(this.#lastAcks.indexOf(ack), 1);
+    return [...contained, ...acks];
+  }
+
+  #handleRPCResult({ reqMsgId, body, error }: RPCResult) {
+    const { logger, sendQueue } = this.#host;
+    logger.debug(`Handling RPC result for message ${reqMsgId}`);
+    const pending = this.#pending.getAndDelete(reqMsgId);
+
+    if (error) {
+      if (!pending) return;
+      sendQueue.append(new PendingRequest(new Api.MsgsAck({ msgIds: [reqMsgId] })));
+      pending.reject(RPCMessageToError(error, pending.request));
+      if (LOST_AUTHORIZATION.has(error.errorMessage)) this.#host.onAuthorizationLost();
+      return;
+    }
+    if (!pending) {
+      // Typically a file part that was given up as too slow.
+      logger.info('Received response without parent request');
+      return;
+    }
+    try {
+      pending.resolve(pending.readResult(new BinaryReader(body!)));
+    } catch (readError) {
+      pending.reject(readError);
+      throw readError;
+    }
+  }
+
+  #handleContainer({ messages, unreadable }: MessageContainer) {
+    this.#host.logger.debug('Handling container');
+    for (const { error } of unreadable) this.#host.logger.info(`Skipping a message: ${error.message}`);
+    for (const message of messages) this.process(message);
+  }
+
+  #handleGzipPacked(msgId: bigint, packed: GZIPPacked) {
+    this.#host.logger.debug('Handling gzipped data');
+    this.#handle(msgId, packed.readObject());
+  }
+
+  #handleUpdate(update: unknown) {
+    const { logger } = this.#host;
+    if (!isUpdates(update)) {
+      logger.warn(`Note: ${describe(update)} is not an update, not dispatching it`);
+      return;
+    }
+    logger.debug(`Handling update ${describe(update)}`);
+    this.#host.onUpdate(update);
+  }
+
+  #handlePong(msgId: bigint, pong: Api.Pong) {
+    this.#correctTimeOffset(msgId);
+    this.#host.logger.debug(`Handling pong for message ${pong.msgId}`);
+    this.#pending.getAndDelete(pong.msgId)?.resolve(pong);
+  }
+
+  #handleBadServerSalt({ badMsgId, newServerSalt }: Api.BadServerSalt) {
+    const { logger, state, sendQueue } = this.#host;
+    logger.debug(`Handling bad salt for message ${badMsgId}`);
+    state.salt = newServerSalt;
+    const refused = this.#popStates(badMsgId);
+    sendQueue.extend(refused);
+    logger.debug(`${refused.length} message(s) will be resent`);
+  }
+
+  #handleBadNotification(msgId: bigint, { badMsgId, errorCode }: Api.BadMsgNotification) {
+    const { logger, state, sendQueue } = this.#host;
+    const refused = this.#popStates(badMsgId);
+    logger.debug(`Handling bad msg ${badMsgId} with code ${errorCode}`);
+    switch (errorCode) {
+      case 16:
+      case 17:
+        logger.info(`System clock is wrong, set time offset to ${this.#correctTimeOffset(msgId)}s`);
+        break;
+      case 32:
+        state._sequence += SEQUENCE_TOO_LOW_STEP;
+        break;
+      case 33:
+        state._sequence -= SEQUENCE_TOO_HIGH_STEP;
+        break;
+      default:
+        for (const request of refused) request.reject(new BadMessageError(request.request, errorCode));
+        return;
+    }
+    sendQueue.extend(refused);
+    logger.debug(`${refused.length} messages will be resent due to bad msg`);
+  }
+
+  #handleDetailedInfo({ answerMsgId }: { answerMsgId: bigint }, kind: string) {
+    this.#host.logger.debug(`Handling ${kind} for message ${answerMsgId}`);
+    this.#unacknowledged.add(answerMsgId);
+  }
+
+  #handleNewSessionCreated({ serverSalt }: Api.NewSessionCreated) {
+    this.#host.logger.debug('Handling new session created');
+    this.#host.state.salt = serverSalt;
+  }
+
+  #handleFutureSalts(msgId: bigint, salts: Api.FutureSalts) {
+    this.#host.logger.debug(`Handling future salts for message ${msgId}`);
+    this.#pending.getAndDelete(salts.reqMsgId)?.resolve(salts);
+  }
+
+  #handleStateForgotten(msgId: bigint, { msgIds }: { msgIds: bigint[] }) {
+    const info = new Uint8Array(msgIds.length).fill(1);
+    this.#host.sendQueue.append(new PendingRequest(new Api.MsgsStateInfo({ reqMsgId: msgId, info })));
+  }
+
+  #correctTimeOffset(msgId: bigint): number {
+    const timeOffset = this.#host.state.updateTimeOffset(msgId);
+    this.#host.onTimeOffset(timeOffset);
+    return timeOffset;
+  }
+}
+
+const isUpdates = (value: unknown): value is TlObject =>
+  typeof value === 'object' && (value as TlObject | null)?.SUBCLASS_OF_ID === UPDATES_TYPE_ID;
+
+const describe = (value: unknown) => (value as TlObject | undefined)?.className ?? typeof value;
