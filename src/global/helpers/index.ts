@@ -1,0 +1,4 @@
+export * from './idLists';
+export * from './keys';
+export * from './mediaHash';
+export * from './reactions';

@@ -1,0 +1,217 @@
+import {
+  BROWSER_IS_SAFARI,
+  CAN_PLAY_OPUS,
+  HAS_ORIGIN_PRIVATE_FS,
+  MAX_BUFFER_BYTES,
+  PROGRESSIVE_MEDIA_SUPPORTED,
+} from '../../framework';
+import { ApiMediaFormat } from '../../shared/constants';
+import type {
+  AppChat,
+  AppDocument,
+  AppFullStory,
+  AppGame,
+  AppGeoPoint,
+  AppMessage,
+  AppMessageContent,
+  AppPhoto,
+  AppUser,
+  AppWebDocument,
+} from '../../shared/types';
+import { getMessageKey } from './keys';
+
+export type MediaTarget = 'micro' | 'pictogram' | 'inline' | 'preview' | 'full' | 'download';
+
+interface StreamableMedia {
+  id: string;
+  size?: number;
+  mimeType?: string;
+}
+
+export function getMessageMediaHash(message: AppMessage, target: MediaTarget): string | undefined {
+  const { content } = message;
+  const key = getMessageKey(message);
+  const hasLocalBlob = Boolean(content.photo?.blobUrl || content.video?.blobUrl || content.document?.previewBlobUrl);
+
+  const suggestedPhoto = content.action?.type === 'suggestProfilePhoto' ? content.action.photo : undefined;
+  if (suggestedPhoto) return getSuggestedPhotoHash(buildBase(key, suggestedPhoto), target, hasLocalBlob);
+
+  // Before the photo: the web page of a video has one as well.
+  const video = getVideoLikeMedia(content);
+  if (video) return getVideoHash(buildBase(key, video), video, target, hasLocalBlob);
+
+  const photo = getPhotoLikeMedia(content);
+  if (photo) return getPhotoHash(buildBase(key, photo), target, hasLocalBlob, Boolean(content.document));
+
+  const { sticker, audio, voice, document } = content;
+  if (sticker) {
+    const base = buildBase(key, sticker);
+    if (target === 'pictogram') return `${base}?size=m`;
+    if (target === 'inline') return base;
+    return target === 'download' ? `${base}?download` : undefined;
+  }
+  if (audio) {
+    const base = buildBase(key, audio);
+    if (target === 'micro' || target === 'pictogram')
+      return audio.thumbnailSizes?.length ? `${base}?size=m` : undefined;
+    if (target === 'inline') return buildStreamingHash(base, audio);
+    return target === 'download' ? `${base}?download` : undefined;
+  }
+  if (voice) {
+    const base = buildBase(key, voice);
+    if (target === 'inline') return base;
+    return target === 'download' ? `${base}?download` : undefined;
+  }
+  if (document) {
+    const base = buildBase(key, document);
+    if (target === 'full' || target === 'download') return base;
+    return documentHasPreview(document) && !hasLocalBlob ? `${base}?size=m` : undefined;
+  }
+  return undefined;
+}
+
+/** In which form the media is loaded for that target. */
+export function getMessageMediaFormat({ content }: AppMessage, target: MediaTarget): ApiMediaFormat {
+  const video = getVideoLikeMedia(content);
+
+  if (target === 'download') {
+    const size = (video ?? content.audio ?? content.document)?.size ?? 0;
+    const isTooLargeForMemory = size > MAX_BUFFER_BYTES && !HAS_ORIGIN_PRIVATE_FS;
+    return PROGRESSIVE_MEDIA_SUPPORTED && isTooLargeForMemory ? ApiMediaFormat.DownloadUrl : ApiMediaFormat.BlobUrl;
+  }
+
+  if (video && PROGRESSIVE_MEDIA_SUPPORTED && (target === 'full' || target === 'inline')) {
+    return ApiMediaFormat.Progressive;
+  }
+  if (content.audio || (content.voice && CAN_PLAY_OPUS)) return ApiMediaFormat.Progressive;
+  return ApiMediaFormat.BlobUrl;
+}
+
+export function getStoryMediaHash(
+  { content }: AppFullStory,
+  target: MediaTarget = 'preview',
+  shouldUseAltVideo = false,
+): string | undefined {
+  if (content.video) {
+    const video = shouldUseAltVideo ? content.altVideo : content.video;
+    if (!video) return undefined;
+    const base = `document${video.id}`;
+    if (target === 'download') return `${base}?download`;
+    return target === 'full' ? buildStreamingHash(base, video) : `${base}?size=m`;
+  }
+
+  if (!content.photo) return undefined;
+  const size = { download: 'z', pictogram: 'm', preview: 'x', full: 'w', micro: undefined, inline: undefined }[target];
+  return `photo${content.photo.id}${size ? `?size=${size}` : ''}`;
+}
+
+export function getChatAvatarHash(
+  peer: Pick<AppChat | AppUser, 'id' | 'avatarHash'>,
+  size: 'normal' | 'big' = 'normal',
+  avatarHash = peer.avatarHash,
+): string | undefined {
+  return avatarHash ? `${size === 'big' ? 'profile' : 'avatar'}${peer.id}?${avatarHash}` : undefined;
+}
+
+export function getVideoAvatarMediaHash({ id }: Pick<AppPhoto, 'id'>) {
+  return `videoAvatar${id}?size=u`;
+}
+
+export function getPhotoPreviewHash({ id }: Pick<AppPhoto, 'id'>) {
+  return `photo${id}?size=x`;
+}
+
+export function getGamePhotoHash({ photo }: AppGame) {
+  return photo && getPhotoPreviewHash(photo);
+}
+
+export function getGameDocumentHash({ document }: AppGame) {
+  return document && getDocumentMediaHash(document);
+}
+
+export function getDocumentMediaHash({ id }: Pick<AppDocument, 'id'>) {
+  return `document${id}`;
+}
+
+export function getStickerMediaHash(stickerId: string) {
+  return `sticker${stickerId}?size=m`;
+}
+
+export function getWebDocumentHash(webDocument: AppWebDocument | undefined) {
+  return webDocument && `webDocument:${webDocument.url}`;
+}
+
+export function getStaticMapHash(geo: AppGeoPoint, width: number, height: number, zoom: number, scale: number) {
+  const { accessHash, lat, long, accuracyRadius } = geo;
+  return (
+    `staticMap:${accessHash}?lat=${lat}&long=${long}&w=${width}&h=${height}&zoom=${zoom}&scale=${scale}` +
+    `&accuracyRadius=${accuracyRadius}`
+  );
+}
+
+export function documentHasPreview({ previewBlobUrl, thumbnail }: AppDocument) {
+  return Boolean(previewBlobUrl || thumbnail);
+}
+
+function getPhotoLikeMedia({ photo, webPage, document }: AppMessageContent) {
+  return photo ?? webPage?.photo ?? (document?.mediaType === 'photo' ? document : undefined);
+}
+
+function getVideoLikeMedia({ video, webPage, document }: AppMessageContent) {
+  return video ?? webPage?.video ?? (document?.mediaType === 'video' ? document : undefined);
+}
+
+function getSuggestedPhotoHash(base: string, target: MediaTarget, hasLocalBlob: boolean) {
+  switch (target) {
+    case 'micro':
+    case 'pictogram':
+      return `${base}?size=a`;
+    case 'inline':
+      return hasLocalBlob ? undefined : `${base}?size=b`;
+    case 'preview':
+      return `${base}?size=b`;
+    case 'full':
+    case 'download':
+      return `${base}?size=c`;
+  }
+}
+
+function getPhotoHash(base: string, target: MediaTarget, hasLocalBlob: boolean, isDocument: boolean) {
+  switch (target) {
+    case 'micro':
+    case 'pictogram':
+      return `${base}?size=m`;
+    case 'inline':
+      return hasLocalBlob ? undefined : `${base}?size=x`;
+    case 'preview':
+      return `${base}?size=x`;
+    case 'full':
+    case 'download':
+      return isDocument ? base : `${base}?size=z`;
+  }
+}
+
+function getVideoHash(base: string, video: StreamableMedia, target: MediaTarget, hasLocalBlob: boolean) {
+  switch (target) {
+    case 'micro':
+    case 'pictogram':
+      return `${base}?size=m`;
+    case 'inline':
+      return hasLocalBlob ? undefined : buildStreamingHash(base, video);
+    case 'preview':
+      return `${base}?size=x`;
+    case 'full':
+      return buildStreamingHash(base, video);
+    case 'download':
+      return `${base}?download`;
+  }
+}
+
+function buildBase(messageKey: string, { id }: { id?: string }) {
+  return id ? `${messageKey}:${id}` : messageKey;
+}
+
+/** Safari first asks for two bytes: the service worker answers that from the hash alone. */
+function buildStreamingHash(base: string, { size, mimeType }: StreamableMedia) {
+  return PROGRESSIVE_MEDIA_SUPPORTED && BROWSER_IS_SAFARI ? `${base}?fileSize=${size}&mimeType=${mimeType}` : base;
+}
