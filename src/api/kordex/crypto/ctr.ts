@@ -26,12 +26,11 @@ export class CtrCipher {
     let position = this.#applyRest(data, target, 0);
     const blocksEnd = position + Math.floor((data.length - position) / BLOCK_BYTES) * BLOCK_BYTES;
     if (blocksEnd > position) {
-      unsafe.ctrCounter(
-        this.#roundKeys,
-        this.#counter,
-        data.subarray(position, blocksEnd),
-        target.subarray(position, blocksEnd),
-      );
+      const blocks = data.subarray(position, blocksEnd);
+      const place = target.subarray(position, blocksEnd);
+      // The block function writes whole words only where they belong in memory.
+      if (place.byteOffset % 4) place.set(unsafe.ctrCounter(this.#roundKeys, this.#counter, blocks));
+      else unsafe.ctrCounter(this.#roundKeys, this.#counter, blocks, place);
       position = blocksEnd;
     }
     if (position < data.length) {

@@ -1,0 +1,57 @@
+import { createCipheriv, createDecipheriv } from 'node:crypto';
+import { describe, expect, test } from 'vitest';
+
+import { CtrCipher } from './ctr';
+import { IgeCipher } from './ige';
+
+const key = Uint8Array.from({ length: 32 }, (_, i) => (i * 37 + 5) % 256);
+const iv = Uint8Array.from({ length: 32 }, (_, i) => (i * 91 + 17) % 256);
+const makeData = (length: number) => Uint8Array.from({ length }, (_, i) => (i * i + 3 * i) % 251);
+
+/** The mode's definition, block by block. */
+function encryptByDefinition(data: Uint8Array) {
+  const cipher = createCipheriv('aes-256-ecb', key, null).setAutoPadding(false);
+  const result = new Uint8Array(data.length);
+  let lastCipher = iv.subarray(0, 16);
+  let lastPlain = iv.subarray(16);
+  for (let start = 0; start < data.length; start += 16) {
+    const plain = data.subarray(start, start + 16);
+    const block = cipher.update(plain.map((byte, i) => byte ^ lastCipher[i]));
+    lastCipher = Uint8Array.from(block, (byte, i) => byte ^ lastPlain[i]);
+    lastPlain = plain;
+    result.set(lastCipher, start);
+  }
+  return result;
+}
+
+describe('infinite garble extension', () => {
+  test('follows its definition in both directions, also from the middle of a buffer', () => {
+    const data = makeData(1 + 16 * 40).subarray(1);
+    const encrypted = new IgeCipher(key, iv).encryptIge(data);
+    expect(encrypted).toEqual(encryptByDefinition(data));
+    expect(new IgeCipher(key, iv).decryptIge(encrypted)).toEqual(data);
+  });
+
+  test('fills the last block up with random bytes', () => {
+    const randomBytes = (count: number) => new Uint8Array(count).fill(9);
+    const encrypted = new IgeCipher(key, iv, { randomBytes }).encryptIge(makeData(20));
+    expect(new IgeCipher(key, iv).decryptIge(encrypted)).toEqual(
+      Uint8Array.of(...makeData(20), ...new Uint8Array(12).fill(9)),
+    );
+  });
+});
+
+test('the counter stream continues over calls of any length and past the end of the counter', () => {
+  const counter = new Uint8Array(16).fill(0xff);
+  const data = makeData(1000);
+  const expected = new Uint8Array(createDecipheriv('aes-256-ctr', key, counter).update(data));
+
+  const cipher = new CtrCipher(key, counter);
+  const result = new Uint8Array(data.length);
+  let start = 0;
+  for (const length of [1, 4, 11, 0, 16, 33, 5, 64, 300, 566]) {
+    result.set(cipher.encrypt(data.subarray(start, start + length)), start);
+    start += length;
+  }
+  expect(result).toEqual(expected);
+});

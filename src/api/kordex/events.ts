@@ -1,0 +1,48 @@
+import { Api } from './tl';
+
+type BuilderOptions = { chats?: unknown[]; blacklistChats?: boolean; func?: (event: unknown) => unknown };
+
+/** Decides what a handler gets to see of an update; nothing skips it. */
+export class EventBuilder {
+  readonly chats?: unknown[];
+
+  readonly blacklistChats: boolean;
+
+  readonly resolved: boolean = false;
+
+  readonly func?: (event: unknown) => unknown;
+
+  constructor({ chats, blacklistChats, func }: BuilderOptions = {}) {
+    this.chats = chats;
+    this.blacklistChats = Boolean(blacklistChats);
+    this.func = func;
+  }
+
+  build(_update: unknown): unknown {
+    return undefined;
+  }
+}
+
+export class Raw extends EventBuilder {
+  readonly types: unknown;
+
+  constructor({ types = true, func }: { types?: unknown; func?: BuilderOptions['func'] } = {}) {
+    super({ func });
+    this.types = types;
+  }
+
+  override build(update: unknown): unknown {
+    return update;
+  }
+}
+
+export class NewMessage extends EventBuilder {
+  override build(update: unknown): unknown {
+    return update instanceof Api.UpdateNewMessage || update instanceof Api.UpdateNewChannelMessage
+      ? update.message
+      : undefined;
+  }
+}
+
+/** Thrown by a handler that wants to be the last one to see an update. */
+export class StopPropagation extends Error {}

@@ -1,0 +1,80 @@
+import { describe, expect, test } from 'vitest';
+
+import { AuthKey } from './authKey';
+import { readBigIntFromBuffer, toSignedLittleBuffer } from './bytes';
+import { SecurityError } from './errors';
+import { EncryptionState } from './messageState';
+import { realSurroundings } from './surroundings';
+import { Api } from './tl';
+
+const fromHex = (hex: string) => new Uint8Array(Buffer.from(hex, 'hex'));
+const toHex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');
+
+function makeKey() {
+  const key = new AuthKey();
+  key.setKey(Uint8Array.from({ length: 256 }, (_, i) => i));
+  return key;
+}
+
+function makeStateAt(now: number) {
+  return new EncryptionState(makeKey(), undefined, false, false, { ...realSurroundings, now: () => now });
+}
+
+test('an auth key is known by parts of its hash', () => {
+  const key = makeKey();
+  expect(toHex(key.getHash()!)).toBe('4916d6bdb7f78e6803698cab32d1586ea457dfc8');
+  expect(key.auxHash).toBe(7534231595173418569n);
+  expect(key.keyId).toBe(14474384091129631026n);
+  const newNonce = readBigIntFromBuffer(
+    Uint8Array.from({ length: 32 }, (_, i) => i + 1),
+    true,
+    true,
+  );
+  expect(toHex(toSignedLittleBuffer(key.calcNewNonceHash(newNonce, 1), 16))).toBe('1314d70d9ebb8f995da568eb641577ec');
+});
+
+test('a wait for the key ends with the key or with its signal', async () => {
+  const key = new AuthKey();
+  const drop = new AbortController();
+  const dropped = key.waitForKey(drop.signal);
+  const waited = key.waitForKey();
+  drop.abort(new Error('dropped'));
+  await expect(dropped).rejects.toThrow('dropped');
+  key.setKey(makeKey());
+  await expect(waited).resolves.toBeUndefined();
+});
+
+describe('messages of a session', () => {
+  const packet = fromHex(
+    '32d1586ea457dfc875da96741c0c015a0ce20e0fac34b6f3a0917789d50ba83be43065d92e4c9e0fe2b13e4ed9eb3a85' +
+      'cdcdb6438c8d705503a8c53b61a68514413c06b3679f6d9c27d36f2ab42ddce73e4f2062c46d43f7',
+  );
+
+  test('a packet is read once', async () => {
+    const state = makeStateAt(0);
+    state.id = 1n;
+    const message = await state.decryptMessageData(packet);
+    expect(message).toMatchObject({ msgId: 7301444403200000001n, seqNo: 1 });
+    expect(message.obj).toEqual(new Api.Pong({ msgId: 4n, pingId: 7n }));
+    await expect(state.decryptMessageData(packet)).rejects.toThrow('Duplicate msgIds');
+  });
+
+  test('an altered or foreign packet is refused', async () => {
+    const state = makeStateAt(0);
+    state.id = 2n;
+    await expect(state.decryptMessageData(packet)).rejects.toThrow('Server replied with a wrong session ID');
+    for (let position = 0; position < packet.length; position++) {
+      const altered = packet.slice();
+      altered[position] ^= 1;
+      await expect(state.decryptMessageData(altered)).rejects.toThrow(SecurityError);
+    }
+  });
+
+  test('ids follow the server clock and never repeat', () => {
+    const state = makeStateAt(1_700_000_000_250);
+    expect(state._getNewMsgId()).toBe(7301444404200000000n);
+    expect(state._getNewMsgId()).toBe(7301444404200000004n);
+    state.timeOffset = 3600;
+    expect(state._getNewMsgId()).toBe(7301459866082265600n);
+  });
+});

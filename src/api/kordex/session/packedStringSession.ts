@@ -1,0 +1,33 @@
+import { AuthKey } from '../authKey';
+import { InMemorySession } from './session';
+
+const VERSION = '1';
+
+/** One data centre and its key in one text: number, address with its length, port, key. */
+export class PackedStringSession extends InMemorySession {
+  readonly #authKey = new AuthKey();
+
+  readonly #storedKey?: Uint8Array;
+
+  constructor(packed?: string) {
+    super();
+    if (!packed) return;
+    if (!packed.startsWith(VERSION)) throw new Error('Not a valid string');
+    const bytes = Uint8Array.from(atob(packed.slice(VERSION.length)), (character) => character.charCodeAt(0));
+    const view = new DataView(bytes.buffer);
+    const addressEnd = 3 + view.getInt16(1);
+    this.setDC(bytes[0], new TextDecoder().decode(bytes.subarray(3, addressEnd)), view.getInt16(addressEnd));
+    this.#storedKey = bytes.subarray(addressEnd + 2);
+  }
+
+  async load() {
+    this.#authKey.setKey(this.#storedKey);
+  }
+
+  getAuthKey(dcId = this.dcId) {
+    return dcId === this.dcId && this.#authKey.getKey() ? this.#authKey : undefined;
+  }
+
+  /** The text lives with its owner; there is nothing to delete here. */
+  delete() {}
+}
