@@ -5,6 +5,8 @@ import { clientOptions } from './vite.config.ts';
 
 export default defineConfig({
   ...clientOptions,
+  // Each test brings the profile of the server that it talks to.
+  define: { ...clientOptions.define, __SERVER_PROFILE__: 'globalThis.__SERVER_PROFILE__' },
   test: {
     projects: [
       {
