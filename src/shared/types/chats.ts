@@ -128,6 +128,9 @@ export interface AppChat {
   topicsCount?: number;
   listedTopicIds?: number[];
   orderedPinnedTopicIds?: number[];
+  /** In whose name the current user may write here. */
+  sendAsPeerIds?: AppSendAsPeer[];
+  joinRequests?: AppInviteImporter[];
 }
 
 export interface AppChatMember {

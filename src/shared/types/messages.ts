@@ -11,7 +11,7 @@ import type {
   AppVoice,
   AppWebDocument,
 } from './media';
-import type { AppReactions } from './reactions';
+import type { AppReactions, AppRecentReaction } from './reactions';
 
 export interface AppContact {
   firstName: string;
@@ -319,6 +319,8 @@ export interface AppMessage {
   isTranscriptionError?: boolean;
   /** When each member saw the message, by user id. */
   seenByDates?: Record<string, number>;
+  /** The loaded part of the list of who reacted. */
+  reactors?: { nextOffset?: string; count: number; reactions: AppRecentReaction[] };
 }
 
 interface AppThreadCounters {
