@@ -2,7 +2,16 @@ import { InvalidDataError } from '../errors';
 import apiSchema from '../schema/api.tl?raw';
 import protocolSchema from '../schema/protocol.tl?raw';
 import type { BinaryReader } from './reader';
-import { buildFieldConfig, type Definition, type FieldConfig, parseTl } from './schema';
+import {
+  BUILT_IN_IDS,
+  buildFieldConfig,
+  type Declaration,
+  type Definition,
+  type FieldConfig,
+  parseLine,
+  readDeclarations,
+  toClassName,
+} from './schema';
 import type { TlClass, TlObject, TlRequest } from './types';
 import { BinaryWriter, type Numeric } from './writer';
 
@@ -12,6 +21,9 @@ export const LAYER = 1;
 export const VECTOR_ID = 0x1cb5c415;
 export const TRUE_ID = 0x997275b5;
 export const FALSE_ID = 0xbc799737;
+
+/** Namespace, name and id. Declarations without an id never travel and need no class. */
+const HEAD = /^(?:(\w+)\.)?(\w+)#([0-9a-f]+)/;
 
 const INT_VECTOR_RESULT = /Vector<(int|long)>/;
 
@@ -73,8 +85,8 @@ const BOXED_OBJECT: Codec = {
   },
 };
 
-/** Classes are made on their first use: a session meets a small part of the vocabulary. */
-const definitionsById = new Map<number, Definition>();
+// A session meets a small part of the vocabulary: declarations are parsed and classes made on first use.
+const declarationsById = new Map<number, Declaration>();
 const classesById = new Map<number, TlClass>();
 
 /** Every class by its constructor id. */
@@ -82,7 +94,7 @@ export const tlobjects = {
   get(constructorId: number): TlClass | undefined {
     const known = classesById.get(constructorId);
     if (known) return known;
-    const definition = definitionsById.get(constructorId);
+    const definition = findDefinition(constructorId);
     if (!definition) return undefined;
     const made = createClass(definition);
     classesById.set(constructorId, made);
@@ -91,7 +103,7 @@ export const tlobjects = {
 };
 
 /** Every class under its name, those of a namespace in a record of their own. */
-export const apiClasses = buildNamespace([...parseTl(protocolSchema), ...parseTl(apiSchema)]);
+export const apiClasses = buildNamespace(protocolSchema, apiSchema);
 
 /** The class of a stored or copied object, by a name such as "messages.StickerSet". */
 export function findClass(className: string): TlClass | undefined {
@@ -105,22 +117,26 @@ export function findClass(className: string): TlClass | undefined {
 
 /** An answer as the request's `readResult` expects it: the side of whoever answers. */
 export function serializeResult<Answer>(request: TlRequest<Answer>, answer: Answer): Uint8Array<ArrayBuffer> {
-  const { result } = definitionsById.get(request.CONSTRUCTOR_ID)!;
+  const { result } = findDefinition(request.CONSTRUCTOR_ID)!;
   const writer = new BinaryWriter();
   codecOf('result', buildFieldConfig(result)).write(writer, answer);
   return writer.getValue();
 }
 
-function buildNamespace(definitions: Definition[]): Values {
+function buildNamespace(...schemas: string[]): Values {
   const root: Values = {};
-  for (const definition of definitions) {
-    const { name, namespace, constructorId } = definition;
-    definitionsById.set(constructorId, definition);
+  for (const declaration of schemas.flatMap((schema) => [...readDeclarations(schema)])) {
+    const head = HEAD.exec(declaration.line);
+    if (!head) continue;
+    const constructorId = Number.parseInt(head[3]!, 16);
+    if (BUILT_IN_IDS.has(constructorId)) continue;
+    declarationsById.set(constructorId, declaration);
     let target = root;
-    if (namespace) {
-      root[namespace] ??= {};
-      target = root[namespace] as Values;
+    if (head[1]) {
+      root[head[1]] ??= {};
+      target = root[head[1]] as Values;
     }
+    const name = toClassName(head[2]!);
     Object.defineProperty(target, name, {
       configurable: true,
       enumerable: true,
@@ -132,6 +148,11 @@ function buildNamespace(definitions: Definition[]): Values {
     });
   }
   return root;
+}
+
+function findDefinition(constructorId: number): Definition | undefined {
+  const declaration = declarationsById.get(constructorId);
+  return declaration && parseLine(declaration.line, declaration.isFunction);
 }
 
 function createClass(definition: Definition): TlClass {
@@ -157,9 +178,9 @@ function createClass(definition: Definition): TlClass {
     }
 
     static fromReader(reader: BinaryReader): GeneratedObject {
-      const instance = new GeneratedObject();
-      readFields(fields, reader, instance as unknown as Values);
-      return instance;
+      const instance: Values = { __proto__: GeneratedObject.prototype, ...blank };
+      readFields(fields, reader, instance);
+      return instance as unknown as GeneratedObject;
     }
 
     getBytes(): Uint8Array<ArrayBuffer> {
@@ -182,6 +203,12 @@ function createClass(definition: Definition): TlClass {
     }
   }
   Object.defineProperty(GeneratedObject, 'name', { value: className });
+
+  // A copy of this is filled when reading. Members added one by one turn a large object into a slow table.
+  const blank: Values = Object.fromEntries([
+    ...Object.entries(new GeneratedObject()),
+    ...fields.map(({ name }) => [name, undefined]),
+  ]);
   return GeneratedObject as unknown as TlClass;
 }
 

@@ -2,7 +2,7 @@ import { InvalidDataError, TypeNotFoundError } from '../errors';
 import type { Api } from './api.generated';
 import { tlobjects } from './classes';
 import { inflateGzip } from './gzip';
-import { BinaryReader } from './reader';
+import { BinaryReader, createReadingLimits } from './reader';
 
 const RPC_ERROR_ID = 0x2144ca19;
 const MESSAGE_HEADER_SIZE = 16;
@@ -24,7 +24,7 @@ export class GZIPPacked {
 
   constructor(
     readonly data: Uint8Array<ArrayBuffer>,
-    private readonly limits = new BinaryReader(data).limits,
+    private readonly limits = createReadingLimits(),
   ) {}
 
   static fromReader(reader: BinaryReader): GZIPPacked {
@@ -37,7 +37,7 @@ export class GZIPPacked {
   }
 
   static ungzip(bytes: Uint8Array): Uint8Array<ArrayBuffer> {
-    return inflateGzip(bytes, new BinaryReader(bytes).limits);
+    return inflateGzip(bytes, createReadingLimits());
   }
 
   /** The packed object. It counts against the packet that it came in, however often it was packed. */

@@ -23,6 +23,8 @@ export type Definition = {
   argsConfig: Map<string, FieldConfig>;
 };
 
+export type Declaration = { line: string; isFunction: boolean };
+
 const DECLARATION = /^([\w.]+)(?:#([0-9a-f]+))?((?:\s+\{?\w+:[\w<>#.?!]+\}?)*)\s+=\s+([\w<>#.?]+(?: [\w<>#.?]+)*);$/;
 const FIELD = /(\{)?(\w+):([\w<>#.?!]+)/g;
 const SECTION = /^---(\w+)---$/;
@@ -31,7 +33,7 @@ const VECTOR = /^(vector|Vector)<(.+)>$/;
 const GENERIC_VECTOR = 'vector#1cb5c415';
 
 // The reader handles the two booleans itself; the others never travel.
-const BUILT_IN_IDS = new Set([0xbc799737, 0x997275b5, 0x3fedd339, 0xc4b9f9bb, 0x56730bcc]);
+export const BUILT_IN_IDS = new Set([0xbc799737, 0x997275b5, 0x3fedd339, 0xc4b9f9bb, 0x56730bcc]);
 
 // Their texts are binary: decoded as UTF-8 they would not come out of the writer byte for byte,
 // and the key exchange hashes what it writes again.
@@ -41,17 +43,21 @@ const KEY_EXCHANGE_IDS = new Set([
 ]);
 
 export function* parseTl(schema: string): Generator<Definition> {
+  for (const { line, isFunction } of readDeclarations(schema)) {
+    const definition = parseLine(line, isFunction);
+    if (definition && !BUILT_IN_IDS.has(definition.constructorId)) yield definition;
+  }
+}
+
+/** The declarations of a schema text, unparsed. */
+export function* readDeclarations(schema: string): Generator<Declaration> {
   let isFunction = false;
   for (const rawLine of schema.split('\n')) {
     const line = stripComment(rawLine);
     if (!line) continue;
     const section = SECTION.exec(line);
-    if (section) {
-      isFunction = section[1] === 'functions';
-      continue;
-    }
-    const definition = parseLine(line, isFunction);
-    if (definition && !BUILT_IN_IDS.has(definition.constructorId)) yield definition;
+    if (section) isFunction = section[1] === 'functions';
+    else yield { line, isFunction };
   }
 }
 

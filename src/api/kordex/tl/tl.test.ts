@@ -211,7 +211,7 @@ describe('containers', () => {
       users: [new Api.UserEmpty({ id: 5n })],
       chats: [],
     }).getBytes();
-    const samples = [updates, gzipPacked(updates), pack(updates, rpcResult(gzipPacked(pong)), pong)];
+    const samples = [updates, pack(updates, rpcResult(pong), pong), updates, gzipPacked(updates)];
 
     for (let round = 0; round < 100_000; round++) {
       const packet = samples[round % samples.length]!.slice(0, random() < 0.1 ? random() * 400 : undefined);
