@@ -78,3 +78,19 @@ describe('messages of a session', () => {
     expect(state._getNewMsgId()).toBe(7301459866082265600n);
   });
 });
+
+test('the two sides of a call read each other, and nobody reads what was altered', async () => {
+  const caller = new EncryptionState(makeKey(), undefined, true, true);
+  const callee = new EncryptionState(makeKey(), undefined, true, false);
+  const data = Uint8Array.of(0, 0, 0, 1, 10, 20, 30);
+  for (const [from, to] of [
+    [caller, callee],
+    [callee, caller],
+  ]) {
+    const packet = await from.encryptMessageData(data);
+    expect([...(await to.decryptCallData(packet))]).toEqual([10, 20, 30, 0x20]);
+    await expect(from.decryptCallData(packet)).rejects.toThrow(SecurityError);
+    packet[20] ^= 1;
+    await expect(to.decryptCallData(packet)).rejects.toThrow(SecurityError);
+  }
+});

@@ -45,29 +45,27 @@ export abstract class Connection {
 
 export type ConnectionClass = new (...args: ConstructorParameters<typeof Connection>) => Connection;
 
-/** An empty entry only wakes who waits. */
-type PacketQueue = AsyncQueue<Uint8Array<ArrayBuffer> | undefined>;
+/** What has been received since the connection was opened. An empty entry only wakes who waits. */
+type Inbox = { packets: AsyncQueue<Uint8Array<ArrayBuffer> | undefined>; isOver: boolean };
 
 abstract class SocketConnection extends Connection {
   protected readonly socket = new PromisedWebSockets(() => void this.disconnect(true), this.surroundings);
 
   protected abstract readonly codec: PacketCodec;
 
-  #received: PacketQueue = new AsyncQueue();
+  #inbox: Inbox = { packets: new AsyncQueue(), isOver: true };
 
   async connect() {
     await this.socket.connect(this._port, this._ip, this._testServers, this._isPremium);
     const source = this.startStream();
-    this.#received = new AsyncQueue();
+    this.#inbox = { packets: new AsyncQueue(), isOver: false };
     this._isConnected = true;
-    void this.#receiveAll(source, this.#received);
+    void this.#receiveAll(source, this.#inbox);
   }
 
   async disconnect(fromCallback = false) {
     if (!this._isConnected) return;
     this._isConnected = false;
-    // Wakes whoever waits for a packet.
-    void this.#received.push(undefined);
     if (!fromCallback) this.socket.close();
   }
 
@@ -83,10 +81,10 @@ abstract class SocketConnection extends Connection {
 
   /** Packets that arrived before the end are still given out after it: the last may say why it ended. */
   async recv() {
-    const received = this.#received;
-    while (this._isConnected || !received.isEmpty) {
-      const packet = await received.pop();
-      if (packet?.length) return packet;
+    const inbox = this.#inbox;
+    while (!inbox.isOver || !inbox.packets.isEmpty) {
+      const packet = await inbox.packets.pop();
+      if (packet) return packet;
     }
     throw new Error('Not connected');
   }
@@ -96,15 +94,17 @@ abstract class SocketConnection extends Connection {
 
   protected abstract writeEncoded(bytes: Uint8Array<ArrayBuffer>): void;
 
-  async #receiveAll(source: ByteSource, received: PacketQueue) {
+  async #receiveAll(source: ByteSource, inbox: Inbox) {
     try {
       for (;;) {
         const packet = await this.codec.readPacket(source);
         if (!packet.length) throw new Error('no data received');
-        await received.push(packet);
+        await inbox.packets.push(packet);
       }
     } catch {
-      if (received !== this.#received) return;
+      inbox.isOver = true;
+      void inbox.packets.push(undefined);
+      if (inbox !== this.#inbox) return;
       this._log.info('connection closed');
       await this.disconnect();
     }

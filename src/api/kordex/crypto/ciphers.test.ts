@@ -12,8 +12,8 @@ const makeData = (length: number) => Uint8Array.from({ length }, (_, i) => (i * 
 function encryptByDefinition(data: Uint8Array) {
   const cipher = createCipheriv('aes-256-ecb', key, null).setAutoPadding(false);
   const result = new Uint8Array(data.length);
-  let lastCipher = iv.subarray(0, 16);
-  let lastPlain = iv.subarray(16);
+  let lastCipher: Uint8Array = iv.subarray(0, 16);
+  let lastPlain: Uint8Array = iv.subarray(16);
   for (let start = 0; start < data.length; start += 16) {
     const plain = data.subarray(start, start + 16);
     const block = cipher.update(plain.map((byte, i) => byte ^ lastCipher[i]));

@@ -1,0 +1,84 @@
+import { beforeEach, expect, test } from 'vitest';
+
+import { AuthKey } from './authKey';
+import { Logger } from './logger';
+import { MessagePacker } from './messagePacker';
+import { EncryptionState } from './messageState';
+import { PendingRequest } from './pendingRequest';
+import { Api, BinaryReader, MessageContainer, type TlObject } from './tl';
+
+let packer: MessagePacker;
+
+beforeEach(() => {
+  Logger.setLevel('error');
+  packer = new MessagePacker(new EncryptionState(new AuthKey()), new Logger());
+});
+
+const makePing = () => new PendingRequest(new Api.Ping({ pingId: 1n }));
+const makeSending = (message: string) => {
+  const request = new Api.messages.SendMessage({ peer: new Api.InputPeerSelf(), message, randomId: 1n });
+  return new PendingRequest(request);
+};
+const makePart = (size: number) =>
+  new PendingRequest(new Api.upload.SaveFilePart({ fileId: 1n, filePart: 0, bytes: new Uint8Array(size) }));
+
+/** What the server gets: sequence numbers and objects, the container's own last. */
+function unpack(data: Uint8Array) {
+  const reader = new BinaryReader(data);
+  const msgId = reader.readLong();
+  const seqNo = reader.readInt();
+  expect(reader.readInt()).toBe(data.length - 16);
+  const content = reader.tgReadObject() as TlObject | MessageContainer;
+  const messages = content instanceof MessageContainer ? content.messages : [];
+  return { msgId, seqNo, content, messages };
+}
+
+test('requests and notices share one message, numbered by what needs an answer', () => {
+  const ack = new PendingRequest(new Api.MsgsAck({ msgIds: [5n] }));
+  packer.extend([makePing(), makePing(), ack]);
+  const { batch, data } = packer.get()!;
+  const { msgId, seqNo, messages } = unpack(data);
+  expect(messages.map((message) => message.seqNo)).toEqual([1, 3, 4]);
+  expect(seqNo).toBe(4);
+  expect(messages.map((message) => message.msgId)).toEqual(batch.map((request) => request.msgId));
+  expect(batch.map((request) => request.containerId)).toEqual([msgId, msgId, msgId]);
+});
+
+test('many requests leave in batches of a hundred', () => {
+  for (let i = 0; i < 150; i++) packer.append(makePing());
+  expect([packer.get()?.batch.length, packer.get()?.batch.length, packer.get()]).toEqual([100, 50, undefined]);
+});
+
+test('chat messages are run one after the other', () => {
+  const first = makeSending('first');
+  const second = makeSending('second');
+  for (const request of [first, makePing(), second]) packer.append(request);
+  const { messages } = unpack(packer.get()!.data);
+  expect(messages[2].obj).toBeInstanceOf(Api.InvokeAfterMsg);
+  expect(messages[2].obj).toMatchObject({ msgId: first.msgId, query: { message: 'second' } });
+  expect(second.isReady()).toBeInstanceOf(Promise);
+});
+
+test('what is too long or no longer wanted does not hold up the rest', async () => {
+  const abort = new AbortController();
+  const aborted = new PendingRequest(new Api.Ping({ pingId: 1n }), abort.signal);
+  abort.abort();
+  const tooLong = makePart(1_044_448);
+  const large = [makePart(600_000), makePart(600_000)];
+  packer.extend([aborted, tooLong, ...large]);
+  expect(packer.get()?.batch).toEqual([large[0]]);
+  expect(packer.get()?.batch).toEqual([large[1]]);
+  await expect(aborted.promise).rejects.toThrow('Request aborted');
+  await expect(tooLong.promise).rejects.toThrow('Request Payload is too big');
+  expect(packer.getBeacon(tooLong)).toBeUndefined();
+});
+
+test('an empty entry wakes who waits and is not sent', async () => {
+  const woken = packer.wait();
+  packer.append(undefined);
+  await woken;
+  expect(packer.get()).toBeUndefined();
+  const request = makePing();
+  packer.append(request);
+  expect(packer.takeAll()).toEqual([request]);
+});
