@@ -5,7 +5,7 @@ import { ResolvablePromise } from '../resolvablePromise';
 import { UpdateConnectionState, type UpdateServerTimeOffset } from '../sender/connectionUpdates';
 import { type BeaconMessage, type ConnectionFactory, PVProtoSender, type SenderOptions } from '../sender/pvProtoSender';
 import { SenderDroppedError } from '../sender/senderDroppedError';
-import { AbstractSession, CallbackSession } from '../session';
+import { CallbackSession } from '../session';
 import { pause, realSurroundings, type Surroundings } from '../surroundings';
 import { type AnswerOf, Api, LAYER, type TlObject, type TlRequest } from '../tl';
 import { getDC } from '../utils';
@@ -21,6 +21,7 @@ import {
   type StaticMapPlace,
 } from './mediaDownloads';
 import { authFlow, checkAuthorization, type SignInParameters } from './signIn';
+import { TransferPools } from './transferSlotPool';
 import { UpdateLoop } from './updateLoop';
 import { type UploadOptions, uploadFile } from './uploadFile';
 
@@ -106,6 +107,8 @@ export class ParlevoxClient {
 
   readonly surroundings: Surroundings;
 
+  readonly transferPools = new TransferPools();
+
   isPremium = false;
 
   readonly #options: ClientOptions & typeof defaults;
@@ -135,7 +138,7 @@ export class ParlevoxClient {
   #isDestroyed = false;
 
   constructor(
-    session: AbstractSession | string | undefined,
+    session: CallbackSession | string | undefined,
     apiId: number | string,
     apiHash: string,
     options: ClientOptions = {},
@@ -143,7 +146,7 @@ export class ParlevoxClient {
     if (!apiId || !apiHash) {
       throw new Error('Your API ID or Hash are invalid. Please read "Requirements" on README.md');
     }
-    if (session && typeof session !== 'string' && !(session instanceof AbstractSession)) {
+    if (session && typeof session !== 'string' && !(session instanceof CallbackSession)) {
       throw new Error('The given session must be str or a session instance');
     }
     const given = Object.fromEntries(Object.entries(options).filter(([, value]) => value !== undefined));

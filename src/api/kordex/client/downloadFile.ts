@@ -10,7 +10,7 @@ import {
   type TransferClient,
   type TransferSender,
 } from './transfer';
-import { downloadPools, findLeastBusyIndex } from './transferSlotPool';
+import { findLeastBusyIndex } from './transferSlotPool';
 
 export type DownloadOptions = {
   dcId?: number;
@@ -56,6 +56,7 @@ async function downloadOnce(
   location: Api.TypeInputFileLocation,
   { dcId, fileSize, start = 0, end, partSizeKb, progressCallback }: DownloadOptions,
 ): Promise<DownloadedData> {
+  const pools = client.transferPools.downloads;
   const last = findLastByte(fileSize, end);
   // Without a known end, only a part that comes back short tells that the file is over.
   const isSequential = last === undefined;
@@ -65,7 +66,7 @@ async function downloadOnce(
 
   const partCount = size === undefined ? 1 : Math.ceil((size + 1) / partSize);
   const senderCount = !isSequential && fileSize! >= BIG_FILE_SIZE ? countSenders(client) : 1;
-  const firstIndex = senderCount > 1 ? findLeastBusyIndex(downloadPools.slice(0, senderCount)) : 0;
+  const firstIndex = senderCount > 1 ? findLeastBusyIndex(pools.slice(0, senderCount)) : 0;
 
   const buffer = new DownloadBuffer(client.surroundings, size);
   const tasks: Promise<void>[] = [];
@@ -96,7 +97,7 @@ async function downloadOnce(
       hasStopped = true;
       throw error;
     } finally {
-      downloadPools[senderIndex].releaseWorker();
+      pools[senderIndex].releaseWorker();
     }
   };
 
@@ -108,10 +109,10 @@ async function downloadOnce(
     for (let counter = firstIndex; last === undefined || offset <= last; counter++) {
       const part = cutPart(offset, partSize);
       const senderIndex = counter % senderCount;
-      await downloadPools[senderIndex].requestWorker();
+      await pools[senderIndex].requestWorker();
       if (isSequential) await previousTask?.catch(() => undefined);
       if (hasStopped || progressCallback?.isCanceled) {
-        downloadPools[senderIndex].releaseWorker();
+        pools[senderIndex].releaseWorker();
         break;
       }
       previousTask = runPart(part, senderIndex);

@@ -79,7 +79,7 @@ function chooseSize(sizes: readonly Size[], sizeType?: SizeType): Size | undefin
 }
 
 /** Small pictures travel inside their record and need no request. */
-function getBytesAtHand(size: Size | undefined): Uint8Array<ArrayBuffer> | undefined {
+function getBytesAtHand(size: Size | undefined) {
   if (size instanceof Api.PhotoCachedSize) return size.bytes;
   if (size instanceof Api.PhotoStrippedSize) return strippedPhotoToJpg(size.bytes);
   return undefined;

@@ -2,6 +2,7 @@ import { FloodWaitError } from '../errors';
 import { SenderDroppedError } from '../sender/senderDroppedError';
 import { pause, type Surroundings } from '../surroundings';
 import type { TlRequest } from '../tl';
+import type { TransferPools } from './transferSlotPool';
 
 /** Follows a transfer from 0 to 1. Its owner sets the flag to end the transfer. */
 export type ProgressCallback = {
@@ -17,6 +18,7 @@ export type TransferSender = {
 /** What a transfer needs of the client. */
 export type TransferClient = {
   readonly surroundings: Surroundings;
+  readonly transferPools: TransferPools;
   readonly isPremium: boolean;
   readonly mainDcId: number;
   getSender(dcId?: number, senderIndex?: number, isPremium?: boolean): Promise<TransferSender>;

@@ -28,11 +28,14 @@ export class TransferSlotPool {
 const SLOTS_PER_SENDER = 10;
 const MAX_SENDERS = 6;
 
-const makePools = () => Array.from({ length: MAX_SENDERS }, () => new TransferSlotPool(SLOTS_PER_SENDER));
+/** One pool for each sender index. All transfers of a client share them, and they end with it. */
+export class TransferPools {
+  readonly downloads = makePools();
 
-/** One pool for each sender index. All transfers of the worker share them. */
-export const downloadPools: readonly TransferSlotPool[] = makePools();
-export const uploadPools: readonly TransferSlotPool[] = makePools();
+  readonly uploads = makePools();
+}
+
+const makePools = () => Array.from({ length: MAX_SENDERS }, () => new TransferSlotPool(SLOTS_PER_SENDER));
 
 /** Transfers that start at the least busy index spread over different connections. */
 export function findLeastBusyIndex(pools: readonly TransferSlotPool[]): number {

@@ -8,7 +8,7 @@ import {
   sendPart,
   type TransferClient,
 } from './transfer';
-import { findLeastBusyIndex, uploadPools } from './transferSlotPool';
+import { findLeastBusyIndex } from './transferSlotPool';
 
 export type UploadSource = {
   readonly name: string;
@@ -27,12 +27,13 @@ export async function uploadFile(
   { file, onProgress }: UploadOptions,
 ): Promise<Api.InputFile | Api.InputFileBig> {
   const { name, size } = file;
+  const pools = client.transferPools.uploads;
   const id = makeFileId(client);
   const isBig = size > BIG_FILE_SIZE;
   const partSize = getUploadPartSize(size) * 1024;
   const partCount = Math.ceil(size / partSize);
   const senderCount = countSenders(client);
-  const firstIndex = findLeastBusyIndex(uploadPools.slice(0, senderCount));
+  const firstIndex = findLeastBusyIndex(pools.slice(0, senderCount));
 
   const tasks: Promise<void>[] = [];
   let hasFailed = false;
@@ -58,16 +59,16 @@ export async function uploadFile(
       hasFailed = true;
       throw error;
     } finally {
-      uploadPools[senderIndex].releaseWorker();
+      pools[senderIndex].releaseWorker();
     }
   };
 
   onProgress?.(0);
   for (let filePart = 0; filePart < partCount; filePart++) {
     const senderIndex = (firstIndex + filePart) % senderCount;
-    await uploadPools[senderIndex].requestWorker();
+    await pools[senderIndex].requestWorker();
     if (hasFailed || onProgress?.isCanceled) {
-      uploadPools[senderIndex].releaseWorker();
+      pools[senderIndex].releaseWorker();
       break;
     }
     const task = runPart(filePart, senderIndex);

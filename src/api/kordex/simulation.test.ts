@@ -1,0 +1,139 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { FAIR_WEATHER, SimulatedNetwork } from '../../../test/simulatedNetwork';
+import { byteAt, SimulatedService, simulatedProfile } from '../../../test/simulatedService';
+import { SeededRandom, SimulatedTime } from '../../../test/simulatedTime';
+import { ParlevoxClient } from './client/client';
+import { CallbackSession } from './session';
+import { Api } from './tl';
+
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
+const HOUR = 60 * MINUTE;
+
+const MESSAGES = 40;
+const FILE_SIZE = 200_000;
+
+/** How a request may end beside success. */
+const KNOWN_FAILURES = /^(CHAT_FORBIDDEN|Request was unsuccessful 5 time\(s\))$/;
+
+beforeAll(() => {
+  Object.assign(globalThis, { __SERVER_PROFILE__: simulatedProfile });
+  for (const name of ['log', 'warn', 'error'] as const) vi.spyOn(console, name).mockReturnValue();
+});
+
+afterAll(() => {
+  vi.restoreAllMocks();
+});
+
+function makeWorld(seed: number, { clockErrorMs = 0, mainDcId = 2 } = {}) {
+  const random = new SeededRandom(seed);
+  const time = new SimulatedTime();
+  const service = new SimulatedService(time, random);
+  const network = new SimulatedNetwork(time, random, service.dataCentresByPort);
+  const client = new ParlevoxClient(new CallbackSession(undefined, () => undefined), 1, 'hash', {
+    surroundings: network.makeSurroundings(clockErrorMs),
+    dcId: mainDcId,
+    baseLogger: 'error',
+    shouldAllowHttpTransport: random.happens(0.3),
+  });
+  return { random, time, service, network, client };
+}
+
+const makeMessage = (id: number) =>
+  new Api.messages.SendMessage({ peer: new Api.InputPeerSelf(), message: 'Hello', randomId: BigInt(id) });
+
+/** Runs one world from its seed and gives everything that went wrong in it. */
+async function runStorm(seed: number): Promise<string[]> {
+  const chance = new SeededRandom(seed + 1_000_000);
+  const clockErrorMs = chance.happens(0.5) ? chance.between(-3, 3) * HOUR : 0;
+  const { time, service, network, client } = makeWorld(seed, { clockErrorMs });
+  const faults = service.violations;
+
+  let hasMoved = false;
+  const moveAfter = chance.happens(0.3) ? chance.between(5, 30) : Number.POSITIVE_INFINITY;
+  service.refuse = (request, dcId) => {
+    if (!(request instanceof Api.messages.SendMessage)) return undefined;
+    if (!hasMoved && request.randomId > moveAfter) hasMoved = true;
+    if (hasMoved && dcId !== 5) return 'USER_MIGRATE_5';
+    if (chance.happens(0.03)) return chance.happens(0.5) ? 'RPC_CALL_FAIL' : 'FLOOD_WAIT_3';
+    return chance.happens(0.02) ? 'CHAT_FORBIDDEN' : undefined;
+  };
+
+  const seenUpdates = new Set<number>();
+  client.addEventHandler<unknown>(
+    (update) => {
+      if (!(update instanceof Api.UpdateMessageID)) return;
+      if (seenUpdates.has(update.id)) faults.push(`Update ${update.id} came twice`);
+      seenUpdates.add(update.id);
+    },
+    { build: (update) => update },
+  );
+
+  let open = 0;
+  const expectAnswer = (what: string, request: Promise<unknown>) => {
+    open += 1;
+    request
+      .catch((error: Error) => {
+        if (!KNOWN_FAILURES.test(error.message)) faults.push(`${what} failed: ${error.stack}`);
+      })
+      .finally(() => {
+        open -= 1;
+      });
+  };
+
+  network.weather = {
+    minDelayMs: 5,
+    maxDelayMs: chance.between(50, 1500),
+    reorder: chance.between(0, 0.2),
+    repeat: chance.between(0, 0.2),
+    split: chance.between(0, 0.5),
+    cut: chance.between(0, 0.03),
+    freeze: chance.between(0, 0.01),
+    areSocketsBlocked: false,
+  };
+  expectAnswer('Connecting', client.connect());
+  for (let id = 1; id <= MESSAGES; id++) {
+    const sent = client.invoke(makeMessage(id)).then((answer) => {
+      if ((answer as Api.UpdateShortSentMessage).id !== id) faults.push(`Message ${id} got the answer of another`);
+    });
+    expectAnswer(`Message ${id}`, sent);
+    if (chance.happens(0.1)) {
+      const location = new Api.InputDocumentFileLocation({
+        id: 1n,
+        accessHash: 1n,
+        fileReference: new Uint8Array(),
+        thumbSize: '',
+      });
+      const download = client.downloadFile(location, { dcId: 4, fileSize: FILE_SIZE }).then((data) => {
+        const isWhole = (data as Uint8Array).every((byte, offset) => byte === byteAt(offset));
+        if ((data as Uint8Array).length !== FILE_SIZE || !isWhole) faults.push('A file came back damaged');
+      });
+      expectAnswer('A download', download);
+    }
+    if (chance.happens(0.2)) service.pushUpdate();
+    if (chance.happens(0.1)) service.changeSalts();
+    if (chance.happens(0.03)) service.clock.shift(chance.between(-2000, 2000));
+    network.weather.areSocketsBlocked = chance.happens(0.1);
+    await time.pass(chance.happens(0.1) ? chance.between(0, 2 * MINUTE) : chance.between(0, 2 * SECOND));
+  }
+
+  network.weather = FAIR_WEATHER;
+  if (!(await time.runUntil(() => !open, 10 * MINUTE))) faults.push(`${open} requests got no answer`);
+
+  // Whatever was borrowed has been given back by then, and the next ping has carried the last acknowledgements.
+  await time.pass(MINUTE);
+  const { openWires } = network;
+  if (openWires.length !== 1) faults.push(`${openWires.length} connections are left open`);
+  const unacknowledged = service.liveSessions.reduce((sum, session) => sum + session.unacknowledged.size, 0);
+  if (unacknowledged) faults.push(`${unacknowledged} messages were never acknowledged`);
+  client.destroy();
+  return faults;
+}
+
+const seeds = process.env.SEED ? [Number(process.env.SEED)] : Array.from({ length: 40 }, (_, i) => i + 1);
+
+test('every request is answered once, whatever the network does', { timeout: 120_000 }, async () => {
+  for (const seed of seeds) {
+    expect(await runStorm(seed), `repeat with SEED=${seed}`).toEqual([]);
+  }
+});
