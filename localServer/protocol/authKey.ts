@@ -12,6 +12,8 @@ export type AuthKey = {
   device?: DeviceInfo;
   /** Set while somebody is signed in with this key. */
   authorizationId?: number;
+  /** Somebody who has given the right code and still owes the password. */
+  pendingUserId?: bigint;
 };
 
 export type DeviceInfo = {

@@ -43,8 +43,7 @@ export function createPacketStream(onPacket: (packet: Uint8Array) => void): Pack
 
     encode(packet) {
       const words = packet.length >> 2;
-      const prefix =
-        words < 0x7f ? [words] : [0x7f, words & 0xff, (words >> 8) & 0xff, (words >> 16) & 0xff];
+      const prefix = words < 0x7f ? [words] : [0x7f, words & 0xff, (words >> 8) & 0xff, (words >> 16) & 0xff];
       const framed = Buffer.concat([Uint8Array.from(prefix), packet]);
       return encrypt ? encrypt(framed) : framed;
     },

@@ -19,6 +19,10 @@ export class Table<Key, Row> {
     return this.rows.get(key);
   }
 
+  has(key: Key): boolean {
+    return this.rows.has(key);
+  }
+
   values(): IterableIterator<Row> {
     return this.rows.values();
   }

@@ -132,7 +132,21 @@ export type GroupRow = {
   pinnedTopics: number[];
 };
 
-export type ReactionRow = { peer: PeerKey; reaction: Api.TypeReaction; date: number; isBig: boolean; isUnread: boolean };
+export type BallotRow = {
+  votes: Map<bigint, { options: Uint8Array[]; date: number }>;
+  /** Only a quiz has right answers. */
+  correct: Uint8Array[];
+  solution?: string;
+  solutionEntities?: Api.TypeMessageEntity[];
+};
+
+export type ReactionRow = {
+  peer: PeerKey;
+  reaction: Api.TypeReaction;
+  date: number;
+  isBig: boolean;
+  isUnread: boolean;
+};
 
 /** One message, whatever number of boxes it lies in. */
 export type MessageRow = {
@@ -146,6 +160,7 @@ export type MessageRow = {
   text: string;
   entities?: Api.TypeMessageEntity[];
   media?: Api.TypeMessageMedia;
+  ballot?: BallotRow;
   action?: Api.TypeMessageAction;
   replyToUid?: number;
   quote?: { text: string; entities?: Api.TypeMessageEntity[] };
@@ -222,9 +237,7 @@ export type BoxRow = { lastId: number; pts: number };
 /** A change that moved the sequence on, kept for those who were away. Messages look different to each reader. */
 export type EventRow = { box: BoxKey; pts: number; ptsCount: number; date: number; change: Change };
 
-export type Change =
-  | { kind: 'new' | 'edit'; uid: number }
-  | { kind: 'other'; update: Api.TypeUpdate };
+export type Change = { kind: 'new' | 'edit'; uid: number } | { kind: 'other'; update: Api.TypeUpdate };
 
 export type StickerSetRow = {
   set: Api.StickerSet;

@@ -23,6 +23,8 @@ import type {
   UserRow,
 } from './types';
 
+const REMEMBERED_UPDATES = 200;
+
 /** All that the server knows, and the look-ups that every topic needs. */
 export class World {
   private store: Store;
@@ -43,6 +45,7 @@ export class World {
   readonly stories;
   readonly settings;
   readonly histories = new Histories();
+  private recent = new Map<bigint, { date: number; update: Api.TypeUpdate }[]>();
   private dialogsByUser = new Map<bigint, Map<PeerKey, DialogRow>>();
 
   constructor(
@@ -206,6 +209,16 @@ export class World {
 
   peerOf(message: MessageRow, box: BoxKey): PeerKey {
     return peerInBox(message, box);
+  }
+
+  remember(userId: bigint, update: Api.TypeUpdate): void {
+    const list = this.recent.get(userId) ?? [];
+    list.push({ date: this.now(), update });
+    this.recent.set(userId, list.slice(-REMEMBERED_UPDATES));
+  }
+
+  rememberedSince(userId: bigint, date: number): Api.TypeUpdate[] {
+    return (this.recent.get(userId) ?? []).filter((entry) => entry.date >= date).map(({ update }) => update);
   }
 
   private indexDialog(dialog: DialogRow): void {

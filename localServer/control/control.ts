@@ -1,0 +1,152 @@
+import type { Messenger } from '../messenger';
+import { Api } from '../schema';
+import type { Connection } from '../transport/connection';
+import { idOf, isUser, userKey } from '../world/peers';
+import { post, readUpTo } from '../world/posting';
+import type { PeerKey } from '../world/types';
+
+/** What happens to a client from outside. Tests play the world with it. */
+export type Control = ReturnType<typeof createControl>;
+
+export function createControl(server: Messenger, connections: Set<Connection>) {
+  const { world } = server;
+  let allowsSockets = true;
+
+  const matching = (dcId?: number) => [...connections].filter((one) => dcId === undefined || one.dcId === dcId);
+
+  return {
+    get allowsSockets() {
+      return allowsSockets;
+    },
+
+    /** Ends open connections without a word, those of one data centre or all. */
+    cutConnections({ dcId }: { dcId?: number } = {}): number {
+      const cut = matching(dcId);
+      for (const connection of cut) connection.cut();
+      return cut.length;
+    },
+
+    /** The connections stay open, but nothing gets through any more. */
+    freezeConnections({ dcId }: { dcId?: number } = {}): number {
+      const frozen = matching(dcId);
+      for (const connection of frozen) connection.freeze();
+      return frozen.length;
+    },
+
+    /** Refuses new sockets, as some networks do; HTTP still works. */
+    refuseSockets({ isRefused }: { isRefused: boolean }): void {
+      allowsSockets = !isRefused;
+    },
+
+    changeSalts(): void {
+      for (const [name, key] of world.keys.entries()) {
+        key.salt = world.randomLong();
+        world.keys.changed(name);
+      }
+    },
+
+    shiftClock({ seconds }: { seconds: number }): void {
+      server.options.clock.shift(seconds);
+      for (const dc of server.dataCentres.values()) for (const session of dc.liveSessions()) session.forgetLastId();
+    },
+
+    /** The next request of the kind gets this error instead of its answer. */
+    failNext({ request, code = 400, text }: { request: string; code?: number; text: string }): void {
+      server.trap({ className: request, error: { code, text } });
+    },
+
+    /** The next request of the kind never gets an answer. */
+    ignoreNext({ request }: { request: string }): void {
+      server.trap({ className: request, isSilent: true });
+    },
+
+    forgetKeys({ dcId }: { dcId?: number } = {}): void {
+      for (const [name, key] of [...world.keys.entries()]) {
+        if (dcId === undefined || key.dcId === dcId) world.keys.delete(name);
+      }
+    },
+
+    /** Files must be asked for again by their messages. */
+    expireFileReferences(): void {
+      server.expireFileReferences();
+    },
+
+    /** Somebody scans the code that a client shows; without a token, the latest one. */
+    acceptLoginToken({ phone, token }: { phone: string; token?: string }): void {
+      const user = world.findByPhone(phone);
+      const name = token ?? [...server.loginTokens.keys()].at(-1);
+      const shown = name === undefined ? undefined : server.loginTokens.get(name);
+      if (!user || !shown) throw new Error('No such user, or no sign-in code is shown.');
+      shown.acceptedBy = user.id;
+      const update = new Api.UpdateShort({ update: new Api.UpdateLoginToken(), date: world.now() });
+      for (const session of server.dataCentres.get(shown.dcId)!.liveSessions()) {
+        if (session.key.id !== shown.keyId) continue;
+        session.queueObject(update, true);
+        session.flush();
+      }
+    },
+
+    /** A token by which another program of the user signs this client in. */
+    createWebToken({ phone }: { phone: string }): string {
+      const user = world.findByPhone(phone);
+      if (!user) throw new Error(`Nobody has the number ${phone}.`);
+      const token = world.randomText(16);
+      server.webTokens.set(token, user.id);
+      return token;
+    },
+
+    /** Another user writes: to a user given by phone number, or into a group by its title. */
+    sendAs({ phone, to, text }: { phone: string; to: string; text: string }): number {
+      const sender = world.findByPhone(phone);
+      const target = findChat(to);
+      if (!sender || !target) throw new Error(`No such sender or chat: ${phone}, ${to}.`);
+      let uid = 0;
+      server.act((news) => {
+        uid = post(world, news, { to: target, senderId: sender.id, text }).uid;
+      });
+      return uid;
+    },
+
+    /** Another user reads everything in the chat with this one. */
+    readAs({ phone, chat }: { phone: string; chat: string }): void {
+      const reader = world.findByPhone(phone);
+      const peer = findChat(chat);
+      if (!reader || !peer) throw new Error(`No such reader or chat: ${phone}, ${chat}.`);
+      server.act((news) => {
+        readUpTo(world, news, reader.id, peer, world.histories.idsOf(world.boxOf(reader.id, peer), peer).at(-1) ?? 0);
+      });
+    },
+
+    typeAs({ phone, to }: { phone: string; to: string }): void {
+      const writer = world.findByPhone(phone);
+      const target = findChat(to);
+      if (!writer || !target || !isUser(target)) throw new Error(`No such writer or user: ${phone}, ${to}.`);
+      server.act((news) => {
+        news.tell(
+          idOf(target),
+          new Api.UpdateUserTyping({ userId: writer.id, action: new Api.SendMessageTypingAction() }),
+        );
+      });
+    },
+
+    /** How often requests of a kind ran since the start. */
+    countRuns({ request }: { request: string }): number {
+      return server.runs.get(request) ?? 0;
+    },
+
+    /** Messages that clients have received but not confirmed. */
+    countUnacknowledged(): number {
+      let count = 0;
+      for (const dc of server.dataCentres.values()) {
+        for (const session of dc.liveSessions()) count += session.unacknowledged.size;
+      }
+      return count;
+    },
+  };
+
+  function findChat(name: string): PeerKey | undefined {
+    const user = /^\+?\d+$/.test(name) ? world.findByPhone(name) : undefined;
+    if (user) return userKey(user.id);
+    return [...world.groups.values()].find(({ title }) => title === name)?.key ?? world.findByUsername(name);
+  }
+}

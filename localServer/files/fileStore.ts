@@ -1,0 +1,85 @@
+import { closeSync, existsSync, mkdirSync, openSync, readSync, statSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+export type Contents = {
+  size: number;
+  read(offset: number, length: number): Uint8Array;
+};
+
+type Upload = { parts: Map<number, Uint8Array>; touchedAt: number };
+
+const UPLOAD_LIFE_MS = 3600_000;
+
+/** The bytes behind photos and documents, and the parts of uploads that are not yet complete. */
+export class FileStore {
+  private memory = new Map<string, Contents>();
+  private uploads = new Map<string, Upload>();
+
+  /** Without a folder everything stays in memory. */
+  constructor(
+    private folder: string | undefined,
+    private now: () => number,
+  ) {
+    if (folder) mkdirSync(folder, { recursive: true });
+  }
+
+  put(name: string, bytes: Uint8Array): void {
+    if (this.folder) writeFileSync(join(this.folder, name), bytes, { mode: 0o600 });
+    else this.memory.set(name, contentsOf(bytes));
+  }
+
+  /** For files too large to keep: their bytes are made when they are asked for. */
+  putVirtual(name: string, contents: Contents): void {
+    this.memory.set(name, contents);
+  }
+
+  get(name: string): Contents | undefined {
+    const kept = this.memory.get(name);
+    if (kept || !this.folder) return kept;
+    const path = join(this.folder, name);
+    if (!existsSync(path)) return undefined;
+    return {
+      size: statSync(path).size,
+      read(offset, length) {
+        const bytes = Buffer.allocUnsafe(length);
+        const file = openSync(path, 'r');
+        try {
+          return bytes.subarray(0, readSync(file, bytes, 0, length, offset));
+        } finally {
+          closeSync(file);
+        }
+      },
+    };
+  }
+
+  savePart(owner: string, fileId: bigint, part: number, bytes: Uint8Array): void {
+    this.dropForgotten();
+    const name = `${owner}/${fileId}`;
+    const upload = this.uploads.get(name) ?? { parts: new Map(), touchedAt: 0 };
+    upload.parts.set(part, bytes);
+    upload.touchedAt = this.now();
+    this.uploads.set(name, upload);
+  }
+
+  /** Nothing while parts are missing: half a file must never be sent as a whole one. */
+  finishUpload(owner: string, fileId: bigint, partCount: number): Uint8Array | undefined {
+    const parts = this.uploads.get(`${owner}/${fileId}`)?.parts ?? new Map<number, Uint8Array>();
+    const ordered: Uint8Array[] = [];
+    for (let part = 0; part < partCount; part++) {
+      const bytes = parts.get(part);
+      if (!bytes) return undefined;
+      ordered.push(bytes);
+    }
+    return Buffer.concat(ordered);
+  }
+
+  private dropForgotten(): void {
+    for (const [name, { touchedAt }] of this.uploads) {
+      if (this.now() - touchedAt > UPLOAD_LIFE_MS) this.uploads.delete(name);
+    }
+  }
+}
+
+function contentsOf(bytes: Uint8Array): Contents {
+  return { size: bytes.length, read: (offset, length) => bytes.subarray(offset, offset + length) };
+}

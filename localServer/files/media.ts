@@ -1,0 +1,101 @@
+import { Api } from '../schema';
+import type { World } from '../world/world';
+import type { FileStore } from './fileStore';
+
+export type MediaTools = { world: World; files: FileStore };
+
+export type PhotoVariant = { type: string; width: number; height: number; bytes: Uint8Array };
+
+/** Pictures and profile photos may live anywhere; these are spread so that clients meet other data centres. */
+const DEFAULT_DC = 2;
+
+export function storePhoto(
+  { world, files }: MediaTools,
+  variants: PhotoVariant[],
+  { stripped, dcId = DEFAULT_DC, id = world.randomLong() }: { stripped?: Uint8Array; dcId?: number; id?: bigint } = {},
+): Api.Photo {
+  const sizes: Api.TypePhotoSize[] = stripped ? [new Api.PhotoStrippedSize({ type: 'i', bytes: stripped })] : [];
+  for (const { type, width, height, bytes } of variants) {
+    files.put(photoFile(id, type), bytes);
+    sizes.push(new Api.PhotoSize({ type, w: width, h: height, size: bytes.length }));
+  }
+  const photo = new Api.Photo({
+    id,
+    accessHash: world.randomLong(),
+    fileReference: fileReference(world),
+    sizes,
+    dcId,
+  });
+  return world.photos.set(id, photo);
+}
+
+export type DocumentSource = {
+  bytes: Uint8Array;
+  mimeType: string;
+  attributes: Api.TypeDocumentAttribute[];
+  thumb?: PhotoVariant;
+  stripped?: Uint8Array;
+  dcId?: number;
+  id?: bigint;
+};
+
+export function storeDocument({ world, files }: MediaTools, source: DocumentSource): Api.Document {
+  const { bytes, mimeType, attributes, thumb, stripped, dcId = DEFAULT_DC, id = world.randomLong() } = source;
+  files.put(documentFile(id), bytes);
+  const thumbs: Api.TypePhotoSize[] = stripped ? [new Api.PhotoStrippedSize({ type: 'i', bytes: stripped })] : [];
+  if (thumb) {
+    files.put(documentFile(id, thumb.type), thumb.bytes);
+    thumbs.push(new Api.PhotoSize({ type: thumb.type, w: thumb.width, h: thumb.height, size: thumb.bytes.length }));
+  }
+  const document = new Api.Document({
+    id,
+    accessHash: world.randomLong(),
+    fileReference: fileReference(world),
+    date: world.now(),
+    mimeType,
+    size: BigInt(bytes.length),
+    thumbs: thumbs.length ? thumbs : undefined,
+    dcId,
+    attributes,
+  });
+  return world.documents.set(id, document);
+}
+
+export function photoFile(id: bigint, type: string): string {
+  return `photo_${BigInt.asUintN(64, id)}_${type}`;
+}
+
+export function documentFile(id: bigint, thumbType = ''): string {
+  return `document_${BigInt.asUintN(64, id)}${thumbType && `_${thumbType}`}`;
+}
+
+/** Whoever holds an old reference must ask again for the message that it came with. */
+export function fileReference(world: World): Uint8Array<ArrayBuffer> {
+  return new Uint8Array(Uint32Array.of(world.settings.get('referenceEdition') ?? 1).buffer);
+}
+
+/** Width and height from the head of a JPEG, PNG, GIF or WebP file. */
+export function pictureSize(bytes: Uint8Array): { width: number; height: number } | undefined {
+  const data = Buffer.from(bytes.buffer, bytes.byteOffset, bytes.length);
+  if (data.length < 30) return undefined;
+  if (data.readUInt32BE(0) === 0x89504e47) return { width: data.readUInt32BE(16), height: data.readUInt32BE(20) };
+  if (data.toString('latin1', 0, 3) === 'GIF') return { width: data.readUInt16LE(6), height: data.readUInt16LE(8) };
+  if (data.toString('latin1', 8, 16) === 'WEBPVP8 ') {
+    return { width: data.readUInt16LE(26) & 0x3fff, height: data.readUInt16LE(28) & 0x3fff };
+  }
+  if (data.toString('latin1', 8, 16) === 'WEBPVP8X') {
+    return { width: data.readUIntLE(24, 3) + 1, height: data.readUIntLE(27, 3) + 1 };
+  }
+  return data.readUInt16BE(0) === 0xffd8 ? jpegSize(data) : undefined;
+}
+
+function jpegSize(data: Buffer): { width: number; height: number } | undefined {
+  let offset = 2;
+  while (offset + 9 < data.length && data[offset] === 0xff) {
+    const marker = data[offset + 1];
+    const isFrame = marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker);
+    if (isFrame) return { height: data.readUInt16BE(offset + 5), width: data.readUInt16BE(offset + 7) };
+    offset += 2 + data.readUInt16BE(offset + 2);
+  }
+  return undefined;
+}

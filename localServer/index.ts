@@ -1,0 +1,124 @@
+import { join } from 'node:path';
+import type { ServerProfile } from '../src/api/kordex/serverProfile';
+import { ServerClock } from './clock';
+import { type Control, createControl } from './control/control';
+import { listenForControl } from './control/controlPort';
+import { FileStore } from './files/fileStore';
+import { Messenger } from './messenger';
+import { API_HASH, API_ID, createLocalProfile, DATA_CENTRE_IDS, loadIdentity, profileOf, usualPort } from './profile';
+import { DataCentre } from './protocol/dataCentre';
+import { seedWorld, type WorldSize } from './seed';
+import { realSurroundings, type ServerSurroundings } from './surroundings';
+import { acceptConnection, type Connection, type Wire, type WireEvents } from './transport/connection';
+import { listen } from './transport/listener';
+import { createFileJournal, forgetfulJournal } from './world/journal';
+import { World } from './world/world';
+
+export type { Control } from './control/control';
+export type { ServerSurroundings } from './surroundings';
+export type { Wire, WireEvents } from './transport/connection';
+export { createLocalProfile };
+
+export type LocalServerOptions = {
+  /** Keys, sign-ins and messages are kept here; without it everything ends with the process. */
+  dataFolder?: string;
+  /** What a new data folder begins with. */
+  world?: WorldSize;
+  /**
+   * "usual" ports fit a client built against the data folder's profile, "free" ones let several servers
+   * run side by side, and with "none" only connections handed to `accept` come in.
+   */
+  ports?: 'usual' | 'free' | 'none';
+  /** Opens the port by which tests in other processes play the world. */
+  hasControlPort?: boolean;
+  surroundings?: Partial<ServerSurroundings>;
+  log?(text: string): void;
+};
+
+export type LocalServer = {
+  /** Where the main data centre listens. */
+  port: number;
+  profile: ServerProfile;
+  control: Control;
+  controlPort?: number;
+  /** Takes a connection without a socket: a client in the same process. */
+  accept(dcId: number, wire: Wire): WireEvents;
+  /** The same for one request over HTTP. */
+  post(dcId: number, body: Uint8Array): Promise<Uint8Array>;
+  stop(): Promise<void>;
+};
+
+const MAIN_DC = 2;
+
+export async function startLocalServer(options: LocalServerOptions = {}): Promise<LocalServer> {
+  const { dataFolder, ports = dataFolder ? 'usual' : 'free', log = console.log } = options;
+  const surroundings = { ...realSurroundings, ...options.surroundings };
+  const clock = new ServerClock(surroundings);
+  const world = new World(dataFolder ? createFileJournal(dataFolder) : forgetfulJournal, clock, surroundings);
+  const files = new FileStore(dataFolder && join(dataFolder, 'files'), () => clock.now());
+  world.load();
+
+  const messenger = new Messenger({
+    world,
+    files,
+    clock,
+    surroundings,
+    apiId: API_ID,
+    apiHash: API_HASH,
+    showCode: (phone, code) => log(`  Sign-in code for +${phone}: ${code}`),
+    log,
+  });
+  seedWorld(messenger, options.world ?? 'small');
+  messenger.start();
+
+  const identity = loadIdentity(dataFolder);
+  const connections = new Set<Connection>();
+  const control = createControl(messenger, connections);
+  for (const id of DATA_CENTRE_IDS) {
+    messenger.dataCentres.set(
+      id,
+      new DataCentre({
+        id,
+        identity,
+        clock,
+        surroundings,
+        keys: {
+          get: (dcId, keyId) => world.keys.get(`${dcId}/${keyId}`),
+          add: (key) => world.keys.set(`${key.dcId}/${key.id}`, key),
+        },
+        run: (caller, requestId, body) => messenger.run(caller, requestId, body),
+      }),
+    );
+  }
+
+  const accept = (dc: DataCentre, wire: Wire): WireEvents => {
+    const connection = acceptConnection(dc, wire, (closed) => connections.delete(closed));
+    connections.add(connection);
+    return connection;
+  };
+
+  const listeners = new Map<number, Awaited<ReturnType<typeof listen>>>();
+  const controlListener = options.hasControlPort ? await listenForControl(control) : undefined;
+  if (ports !== 'none') {
+    for (const dc of messenger.dataCentres.values()) {
+      const port = ports === 'usual' ? usualPort(dc.id) : 0;
+      listeners.set(dc.id, await listen({ dc, port, accept, mayOpenSocket: () => control.allowsSockets }));
+    }
+  }
+  const portOf = (dcId: number) => listeners.get(dcId)?.port ?? usualPort(dcId);
+
+  return {
+    port: portOf(MAIN_DC),
+    profile: profileOf(identity, portOf),
+    control,
+    controlPort: controlListener?.port,
+    accept: (dcId, wire) => accept(messenger.dataCentres.get(dcId)!, wire),
+    post: (dcId, body) => messenger.dataCentres.get(dcId)!.receivePost(body),
+    async stop() {
+      await Promise.all(
+        [...listeners.values(), ...(controlListener ? [controlListener] : [])].map((one) => one.close()),
+      );
+      world.save();
+    },
+  };
+}

@@ -1,0 +1,186 @@
+import type { ServerClock } from './clock';
+import type { FileStore } from './files/fileStore';
+import { fileReference } from './files/media';
+import { families } from './methods';
+import { RequestFailure } from './methods/failure';
+import { Call, collectHandlers } from './methods/registry';
+import type { AuthKey } from './protocol/authKey';
+import type { Caller, DataCentre } from './protocol/dataCentre';
+import type { PasswordChallenge } from './protocol/passwordProof';
+import type { Session } from './protocol/session';
+import { readObject, rpcResult, writeResult } from './protocol/wire';
+import { RecentMap } from './recentMap';
+import { Api, LAYER } from './schema';
+import type { ServerSurroundings } from './surroundings';
+import { answerChattily } from './world/chattyContact';
+import { sendScheduled } from './world/scheduling';
+import { News } from './world/sequence';
+import type { MessageRow, ScheduledRow } from './world/types';
+import type { World } from './world/world';
+
+export type MessengerOptions = {
+  world: World;
+  files: FileStore;
+  clock: ServerClock;
+  surroundings: ServerSurroundings;
+  apiId: number;
+  apiHash: string;
+  /** Tells whoever runs the server what a user would get by text message. */
+  showCode(phone: string, code: string): void;
+  log(text: string): void;
+};
+
+/** An answer that a test has ordered for the next request of a kind. */
+type Trap = { className: string; error?: { code: number; text: string }; isSilent?: boolean };
+
+const LONGEST_TIMER_MS = 24 * 3600_000;
+
+/** What the service does with requests, whichever connection brought them. */
+export class Messenger {
+  readonly world: World;
+  readonly files: FileStore;
+  readonly dataCentres = new Map<number, DataCentre>();
+  private handlers = collectHandlers(families);
+  private traps: Trap[] = [];
+  /** Sign-in steps that are under way, by what the client holds of them. */
+  readonly codes = new Map<string, string>();
+  readonly confirmedPhones = new Set<string>();
+  readonly exports = new Map<string, { dcId: number; userId: bigint; authorizationId: number }>();
+  readonly loginTokens = new Map<string, { keyId: bigint; dcId: number; acceptedBy?: bigint }>();
+  readonly webTokens = new Map<string, bigint>();
+  readonly challenges = new Map<bigint, PasswordChallenge>();
+  readonly emailChecks = new Map<bigint, () => void>();
+  /** The answers to what was sent, for clients that ask again after a lost connection. */
+  readonly sentAnswers = new RecentMap<string, Api.TypeUpdates>(10_000);
+  /** Counts of every request that ran, by name. */
+  readonly runs = new Map<string, number>();
+
+  constructor(readonly options: MessengerOptions) {
+    this.world = options.world;
+    this.files = options.files;
+  }
+
+  /** Runs one request and gives the whole answer, or nothing when a test wants silence. */
+  run(caller: Caller, requestId: bigint, body: Buffer): Buffer | undefined {
+    let request: unknown;
+    try {
+      request = this.unwrap(caller, readObject(body));
+      const className = (request as { className?: string }).className ?? typeof request;
+      const trap = this.springTrap(className);
+      if (trap?.isSilent) return undefined;
+      if (trap?.error) throw new RequestFailure(trap.error.code, trap.error.text);
+      this.runs.set(className, (this.runs.get(className) ?? 0) + 1);
+
+      const result = this.answer(caller, className, request);
+      return rpcResult(requestId, result, className !== 'upload.GetFile');
+    } catch (error) {
+      return rpcResult(requestId, this.describe(error, body).getBytes(), false);
+    }
+  }
+
+  /** For what happens without a request: a contact answers, a timer runs out. */
+  act(change: (news: News) => void): void {
+    const news = new News(this.world);
+    change(news);
+    news.deliver(this.deliver);
+  }
+
+  /** Messages of before the restart keep their time. */
+  start(): void {
+    for (const row of this.world.scheduled.values()) this.armScheduled(row);
+  }
+
+  armScheduled(row: ScheduledRow): void {
+    const wait = Math.min(Math.max(0, row.sendAt - this.world.now()) * 1000, LONGEST_TIMER_MS);
+    this.options.surroundings.setTimer(() => {
+      if (!this.world.scheduled.has(`${row.userId}/${row.id}`)) return;
+      if (row.sendAt > this.world.now()) this.armScheduled(row);
+      else this.act((news) => sendScheduled(this.world, news, row));
+    }, wait);
+  }
+
+  noteSent(messages: MessageRow[]): void {
+    for (const message of messages) answerChattily(this, message);
+  }
+
+  expireFileReferences(): void {
+    const { settings, photos, documents, messages } = this.world;
+    settings.set('referenceEdition', (settings.get('referenceEdition') ?? 1) + 1);
+    const reference = fileReference(this.world);
+    const renew = (file: unknown) => {
+      if (file instanceof Api.Photo || file instanceof Api.Document) file.fileReference = reference;
+    };
+    for (const photo of photos.values()) renew(photo);
+    for (const document of documents.values()) renew(document);
+    for (const { media } of messages.values()) {
+      if (media instanceof Api.MessageMediaPhoto) renew(media.photo);
+      if (media instanceof Api.MessageMediaDocument) renew(media.document);
+    }
+  }
+
+  trap(trap: Trap): void {
+    this.traps.push(trap);
+  }
+
+  sessionsOf(userId: bigint): Session[] {
+    const dc = this.dataCentres.get(this.world.user(userId)?.dcId ?? 0);
+    return (dc?.liveSessions() ?? []).filter(({ key }) => {
+      const authorization = key.authorizationId && this.world.authorizations.get(key.authorizationId);
+      return authorization && authorization.userId === userId;
+    });
+  }
+
+  readonly deliver = (userId: bigint, updates: Api.TypeUpdates, except?: AuthKey): void => {
+    for (const session of this.sessionsOf(userId)) {
+      if (session.key === except) continue;
+      session.queueObject(updates, true);
+      session.flush();
+    }
+  };
+
+  private answer(caller: Caller, className: string, request: unknown): Uint8Array {
+    const handler = this.handlers.get(className);
+    if (!handler) throw new RequestFailure(400, `METHOD_UNKNOWN_${className}`);
+
+    const news = new News(this.world);
+    const call = new Call(this, caller, news);
+    const result = writeResult(handler(request as never, call));
+    news.deliver(this.deliver, caller.key);
+    return result;
+  }
+
+  /** Takes off what a new connection wraps around its first request, and remembers it for the key. */
+  private unwrap(caller: Caller, request: unknown): unknown {
+    if (request instanceof Api.InvokeAfterMsg) return this.unwrap(caller, request.query);
+    if (request instanceof Api.InvokeWithLayer) {
+      if (request.layer !== LAYER) throw new RequestFailure(400, 'CONNECTION_LAYER_INVALID');
+      return this.unwrap(caller, request.query);
+    }
+    if (request instanceof Api.InitConnection) {
+      const { apiId, deviceModel, systemVersion, appVersion, langCode, query } = request;
+      if (apiId !== this.options.apiId) throw new RequestFailure(400, 'API_ID_INVALID');
+      caller.key.device = { layer: LAYER, apiId, deviceModel, systemVersion, appVersion, langCode };
+      this.world.keys.changed(`${caller.dc.id}/${caller.key.id}`);
+      return this.unwrap(caller, query);
+    }
+    if (!caller.key.device) throw new RequestFailure(400, 'CONNECTION_NOT_INITED');
+    return request;
+  }
+
+  private springTrap(className: string): Trap | undefined {
+    const index = this.traps.findIndex((trap) => trap.className === className);
+    return index < 0 ? undefined : this.traps.splice(index, 1)[0];
+  }
+
+  private describe(error: unknown, body: Buffer): Api.RpcError {
+    if (error instanceof RequestFailure) {
+      return new Api.RpcError({ errorCode: error.code, errorMessage: error.text });
+    }
+    if (error instanceof Error && 'invalidConstructorId' in error) {
+      const id = body.length >= 4 ? body.readUInt32LE(0).toString(16) : 'none';
+      return new Api.RpcError({ errorCode: 400, errorMessage: `METHOD_UNKNOWN_0x${id}` });
+    }
+    this.options.log(`A request failed inside the server: ${error instanceof Error ? error.stack : String(error)}`);
+    return new Api.RpcError({ errorCode: 500, errorMessage: 'SERVER_FAULT' });
+  }
+}

@@ -1,0 +1,78 @@
+import { Api } from '../schema';
+import { channelKey, chatKey, idOf, isChannel, isUser, userKey } from '../world/peers';
+import type { GroupRow, MessageRow, PeerKey, UserRow } from '../world/types';
+import { badRequest, forbidden } from './failure';
+import type { Call } from './registry';
+
+/** The chat that a request names; what the caller may not know of counts as unknown. */
+export function peerOf(call: Call, input: Api.TypeInputPeer | undefined): PeerKey {
+  if (input instanceof Api.InputPeerSelf) return userKey(call.userId);
+  if (input instanceof Api.InputPeerUser) return userKey(checkedUser(call, input.userId, input.accessHash).id);
+  if (input instanceof Api.InputPeerChat) return groupById(call, chatKey(input.chatId)).key;
+  if (input instanceof Api.InputPeerChannel) return checkedChannel(call, input).key;
+  throw badRequest('PEER_ID_INVALID');
+}
+
+export function userOf(call: Call, input: Api.TypeInputUser): UserRow {
+  if (input instanceof Api.InputUserSelf) return call.user;
+  if (input instanceof Api.InputUser) return checkedUser(call, input.userId, input.accessHash);
+  throw badRequest('USER_ID_INVALID');
+}
+
+export function channelOf(call: Call, input: Api.TypeInputChannel): GroupRow {
+  if (input instanceof Api.InputChannel) return checkedChannel(call, input);
+  throw badRequest('CHANNEL_INVALID');
+}
+
+export function chatOf(call: Call, chatId: bigint): GroupRow {
+  return groupById(call, chatKey(chatId));
+}
+
+/** A group or channel by any kind of peer. */
+export function groupOf(call: Call, input: Api.TypeInputPeer): GroupRow {
+  return groupById(call, peerOf(call, input));
+}
+
+export function messageOf(call: Call, peer: PeerKey, id: number): MessageRow {
+  const message = call.world.messageAt(call.world.boxOf(call.userId, peer), id);
+  if (!message) throw badRequest('MESSAGE_ID_INVALID');
+  return message;
+}
+
+export function toInputPeer(call: Call, key: PeerKey): Api.TypeInputPeer {
+  const id = idOf(key);
+  if (isUser(key)) {
+    if (id === call.userId) return new Api.InputPeerSelf();
+    return new Api.InputPeerUser({ userId: id, accessHash: call.world.user(id)?.accessHash });
+  }
+  if (!isChannel(key)) return new Api.InputPeerChat({ chatId: id });
+  return new Api.InputPeerChannel({ channelId: id, accessHash: call.world.group(key)?.accessHash });
+}
+
+export function requireMember(call: Call, group: GroupRow): void {
+  if (!group.members.has(call.userId)) throw forbidden('CHANNEL_PRIVATE');
+}
+
+function checkedUser(call: Call, id: bigint, accessHash: bigint): UserRow {
+  const user = call.world.user(id);
+  if (!user || (user.accessHash !== accessHash && id !== call.userId)) throw badRequest('USER_ID_INVALID');
+  return user;
+}
+
+function checkedChannel(call: Call, { channelId, accessHash }: Api.InputChannel | Api.InputPeerChannel): GroupRow {
+  const group = call.world.group(channelKey(channelId));
+  if (!group || group.accessHash !== accessHash) throw badRequest('CHANNEL_INVALID');
+  const isHidden = !group.members.has(call.userId) && !group.usernames.some(({ isActive }) => isActive);
+  const isLinked =
+    group.linkedId !== undefined && Boolean(call.world.group(channelKey(group.linkedId))?.members.has(call.userId));
+  if (group.bans.get(userKey(call.userId))?.rights.viewMessages || (isHidden && !isLinked)) {
+    throw forbidden('CHANNEL_PRIVATE');
+  }
+  return group;
+}
+
+function groupById(call: Call, key: PeerKey): GroupRow {
+  const group = call.world.group(key);
+  if (!group) throw badRequest('CHAT_ID_INVALID');
+  return group;
+}

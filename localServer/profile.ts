@@ -1,0 +1,41 @@
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { ServerProfile } from '../src/api/kordex/serverProfile';
+import { createIdentityText, readIdentity, type ServerIdentity } from './protocol/serverIdentity';
+
+/** What a client names itself with; the local server accepts no other pair. */
+export const API_ID = 1001;
+export const API_HASH = '5f1d7a3e9c2b48608e4d1b7f0a6c3e92';
+
+export const DATA_CENTRE_IDS = [1, 2, 3, 4, 5];
+const FIRST_PORT = 8441;
+const HOST = '127.0.0.1';
+
+/** The private key is made once for each data folder, so that a client built against it fits after every restart. */
+export function loadIdentity(dataFolder?: string): ServerIdentity {
+  if (!dataFolder) return readIdentity(createIdentityText());
+  const path = join(dataFolder, 'server-key.pem');
+  if (!existsSync(path)) {
+    mkdirSync(dataFolder, { recursive: true });
+    writeFileSync(path, createIdentityText(), { mode: 0o600 });
+  }
+  return readIdentity(readFileSync(path, 'utf8'));
+}
+
+export function usualPort(dcId: number): number {
+  return FIRST_PORT + dcId - 1;
+}
+
+export function profileOf(identity: ServerIdentity, portOf: (dcId: number) => number = usualPort): ServerProfile {
+  return {
+    apiId: API_ID,
+    apiHash: API_HASH,
+    publicKeys: [{ fingerprint: String(identity.fingerprint), n: identity.modulus, e: identity.exponent }],
+    dataCentres: DATA_CENTRE_IDS.map((id) => ({ id, host: HOST, port: portOf(id) })),
+  };
+}
+
+/** For a build against the local server, which need not be running. */
+export function createLocalProfile({ dataFolder }: { dataFolder: string }): ServerProfile {
+  return profileOf(loadIdentity(dataFolder));
+}

@@ -1,0 +1,98 @@
+import { Api } from '../schema';
+import { isChannel, toPeer } from '../world/peers';
+import { unreadCount } from '../world/posting';
+import type { DialogRow, MessageRow, PeerKey, TopicRow } from '../world/types';
+import type { World } from '../world/world';
+
+export function dialogView(world: World, dialog: DialogRow): Api.Dialog {
+  const { userId, peer } = dialog;
+  const box = world.boxOf(userId, peer);
+  return new Api.Dialog({
+    pinned: dialog.isPinned,
+    unreadMark: dialog.isMarkedUnread,
+    viewForumAsMessages: dialog.showsForumAsMessages,
+    peer: toPeer(peer),
+    topMessage: world.topMessage(dialog)?.ids.get(box) ?? 0,
+    readInboxMaxId: dialog.readInbox,
+    readOutboxMaxId: dialog.readOutbox,
+    unreadCount: unreadCount(world, userId, peer),
+    unreadMentionsCount: unreadMentions(world, userId, peer).length,
+    unreadReactionsCount: unreadReactions(world, userId, peer).length,
+    notifySettings: notifySettingsOf(world, userId, peer),
+    pts: isChannel(peer) ? world.box(peer).pts : undefined,
+    draft: dialog.draft,
+    folderId: dialog.folderId || undefined,
+  });
+}
+
+export function notifySettingsOf(world: World, userId: bigint, name: string): Api.PeerNotifySettings {
+  return world.account(userId).notify.get(name) ?? new Api.PeerNotifySettings();
+}
+
+export function unreadMentions(world: World, userId: bigint, peer: PeerKey): MessageRow[] {
+  if (peer.startsWith('user:')) return [];
+  return recentMessages(world, userId, peer).filter(
+    (message) => message.mentioned.has(userId) && message.unreadContent.has(userId),
+  );
+}
+
+export function unreadReactions(world: World, userId: bigint, peer: PeerKey): MessageRow[] {
+  return recentMessages(world, userId, peer).filter(
+    (message) => message.senderId === userId && message.reactions.some(({ isUnread }) => isUnread),
+  );
+}
+
+const RECENT_MESSAGES = 200;
+
+/** Marks older than this many messages are not worth a walk through the whole history. */
+function recentMessages(world: World, userId: bigint, peer: PeerKey): MessageRow[] {
+  const box = world.boxOf(userId, peer);
+  return world.histories
+    .idsOf(box, peer)
+    .slice(-RECENT_MESSAGES)
+    .flatMap((id) => world.messageAt(box, id) ?? []);
+}
+
+export const GENERAL_TOPIC_ID = 1;
+
+/** The messages of a topic by rising id; the general one holds what belongs to no other. */
+export function topicIds(world: World, topic: TopicRow): number[] {
+  const box: PeerKey = `channel:${topic.channelId}`;
+  const root = world.histories.uidOf(box, topic.id);
+  if (topic.id !== GENERAL_TOPIC_ID) {
+    const replies = root === undefined ? [] : world.histories.threadOf(root);
+    return [topic.id, ...replies.flatMap((uid) => world.messages.get(uid)?.ids.get(box) ?? [])];
+  }
+  return world.histories.idsOf(box, box).filter((id) => {
+    const opensAnother = id !== GENERAL_TOPIC_ID && world.topics.get(`${topic.channelId}/${id}`);
+    return !opensAnother && world.messageAt(box, id)?.threadUid === undefined;
+  });
+}
+
+export function topicView(world: World, userId: bigint, topic: TopicRow): Api.ForumTopic {
+  const box: PeerKey = `channel:${topic.channelId}`;
+  const dialog = world.dialog(userId, box);
+  const ids = topicIds(world, topic);
+  const readId = Math.max(dialog?.topicReads.get(topic.id) ?? 0, 0);
+  const unread = ids.filter((id) => id > readId && id !== topic.id).flatMap((id) => world.messageAt(box, id) ?? []);
+  return new Api.ForumTopic({
+    my: topic.from === `user:${userId}`,
+    closed: topic.isClosed,
+    pinned: world.group(box)?.pinnedTopics.includes(topic.id),
+    hidden: topic.isHidden,
+    id: topic.id,
+    date: topic.date,
+    title: topic.title,
+    iconColor: topic.iconColor,
+    iconEmojiId: topic.iconEmojiId,
+    topMessage: ids.at(-1) ?? topic.id,
+    readInboxMaxId: readId,
+    unreadCount: unread.filter((message) => message.senderId !== userId).length,
+    unreadMentionsCount: unread.filter((message) => message.mentioned.has(userId) && message.unreadContent.has(userId))
+      .length,
+    unreadReactionsCount: 0,
+    fromId: toPeer(topic.from),
+    notifySettings: notifySettingsOf(world, userId, `${box}/${topic.id}`),
+    draft: dialog?.topicDrafts.get(topic.id),
+  });
+}

@@ -1,0 +1,168 @@
+import { Api } from '../schema';
+import { collectPeers, idOf, isUser } from '../world/peers';
+import { isAllowed } from '../world/privacy';
+import type { GroupRow, PeerKey, UsernameRow, UserRow } from '../world/types';
+import type { World } from '../world/world';
+import { ownerRights } from './rights';
+
+const ONLINE_SECONDS = 300;
+const RECENTLY_SECONDS = 3 * 86400;
+const WEEK_SECONDS = 7 * 86400;
+
+/** The records of everybody whom the given objects mention, as the viewer may see them. */
+export function withPeers(
+  world: World,
+  viewerId: bigint,
+  objects: unknown,
+  more: Iterable<PeerKey> = [],
+): { users: Api.TypeUser[]; chats: Api.TypeChat[] } {
+  const users: Api.TypeUser[] = [];
+  const chats: Api.TypeChat[] = [];
+  for (const key of collectPeers(objects, new Set(more))) {
+    if (isUser(key)) {
+      const user = world.user(idOf(key));
+      if (user) users.push(userView(world, viewerId, user));
+    } else {
+      const group = world.group(key);
+      if (group) chats.push(groupView(world, viewerId, group));
+    }
+  }
+  return { users, chats };
+}
+
+export function userView(world: World, viewerId: bigint, user: UserRow): Api.User {
+  const isSelf = user.id === viewerId;
+  const account = world.account(viewerId);
+  const contact = account.contacts.get(user.id);
+  const photoId =
+    contact?.photoId ?? (isAllowed(world, user.id, 'ProfilePhoto', viewerId) ? user.photoIds[0] : user.fallbackPhotoId);
+  const storyIds = [...world.stories.values()]
+    .filter((story) => story.peer === `user:${user.id}` && !story.isDeleted && story.expireDate > world.now())
+    .map((story) => story.id);
+
+  return new Api.User({
+    self: isSelf,
+    contact: Boolean(contact),
+    mutualContact: Boolean(contact && world.account(user.id).contacts.has(viewerId)),
+    bot: user.isBot,
+    support: user.isSupport,
+    premium: user.isPremium,
+    verified: user.isVerified,
+    closeFriend: account.closeFriends.has(user.id),
+    storiesHidden: account.hiddenStories.has(`user:${user.id}`),
+    storiesUnavailable: !storyIds.length,
+    id: user.id,
+    accessHash: user.accessHash,
+    firstName: contact?.firstName ?? user.firstName,
+    lastName: (contact ? contact.lastName : user.lastName) || undefined,
+    username: activeName(user.usernames),
+    usernames: usernameViews(user.usernames),
+    phone: isAllowed(world, user.id, 'PhoneNumber', viewerId) && user.phone ? user.phone : undefined,
+    photo: profilePhotoView(world, photoId),
+    status: user.isBot ? undefined : statusView(world, viewerId, user),
+    emojiStatus: user.emojiStatus,
+    maxStoryId: storyIds.length ? Math.max(...storyIds) : undefined,
+    color: user.color === undefined ? undefined : new Api.PeerColor({ color: user.color }),
+  });
+}
+
+export function statusView(world: World, viewerId: bigint, user: UserRow): Api.TypeUserStatus {
+  const now = world.now();
+  if (isAllowed(world, user.id, 'StatusTimestamp', viewerId)) {
+    if (!user.lastSeen) return new Api.UserStatusOnline({ expires: now + ONLINE_SECONDS });
+    return new Api.UserStatusOffline({ wasOnline: user.lastSeen });
+  }
+  const silence = user.lastSeen ? now - user.lastSeen : 0;
+  if (silence < RECENTLY_SECONDS) return new Api.UserStatusRecently();
+  return silence < WEEK_SECONDS ? new Api.UserStatusLastWeek() : new Api.UserStatusLastMonth();
+}
+
+export function groupView(world: World, viewerId: bigint, group: GroupRow): Api.TypeChat {
+  const member = group.members.get(viewerId);
+  const ban = group.bans.get(`user:${viewerId}`);
+  const isCreator = group.creatorId === viewerId && Boolean(member);
+  const adminRights = isCreator ? ownerRights() : member?.adminRights;
+
+  if (!group.isChannel) {
+    if (ban?.rights.viewMessages) return new Api.ChatForbidden({ id: group.id, title: group.title });
+    return new Api.Chat({
+      creator: isCreator,
+      left: !member,
+      callActive: Boolean(group.callId),
+      callNotEmpty: Boolean(group.callId),
+      noForwards: group.protectsContent,
+      id: group.id,
+      title: group.title,
+      photo: chatPhotoView(world, group.photoIds[0]),
+      participantsCount: group.members.size,
+      date: group.date,
+      migratedTo: migratedTo(world, group),
+      adminRights,
+      defaultBannedRights: group.defaultRights,
+    });
+  }
+
+  const { id, accessHash, title, isBroadcast } = group;
+  if (ban?.rights.viewMessages) {
+    return new Api.ChannelForbidden({ broadcast: isBroadcast, megagroup: !isBroadcast, id, accessHash, title });
+  }
+  return new Api.Channel({
+    creator: isCreator,
+    left: !member,
+    broadcast: isBroadcast,
+    megagroup: !isBroadcast,
+    hasLink: Boolean(group.linkedId),
+    signatures: group.hasSignatures,
+    verified: group.isVerified,
+    callActive: Boolean(group.callId),
+    callNotEmpty: Boolean(group.callId),
+    noForwards: group.protectsContent,
+    joinToSend: group.needsJoinToSend,
+    joinRequest: group.needsJoinRequest,
+    forum: group.isForum,
+    storiesUnavailable: true,
+    id,
+    accessHash,
+    title,
+    username: activeName(group.usernames),
+    usernames: usernameViews(group.usernames),
+    photo: chatPhotoView(world, group.photoIds[0]),
+    date: member?.date ?? group.date,
+    adminRights,
+    bannedRights: ban?.rights,
+    defaultBannedRights: isBroadcast ? undefined : group.defaultRights,
+    participantsCount: group.members.size,
+  });
+}
+
+export function usernameViews(usernames: UsernameRow[]): Api.Username[] | undefined {
+  if (!usernames.length) return undefined;
+  return usernames.map(
+    ({ name, isActive, isEditable }) => new Api.Username({ username: name, active: isActive, editable: isEditable }),
+  );
+}
+
+export function chatPhotoView(world: World, photoId?: bigint): Api.TypeChatPhoto {
+  const photo = photoId === undefined ? undefined : world.photos.get(photoId);
+  if (!photo) return new Api.ChatPhotoEmpty();
+  return new Api.ChatPhoto({ photoId: photo.id, dcId: photo.dcId, hasVideo: Boolean(photo.videoSizes?.length) });
+}
+
+export function photoView(world: World, photoId?: bigint): Api.Photo | undefined {
+  return photoId === undefined ? undefined : world.photos.get(photoId);
+}
+
+function profilePhotoView(world: World, photoId?: bigint): Api.UserProfilePhoto | undefined {
+  const photo = photoView(world, photoId);
+  if (!photo) return undefined;
+  return new Api.UserProfilePhoto({ photoId: photo.id, dcId: photo.dcId, hasVideo: Boolean(photo.videoSizes?.length) });
+}
+
+function activeName(usernames: UsernameRow[]): string | undefined {
+  return usernames.find(({ isActive }) => isActive)?.name;
+}
+
+function migratedTo(world: World, { migratedTo: id }: GroupRow): Api.InputChannel | undefined {
+  const target = id === undefined ? undefined : world.group(`channel:${id}`);
+  return target && new Api.InputChannel({ channelId: target.id, accessHash: target.accessHash });
+}

@@ -1,0 +1,45 @@
+import { Api } from '../schema';
+import type { GroupRow } from '../world/types';
+
+export type BannedRight = Exclude<
+  keyof NonNullable<ConstructorParameters<typeof Api.ChatBannedRights>[0]>,
+  'untilDate'
+>;
+export type AdminRight = keyof NonNullable<ConstructorParameters<typeof Api.ChatAdminRights>[0]>;
+
+export function ownerRights(): Api.ChatAdminRights {
+  return new Api.ChatAdminRights({
+    changeInfo: true,
+    postMessages: true,
+    editMessages: true,
+    deleteMessages: true,
+    banUsers: true,
+    inviteUsers: true,
+    pinMessages: true,
+    addAdmins: true,
+    manageCall: true,
+    other: true,
+    manageTopics: true,
+    postStories: true,
+    editStories: true,
+    deleteStories: true,
+  });
+}
+
+export function isAdmin(group: GroupRow, userId: bigint): boolean {
+  return group.members.has(userId) && (group.creatorId === userId || Boolean(group.members.get(userId)?.adminRights));
+}
+
+export function hasAdminRight(group: GroupRow, userId: bigint, right: AdminRight): boolean {
+  if (!group.members.has(userId)) return false;
+  return group.creatorId === userId || Boolean(group.members.get(userId)?.adminRights?.[right]);
+}
+
+/** What every member may do unless the group or a ban forbids it. */
+export function mayAsMember(group: GroupRow, userId: bigint, right: BannedRight, now: number): boolean {
+  if (!group.members.has(userId)) return false;
+  if (isAdmin(group, userId)) return true;
+  const ban = group.bans.get(`user:${userId}`)?.rights;
+  const isBanned = ban && (!ban.untilDate || ban.untilDate > now) && ban[right];
+  return !isBanned && !group.defaultRights?.[right];
+}

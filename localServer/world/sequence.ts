@@ -1,0 +1,175 @@
+import type { AuthKey } from '../protocol/authKey';
+import { Api } from '../schema';
+import { messageView } from '../views/messageViews';
+import { withPeers } from '../views/peerViews';
+import { idOf, isChannel, isUser } from './peers';
+import type { BoxKey, Change, EventRow, MessageRow } from './types';
+import type { World } from './world';
+
+const REMEMBERED_EVENTS = 2000;
+const SLICE = 100;
+
+/**
+ * Changes without a place in a sequence that a client would otherwise learn only from its next full
+ * load. They set a state, so that taking one twice does no harm.
+ */
+const LASTING_UPDATES = new Set<string>([
+  'UpdateChannel',
+  'UpdateDialogFilter',
+  'UpdateDialogFilterOrder',
+  'UpdateDialogPinned',
+  'UpdateDialogUnreadMark',
+  'UpdateDraftMessage',
+  'UpdateMessageReactions',
+  'UpdateNotifySettings',
+  'UpdatePeerBlocked',
+  'UpdatePinnedDialogs',
+  'UpdateReadChannelInbox',
+  'UpdateReadChannelOutbox',
+]);
+
+/** Brings updates to the live sessions of a user. */
+export type Deliver = (userId: bigint, updates: Api.TypeUpdates, except?: AuthKey) => void;
+
+/**
+ * Everything that one request or event changes for anybody. Nothing leaves before the end, so that
+ * each client gets one container and the caller gets its share as the answer.
+ */
+export class News {
+  private byUser = new Map<bigint, Api.TypeUpdate[]>();
+
+  constructor(private world: World) {}
+
+  /** A change without a place in a sequence. */
+  tell(userId: bigint, ...updates: Api.TypeUpdate[]): void {
+    for (const update of updates) {
+      if (LASTING_UPDATES.has(update.className)) this.world.remember(userId, update);
+    }
+    this.byUser.set(userId, [...(this.byUser.get(userId) ?? []), ...updates]);
+  }
+
+  tellAll(userIds: Iterable<bigint>, update: Api.TypeUpdate): void {
+    for (const userId of userIds) this.tell(userId, update);
+  }
+
+  /** A new or edited message, for everybody in whose boxes it lies. */
+  message(message: MessageRow, kind: 'new' | 'edit' = 'new'): void {
+    for (const box of message.ids.keys()) this.change(box, { kind, uid: message.uid });
+  }
+
+  /** Takes the next place in the box's sequence; `makeUpdate` gets that place. */
+  sequenced(box: BoxKey, ptsCount: number, makeUpdate: (pts: number) => Api.TypeUpdate): void {
+    this.change(box, { kind: 'other', update: makeUpdate(this.world.box(box).pts + ptsCount) }, ptsCount);
+  }
+
+  updatesOf(userId: bigint): Api.TypeUpdate[] {
+    return this.byUser.get(userId) ?? [];
+  }
+
+  /** What a request that answers with updates gives its caller. */
+  answer(userId: bigint, ...more: Api.TypeUpdate[]): Api.Updates {
+    return container(this.world, userId, [...more, ...this.updatesOf(userId)]);
+  }
+
+  deliver(send: Deliver, caller?: AuthKey): void {
+    for (const [userId, updates] of this.byUser) {
+      if (updates.length) send(userId, container(this.world, userId, updates), caller);
+    }
+    this.byUser.clear();
+  }
+
+  private change(box: BoxKey, change: Change, ptsCount = 1): void {
+    const row = this.world.box(box);
+    row.pts += ptsCount;
+    this.world.boxes.changed(box);
+    const event: EventRow = { box, pts: row.pts, ptsCount, date: this.world.now(), change };
+    this.world.events.set(`${box}/${row.pts}`, event);
+    for (let passed = 0; passed < ptsCount; passed++) {
+      this.world.events.delete(`${box}/${row.pts - passed - REMEMBERED_EVENTS}`);
+    }
+    const readers = isUser(box) ? [idOf(box)] : this.world.audience(box, 0n);
+    for (const userId of readers) this.tell(userId, ...eventUpdates(this.world, userId, event));
+  }
+}
+
+function container(world: World, userId: bigint, updates: Api.TypeUpdate[]): Api.Updates {
+  // Zero stands outside the sequence of containers: every client takes it at once, and what must
+  // not be missed has its own place in the sequence of its box.
+  return new Api.Updates({ updates, ...withPeers(world, userId, updates), date: world.now(), seq: 0 });
+}
+
+function eventUpdates(world: World, userId: bigint, { box, pts, ptsCount, change }: EventRow): Api.TypeUpdate[] {
+  if (change.kind === 'other') return [change.update];
+  const row = world.messages.get(change.uid);
+  if (!row?.ids.has(box)) return [];
+  const fields = { message: messageView(world, userId, row), pts, ptsCount };
+  if (change.kind === 'new')
+    return [isChannel(box) ? new Api.UpdateNewChannelMessage(fields) : new Api.UpdateNewMessage(fields)];
+  return [isChannel(box) ? new Api.UpdateEditChannelMessage(fields) : new Api.UpdateEditMessage(fields)];
+}
+
+export function stateOf(world: World, userId: bigint): Api.updates.State {
+  return new Api.updates.State({ pts: world.box(`user:${userId}`).pts, qts: 0, date: world.now(), seq: 1 });
+}
+
+export function difference(world: World, userId: bigint, pts: number, since: number): Api.updates.TypeDifference {
+  const box: BoxKey = `user:${userId}`;
+  const current = world.box(box).pts;
+  const lasting = world.rememberedSince(userId, since);
+  if (pts >= current && !lasting.length) return new Api.updates.DifferenceEmpty({ date: world.now(), seq: 1 });
+  const missed = eventsSince(world, box, pts);
+  if (!missed) return new Api.updates.DifferenceTooLong({ pts: current });
+
+  const events = missed.slice(0, SLICE);
+  const isLast = missed.length === events.length;
+  const contents = differenceContents(world, userId, events, isLast ? lasting : []);
+  if (isLast) return new Api.updates.Difference({ ...contents, state: stateOf(world, userId) });
+  const intermediateState = new Api.updates.State({ pts: events.at(-1)!.pts, qts: 0, date: world.now(), seq: 1 });
+  return new Api.updates.DifferenceSlice({ ...contents, intermediateState });
+}
+
+export function channelDifference(
+  world: World,
+  userId: bigint,
+  box: BoxKey,
+  pts: number,
+  tooLong: () => Api.updates.ChannelDifferenceTooLong,
+): Api.updates.TypeChannelDifference {
+  const current = world.box(box).pts;
+  if (pts >= current) return new Api.updates.ChannelDifferenceEmpty({ final: true, pts: current });
+  const missed = eventsSince(world, box, pts);
+  if (!missed) return tooLong();
+
+  const events = missed.slice(0, SLICE);
+  return new Api.updates.ChannelDifference({
+    final: events.length === missed.length,
+    pts: events.at(-1)!.pts,
+    ...differenceContents(world, userId, events),
+  });
+}
+
+function differenceContents(world: World, userId: bigint, events: EventRow[], more: Api.TypeUpdate[] = []) {
+  const newMessages: Api.TypeMessage[] = [];
+  const otherUpdates: Api.TypeUpdate[] = [];
+  for (const event of events) {
+    for (const update of eventUpdates(world, userId, event)) {
+      if (event.change.kind === 'new' && 'message' in update) newMessages.push(update.message as Api.TypeMessage);
+      else otherUpdates.push(update);
+    }
+  }
+  otherUpdates.push(...more);
+  return { newMessages, otherUpdates, ...withPeers(world, userId, [newMessages, otherUpdates]) };
+}
+
+/** Nothing when the sequence goes back further than the server remembers. */
+function eventsSince(world: World, box: BoxKey, pts: number): EventRow[] | undefined {
+  const events: EventRow[] = [];
+  let position = world.box(box).pts;
+  while (position > pts) {
+    const event = world.events.get(`${box}/${position}`);
+    if (!event) return undefined;
+    events.push(event);
+    position -= event.ptsCount;
+  }
+  return events.reverse();
+}
