@@ -1,0 +1,122 @@
+import {
+  type AnswerOf,
+  Api,
+  type ParlevoxClient,
+  type ProgressCallback,
+  type TlRequest,
+  type UploadSource,
+} from '../kordex';
+import { type AbortOptions, getAbortSignal } from './abortControllers';
+import { isDebugLogEnabled, logTagged } from './log';
+import { queueUpdate } from './updates/queue';
+
+export type InvokeOptions = AbortOptions & {
+  /** The caller deals with a failure itself: it is thrown, and the user hears nothing of it. */
+  shouldThrow?: boolean;
+  /** A failure doesn't matter: there is no answer, and nobody hears of it. */
+  shouldIgnoreErrors?: boolean;
+  /** The caller applies the updates of the answer itself. */
+  shouldIgnoreUpdates?: boolean;
+  /** Only tell whether the server agreed. */
+  shouldReturnTrue?: boolean;
+  dcId?: number;
+  shouldRetryOnTimeout?: boolean;
+};
+
+type UpdateHandler = (update: Api.TypeUpdates) => void;
+
+const UPDATE_ANSWERS = [
+  Api.UpdatesTooLong,
+  Api.UpdateShortMessage,
+  Api.UpdateShortChatMessage,
+  Api.UpdateShort,
+  Api.UpdatesCombined,
+  Api.Updates,
+  Api.UpdateShortSentMessage,
+];
+const SENDING_REQUESTS = [Api.messages.SendMessage, Api.messages.SendMedia, Api.messages.SendMultiMedia];
+/** Keys, passwords and cards travel in these; logs are made to be passed on. */
+const SECRET_NAMESPACES = /^(auth|account|payments)\./;
+
+let client: ParlevoxClient | undefined;
+let handleAnsweredUpdate: UpdateHandler = () => undefined;
+
+export function setClient(newClient: ParlevoxClient) {
+  client = newClient;
+}
+
+export function getClient(): ParlevoxClient {
+  if (!client) throw new Error('The client has not been started');
+  return client;
+}
+
+/** Updates that come as a request's answer take the same way as those that the server pushes. */
+export function setAnsweredUpdateHandler(handler: UpdateHandler) {
+  handleAnsweredUpdate = handler;
+}
+
+/**
+ * The one way to ask the server. Without options a failure is told to the user and gives no answer.
+ */
+export async function invokeRequest<Request extends TlRequest>(
+  request: Request,
+  options: InvokeOptions & { shouldReturnTrue: true },
+): Promise<true | undefined>;
+export async function invokeRequest<Request extends TlRequest>(
+  request: Request,
+  options: InvokeOptions & { shouldThrow: true },
+): Promise<AnswerOf<Request>>;
+export async function invokeRequest<Request extends TlRequest>(
+  request: Request,
+  options?: InvokeOptions,
+): Promise<AnswerOf<Request> | undefined>;
+export async function invokeRequest(request: TlRequest, options: InvokeOptions = {}): Promise<unknown> {
+  const { className } = request;
+  const { dcId, shouldRetryOnTimeout, shouldIgnoreUpdates, shouldReturnTrue } = options;
+  const startedClient = getClient();
+  let answer: unknown;
+  try {
+    logTagged('INVOKE', className);
+    answer = await startedClient.invoke(request, dcId, getAbortSignal(options), shouldRetryOnTimeout);
+    logTagged('RESPONSE', className, ...(SECRET_NAMESPACES.test(className) ? [] : [answer]));
+  } catch (error) {
+    reportFailure(request, error as Error, options);
+    return undefined;
+  }
+
+  if (!shouldIgnoreUpdates && isUpdate(answer)) handleAnsweredUpdate(answer);
+  return shouldReturnTrue ? Boolean(answer) || undefined : answer;
+}
+
+const isUpdate = (answer: unknown): answer is Api.TypeUpdates => UPDATE_ANSWERS.some((Kind) => answer instanceof Kind);
+
+function reportFailure(request: TlRequest, error: Error, { shouldIgnoreErrors, shouldThrow }: InvokeOptions) {
+  if (shouldIgnoreErrors) return;
+
+  const { className } = request;
+  logTagged('INVOKE ERROR', className);
+  if (isDebugLogEnabled()) {
+    if (!SECRET_NAMESPACES.test(className)) console.debug('invokeRequest failed with payload', request);
+    console.error(error);
+  }
+  if (shouldThrow) throw error;
+
+  const { message } = error;
+  const isSlowMode = message.startsWith('A wait of') && SENDING_REQUESTS.some((Kind) => request instanceof Kind);
+  queueUpdate({ '@type': 'error', error: { message, isSlowMode, hasErrorKey: true } });
+}
+
+/** Sends a request whose answer nobody awaits, even while the page is closing. */
+export function invokeBeaconRequest(request: TlRequest, dcId?: number) {
+  logTagged('BEACON', request.className);
+  getClient().invokeBeacon(request, dcId);
+}
+
+/** Gives the record by which the next request names the uploaded file. */
+export function uploadFileToServer(file: UploadSource, onProgress?: ProgressCallback) {
+  return getClient().uploadFile({ file, onProgress });
+}
+
+export function setClientPremium({ isPremium }: { isPremium?: boolean }) {
+  getClient().setIsPremium(Boolean(isPremium));
+}

@@ -1,0 +1,74 @@
+import { CONSOLE_METHODS, type ConsoleMethod } from './messages';
+import { sendToOrigin } from './origin';
+
+const BACKGROUND = '#111111DD';
+const NAME_COLOR = '#E4D00A';
+const TAG_COLORS = {
+  INVOKE: '#49DBF5',
+  BEACON: '#F549DB',
+  RESPONSE: '#6887F7',
+  CONNECTING: '#E4D00A',
+  CONNECTED: '#26D907',
+  'CONNECTING ERROR': '#D1191C',
+  'INVOKE ERROR': '#D1191C',
+  UPDATE: '#0DD151',
+  'UNEXPECTED UPDATE': '#9C9C9C',
+  'UNEXPECTED RESPONSE': '#D1191C',
+} as const;
+
+export type LogTag = keyof typeof TAG_COLORS;
+
+const LEVELS: Partial<Record<LogTag, ConsoleMethod>> = {
+  'UNEXPECTED RESPONSE': 'error',
+  'INVOKE ERROR': 'warn',
+  'UNEXPECTED UPDATE': 'warn',
+};
+
+const savedConsoleMethods = Object.fromEntries(CONSOLE_METHODS.map((name) => [name, console[name]])) as Pick<
+  Console,
+  ConsoleMethod
+>;
+
+let isEnabled = false;
+
+export function enableDebugLog() {
+  isEnabled = true;
+}
+
+export function isDebugLogEnabled() {
+  return isEnabled;
+}
+
+const style = (color: string) =>
+  `color: ${color}; background: ${BACKGROUND}; padding: 0.25rem; border-radius: 0.25rem;`;
+
+/** Writes to the console of debug builds. Whatever is given can end up in a file that the user sends to others. */
+export function logTagged(tag: LogTag, ...values: unknown[]) {
+  if (!isEnabled) return;
+  console[LEVELS[tag] ?? 'log'](`%cKordex%c${tag}`, style(NAME_COLOR), style(TAG_COLORS[tag]), ...values);
+}
+
+/** Sends everything that this worker writes to the console to the page, which collects it. */
+export function toggleDebugMode(shouldSendToOrigin: boolean) {
+  for (const level of CONSOLE_METHODS) {
+    console[level] = shouldSendToOrigin
+      ? (...args: unknown[]) => sendToOrigin({ type: 'debugLog', level, args: toPlainValues(args) })
+      : savedConsoleMethods[level];
+  }
+}
+
+function toPlainValue(_key: string, value: unknown) {
+  return typeof value === 'bigint' || value instanceof Error ? String(value) : value;
+}
+
+function toPlainValues(args: unknown[]): unknown[] {
+  return args.map((arg) => {
+    try {
+      const text = JSON.stringify(arg, toPlainValue);
+      return text === undefined ? undefined : JSON.parse(text);
+    } catch {
+      // What refers to itself has no JSON; its name tells more than silence.
+      return String(arg);
+    }
+  });
+}

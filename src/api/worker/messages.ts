@@ -1,0 +1,44 @@
+import type { AppUpdate, SessionData } from '../../shared/types';
+import type { LocalDb } from './localDb';
+
+export type PlatformName = 'iOS' | 'macOS' | 'Windows' | 'Android' | 'Linux';
+
+/** What the page knows and the worker can't find out by itself. */
+export type ApiInitialArgs = {
+  userAgent?: string;
+  platform?: PlatformName;
+  /** The stored session; none for a first start. */
+  sessionData?: SessionData;
+  isTest?: boolean;
+  isWebmSupported?: boolean;
+  /** The largest download, in bytes, that is kept in memory. */
+  maxBufferSize?: number;
+  webAuthToken?: string;
+  dcId?: number;
+  mockScenario?: string;
+  shouldForceHttpTransport?: boolean;
+  shouldAllowHttpTransport?: boolean;
+  shouldDebugExportedSenders?: boolean;
+};
+
+export const CONSOLE_METHODS = ['log', 'error', 'warn', 'info', 'debug'] as const;
+
+export type ConsoleMethod = (typeof CONSOLE_METHODS)[number];
+
+type Call = { messageId?: string };
+
+export type MessageToWorker =
+  | ({ type: 'initApi'; args: [initialArgs: ApiInitialArgs, localDb?: Partial<LocalDb>] } & Call)
+  | ({ type: 'callMethod'; name: string; args: unknown[]; withCallback?: boolean } & Call)
+  | { type: 'cancelProgress'; messageId: string }
+  | { type: 'ping'; messageId: string }
+  | { type: 'toggleDebugMode'; isEnabled: boolean };
+
+export type MessageFromWorker =
+  | { type: 'updates'; updates: AppUpdate[] }
+  | { type: 'methodResponse'; messageId: string; response?: unknown; error?: { message: string } }
+  | { type: 'methodCallback'; messageId: string; callbackArgs: unknown[] }
+  | { type: 'debugLog'; level: ConsoleMethod; args: unknown[] }
+  | { type: 'unhandledError'; error: { message: string } }
+  /** The page sends the bytes, because it does so even while it is closing. */
+  | { type: 'sendBeacon'; url: string; data: Uint8Array };

@@ -1,0 +1,15 @@
+import type { MessageFromWorker } from './messages';
+
+/** The page that started this worker. */
+export type Origin = { postMessage(message: MessageFromWorker, transfer: ArrayBuffer[]): void };
+
+let origin: Origin | undefined;
+
+export function connectOrigin(newOrigin: Origin) {
+  origin = newOrigin;
+}
+
+/** A given buffer is handed over, not copied, and can't be used here any more. */
+export function sendToOrigin(message: MessageFromWorker, buffer?: ArrayBuffer) {
+  origin?.postMessage(message, buffer ? [buffer] : []);
+}

@@ -1,0 +1,55 @@
+import { throttleToTickEnd } from '../../../shared/schedulers';
+import type { AppUpdate, AppUpdateName } from '../../../shared/types';
+import { logTagged } from '../log';
+import { sendToOrigin } from '../origin';
+
+// The page handles many updates at once far faster than one by one.
+const BATCH_INTERVAL_MS = 450;
+
+/** What the user watches for: these leave at once and take along what waits. */
+const URGENT_UPDATES: ReadonlySet<AppUpdateName> = new Set([
+  'newMessage',
+  'newScheduledMessage',
+  'deleteMessages',
+  'deleteScheduledMessages',
+  'deleteHistory',
+]);
+
+let queue: AppUpdate[] = [];
+let batchTimer: ReturnType<typeof setInterval> | undefined;
+
+/** The one way for an update to reach the page. Updates never overtake each other. */
+export function queueUpdate(update: AppUpdate) {
+  queue.push(update);
+  if (batchTimer !== undefined && !URGENT_UPDATES.has(update['@type'])) return;
+
+  clearInterval(batchTimer);
+  batchTimer = setInterval(flushBatch, BATCH_INTERVAL_MS);
+  flushAtTickEnd();
+}
+
+function flushBatch() {
+  if (queue.length) {
+    flush();
+  } else {
+    clearInterval(batchTimer);
+    batchTimer = undefined;
+  }
+}
+
+const flushAtTickEnd = throttleToTickEnd(flush);
+
+function flush() {
+  if (!queue.length) return;
+  const updates = queue;
+  queue = [];
+  for (const update of updates) logUpdate(update);
+  sendToOrigin({ type: 'updates', updates });
+}
+
+function logUpdate(update: AppUpdate) {
+  const name = update['@type'];
+  if (name === 'updateUserStatus' || name === 'updateServerTimeOffset') return;
+  // The session holds the keys of the account, which no log may get.
+  logTagged('UPDATE', name, ...(name === 'updateSession' ? [] : [update]));
+}
