@@ -1,6 +1,8 @@
 import { createCipheriv, createDecipheriv } from 'node:crypto';
+import { unsafe } from '@noble/ciphers/aes.js';
 import { describe, expect, test } from 'vitest';
-
+import { createFastEngine, createPlainEngine } from './cipherEngine';
+import { LAYOUT } from './cipherModule.generated';
 import { CtrCipher } from './ctr';
 import { IgeCipher } from './ige';
 
@@ -54,4 +56,20 @@ test('the counter stream continues over calls of any length and past the end of 
     start += length;
   }
   expect(result).toEqual(expected);
+});
+
+test('without WebAssembly the results are the same', () => {
+  const engines = [createFastEngine(), createPlainEngine()];
+  const results = engines.map((engine) => {
+    new Uint32Array(engine.memory, LAYOUT.ROUND_KEYS).set(unsafe.expandKeyLE(key));
+    new Uint8Array(engine.memory, LAYOUT.CHAIN).set(iv.map((byte, i) => (i > 3 && i < 16 ? 0xff : byte)));
+    const data = new Uint8Array(engine.memory, LAYOUT.DATA, 4096);
+    data.set(makeData(4096));
+    engine.applyCounter(data.length);
+    engine.encryptIge(data.length);
+    new Uint32Array(engine.memory, LAYOUT.ROUND_KEYS).set(unsafe.expandKeyDecLE(key));
+    engine.decryptIge(data.length / 2);
+    return data.slice();
+  });
+  expect(results[0]).toEqual(results[1]);
 });
