@@ -1,4 +1,6 @@
+export { AuthKey } from './authKey';
 export * as helpers from './bytes';
+export { CallEncryptionState } from './callEncryption';
 export { type DispatchedUpdate, ParlevoxClient } from './client/client';
 export { setMaxBufferSize } from './client/downloadBuffer';
 export type { DownloadedData } from './client/downloadFile';
@@ -7,8 +9,12 @@ export type { SignInParameters } from './client/signIn';
 export type { ProgressCallback } from './client/transfer';
 export type { UploadSource } from './client/uploadFile';
 export * as errors from './errors';
+export * as events from './events';
+export { Logger } from './logger';
+export type { TwoFaSettings } from './password';
 export { UpdateConnectionState, UpdateServerTimeOffset } from './sender/connectionUpdates';
-export { getServerProfile } from './serverProfile';
+export { getServerProfile, type ServerProfile } from './serverProfile';
+export * as sessions from './session';
 export { CallbackSession } from './session';
 export type { Surroundings } from './surroundings';
 export {
@@ -24,3 +30,7 @@ export {
   type TlObject,
   type TlRequest,
 } from './tl';
+export * as utils from './utils';
+export { strippedPhotoToJpg } from './utils';
+
+export const version = '0.0.2';

@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest';
 
 import { AuthKey } from './authKey';
 import { readBigIntFromBuffer, toSignedLittleBuffer } from './bytes';
+import { CallEncryptionState } from './callEncryption';
 import { SecurityError } from './errors';
 import { EncryptionState } from './messageState';
 import { realSurroundings } from './surroundings';
@@ -17,7 +18,7 @@ function makeKey() {
 }
 
 function makeStateAt(now: number) {
-  return new EncryptionState(makeKey(), undefined, false, false, { ...realSurroundings, now: () => now });
+  return new EncryptionState(makeKey(), undefined, { ...realSurroundings, now: () => now });
 }
 
 test('an auth key is known by parts of its hash', () => {
@@ -80,17 +81,17 @@ describe('messages of a session', () => {
 });
 
 test('the two sides of a call read each other, and nobody reads what was altered', async () => {
-  const caller = new EncryptionState(makeKey(), undefined, true, true);
-  const callee = new EncryptionState(makeKey(), undefined, true, false);
+  const caller = new CallEncryptionState(makeKey(), true);
+  const callee = new CallEncryptionState(makeKey(), false);
   const data = Uint8Array.of(0, 0, 0, 1, 10, 20, 30);
   for (const [from, to] of [
     [caller, callee],
     [callee, caller],
   ]) {
     const packet = await from.encryptMessageData(data);
-    expect([...(await to.decryptCallData(packet))]).toEqual([10, 20, 30, 0x20]);
-    await expect(from.decryptCallData(packet)).rejects.toThrow(SecurityError);
+    expect([...(await to.decryptMessageData(packet))]).toEqual([10, 20, 30, 0x20]);
+    await expect(from.decryptMessageData(packet)).rejects.toThrow(SecurityError);
     packet[20] ^= 1;
-    await expect(to.decryptCallData(packet)).rejects.toThrow(SecurityError);
+    await expect(to.decryptMessageData(packet)).rejects.toThrow(SecurityError);
   }
 });

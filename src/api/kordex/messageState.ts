@@ -1,30 +1,29 @@
 import type { AuthKey } from './authKey';
 import { readBigIntFromBuffer } from './bytes';
-import { CtrCipher } from './crypto/ctr';
-import { sha256, sha256Sync } from './crypto/hashes';
 import { IgeCipher } from './crypto/ige';
 import { InvalidBufferError, SecurityError } from './errors';
 import type { Logger } from './logger';
+import { calcKey, HashedPlaintext } from './messageKey';
 import { realSurroundings, type Surroundings } from './surroundings';
 import { Api, BinaryReader, BinaryWriter, GZIPPacked, TLMessage } from './tl';
 
-const KEY_PART_BYTES = 32;
+/** Key id and message key, in the open. */
 const HEADER_BYTES = 24;
 const MESSAGE_KEY_OFFSET = 8;
-const MESSAGE_KEY_BYTES = 16;
-/** Salt and session id stand before every message, message id, sequence number and length in it. */
+/** Salt and session id stand before every message. */
 const SESSION_BYTES = 16;
+/** With message id, sequence number and length. */
 const MIN_PLAIN_BYTES = 32;
 const BLOCK_BYTES = 16;
+const MIN_PADDING_BYTES = 12;
+const MAX_PADDING_BYTES = 1024;
 
 const MAX_KNOWN_IDS = 500;
 const MAX_SECONDS_AHEAD = 30;
 const MAX_SECONDS_BEHIND = 300;
 
+const CLIENT_KEY_OFFSET = 0;
 const SERVER_KEY_OFFSET = 8;
-const CALL_KEY_OFFSET = 128;
-const CALL_SEQUENCE_BYTES = 4;
-const CALL_PADDING = 0x20;
 
 /** Numbers, encrypts and decrypts the messages of one session. */
 export class EncryptionState {
@@ -46,8 +45,6 @@ export class EncryptionState {
   constructor(
     readonly authKey: AuthKey,
     readonly _log?: Logger,
-    private readonly isCall = false,
-    private readonly isOutgoing = false,
     private readonly surroundings: Surroundings = realSurroundings,
   ) {
     this.reset();
@@ -77,63 +74,26 @@ export class EncryptionState {
   /** Waits for the key. The signal ends that wait. */
   async encryptMessageData(data: Uint8Array, signal?: AbortSignal): Promise<Uint8Array<ArrayBuffer>> {
     await this.authKey.waitForKey(signal);
-    return this.isCall ? this.#encryptCallData(data) : this.#encryptSessionData(data);
-  }
-
-  async #encryptSessionData(data: Uint8Array): Promise<Uint8Array<ArrayBuffer>> {
     const keyId = this.authKey.keyId!;
     const key = this.authKey.getKey()!;
-    const plainBytes = SESSION_BYTES + data.length;
-    const paddingBytes = ((BLOCK_BYTES - ((plainBytes + 12) % BLOCK_BYTES)) % BLOCK_BYTES) + 12;
+    const paddingStart = SESSION_BYTES + data.length;
+    const size = Math.ceil((paddingStart + MIN_PADDING_BYTES) / BLOCK_BYTES) * BLOCK_BYTES;
 
-    // The part of the key that is hashed along stands in front, so that nothing has to be joined again.
-    const hashed = new Uint8Array(KEY_PART_BYTES + plainBytes + paddingBytes);
-    const view = new DataView(hashed.buffer);
-    hashed.set(key.subarray(88, 88 + KEY_PART_BYTES));
-    view.setBigInt64(KEY_PART_BYTES, this.salt, true);
-    view.setBigInt64(KEY_PART_BYTES + 8, this.id, true);
-    hashed.set(data, KEY_PART_BYTES + SESSION_BYTES);
-    hashed.set(this.surroundings.randomBytes(paddingBytes), KEY_PART_BYTES + plainBytes);
+    const plain = new HashedPlaintext(key, CLIENT_KEY_OFFSET, size);
+    const { content } = plain;
+    const view = new DataView(content.buffer, content.byteOffset);
+    view.setBigInt64(0, this.salt, true);
+    view.setBigInt64(8, this.id, true);
+    content.set(data, SESSION_BYTES);
+    content.set(this.surroundings.randomBytes(size - paddingStart), paddingStart);
 
-    const messageKey = toMessageKey(await sha256(hashed));
-    const { aesKey, iv } = calcKey(key, messageKey, 0);
-    const packet = new Uint8Array(HEADER_BYTES + plainBytes + paddingBytes);
+    const messageKey = await plain.computeMessageKey();
+    const { aesKey, iv } = calcKey(key, messageKey, CLIENT_KEY_OFFSET);
+    const packet = new Uint8Array(HEADER_BYTES + size);
     new DataView(packet.buffer).setBigUint64(0, keyId, true);
     packet.set(messageKey, MESSAGE_KEY_OFFSET);
-    new IgeCipher(aesKey, iv).encryptInto(hashed.subarray(KEY_PART_BYTES), packet.subarray(HEADER_BYTES));
+    new IgeCipher(aesKey, iv).encryptInto(content, packet.subarray(HEADER_BYTES));
     return packet;
-  }
-
-  async #encryptCallData(data: Uint8Array): Promise<Uint8Array<ArrayBuffer>> {
-    const key = this.authKey.getKey()!;
-    const offset = this.#callKeyOffset(true);
-    const hashed = new Uint8Array(KEY_PART_BYTES + Math.ceil(data.length / 4) * 4).fill(CALL_PADDING);
-    hashed.set(key.subarray(88 + offset, 88 + offset + KEY_PART_BYTES));
-    hashed.set(data, KEY_PART_BYTES);
-
-    const messageKey = toMessageKey(await sha256(hashed));
-    const { aesKey, iv } = calcKey(key, messageKey, offset);
-    const packet = new Uint8Array(MESSAGE_KEY_BYTES + hashed.length - KEY_PART_BYTES);
-    packet.set(messageKey);
-    const cipher = new CtrCipher(aesKey, toCallIv(iv));
-    cipher.encrypt(hashed.subarray(KEY_PART_BYTES), packet.subarray(MESSAGE_KEY_BYTES));
-    return packet;
-  }
-
-  /** In a call: the signalling data that the other side has sent. */
-  async decryptCallData(packet: Uint8Array): Promise<Uint8Array<ArrayBuffer>> {
-    if (packet.length < 8) throw new InvalidBufferError(packet);
-    const key = this.authKey.getKey();
-    if (!key) throw new SecurityError('There is no auth key');
-    const offset = this.#callKeyOffset(false);
-    const messageKey = packet.subarray(0, MESSAGE_KEY_BYTES);
-    const encrypted = packet.subarray(MESSAGE_KEY_BYTES);
-    const { aesKey, iv } = calcKey(key, messageKey, offset);
-    const hashed = new Uint8Array(KEY_PART_BYTES + encrypted.length);
-    hashed.set(key.subarray(88 + offset, 88 + offset + KEY_PART_BYTES));
-    new CtrCipher(aesKey, toCallIv(iv)).encrypt(encrypted, hashed.subarray(KEY_PART_BYTES));
-    await checkMessageKey(hashed, messageKey);
-    return hashed.slice(KEY_PART_BYTES + CALL_SEQUENCE_BYTES);
   }
 
   async decryptMessageData(packet: Uint8Array): Promise<TLMessage> {
@@ -145,18 +105,16 @@ export class EncryptionState {
       throw new SecurityError('Server replied with an invalid auth key');
     }
 
-    const plainBytes = packet.length - HEADER_BYTES;
-    if (plainBytes < MIN_PLAIN_BYTES || plainBytes % BLOCK_BYTES) {
+    const encrypted = packet.subarray(HEADER_BYTES);
+    if (encrypted.length < MIN_PLAIN_BYTES || encrypted.length % BLOCK_BYTES) {
       throw new SecurityError('Server replied with an incomplete message');
     }
     const messageKey = packet.subarray(MESSAGE_KEY_OFFSET, HEADER_BYTES);
     const { aesKey, iv } = calcKey(key, messageKey, SERVER_KEY_OFFSET);
-    const hashed = new Uint8Array(KEY_PART_BYTES + plainBytes);
-    hashed.set(key.subarray(88 + SERVER_KEY_OFFSET, 88 + SERVER_KEY_OFFSET + KEY_PART_BYTES));
-    const plain = hashed.subarray(KEY_PART_BYTES);
-    new IgeCipher(aesKey, iv).decryptInto(packet.subarray(HEADER_BYTES), plain);
-    await checkMessageKey(hashed, messageKey);
-    return this.#readMessage(plain);
+    const plain = new HashedPlaintext(key, SERVER_KEY_OFFSET, encrypted.length);
+    new IgeCipher(aesKey, iv).decryptInto(encrypted, plain.content);
+    await plain.checkMessageKey(messageKey);
+    return this.#readMessage(plain.content);
   }
 
   #readMessage(plain: Uint8Array): TLMessage {
@@ -173,7 +131,7 @@ export class EncryptionState {
 
     const sequence = reader.readInt();
     const restBytes = plain.length - reader.readInt();
-    if (restBytes < 12 || restBytes > 1024) {
+    if (restBytes < MIN_PADDING_BYTES || restBytes > MAX_PADDING_BYTES) {
       throw new SecurityError('Server replied with the wrong message padding');
     }
 
@@ -228,44 +186,6 @@ export class EncryptionState {
   /** When the message was made, in seconds of this machine's clock; not known before the first sent message. */
   getMsgIdTimeLocal(msgId: bigint): number | false {
     return this._lastMsgId === 0n ? false : Number(msgId >> 32n) - this.timeOffset;
-  }
-
-  #callKeyOffset(isFromThisSide: boolean) {
-    return this.isOutgoing === isFromThisSide ? CALL_KEY_OFFSET : CALL_KEY_OFFSET + SERVER_KEY_OFFSET;
-  }
-}
-
-function calcKey(authKey: Uint8Array, messageKey: Uint8Array, offset: number) {
-  const forward = new Uint8Array(52);
-  forward.set(messageKey);
-  forward.set(authKey.subarray(offset, offset + 36), MESSAGE_KEY_BYTES);
-  const backward = new Uint8Array(52);
-  backward.set(authKey.subarray(offset + 40, offset + 76));
-  backward.set(messageKey, 36);
-  const a = sha256Sync(forward);
-  const b = sha256Sync(backward);
-  return { aesKey: interleave(a, b), iv: interleave(b, a) };
-}
-
-function interleave(outer: Uint8Array, inner: Uint8Array): Uint8Array<ArrayBuffer> {
-  const result = new Uint8Array(outer);
-  result.set(inner.subarray(8, 24), 8);
-  return result;
-}
-
-/** Calls use the first 4, 8 and 4 bytes of the three parts that make the longer IV. */
-function toCallIv(iv: Uint8Array): Uint8Array<ArrayBuffer> {
-  return Uint8Array.of(...iv.subarray(0, 4), ...iv.subarray(8, 16), ...iv.subarray(24, 28));
-}
-
-function toMessageKey(hash: Uint8Array) {
-  return hash.subarray(8, 24);
-}
-
-async function checkMessageKey(hashed: Uint8Array, messageKey: Uint8Array) {
-  const expected = toMessageKey(await sha256(hashed));
-  if (!expected.every((byte, i) => byte === messageKey[i])) {
-    throw new SecurityError("Received msg_key doesn't match with expected one");
   }
 }
 

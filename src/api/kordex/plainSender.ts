@@ -18,7 +18,7 @@ export class PlainSender {
     surroundings: Surroundings = realSurroundings,
   ) {
     this.#connection = connection;
-    this.#state = new EncryptionState(new AuthKey(), logger, false, false, surroundings);
+    this.#state = new EncryptionState(new AuthKey(), logger, surroundings);
   }
 
   async send(request: TlObject): Promise<unknown> {

@@ -1,5 +1,6 @@
 import { type ConnectionClass, ConnectionTCPObfuscated, HttpConnection } from '../connection/connection';
 import { Logger, type LogLevel } from '../logger';
+import { getTmpPassword, type TwoFaSettings, updateTwoFaSettings } from '../password';
 import type { PendingRequest } from '../pendingRequest';
 import { ResolvablePromise } from '../resolvablePromise';
 import { UpdateConnectionState, type UpdateServerTimeOffset } from '../sender/connectionUpdates';
@@ -255,6 +256,15 @@ export class ParlevoxClient {
     if (!this.isConnected()) await this.connect();
     if (await checkAuthorization(this, parameters.shouldThrowIfUnauthorized)) return;
     await authFlow(this, { apiId: this.apiId, apiHash: this.apiHash }, parameters);
+  }
+
+  updateTwoFaSettings(settings: TwoFaSettings): Promise<void> {
+    return updateTwoFaSettings(this, settings, this.surroundings);
+  }
+
+  /** A password that holds for the given seconds, for payments. */
+  getTmpPassword(currentPassword: string, period?: number) {
+    return getTmpPassword(this, currentPassword, period, this.surroundings);
   }
 
   async getMe(): Promise<Api.TypeUser | undefined> {

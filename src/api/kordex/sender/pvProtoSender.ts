@@ -119,7 +119,7 @@ export class PVProtoSender {
     this.dcId = options.dcId;
     this.senderIndex = options.senderIndex ?? 0;
     this.authKey = authKey ?? new AuthKey();
-    this.#state = new EncryptionState(this.authKey, options.logger, false, false, options.surroundings);
+    this.#state = new EncryptionState(this.authKey, options.logger, options.surroundings);
     this.#sendQueue = new MessagePacker(this.#state, options.logger);
     this.#longPollQueue = new MessagePacker(this.#state, options.logger);
     this.#incoming = new IncomingMessages({
