@@ -11,7 +11,8 @@ import type { ProgressCallback } from './transfer';
 const SIZE_TYPES = ['u', 'v', 'w', 'y', 'd', 'x', 'c', 'm', 'b', 'a', 's', 'f'] as const;
 const VIDEO_SIZE_TYPES: readonly string[] = ['u', 'v'];
 
-export type SizeType = (typeof SIZE_TYPES)[number];
+/** `z` asks for the largest there is. */
+export type SizeType = (typeof SIZE_TYPES)[number] | 'z';
 
 export type DownloadMediaOptions = {
   /** The whole file when not given. */
@@ -71,7 +72,8 @@ function findMedia(source: TlObject): TlObject | undefined {
 
 function chooseSize(sizes: readonly Size[], sizeType?: SizeType): Size | undefined {
   if (!sizeType) return undefined;
-  for (const type of SIZE_TYPES.slice(SIZE_TYPES.indexOf(sizeType))) {
+  const firstPlace = sizeType === 'z' ? 0 : SIZE_TYPES.indexOf(sizeType);
+  for (const type of SIZE_TYPES.slice(firstPlace)) {
     const size = sizes.find((candidate) => 'type' in candidate && candidate.type === type);
     if (size) return size;
   }
