@@ -36,3 +36,16 @@ export function memoizeLastCall<Args extends unknown[], Result>(fn: (...args: Ar
     return result;
   };
 }
+
+/** Remembers one result per object for as long as the object lives: an index over a record that is never changed in place. */
+export function memoizeByObject<Source extends object, Result>(fn: (source: Source) => Result) {
+  const results = new WeakMap<Source, { result: Result }>();
+  return (source: Source): Result => {
+    let known = results.get(source);
+    if (!known) {
+      known = { result: fn(source) };
+      results.set(source, known);
+    }
+    return known.result;
+  };
+}

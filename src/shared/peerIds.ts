@@ -8,6 +8,10 @@ export function isUserId(peerId: string) {
   return !peerId.startsWith('-');
 }
 
+export function toChannelId(bareId: string) {
+  return `-100${bareId}`;
+}
+
 /** A channel's id is its number after "-100", a basic group's its number after "-". */
 export function peerKindOf(peerId: string): PeerKind {
   if (isUserId(peerId)) return 'user';

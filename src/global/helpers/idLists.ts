@@ -1,4 +1,5 @@
 import { sortedRangesOverlap } from '../../shared/collections';
+import { memoizeByObject } from '../../shared/memoize';
 
 /** The ascending union of two ascending lists, each id once. */
 export function uniteAscending(a: readonly number[], b: readonly number[]): number[] {
@@ -43,4 +44,21 @@ export function mergeIdLists(lists: readonly number[][], newList: number[]): num
     }
   }
   return joined;
+}
+
+/** Sorts in place. */
+export function sortIdsAsc(ids: number[]) {
+  return ids.sort((a, b) => a - b);
+}
+
+/** Sorts in place. */
+export function sortIdsDesc(ids: number[]) {
+  return ids.sort((a, b) => b - a);
+}
+
+const toSet = memoizeByObject((ids: readonly unknown[]) => new Set(ids));
+
+/** For long lists that are asked again and again: the first question about a list makes its index. */
+export function hasId<Id>(ids: readonly Id[] | undefined, id: Id) {
+  return Boolean(ids && toSet(ids).has(id));
 }

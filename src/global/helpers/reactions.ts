@@ -1,4 +1,12 @@
-import type { AppReaction, AppReactionCount } from '../../shared/types';
+import type {
+  AppChatReactions,
+  AppMessage,
+  AppPollResults,
+  AppReaction,
+  AppReactionCount,
+  AppReactions,
+} from '../../shared/types';
+import type { GlobalState } from '../types';
 
 /** An emoticon or the id of a custom emoji. */
 export function getReactionKey(reaction: AppReaction) {
@@ -36,4 +44,43 @@ export function applyChosenReactions(
   });
 
   return counted;
+}
+
+export function canSendReaction(reaction: AppReaction, enabledReactions: AppChatReactions) {
+  return enabledReactions.type === 'all'
+    ? Boolean(reaction.emoticon || enabledReactions.areCustomAllowed)
+    : enabledReactions.allowed.some((allowed) => isSameReaction(allowed, reaction));
+}
+
+/** In the given order; what it does not name comes last. */
+export function sortReactions<Item extends AppReaction | { reaction: AppReaction }>(
+  reactions: readonly Item[],
+  order: readonly AppReaction[] = [],
+): Item[] {
+  const places = new Map(order.map((reaction, index) => [getReactionKey(reaction), index]));
+  const getPlace = (item: Item) =>
+    places.get(getReactionKey('reaction' in item ? item.reaction : item)) ?? order.length;
+  return [...reactions].sort((a, b) => getPlace(a) - getPlace(b));
+}
+
+/** What the current user chose for a message. */
+export function getChosenReactions({ reactions }: Pick<AppMessage, 'reactions'>): AppReaction[] {
+  return (reactions?.results ?? [])
+    .filter(isReactionChosen)
+    .sort((a, b) => a.chosenOrder! - b.chosenOrder!)
+    .map(({ reaction }) => reaction);
+}
+
+export function getMessageRecentReaction({ isOutgoing, reactions }: Pick<AppMessage, 'isOutgoing' | 'reactions'>) {
+  return isOutgoing ? reactions?.recentReactions?.[0] : undefined;
+}
+
+export function hasUnreadReactions({ currentUserId }: GlobalState, reactions: AppReactions | undefined) {
+  return Boolean(
+    reactions?.recentReactions?.some(({ isUnread, isOwn, peerId }) => isUnread && !isOwn && peerId !== currentUserId),
+  );
+}
+
+export function isPollWithoutVotes({ results }: AppPollResults) {
+  return !results?.some(({ votersCount }) => votersCount > 0);
 }

@@ -263,6 +263,7 @@ export interface GlobalState {
   animatedEmojis?: AppStickerSet;
   animatedEmojiEffects?: AppStickerSet;
   genericEmojiEffects?: AppStickerSet;
+  premiumGifts?: AppStickerSet;
   defaultTopicIconsId?: string;
   defaultStatusIconsId?: string;
   availableReactions?: AppAvailableReaction[];

@@ -1,3 +1,8 @@
+import type { AppChat } from './chats';
+import type { AppUser } from './users';
+
+export type AppPeer = AppUser | AppChat;
+
 export interface AppUsername {
   username: string;
   isActive?: true;

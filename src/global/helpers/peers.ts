@@ -1,0 +1,58 @@
+import { CHANNEL_ID_LENGTH, NON_BOT_SERVICE_USER_ID, PUBLIC_LINK_PREFIX } from '../../shared/constants';
+import { isUserId } from '../../shared/peerIds';
+import type { TranslateFunction } from '../../shared/translateFunction';
+import type { AppChat, AppPeer, AppPeerColorSet } from '../../shared/types';
+import { getGlobal } from '..';
+import { getChatTitle } from './chats';
+import { getUserFirstOrLastName, getUserFullName } from './users';
+
+const DEFAULT_COLORS_COUNT = 7;
+
+export function isPeerChat(peer: AppPeer): peer is AppChat {
+  return 'title' in peer;
+}
+
+/** The number behind an id's prefix. Old channels have shorter ids, whose "100" cannot be told from their number. */
+export function getCleanPeerId(peerId: string) {
+  const isChannelId = peerId.length === CHANNEL_ID_LENGTH && peerId.startsWith('-100');
+  return Number(peerId.replace(isChannelId ? '-100' : '-', ''));
+}
+
+/** Answers to the user's comments arrive in the chat of this account. */
+export function isNonBotServiceUserId(peerId: string) {
+  return peerId === NON_BOT_SERVICE_USER_ID;
+}
+
+export function getMainUsername({ usernames }: Pick<AppPeer, 'usernames'>) {
+  return usernames?.find(({ isActive }) => isActive)?.username;
+}
+
+export function getChatLink(chat: Pick<AppPeer, 'usernames'>) {
+  const username = getMainUsername(chat);
+  return username && `${PUBLIC_LINK_PREFIX}${username}`;
+}
+
+export function getPeerColorKey(peer: Pick<AppPeer, 'id' | 'color'> | undefined) {
+  return peer ? (peer.color?.color ?? getCleanPeerId(peer.id) % DEFAULT_COLORS_COUNT) : 0;
+}
+
+/** How many colours the stripes beside the peer's quotes have. */
+export function getPeerColorCount(peer: Pick<AppPeer, 'id' | 'color'> | undefined, global = getGlobal()) {
+  const colorSet = global.peerColors?.general[getPeerColorKey(peer)] as AppPeerColorSet | undefined;
+  return colorSet?.colors?.length ?? 1;
+}
+
+export function getPeerStoryHtmlId(peerId: string) {
+  return `peer-story${peerId}`;
+}
+
+export function getSenderTitle(translate: TranslateFunction, sender: AppPeer) {
+  return isPeerChat(sender) ? getChatTitle(translate, sender) : getUserFullName(sender);
+}
+
+/** The short name before a message in a list: only where several peers may have written. */
+export function getSenderName(translate: TranslateFunction, chatId: string, sender: AppPeer | undefined) {
+  if (!sender || isUserId(chatId)) return undefined;
+  if (isPeerChat(sender)) return sender.id === chatId ? undefined : sender.title;
+  return sender.isSelf ? translate('FromYou') : getUserFirstOrLastName(sender);
+}
