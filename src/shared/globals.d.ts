@@ -7,3 +7,8 @@ declare function queueMicrotask(callback: () => void): void;
 declare const console: Record<'log' | 'warn' | 'error' | 'debug' | 'info', (...args: unknown[]) => void>;
 declare const performance: { now(): number };
 declare const process: { env: { NODE_ENV?: string } };
+declare class Blob {
+  readonly size: number;
+  readonly type: string;
+  slice(start?: number, end?: number, type?: string): Blob;
+}

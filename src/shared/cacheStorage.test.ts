@@ -1,0 +1,44 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import * as cacheApi from './cacheStorage';
+
+const entries = new Map<string, Response>();
+
+beforeEach(() => {
+  const cache = {
+    match: async (address: string) => entries.get(address)?.clone(),
+    put: async (address: string, response: Response) => void entries.set(address, response),
+  };
+  vi.stubGlobal('caches', { open: async () => cache });
+});
+afterEach(() => {
+  entries.clear();
+  vi.unstubAllGlobals();
+});
+
+test('what is saved under a key is found under it, in each form', async () => {
+  await cacheApi.save('store', 'staticMap:1?lat=2', { a: 1 });
+  expect([...entries.keys()][0]).toMatch(/\/staticMap_1\?lat=2$/);
+  expect(await cacheApi.fetch('store', 'staticMap:1?lat=2', cacheApi.Type.Json)).toEqual({ a: 1 });
+
+  await cacheApi.save('store', 'photo1', new Blob(['abc'], { type: 'image/png' }));
+  const blob = await cacheApi.fetch('store', 'photo1', cacheApi.Type.Blob);
+  expect(blob).toMatchObject({ size: 3, type: 'image/png' });
+  expect(await cacheApi.fetch('store', 'photo2', cacheApi.Type.Blob)).toBeUndefined();
+});
+
+test.each([
+  ['document1', 'text/html', false, 'text/'],
+  ['document1', 'text/hthtmlml', false, 'text/'],
+  ['document1', 'text/html', true, 'text/html'],
+  ['avatar1', 'text/plain', false, undefined],
+])('%s of type %s (html allowed: %s) comes back as %s', async (key, type, isHtmlAllowed, expected) => {
+  await cacheApi.save('store', key, new Blob(['<p>'], { type }));
+  const blob = await cacheApi.fetch('store', key, cacheApi.Type.Blob, isHtmlAllowed);
+  expect(blob?.type).toBe(expected);
+});
+
+test('without the storage nothing is kept and nothing fails', async () => {
+  vi.stubGlobal('caches', undefined);
+  expect(await cacheApi.save('store', 'photo1', 'abc')).toBe(false);
+  expect(await cacheApi.fetch('store', 'photo1', cacheApi.Type.Text)).toBeUndefined();
+});

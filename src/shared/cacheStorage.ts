@@ -1,0 +1,129 @@
+import { CACHE_KEY_BASE_URL, IS_DESKTOP_BUILD } from './constants';
+import { withoutHtml } from './mimeTypes';
+
+// Meant to be imported as a whole: `cacheApi.fetch`, `cacheApi.save`.
+
+/** How an entry is read back. */
+export enum Type {
+  Text = 0,
+  Blob = 1,
+  Json = 2,
+  ArrayBuffer = 3,
+}
+
+type CachedResponse = {
+  headers: { get(name: string): string | null };
+  text(): Promise<string>;
+  json(): Promise<unknown>;
+  blob(): Promise<Blob>;
+  arrayBuffer(): Promise<ArrayBuffer>;
+};
+type Cache = {
+  match(address: string): Promise<CachedResponse | undefined>;
+  put(address: string, response: CachedResponse): Promise<void>;
+};
+type CacheStorage = {
+  has(name: string): Promise<boolean>;
+  open(name: string): Promise<Cache>;
+  delete(name: string): Promise<boolean>;
+};
+
+declare const Response: new (body: string | Blob | ArrayBuffer) => CachedResponse;
+
+type CachedValues = {
+  [Type.Text]: string;
+  [Type.Blob]: Blob;
+  [Type.Json]: unknown;
+  [Type.ArrayBuffer]: ArrayBuffer;
+};
+
+/** Absent in some private windows and outside browsers. Everything here then finds and keeps nothing. */
+const getCaches = () => (globalThis as { caches?: CacheStorage }).caches;
+
+let isSupported: Promise<boolean> | undefined;
+
+/** Some browsers offer the storage and refuse every use of it. */
+export function isCacheApiSupported(): Promise<boolean> {
+  isSupported ??= (async () => {
+    const caches = getCaches();
+    if (!caches) return false;
+    try {
+      await caches.has('test');
+      return true;
+    } catch {
+      return false;
+    }
+  })();
+  return isSupported;
+}
+
+/** Every thread has to name an entry alike, or it never finds what another one kept. */
+export function getCacheEntryUrl(key: string): string {
+  const name = key.replaceAll(':', '_');
+  return IS_DESKTOP_BUILD ? `${CACHE_KEY_BASE_URL}/${name}` : name;
+}
+
+/** Gives nothing for what isn't there or can't be read: the caller then loads it anew. */
+export async function fetch<ReadType extends Type>(
+  storeName: string,
+  key: string,
+  type: ReadType,
+  isHtmlAllowed = false,
+): Promise<CachedValues[ReadType] | undefined> {
+  try {
+    const cache = await getCaches()?.open(storeName);
+    const response = await cache?.match(getCacheEntryUrl(key));
+    return response && ((await read(response, key, type, isHtmlAllowed)) as CachedValues[ReadType] | undefined);
+  } catch (error) {
+    console.warn(error);
+    return undefined;
+  }
+}
+
+async function read(response: CachedResponse, key: string, type: Type, isHtmlAllowed: boolean) {
+  switch (type) {
+    case Type.Text:
+      return response.text();
+    case Type.Json:
+      return response.json();
+    case Type.ArrayBuffer:
+      return response.arrayBuffer();
+    case Type.Blob: {
+      const contentType = response.headers.get('Content-Type') ?? '';
+      // An avatar is a picture; text under its name is a failure that was kept by mistake.
+      if (key.startsWith('avatar') && contentType.startsWith('text')) return undefined;
+
+      const blob = await response.blob();
+      const storedType = blob.type || contentType;
+      const safeType = isHtmlAllowed ? storedType : withoutHtml(storedType);
+      return safeType === blob.type ? blob : blob.slice(0, blob.size, safeType);
+    }
+    default:
+      return undefined;
+  }
+}
+
+export async function save(storeName: string, key: string, value: unknown): Promise<boolean> {
+  try {
+    const cache = await getCaches()?.open(storeName);
+    if (!cache) return false;
+    await cache.put(getCacheEntryUrl(key), new Response(isBody(value) ? value : JSON.stringify(value)));
+    return true;
+  } catch (error) {
+    console.warn(error);
+    return false;
+  }
+}
+
+function isBody(value: unknown): value is string | Blob | ArrayBuffer {
+  return typeof value === 'string' || value instanceof Blob || value instanceof ArrayBuffer;
+}
+
+export async function clear(storeName: string): Promise<boolean | undefined> {
+  try {
+    return await getCaches()?.delete(storeName);
+  } catch (error) {
+    console.warn(error);
+    return undefined;
+  }
+}
