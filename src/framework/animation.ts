@@ -20,7 +20,7 @@ export function runAnimationLoop(step: AnimationStep, scheduler: Scheduler) {
 }
 
 /** Steps at once and then on every tick. Without a token of its own it stops the animation started before it. */
-export function animateSingle(step: AnimationStep, scheduler: Scheduler, token?: AnimationToken) {
+export function animateSingle(step: AnimationStep, scheduler: Scheduler, token?: AnimationToken): AnimationToken {
   let activeToken = token;
   if (!activeToken) {
     if (currentToken) currentToken.isCancelled = true;
@@ -31,6 +31,7 @@ export function animateSingle(step: AnimationStep, scheduler: Scheduler, token?:
   if (!activeToken.isCancelled && step()) {
     scheduler(() => animateSingle(step, scheduler, activeToken));
   }
+  return activeToken;
 }
 
 export function cancelSingleAnimation() {

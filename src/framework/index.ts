@@ -8,6 +8,7 @@ export { addKeptClass, removeKeptClass, setKeptStyles, toggleKeptClass } from '.
 export * from './easing';
 export type { Component, ElementKey, VexelNode, VirtualElement } from './elements';
 export * from './environment';
+export * from './fileDialog';
 export * from './foregroundPlayback';
 export * from './frameScheduler';
 export * from './gestures';
@@ -21,6 +22,8 @@ export * from './mediaFiles';
 export * from './mediaPlayback';
 export * from './overlayLayers';
 export * from './safeExecution';
+export * from './scrolling';
+export { configureFramework, type FrameworkServices } from './services';
 export * from './signals';
 export * from './store';
 export * from './swipeBack';

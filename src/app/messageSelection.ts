@@ -1,0 +1,23 @@
+import { MESSAGE_CONTENT_SELECTOR } from '../shared/constants';
+
+/** The ids of the messages that the selected text runs through. */
+export function getMessageIdsFromSelection(): number[] | undefined {
+  const selection = document.getSelection();
+  if (!selection?.rangeCount) return undefined;
+
+  const { children } = selection.getRangeAt(0).cloneContents();
+  if (!children.length) return undefined;
+
+  const messageIds = Array.from(children)
+    .flatMap((child) => {
+      if (child.classList.contains('message-date-group')) return Array.from(child.querySelectorAll('.Message'));
+      return child.classList.contains('Message') ? [child] : [];
+    })
+    .map((element) => Number((element as HTMLElement).dataset.messageId));
+
+  // A selection drawn down to the next message ends before its first letter.
+  const { focusNode, focusOffset } = selection;
+  const focusElement = focusNode instanceof Element ? focusNode : focusNode?.parentElement;
+  const isInsideLast = focusOffset > 0 && focusElement?.closest(MESSAGE_CONTENT_SELECTOR);
+  return isInsideLast ? messageIds : messageIds.slice(0, -1);
+}

@@ -1,0 +1,17 @@
+let input: HTMLInputElement | undefined;
+
+/** Lets the user choose files; `accept` takes what the attribute of a file input takes. */
+export function openFileDialog(accept = '*', onChange: (event: Event) => void, isSingle = false) {
+  if (!input) {
+    input = document.createElement('input');
+    input.type = 'file';
+  }
+
+  // The old handler goes first: emptying the value must not reach it.
+  input.onchange = null;
+  input.value = '';
+  input.accept = accept;
+  input.multiple = !isSingle;
+  input.onchange = onChange;
+  input.click();
+}

@@ -1,0 +1,36 @@
+import type { NoneToVoid } from '../../shared/schedulers';
+import { queueMutateTask } from '../domPhases';
+import { isMobileLayoutNow } from '../layoutFlags';
+import type { Ref } from '../vexelHooks';
+import { useEffectWithPrevious } from './effects';
+import { useStableCallback } from './useStableCallback';
+
+// Focusing while the layer still slides makes browsers scroll it.
+const FOCUS_DELAY_MS = 500;
+const AFTER_CLOSE_DELAY_MS = 300;
+
+export function useFocusAfterOpen(inputRef: Ref<HTMLElement | undefined>, isOpen: boolean, onAfterClose?: NoneToVoid) {
+  const handleAfterClose = useStableCallback(onAfterClose);
+
+  useEffectWithPrevious(
+    ([wasOpen]) => {
+      if (isOpen) {
+        // There the keyboard would cover half of the screen.
+        if (isMobileLayoutNow()) return undefined;
+
+        const timer = setTimeout(() => {
+          queueMutateTask(() => {
+            if (inputRef.current?.isConnected) inputRef.current.focus();
+          });
+        }, FOCUS_DELAY_MS);
+        return () => clearTimeout(timer);
+      }
+
+      if (!wasOpen) return undefined;
+      inputRef.current?.blur();
+      const timer = setTimeout(handleAfterClose, AFTER_CLOSE_DELAY_MS);
+      return () => clearTimeout(timer);
+    },
+    [isOpen],
+  );
+}

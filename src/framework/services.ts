@@ -1,0 +1,32 @@
+import type { ApiMediaFormat } from '../shared/constants';
+import type { NoneToVoid } from '../shared/schedulers';
+import type { TranslateFunction } from '../shared/translateFunction';
+
+/** What the hooks need of the app. The app hands it in before its first render. */
+export type FrameworkServices = {
+  getTranslateFunction: () => TranslateFunction;
+  /** Returns the listener's remover. */
+  addLangChangeListener: (callback: NoneToVoid) => NoneToVoid;
+  getMediaFromMemory: (mediaHash: string) => string | undefined;
+  /** Settles when the media is in memory. */
+  fetchMedia: (mediaHash: string, format: ApiMediaFormat) => Promise<unknown>;
+  arePageTransitionsEnabled: () => boolean;
+  /** Called before a swipe of the system's own goes back, which brings its own animation. */
+  disableHistoryAnimations: NoneToVoid;
+};
+
+/** Enough for components that are shown without the app, as in tests. */
+export const services: FrameworkServices = {
+  getTranslateFunction: () => translateToKey,
+  addLangChangeListener: () => () => {},
+  getMediaFromMemory: () => undefined,
+  fetchMedia: () => Promise.reject(new Error('The page has no media loader yet')),
+  arePageTransitionsEnabled: () => true,
+  disableHistoryAnimations: () => {},
+};
+
+const translateToKey: TranslateFunction = (key) => key;
+
+export function configureFramework(appServices: Partial<FrameworkServices>) {
+  Object.assign(services, appServices);
+}

@@ -1,0 +1,30 @@
+export type RgbColor = { r: number; g: number; b: number; a?: number };
+
+const RGB_VALUE = /^rgba?\((\d+),\s*(\d+),\s*(\d+)(?:,\s*(\d*\.?\d+))?\)$/;
+
+/** Takes six or eight hexadecimal digits, with or without "#". */
+export function hexToRgb(hex: string): RgbColor {
+  const [r, g, b, a] = hex
+    .replace('#', '')
+    .match(/../g)!
+    .map((digits) => Number.parseInt(digits, 16));
+  return a === undefined ? { r, g, b } : { r, g, b, a };
+}
+
+export function validateHexColor(text: string) {
+  return /^#[\da-f]{6}$/i.test(text);
+}
+
+/** A colour property as #rrggbb, or #rrggbbaa when it is translucent. */
+export function getPropertyHexColor(style: { getPropertyValue: (name: string) => string }, name: string) {
+  const value = style.getPropertyValue(name).trim();
+  if (!value || validateHexColor(value)) return value || undefined;
+
+  const match = value.match(RGB_VALUE);
+  if (!match) return undefined;
+
+  const [, r, g, b, alpha] = match;
+  const channels = [r, g, b].map(Number);
+  if (alpha !== undefined) channels.push(Math.round(255 * Number(alpha)));
+  return `#${channels.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`;
+}
