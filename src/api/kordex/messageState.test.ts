@@ -1,9 +1,10 @@
 import { describe, expect, test } from 'vitest';
 
+import { SeededRandom } from '../../../test/simulatedTime';
 import { AuthKey } from './authKey';
 import { readBigIntFromBuffer, toSignedLittleBuffer } from './bytes';
 import { CallEncryptionState } from './callEncryption';
-import { SecurityError } from './errors';
+import { InvalidBufferError, SecurityError } from './errors';
 import { EncryptionState } from './messageState';
 import { realSurroundings } from './surroundings';
 import { Api } from './tl';
@@ -68,6 +69,17 @@ describe('messages of a session', () => {
       const altered = packet.slice();
       altered[position] ^= 1;
       await expect(state.decryptMessageData(altered)).rejects.toThrow(SecurityError);
+    }
+  });
+
+  test('whatever arrives under the right key id ends in an error of a known kind', async () => {
+    const random = new SeededRandom(7);
+    const state = makeStateAt(0);
+    for (let i = 0; i < 5000; i++) {
+      const noise = random.bytes(random.between(0, 200));
+      if (noise.length >= 8) noise.set(packet.subarray(0, 8));
+      const error = await state.decryptMessageData(noise).catch((reason) => reason);
+      expect([SecurityError, InvalidBufferError]).toContain(error.constructor);
     }
   });
 

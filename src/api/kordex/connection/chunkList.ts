@@ -2,10 +2,6 @@
 export class ChunkList {
   readonly #chunks: Uint8Array<ArrayBuffer>[] = [];
 
-  #first = 0;
-
-  #firstOffset = 0;
-
   #length = 0;
 
   get length() {
@@ -21,14 +17,11 @@ export class ChunkList {
   /** The next bytes, which belong to the caller from now on. There must be as many. */
   take(count: number): Uint8Array<ArrayBuffer> {
     if (!count) return new Uint8Array();
-    const first = this.#chunks[this.#first];
-    if (first.length - this.#firstOffset >= count) return this.#takeFromFirst(count);
+    if (this.#chunks[0].length >= count) return this.#takeFromFirst(count);
 
     const joined = new Uint8Array(count);
-    let filled = 0;
-    while (filled < count) {
-      const available = this.#chunks[this.#first].length - this.#firstOffset;
-      const piece = this.#takeFromFirst(Math.min(available, count - filled));
+    for (let filled = 0; filled < count; ) {
+      const piece = this.#takeFromFirst(Math.min(this.#chunks[0].length, count - filled));
       joined.set(piece, filled);
       filled += piece.length;
     }
@@ -36,20 +29,10 @@ export class ChunkList {
   }
 
   #takeFromFirst(count: number): Uint8Array<ArrayBuffer> {
-    const chunk = this.#chunks[this.#first];
-    const end = this.#firstOffset + count;
-    const piece = chunk.subarray(this.#firstOffset, end);
+    const chunk = this.#chunks[0];
+    if (count === chunk.length) this.#chunks.shift();
+    else this.#chunks[0] = chunk.subarray(count);
     this.#length -= count;
-    if (end < chunk.length) {
-      this.#firstOffset = end;
-      return piece;
-    }
-    this.#firstOffset = 0;
-    this.#first++;
-    if (this.#first === this.#chunks.length || this.#first > 1000) {
-      this.#chunks.splice(0, this.#first);
-      this.#first = 0;
-    }
-    return piece;
+    return chunk.subarray(0, count);
   }
 }
