@@ -84,3 +84,20 @@ test('other tabs hear of a first change at once and of the next ones together', 
   expect(keys[1]).toHaveLength(11);
   expect(keys[2]).toEqual(['2', '3']);
 });
+
+test('nothing of an emptied store reaches the other tabs later', async () => {
+  const received: LocalDbMessage[] = [];
+  const channel = new BroadcastChannel(GLOBAL_CHANNEL_NAME);
+  channel.onmessage = ({ data }: MessageEvent<LocalDbMessage>) => received.push(data);
+
+  for (const id of [1n, 2n]) addUserToLocalDb(new Api.User({ id }));
+  refillLocalDb();
+  broadcastLocalDbUpdateFull();
+  vi.advanceTimersByTime(1000);
+  addUserToLocalDb(new Api.User({ id: 3n }));
+  await vi.waitFor(() => expect(received).toHaveLength(3));
+  channel.close();
+
+  expect(received[1]).toMatchObject({ type: 'localDbUpdateFull', localDb: { users: {} } });
+  expect(received[2]).toMatchObject({ batchedUpdates: [{ name: 'users', prop: '3' }] });
+});

@@ -53,6 +53,7 @@ const mirrorChannel = 'BroadcastChannel' in globalThis ? new BroadcastChannel(GL
 let pendingChanges: LocalDbChange[] = [];
 
 const mirrorChanges = throttle(() => {
+  if (!pendingChanges.length) return;
   postToMirrors({ type: 'localDbUpdate', batchedUpdates: pendingChanges });
   pendingChanges = [];
 }, MIRROR_THROTTLE_MS);
@@ -66,6 +67,8 @@ export const localDb = buildLocalDb();
 
 /** Empties the store, or starts it from the copy that another tab kept. */
 export function refillLocalDb(snapshot?: Partial<LocalDb>) {
+  // Changes of the tables that go now must not reach a copy that has been emptied.
+  pendingChanges = [];
   Object.assign(localDb, buildLocalDb(snapshot));
 }
 

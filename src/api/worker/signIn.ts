@@ -1,0 +1,112 @@
+import type { AppAuthorizationState, AppUpdateOf } from '../../shared/types';
+import { errors, type SignInParameters } from '../kordex';
+import { toDataUrl } from './bytes';
+import { isDebugLogEnabled } from './log';
+import { queueUpdate } from './updates/queue';
+
+const AUTH_ERROR_TEXTS: Record<string, string> = {
+  PHONE_NUMBER_INVALID: 'Invalid phone number.',
+  PHONE_CODE_INVALID: 'Invalid code.',
+  PASSWORD_HASH_INVALID: 'Incorrect password.',
+  PHONE_PASSWORD_FLOOD: 'Limit exceeded. Please try again later.',
+  PHONE_NUMBER_BANNED: 'This phone number is banned.',
+};
+const UNEXPECTED_ERROR_TEXT = 'Unexpected Error';
+const SECONDS_PER_HOUR = 3600;
+
+type PendingAuthStep = { resolve?: (answer: never) => void; reject?: (error: Error) => void };
+
+/**
+ * The question that the sign-in is waiting for. A step that can't be restarted leaves the `reject` of the step before,
+ * which is settled and does nothing any more.
+ */
+const pendingAuthStep: PendingAuthStep = {};
+
+type StateFields = Omit<AppUpdateOf<'updateAuthorizationState'>, '@type' | 'authorizationState'>;
+
+function reportState(authorizationState: AppAuthorizationState, fields?: StateFields) {
+  queueUpdate({ '@type': 'updateAuthorizationState', authorizationState, ...fields });
+}
+
+function waitForAnswer<Answer>(functions: 'resolve' | 'reject' | 'both') {
+  return new Promise<Answer>((resolve, reject) => {
+    if (functions !== 'reject') pendingAuthStep.resolve = resolve;
+    if (functions !== 'resolve') pendingAuthStep.reject = reject;
+  });
+}
+
+/** Each step asks the page for what only the user knows. */
+export const signInSteps = {
+  phoneNumber() {
+    reportState('authorizationStateWaitPhoneNumber');
+    return waitForAnswer<string>('both');
+  },
+  phoneCode(isCodeViaApp = false) {
+    reportState('authorizationStateWaitCode', { isCodeViaApp });
+    return waitForAnswer<string>('both');
+  },
+  password(hint, noReset) {
+    reportState('authorizationStateWaitPassword', { hint, noReset });
+    return waitForAnswer<string>('resolve');
+  },
+  firstAndLastNames() {
+    reportState('authorizationStateWaitRegistration');
+    return waitForAnswer<[string, string?]>('resolve');
+  },
+  qrCode({ token, expires }) {
+    reportState('authorizationStateWaitQrCode', { qrCode: { token: toUrlSafeBase64(token), expires } });
+    return waitForAnswer<void>('reject');
+  },
+  onError(error) {
+    const message = describeAuthError(error);
+    if (message === UNEXPECTED_ERROR_TEXT && isDebugLogEnabled()) console.error(error);
+    queueUpdate({ '@type': 'updateAuthorizationError', message });
+  },
+  webAuthTokenFailed() {
+    queueUpdate({ '@type': 'updateWebAuthTokenFailed' });
+  },
+} satisfies Partial<SignInParameters>;
+
+export function reportSignedIn() {
+  reportState('authorizationStateReady');
+}
+
+function toUrlSafeBase64(bytes: Uint8Array) {
+  return toDataUrl(bytes, true).replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '');
+}
+
+function describeAuthError(error: Error) {
+  if (error instanceof errors.FloodWaitError) {
+    const hours = Math.ceil(error.seconds / SECONDS_PER_HOUR);
+    return `Too many attempts. Try again in ${hours <= 1 ? 'an hour' : `${hours} hours`}`;
+  }
+  return AUTH_ERROR_TEXTS[error.message] ?? UNEXPECTED_ERROR_TEXT;
+}
+
+function provideAnswer(answer: unknown) {
+  pendingAuthStep.resolve?.(answer as never);
+}
+
+export function provideAuthPhoneNumber(phoneNumber: string) {
+  provideAnswer(phoneNumber);
+}
+
+export function provideAuthCode(code: string) {
+  provideAnswer(code);
+}
+
+export function provideAuthPassword(password: string) {
+  provideAnswer(password);
+}
+
+export function provideAuthRegistration({ firstName, lastName }: { firstName: string; lastName: string }) {
+  provideAnswer([firstName, lastName]);
+}
+
+export function restartAuth() {
+  pendingAuthStep.reject?.(new Error('RESTART_AUTH'));
+}
+
+export function restartAuthWithQr() {
+  pendingAuthStep.reject?.(new Error('RESTART_AUTH_WITH_QR'));
+}
