@@ -1,0 +1,102 @@
+import type { AppPremiumGiftOption, AppUser, AppUserFullInfo, AppUserStatus, AppUserType } from '../../../shared/types';
+import { Api } from '../../kordex';
+import { peerIdOf } from '../peerIds';
+import { toAppBotInfo } from './bots';
+import { fakeTypeOf, toAppUsernames } from './chats';
+import { toAppPhoto } from './media';
+import { toAppEmojiStatus, toAppPeerColor } from './peers';
+
+export function toAppUser(user: Api.User): AppUser;
+export function toAppUser(user: Api.TypeUser): AppUser | undefined;
+export function toAppUser(user: Api.TypeUser): AppUser | undefined {
+  if (!(user instanceof Api.User)) return undefined;
+
+  const { photo, bot, maxStoryId } = user;
+  const usernames = toAppUsernames(user);
+  return {
+    id: peerIdOf(user.id, 'user'),
+    isMin: Boolean(user.min),
+    fakeType: fakeTypeOf(user),
+    ...(user.self && { isSelf: true }),
+    isPremium: Boolean(user.premium),
+    ...(user.verified && { isVerified: true }),
+    ...(user.closeFriend && { isCloseFriend: true }),
+    ...(user.support && { isSupport: true }),
+    ...((user.contact || user.mutualContact) && { isContact: true }),
+    type: userTypeOf(user),
+    firstName: user.firstName,
+    lastName: user.lastName,
+    ...(bot && { canBeInvitedToGroup: !user.botNochats }),
+    ...(usernames && { usernames }),
+    phoneNumber: user.phone ?? '',
+    noStatus: !user.status,
+    ...(user.accessHash !== undefined && { accessHash: user.accessHash.toString() }),
+    ...(photo instanceof Api.UserProfilePhoto && {
+      avatarHash: photo.photoId.toString(),
+      hasVideoAvatar: Boolean(photo.hasVideo),
+    }),
+    emojiStatus: user.emojiStatus && toAppEmojiStatus(user.emojiStatus),
+    areStoriesHidden: Boolean(user.storiesHidden),
+    maxStoryId,
+    hasStories: Boolean(maxStoryId) && !user.storiesUnavailable,
+    ...(bot && user.botInlinePlaceholder && { botPlaceholder: user.botInlinePlaceholder }),
+    ...(bot && user.botAttachMenu && { isAttachBot: true }),
+    color: user.color && toAppPeerColor(user.color),
+  };
+}
+
+function userTypeOf({ bot, deleted }: Api.User): AppUserType {
+  if (bot) return 'userTypeBot';
+  return deleted ? 'userTypeDeleted' : 'userTypeRegular';
+}
+
+export function toAppUserStatus(status: Api.TypeUserStatus | undefined): AppUserStatus {
+  if (!status || status instanceof Api.UserStatusEmpty) return { type: 'userStatusEmpty' };
+  if (status instanceof Api.UserStatusOnline) return { type: 'userStatusOnline', expires: status.expires };
+  if (status instanceof Api.UserStatusOffline) return { type: 'userStatusOffline', wasOnline: status.wasOnline };
+  if (status instanceof Api.UserStatusRecently) return { type: 'userStatusRecently' };
+  if (status instanceof Api.UserStatusLastWeek) return { type: 'userStatusLastWeek' };
+  return { type: 'userStatusLastMonth' };
+}
+
+export function toAppUsersAndStatuses(protocolUsers: readonly Api.TypeUser[]) {
+  const usersById = new Map<string, AppUser>();
+  const userStatusesById: Record<string, AppUserStatus> = {};
+
+  for (const protocolUser of protocolUsers) {
+    if (!(protocolUser instanceof Api.User)) continue;
+
+    const user = toAppUser(protocolUser);
+    // One answer may name a user several times, and reduced copies lack most fields.
+    if (usersById.get(user.id)?.isMin !== false) usersById.set(user.id, user);
+    userStatusesById[user.id] = toAppUserStatus(protocolUser.status);
+  }
+
+  return { users: Array.from(usersById.values()), userStatusesById };
+}
+
+export function toAppUserFullInfo({ fullUser }: Api.users.UserFull): AppUserFullInfo {
+  const { premiumGifts, botInfo } = fullUser;
+  return {
+    bio: fullUser.about,
+    commonChatsCount: fullUser.commonChatsCount,
+    pinnedMessageId: fullUser.pinnedMsgId,
+    isBlocked: Boolean(fullUser.blocked),
+    noVoiceMessages: Boolean(fullUser.voiceMessagesForbidden),
+    hasPinnedStories: Boolean(fullUser.storiesPinnedAvailable),
+    isTranslationDisabled: Boolean(fullUser.translationsDisabled),
+    profilePhoto: toFullPhoto(fullUser.profilePhoto),
+    fallbackPhoto: toFullPhoto(fullUser.fallbackPhoto),
+    personalPhoto: toFullPhoto(fullUser.personalPhoto),
+    ...(premiumGifts && { premiumGifts: premiumGifts.map(toAppPremiumGiftOption) }),
+    ...(botInfo && { botInfo: toAppBotInfo(botInfo, peerIdOf(fullUser.id, 'user')) }),
+  };
+}
+
+function toFullPhoto(photo: Api.TypePhoto | undefined) {
+  return photo instanceof Api.Photo ? toAppPhoto(photo) : undefined;
+}
+
+function toAppPremiumGiftOption({ months, currency, amount, botUrl }: Api.PremiumGiftOption): AppPremiumGiftOption {
+  return { months, currency, amount: Number(amount), botUrl };
+}
