@@ -1,7 +1,7 @@
 import type { DataCentre } from '../localServer/protocol/dataCentre';
 import { createPacketStream } from '../localServer/transport/obfuscation';
 import type { SocketListener, Surroundings } from '../src/api/kordex/surroundings';
-import type { SeededRandom, SimulatedTime } from './simulatedTime';
+import { SeededRandom, type SimulatedTime } from './simulatedTime';
 
 /** How the network behaves right now; each probability is for one packet. */
 export type Weather = {
@@ -57,11 +57,13 @@ export class SimulatedNetwork {
   }
 
   /** What a client needs to live in this network. Its clock may be wrong. */
-  makeSurroundings(clockErrorMs = 0): Surroundings {
+  makeSurroundings(seed: number, clockErrorMs = 0): Surroundings {
+    // Apart from the network's chance: a key that needs one more draw must not change the weather.
+    const random = new SeededRandom(seed);
     return {
       now: () => this.#time.now() + clockErrorMs,
       setTimer: this.#time.setTimer,
-      randomBytes: this.#random.bytes,
+      randomBytes: random.bytes,
       openSocket: (url, listener) => this.#openSocket(url, listener),
       post: (url, body, timeoutMs) => this.#post(url, body, timeoutMs),
       fetchWebFile: () => Promise.reject(new Error('There is no web here')),

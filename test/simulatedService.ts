@@ -6,7 +6,7 @@ import type { Session } from '../localServer/protocol/session';
 import { readObject, rpcResult, type Serializable, writeResult } from '../localServer/protocol/wire';
 import type { ServerProfile } from '../src/api/kordex/serverProfile';
 import { Api } from '../src/api/kordex/tl';
-import type { SeededRandom, SimulatedTime } from './simulatedTime';
+import { SeededRandom, type SimulatedTime } from './simulatedTime';
 
 const identity = readIdentity(createIdentityText());
 const FIRST_PORT = 10_000;
@@ -50,7 +50,8 @@ export class SimulatedService {
 
   #lastUpdateId = 0;
 
-  constructor(time: SimulatedTime, random: SeededRandom) {
+  constructor(time: SimulatedTime, seed: number) {
+    const random = new SeededRandom(seed);
     this.#random = random;
     this.clock = new ServerClock(time);
     const surroundings = { now: time.now, setTimer: time.setTimer, randomBytes: random.bytes };

@@ -6,6 +6,11 @@ import { ParlevoxClient } from './client/client';
 import { CallbackSession } from './session';
 import { Api } from './tl';
 
+vi.hoisted(() => {
+  // The platform hashes on other threads, whose timing no seed can repeat.
+  Object.defineProperty(globalThis.crypto, 'subtle', { value: undefined });
+});
+
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const HOUR = 60 * MINUTE;
@@ -28,10 +33,10 @@ afterAll(() => {
 function makeWorld(seed: number, { clockErrorMs = 0, mainDcId = 2 } = {}) {
   const random = new SeededRandom(seed);
   const time = new SimulatedTime();
-  const service = new SimulatedService(time, random);
+  const service = new SimulatedService(time, seed + 1);
   const network = new SimulatedNetwork(time, random, service.dataCentresByPort);
   const client = new ParlevoxClient(new CallbackSession(undefined, () => undefined), 1, 'hash', {
-    surroundings: network.makeSurroundings(clockErrorMs),
+    surroundings: network.makeSurroundings(seed + 2, clockErrorMs),
     dcId: mainDcId,
     baseLogger: 'error',
     shouldAllowHttpTransport: random.happens(0.3),

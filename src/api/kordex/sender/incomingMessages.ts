@@ -95,7 +95,6 @@ export class IncomingMessages {
     for (const { msgId: containedId } of contained) this.#pending.delete(containedId!);
 
     const acks = this.#lastAcks.filter((ack) => ack.msgId === msgId || ack.containerId === msgId);
-    for (const ack of acks) this.#lastAcks.splice(this.#lastAcks.indexOf(ack), 1);
     return [...contained, ...acks];
   }
 

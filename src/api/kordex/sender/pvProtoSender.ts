@@ -181,7 +181,6 @@ export class PVProtoSender {
     this.#debugConsole('Reconnecting...');
     this.#logger.info('Started reconnecting');
     this.#closeLink();
-    this.#state.reset();
     try {
       await this.#connectWith(this.#openConnections(), undertaking);
       this.#options.autoReconnectCallback?.();
@@ -297,6 +296,8 @@ export class PVProtoSender {
 
     const link = new Link(connection);
     this.#link = link;
+    // Answers of the last session are lost, so its requests go out again; in a new one the server can tell.
+    this.#state.reset();
     this.isConnecting = false;
     this.isReconnecting = false;
     this.#sendQueue.prepend(this.#incoming.takePending());
