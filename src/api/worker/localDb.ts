@@ -103,17 +103,28 @@ export function reviveStoredObject(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(reviveStoredObject);
 
   const record = value as Record<string, unknown>;
-  const keys = Object.keys(record);
-  if (keys.length === 1 && keys[0] === 'value') return BigInt(record.value as string);
-  if (!('CONSTRUCTOR_ID' in record)) return value;
+  if (!('CONSTRUCTOR_ID' in record)) {
+    const keys = Object.keys(record);
+    return keys.length === 1 && keys[0] === 'value' ? BigInt(record.value as string) : value;
+  }
 
-  const fields: Record<string, unknown> = {};
-  for (const [name, field] of Object.entries(plainFieldsOf(record))) fields[name] = reviveStoredObject(field);
+  // Copied as a whole: members added one by one would make every object of a large store slow and big.
+  const revived: Record<string, unknown> = { __proto__: getPrototype(record.className as string), ...record };
+  for (const name of Object.keys(record)) {
+    if (typeof record[name] === 'object') revived[name] = reviveStoredObject(record[name]);
+  }
+  return revived;
+}
 
-  const className = record.className as string;
-  const Class = findClass(className);
-  if (!Class) throw new Error(`The stored object is of an unknown class: ${className}`);
-  return new Class(fields);
+const prototypes = new Map<string, object>();
+
+function getPrototype(className: string): object {
+  const known = prototypes.get(className);
+  if (known) return known;
+  const found = findClass(className)?.prototype;
+  if (!found) throw new Error(`The stored object is of an unknown class: ${className}`);
+  prototypes.set(className, found);
+  return found;
 }
 
 function isMin(entity: object | undefined) {
