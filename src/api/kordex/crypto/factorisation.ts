@@ -1,4 +1,4 @@
-import { modExp } from '../bytes';
+import { modExp, readBigIntFromBuffer } from '../bytes';
 import { SecurityError } from '../errors';
 import { realSurroundings, type Surroundings } from '../surroundings';
 
@@ -74,8 +74,7 @@ function inOrder(a: bigint, b: bigint): Factors {
 
 /** Evenly enough in [1, limit - 1] for a starting point. */
 function drawBelow(limit: bigint, { randomBytes }: Random): bigint {
-  const drawn = new DataView(randomBytes(8).buffer).getBigUint64(0);
-  return (drawn % (limit - 1n)) + 1n;
+  return (readBigIntFromBuffer(randomBytes(8)) % (limit - 1n)) + 1n;
 }
 
 // These bases decide every number below 2^64.
