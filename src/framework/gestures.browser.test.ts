@@ -1,0 +1,157 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { attachGestureCapture, GestureDirection, type GestureOptions } from './gestures';
+
+const CALLBACKS = ['onCapture', 'onRelease', 'onClick', 'onDoubleClick'] as const;
+
+let element: HTMLElement;
+let detach: () => void;
+let log: string[];
+
+beforeEach(() => {
+  element = document.body.appendChild(document.createElement('div'));
+  log = [];
+});
+afterEach(() => {
+  detach();
+  element.remove();
+});
+
+function attach(options: GestureOptions) {
+  const callbacks = Object.fromEntries(CALLBACKS.map((name) => [name, () => log.push(name)]));
+  detach = attachGestureCapture(element, { ...callbacks, ...options });
+}
+
+function touch(type: string, points: [number, number][]) {
+  const touches = points.map(
+    ([pageX, pageY], identifier) =>
+      new Touch({ identifier, target: element, pageX, pageY, clientX: pageX, clientY: pageY }),
+  );
+  const isOver = type === 'touchend';
+  element.dispatchEvent(
+    new TouchEvent(type, { touches: isOver ? [] : touches, changedTouches: touches, bubbles: true, cancelable: true }),
+  );
+}
+
+function mouse(type: string, clientX: number, clientY: number, button = 0) {
+  element.dispatchEvent(new MouseEvent(type, { clientX, clientY, button, bubbles: true, cancelable: true }));
+}
+
+function wheel(init: WheelEventInit) {
+  element.dispatchEvent(new WheelEvent('wheel', { bubbles: true, cancelable: true, ...init }));
+}
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+test.each([
+  ['to the right', [[125, 105]], [GestureDirection.Right]],
+  ['not yet a swipe', [[119, 100]], []],
+  ['up', [[105, 60]], [GestureDirection.Up]],
+  [
+    'first sideways, then down',
+    [
+      [70, 100],
+      [60, 180],
+    ],
+    [GestureDirection.Left],
+  ],
+] as [string, [number, number][], GestureDirection[]][])('a finger moves %s', (_, moves, expected) => {
+  const directions: GestureDirection[] = [];
+  attach({
+    onSwipe: (_event, direction) => {
+      directions.push(direction);
+      return false;
+    },
+  });
+
+  touch('touchstart', [[100, 100]]);
+  for (const move of moves) touch('touchmove', [move]);
+  touch('touchend', [moves[0]]);
+
+  expect(directions).toEqual(expected);
+});
+
+test('two fingers zoom around the point between them', () => {
+  const zooms: unknown[] = [];
+  attach({ onZoom: (_event, zoom) => zooms.push(zoom) });
+
+  touch('touchstart', [
+    [100, 100],
+    [200, 100],
+  ]);
+  touch('touchmove', [
+    [60, 120],
+    [260, 120],
+  ]);
+  touch('touchend', [[60, 120]]);
+
+  expect(zooms).toEqual([
+    {
+      zoomFactor: 2,
+      initialCenterX: 150,
+      initialCenterY: 100,
+      dragOffsetX: 10,
+      dragOffsetY: 20,
+      currentCenterX: 160,
+      currentCenterY: 120,
+    },
+  ]);
+  expect(log).toEqual(['onCapture', 'onRelease']);
+});
+
+test('a mouse drags, clicks and double-clicks', async () => {
+  const offsets: number[] = [];
+  attach({ onDrag: (_event, _start, { dragOffsetX }) => offsets.push(dragOffsetX) });
+
+  mouse('mousedown', 100, 100);
+  mouse('mousemove', 140, 100);
+  mouse('mouseup', 140, 100);
+  mouse('mousemove', 200, 100);
+  expect(offsets).toEqual([40]);
+
+  for (let press = 0; press < 2; press++) {
+    mouse('mousedown', 100, 100);
+    mouse('mouseup', 100, 100);
+  }
+  await wait(310);
+  mouse('mousedown', 100, 100, 2);
+  mouse('mouseup', 100, 100, 2);
+
+  expect(log.filter((name) => name !== 'onCapture')).toEqual(['onRelease', 'onClick', 'onDoubleClick']);
+});
+
+test('a wheel zoom stays within its outer bounds and snaps into the inner ones at release', async () => {
+  const zooms: number[] = [];
+  attach({ withWheelDrag: true, onZoom: (_event, { zoom }) => zooms.push(zoom!) });
+
+  for (let turn = 0; turn < 60; turn++) wheel({ deltaY: -100, ctrlKey: true });
+  expect(Math.max(...zooms)).toBe(12);
+
+  await wait(200);
+  expect(log).toEqual(['onCapture', 'onRelease']);
+  wheel({ deltaY: 25, ctrlKey: true });
+  expect(zooms.at(-1)).toBe(3.75);
+});
+
+test('a double tap on a trackpad arrives as a wheel that does not turn', () => {
+  attach({ withWheelDrag: true, withCursor: true, onZoom: () => log.push('onZoom') });
+
+  const event = new WheelEvent('wheel', { ctrlKey: true, cancelable: true });
+  Object.defineProperties(event, { deltaX: { value: -0 }, deltaY: { value: -0 } });
+  element.dispatchEvent(event);
+
+  expect(log).toEqual(['onCapture', 'onDoubleClick']);
+  expect(document.body.classList.contains('cursor-grabbing')).toBe(false);
+});
+
+test('the inertia of a trackpad does not drag', async () => {
+  const offsets: number[] = [];
+  attach({ withWheelDrag: true, onDrag: (_event, _start, { dragOffsetY }) => offsets.push(dragOffsetY) });
+
+  for (const deltaY of [10, 20, 30, 40, 50, 60, 70, 80, 90, 100]) wheel({ deltaY });
+  const intendedCount = offsets.length;
+  expect(intendedCount).toBeGreaterThan(5);
+
+  for (const deltaY of [70, 45, 30, 20, 14, 10, 7, 5, 3, 2, 1]) wheel({ deltaY });
+  expect(offsets.length - intendedCount).toBeLessThan(4);
+  await wait(200);
+});

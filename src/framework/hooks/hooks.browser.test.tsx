@@ -1,0 +1,209 @@
+import { expect, test, vi } from 'vitest';
+import { renderHook, settle } from '../../../test/renderHook';
+import { LoadMoreDirection } from '../../shared/enums';
+import {
+  makeSignal,
+  startHeavyAnimation,
+  useContextMenuTrigger,
+  useGetterState,
+  useImmediateEffect,
+  useIntersectionPool,
+  useKeyboardShortcuts,
+  useLingeringValue,
+  useListSliceLoader,
+  useOpenClassNames,
+  useOpenCloseTransition,
+} from '../index';
+
+vi.mock(import('../environment'), async (importOriginal) => ({
+  ...(await importOriginal()),
+  HAS_COARSE_POINTER: true,
+}));
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);
+
+test('content fades in one render after it appears and stays until it has faded out', async () => {
+  const onCloseEnd = vi.fn();
+  const hook = renderHook(
+    (isOpen: boolean) => useOpenCloseTransition(isOpen, onCloseEnd, false, 'fast', false, 100),
+    false,
+  );
+  await settle();
+  expect(hook.result.shouldRender).toBe(false);
+  expect(onCloseEnd).not.toHaveBeenCalled();
+
+  hook.rerender(true);
+  expect(hook.result.transitionClassNames).toBe('opacity-transition fast not-open shown');
+  await settle();
+  expect(hook.result.transitionClassNames).toBe('opacity-transition fast open shown');
+
+  hook.rerender(false);
+  expect(hook.result.transitionClassNames).toBe('opacity-transition fast not-open shown closing');
+  await vi.waitFor(() => expect(onCloseEnd).toHaveBeenCalledOnce());
+  await settle();
+  expect(hook.result).toMatchObject({ shouldRender: false, isClosing: false });
+  hook.unmount();
+});
+
+test('a picture that is there at the mount does not fade in, a later one does', async () => {
+  const present = renderHook(useOpenClassNames, 'url');
+  expect(present.renders[0]).toBe('opacity-transition slow open shown');
+  present.unmount();
+
+  const late = renderHook((url?: string) => useOpenClassNames(url), undefined);
+  late.rerender('url');
+  expect(late.result).toBe('opacity-transition slow not-open shown');
+  await settle();
+  expect(late.result).toBe('opacity-transition slow open shown');
+  late.unmount();
+});
+
+test('a list window grows along the known ids and asks for more behind them', async () => {
+  const loadMore = vi.fn();
+  const hook = renderHook((listIds: number[]) => useListSliceLoader(loadMore, listIds), range(0, 99));
+  const getMore = async (direction: LoadMoreDirection) => {
+    hook.result[1]!({ direction });
+    await settle();
+    return hook.result[0];
+  };
+
+  expect(hook.result[0]).toEqual(range(0, 29));
+  expect(await getMore(LoadMoreDirection.Backwards)).toEqual(range(0, 59));
+
+  // A change somewhere in the list must not take away what the user has scrolled to.
+  hook.rerender([...range(0, 97), 99, 98]);
+  expect(hook.result[0]).toEqual(range(0, 59));
+  hook.rerender(range(0, 99));
+
+  expect(await getMore(LoadMoreDirection.Backwards)).toEqual(range(30, 89));
+  expect(loadMore).not.toHaveBeenCalled();
+  expect(await getMore(LoadMoreDirection.Backwards)).toEqual(range(60, 99));
+  expect(loadMore).toHaveBeenCalledExactlyOnceWith({ offsetId: 89 });
+
+  hook.rerender(range(0, 149));
+  expect(hook.result[0]).toEqual(range(60, 119));
+  expect(await getMore(LoadMoreDirection.Forwards)).toEqual(range(30, 89));
+  hook.unmount();
+});
+
+test('entries of an intersection pool wait for a heavy animation to end', async () => {
+  const root = document.body.appendChild(document.createElement('div'));
+  root.style.cssText = 'height: 100px; overflow: auto';
+  root.innerHTML = '<div style="height: 300px"></div><p style="height: 50px"></p>';
+  const target = root.querySelector('p')!;
+
+  const log: string[] = [];
+  const hook = renderHook(
+    () => useIntersectionPool({ rootRef: { current: root } }, (entries) => log.push(`root ${entries.length}`)),
+    undefined,
+  );
+  await settle();
+  const stopObserving = hook.result.observe(target, ({ isIntersecting }) => log.push(`target ${isIntersecting}`));
+  await vi.waitFor(() => expect(log.splice(0)).toEqual(['target false', 'root 1']));
+
+  const endAnimation = startHeavyAnimation();
+  root.scrollTop = 300;
+  await wait(100);
+  expect(log).toEqual([]);
+  endAnimation();
+  expect(log.splice(0)).toEqual(['target true', 'root 1']);
+
+  stopObserving();
+  root.scrollTop = 0;
+  await wait(100);
+  expect(log).toEqual([]);
+  hook.unmount();
+  root.remove();
+});
+
+test('a long tap opens a menu and its end does nothing else; a moving finger opens none', async () => {
+  const row = document.body.appendChild(document.createElement('div'));
+  const onTouchEnd = vi.fn();
+  document.body.addEventListener('touchend', onTouchEnd);
+  const hook = renderHook(() => useContextMenuTrigger({ current: row }), undefined);
+  await settle();
+
+  function touch(type: string) {
+    const point = new Touch({ identifier: 0, target: row, clientX: 20, clientY: 30 });
+    row.dispatchEvent(new TouchEvent(type, { touches: [point], bubbles: true, cancelable: true }));
+  }
+
+  touch('touchstart');
+  touch('touchmove');
+  await wait(250);
+  touch('touchend');
+  expect(hook.result.isContextMenuOpen).toBe(false);
+  expect(onTouchEnd).toHaveBeenCalledOnce();
+
+  touch('touchstart');
+  await wait(250);
+  touch('touchend');
+  expect(hook.result).toMatchObject({ isContextMenuOpen: true, contextMenuPosition: { x: 20, y: 30 } });
+  expect(onTouchEnd).toHaveBeenCalledOnce();
+
+  touch('touchend');
+  expect(onTouchEnd).toHaveBeenCalledTimes(2);
+  document.body.removeEventListener('touchend', onTouchEnd);
+  hook.unmount();
+  row.remove();
+});
+
+test('a getter state follows its signals and renders only when the value differs', async () => {
+  const [getCount, setCount] = makeSignal(1);
+  const hook = renderHook(() => useGetterState(() => getCount() > 2, [getCount]), undefined);
+  setCount(2);
+  await settle();
+  expect(hook.renders).toEqual([false]);
+  setCount(3);
+  await settle();
+  expect(hook.renders).toEqual([false, true]);
+
+  hook.unmount();
+  setCount(0);
+  await settle();
+  expect(hook.renders).toHaveLength(2);
+});
+
+test('an immediate effect cleans up before it runs again and at the unmount', () => {
+  const log: string[] = [];
+  const hook = renderHook((value: number) => {
+    useImmediateEffect(
+      ([previous]) => {
+        log.push(`${previous} to ${value}`);
+        return () => log.push(`end ${value}`);
+      },
+      [value],
+    );
+    log.push('render');
+  }, 1);
+  hook.rerender(1);
+  hook.rerender(2);
+  hook.unmount();
+  expect(log).toEqual(['undefined to 1', 'render', 'render', 'end 1', '1 to 2', 'render', 'end 2']);
+});
+
+test('a value lingers for a while after it has gone', async () => {
+  const hook = renderHook((value?: string) => useLingeringValue(value, 60), 'draft' as string | undefined);
+  hook.rerender(undefined);
+  expect(hook.result).toBe('draft');
+  await wait(100);
+  await settle();
+  expect(hook.result).toBe(undefined);
+  hook.unmount();
+});
+
+test.each([
+  ['Mod+K', { key: 'k', metaKey: true }, true],
+  ['Mod+K', { key: 'k', ctrlKey: true }, true],
+  ['Ctrl+K', { key: 'k', ctrlKey: true, metaKey: true }, false],
+  ['Alt+Shift+K', { key: 'л', code: 'KeyK', altKey: true, shiftKey: true }, true],
+  ['K', { key: 'k', shiftKey: true }, false],
+] as const)('the shortcut %s answers %o: %s', async (combination, init, isExpected) => {
+  const handler = vi.fn();
+  const hook = renderHook(() => useKeyboardShortcuts({ [combination]: handler }), undefined);
+  await settle();
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { ...init, bubbles: true }));
+  expect(handler).toHaveBeenCalledTimes(isExpected ? 1 : 0);
+  hook.unmount();
+});

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { placeMenu } from './useMenuPlacement';
+
+const window = { left: 0, top: 0, right: 800, bottom: 600, width: 800, height: 600 };
+const menu = { width: 200, height: 300, marginTop: 0 };
+
+test.each([
+  ['at the pointer where there is room', { x: 100, y: 100 }, 'left', 'top', 'left: 103px; top: 100px'],
+  ['to the left of a pointer near the right edge', { x: 700, y: 100 }, 'right', 'top', 'left: 697px; top: 100px'],
+  ['above a pointer near the bottom', { x: 100, y: 500 }, 'left', 'bottom', 'left: 103px; top: 500px'],
+])('opens %s', (_, anchor, positionX, positionY, style) => {
+  expect(placeMenu(anchor, window, window, menu)).toMatchObject({ positionX, positionY, style, withScroll: false });
+});
+
+test('a menu that fits on neither side opens at the edge, and one that is too high scrolls', () => {
+  const placement = placeMenu({ x: 150, y: 50 }, { ...window, right: 250, width: 250 }, window, {
+    ...menu,
+    height: 700,
+  });
+  expect(placement).toMatchObject({ positionX: 'left', withScroll: true, menuStyle: 'max-height: 588px;' });
+  expect(placeMenu({ x: 150, y: 50 }, { ...window, right: 250, width: 250 }, window, menu).style).toContain(
+    'left: 16px',
+  );
+});

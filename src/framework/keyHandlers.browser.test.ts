@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { writeTextToClipboard } from './clipboard';
+import { attachEscHandler, attachKeyHandlers } from './keyHandlers';
+
+test('the newest layer answers a key unless it passes it on', () => {
+  const log: string[] = [];
+  const press = (key: string) => {
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    return log.splice(0);
+  };
+  const logOnPage = () => log.push('page');
+  document.body.addEventListener('keydown', logOnPage);
+
+  const closeViewer = attachKeyHandlers({ onEsc: () => void log.push('viewer'), onLeft: () => void log.push('left') });
+  const closeMenu = attachEscHandler(() => void log.push('menu'));
+  expect(press('Escape')).toEqual(['menu']);
+  expect(press('ArrowLeft')).toEqual(['left']);
+
+  const closeTooltip = attachEscHandler(() => {
+    log.push('tooltip');
+    return false;
+  });
+  expect(press('Escape')).toEqual(['tooltip', 'menu']);
+
+  closeMenu();
+  closeMenu();
+  expect(press('Escape')).toEqual(['tooltip', 'viewer']);
+  closeViewer();
+  expect(press('Escape')).toEqual(['tooltip', 'page']);
+  closeTooltip();
+  document.body.removeEventListener('keydown', logOnPage);
+});
+
+test('copying keeps what the user has selected', async () => {
+  const paragraph = document.body.appendChild(document.createElement('p'));
+  paragraph.textContent = 'some text';
+  const button = document.body.appendChild(document.createElement('button'));
+  button.textContent = 'Copy';
+
+  let copied: string | undefined;
+  const handleCopy = () => {
+    copied = (document.activeElement as HTMLTextAreaElement).value;
+  };
+  document.addEventListener('copy', handleCopy);
+  button.addEventListener('click', () => {
+    document.getSelection()!.selectAllChildren(paragraph);
+    writeTextToClipboard('a link');
+  });
+  // Browsers let a page copy only while they handle a real click.
+  await userEvent.click(button);
+
+  expect(copied).toBe('a link');
+  expect(document.getSelection()!.toString()).toBe('some text');
+  expect(document.querySelector('textarea')).toBe(null);
+  document.removeEventListener('copy', handleCopy);
+  paragraph.remove();
+  button.remove();
+});

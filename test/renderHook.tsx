@@ -1,0 +1,37 @@
+import Vexel, { render } from '../src/framework';
+
+/** Runs a hook in a component of its own. `result` follows its renders, which `renders` keeps. */
+export function renderHook<HookProps, Result>(useHook: (props: HookProps) => Result, initialProps: NoInfer<HookProps>) {
+  const container = document.body.appendChild(document.createElement('div'));
+  const renders: Result[] = [];
+
+  const Probe = ({ hookProps }: { hookProps: HookProps }) => {
+    renders.push(useHook(hookProps));
+    return undefined;
+  };
+
+  function rerender(hookProps: HookProps) {
+    render(<Probe hookProps={hookProps} />, container);
+  }
+
+  rerender(initialProps);
+
+  return {
+    renders,
+    get result() {
+      return renders[renders.length - 1];
+    },
+    rerender,
+    unmount() {
+      render(undefined, container);
+      container.remove();
+    },
+  };
+}
+
+/** Long enough for an update pass, its effects and the render that they ask for. */
+export async function settle(frameCount = 4) {
+  for (let frame = 0; frame < frameCount; frame++) {
+    await new Promise((resolve) => requestAnimationFrame(resolve));
+  }
+}
