@@ -3,17 +3,16 @@ import { expect, test } from 'vitest';
 import { countEmojiOnly } from './countEmojiOnly';
 import { EMOJI_REGEX } from './emojiRegex.generated';
 
+type Emoji = { unified: string; skin_variations?: Record<string, Emoji> };
+
 test('every published sequence is one emoji, except two hands of different colours', () => {
-  const sequences = emojiList.flatMap(({ unified, skin_variations: toned }) => [
-    unified,
-    ...Object.values<{ unified: string }>(toned ?? {}).map((variation) => variation.unified),
-  ]);
-  const split = sequences.filter((sequence) => {
-    const text = String.fromCodePoint(...sequence.split('-').map((code) => Number.parseInt(code, 16)));
+  const sequences = (emojiList as Emoji[]).flatMap((emoji) => [emoji, ...Object.values(emoji.skin_variations ?? {})]);
+  const split = sequences.filter(({ unified }) => {
+    const text = String.fromCodePoint(...unified.split('-').map((code) => Number.parseInt(code, 16)));
     return text.match(EMOJI_REGEX)?.[0] !== text;
   });
   expect(split).toHaveLength(20);
-  expect(split.every((sequence) => /^1FAF1-1F3F.-200D-1FAF2-1F3F.$/.test(sequence))).toBe(true);
+  expect(split.every(({ unified }) => /^1FAF1-1F3F.-200D-1FAF2-1F3F.$/.test(unified))).toBe(true);
 });
 
 test.each([
