@@ -1,7 +1,7 @@
 import { dedupeByField } from '../../shared/collections';
 import type { AppSticker, AppStickerSet, AppVideo } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
-import { selectCustomEmojiForEmoji, selectStickersForEmoji } from '../selectors/stickersForEmoji';
+import { selectCustomEmojiForEmoji, selectStickersForEmoji } from '../selectors/stickers';
 import { selectTabRecord } from '../selectors/tabs';
 import type { GlobalState, StickerSetList } from '../types';
 import { appendNew, patch, patchEntries, withoutItem } from './patch';

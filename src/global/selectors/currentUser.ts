@@ -6,3 +6,8 @@ export function selectIsCurrentUserPremium(global: GlobalState): boolean {
   const user = currentUserId ? (global.users.byId[currentUserId] as AppUser | undefined) : undefined;
   return Boolean(user?.isPremium);
 }
+
+/** Nothing is for sale until the server has said that it is. */
+export function selectIsPremiumPurchaseBlocked({ appConfig }: GlobalState) {
+  return appConfig ? Boolean(appConfig.isPremiumPurchaseBlocked) : true;
+}

@@ -7,3 +7,44 @@ export function selectTabRecord(global: GlobalState, tabId: number | undefined):
 export function selectTabRecord(global: GlobalState, tabId = readCurrentTabId()): TabState | undefined {
   return global.byTabId[tabId];
 }
+
+export function selectIsMediaViewerOpen(global: GlobalState, tabId = readCurrentTabId()) {
+  const { mediaId, avatarOwnerId } = selectTabRecord(global, tabId)?.mediaViewer ?? {};
+  return Boolean(mediaId || avatarOwnerId);
+}
+
+export function selectIsReactionPickerOpen(global: GlobalState, tabId = readCurrentTabId()) {
+  return Boolean(selectTabRecord(global, tabId)?.reactionPicker?.position);
+}
+
+export function selectStickerSearch(global: GlobalState, tabId = readCurrentTabId()) {
+  return selectTabRecord(global, tabId)?.stickerSearch;
+}
+
+export function selectGifSearch(global: GlobalState, tabId = readCurrentTabId()) {
+  return selectTabRecord(global, tabId)?.gifSearch;
+}
+
+export function selectGlobalSearchQuery(global: GlobalState, tabId = readCurrentTabId()) {
+  return selectTabRecord(global, tabId)?.globalSearch.query;
+}
+
+/** The global search covers the topics of a forum until it starts to close. */
+export function selectIsForumPanelOpen(global: GlobalState, tabId = readCurrentTabId()) {
+  const { forumPanelChatId, globalSearch } = selectTabRecord(global, tabId) ?? {};
+  return Boolean(forumPanelChatId && (globalSearch?.query === undefined || globalSearch.isClosing));
+}
+
+export function selectIsForumPanelClosed(global: GlobalState, tabId = readCurrentTabId()) {
+  return !selectIsForumPanelOpen(global, tabId);
+}
+
+export function selectRequestedDraftText(global: GlobalState, chatId: string, tabId = readCurrentTabId()) {
+  const draft = selectTabRecord(global, tabId)?.requestedDraft;
+  return draft?.chatId === chatId && !draft.files?.length ? draft.text : undefined;
+}
+
+export function selectRequestedDraftFiles(global: GlobalState, chatId: string, tabId = readCurrentTabId()) {
+  const draft = selectTabRecord(global, tabId)?.requestedDraft;
+  return draft?.chatId === chatId ? draft.files : undefined;
+}

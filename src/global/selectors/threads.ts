@@ -1,5 +1,5 @@
 import { CHAT_MAIN_THREAD_ID, GENERAL_TOPIC_ID } from '../../shared/constants';
-import type { AppChat, AppMessage } from '../../shared/types';
+import type { AppChat, AppInputMessageReplyInfo, AppMessage, AppTopic } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import type { ChatMessages, GlobalState, MessageListType, TabThread, ThreadState } from '../types';
 import { selectTabRecord } from './tabs';
@@ -17,6 +17,26 @@ export function selectThreadParam<Field extends keyof ThreadState>(
   return selectThread(global, chatId, threadId)?.[field];
 }
 
+export const selectListedIds = makeThreadSelector('listedIds');
+export const selectOutlyingLists = makeThreadSelector('outlyingLists');
+export const selectPinnedIds = makeThreadSelector('pinnedIds');
+export const selectScheduledIds = makeThreadSelector('scheduledIds');
+export const selectLastScrollOffset = makeThreadSelector('lastScrollOffset');
+export const selectFirstMessageId = makeThreadSelector('firstMessageId');
+export const selectThreadInfo = makeThreadSelector('threadInfo');
+export const selectDraft = makeThreadSelector('draft');
+export const selectNoWebPage = makeThreadSelector('noWebPage');
+export const selectEditingId = makeThreadSelector('editingId');
+export const selectEditingDraft = makeThreadSelector('editingDraft');
+
+export function selectEditingScheduledId(global: GlobalState, chatId: string) {
+  return selectThreadParam(global, chatId, CHAT_MAIN_THREAD_ID, 'editingScheduledId');
+}
+
+export function selectEditingScheduledDraft(global: GlobalState, chatId: string) {
+  return selectThreadParam(global, chatId, CHAT_MAIN_THREAD_ID, 'editingScheduledDraft');
+}
+
 export function selectTabThread(
   global: GlobalState,
   chatId: string,
@@ -29,6 +49,14 @@ export function selectTabThread(
 
 export function selectViewportIds(global: GlobalState, chatId: string, threadId: number, tabId = readCurrentTabId()) {
   return selectTabThread(global, chatId, threadId, tabId)?.viewportIds;
+}
+
+export function selectScrollOffset(global: GlobalState, chatId: string, threadId: number, tabId = readCurrentTabId()) {
+  return selectTabThread(global, chatId, threadId, tabId)?.scrollOffset;
+}
+
+export function selectReplyStack(global: GlobalState, chatId: string, threadId: number, tabId = readCurrentTabId()) {
+  return selectTabThread(global, chatId, threadId, tabId)?.replyStack;
 }
 
 export function selectMessageIdsByListType(
@@ -57,4 +85,55 @@ export function selectThreadIdFromMessage(global: GlobalState, message: AppMessa
 
   if (chat?.isForum) return (reply?.isForumTopic && replyThreadId) || GENERAL_TOPIC_ID;
   return (chat?.type === 'chatTypeSuperGroup' && replyThreadId) || CHAT_MAIN_THREAD_ID;
+}
+
+/** Forums only. */
+export function selectTopicFromMessage(global: GlobalState, message: AppMessage): AppTopic | undefined {
+  const chat = global.chats.byId[message.chatId] as AppChat | undefined;
+  return chat?.isForum ? chat.topics?.[selectThreadIdFromMessage(global, message)] : undefined;
+}
+
+export function selectThreadByMessage(global: GlobalState, message: AppMessage) {
+  const threadId = selectThreadIdFromMessage(global, message);
+  return threadId === CHAT_MAIN_THREAD_ID ? undefined : selectThread(global, message.chatId, threadId);
+}
+
+/** The message that opens a topic is not counted. */
+export function selectThreadMessagesCount(global: GlobalState, chatId: string, threadId: number) {
+  const chat = global.chats.byId[chatId] as AppChat | undefined;
+  const count = selectThreadInfo(global, chatId, threadId)?.messagesCount;
+  if (!chat || count === undefined) return undefined;
+  return chat.isForum && threadId !== GENERAL_TOPIC_ID ? count - 1 : count;
+}
+
+export function selectOutlyingListByMessageId(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  messageId: number,
+) {
+  const lists = selectOutlyingLists(global, chatId, threadId);
+  return lists?.find((list) => list[0] <= messageId && list[list.length - 1] >= messageId);
+}
+
+/** What a new message replies to: in a thread at least the message that the thread hangs on. */
+export function selectThreadReplyInfo(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  replyInfo?: AppInputMessageReplyInfo,
+): AppInputMessageReplyInfo | undefined {
+  const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
+  if (!global.chats.byId[chatId] || (isMainThread && !replyInfo)) return undefined;
+
+  return {
+    ...replyInfo,
+    type: 'message',
+    replyToMsgId: replyInfo?.replyToMsgId ?? threadId,
+    replyToTopId: replyInfo?.replyToTopId ?? (isMainThread ? undefined : threadId),
+  };
+}
+
+function makeThreadSelector<Field extends keyof ThreadState>(field: Field) {
+  return (global: GlobalState, chatId: string, threadId: number) => selectThreadParam(global, chatId, threadId, field);
 }

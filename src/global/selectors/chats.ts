@@ -1,0 +1,184 @@
+import {
+  ALL_FOLDER_ID,
+  ARCHIVED_FOLDER_ID,
+  CHAT_MAIN_THREAD_ID,
+  MEMBERS_LOAD_SLICE,
+  SERVICE_NOTIFICATIONS_USER_ID,
+} from '../../shared/constants';
+import { memoizeLastCall } from '../../shared/memoize';
+import { isUserId } from '../../shared/peerIds';
+import type {
+  AppAttachMenuPeerType,
+  AppChat,
+  AppChatFolder,
+  AppChatFullInfo,
+  AppChatMember,
+  AppUser,
+  AppUserStatus,
+} from '../../shared/types';
+import { getHasAdminRight, isChatAdmin } from '../helpers/chatRights';
+import { isChatArchived, isChatBasicGroup, isChatChannel } from '../helpers/chats';
+import { hasId } from '../helpers/idLists';
+import { isHistoryClearMessage } from '../helpers/messages';
+import { isUserOnline } from '../helpers/users';
+import type { ChatListType, GlobalState } from '../types';
+import { selectThreadParam } from './threads';
+import { selectBot, selectPeer, selectPrivateChatUser, selectUser } from './users';
+
+export function selectChat(global: GlobalState, chatId: string): AppChat | undefined {
+  return global.chats.byId[chatId];
+}
+
+export function selectChatFullInfo(global: GlobalState, chatId: string): AppChatFullInfo | undefined {
+  return global.chats.fullInfoById[chatId];
+}
+
+/** True for the chat with oneself, which holds the saved messages. */
+export function selectIsCurrentUser(global: GlobalState, peerId: string) {
+  return peerId === global.currentUserId;
+}
+
+export function selectIsChatWithBot(global: GlobalState, chat: Pick<AppChat, 'id' | 'type'>) {
+  const user = selectPrivateChatUser(global, chat);
+  return Boolean(user && selectBot(global, user.id));
+}
+
+/** Looks through all chats: for actions, never for what a container maps. */
+export function selectSupportChat(global: GlobalState): AppChat | undefined {
+  return Object.values(global.chats.byId).find(({ isSupport }) => isSupport);
+}
+
+/** Looks through all chats: for actions, never for what a container maps. */
+export function selectChatByUsername(global: GlobalState, username: string): AppChat | undefined {
+  const wanted = username.toLowerCase();
+  return Object.values(global.chats.byId).find(({ usernames }) =>
+    usernames?.some((entry) => entry.username.toLowerCase() === wanted),
+  );
+}
+
+export function selectIsServiceChatReady(global: GlobalState) {
+  return Boolean(selectChat(global, SERVICE_NOTIFICATIONS_USER_ID));
+}
+
+export function selectChatType(
+  global: GlobalState,
+  chatId: string,
+): Exclude<AppAttachMenuPeerType, 'self'> | undefined {
+  const chat = selectChat(global, chatId);
+  if (!chat) return undefined;
+  if (selectBot(global, chatId)) return 'bots';
+  if (isUserId(chatId)) return 'users';
+  return isChatChannel(chat) ? 'channels' : 'chats';
+}
+
+export function filterChatIdsByType(
+  global: GlobalState,
+  chatIds: readonly string[],
+  types: readonly AppAttachMenuPeerType[],
+) {
+  return chatIds.filter((chatId) => {
+    const type = selectChatType(global, chatId);
+    return type && types.includes(type);
+  });
+}
+
+export function selectChatOnlineCount(global: GlobalState, chat: AppChat) {
+  if (isUserId(chat.id) || isChatChannel(chat)) return undefined;
+
+  const fullInfo = selectChatFullInfo(global, chat.id);
+  // A full page of members is only a part of them.
+  if (!fullInfo?.members || fullInfo.members.length === MEMBERS_LOAD_SLICE) return fullInfo?.onlineCount;
+
+  const { byId, statusesById } = global.users;
+  return countOnlineMembers(fullInfo.members, byId, statusesById, global.currentUserId);
+}
+
+const countOnlineMembers = memoizeLastCall(
+  (
+    members: readonly AppChatMember[],
+    usersById: Record<string, AppUser>,
+    statusesById: Record<string, AppUserStatus>,
+    currentUserId: string | undefined,
+  ) =>
+    members.filter(({ userId }) => {
+      const user = usersById[userId] as AppUser | undefined;
+      return user && userId !== currentUserId && isUserOnline(user, statusesById[userId]);
+    }).length,
+);
+
+/** Whether the bot has still to be started. */
+export function selectIsBotChatEmpty(global: GlobalState, chatId: string) {
+  const chat = selectChat(global, chatId);
+  if (!chat || !selectBot(global, chatId) || !global.messages.byChatId[chatId]) return false;
+  if (chat.lastMessage && isHistoryClearMessage(chat.lastMessage)) return true;
+  return selectThreadParam(global, chatId, CHAT_MAIN_THREAD_ID, 'listedIds')?.length === 0;
+}
+
+export function selectIsChatListLoaded(global: GlobalState) {
+  return Boolean(global.chats.listIds.active);
+}
+
+export function selectIsChatListed(global: GlobalState, chatId: string, listType?: ChatListType) {
+  const { active, archived } = global.chats.listIds;
+  if (listType) return hasId(listType === 'active' ? active : archived, chatId);
+  return hasId(active, chatId) || hasId(archived, chatId);
+}
+
+export function selectChatListType(global: GlobalState, chatId: string): ChatListType | undefined {
+  const chat = selectChat(global, chatId);
+  if (!chat || !selectIsChatListed(global, chatId)) return undefined;
+  return isChatArchived(chat) ? 'archived' : 'active';
+}
+
+export function selectChatFolder(global: GlobalState, folderId: number): AppChatFolder | undefined {
+  return global.chatFolders.byId[folderId];
+}
+
+export function selectIsChatPinned(global: GlobalState, chatId: string, folderId = ALL_FOLDER_ID) {
+  const { active, archived } = global.chats.orderedPinnedIds;
+  if (folderId === ALL_FOLDER_ID) return Boolean(active?.includes(chatId));
+  if (folderId === ARCHIVED_FOLDER_ID) return Boolean(archived?.includes(chatId));
+  return Boolean(selectChatFolder(global, folderId)?.pinnedChatIds?.includes(chatId));
+}
+
+export function selectSendAsPeer(global: GlobalState, chatId: string) {
+  const sendAsId = selectChat(global, chatId) && selectChatFullInfo(global, chatId)?.sendAsId;
+  return sendAsId ? selectPeer(global, sendAsId) : undefined;
+}
+
+export function selectCanInviteToChat(global: GlobalState, chatId: string) {
+  const chat = selectChat(global, chatId);
+  if (!chat || chat.migratedTo || isUserId(chatId)) return false;
+  if (chat.isCreator || getHasAdminRight(chat, 'inviteUsers')) return true;
+  return !isChatBasicGroup(chat) && Boolean(chat.usernames?.length) && !chat.isJoinRequest;
+}
+
+/** A link can share a folder that only lists chats, one of which others may join through the user. */
+export function selectCanShareFolder(global: GlobalState, folderId: number) {
+  const folder = selectChatFolder(global, folderId);
+  if (!folder) return false;
+
+  const { bots, groups, channels, contacts, nonContacts, excludeArchived, excludeMuted, excludeRead } = folder;
+  const hasRules = bots || groups || channels || contacts || nonContacts;
+  if (hasRules || excludeArchived || excludeMuted || excludeRead || folder.excludedChatIds.length) return false;
+
+  const chatIds = [...folder.includedChatIds, ...(folder.pinnedChatIds ?? [])];
+  return chatIds.some((chatId) => selectCanInviteToChat(global, chatId));
+}
+
+export function selectSimilarChannels(global: GlobalState, chatId: string): string[] | undefined {
+  return global.chats.similarChannelsById[chatId];
+}
+
+/** Whether the user may open the management screens of a group or channel, or the form of a contact. */
+export function selectCanManage(global: GlobalState, chatId: string) {
+  const chat = selectChat(global, chatId);
+  if (!chat || chat.isRestricted || selectIsCurrentUser(global, chatId)) return false;
+  if (isUserId(chatId)) return Boolean(selectUser(global, chatId)?.isContact && !selectBot(global, chatId));
+  return (isChatAdmin(chat) || Boolean(chat.isCreator)) && !chat.isNotJoined;
+}
+
+export function selectCanReportChat(global: GlobalState, chatId: string) {
+  const chat = selectChat(global, chatId);
+  return Boolean(chat && !chat.isRestricted && !selectIsCurrentUser(global, chatId));
+}

@@ -1,0 +1,201 @@
+import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
+import { memoizeLastCall } from '../../shared/memoize';
+import { isLocalMessageId } from '../../shared/messageIds';
+import { isUserId } from '../../shared/peerIds';
+import type { AppMessage, AppUser } from '../../shared/types';
+import { readCurrentTabId } from '../currentTabId';
+import { isChatGroup } from '../helpers/chats';
+import { getMessageReplyInfo } from '../helpers/messages';
+import type { GlobalState, MessageListEntry } from '../types';
+import { selectChat } from './chats';
+import { selectChatMessage, selectChatMessages } from './messages';
+import { selectTabRecord } from './tabs';
+import {
+  selectListedIds,
+  selectOutlyingLists,
+  selectThreadIdFromMessage,
+  selectThreadInfo,
+  selectViewportIds,
+} from './threads';
+import { selectUser } from './users';
+
+export function selectCurrentMessageList(
+  global: GlobalState,
+  tabId = readCurrentTabId(),
+): MessageListEntry | undefined {
+  const messageLists = selectTabRecord(global, tabId)?.messageLists;
+  return messageLists?.[messageLists.length - 1];
+}
+
+export function selectCurrentChat(global: GlobalState, tabId = readCurrentTabId()) {
+  const messageList = selectCurrentMessageList(global, tabId);
+  return messageList && selectChat(global, messageList.chatId);
+}
+
+export function selectCurrentChatType(global: GlobalState, tabId = readCurrentTabId()) {
+  const messageList = selectCurrentMessageList(global, tabId);
+  if (!messageList) return undefined;
+  if (isUserId(messageList.chatId)) return 'user';
+
+  const chat = selectChat(global, messageList.chatId);
+  if (!chat) return undefined;
+  return isChatGroup(chat) ? 'group' : 'channel';
+}
+
+/** Which set of management screens fits the open chat. */
+export const selectCurrentManagementType = selectCurrentChatType;
+
+export function selectIsCurrentListScheduled(global: GlobalState, tabId = readCurrentTabId()) {
+  return selectCurrentMessageList(global, tabId)?.type === 'scheduled';
+}
+
+export function selectIsMessageInCurrentList(
+  global: GlobalState,
+  chatId: string,
+  message: AppMessage,
+  tabId = readCurrentTabId(),
+) {
+  const messageList = selectCurrentMessageList(global, tabId);
+  if (messageList?.chatId !== chatId) return false;
+  const { threadId } = messageList;
+  return threadId === CHAT_MAIN_THREAD_ID || threadId === selectThreadIdFromMessage(global, message);
+}
+
+/** Who wrote the messages on screen. Makes a new list each time: for actions, never for what a container maps. */
+export function selectVisibleUsers(global: GlobalState, tabId = readCurrentTabId()): AppUser[] | undefined {
+  const messageList = selectCurrentMessageList(global, tabId);
+  if (!messageList) return undefined;
+
+  const { chatId, threadId } = messageList;
+  const viewportIds = selectViewportIds(global, chatId, threadId, tabId) ?? [];
+  const senderIds = new Set(viewportIds.map((id) => selectChatMessage(global, chatId, id)?.senderId));
+  return Array.from(senderIds).flatMap((senderId) => (senderId && selectUser(global, senderId)) || []);
+}
+
+/** A chat without unread messages counts as read up to its last message, whatever the server's mark says. */
+export function selectRealLastReadId(global: GlobalState, chatId: string, threadId: number) {
+  if (threadId === CHAT_MAIN_THREAD_ID) {
+    const chat = selectChat(global, chatId);
+    if (chat?.lastReadInboxMessageId === undefined) return undefined;
+    return chat.lastMessage && !chat.unreadCount ? chat.lastMessage.id : chat.lastReadInboxMessageId;
+  }
+
+  const threadInfo = selectThreadInfo(global, chatId, threadId);
+  if (!threadInfo) return undefined;
+  const { lastReadInboxMessageId, lastMessageId = Number.POSITIVE_INFINITY } = threadInfo;
+  return lastReadInboxMessageId === undefined ? threadId : Math.min(lastReadInboxMessageId, lastMessageId);
+}
+
+export function selectFirstUnreadId(global: GlobalState, chatId: string, threadId: number) {
+  const chat = selectChat(global, chatId);
+  if (threadId === CHAT_MAIN_THREAD_ID) {
+    if (!chat) return undefined;
+  } else {
+    const threadInfo = selectThreadInfo(global, chatId, threadId);
+    if (!threadInfo) return undefined;
+    const { lastMessageId, lastReadInboxMessageId } = threadInfo;
+    if (lastMessageId && lastMessageId === lastReadInboxMessageId) return undefined;
+  }
+
+  const messagesById = selectChatMessages(global, chatId);
+  const outlyingLists = selectOutlyingLists(global, chatId, threadId) ?? [];
+  const listedIds = selectListedIds(global, chatId, threadId) ?? [];
+  if (!messagesById) return undefined;
+
+  const lastReadId = selectRealLastReadId(global, chatId, threadId);
+  if (lastReadId === undefined && chat?.isNotJoined) return undefined;
+
+  const readUpTo = Math.max(lastReadId ?? -1, readNotificationsFloor(global, chatId));
+  for (const ids of [...outlyingLists, listedIds]) {
+    for (let index = findFirstAbove(ids, readUpTo); index < ids.length; index++) {
+      const message = messagesById[ids[index]] as AppMessage | undefined;
+      if (message && isCountedUnread(message)) return message.id;
+    }
+  }
+  return undefined;
+}
+
+/** The application's own notes in the service chat are unknown to the server and keep their own marks. */
+function readNotificationsFloor({ serviceNotifications }: GlobalState, chatId: string) {
+  if (chatId !== SERVICE_NOTIFICATIONS_USER_ID) return -1;
+  return serviceNotifications.reduce((floor, { id, isUnread }) => (isUnread ? floor : Math.max(floor, id)), -1);
+}
+
+function isCountedUnread({ isOutgoing, content, isFromScheduled }: AppMessage) {
+  return !isOutgoing || content.action?.isTopicAction || isFromScheduled;
+}
+
+/** In an ascending list, by halving: long histories are asked with every change of the state. */
+function findFirstAbove(ids: readonly number[], limit: number) {
+  let start = 0;
+  let end = ids.length;
+  while (start < end) {
+    const middle = (start + end) >> 1;
+    if (ids[middle] > limit) end = middle;
+    else start = middle + 1;
+  }
+  return start;
+}
+
+export function selectIsViewportNewest(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  tabId = readCurrentTabId(),
+) {
+  const viewportIds = selectViewportIds(global, chatId, threadId, tabId);
+  if (!viewportIds?.length) return true;
+
+  let newestId: number | undefined;
+  if (threadId === CHAT_MAIN_THREAD_ID) {
+    newestId = selectChat(global, chatId)?.lastMessage?.id;
+    if (!newestId) return true;
+  } else {
+    const threadInfo = selectThreadInfo(global, chatId, threadId);
+    newestId = threadInfo?.lastMessageId ?? threadInfo?.threadId;
+    if (!newestId) return undefined;
+  }
+
+  // A message that has just been sent is known here under its new id first.
+  if (isLocalMessageId(newestId) && !selectChatMessage(global, chatId, newestId)) return true;
+  return viewportIds[viewportIds.length - 1] >= newestId;
+}
+
+/** The message whose buttons stand in place of the keyboard. */
+export function selectBotKeyboardMessage(
+  global: GlobalState,
+  chatId: string,
+  threadId = CHAT_MAIN_THREAD_ID,
+  tabId = readCurrentTabId(),
+) {
+  const messagesById = selectChatMessages(global, chatId);
+  const viewportIds = selectViewportIds(global, chatId, threadId, tabId);
+  if (!selectChat(global, chatId) || !messagesById || !viewportIds) return undefined;
+  return findKeyboardMessage(viewportIds, messagesById, global.currentUserId);
+}
+
+const findKeyboardMessage = memoizeLastCall(
+  (
+    viewportIds: readonly number[],
+    messagesById: Record<number, AppMessage | undefined>,
+    currentUserId: string | undefined,
+  ) => {
+    const isForCurrentUser = (message: AppMessage) => {
+      const repliedId = getMessageReplyInfo(message)?.replyToMsgId;
+      const repliedMessage = repliedId === undefined ? undefined : messagesById[repliedId];
+      return message.isMentioned || Boolean(repliedMessage && repliedMessage.senderId === currentUserId);
+    };
+
+    for (let index = viewportIds.length - 1; index >= 0; index--) {
+      const message = messagesById[viewportIds[index]];
+      if (!message) continue;
+
+      if (message.shouldHideKeyboardButtons) {
+        if (!message.isHideKeyboardSelective || isForCurrentUser(message)) return undefined;
+      } else if (message.keyboardButtons && (!message.isKeyboardSelective || isForCurrentUser(message))) {
+        return message;
+      }
+    }
+    return undefined;
+  },
+);

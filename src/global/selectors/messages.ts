@@ -1,0 +1,204 @@
+import { EMPTY_LIST } from '../../shared/collections';
+import { ApiMessageEntityTypes } from '../../shared/constants';
+import { memoizeLastCall } from '../../shared/memoize';
+import type {
+  AppMessage,
+  AppMessageEntity,
+  AppSponsoredMessage,
+  AppSticker,
+  AppStickerSetInfo,
+} from '../../shared/types';
+import { readCurrentTabId } from '../currentTabId';
+import { isChatChannel, isCommonBoxChat } from '../helpers/chats';
+import { getMessageOriginalId } from '../helpers/keys';
+import { getSendingState, isLocalServiceNotification, isMessageLocal, type SendingState } from '../helpers/messages';
+import type { ActiveDownloads, ChatMessages, GlobalState, MessageListType, ScheduledMessages } from '../types';
+import { selectChat } from './chats';
+import { selectTabRecord } from './tabs';
+import { selectEditingId, selectEditingScheduledId } from './threads';
+import { selectPeer, selectUser } from './users';
+
+export function selectChatMessages(global: GlobalState, chatId: string): Record<number, AppMessage> | undefined {
+  return (global.messages.byChatId[chatId] as ChatMessages | undefined)?.byId;
+}
+
+export function selectChatScheduledMessages(
+  global: GlobalState,
+  chatId: string,
+): Record<number, AppMessage> | undefined {
+  return (global.scheduledMessages.byChatId[chatId] as ScheduledMessages | undefined)?.byId;
+}
+
+export function selectChatMessage(global: GlobalState, chatId: string, messageId: number): AppMessage | undefined {
+  return selectChatMessages(global, chatId)?.[messageId];
+}
+
+export function selectScheduledMessage(global: GlobalState, chatId: string, messageId: number): AppMessage | undefined {
+  return selectChatScheduledMessages(global, chatId)?.[messageId];
+}
+
+export function selectEditingMessage(global: GlobalState, chatId: string, threadId: number, listType: MessageListType) {
+  if (listType === 'scheduled') {
+    const messageId = selectEditingScheduledId(global, chatId);
+    return messageId ? selectScheduledMessage(global, chatId, messageId) : undefined;
+  }
+  const messageId = selectEditingId(global, chatId, threadId);
+  return messageId ? selectChatMessage(global, chatId, messageId) : undefined;
+}
+
+/** Looks through all messages: for actions, never for what a container maps. */
+export function selectChatMessageByPollId(global: GlobalState, pollId: string) {
+  for (const { byId } of Object.values(global.messages.byChatId)) {
+    const message = Object.values(byId).find(({ content }) => content.poll?.id === pollId);
+    if (message) return message;
+  }
+  return undefined;
+}
+
+/**
+ * Private chats and basic groups number their messages together, so the id alone names the chat.
+ * Looks through all chats: for actions, never for what a container maps.
+ */
+export function selectCommonBoxChatId(global: GlobalState, messageId: number) {
+  const chat = Object.values(global.chats.byId).find(
+    (current) => isCommonBoxChat(current) && current.lastMessage?.id === messageId,
+  );
+  if (chat) return chat.id;
+
+  return Object.keys(global.messages.byChatId).find((chatId) => {
+    const current = selectChat(global, chatId);
+    return current && isCommonBoxChat(current) && selectChatMessage(global, chatId, messageId);
+  });
+}
+
+export function selectFocusedMessageId(global: GlobalState, chatId: string, tabId = readCurrentTabId()) {
+  const focusedMessage = selectTabRecord(global, tabId)?.focusedMessage;
+  return focusedMessage?.chatId === chatId ? focusedMessage.messageId : undefined;
+}
+
+export function selectIsMessageFocused(
+  global: GlobalState,
+  { chatId, id, previousLocalId }: AppMessage,
+  threadId: number,
+  tabId = readCurrentTabId(),
+) {
+  const focusedId = selectFocusedMessageId(global, chatId, tabId);
+  if (!focusedId || selectTabRecord(global, tabId)?.focusedMessage?.threadId !== threadId) return false;
+  return focusedId === id || focusedId === previousLocalId;
+}
+
+export function selectActiveDownloads(
+  global: GlobalState,
+  chatId: string,
+  tabId = readCurrentTabId(),
+): ActiveDownloads | undefined {
+  return selectTabRecord(global, tabId)?.activeDownloads.byChatId[chatId];
+}
+
+export function selectIsDownloading(
+  global: GlobalState,
+  { chatId, id, isScheduled }: AppMessage,
+  tabId = readCurrentTabId(),
+) {
+  const downloads = selectActiveDownloads(global, chatId, tabId);
+  return Boolean((isScheduled ? downloads?.scheduledIds : downloads?.ids)?.includes(id));
+}
+
+export function selectUploadProgress(global: GlobalState, message: AppMessage) {
+  const uploads = global.fileUploads.byMessageLocalId as Record<string, { progress: number } | undefined>;
+  return uploads[getMessageOriginalId(message)]?.progress;
+}
+
+/** Who is shown as the author: in a channel the channel, whoever wrote the post. */
+export function selectSender(global: GlobalState, message: AppMessage) {
+  if (!message.senderId) return undefined;
+  const chat = selectChat(global, message.chatId);
+  return chat && isChatChannel(chat) ? chat : selectPeer(global, message.senderId);
+}
+
+export function selectForwardedSender(global: GlobalState, { forwardInfo, content }: AppMessage) {
+  if (content.storyData) return selectPeer(global, content.storyData.peerId);
+  if (forwardInfo?.isChannelPost && forwardInfo.fromChatId) return selectChat(global, forwardInfo.fromChatId);
+  return forwardInfo?.senderUserId ? selectUser(global, forwardInfo.senderUserId) : undefined;
+}
+
+export function selectOutgoingStatus(
+  global: GlobalState,
+  message: AppMessage,
+  isScheduled = false,
+): SendingState | 'read' {
+  const lastReadId = selectChat(global, message.chatId)?.lastReadOutboxMessageId;
+  const isRead = !isScheduled && !isMessageLocal(message) && lastReadId !== undefined && lastReadId >= message.id;
+  return isRead ? 'read' : getSendingState(message);
+}
+
+export function selectIsChatProtected(global: GlobalState, chatId: string) {
+  return selectChat(global, chatId)?.isProtected ?? false;
+}
+
+export function selectIsMessageProtected(global: GlobalState, message: AppMessage | undefined) {
+  return Boolean(message && (message.isProtected || selectIsChatProtected(global, message.chatId)));
+}
+
+export function selectHasProtectedMessage(global: GlobalState, chatId: string, messageIds?: readonly number[]) {
+  if (!messageIds) return false;
+  const messages = selectChatMessages(global, chatId);
+  return selectIsChatProtected(global, chatId) || messageIds.some((id) => messages?.[id]?.isProtected);
+}
+
+export function selectCanForwardMessages(global: GlobalState, chatId: string, messageIds?: readonly number[]) {
+  if (!messageIds || selectIsChatProtected(global, chatId)) return false;
+  return messageIds.every((id) => {
+    const message = selectChatMessage(global, chatId, id);
+    return message && (message.isForwardingAllowed || isLocalServiceNotification(message));
+  });
+}
+
+export function selectSponsoredMessage(global: GlobalState, chatId: string) {
+  const chat = selectChat(global, chatId);
+  if (!chat || !isChatChannel(chat)) return undefined;
+  const message = global.messages.sponsoredByChatId[chatId] as AppSponsoredMessage | undefined;
+  return message && message.expiresAt >= Math.round(Date.now() / 1000) ? message : undefined;
+}
+
+export function selectLastServiceNotification({ serviceNotifications }: GlobalState) {
+  if (!serviceNotifications.length) return undefined;
+  const last = serviceNotifications.reduce((latest, current) => (current.id > latest.id ? current : latest));
+  return last.isDeleted ? undefined : last;
+}
+
+/** An empty list without custom emoji, and nothing while some of them are not loaded. */
+export function selectMessageCustomEmojiSets(global: GlobalState, { content }: AppMessage) {
+  const entities = content.text?.entities;
+  return entities ? listCustomEmojiSets(entities, global.customEmojis.byId) : EMPTY_LIST;
+}
+
+const listCustomEmojiSets = memoizeLastCall(
+  (
+    entities: readonly AppMessageEntity[],
+    customEmojisById: Record<string, AppSticker | undefined>,
+  ): AppStickerSetInfo[] | undefined => {
+    const customEmojis = entities.flatMap((entity) =>
+      entity.type === ApiMessageEntityTypes.CustomEmoji ? [customEmojisById[entity.documentId]] : [],
+    );
+    if (!customEmojis.length) return EMPTY_LIST;
+
+    const sets = new Map<string | undefined, AppStickerSetInfo>();
+    for (const customEmoji of customEmojis) {
+      if (!customEmoji) return undefined;
+      const { stickerSetInfo } = customEmoji;
+      const key = stickerSetInfo.shortName ?? stickerSetInfo.id;
+      if (!sets.has(key)) sets.set(key, stickerSetInfo);
+    }
+    return Array.from(sets.values());
+  },
+);
+
+export function selectSenderPeer(global: GlobalState, { senderId }: Pick<AppMessage, 'senderId'>) {
+  return senderId ? selectPeer(global, senderId) : undefined;
+}
+
+/** Who wrote a message before it was forwarded here. */
+export function selectSenderUserPeer(global: GlobalState, { forwardInfo }: Pick<AppMessage, 'forwardInfo'>) {
+  return forwardInfo?.senderUserId ? selectPeer(global, forwardInfo.senderUserId) : undefined;
+}

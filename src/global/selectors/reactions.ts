@@ -1,0 +1,22 @@
+import { SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
+import { isUserId } from '../../shared/peerIds';
+import { canSendReaction } from '../helpers/reactions';
+import type { GlobalState } from '../types';
+import { selectChatFullInfo } from './chats';
+import { selectIsCurrentUserPremium } from './currentUser';
+
+/** What a double click sends. */
+export function selectDefaultReaction(global: GlobalState, chatId: string) {
+  if (chatId === SERVICE_NOTIFICATIONS_USER_ID) return undefined;
+
+  const defaultReaction = global.config?.defaultReaction;
+  if (!defaultReaction || isUserId(chatId)) return defaultReaction;
+
+  const enabledReactions = selectChatFullInfo(global, chatId)?.enabledReactions;
+  return enabledReactions && canSendReaction(defaultReaction, enabledReactions) ? defaultReaction : undefined;
+}
+
+export function selectMaxUserReactions(global: GlobalState) {
+  const { maxUserReactionsPremium = 3, maxUserReactionsDefault = 1 } = global.appConfig ?? {};
+  return selectIsCurrentUserPremium(global) ? maxUserReactionsPremium : maxUserReactionsDefault;
+}

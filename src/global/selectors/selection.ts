@@ -1,0 +1,54 @@
+import { EMPTY_LIST } from '../../shared/collections';
+import { memoizeByObject } from '../../shared/memoize';
+import type { AppMessage } from '../../shared/types';
+import { readCurrentTabId } from '../currentTabId';
+import type { GlobalState } from '../types';
+import { selectChatMessage, selectChatMessages } from './messages';
+import { selectTabRecord } from './tabs';
+
+export function selectIsInSelectMode(global: GlobalState, tabId = readCurrentTabId()) {
+  return Boolean(selectTabRecord(global, tabId)?.selectedMessages);
+}
+
+export function selectIsMessageSelected(global: GlobalState, messageId: number, tabId = readCurrentTabId()) {
+  return Boolean(selectTabRecord(global, tabId)?.selectedMessages?.messageIds.includes(messageId));
+}
+
+export function selectSelectedMessagesCount(global: GlobalState, tabId = readCurrentTabId()) {
+  return selectTabRecord(global, tabId)?.selectedMessages?.messageIds.length ?? 0;
+}
+
+export function selectMessageIdsByGroupId(global: GlobalState, chatId: string, groupedId: string): readonly number[] {
+  const messagesById = selectChatMessages(global, chatId);
+  return (messagesById && indexAlbums(messagesById).get(groupedId)) ?? EMPTY_LIST;
+}
+
+// Every message of an album asks for its album.
+const indexAlbums = memoizeByObject((messagesById: Record<number, AppMessage>) => {
+  const idsByGroupId = new Map<string, number[]>();
+  for (const { id, groupedId } of Object.values(messagesById)) {
+    if (!groupedId) continue;
+    const ids = idsByGroupId.get(groupedId);
+    if (ids) ids.push(id);
+    else idsByGroupId.set(groupedId, [id]);
+  }
+  return idsByGroupId;
+});
+
+/** The ids that the messages of a forwarded album have where they came from. */
+export function selectForwardedMessageIdsByGroupId(global: GlobalState, chatId: string, groupedId: string) {
+  return selectMessageIdsByGroupId(global, chatId, groupedId).flatMap(
+    (id) => selectChatMessage(global, chatId, id)?.forwardInfo?.fromMessageId ?? [],
+  );
+}
+
+export function selectIsDocumentGroupSelected(
+  global: GlobalState,
+  chatId: string,
+  groupedId: string,
+  tabId = readCurrentTabId(),
+) {
+  const selectedIds = selectTabRecord(global, tabId)?.selectedMessages?.messageIds;
+  if (!selectedIds) return false;
+  return selectMessageIdsByGroupId(global, chatId, groupedId).every((id) => selectedIds.includes(id));
+}

@@ -1,0 +1,32 @@
+import type { AppStory } from '../../shared/types';
+import { readCurrentTabId } from '../currentTabId';
+import type { GlobalState, PeerStories } from '../types';
+import { selectTabRecord } from './tabs';
+
+export function selectCurrentViewedStory(global: GlobalState, tabId = readCurrentTabId()) {
+  const { peerId, storyId } = selectTabRecord(global, tabId)?.storyViewer ?? {};
+  return { peerId, storyId };
+}
+
+export function selectIsStoryViewerOpen(global: GlobalState, tabId = readCurrentTabId()) {
+  const { peerId, storyId } = selectCurrentViewedStory(global, tabId);
+  return Boolean(peerId && storyId);
+}
+
+export function selectPeerStories(global: GlobalState, peerId: string): PeerStories | undefined {
+  return global.stories.byPeerId[peerId];
+}
+
+export function selectPeerStory(global: GlobalState, peerId: string, storyId: number): AppStory | undefined {
+  return selectPeerStories(global, peerId)?.byId[storyId];
+}
+
+export function selectPeerFirstStoryId(global: GlobalState, peerId: string): number | undefined {
+  return selectPeerStories(global, peerId)?.orderedIds[0];
+}
+
+export function selectPeerFirstUnreadStoryId(global: GlobalState, peerId: string): number | undefined {
+  const stories = selectPeerStories(global, peerId);
+  if (!stories?.lastReadId) return stories?.orderedIds[0];
+  return stories.orderedIds[stories.orderedIds.indexOf(stories.lastReadId) + 1];
+}
