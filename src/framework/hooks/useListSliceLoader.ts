@@ -9,6 +9,7 @@ type ListId = string | number;
 type GetMoreOptions = { direction: LoadMoreDirection; noScroll?: boolean };
 export type GetMore = (options: GetMoreOptions) => void;
 type LoadMore<Id extends ListId> = (options: { offsetId?: Id }) => void;
+type ListWindow<Id extends ListId> = { ids: Id[]; isOnTop: boolean };
 type PendingRequest<Id extends ListId> = { direction?: LoadMoreDirection; offsetId?: Id };
 
 const DEFAULT_SLICE_SIZE = 30;
@@ -24,31 +25,40 @@ export function useListSliceLoader<Id extends ListId>(
   sliceSize = DEFAULT_SLICE_SIZE,
 ): [viewportIds?: Id[], getMore?: GetMore] {
   const rerender = useRerender();
-  const viewportRef = usePersistentRef<Id[]>();
+  const windowRef = usePersistentRef<ListWindow<Id>>();
   const pendingRef = usePersistentRef<PendingRequest<Id>>({});
+
+  /** Returns whether the window is another one now. */
+  function replaceWindow(ids: Id[]) {
+    const current = windowRef.current;
+    const hasChanged = !current || !arraysEqual(ids, current.ids);
+    windowRef.current = { ids: hasChanged ? ids : current.ids, isOnTop: ids[0] === listIds![0] };
+    return hasChanged;
+  }
 
   useImmediateEffect(() => {
     if (isDisabled) return;
 
     if (!listIds?.length) {
-      viewportRef.current = undefined;
+      windowRef.current = undefined;
       return;
     }
 
-    const viewportIds = viewportRef.current;
-    const { direction = LoadMoreDirection.Forwards, offsetId = findOffsetId(listIds, viewportIds) } =
-      pendingRef.current;
+    const current = windowRef.current;
+    const { direction = LoadMoreDirection.Forwards, offsetId } = pendingRef.current;
     pendingRef.current = {};
 
-    // At the top the window keeps its length: whoever has scrolled down in it would lose the place.
-    const isAtTop = offsetId === listIds[0] && viewportIds?.[0] === listIds[0];
-    const size = isAtTop ? Math.max(sliceSize, viewportIds.length) : sliceSize;
-    const { slice } = cutSlice(listIds, size, direction, offsetId);
-    if (!viewportIds || !arraysEqual(slice, viewportIds)) viewportRef.current = slice;
+    if (offsetId === undefined && current?.isOnTop) {
+      // New entries appear here, and the window keeps its length: the user may have scrolled down in it.
+      replaceWindow(listIds.slice(0, Math.max(sliceSize, current.ids.length)));
+    } else {
+      const newOffsetId = offsetId ?? findMiddleId(listIds, current?.ids) ?? listIds[0];
+      replaceWindow(cutSlice(listIds, sliceSize, direction, newOffsetId).slice);
+    }
   }, [listIds, isDisabled]);
 
   const getMore: GetMore = useStableCallback(({ direction, noScroll }: GetMoreOptions) => {
-    const viewportIds = viewportRef.current;
+    const viewportIds = windowRef.current?.ids;
     const offsetId =
       direction === LoadMoreDirection.Backwards ? viewportIds?.[viewportIds.length - 1] : viewportIds?.[0];
 
@@ -58,25 +68,19 @@ export function useListSliceLoader<Id extends ListId>(
     }
 
     const { slice, isPartlyLocal, isWhollyLocal } = cutSlice(listIds, sliceSize, direction, offsetId);
-    if (isPartlyLocal && !(viewportIds && arraysEqual(slice, viewportIds))) {
-      viewportRef.current = slice;
-      rerender();
-    }
+    if (isPartlyLocal && replaceWindow(slice)) rerender();
     if (!isWhollyLocal) {
       if (!noScroll) pendingRef.current = { direction, offsetId };
       loadMore?.({ offsetId });
     }
   });
 
-  return isDisabled ? [listIds] : [viewportRef.current, getMore];
+  return isDisabled ? [listIds] : [windowRef.current?.ids, getMore];
 }
 
-/** The middle of what is shown, unless the list shows its top: there new entries are to appear. */
-function findOffsetId<Id extends ListId>(listIds: Id[], viewportIds?: Id[]) {
-  if (!viewportIds || viewportIds[0] === listIds[0]) return listIds[0];
-
-  const middleId = viewportIds[Math.round(viewportIds.length / 2)];
-  return listIds.includes(middleId) ? middleId : listIds[0];
+function findMiddleId<Id extends ListId>(listIds: Id[], viewportIds?: Id[]) {
+  const middleId = viewportIds?.[Math.round(viewportIds.length / 2)];
+  return middleId !== undefined && listIds.includes(middleId) ? middleId : undefined;
 }
 
 function cutSlice<Id extends ListId>(listIds: Id[], size: number, direction: LoadMoreDirection, offsetId?: Id) {
