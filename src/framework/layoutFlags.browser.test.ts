@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { getLayoutFlags } from './layoutFlags';
+import { removeLeftoverDownloads } from './leftoverDownloads';
+import { viewportTracker } from './viewport';
+
+test.each([
+  ['a phone', 390, 844, { isMobile: true, isTablet: false, isDesktop: false }],
+  ['a phone on its side', 844, 390, { isMobile: true, isTablet: false, isDesktop: false }],
+  ['a small window', 900, 500, { isMobile: false, isTablet: true, isDesktop: false }],
+  ['a large window', 1280, 800, { isMobile: false, isTablet: false, isDesktop: true }],
+])('%s has its layout', async (_, width, height, flags) => {
+  await page.viewport(width, height);
+  await vi.waitFor(() => expect(getLayoutFlags()).toMatchObject(flags));
+  await vi.waitFor(() => expect(viewportTracker.get()).toEqual({ width, height }));
+  await vi.waitFor(() =>
+    expect(Number.parseFloat(document.documentElement.style.getPropertyValue('--vh'))).toBeCloseTo(height / 100),
+  );
+});
+
+test('a page that starts leaves the downloads of a living one alone', async () => {
+  const root = await navigator.storage.getDirectory();
+  await vi.waitFor(async () => expect((await navigator.locks.query()).held).not.toEqual([]));
+  await root.getDirectoryHandle('downloads', { create: true });
+
+  await removeLeftoverDownloads();
+
+  await expect(root.getDirectoryHandle('downloads')).resolves.toBeDefined();
+  await root.removeEntry('downloads');
+});
