@@ -1,0 +1,118 @@
+import { omitAbsentFields } from '../../../shared/collections';
+import { countEmojiOnly } from '../../../shared/emoji/countEmojiOnly';
+import { serverNowSeconds } from '../../../shared/serverTime';
+import type { AppMessage, AppMessageContent } from '../../../shared/types';
+import { Api } from '../../kordex';
+import { getOwnUserId } from '../ownUser';
+import { peerIdOf, peerIdOfPeer } from '../peerIds';
+import { toAppKeyboard } from './keyboards';
+import { toAppMessageAction } from './messageActions';
+import { toAppMessageContent } from './messageContent';
+import { toAppForwardInfo, toAppReplyInfo } from './messageHeaders';
+import { toAppReactions } from './reactions';
+
+/** Clocks differ a little, and a message of this moment is not a scheduled one. */
+const SCHEDULED_DATE_MARGIN = 10;
+
+/** For the chat that the message itself names. */
+export function messageRecordOf(message: Api.TypeMessage): AppMessage | undefined {
+  return message instanceof Api.Message || message instanceof Api.MessageService
+    ? toAppMessage(peerIdOfPeer(message.peerId), message)
+    : undefined;
+}
+
+export function toAppMessage(chatId: string, message: Api.Message | Api.MessageService): AppMessage {
+  const { date, mentioned, mediaUnread, out, post, replyTo } = message;
+  const ownUserId = getOwnUserId();
+  const senderId = message.fromId && peerIdOfPeer(message.fromId);
+  const isOwnNote = !senderId && chatId === ownUserId;
+  const isForwarded = message instanceof Api.Message && Boolean(message.fwdFrom);
+  const isOutgoing = Boolean(out && !post) || (isOwnNote && !isForwarded);
+
+  return omitAbsentFields<AppMessage>({
+    id: message.id,
+    chatId,
+    isOutgoing,
+    date,
+    senderId: senderId ?? (out && post ? ownUserId : undefined) ?? chatId,
+    isScheduled: date > serverNowSeconds() + SCHEDULED_DATE_MARGIN,
+    isSilent: message.silent,
+    isMediaUnread: mediaUnread,
+    isMentioned: mentioned,
+    hasUnreadMention: Boolean(mentioned && mediaUnread),
+    replyInfo: replyTo && toAppReplyInfo(replyTo),
+    ...(message instanceof Api.Message
+      ? detailsOf(message, isOwnNote)
+      : {
+          content: omitAbsentFields({
+            action: toAppMessageAction(
+              message.action,
+              senderId,
+              peerIdOfPeer(message.peerId),
+              Boolean(post),
+              isOutgoing,
+            ),
+          }),
+          isForwardingAllowed: true,
+        }),
+  });
+}
+
+function detailsOf(message: Api.Message, isOwnNote: boolean) {
+  const { editDate, fwdFrom, media, noForwards, reactions, replyMarkup, viaBotId } = message;
+  const content = toAppMessageContent(message);
+  const groupedId = message.groupedId?.toString();
+  const isPaidMedia = media instanceof Api.MessageMediaInvoice && Boolean(media.extendedMedia);
+
+  return {
+    content,
+    viewsCount: message.views,
+    forwardsCount: message.forwards,
+    isFromScheduled: message.fromScheduled,
+    isPinned: message.pinned,
+    reactions: reactions && toAppReactions(reactions),
+    emojiOnlyCount: emojiOnlyCountOf(content, groupedId),
+    forwardInfo: fwdFrom && toAppForwardInfo(fwdFrom, isOwnNote),
+    isEdited: Boolean(editDate && !message.editHide),
+    editDate,
+    ...(groupedId && { groupedId, isInAlbum: !(content.document || content.audio || content.sticker) }),
+    ...toAppKeyboard(message, isPaidMedia),
+    ...(replyMarkup instanceof Api.ReplyKeyboardHide && {
+      shouldHideKeyboardButtons: true,
+      isHideKeyboardSelective: replyMarkup.selective,
+    }),
+    viaBotId: viaBotId === undefined ? undefined : peerIdOf(viaBotId, 'user'),
+    postAuthorTitle: message.postAuthor,
+    isProtected: Boolean(noForwards) || isPaidMedia,
+    isForwardingAllowed: !noForwards,
+    hasComments: message.replies?.comments,
+  };
+}
+
+/** Only a text that stands alone is shown as large emoji. */
+export function emojiOnlyCountOf(
+  { text, ...otherContent }: AppMessageContent,
+  groupedId: string | undefined,
+): number | undefined {
+  if (!text || groupedId || Object.values(otherContent).some(Boolean)) return undefined;
+  if (text.entities?.some(({ type }) => type !== 'MessageEntityCustomEmoji')) return undefined;
+  return countEmojiOnly(text.text) || undefined;
+}
+
+/** Whether a later download or forward needs the message's own media object. */
+export function hasStorableMedia(message: Api.TypeMessage): boolean {
+  const media = message instanceof Api.Message ? message.media : undefined;
+  if (media instanceof Api.MessageMediaWebPage) {
+    const { webpage: page } = media;
+    return (
+      page instanceof Api.WebPage &&
+      (page.photo instanceof Api.Photo ||
+        (page.document instanceof Api.Document && page.document.mimeType.startsWith('video')))
+    );
+  }
+  if (media instanceof Api.MessageMediaGame) {
+    return media.game.document instanceof Api.Document || media.game.photo instanceof Api.Photo;
+  }
+  if (media instanceof Api.MessageMediaInvoice) return Boolean(media.photo || media.extendedMedia);
+  return media instanceof Api.MessageMediaPhoto || media instanceof Api.MessageMediaDocument;
+}
