@@ -10,7 +10,7 @@ const KINDS: Kind[] = [
   },
   {
     pattern:
-      /(?:https?:\/\/[^\s<>"]+|(?<![\w@./])(?:[a-z0-9-]+\.)+(?:com|org|net|io|dev|me|info|test)(?:\/[^\s<>"]*)?)/giu,
+      /(?:https?:\/\/[^\s<>"]+|(?<![\w@./])(?:[a-z0-9-]+\.)+(?:com|org|net|io|dev|me|info|example)(?:\/[^\s<>"]*)?)/giu,
     make: (offset, length) => new Api.MessageEntityUrl({ offset, length }),
   },
   {

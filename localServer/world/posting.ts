@@ -9,12 +9,18 @@ export type Draft = Partial<Omit<MessageRow, 'uid' | 'ids' | 'to' | 'senderId'>>
 
 /** Puts a message into the boxes of everybody concerned and tells them. */
 export function post(world: World, news: News, draft: Draft): MessageRow {
+  const message = place(world, draft);
+  news.message(message);
+  copyToDiscussion(world, news, message);
+  return message;
+}
+
+/** The same without a word to anybody: the past of a new world. */
+export function place(world: World, draft: Draft): MessageRow {
   const message = createMessage(world, draft);
   for (const box of boxesFor(world, message)) message.ids.set(box, world.nextMessageId(box));
   world.addMessage(message);
   openDialogs(world, message);
-  news.message(message);
-  copyToDiscussion(world, news, message);
   return message;
 }
 

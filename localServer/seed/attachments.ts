@@ -1,0 +1,65 @@
+import { readFileSync } from 'node:fs';
+import { type MediaTools, storeDocument, storePhoto } from '../files/media';
+import { Api } from '../schema';
+import { drawLandscape, landscape, strip } from './pictures';
+
+const WAVEFORM_BYTES = 63;
+
+/** Media of every kind, each made once and then used by many messages. */
+export function createAttachments(tools: MediaTools) {
+  const document = (file: string, mimeType: string, attributes: Api.TypeDocumentAttribute[], picture?: number) => {
+    const bytes = readFileSync(new URL(`./media/${file}`, import.meta.url));
+    const shown = picture === undefined ? undefined : landscape(picture);
+    const made = storeDocument(tools, {
+      bytes,
+      mimeType,
+      attributes,
+      thumb: shown?.variants[0],
+      stripped: shown && strip(drawLandscape(picture!, 40, 30)),
+    });
+    return new Api.MessageMediaDocument({ document: made });
+  };
+  const named = (fileName: string) => new Api.DocumentAttributeFilename({ fileName });
+  const video = (duration: number, w: number, h: number, more = {}) =>
+    new Api.DocumentAttributeVideo({ duration, w, h, supportsStreaming: true, ...more });
+  const waveform = Uint8Array.from({ length: WAVEFORM_BYTES }, (_, i) => 90 + 80 * Math.sin(i / 3) * Math.cos(i / 7));
+
+  return {
+    photos: Array.from({ length: 12 }, (_, i) => {
+      const { variants, stripped } = landscape(i);
+      // Some files live elsewhere, so that clients meet a second data centre.
+      const photo = storePhoto(tools, variants, { stripped, dcId: i % 4 === 3 ? 4 : 2 });
+      return new Api.MessageMediaPhoto({ photo });
+    }),
+    video: document('clip.mp4', 'video/mp4', [video(8, 640, 360), named('harbour.mp4')], 1),
+    gif: document(
+      'animation.mp4',
+      'video/mp4',
+      [video(3, 320, 240, { noSound: true }), named('spiral.mp4'), new Api.DocumentAttributeAnimated()],
+      2,
+    ),
+    round: document('round.mp4', 'video/mp4', [video(4, 240, 240, { roundMessage: true })], 3),
+    voice: document('voice.ogg', 'audio/ogg', [new Api.DocumentAttributeAudio({ voice: true, duration: 6, waveform })]),
+    song: document('song.mp3', 'audio/mpeg', [
+      new Api.DocumentAttributeAudio({ duration: 12, title: 'Five Steps Up', performer: 'The Sine Waves' }),
+      named('five-steps-up.mp3'),
+    ]),
+    file: new Api.MessageMediaDocument({
+      document: storeDocument(tools, {
+        bytes: Buffer.from('Flour 500 g\nWater 350 g\nSalt 10 g\nPatience, a night of it\n'),
+        mimeType: 'text/plain',
+        attributes: [named('bread.txt')],
+      }),
+    }),
+    place: new Api.MessageMediaVenue({
+      geo: new Api.GeoPoint({ lat: 59.9075, long: 10.7531, accessHash: 1n }),
+      title: 'The Old Boathouse',
+      address: '4 Quay Street',
+      provider: 'local',
+      venueId: '1',
+      venueType: 'arts_entertainment/default',
+    }),
+  };
+}
+
+export type Attachments = ReturnType<typeof createAttachments>;

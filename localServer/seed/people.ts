@@ -1,0 +1,123 @@
+import { storePhoto } from '../files/media';
+import type { Messenger } from '../messenger';
+import { SERVICE_USER_ID } from '../methods/signIn';
+import { createVerifier } from '../protocol/passwordProof';
+import { Api } from '../schema';
+import type { UserRow } from '../world/types';
+import { emblem } from './pictures';
+
+const FIRST_ID = 100_000_001n;
+const FIRST_PHONE = 12025550101;
+const PASSWORD = 'lantern';
+
+/** The first four are meant to be signed in with. */
+const NAMES = [
+  ['Ada', 'Winter', 'ada_winter'],
+  ['Ben', 'Harbor', 'ben_harbor'],
+  ['Clara', 'Moss', 'clara_moss'],
+  ['Dev', 'Okafor', 'dev_okafor'],
+  ['Echo', 'Bell', 'echo_bell'],
+  ['Farah', 'Lindqvist', 'farah_l'],
+  ['Gus', 'Pereira', ''],
+  ['Hana', 'Sato', 'hana_sato'],
+  ['Ivo', 'Kral', ''],
+  ['June', 'Abbott', 'june_abbott'],
+  ['Kofi', 'Mensah', ''],
+  ['Lena', 'Brandt', 'lena_brandt'],
+  ['Milo', 'Costa', ''],
+  ['Nora', 'Fjeld', 'nora_fjeld'],
+] as const;
+
+const ABOUTS = ['Tea first.', 'Mostly outdoors.', '', 'Reads the last page last.', 'Ask me about bridges.'];
+
+export type People = Record<
+  | 'ada'
+  | 'ben'
+  | 'clara'
+  | 'dev'
+  | 'echo'
+  | 'farah'
+  | 'gus'
+  | 'hana'
+  | 'ivo'
+  | 'june'
+  | 'kofi'
+  | 'lena'
+  | 'milo'
+  | 'nora',
+  UserRow
+> & { weather: UserRow };
+
+export function seedPeople(server: Messenger): People {
+  const { world } = server;
+  const people = NAMES.map(([firstName, lastName, username], i) => {
+    const photo = storePhoto(server, emblem(i).variants, { stripped: emblem(i).stripped, id: 500_000n + BigInt(i) });
+    return addUser(server, {
+      id: FIRST_ID + BigInt(i),
+      // One account at home elsewhere shows the move to another data centre.
+      dcId: firstName === 'Dev' ? 4 : 2,
+      phone: String(FIRST_PHONE + i),
+      firstName,
+      lastName,
+      about: ABOUTS[i % ABOUTS.length],
+      usernames: username ? [{ name: username, isActive: true, isEditable: true }] : [],
+      photoIds: i % 6 === 5 ? [] : [photo.id],
+      isPremium: i === 1 || i === 7 || undefined,
+      isChatty: firstName === 'Echo' || undefined,
+      color: i % 7,
+      lastSeen: firstName === 'Echo' ? 0 : world.now() - i * i * 3600 - 240,
+    });
+  });
+
+  addUser(server, { id: SERVICE_USER_ID, firstName: 'Parlevox', isVerified: true, isSupport: true, phone: '42777' });
+  addUser(server, {
+    id: FIRST_ID + 50n,
+    firstName: 'GIF',
+    isBot: true,
+    usernames: [{ name: 'gif', isActive: true, isEditable: false }],
+  });
+  const weather = addUser(server, {
+    id: FIRST_ID + 51n,
+    firstName: 'Weather',
+    isBot: true,
+    usernames: [{ name: 'weatherbot', isActive: true, isEditable: false }],
+    botInfo: new Api.BotInfo({
+      userId: FIRST_ID + 51n,
+      description: 'Tells you whether to take an umbrella.',
+      commands: [
+        new Api.BotCommand({ command: 'today', description: 'The weather today' }),
+        new Api.BotCommand({ command: 'week', description: 'The next seven days' }),
+      ],
+      menuButton: new Api.BotMenuButtonCommands(),
+    }),
+  });
+
+  for (const user of people) {
+    const { contacts } = world.account(user.id);
+    for (const { id, firstName, lastName } of people) if (id !== user.id) contacts.set(id, { firstName, lastName });
+  }
+  const clara = people[2];
+  const salts = {
+    salt1: server.options.surroundings.randomBytes(16),
+    salt2: server.options.surroundings.randomBytes(16),
+  };
+  world.account(clara.id).password = { ...salts, verifier: createVerifier(PASSWORD, salts), hint: PASSWORD };
+
+  const byName = Object.fromEntries(people.map((user) => [user.firstName.toLowerCase(), user]));
+  return { ...byName, weather } as People;
+}
+
+function addUser({ world }: Messenger, values: Partial<UserRow> & { id: bigint }): UserRow {
+  return world.users.set(values.id, {
+    accessHash: world.randomLong(),
+    dcId: 2,
+    phone: '',
+    firstName: '',
+    lastName: '',
+    about: '',
+    usernames: [],
+    photoIds: [],
+    lastSeen: world.now(),
+    ...values,
+  });
+}
