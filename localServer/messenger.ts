@@ -3,6 +3,8 @@ import type { FileStore } from './files/fileStore';
 import { fileReference } from './files/media';
 import { families } from './methods';
 import { RequestFailure } from './methods/failure';
+import type { GroupCallRow } from './methods/groupCalls';
+import type { PhoneCallRow } from './methods/phoneCalls';
 import { Call, collectHandlers } from './methods/registry';
 import type { AuthKey } from './protocol/authKey';
 import type { Caller, DataCentre } from './protocol/dataCentre';
@@ -15,7 +17,7 @@ import type { ServerSurroundings } from './surroundings';
 import { answerChattily } from './world/chattyContact';
 import { sendScheduled } from './world/scheduling';
 import { News } from './world/sequence';
-import type { MessageRow, ScheduledRow } from './world/types';
+import type { MessageRow, PeerKey, ScheduledRow } from './world/types';
 import type { World } from './world/world';
 
 export type MessengerOptions = {
@@ -50,6 +52,10 @@ export class Messenger {
   readonly webTokens = new Map<string, bigint>();
   readonly challenges = new Map<bigint, PasswordChallenge>();
   readonly emailChecks = new Map<bigint, () => void>();
+  readonly phoneCalls = new Map<bigint, PhoneCallRow>();
+  readonly groupCalls = new Map<bigint, GroupCallRow>();
+  readonly boosts = new Map<string, { peer: PeerKey; date: number }>();
+  readonly inlineResults = new RecentMap<bigint, Api.Document[]>(1000);
   /** The answers to what was sent, for clients that ask again after a lost connection. */
   readonly sentAnswers = new RecentMap<string, Api.TypeUpdates>(10_000);
   /** Counts of every request that ran, by name. */
@@ -88,6 +94,8 @@ export class Messenger {
   /** Messages of before the restart keep their time. */
   start(): void {
     for (const row of this.world.scheduled.values()) this.armScheduled(row);
+    // Nobody can still be in a call that the last process carried.
+    for (const group of this.world.groups.values()) group.callId = undefined;
   }
 
   armScheduled(row: ScheduledRow): void {

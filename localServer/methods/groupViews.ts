@@ -15,11 +15,12 @@ export function fullGroup(call: Call, group: GroupRow): Api.messages.ChatFull {
     ? group.invites.find(({ isPermanent, isRevoked }) => isPermanent && !isRevoked)
     : undefined;
   const requesters = [...group.requests.keys()];
+  const groupCall = group.callId === undefined ? undefined : call.server.groupCalls.get(group.callId);
   const shared = {
     id: group.id,
     about: group.about,
     exportedInvite: invite && inviteView(invite),
-    call: group.callId === undefined ? undefined : new Api.InputGroupCall({ id: group.callId, accessHash: 1n }),
+    call: groupCall && groupCallInput(groupCall),
     availableReactions: group.reactions,
     requestsPending: isOwnerOrAdmin && requesters.length ? requesters.length : undefined,
     recentRequesters: isOwnerOrAdmin && requesters.length ? requesters.slice(0, 3) : undefined,
@@ -105,4 +106,8 @@ export function linkOf({ hash }: InviteRow): string {
 
 export function hashOfLink(link: string): string {
   return link.slice(Math.max(link.lastIndexOf('/'), link.lastIndexOf('+')) + 1);
+}
+
+export function groupCallInput({ id, accessHash }: { id: bigint; accessHash: bigint }): Api.InputGroupCall {
+  return new Api.InputGroupCall({ id, accessHash });
 }

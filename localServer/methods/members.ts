@@ -139,6 +139,8 @@ export function commonGroups({ world, userId }: Call, otherId: bigint): GroupRow
 export function askToJoin(call: Call, group: GroupRow, link?: string): void {
   group.requests.set(call.userId, { date: call.world.now(), link });
   tellRequests(call, group);
+  // The admins must hear of it although the caller's answer is a refusal.
+  call.news.deliver(call.server.deliver);
 }
 
 /** Only those who may let somebody in hear that somebody waits. */
@@ -173,18 +175,16 @@ function listBanned(call: Call, group: GroupRow, query: string, offset: number, 
     const user = world.user(idOf(peer));
     return !query || `${user?.firstName} ${user?.lastName}`.toLowerCase().includes(query.toLowerCase());
   });
-  const participants = found
-    .slice(offset, offset + limit)
-    .map(
-      ({ peer, by, date, rights, hasLeft }) =>
-        new Api.ChannelParticipantBanned({
-          left: hasLeft,
-          peer: toPeer(peer),
-          kickedBy: by,
-          date,
-          bannedRights: rights,
-        }),
-    );
+  const participants = found.slice(offset, offset + limit).map(
+    ({ peer, by, date, rights, hasLeft }) =>
+      new Api.ChannelParticipantBanned({
+        left: hasLeft,
+        peer: toPeer(peer),
+        kickedBy: by,
+        date,
+        bannedRights: rights,
+      }),
+  );
   return new Api.channels.ChannelParticipants({
     count: found.length,
     participants,

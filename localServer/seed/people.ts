@@ -80,6 +80,7 @@ export function seedPeople(server: Messenger): People {
     id: FIRST_ID + 51n,
     firstName: 'Weather',
     isBot: true,
+    isChatty: true,
     usernames: [{ name: 'weatherbot', isActive: true, isEditable: false }],
     botInfo: new Api.BotInfo({
       userId: FIRST_ID + 51n,

@@ -25,6 +25,7 @@ export function seedSmallWorld(server: Messenger): void {
   const media = createAttachments(server);
   const now = world.now();
 
+  seedInvoice(server, people, now);
   seedPrivateChats(server, people, media, now);
   const hikers = seedHikers(server, people, media, now);
   const news = seedHarbourNews(server, people, media, now);
@@ -79,6 +80,24 @@ function seedPrivateChats(server: Messenger, people: People, media: Attachments,
           ],
         }),
       ],
+    }),
+  });
+}
+
+function seedInvoice({ world }: Messenger, { ada, weather }: People, now: number): void {
+  place(world, {
+    to: userKey(ada.id),
+    senderId: weather.id,
+    date: now - 7 * HOUR,
+    media: new Api.MessageMediaInvoice({
+      test: true,
+      title: 'One sunny day',
+      description: 'Delivered to your door, clouds not included.',
+      currency: 'USD',
+      totalAmount: 1250n,
+    }),
+    markup: new Api.ReplyInlineMarkup({
+      rows: [new Api.KeyboardButtonRow({ buttons: [new Api.KeyboardButtonBuy({ text: 'Pay $12.50' })] })],
     }),
   });
 }

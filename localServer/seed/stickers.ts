@@ -104,7 +104,7 @@ const PLANS: SetPlan[] = [
 ];
 
 export function seedStickers(tools: MediaTools): void {
-  PLANS.forEach((plan, i) => seedSet(tools, plan, BigInt(9000 + i)));
+  for (const [i, plan] of PLANS.entries()) seedSet(tools, plan, BigInt(9000 + i));
 }
 
 function seedSet(tools: MediaTools, plan: SetPlan, id: bigint): void {

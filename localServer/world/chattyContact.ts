@@ -16,6 +16,8 @@ const ANSWERS = [
   'Sounds like a plan. When do we start?',
 ];
 
+const FORECAST = 'Today: 14 degrees, light wind, no umbrella needed. Tomorrow looks much the same.';
+
 /** The contact that always answers, so that a single user can see a conversation. */
 export function answerChattily(server: Messenger, message: MessageRow): void {
   const { world } = server;
@@ -34,9 +36,13 @@ export function answerChattily(server: Messenger, message: MessageRow): void {
     });
     setTimer(() => {
       server.act((news) => {
-        const text = message.text.endsWith('?') ? 'Yes, I think so.' : ANSWERS[message.uid % ANSWERS.length];
+        const text = partner.isBot ? FORECAST : answerTo(message);
         post(world, news, { to: chat, senderId: partner.id, text });
       });
     }, TYPING_MS);
   }, READING_MS);
+}
+
+function answerTo({ text, uid }: MessageRow): string {
+  return text.endsWith('?') ? 'Yes, I think so.' : ANSWERS[uid % ANSWERS.length];
 }

@@ -263,3 +263,6 @@ export type StoryRow = {
   privacy: Api.TypePrivacyRule[];
   views: Map<bigint, { date: number; reaction?: Api.TypeReaction }>;
 };
+
+/** A folder that its owner shares by a link. */
+export type ChatlistRow = { slug: string; ownerId: bigint; folderId: number; title: string; peers: PeerKey[] };

@@ -11,6 +11,7 @@ import type {
   AuthorizationRow,
   BoxKey,
   BoxRow,
+  ChatlistRow,
   DialogRow,
   EventRow,
   GroupRow,
@@ -43,6 +44,8 @@ export class World {
   readonly stickerSets;
   readonly scheduled;
   readonly stories;
+  readonly chatlists;
+  readonly joinedChatlists;
   readonly settings;
   readonly histories = new Histories();
   private recent = new Map<bigint, { date: number; update: Api.TypeUpdate }[]>();
@@ -69,6 +72,8 @@ export class World {
     this.stickerSets = this.store.table<bigint, StickerSetRow>('stickerSets');
     this.scheduled = this.store.table<string, ScheduledRow>('scheduled');
     this.stories = this.store.table<string, StoryRow>('stories');
+    this.chatlists = this.store.table<string, ChatlistRow>('chatlists');
+    this.joinedChatlists = this.store.table<string, string>('joinedChatlists');
     this.settings = this.store.table<string, number>('settings');
   }
 
