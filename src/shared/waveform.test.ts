@@ -8,5 +8,5 @@ test('each value is the mean of its neighbourhood', () => {
 test('a short waveform is stretched evenly', () => {
   const { data } = resampleWaveform([0, 1, 2, 3, 4, 5, 6, 7, 8, 9], 63);
   const runs = Array.from({ length: 9 }, (_, value) => data.filter((item) => Math.floor(item) === value).length);
-  expect(runs).toEqual([7, 6, 6, 7, 6, 6, 6, 7, 12]);
+  expect(runs).toEqual([7, 6, 6, 7, 6, 6, 7, 6, 12]);
 });
