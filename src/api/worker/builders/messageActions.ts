@@ -11,7 +11,7 @@ const CRYPTO_UNITS_PER_HUNDREDTH = 10_000_000n;
 
 type MessageFacts = {
   senderId?: string;
-  chatId?: string;
+  chatId: string;
   isChannelPost: boolean;
   isOutgoing: boolean;
 };
@@ -20,7 +20,7 @@ type MessageFacts = {
 export function toAppMessageAction(
   action: Api.TypeMessageAction,
   senderId: string | undefined,
-  chatId: string | undefined,
+  chatId: string,
   isChannelPost: boolean,
   isOutgoing: boolean,
 ): AppMessageAction | undefined {
@@ -52,7 +52,6 @@ function describeAction(
   { senderId, chatId, isChannelPost, isOutgoing }: MessageFacts,
 ): Pick<AppMessageAction, 'text'> & Partial<AppMessageAction> {
   const isOwn = senderId !== undefined && senderId === getOwnUserId();
-  const targetsOfChat = chatId === undefined ? [] : [chatId];
 
   switch (action.className) {
     case 'MessageActionChatCreate':
@@ -122,7 +121,7 @@ function describeAction(
         translationValues: ['%payment_amount%', '%target_user%', '%product%'],
         amount: Number(action.totalAmount),
         currency: action.currency,
-        targetUserIds: targetsOfChat,
+        targetUserIds: [chatId],
       };
     case 'MessageActionBotAllowed':
       if (action.domain) return { text: 'ActionBotAllowed', translationValues: [action.domain] };
@@ -149,11 +148,11 @@ function describeAction(
         text: `ActionSuggest${isVideo ? 'Video' : 'Photo'}${isOwn ? 'FromYou' : 'ToYou'}Description`,
         translationValues: ['%target_user%'],
         type: 'suggestProfilePhoto',
-        targetUserIds: targetsOfChat,
+        targetUserIds: [chatId],
       };
     }
     case 'MessageActionGiftPremium':
-      return { ...describePremiumGift(action, isOutgoing), targetUserIds: targetsOfChat };
+      return { ...describePremiumGift(action, isOutgoing), targetUserIds: [chatId] };
     case 'MessageActionGiftCode':
       return {
         text: 'BoostingReceivedGiftNoName',
