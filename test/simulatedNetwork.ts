@@ -153,7 +153,7 @@ export class SimulatedNetwork {
     const passIfOpen = () => {
       if (wire.isOpen && !wire.isFrozen) pass();
     };
-    if (this.#random.happens(repeat)) this.#later(passIfOpen);
+    if (this.#random.happens(repeat)) passIfOpen();
     if (this.#random.happens(reorder)) this.#later(passIfOpen);
     else passIfOpen();
   }

@@ -18,6 +18,10 @@ const BLOCK_BYTES = 16;
 const MIN_PADDING_BYTES = 12;
 const MAX_PADDING_BYTES = 1024;
 
+/** Keeps the ids that follow a correction of the clock apart from those before it. Clocks tell whole milliseconds. */
+const CORRECTION_STEP = 4000n;
+const MAX_CORRECTIONS = 1000n;
+
 const MAX_KNOWN_IDS = 500;
 const MAX_SECONDS_AHEAD = 30;
 const MAX_SECONDS_BEHIND = 300;
@@ -38,6 +42,8 @@ export class EncryptionState {
   _sequence = 0;
 
   _lastMsgId = 0n;
+
+  #corrections = 0n;
 
   /** Lately received messages, the oldest first. */
   readonly msgIds = new Set<bigint>();
@@ -155,7 +161,8 @@ export class EncryptionState {
     const now = this.surroundings.now();
     const seconds = Math.floor(now / 1000);
     const nanoseconds = Math.floor((now - seconds * 1000) * 1e6);
-    const fromClock = (BigInt(seconds + this.timeOffset) << 32n) | BigInt(nanoseconds * 4);
+    const second = BigInt(seconds + this.timeOffset) << 32n;
+    const fromClock = second + BigInt(nanoseconds * 4) + this.#corrections * CORRECTION_STEP;
     this._lastMsgId = this._lastMsgId >= fromClock ? this._lastMsgId + 4n : fromClock;
     return this._lastMsgId;
   }
@@ -176,6 +183,8 @@ export class EncryptionState {
     this.timeOffset = Number(correctMsgId >> 32n) - Math.floor(this.surroundings.now() / 1000);
     if (this.timeOffset !== old) {
       this._lastMsgId = 0n;
+      // The clock may now tell a moment for the second time, and no id may be given twice.
+      this.#corrections = (this.#corrections + 1n) % MAX_CORRECTIONS;
       this._log?.debug(
         `Updated time offset (old offset ${old}, bad ${bad}, good ${correctMsgId}, new ${this.timeOffset})`,
       );

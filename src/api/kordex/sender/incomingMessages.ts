@@ -17,7 +17,8 @@ export type IncomingMessagesHost = {
 };
 
 const UPDATES_TYPE_ID = 0x8af52aac;
-const MAX_REMEMBERED_ACKS = 9;
+/** As many as can be under way on a slow link before the server refuses one for its salt. */
+const MAX_REMEMBERED_ACKS = 100;
 const SEQUENCE_TOO_LOW_STEP = 64;
 const SEQUENCE_TOO_HIGH_STEP = 16;
 const LOST_AUTHORIZATION = new Set(['AUTH_KEY_UNREGISTERED', 'SESSION_REVOKED']);
