@@ -1,7 +1,7 @@
 export { AuthKey } from './authKey';
 export * as helpers from './bytes';
 export { CallEncryptionState } from './callEncryption';
-export { type DispatchedUpdate, ParlevoxClient } from './client/client';
+export { type ClientOptions, type DispatchedUpdate, ParlevoxClient } from './client/client';
 export { setMaxBufferSize } from './client/downloadBuffer';
 export type { DownloadedData } from './client/downloadFile';
 export type { SizeType } from './client/mediaDownloads';
@@ -16,7 +16,7 @@ export { UpdateConnectionState, UpdateServerTimeOffset } from './sender/connecti
 export { getServerProfile, type ServerProfile } from './serverProfile';
 export * as sessions from './session';
 export { CallbackSession } from './session';
-export type { Surroundings } from './surroundings';
+export { realSurroundings, type Surroundings } from './surroundings';
 export {
   type AnswerOf,
   Api,
