@@ -55,6 +55,9 @@ export class ComponentInstance {
 
   onUnmount: (() => void) | undefined = undefined;
 
+  /** Whether something in the instance's output has to be told when it leaves the page. */
+  hasCleanupBelow = false;
+
   constructor(
     readonly Component: AnyComponent,
     public props: Props,
@@ -123,6 +126,11 @@ function reportRenderError(error: unknown) {
 export function mountInstance(instance: ComponentInstance) {
   renderInstance(instance);
   instance.mountState = MountState.Mounted;
+}
+
+/** Without any of these, nobody notices whether the instance is still there. */
+export function hasCleanup({ states, effects, refs, onUnmount }: ComponentInstance) {
+  return (states ?? effects ?? refs ?? onUnmount) !== undefined;
 }
 
 export function unmountInstance(instance: ComponentInstance) {

@@ -1,33 +1,31 @@
 // Brings virtual elements to the page with as few changes to its nodes as possible.
 import { IS_DEBUG } from '../shared/constants';
 import { objectsShallowEqual } from '../shared/equality';
-import { ComponentInstance, mountInstance, renderInstance, unmountInstance } from './componentInstance';
+import { ComponentInstance, hasCleanup, mountInstance, renderInstance, unmountInstance } from './componentInstance';
 import { logError } from './debugLog';
+import { applyDefaultFormValues, applyFormValues, controlFormProps, isFormTag, updateProps } from './domProps';
 import {
-  applyDefaultFormValues,
-  applyFormValues,
-  applyInitialProps,
-  controlFormProps,
-  isFormElement,
-  updateProps,
-} from './domProps';
-import {
+  type AnyComponent,
   type ComponentElement,
   ElementKind,
+  type EmptyElement,
   hasElementChanged,
   isParentElement,
   NO_PROPS,
   type TagElement,
+  type TextElement,
   type VirtualElement,
 } from './elements';
-import { releaseEventHandlers } from './events';
 import { findLongestIncreasingRun } from './longestIncreasingRun';
+import { canCloneTag, createNodeTemplate, fillClone } from './nodeTemplates';
 import { openUpdatePass } from './updatePass';
 
+type FormElement = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
 type TagNode = HTMLElement | SVGElement;
 type Ref = { current: TagNode | undefined } | ((node: TagNode | undefined) => void);
 
 const SVG_NAMESPACE = 'http://www.w3.org/2000/svg';
+const MIN_MOUNTS_FOR_TEMPLATE = 3;
 
 const roots = new WeakMap<Node, VirtualElement>();
 
@@ -50,31 +48,61 @@ export function render(element: VirtualElement | undefined, container: Element) 
 
 // Mounting
 
+/** Set while nodes are made that have to be released one by one when they go. */
+let hasMetCleanup = false;
+
 function mount(element: VirtualElement, parent: Node, before: Node | null, isSvg: boolean) {
   if (element.type === ElementKind.Component) {
-    mountAll(mountComponent(element), 0, parent, before, isSvg);
+    mountComponent(element, parent, before, isSvg);
   } else if (element.type === ElementKind.Fragment) {
-    mountAll(element.children, 0, parent, before, isSvg);
+    mountAll(element.children, parent, before, isSvg);
   } else {
     parent.insertBefore(createNode(element, isSvg), before);
   }
 }
 
-function mountAll(elements: VirtualElement[], from: number, parent: Node, before: Node | null, isSvg: boolean) {
-  for (let i = from; i < elements.length; i++) mount(elements[i], parent, before, isSvg);
+function mountAll(elements: VirtualElement[], parent: Node, before: Node | null, isSvg: boolean) {
+  for (let i = 0; i < elements.length; i++) mount(elements[i], parent, before, isSvg);
 }
 
-function mountComponent(element: ComponentElement) {
+function mountComponent(element: ComponentElement, parent: Node, before: Node | null, isSvg: boolean) {
   const instance = new ComponentInstance(element.Component, element.props, patchInstance);
   element.componentInstance = instance;
   mountInstance(instance);
-  return instance.children;
+
+  trackCleanup(instance, () => {
+    const { children } = instance;
+    const [output] = children;
+    if (children.length === 1 && output.type === ElementKind.Tag && !isSvg && canCloneTag(output.tag)) {
+      parent.insertBefore(cloneOutput(element.Component, output), before);
+    } else {
+      mountAll(children, parent, before, isSvg);
+    }
+  });
 }
 
-function createNode(
-  element: Exclude<VirtualElement, { type: ElementKind.Component | ElementKind.Fragment }>,
-  isSvg: boolean,
-) {
+function trackCleanup(instance: ComponentInstance, update: () => void) {
+  const hadMetCleanup = hasMetCleanup;
+  hasMetCleanup = false;
+  update();
+  instance.hasCleanupBelow ||= hasMetCleanup;
+  hasMetCleanup ||= hadMetCleanup || hasCleanup(instance);
+}
+
+/** Components that are mounted once or twice are not worth a template. */
+function cloneOutput(component: AnyComponent, element: TagElement) {
+  component.mountCount = (component.mountCount ?? 0) + 1;
+  if (component.mountCount < MIN_MOUNTS_FOR_TEMPLATE) return createTagNode(element, false);
+
+  component.nodeTemplate ??= createNodeTemplate(element);
+  if (component.nodeTemplate.tag !== element.tag) return createTagNode(element, false);
+
+  const node = component.nodeTemplate.node.cloneNode(true) as HTMLElement;
+  fillClone(element, node, component.nodeTemplate, finishHtmlTag);
+  return node;
+}
+
+function createNode(element: EmptyElement | TextElement | TagElement, isSvg: boolean) {
   if (element.type === ElementKind.Tag) return createTagNode(element, isSvg || element.tag === 'svg');
 
   element.target = document.createTextNode(element.type === ElementKind.Text ? element.value : '');
@@ -82,34 +110,43 @@ function createNode(
 }
 
 function createTagNode(element: TagElement, isSvg: boolean) {
-  const { tag, children } = element;
+  const { tag } = element;
   if (IS_DEBUG && element.target?.isConnected) throw new Error('[Vexel] Cached virtual element was moved within tree');
 
   const node = isSvg ? document.createElementNS(SVG_NAMESPACE, tag) : document.createElement(tag);
   element.target = node;
 
-  const isForm = isFormElement(node);
-  if (isForm) element.props = controlFormProps(element.props);
-  const { props } = element;
-  if (props !== NO_PROPS) applyInitialProps(node, props, isSvg);
-
-  if (children.length === 1 && children[0].type === ElementKind.Text) {
-    // Its node is looked up only when it is needed, see `resolveSoleText`.
-    node.textContent = children[0].value;
-  } else {
-    if (IS_DEBUG) checkKeys(element);
-    mountAll(children, 0, node, null, isSvg && tag !== 'foreignObject');
+  if (!isFormTag(tag)) {
+    if (element.props !== NO_PROPS) updateProps(node, tag, NO_PROPS, element.props, isSvg);
+    finishTag(element, node, false, isSvg);
+    return node;
   }
 
-  if (isForm) {
-    applyDefaultFormValues(node, props);
-    applyFormValues(node, NO_PROPS, props);
-  }
-  if (props.ref) setRef(props.ref as Ref, node);
+  element.props = controlFormProps(element.props);
+  updateProps(node, tag, NO_PROPS, element.props, isSvg);
+  finishTag(element, node, false, isSvg);
+  applyDefaultFormValues(node as FormElement, element.props);
+  applyFormValues(node as FormElement, NO_PROPS, element.props);
   return node;
 }
 
+function finishHtmlTag(element: TagElement, node: HTMLElement, hasChildren: boolean) {
+  finishTag(element, node, hasChildren, false);
+}
+
+function finishTag(element: TagElement, node: TagNode, hasChildren: boolean, isSvg: boolean) {
+  const { children, props } = element;
+  if (IS_DEBUG) checkKeys(element);
+  if (!hasChildren && children.length) {
+    // The text node itself is looked up only when it is needed, see `resolveSoleText`.
+    if (isSoleText(children)) node.textContent = children[0].value;
+    else mountAll(children, node, null, isSvg && element.tag !== 'foreignObject');
+  }
+  if (props.ref) setRef(props.ref as Ref, node);
+}
+
 function setRef(ref: Ref, node: TagNode) {
+  hasMetCleanup = true;
   if (typeof ref === 'function') ref(node);
   else ref.current = node;
 }
@@ -141,15 +178,15 @@ function release(element: VirtualElement) {
     case ElementKind.Tag: {
       const { props, target } = element;
       if (props.ref) releaseRef(props.ref as Ref, target!);
-      releaseEventHandlers(target!);
       for (const child of element.children) release(child);
       element.target = undefined;
       break;
     }
     case ElementKind.Component: {
-      const { children } = element.componentInstance!;
-      unmountInstance(element.componentInstance!);
-      for (const child of children) release(child);
+      const instance = element.componentInstance!;
+      const { children, hasCleanupBelow } = instance;
+      unmountInstance(instance);
+      if (hasCleanupBelow) for (const child of children) release(child);
       break;
     }
     case ElementKind.Fragment:
@@ -213,13 +250,14 @@ function patchComponent(oldElement: ComponentElement, element: ComponentElement,
 
   instance.props = element.props;
   const { children } = instance;
-  if (renderInstance(instance)) patchSiblings(children, instance.children, parent, isSvg);
+  if (!renderInstance(instance)) return;
+  trackCleanup(instance, () => patchSiblings(children, instance.children, parent, isSvg));
 }
 
 /** For an instance that has rendered by itself: its own nodes tell where it stands. */
 function patchInstance(instance: ComponentInstance, oldChildren: VirtualElement[]) {
   const parent = getFirstNode(oldChildren[0]).parentNode!;
-  patchSiblings(oldChildren, instance.children, parent, isSvgParent(parent));
+  trackCleanup(instance, () => patchSiblings(oldChildren, instance.children, parent, isSvgParent(parent)));
 }
 
 function patchTag(oldElement: TagElement, element: TagElement, isSvg: boolean) {
@@ -229,7 +267,7 @@ function patchTag(oldElement: TagElement, element: TagElement, isSvg: boolean) {
   }
   element.target = node;
 
-  const isForm = isFormElement(node);
+  const isForm = isFormTag(element.tag);
   if (isForm) element.props = controlFormProps(element.props);
 
   const oldProps = oldElement.props;
@@ -239,11 +277,11 @@ function patchTag(oldElement: TagElement, element: TagElement, isSvg: boolean) {
       if (oldProps.ref) releaseRef(oldProps.ref as Ref, node);
       if (props.ref) setRef(props.ref as Ref, node);
     }
-    updateProps(node, oldProps, props, isSvg);
+    updateProps(node, element.tag, oldProps, props, isSvg);
   }
 
   patchChildren(oldElement, element, node, isSvg && element.tag !== 'foreignObject');
-  if (isForm) applyFormValues(node, oldProps, props);
+  if (isForm) applyFormValues(node as FormElement, oldProps, props);
 }
 
 function patchChildren(oldElement: TagElement, element: TagElement, node: TagNode, isSvg: boolean) {
@@ -312,7 +350,7 @@ function patchFastList(oldElements: VirtualElement[], elements: VirtualElement[]
   let oldEnd = oldElements.length - 1;
   let end = elements.length - 1;
   while (start <= oldEnd && start <= end && isSamePlace(oldElements, start, elements, start)) {
-    patch(oldElements[start], elements[start], node, isSvg);
+    if (oldElements[start] !== elements[start]) patch(oldElements[start], elements[start], node, isSvg);
     start++;
   }
   while (start <= oldEnd && start <= end && isSamePlace(oldElements, oldEnd, elements, end)) {
@@ -332,7 +370,7 @@ function patchFastList(oldElements: VirtualElement[], elements: VirtualElement[]
   }
 
   for (let i = 1; i <= trailingCount; i++) {
-    patch(oldElements[oldEnd + i], elements[end + i], node, isSvg);
+    if (oldElements[oldEnd + i] !== elements[end + i]) patch(oldElements[oldEnd + i], elements[end + i], node, isSvg);
   }
 
   function patchMiddle() {
@@ -441,7 +479,7 @@ function getLastNode(element: VirtualElement): Node {
     : element.target!;
 }
 
-function isSoleText(elements: VirtualElement[]): elements is [Extract<VirtualElement, { type: ElementKind.Text }>] {
+function isSoleText(elements: VirtualElement[]): elements is [TextElement] {
   return elements.length === 1 && elements[0].type === ElementKind.Text;
 }
 

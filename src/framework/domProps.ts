@@ -1,7 +1,7 @@
-import type { Props } from './elements';
+import { NO_PROPS, type Props } from './elements';
 import { type EventHandler, updateEventHandler } from './events';
 
-type PropertyBag = Record<string, unknown>;
+type TagNode = HTMLElement | SVGElement;
 type FormElement = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
 type TextField = HTMLInputElement | HTMLTextAreaElement;
 type SelectionState = { selectionStart: number | null; selectionEnd: number | null; isCaretAtEnd: boolean };
@@ -14,10 +14,9 @@ const RESERVED_PROPS = new Set([
   'vexelExperimentControlled',
   'children',
 ]);
-const ATTRIBUTE_PROPS = new Set(['dir', 'role', 'form']);
+const FORM_VALUES = new Set(['value', 'checked', 'defaultValue', 'defaultChecked']);
 const RENAMED_PROPERTIES: Record<string, string> = { autoPlay: 'autoplay', autoComplete: 'autocomplete' };
 const RENAMED_ATTRIBUTES: Record<string, string> = { htmlFor: 'for' };
-const FORM_TAGS = new Set(['INPUT', 'TEXTAREA', 'SELECT']);
 
 const SELECTION_STATE_KEY = '__vexelSelectionState';
 
@@ -51,62 +50,77 @@ export function setKeptStyles(element: HTMLElement | SVGElement, styles: Record<
   applyStyles(element, styles);
 }
 
-export function isFormElement(element: Element): element is FormElement {
-  return FORM_TAGS.has(element.tagName);
+/** Whether the tag is that of a field, whose value the user changes as well. */
+export function isFormTag(tag: string) {
+  return tag === 'input' || tag === 'textarea' || tag === 'select';
 }
 
-export function applyInitialProps(element: HTMLElement | SVGElement, props: Props, isSvg: boolean) {
+export function updateProps(element: TagNode, tag: string, oldProps: Props, props: Props, isSvg: boolean) {
+  if (oldProps !== NO_PROPS) {
+    for (const name in oldProps) {
+      if (props[name] === undefined && oldProps[name] !== undefined)
+        removeProp(element, tag, name, oldProps, props, isSvg);
+    }
+  }
   for (const name in props) {
     const value = props[name];
-    if (value !== undefined) applyProp(element, name, undefined, value, isSvg);
+    if (value !== undefined && value !== oldProps[name]) applyProp(element, tag, name, oldProps, props, isSvg);
   }
 }
 
-export function updateProps(element: HTMLElement | SVGElement, oldProps: Props, newProps: Props, isSvg: boolean) {
-  for (const name in oldProps) {
-    if (oldProps[name] !== undefined && newProps[name] === undefined) removeProp(element, name, oldProps[name], isSvg);
+function applyProp(element: TagNode, tag: string, name: string, oldProps: Props, props: Props, isSvg: boolean) {
+  const value = props[name];
+  switch (name) {
+    case 'className':
+      setClassName(element, value as string, isSvg);
+      return;
+    case 'style':
+      setStyle(element, value as string);
+      return;
+    case 'dangerouslySetInnerHTML':
+      element.innerHTML = (value as { __html: string }).__html;
+      return;
   }
-  for (const name in newProps) {
-    const value = newProps[name];
-    if (value !== undefined && value !== oldProps[name]) applyProp(element, name, oldProps[name], value, isSvg);
-  }
-}
 
-function applyProp(element: HTMLElement | SVGElement, name: string, oldValue: unknown, value: unknown, isSvg: boolean) {
-  if (name === 'className') {
-    setClassName(element, value as string, isSvg);
-  } else if (name.startsWith('on')) {
-    updateEventHandler(element, name, oldValue as EventHandler | undefined, value as EventHandler);
-  } else if (name === 'style') {
-    setStyle(element, value as string);
-  } else if (name === 'dangerouslySetInnerHTML') {
-    element.innerHTML = (value as { __html: string }).__html;
-  } else if (RESERVED_PROPS.has(name) || isFormValue(element, name)) {
-    // Reserved props are for the renderer, values are applied last.
-  } else if (isSvg || ATTRIBUTE_PROPS.has(name) || name.startsWith('data-') || name.startsWith('aria-')) {
+  if (name.startsWith('on')) {
+    updateEventHandler(element, tag, name, oldProps, props);
+  } else if (RESERVED_PROPS.has(name) || (FORM_VALUES.has(name) && isFormTag(tag))) {
+    // Reserved props are for the renderer, the values of fields are applied last.
+  } else if (isSvg || isAttribute(name)) {
     element.setAttribute(name, String(value));
   } else {
-    (element as unknown as PropertyBag)[RENAMED_PROPERTIES[name] ?? name] = value;
+    (element as unknown as Props)[RENAMED_PROPERTIES[name] ?? name] = value;
   }
 }
 
-function removeProp(element: HTMLElement | SVGElement, name: string, oldValue: unknown, isSvg: boolean) {
-  if (name === 'className') {
-    setClassName(element, '', isSvg);
-  } else if (name.startsWith('on')) {
-    updateEventHandler(element, name, oldValue as EventHandler, undefined);
-  } else if (name === 'style') {
-    setStyle(element, '');
-  } else if (name === 'dangerouslySetInnerHTML') {
-    element.innerHTML = '';
-  } else if (name === 'value') {
-    (element as HTMLInputElement).value = '';
+function removeProp(element: TagNode, tag: string, name: string, oldProps: Props, props: Props, isSvg: boolean) {
+  switch (name) {
+    case 'className':
+      setClassName(element, '', isSvg);
+      return;
+    case 'style':
+      setStyle(element, '');
+      return;
+    case 'dangerouslySetInnerHTML':
+      element.innerHTML = '';
+      return;
+    case 'value':
+      (element as HTMLInputElement).value = '';
+      return;
+  }
+
+  if (name.startsWith('on')) {
+    updateEventHandler(element, tag, name, oldProps, props);
   } else if (!RESERVED_PROPS.has(name)) {
     // Some states, like `checked` and `muted`, do not follow their attribute.
-    const properties = element as unknown as PropertyBag;
+    const properties = element as unknown as Props;
     if (!isSvg && typeof properties[name] === 'boolean') properties[name] = false;
     element.removeAttribute(RENAMED_ATTRIBUTES[name] ?? name);
   }
+}
+
+export function isAttribute(name: string) {
+  return name.startsWith('data-') || name.startsWith('aria-') || name === 'dir' || name === 'role' || name === 'form';
 }
 
 /**
@@ -196,11 +210,4 @@ function applyStyles({ style }: HTMLElement | SVGElement, styles: Record<string,
     if (name.startsWith('--')) style.setProperty(name, value);
     else (style as unknown as Record<string, string>)[name] = value;
   }
-}
-
-function isFormValue(element: Element, name: string) {
-  return (
-    (name === 'value' || name === 'checked' || name === 'defaultValue' || name === 'defaultChecked') &&
-    isFormElement(element)
-  );
 }

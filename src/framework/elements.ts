@@ -1,4 +1,5 @@
 import type { ComponentInstance } from './componentInstance';
+import type { NodeTemplate } from './nodeTemplates';
 
 export enum ElementKind {
   Empty = 0,
@@ -45,6 +46,9 @@ export type Component<OwnProps = object> = {
   innerDebugName?: string;
   /** Renders again for a parent only when its props differ. */
   isMemo?: true;
+  /** Kept by the renderer. */
+  nodeTemplate?: NodeTemplate;
+  mountCount?: number;
 };
 /** A component whose props are known only to those who create and render its elements. */
 export type AnyComponent = Component<never>;

@@ -1,13 +1,16 @@
-// Most handlers of the page share one listener per event type on the document.
+// Most handlers of the page share one listener per event type on the document. It finds them in the props of the nodes
+// between the event's target and the body, so an element that comes or goes has nothing to register or to clean up.
 import { IS_DEBUG } from '../shared/constants';
 import { logTable } from './debugLog';
+import type { Props } from './elements';
 import { safeExec } from './safeExecution';
 
 export type EventHandler = (event: Event) => void;
-type HandlerSlot = `${string}:input` | `${string}:change` | (string & {});
-type NodeWithHandlers = Node & { vexelHandlers?: Record<HandlerSlot, EventHandler | undefined> };
+type Binding = { type: string; isCapture: boolean; isDelegated: boolean };
+type NodeWithProps = Node & { vexelProps?: Props };
 
 const RENAMED_TYPES: Record<string, string> = {
+  change: 'input',
   doubleclick: 'dblclick',
   focus: 'focusin',
   blur: 'focusout',
@@ -22,78 +25,73 @@ const UNDELEGATED_TYPES = new Set([
   'load',
   'error',
 ]);
-const UNDELEGATED_TAGS = new Set(['VIDEO', 'AUDIO', 'IFRAME']);
-// An input may have both handlers, and both mean this type.
-const CHANGE_AS_INPUT_SLOT = 'input:change';
+const UNDELEGATED_TAGS = new Set(['video', 'audio', 'iframe']);
 
-const handlerCounts: Record<string, number> = {};
+const bindings = new Map<string, Binding>();
+/** Names of the props that may handle an event type, for each type that the document listens to. */
+const delegatedProps = new Map<string, string[]>();
 
-/** Sets, replaces or removes the handler that an element has for a prop like `onClick` or `onTouchStartCapture`. */
-export function updateEventHandler(
-  element: Element,
-  propName: string,
-  oldHandler: EventHandler | undefined,
-  newHandler: EventHandler | undefined,
-) {
-  const isCapture = propName.endsWith('Capture');
-  const type = resolveEventType(element, propName, isCapture);
-
-  if (isCapture || UNDELEGATED_TYPES.has(type) || UNDELEGATED_TAGS.has(element.tagName)) {
-    if (oldHandler) element.removeEventListener(type, oldHandler, isCapture);
-    if (newHandler) element.addEventListener(type, newHandler, isCapture);
+/** Brings the handler of a prop like `onClick` or `onTouchStartCapture` up to date. */
+export function updateEventHandler(element: Element, tag: string, name: string, oldProps: Props, props: Props) {
+  const { type, isCapture, isDelegated } = getBinding(tag, name);
+  if (isDelegated) {
+    (element as NodeWithProps).vexelProps = props;
     return;
   }
 
-  const slot = type === 'input' && propName === 'onChange' ? CHANGE_AS_INPUT_SLOT : type;
-  const node: NodeWithHandlers = element;
-  node.vexelHandlers ??= {};
-  const handlers = node.vexelHandlers;
-  const hadHandler = handlers[slot] !== undefined;
-  handlers[slot] = newHandler;
-  if (hadHandler !== (newHandler !== undefined)) countHandler(type, newHandler ? 1 : -1);
+  if (oldProps[name]) element.removeEventListener(type, oldProps[name] as EventHandler, isCapture);
+  if (props[name]) element.addEventListener(type, props[name] as EventHandler, isCapture);
 }
 
-/** To be called for elements that leave the page, so that types which nobody handles any more are not listened to. */
-export function releaseEventHandlers(element: Element) {
-  const handlers = (element as NodeWithHandlers).vexelHandlers;
-  if (!handlers) return;
-
-  for (const slot in handlers) {
-    if (handlers[slot]) countHandler(slot === CHANGE_AS_INPUT_SLOT ? 'input' : slot, -1);
+function getBinding(tag: string, name: string) {
+  const isSpecialTag = tag === 'select' || UNDELEGATED_TAGS.has(tag);
+  const key = isSpecialTag ? `${tag} ${name}` : name;
+  let binding = bindings.get(key);
+  if (!binding) {
+    binding = createBinding(tag, name);
+    bindings.set(key, binding);
+    if (binding.isDelegated) delegate(binding.type, name);
   }
-  (element as NodeWithHandlers).vexelHandlers = undefined;
+  return binding;
 }
 
-function resolveEventType(element: Element, propName: string, isCapture: boolean) {
-  const type = propName.slice(2, isCapture ? -'Capture'.length : undefined).toLowerCase();
-  if (type === 'change') return element.tagName === 'SELECT' ? 'change' : 'input';
-  return RENAMED_TYPES[type] ?? type;
+function createBinding(tag: string, name: string): Binding {
+  const isCapture = name.endsWith('Capture');
+  const plainType = name.slice(2, isCapture ? -'Capture'.length : undefined).toLowerCase();
+  const type = plainType === 'change' && tag === 'select' ? plainType : (RENAMED_TYPES[plainType] ?? plainType);
+  return { type, isCapture, isDelegated: !isCapture && !UNDELEGATED_TYPES.has(type) && !UNDELEGATED_TAGS.has(tag) };
 }
 
-function countHandler(type: string, change: 1 | -1) {
-  const count = (handlerCounts[type] ?? 0) + change;
-  handlerCounts[type] = count;
-  if (count === 1 && change === 1) document.addEventListener(type, handleEvent);
-  if (count === 0) document.removeEventListener(type, handleEvent);
+function delegate(type: string, name: string) {
+  const names = delegatedProps.get(type);
+  if (!names) {
+    document.addEventListener(type, handleEvent);
+    delegatedProps.set(type, [name]);
+  } else if (!names.includes(name)) {
+    // A field may have both `onInput` and `onChange`, which mean the same event.
+    names.push(name);
+    names.sort((a, b) => b.localeCompare(a));
+  }
 }
 
 function handleEvent(event: Event) {
+  const names = delegatedProps.get(event.type)!;
   let isStopped = false;
   const stop = () => {
     isStopped = true;
   };
 
-  let node = event.target as NodeWithHandlers | null;
+  let node = event.target as NodeWithProps | null;
   while (node && node !== document.body && !isStopped) {
     // A handler may take its own element out of the page.
-    const { parentNode, vexelHandlers } = node;
-    if (vexelHandlers) {
-      const handler = vexelHandlers[event.type];
-      const changeHandler = event.type === 'input' ? vexelHandlers[CHANGE_AS_INPUT_SLOT] : undefined;
-      if (handler || changeHandler) {
-        const wrapper = wrapEvent(event, node, stop);
-        if (handler) safeExec(() => handler(wrapper));
-        if (changeHandler) safeExec(() => changeHandler(wrapper));
+    const { parentNode, vexelProps } = node;
+    if (vexelProps) {
+      for (const name of names) {
+        const handler = vexelProps[name] as EventHandler | undefined;
+        if (handler && getBinding(node.nodeName.toLowerCase(), name).type === event.type) {
+          const wrapper = wrapEvent(event, node, stop);
+          safeExec(() => handler(wrapper));
+        }
       }
     }
     node = parentNode;
@@ -115,5 +113,5 @@ function wrapEvent(event: Event, currentTarget: Node, stop: () => void) {
 }
 
 if (IS_DEBUG && typeof document !== 'undefined') {
-  document.addEventListener('dblclick', () => logTable('DELEGATED EVENTS STATS', handlerCounts));
+  document.addEventListener('dblclick', () => logTable('DELEGATED EVENTS STATS', Object.fromEntries(delegatedProps)));
 }
