@@ -1,9 +1,10 @@
+import type { CacheActions } from './cache';
+
 /**
  * Every action by name, with what its caller passes. Action modules declare their
  * payloads beside their handlers; the list of modules here is all that is shared.
  */
-// biome-ignore lint/suspicious/noEmptyInterface: the action modules fill it
-export interface ActionPayloads {}
+export interface ActionPayloads extends CacheActions {}
 
 /** An action to be dispatched later, kept as data. */
 export type ActionCall = {

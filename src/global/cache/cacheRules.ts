@@ -1,0 +1,262 @@
+import { isMobileLayoutNow } from '../../framework';
+import { selectKeys } from '../../shared/collections';
+import {
+  ALL_FOLDER_ID,
+  ARCHIVED_FOLDER_ID,
+  CHAT_MAIN_THREAD_ID,
+  GLOBAL_CACHE_CHAT_LIMIT,
+  GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT,
+  GLOBAL_CACHE_MESSAGE_CHAT_LIMIT,
+  GLOBAL_CACHE_USER_LIMIT,
+} from '../../shared/constants';
+import type { AppMessage } from '../../shared/types';
+import { getOrderedChatIds } from '../folderManager';
+import { DEFAULT_GLOBAL_STATE } from '../initialState';
+import { selectCurrentMessageList } from '../selectors/messageLists';
+import { selectChatMessage } from '../selectors/messages';
+import { selectViewportIds } from '../selectors/threads';
+import type { ChatMessages, GlobalState, MessageListEntry, ThreadState } from '../types';
+
+/** Stored as it is, left at its initial value, or cut down to what the next start can use. */
+type CacheRule<Field extends keyof GlobalState> = 'store' | 'drop' | ((global: GlobalState) => GlobalState[Field]);
+
+const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
+  authState: 'store',
+  authPhoneNumber: 'store',
+  authIsLoading: 'drop',
+  authIsLoadingQrCode: 'drop',
+  authError: 'drop',
+  authRememberMe: 'store',
+  authNearestCountry: 'store',
+  authIsCodeViaApp: 'drop',
+  authHint: 'drop',
+  authQrCode: 'drop',
+  hasWebAuthTokenFailed: 'drop',
+  hasWebAuthTokenPasswordRequired: 'drop',
+  isLoggingOut: 'drop',
+  isCacheApiSupported: 'drop',
+  connectionState: 'drop',
+  isSynced: 'drop',
+  isSyncing: 'drop',
+  isFetchingDifference: 'drop',
+  currentUserId: 'store',
+  appConfig: 'store',
+  config: 'drop',
+  push: 'store',
+  passcode: ({ passcode }) =>
+    selectKeys(passcode, ['isScreenLocked', 'hasPasscode', 'invalidAttemptsCount', 'timeoutUntil']),
+  twoFaSettings: 'drop',
+  activeSessions: 'drop',
+  activeWebSessions: 'drop',
+  countryList: 'drop',
+
+  users: reduceUsers,
+  contactList: 'store',
+  blocked: 'drop',
+  chats: reduceChats,
+  chatFolders: 'store',
+  topPeers: 'store',
+  topInlineBots: 'store',
+  recentlyFoundChatIds: 'store',
+  trustedBotIds: 'store',
+  attachMenu: 'drop',
+  peerColors: 'store',
+
+  messages: reduceMessages,
+  scheduledMessages: 'drop',
+  fileUploads: 'drop',
+  transcriptions: 'drop',
+  translations: 'drop',
+  serviceNotifications: 'store',
+  stories: 'drop',
+
+  groupCalls: 'drop',
+  phoneCall: 'drop',
+
+  recentEmojis: 'store',
+  recentCustomEmojis: 'store',
+  emojiKeywords: 'drop',
+  stickers: 'drop',
+  customEmojis: reduceCustomEmojis,
+  gifs: 'drop',
+  animatedEmojis: 'drop',
+  animatedEmojiEffects: 'drop',
+  genericEmojiEffects: 'drop',
+  premiumGifts: 'drop',
+  defaultTopicIconsId: 'drop',
+  defaultStatusIconsId: 'drop',
+  availableReactions: ({ availableReactions }) =>
+    availableReactions?.map((reaction) => selectKeys(reaction, ['reaction', 'staticIcon', 'title', 'isInactive'])),
+  topReactions: 'store',
+  recentReactions: 'store',
+
+  settings: ({ settings: { byKey, themes, performance } }) => ({
+    ...DEFAULT_GLOBAL_STATE.settings,
+    byKey,
+    themes,
+    performance,
+  }),
+  attachmentSettings: 'store',
+  archiveSettings: 'store',
+  audioPlayer: 'store',
+  mediaViewer: 'store',
+  isAppUpdateAvailable: 'drop',
+  isElectronUpdateAvailable: 'drop',
+  shouldShowContextMenuHint: 'store',
+  leftColumnWidth: 'store',
+  // On a small screen the profile covers the chat: nobody wants to start with it.
+  lastIsChatInfoShown: ({ lastIsChatInfoShown }) => (isMobileLayoutNow() ? undefined : lastIsChatInfoShown),
+  initialUnreadNotifications: 'drop',
+
+  byTabId: 'drop',
+};
+
+/** The part of the global with which the next start can show the chat list and the open chats at once. */
+export function serializeGlobalForCache(global: GlobalState) {
+  const copy = Object.entries(CACHE_RULES).map(([field, rule]) => {
+    const source = rule === 'drop' ? DEFAULT_GLOBAL_STATE : global;
+    return [field, typeof rule === 'function' ? rule(global) : source[field as keyof GlobalState]];
+  });
+  return JSON.stringify(Object.fromEntries(copy));
+}
+
+function reduceUsers(global: GlobalState): GlobalState['users'] {
+  const { byId, statusesById, fullInfoById } = global.users;
+  const openLists = getOpenLists(global);
+  const messages = getVisibleMessages(global, openLists);
+
+  const ids = takeKnownIds(byId, GLOBAL_CACHE_USER_LIMIT, [
+    [global.currentUserId],
+    openLists.map(({ chatId }) => chatId),
+    messages.map(getStoryPeerId),
+    messages.map(({ senderId }) => senderId),
+    global.topPeers.userIds,
+    getOrderedChatIds(ALL_FOLDER_ID),
+    getOrderedChatIds(ARCHIVED_FOLDER_ID),
+    global.contactList?.userIds,
+    global.recentlyFoundChatIds,
+    Object.keys(byId),
+  ]);
+  return {
+    byId: selectKeys(byId, ids),
+    statusesById: selectKeys(statusesById, ids),
+    fullInfoById: selectKeys(fullInfoById, ids),
+  };
+}
+
+function reduceChats(global: GlobalState): GlobalState['chats'] {
+  const { byId, fullInfoById, listIds, orderedPinnedIds, totalCount } = global.chats;
+  const openLists = getOpenLists(global);
+
+  const ids = takeKnownIds(byId, GLOBAL_CACHE_CHAT_LIMIT, [
+    [global.currentUserId],
+    openLists.map(({ chatId }) => chatId),
+    getVisibleMessages(global, openLists).map((message) => getStoryPeerId(message) ?? getReplyPeerId(message)),
+    getOrderedChatIds(ALL_FOLDER_ID),
+    getOrderedChatIds(ARCHIVED_FOLDER_ID),
+    global.recentlyFoundChatIds,
+    Object.keys(byId),
+  ]);
+  return {
+    ...DEFAULT_GLOBAL_STATE.chats,
+    listIds,
+    orderedPinnedIds,
+    totalCount,
+    byId: selectKeys(byId, ids),
+    fullInfoById: selectKeys(fullInfoById, ids),
+  };
+}
+
+function reduceMessages(global: GlobalState): GlobalState['messages'] {
+  const openLists = getOpenLists(global);
+  const chatIds = new Set([
+    ...openLists.map(({ chatId }) => chatId),
+    global.currentUserId,
+    ...Object.values(global.byTabId).map(({ forumPanelChatId }) => forumPanelChatId),
+    ...(getOrderedChatIds(ALL_FOLDER_ID) ?? []).slice(0, GLOBAL_CACHE_MESSAGE_CHAT_LIMIT),
+  ]);
+
+  const byChatId: Record<string, ChatMessages> = {};
+  for (const chatId of chatIds) {
+    const stored = chatId && (global.messages.byChatId[chatId] as ChatMessages | undefined);
+    if (!stored) continue;
+
+    const openThreadIds = openLists.filter((list) => list.chatId === chatId).map(({ threadId }) => threadId);
+    const threadsById = reduceThreads(stored.threadsById, openThreadIds);
+    const threads = Object.values(threadsById);
+    if (!threads.length) continue;
+
+    const topics = Object.values(global.chats.byId[chatId]?.topics ?? {});
+    const messageIds = new Set([
+      ...threads.flatMap(({ lastViewportIds }) => lastViewportIds ?? []),
+      ...topics.map(({ lastMessageId }) => lastMessageId),
+    ]);
+    byChatId[chatId] = { byId: selectKeys(stored.byId, Array.from(messageIds)), threadsById };
+  }
+  return { byChatId, sponsoredByChatId: {} };
+}
+
+/** Keeps the chat itself, the threads that are open in some tab, and the counters under channel posts. */
+function reduceThreads(threadsById: Record<number, ThreadState>, openThreadIds: readonly number[]) {
+  const reduced: Record<number, ThreadState> = {};
+  for (const [key, thread] of Object.entries(threadsById)) {
+    const threadId = Number(key);
+    const isKept =
+      threadId === CHAT_MAIN_THREAD_ID || openThreadIds.includes(threadId) || thread.threadInfo?.isCommentsInfo;
+    if (!isKept) continue;
+
+    reduced[threadId] = {
+      ...thread,
+      // Only the messages of the last viewport are stored.
+      listedIds: thread.lastViewportIds,
+      outlyingLists: undefined,
+      pinnedIds: undefined,
+      typingStatus: undefined,
+    };
+  }
+  return reduced;
+}
+
+function reduceCustomEmojis({ customEmojis }: GlobalState): GlobalState['customEmojis'] {
+  const lastRendered = customEmojis.lastRendered.slice(0, GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT);
+  return { ...DEFAULT_GLOBAL_STATE.customEmojis, lastRendered, byId: selectKeys(customEmojis.byId, lastRendered) };
+}
+
+function getOpenLists(global: GlobalState): MessageListEntry[] {
+  return Object.keys(global.byTabId).flatMap((tabId) => selectCurrentMessageList(global, Number(tabId)) ?? []);
+}
+
+function getVisibleMessages(global: GlobalState, lists: readonly MessageListEntry[]): AppMessage[] {
+  const tabIds = Object.keys(global.byTabId).map(Number);
+  return lists.flatMap(({ chatId, threadId }) =>
+    tabIds.flatMap((tabId) =>
+      (selectViewportIds(global, chatId, threadId, tabId) ?? []).flatMap(
+        (messageId) => selectChatMessage(global, chatId, messageId) ?? [],
+      ),
+    ),
+  );
+}
+
+function getStoryPeerId({ content }: AppMessage) {
+  return (content.storyData ?? content.webPage?.story)?.peerId;
+}
+
+function getReplyPeerId({ replyInfo }: AppMessage) {
+  return replyInfo?.type === 'message' ? replyInfo.replyToPeerId : undefined;
+}
+
+/** The first ids that have a record, those of earlier sources first. */
+function takeKnownIds(
+  byId: Record<string, unknown>,
+  limit: number,
+  sources: readonly (readonly (string | undefined)[] | undefined)[],
+): string[] {
+  const taken = new Set<string>();
+  for (const source of sources) {
+    for (const id of source ?? []) {
+      if (taken.size === limit) return Array.from(taken);
+      if (id && byId[id]) taken.add(id);
+    }
+  }
+  return Array.from(taken);
+}

@@ -1,0 +1,127 @@
+import { addBeforeUnloadCallback, isHeavyAnimationRunning, runWhenIdle } from '../../framework';
+import { GLOBAL_STATE_CACHE_KEY, IS_GLOBAL_CACHE_DISABLED } from '../../shared/constants';
+import { type NoneToVoid, throttle } from '../../shared/schedulers';
+import type { SessionData } from '../../shared/types';
+import { addActionHandler, addGlobalListener, getGlobal, removeGlobalListener } from '..';
+import { clearGlobalForLockScreen } from '../reducers/settings';
+import type { GlobalState } from '../types';
+import { serializeGlobalForCache } from './cacheRules';
+import { isRecord, migrateCachedGlobal } from './migrateCachedGlobal';
+
+export { migrateCachedGlobal, serializeGlobalForCache };
+
+export interface CacheActions {
+  saveSession: { sessionData?: SessionData };
+  reset: undefined;
+}
+
+/** The page's stored session, on which the cache depends. */
+export interface SessionStorage {
+  hasStoredSession: (shouldCountLegacy?: boolean) => boolean;
+  /** Rejects when there is no passcode or no room. */
+  encryptSession: (sessionJson: string | undefined, globalJson: string | undefined) => Promise<unknown>;
+}
+
+const SAVE_THROTTLE_MS = 5000;
+
+const saveWhenIdle = throttle(() => runWhenIdle(saveIfAllowed), SAVE_THROTTLE_MS, false);
+
+let session: SessionStorage;
+let removeListeners: NoneToVoid | undefined;
+
+/** Comes before any other function here. */
+export function initGlobalCache(sessionStorage: SessionStorage) {
+  session = sessionStorage;
+  if (IS_GLOBAL_CACHE_DISABLED) return;
+
+  addActionHandler('saveSession', startGlobalCaching);
+  addActionHandler('reset', () => {
+    tryToUseStorage(() => localStorage.removeItem(GLOBAL_STATE_CACHE_KEY));
+    stopGlobalCaching();
+  });
+}
+
+/** Gives nothing when nobody is signed in here. */
+export function loadCachedGlobal(initial: GlobalState): GlobalState | undefined {
+  if (IS_GLOBAL_CACHE_DISABLED) return undefined;
+
+  const global = { ...initial, ...readCopy(initial) };
+  if (!global.passcode.hasPasscode && !session.hasStoredSession(true)) {
+    stopGlobalCaching();
+    return undefined;
+  }
+  startGlobalCaching();
+  return global;
+}
+
+export function startGlobalCaching() {
+  if (IS_GLOBAL_CACHE_DISABLED || removeListeners) return;
+
+  // At the end: the callbacks before it may still change the global.
+  const removeBeforeUnload = addBeforeUnloadCallback(saveIfAllowed, true);
+  window.addEventListener('blur', saveIfAllowed);
+  addGlobalListener(saveWhenIdle);
+  removeListeners = () => {
+    removeBeforeUnload();
+    window.removeEventListener('blur', saveIfAllowed);
+    removeGlobalListener(saveWhenIdle);
+  };
+}
+
+export function stopGlobalCaching() {
+  removeListeners?.();
+  removeListeners = undefined;
+}
+
+/** With a passcode set, only the passcode store gets the whole copy; who has just written it there skips that. */
+export function saveGlobalToCache(shouldSkipEncryption = false) {
+  if (IS_GLOBAL_CACHE_DISABLED) return;
+
+  const global = getGlobal();
+  const { hasPasscode, isScreenLocked } = global.passcode;
+  if (hasPasscode && !isScreenLocked && !shouldSkipEncryption) {
+    session.encryptSession(undefined, serializeGlobalForCache(global)).catch(logFailure);
+  }
+
+  const plainGlobal = hasPasscode ? clearGlobalForLockScreen(global, false) : global;
+  tryToUseStorage(() => localStorage.setItem(GLOBAL_STATE_CACHE_KEY, serializeGlobalForCache(plainGlobal)));
+}
+
+function saveIfAllowed() {
+  if (removeListeners && !getGlobal().isLoggingOut && !isHeavyAnimationRunning()) saveGlobalToCache();
+}
+
+function readCopy(initial: GlobalState): GlobalState | undefined {
+  return tryToUseStorage(() => {
+    const json = localStorage.getItem(GLOBAL_STATE_CACHE_KEY);
+    if (!json) return undefined;
+
+    const copy = parseRecord(json) as GlobalState | undefined;
+    if (copy) migrateCachedGlobal(copy, initial);
+    else localStorage.removeItem(GLOBAL_STATE_CACHE_KEY);
+    return copy;
+  });
+}
+
+function parseRecord(json: string): object | undefined {
+  try {
+    const value: unknown = JSON.parse(json);
+    return isRecord(value) ? value : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The storage may be full, or closed to this page. The app works without it. */
+function tryToUseStorage<Result>(use: () => Result): Result | undefined {
+  try {
+    return use();
+  } catch (error) {
+    logFailure(error);
+    return undefined;
+  }
+}
+
+function logFailure(error: unknown) {
+  console.error('[cache]', error);
+}

@@ -1,0 +1,60 @@
+import { ANIMATION_LEVEL_MED, ANIMATION_LEVEL_MIN, DEFAULT_LIMITS } from '../../shared/constants';
+import type { AppReaction } from '../../shared/types';
+import { PERFORMANCE_PRESET_MEDIUM, PERFORMANCE_PRESET_MIN } from '../initialState';
+import type { GlobalState } from '../types';
+
+/** Fields that earlier versions wrote otherwise. */
+type OldCopy = {
+  settings?: { performance?: unknown };
+  appConfig?: { limits?: unknown; peerColors?: unknown; darkPeerColors?: unknown };
+  config?: { defaultReaction?: AppReaction | string };
+  availableReactions?: { reaction: AppReaction | string }[];
+};
+
+/** Brings a copy that an earlier version stored up to date, in place. */
+export function migrateCachedGlobal(cached: GlobalState, initial: GlobalState) {
+  const isOlderThanPerformance = !(cached as OldCopy).settings?.performance;
+  completeFields(cached, initial);
+  completeFields(cached.settings, initial.settings);
+
+  try {
+    if (isOlderThanPerformance) cached.settings.performance = readPerformance(cached);
+    convertOldFields(cached as OldCopy);
+  } catch (error) {
+    console.error('[cache]', error);
+  }
+}
+
+function readPerformance({ settings: { byKey, performance } }: GlobalState) {
+  if (byKey.animationLevel === ANIMATION_LEVEL_MIN) return PERFORMANCE_PRESET_MIN;
+  return byKey.animationLevel === ANIMATION_LEVEL_MED ? PERFORMANCE_PRESET_MEDIUM : performance;
+}
+
+function convertOldFields({ appConfig, config, availableReactions }: OldCopy) {
+  if (appConfig) {
+    appConfig.limits ??= DEFAULT_LIMITS;
+    delete appConfig.peerColors;
+    delete appConfig.darkPeerColors;
+  }
+  if (typeof config?.defaultReaction === 'string') config.defaultReaction = { emoticon: config.defaultReaction };
+  for (const entry of availableReactions ?? []) {
+    if (typeof entry.reaction === 'string') entry.reaction = { emoticon: entry.reaction };
+  }
+}
+
+/** Gives the copy what it lacks, and takes back what is of another kind than it should be. */
+function completeFields(cached: object, initial: object) {
+  const target = cached as Record<string, unknown>;
+  for (const [field, initialValue] of Object.entries(initial)) {
+    const value = target[field];
+    if (isRecord(initialValue)) {
+      target[field] = isRecord(value) ? { ...initialValue, ...value } : initialValue;
+    } else if (typeof value !== typeof initialValue || Array.isArray(value) !== Array.isArray(initialValue)) {
+      target[field] = initialValue;
+    }
+  }
+}
+
+export function isRecord(value: unknown): value is object {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}

@@ -1,0 +1,88 @@
+import { SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
+import type { AppChat, AppUser } from '../../shared/types';
+import { getIsChatMuted, isChatArchived } from '../helpers/chats';
+import { isHistoryClearMessage } from '../helpers/messages';
+import { isUserBot } from '../helpers/users';
+import type { SettingsState } from '../types';
+
+/** All that folders ask of a chat: while it stays equal, no folder changes. */
+export interface ChatSummary {
+  id: string;
+  type: AppChat['type'];
+  /** When something last happened in the chat. */
+  order: number;
+  isInActiveList: boolean;
+  isInArchivedList: boolean;
+  /** Chats that only their own screen shows are in no folder. */
+  isListed: boolean;
+  isArchived: boolean;
+  isMuted: boolean;
+  isUnread: boolean;
+  hasUnreadMentions: boolean;
+  /** What the chat adds to the number on a folder's tab. */
+  notificationsCount: number;
+  isUserBot?: boolean;
+  isUserContact?: boolean;
+}
+
+/** Stands for a chat that is listed before its record is loaded. */
+export const UNKNOWN_CHAT: ChatSummary = {
+  id: '',
+  type: 'chatTypePrivate',
+  order: 0,
+  isInActiveList: false,
+  isInArchivedList: false,
+  isListed: false,
+  isArchived: false,
+  isMuted: false,
+  isUnread: false,
+  hasUnreadMentions: false,
+  notificationsCount: 0,
+};
+
+type ListMembership = Pick<ChatSummary, 'isInActiveList' | 'isInArchivedList'>;
+
+export function buildChatSummary(
+  chat: AppChat,
+  user: AppUser | undefined,
+  { isInActiveList, isInArchivedList }: ListMembership,
+  { byKey, notifyExceptions }: SettingsState,
+): ChatSummary {
+  const { unreadCount, unreadMentionsCount } = countUnread(chat);
+  const isMuted = getIsChatMuted(chat, byKey, notifyExceptions);
+  const isUnread = Boolean(unreadCount || unreadMentionsCount || chat.hasUnreadMark);
+  // A chat that the user marked unread has nothing to count, but should not be missed.
+  const markCount = isUnread && !unreadMentionsCount ? 1 : 0;
+
+  return {
+    id: chat.id,
+    type: chat.type,
+    order: Math.max(chat.creationDate ?? 0, chat.draftDate ?? 0, chat.lastMessage?.date ?? 0),
+    isInActiveList,
+    isInArchivedList,
+    isListed: (isInActiveList || isInArchivedList) && isShownInLists(chat),
+    isArchived: isChatArchived(chat),
+    isMuted,
+    isUnread,
+    hasUnreadMentions: unreadMentionsCount > 0,
+    notificationsCount: unreadMentionsCount + (isMuted ? 0 : unreadCount || markCount),
+    isUserBot: user && isUserBot(user),
+    isUserContact: user && Boolean(user.isContact),
+  };
+}
+
+function countUnread({ isForum, topics, unreadCount = 0, unreadMentionsCount = 0 }: AppChat) {
+  if (!isForum) return { unreadCount, unreadMentionsCount };
+
+  const total = { unreadCount: 0, unreadMentionsCount: 0 };
+  for (const topic of Object.values(topics ?? {})) {
+    total.unreadCount += topic.unreadCount;
+    total.unreadMentionsCount += topic.unreadMentionsCount;
+  }
+  return total;
+}
+
+function isShownInLists({ id, isRestricted, isNotJoined, migratedTo, lastMessage }: AppChat) {
+  if (isRestricted || isNotJoined || migratedTo) return false;
+  return id !== SERVICE_NOTIFICATIONS_USER_ID || Boolean(lastMessage && !isHistoryClearMessage(lastMessage));
+}

@@ -1,0 +1,105 @@
+import { runWhenIdle } from '../../framework';
+import { type CallbackSet, makeCallbackSet } from '../../shared/callbackSet';
+import { ALL_FOLDER_ID, IS_DEBUG } from '../../shared/constants';
+import { throttle } from '../../shared/schedulers';
+import { addActionHandler, addGlobalListener, getGlobal } from '..';
+import { ChatFolders, type UnreadCounters } from './chatFolders';
+
+export type { UnreadCounters };
+
+type CountByFolderId = Record<number, number | undefined>;
+type UnreadCountersByFolderId = Record<number, UnreadCounters | undefined>;
+
+const UPDATE_THROTTLE_MS = 500;
+const SLOW_PASS_MS = 6;
+
+let isStarted = false;
+let folders = new ChatFolders();
+let callbacks = makeCallbacks();
+
+/** The getters below start it by themselves. */
+export function initFolderManager() {
+  if (isStarted) return;
+  isStarted = true;
+
+  addGlobalListener(throttle(() => runWhenIdle(updateFolderManager), UPDATE_THROTTLE_MS));
+  addActionHandler('reset', () => {
+    folders = new ChatFolders();
+    callbacks = makeCallbacks();
+  });
+  if (IS_DEBUG) Object.assign(globalThis, { DEBUG_getFolderManager: () => folders.inspect() });
+
+  updateFolderManager();
+}
+
+/** Pinned chats first, then by their last event. Nothing until the folder's chats are loaded. */
+export function getOrderedChatIds(folderId: number): string[] | undefined {
+  return getFolders().contentById.get(folderId)?.orderedIds;
+}
+
+export function getPinnedChatsCount(folderId: number) {
+  return getFolders().contentById.get(folderId)?.pinnedCount ?? 0;
+}
+
+export function getChatsCountByFolderId(): CountByFolderId {
+  return getFolders().chatsCountById;
+}
+
+export function getUnreadCountersByFolderId(): UnreadCountersByFolderId {
+  return getFolders().unreadCountersById;
+}
+
+export function getAllNotificationsCount() {
+  return getUnreadCountersByFolderId()[ALL_FOLDER_ID]?.notificationsCount ?? 0;
+}
+
+export function getChatOrder(chatId: string) {
+  return getFolders().getChatOrder(chatId);
+}
+
+/** Like the next two it returns the callback's remover. Signing out removes all callbacks. */
+export function addOrderedIdsCallback(folderId: number, callback: (orderedIds: string[]) => void) {
+  callbacks.orderedIds[folderId] ??= makeCallbackSet();
+  return callbacks.orderedIds[folderId].addCallback(callback);
+}
+
+export function addChatsCountCallback(callback: (countByFolderId: CountByFolderId) => void) {
+  return callbacks.chatsCount.addCallback(callback);
+}
+
+export function addUnreadCountersCallback(callback: (countersByFolderId: UnreadCountersByFolderId) => void) {
+  return callbacks.unreadCounters.addCallback(callback);
+}
+
+function getFolders() {
+  initFolderManager();
+  return folders;
+}
+
+function updateFolderManager() {
+  const startedAt = IS_DEBUG ? performance.now() : 0;
+  // A callback may sign out, which puts new ones in their place.
+  const [current, { orderedIds, chatsCount, unreadCounters }] = [folders, callbacks];
+  const { chatsCountById, unreadCountersById } = current;
+
+  for (const folderId of current.update(getGlobal())) {
+    const content = current.contentById.get(folderId);
+    if (content) orderedIds[folderId]?.runCallbacks(content.orderedIds);
+  }
+  if (current.chatsCountById !== chatsCountById) chatsCount.runCallbacks(current.chatsCountById);
+  if (current.unreadCountersById !== unreadCountersById) unreadCounters.runCallbacks(current.unreadCountersById);
+
+  if (IS_DEBUG) {
+    const duration = performance.now() - startedAt;
+    if (duration > SLOW_PASS_MS) console.warn(`Slow \`updateFolderManager\`: ${Math.round(duration)} ms`);
+  }
+}
+
+function makeCallbacks() {
+  return {
+    /** By folder id. */
+    orderedIds: {} as Record<number, CallbackSet<[orderedIds: string[]]> | undefined>,
+    chatsCount: makeCallbackSet<[countByFolderId: CountByFolderId]>(),
+    unreadCounters: makeCallbackSet<[countersByFolderId: UnreadCountersByFolderId]>(),
+  };
+}
