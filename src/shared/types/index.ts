@@ -2,6 +2,7 @@ export type * from './bots';
 export type * from './calls';
 export type * from './chats';
 export type * from './formattedText';
+export type * from './iconName.generated';
 export type * from './media';
 export type * from './messages';
 export type * from './payments';
