@@ -23,7 +23,8 @@ export type LocalDb = {
   photos: Record<string, StoryMedia<Api.Photo>>;
   webDocuments: Record<string, Api.TypeWebDocument>;
   stories: Record<string, never>;
-  commonBoxState: Record<string, number>;
+  /** Empty until the server has told its state. */
+  commonBoxState: { seq?: number; date?: number; pts?: number; qts?: number };
   channelPtsById: Record<string, number>;
 };
 

@@ -1,0 +1,56 @@
+import { Api } from '../../kordex';
+import { localDb } from '../localDb';
+import { peerIdOf } from '../peerIds';
+import type { PtsUpdate, ServerUpdate, UpdateContainer } from './types';
+
+/** Private chats, basic groups and all that concerns the account share one sequence; each channel has its own. */
+export const COMMON_BOX_ID = '0';
+
+export function hasPts(update: ServerUpdate): update is PtsUpdate {
+  return 'pts' in update;
+}
+
+export function getUpdateBoxId(update: PtsUpdate | Api.UpdateChannelTooLong): string {
+  if ('channelId' in update) return peerIdOf(update.channelId, 'channel');
+  if (update instanceof Api.UpdateNewChannelMessage || update instanceof Api.UpdateEditChannelMessage) {
+    const { peerId } = update.message;
+    if (peerId instanceof Api.PeerChannel) return peerIdOf(peerId.channelId, 'channel');
+  }
+  return COMMON_BOX_ID;
+}
+
+export function ptsCountOf(update: PtsUpdate) {
+  return 'ptsCount' in update ? update.ptsCount : 0;
+}
+
+export function comparePtsUpdates(a: PtsUpdate, b: PtsUpdate) {
+  return a.pts - b.pts || ptsCountOf(b) - ptsCountOf(a);
+}
+
+export function firstSeqOf(container: UpdateContainer) {
+  return 'seqStart' in container ? container.seqStart : container.seq;
+}
+
+export function compareContainers(a: UpdateContainer, b: UpdateContainer) {
+  return firstSeqOf(a) - firstSeqOf(b);
+}
+
+/** Zero for a channel whose place is not known (any more). */
+export function readPts(boxId: string) {
+  return (boxId === COMMON_BOX_ID ? localDb.commonBoxState.pts : localDb.channelPtsById[boxId]) ?? 0;
+}
+
+export function storePts(boxId: string, pts: number) {
+  if (boxId === COMMON_BOX_ID) localDb.commonBoxState.pts = pts;
+  else localDb.channelPtsById[boxId] = pts;
+}
+
+export function storeCommonBoxState({ seq, date, pts, qts }: Api.updates.State) {
+  Object.assign(localDb.commonBoxState, { seq, date, pts, qts });
+}
+
+/** Keys are kept, because the copies in other tabs learn of written values only. */
+export function forgetStoredPlaces() {
+  Object.assign(localDb.commonBoxState, { seq: undefined, date: undefined, pts: undefined, qts: undefined });
+  for (const id of Object.keys(localDb.channelPtsById)) localDb.channelPtsById[id] = 0;
+}

@@ -1,0 +1,28 @@
+import { Api } from '../../../kordex';
+import { toAppChat } from '../../builders/chats';
+import { toAppUser } from '../../builders/users';
+import { addEntitiesToLocalDb } from '../../localDb';
+import { queueUpdate } from '../queue';
+import type { Entities } from '../types';
+
+/** All updates of a container share one list, which needs to be told once only. */
+const savedLists = new WeakSet<Entities>();
+
+export function saveEntities(entities: Entities) {
+  if (savedLists.has(entities)) return;
+  savedLists.add(entities);
+  addEntitiesToLocalDb(entities);
+  emitEntityUpdates(entities);
+}
+
+export function emitEntityUpdates(entities: Entities) {
+  for (const entity of entities) {
+    if (entity instanceof Api.User || entity instanceof Api.UserEmpty) {
+      const user = toAppUser(entity);
+      if (user) queueUpdate({ '@type': 'updateUser', id: user.id, user });
+    } else {
+      const chat = toAppChat(entity);
+      if (chat) queueUpdate({ '@type': 'updateChat', id: chat.id, chat });
+    }
+  }
+}

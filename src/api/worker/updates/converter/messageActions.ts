@@ -1,0 +1,75 @@
+import { GENERAL_TOPIC_ID } from '../../../../shared/constants';
+import type { AppUpdate } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toAppPhoto } from '../../builders/media';
+import { addPhotoToLocalDb, localDb } from '../../localDb';
+import { getOwnUserId } from '../../ownUser';
+import { peerIdOf, peerIdOfPeer } from '../../peerIds';
+
+/** What a service message changes beside the list of messages. */
+export function toActionUpdate(message: Api.TypeMessage): AppUpdate | undefined {
+  if (!(message instanceof Api.MessageService)) return undefined;
+
+  const { action } = message;
+  const id = peerIdOfPeer(message.peerId);
+  if (action instanceof Api.MessageActionPaymentSent) {
+    return action.invoiceSlug ? { '@type': 'updatePaymentStateCompleted', slug: action.invoiceSlug } : undefined;
+  }
+  if (action instanceof Api.MessageActionChatEditTitle) {
+    return { '@type': 'updateChat', id, chat: { title: action.title } };
+  }
+  if (action instanceof Api.MessageActionChatEditPhoto) return toPhotoUpdate(id, action.photo);
+  if (action instanceof Api.MessageActionChatDeletePhoto) {
+    storeChatPhoto(id, new Api.ChatPhotoEmpty());
+    return { '@type': 'updateChat', id, chat: { avatarHash: undefined } };
+  }
+  if (action instanceof Api.MessageActionChatDeleteUser) {
+    return isOwnUser(action.userId)
+      ? { '@type': 'updateChat', id, chat: { isForbidden: true, isNotJoined: true } }
+      : undefined;
+  }
+  if (action instanceof Api.MessageActionChatAddUser) {
+    return action.users.some(isOwnUser) ? { '@type': 'updateChatJoin', id } : undefined;
+  }
+  if (action instanceof Api.MessageActionGroupCall) {
+    const { call, duration } = action;
+    if (duration) return undefined;
+    const callIds = { id: call.id.toString(), accessHash: call.accessHash.toString() };
+    return { '@type': 'updateGroupCallChatId', chatId: id, call: callIds };
+  }
+  if (action instanceof Api.MessageActionTopicEdit) {
+    return { '@type': 'updateTopic', chatId: id, topicId: topicIdOf(message) };
+  }
+  return action instanceof Api.MessageActionTopicCreate ? { '@type': 'updateTopics', chatId: id } : undefined;
+}
+
+function toPhotoUpdate(id: string, photo: Api.TypePhoto): AppUpdate | undefined {
+  if (!(photo instanceof Api.Photo)) {
+    storeChatPhoto(id, new Api.ChatPhotoEmpty());
+    return undefined;
+  }
+  storeChatPhoto(id, new Api.ChatPhoto({ photoId: photo.id, dcId: photo.dcId }));
+  addPhotoToLocalDb(photo);
+  return {
+    '@type': 'updateChat',
+    id,
+    chat: { avatarHash: photo.id.toString() },
+    newProfilePhoto: toAppPhoto(photo),
+  };
+}
+
+function storeChatPhoto(chatId: string, photo: Api.TypeChatPhoto) {
+  const chat = localDb.chats[chatId];
+  // Other tabs learn of a change only when the object is written again.
+  if (chat) localDb.chats[chatId] = Object.assign(chat, { photo });
+}
+
+const isOwnUser = (userId: bigint) => peerIdOf(userId, 'user') === getOwnUserId();
+
+function topicIdOf({ replyTo }: Api.MessageService) {
+  const topicId =
+    replyTo instanceof Api.MessageReplyHeader && replyTo.forumTopic
+      ? (replyTo.replyToTopId ?? replyTo.replyToMsgId)
+      : undefined;
+  return topicId ?? GENERAL_TOPIC_ID;
+}

@@ -1,0 +1,94 @@
+import type { AppMessage, AppUpdate } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toPeer } from '../../builders/inputPeers';
+import { hasStorableMedia, toAppMessage } from '../../builders/messages';
+import { addMessageToLocalDb } from '../../localDb';
+import { isDebugLogEnabled } from '../../log';
+import { getOwnUserId } from '../../ownUser';
+import { peerIdOf, peerIdOfPeer } from '../../peerIds';
+import { plainFieldsOf } from '../../plainFields';
+import { toActionUpdate } from './messageActions';
+import { confirmSentMessage, isMessageSentHere } from './sentMessages';
+import { toThreadInfoUpdate } from './threadInfos';
+import type { Converters } from './types';
+
+export const newMessageConverters: Converters = {
+  UpdateNewMessage: ({ message }) => toNewMessageUpdates(message),
+  UpdateNewChannelMessage: ({ message }) => toNewMessageUpdates(message),
+
+  UpdateNewScheduledMessage({ message }) {
+    const record = takeMessage(message);
+    if (!record) return undefined;
+    const { id, chatId } = record;
+    const name = isMessageSentHere(id, chatId) ? 'updateScheduledMessage' : 'newScheduledMessage';
+    return [toThreadInfoUpdate([message]), { '@type': name, id, chatId, message: record }, toActionUpdate(message)];
+  },
+
+  UpdateShortMessage(update) {
+    const peerId = new Api.PeerUser({ userId: update.userId });
+    const ownUserId = getOwnUserId();
+    const fromId = update.out && ownUserId ? toPeer(ownUserId) : peerId;
+    const message = new Api.Message({ ...plainFieldsOf(update), peerId, fromId });
+    return toMessageUpdate(toAppMessage(peerIdOfPeer(peerId), message));
+  },
+
+  UpdateShortChatMessage(update) {
+    const peerId = new Api.PeerChat({ chatId: update.chatId });
+    const fromId = new Api.PeerUser({ userId: update.fromId });
+    const message = new Api.Message({ ...plainFieldsOf(update), peerId, fromId });
+    return toMessageUpdate(toAppMessage(peerIdOf(update.chatId, 'chat'), message));
+  },
+
+  UpdateMessageID: rememberSentMessage,
+  UpdateShortSentMessage: rememberSentMessage,
+
+  UpdateEditMessage: ({ message }) => toEditUpdates(message),
+  UpdateEditChannelMessage: ({ message }) => toEditUpdates(message),
+};
+
+function toNewMessageUpdates(message: Api.TypeMessage): (AppUpdate | undefined)[] {
+  const record = takeMessage(message);
+  if (!record) return [];
+  const shouldForceReply = isReplyDemanded(message);
+  return [toThreadInfoUpdate([message]), { ...toMessageUpdate(record), shouldForceReply }, toActionUpdate(message)];
+}
+
+function toMessageUpdate(message: AppMessage) {
+  const { id, chatId, viaBotId, content } = message;
+  const isKnown = isMessageSentHere(id, chatId) && !viaBotId && !content.action;
+  return { '@type': isKnown ? 'updateMessage' : 'newMessage', id, chatId, message } as const;
+}
+
+function toEditUpdates(message: Api.TypeMessage): (AppUpdate | undefined)[] {
+  const record = takeMessage(message);
+  if (!record) return [];
+  const { isOutgoing: _, ...edited } = record;
+  const { id, chatId } = record;
+  return [toThreadInfoUpdate([message]), { '@type': 'updateMessage', id, chatId, message: edited }];
+}
+
+/** Keeps what later downloads need, and gives the page's record. */
+function takeMessage(message: Api.TypeMessage): AppMessage | undefined {
+  if (message instanceof Api.MessageEmpty) {
+    if (isDebugLogEnabled()) console.error('Unexpected update:', message.className);
+    return undefined;
+  }
+  const isPhotoSuggested =
+    message instanceof Api.MessageService && message.action instanceof Api.MessageActionSuggestProfilePhoto;
+  if (isPhotoSuggested || hasStorableMedia(message)) addMessageToLocalDb(message);
+  return toAppMessage(peerIdOfPeer(message.peerId), message);
+}
+
+function isReplyDemanded(message: Api.TypeMessage) {
+  const markup = message instanceof Api.Message ? message.replyMarkup : undefined;
+  return (
+    markup instanceof Api.ReplyKeyboardForceReply &&
+    (!markup.selective || Boolean(message instanceof Api.Message && message.mentioned))
+  );
+}
+
+/** Whoever sent the message knows its chat and has registered both; this is for the others. */
+function rememberSentMessage({ id }: { id: number }) {
+  confirmSentMessage(id);
+  return undefined;
+}

@@ -1,0 +1,16 @@
+import { dropFalsy } from '../../../../shared/collections';
+import type { AppUpdateOf } from '../../../../shared/types';
+import type { Api } from '../../../kordex';
+import { threadInfoOf } from '../../builders/messageHeaders';
+import { queueUpdate } from '../queue';
+
+/** Tells how many replies the messages have. Every loaded message passes here, else its comments go uncounted. */
+export function emitThreadInfoUpdates(messages: readonly Api.TypeMessage[]) {
+  const update = toThreadInfoUpdate(messages);
+  if (update) queueUpdate(update);
+}
+
+export function toThreadInfoUpdate(messages: readonly Api.TypeMessage[]): AppUpdateOf<'updateThreadInfos'> | undefined {
+  const threadInfoUpdates = dropFalsy(messages.map(threadInfoOf));
+  return threadInfoUpdates.length ? { '@type': 'updateThreadInfos', threadInfoUpdates } : undefined;
+}

@@ -1,0 +1,73 @@
+import type { AppUpdate } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toAppChatSettings, toAppUsernames } from '../../builders/chats';
+import { toAppEmojiStatus } from '../../builders/peers';
+import { toAppUser, toAppUserStatus } from '../../builders/users';
+import { localDb } from '../../localDb';
+import { peerIdOf, peerIdOfPeer } from '../../peerIds';
+import type { Entities } from '../types';
+import type { Converters } from './types';
+
+export const userConverters: Converters = {
+  UpdateUser: ({ userId }) => ({ '@type': 'updateRequestUserUpdate', id: peerIdOf(userId, 'user') }),
+
+  UpdateUserStatus: ({ userId, status }) => ({
+    '@type': 'updateUserStatus',
+    userId: peerIdOf(userId, 'user'),
+    status: toAppUserStatus(status),
+  }),
+
+  UpdateUserEmojiStatus: ({ userId, emojiStatus }) => ({
+    '@type': 'updateUserEmojiStatus',
+    userId: peerIdOf(userId, 'user'),
+    emojiStatus: toAppEmojiStatus(emojiStatus),
+  }),
+
+  UpdateUserName({ userId, firstName, lastName, usernames }) {
+    const id = peerIdOf(userId, 'user');
+    const stored = localDb.users[id];
+    // Contacts keep the names that the account gave them.
+    const hasOwnNames = stored?.mutualContact && !stored.self;
+    return {
+      '@type': 'updateUser',
+      id,
+      user: {
+        ...(!hasOwnNames && { firstName: firstName || undefined, lastName: lastName || undefined }),
+        usernames: toAppUsernames({ usernames }),
+      },
+    };
+  },
+
+  UpdateUserPhone: ({ userId, phone }) => ({
+    '@type': 'updateUser',
+    id: peerIdOf(userId, 'user'),
+    user: { phoneNumber: phone },
+  }),
+
+  UpdatePeerSettings: ({ peer, settings }, entities = []) => toContactUpdates(peerIdOfPeer(peer), settings, entities),
+
+  UpdatePeerBlocked: ({ peerId, blocked, blockedMyStoriesFrom }) => ({
+    '@type': 'updatePeerBlocked',
+    id: peerIdOfPeer(peerId),
+    isBlocked: Boolean(blocked),
+    isBlockedFromStories: Boolean(blockedMyStoriesFrom),
+  }),
+
+  UpdateContactsReset: () => ({ '@type': 'updateResetContactList' }),
+};
+
+/** The list can hold more users than the one whose settings changed. */
+function toContactUpdates(peerId: string, settings: Api.PeerSettings, entities: Entities): AppUpdate[] {
+  return entities
+    .filter((entity) => entity instanceof Api.User)
+    .map((entity) => {
+      const user = toAppUser(entity);
+      const { id } = user;
+      if (!user.isContact) return { '@type': 'deleteContact', id };
+      return {
+        '@type': 'updateUser',
+        id,
+        user: { ...user, ...(id === peerId && { settings: toAppChatSettings(settings) }) },
+      };
+    });
+}
