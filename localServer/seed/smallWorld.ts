@@ -6,148 +6,102 @@ import { Api } from '../schema';
 import { userKey } from '../world/peers';
 import { type Draft, place, post } from '../world/posting';
 import { News } from '../world/sequence';
-import type { GroupRow, MessageRow, PeerKey, UserRow } from '../world/types';
+import type { GroupRow, MessageRow, UserRow } from '../world/types';
 import { type Attachments, createAttachments } from './attachments';
 import { type People, seedPeople } from './people';
 import { NEWS, PHRASES } from './phrases';
 import { emblem } from './pictures';
 import { seedStickers } from './stickers';
 import { seedStories } from './stories';
+import { Timeline } from './timeline';
 
+const MINUTE = 60;
 const HOUR = 3600;
 const DAY = 86400;
 
+type Setting = { server: Messenger; people: People; media: Attachments; timeline: Timeline; now: number };
+
 /** A few people who have known each other for a while. */
 export function seedSmallWorld(server: Messenger): void {
-  const { world } = server;
   const people = seedPeople(server);
   seedStickers(server);
   const media = createAttachments(server);
-  const now = world.now();
+  const setting = { server, people, media, timeline: new Timeline(), now: server.world.now() };
 
-  seedInvoice(server, people, now);
-  seedPrivateChats(server, people, media, now);
-  const hikers = seedHikers(server, people, media, now);
-  const news = seedHarbourNews(server, people, media, now);
-  const garden = seedForum(server, people, now);
-  seedBookCircle(server, people, media, now);
+  planPrivateChats(setting);
+  planWeatherBot(setting);
+  const hikers = planHikers(setting);
+  const news = planHarbourNews(setting);
+  const garden = planGarden(setting);
+  planBookCircle(setting);
+  setting.timeline.play();
+
   seedStories(server, people, media);
-
-  seedFolders(server, people, [hikers, garden], [news]);
-  readMost(server, people);
+  arrangeFolders(setting, [hikers, garden], [news]);
+  readMost(setting);
 }
 
-function seedPrivateChats(server: Messenger, people: People, media: Attachments, now: number): void {
-  const { ada, ben, clara, dev, echo, farah, gus, hana, ivo, june, kofi, weather } = people;
-  talk(server, ada, ben, 240, now - 300, media);
-  talk(server, ada, clara, 60, now - 5 * HOUR, media);
-  talk(server, ada, dev, 24, now - DAY, media);
-  talk(server, ada, hana, 40, now - 2 * DAY, media);
-  talk(server, ben, clara, 30, now - 3 * HOUR, media);
-  for (const [i, friend] of [farah, gus, ivo, june, kofi].entries())
-    talk(server, ada, friend, 5 + i * 3, now - (i + 3) * DAY, media);
-  place(server.world, {
-    to: userKey(ada.id),
-    senderId: echo.id,
-    date: now - 2 * HOUR,
-    text: 'Hello! Write to me whenever you like, I always answer.',
-  });
-  place(server.world, {
-    to: userKey(ben.id),
-    senderId: echo.id,
-    date: now - 2 * HOUR,
-    text: 'Hello! Write to me whenever you like, I always answer.',
-  });
-
-  place(server.world, {
-    to: userKey(ada.id),
-    senderId: ada.id,
-    date: now - 4 * DAY,
-    text: 'Things to remember: tickets, keys, the good map',
-  });
-  place(server.world, { to: userKey(ada.id), senderId: ada.id, date: now - 3 * DAY, media: media.file });
-  place(server.world, {
-    to: userKey(ada.id),
-    senderId: weather.id,
-    date: now - 6 * HOUR,
-    text: 'Good morning! 14 degrees, light wind, no umbrella needed.',
-    markup: new Api.ReplyInlineMarkup({
-      rows: [
-        new Api.KeyboardButtonRow({
-          buttons: [
-            new Api.KeyboardButtonCallback({ text: 'Tomorrow', data: Buffer.from('tomorrow') }),
-            new Api.KeyboardButtonUrl({ text: 'Map', url: 'https://example.org/weather' }),
-          ],
-        }),
-      ],
-    }),
-  });
-}
-
-function seedInvoice({ world }: Messenger, { ada, weather }: People, now: number): void {
-  place(world, {
-    to: userKey(ada.id),
-    senderId: weather.id,
-    date: now - 7 * HOUR,
-    media: new Api.MessageMediaInvoice({
-      test: true,
-      title: 'One sunny day',
-      description: 'Delivered to your door, clouds not included.',
-      currency: 'USD',
-      totalAmount: 1250n,
-    }),
-    markup: new Api.ReplyInlineMarkup({
-      rows: [new Api.KeyboardButtonRow({ buttons: [new Api.KeyboardButtonBuy({ text: 'Pay $12.50' })] })],
-    }),
-  });
+function planPrivateChats(setting: Setting): void {
+  const { server, timeline, media, now } = setting;
+  const { ada, ben, clara, dev, echo, farah, gus, hana, ivo, june, kofi } = setting.people;
+  planTalk(setting, ada, ben, 240, now - 5 * MINUTE);
+  planTalk(setting, ada, clara, 60, now - 5 * HOUR);
+  planTalk(setting, ada, dev, 24, now - DAY);
+  planTalk(setting, ada, hana, 40, now - 2 * DAY);
+  planTalk(setting, ben, clara, 30, now - 3 * HOUR);
+  for (const [i, friend] of [farah, gus, ivo, june, kofi].entries()) {
+    planTalk(setting, ada, friend, 5 + i * 3, now - (i + 3) * DAY);
+  }
+  for (const { id } of [ada, ben, clara, dev]) {
+    const text = 'Hello! Write to me whenever you like, I always answer.';
+    timeline.at(now - 2 * HOUR, (date) => place(server.world, { to: userKey(id), senderId: echo.id, date, text }));
+  }
+  const toSelf = { to: userKey(ada.id), senderId: ada.id };
+  const text = 'Things to remember: tickets, keys, the good map';
+  timeline.at(now - 4 * DAY, (date) => place(server.world, { ...toSelf, date, text }));
+  timeline.at(now - 3 * DAY, (date) => place(server.world, { ...toSelf, date, media: media.file }));
 }
 
 /** Two people alternate in runs, with pictures, answers and reactions in between. */
-function talk(
-  { world }: Messenger,
+function planTalk(
+  { server: { world }, media, timeline }: Setting,
   one: UserRow,
   other: UserRow,
   count: number,
   lastDate: number,
-  media: Attachments,
-): void {
+) {
   const special = specialMessages(media);
   let previous: MessageRow | undefined;
-  for (let i = 0; i < count; i++) {
+  const pause = (i: number) => (i % 9 === 8 ? 7 * HOUR : (1 + (i % 4)) * MINUTE);
+  timeline.before(lastDate, count, pause, (i, date) => {
     const isFirst = Math.floor(i / 2 + i / 7) % 2 === 0;
     const [sender, receiver] = isFirst ? [one, other] : [other, one];
-    const extra = i % 9 === 4 ? special[Math.floor(i / 9) % special.length] : undefined;
     const message = place(world, {
       to: userKey(receiver.id),
       senderId: sender.id,
-      date: lastDate - (count - 1 - i) * (i % 5 ? 190 : 5 * HOUR),
+      date,
       text: PHRASES[(i * 7 + Number(one.id + other.id)) % PHRASES.length],
       replyToUid: i % 11 === 6 ? previous?.uid : undefined,
-      ...extra,
+      ...(i % 9 === 4 ? special[Math.floor(i / 9) % special.length] : undefined),
     });
-    if (i % 8 === 3) {
-      const reaction = new Api.ReactionEmoji({ emoticon: ['👍', '❤', '😁', '🔥'][i % 4] });
-      message.reactions.push({
-        peer: userKey(receiver.id),
-        reaction,
-        date: message.date + 60,
-        isBig: false,
-        isUnread: false,
-      });
-    }
+    if (i % 8 === 3) react(message, receiver, ['👍', '❤', '😁', '🔥'][i % 4]);
     previous = message;
-  }
+  });
+}
+
+function react(message: MessageRow, { id }: UserRow, emoticon: string): void {
+  const reaction = new Api.ReactionEmoji({ emoticon });
+  message.reactions.push({ peer: userKey(id), reaction, date: message.date + MINUTE, isBig: false, isUnread: false });
 }
 
 function specialMessages(media: Attachments): Partial<Draft>[] {
   const [first, second, third, fourth] = media.photos;
-  const bold = 'This matters: bring the tickets!';
   return [
     { text: 'From the ridge this morning', media: first },
     { text: '', media: media.voice },
     { text: '', media: second },
     {
-      text: bold,
+      text: 'This matters: bring the tickets!',
       entities: [
         new Api.MessageEntityBold({ offset: 0, length: 13 }),
         new Api.MessageEntitySpoiler({ offset: 14, length: 17 }),
@@ -169,43 +123,59 @@ function specialMessages(media: Attachments): Partial<Draft>[] {
   ];
 }
 
-function seedHikers(server: Messenger, people: People, media: Attachments, now: number): GroupRow {
-  const { ada, ben, clara, dev, hana, lena } = people;
+function planWeatherBot({ server: { world }, people, timeline, now }: Setting): void {
+  const chat = { to: userKey(people.ada.id), senderId: people.weather.id };
+  const inline = (...buttons: Api.TypeKeyboardButton[]) =>
+    new Api.ReplyInlineMarkup({ rows: [new Api.KeyboardButtonRow({ buttons })] });
+  const invoice = new Api.MessageMediaInvoice({
+    test: true,
+    title: 'One sunny day',
+    description: 'Delivered to your door, clouds not included.',
+    currency: 'USD',
+    totalAmount: 1250n,
+  });
+  timeline.at(now - 7 * HOUR, (date) =>
+    place(world, { ...chat, date, media: invoice, markup: inline(new Api.KeyboardButtonBuy({ text: 'Pay $12.50' })) }),
+  );
+  const markup = inline(
+    new Api.KeyboardButtonCallback({ text: 'Tomorrow', data: Buffer.from('tomorrow') }),
+    new Api.KeyboardButtonUrl({ text: 'Map', url: 'https://example.org/weather' }),
+  );
+  const text = 'Good morning! 14 degrees, light wind, no umbrella needed.';
+  timeline.at(now - 6 * HOUR, (date) => place(world, { ...chat, date, text, markup }));
+}
+
+function planHikers(setting: Setting): GroupRow {
+  const { server, timeline, now } = setting;
+  const { world } = server;
+  const { ada, ben, clara, dev, hana, lena } = setting.people;
   const members = [ben, ada, clara, dev, hana, lena];
   const group = makeGroup(server, { title: 'Weekend Hikers', creatorId: ben.id, isChannel: false }, members, 20);
-  place(server.world, {
-    to: group.key,
-    senderId: ben.id,
-    date: now - 20 * DAY,
-    action: new Api.MessageActionChatCreate({ title: group.title, users: members.map(({ id }) => id) }),
+  const users = members.map(({ id }) => id);
+  timeline.at(now - 30 * DAY, (date) => {
+    const action = new Api.MessageActionChatCreate({ title: group.title, users });
+    place(world, { to: group.key, senderId: ben.id, date, action });
   });
-  chatter(server, group, members, 70, now - 40 * 60, media);
+  planChatter(setting, group, members, 70, now - 40 * MINUTE);
+
   const answers = ['The ridge', 'The lake', 'The old mill'].map(
     (text, i) => new Api.PollAnswer({ text, option: Buffer.of(i) }),
   );
-  const poll = new Api.Poll({
-    id: server.world.randomLong(),
-    question: 'Where to on Saturday?',
-    answers,
-    publicVoters: true,
+  const poll = new Api.Poll({ id: world.randomLong(), question: 'Where to on Saturday?', answers, publicVoters: true });
+  timeline.at(now - 30 * MINUTE, (date) => {
+    const votes = new Map(
+      [clara, hana, lena].map(({ id }, i) => [id, { options: [Buffer.of(i % 2)], date: date + MINUTE }]),
+    );
+    const media = new Api.MessageMediaPoll({ poll, results: new Api.PollResults() });
+    place(world, { to: group.key, senderId: ben.id, date, media, ballot: { correct: [], votes } });
   });
-  place(server.world, {
-    to: group.key,
-    senderId: ben.id,
-    date: now - 30 * 60,
-    media: new Api.MessageMediaPoll({ poll, results: new Api.PollResults() }),
-    ballot: {
-      correct: [],
-      votes: new Map(
-        [clara, hana, lena].map(({ id }, i) => [id, { options: [Buffer.of(i % 2)], date: now - 20 * 60 }]),
-      ),
-    },
-  });
-  place(server.world, { to: group.key, senderId: clara.id, date: now - 10 * 60, text: '@ada_winter are you in?' });
+  timeline.at(now - 10 * MINUTE, (date) =>
+    place(world, { to: group.key, senderId: clara.id, date, text: '@ada_winter are you in?' }),
+  );
   return group;
 }
 
-function seedHarbourNews(server: Messenger, people: People, media: Attachments, now: number): GroupRow {
+function planHarbourNews({ server, people, media, timeline, now }: Setting): GroupRow {
   const { world } = server;
   const { ada, ben, clara, june, kofi, lena, milo } = people;
   const readers = [ada, ben, clara, june, kofi, lena, milo];
@@ -215,7 +185,7 @@ function seedHarbourNews(server: Messenger, people: People, media: Attachments, 
     readers,
     21,
   );
-  const discussion = makeGroup(
+  const talk = makeGroup(
     server,
     { title: 'Harbour Talk', creatorId: june.id, isChannel: true },
     [june, ben, kofi, lena],
@@ -223,148 +193,123 @@ function seedHarbourNews(server: Messenger, people: People, media: Attachments, 
   );
   channel.about = 'What happens between the lighthouse and the fish hall.';
   channel.usernames = [{ name: 'harbour_news', isActive: true, isEditable: true }];
-  channel.linkedId = discussion.id;
-  discussion.linkedId = channel.id;
+  channel.linkedId = talk.id;
+  talk.linkedId = channel.id;
+  for (const group of [channel, talk]) planCreation(server, timeline, group, now - 40 * DAY);
 
-  place(world, {
-    to: channel.key,
-    from: channel.key,
-    senderId: june.id,
-    date: now - 40 * DAY,
-    action: new Api.MessageActionChannelCreate({ title: channel.title }),
-  });
-  place(world, {
-    to: discussion.key,
-    senderId: june.id,
-    date: now - 40 * DAY,
-    action: new Api.MessageActionChannelCreate({ title: discussion.title }),
-  });
-  for (let i = 0; i < 60; i++) {
-    const item = post(world, new News(world), {
-      to: channel.key,
-      from: channel.key,
-      senderId: june.id,
-      date: now - (60 - i) * 11 * HOUR,
-      text: NEWS[i % NEWS.length],
-      media: i % 3 === 1 ? media.photos[i % media.photos.length] : undefined,
-      views: 120 + i * 37,
-      forwards: i % 5,
-    });
-    for (const [j, reader] of readers.slice(0, i % 6).entries()) {
-      const reaction = new Api.ReactionEmoji({ emoticon: ['👍', '❤', '🎉'][(i + j) % 3] });
-      item.reactions.push({ peer: userKey(reader.id), reaction, date: item.date + j, isBig: false, isUnread: false });
-    }
-    if (i % 4 !== 3) continue;
-    for (const [j, reader] of [ben, kofi, lena].entries()) {
-      const text = PHRASES[(i + j * 5) % PHRASES.length];
-      const date = item.date + 900 * (j + 1);
-      place(world, {
-        to: discussion.key,
-        senderId: reader.id,
+  timeline.before(
+    now - 3 * HOUR,
+    60,
+    () => 11 * HOUR,
+    (i, date) => {
+      const item = post(world, new News(world), {
+        to: channel.key,
+        from: channel.key,
+        senderId: june.id,
         date,
-        text,
-        replyToUid: item.discussionUid,
-        threadUid: item.discussionUid,
+        text: NEWS[i % NEWS.length],
+        media: i % 3 === 1 ? media.photos[i % media.photos.length] : undefined,
+        views: 120 + i * 37,
+        forwards: i % 5,
       });
-    }
-  }
+      for (const [j, reader] of readers.slice(0, i % 6).entries()) react(item, reader, ['👍', '❤', '🎉'][(i + j) % 3]);
+      if (i % 4 !== 3) return;
+      for (const [j, reader] of [ben, kofi, lena].entries()) {
+        const text = PHRASES[(i + j * 5) % PHRASES.length];
+        const root = { replyToUid: item.discussionUid, threadUid: item.discussionUid };
+        place(world, { to: talk.key, senderId: reader.id, date: date + (j + 1) * MINUTE, text, ...root });
+      }
+    },
+  );
   return channel;
 }
 
-function seedForum(server: Messenger, people: People, now: number): GroupRow {
+function planGarden({ server, people, timeline, now }: Setting): GroupRow {
   const { world } = server;
   const { ada, ben, clara, farah, hana, nora } = people;
   const members = [ada, ben, clara, farah, hana, nora];
   const group = makeGroup(server, { title: 'Garden Project', creatorId: ada.id, isChannel: true }, members, 23);
   group.isForum = true;
-  place(world, {
-    to: group.key,
-    senderId: ada.id,
-    date: now - 30 * DAY,
-    action: new Api.MessageActionChannelCreate({ title: group.title }),
-  });
+  planCreation(server, timeline, group, now - 30 * DAY);
   addToTopics(world, group);
-  for (let i = 0; i < 8; i++) {
-    place(world, {
-      to: group.key,
-      senderId: members[i % 6].id,
-      date: now - (25 - i) * DAY,
-      text: PHRASES[(i * 3) % PHRASES.length],
-    });
-  }
+  const say = (i: number, date: number, threadUid?: number) => {
+    const text = PHRASES[(i * 11) % PHRASES.length];
+    place(world, { to: group.key, senderId: members[(i * 5) % members.length].id, date, text, threadUid });
+  };
+  timeline.before(
+    now - 6 * DAY,
+    8,
+    () => 2 * DAY,
+    (i, date) => say(i, date),
+  );
 
-  const topics: [string, number][] = [
+  const topics: [title: string, color: number][] = [
     ['Seeds and Plants', 0x8eee98],
     ['Tools to Borrow', 0xffd67e],
     ['Summer Party', 0xff93b2],
     ['Watering Plan', 0x6fb9f0],
   ];
   for (const [t, [title, color]] of topics.entries()) {
-    const topicId = createTopic({ world, news: new News(world), userId: members[t].id }, group, title, color);
-    const opening = world.messageAt(group.key, topicId)!;
-    opening.date = now - (12 - t) * DAY;
-    for (let i = 0; i < 14; i++) {
-      const date = now - (10 - t * 2) * DAY + i * 2 * HOUR;
-      place(world, {
-        to: group.key,
-        senderId: members[(i * 5 + t) % 6].id,
-        date,
-        text: PHRASES[(i * 11 + t) % PHRASES.length],
-        threadUid: opening.uid,
-      });
-    }
+    let opening: MessageRow | undefined;
+    timeline.at(now - (14 - t) * DAY, (date) => {
+      const id = createTopic({ world, news: new News(world), userId: members[t].id }, group, title, color);
+      opening = world.messageAt(group.key, id)!;
+      opening.date = world.topics.get(`${group.id}/${id}`)!.date = date;
+    });
+    timeline.before(
+      now - (t + 1) * 9 * HOUR,
+      14,
+      () => 8 * HOUR,
+      (i, date) => say(i * 3 + t, date, opening?.uid),
+    );
   }
   return group;
 }
 
-function seedBookCircle(server: Messenger, people: People, media: Attachments, now: number): GroupRow {
-  const { ada, ben, clara, farah, gus, hana, ivo, lena, milo, nora } = people;
+function planBookCircle(setting: Setting): void {
+  const { server, timeline, now } = setting;
+  const { ada, ben, clara, farah, gus, hana, ivo, lena, milo, nora } = setting.people;
   const members = [clara, ada, ben, farah, gus, hana, ivo, lena, milo, nora];
   const group = makeGroup(server, { title: 'Book Circle', creatorId: clara.id, isChannel: true }, members, 24);
   group.about = 'One book a month. Spoilers behind spoilers.';
-  place(server.world, {
-    to: group.key,
-    senderId: clara.id,
-    date: now - 60 * DAY,
-    action: new Api.MessageActionChannelCreate({ title: group.title }),
+  planCreation(server, timeline, group, now - 60 * DAY);
+  planChatter(setting, group, members, 120, now - 26 * HOUR);
+  timeline.at(now - 25 * HOUR, (date) => {
+    const text = 'This month: The Long Way Down the River. We meet on the 28th.';
+    place(server.world, { to: group.key, senderId: clara.id, date, text, isPinned: true });
   });
-  chatter(server, group, members, 120, now - 26 * HOUR, media);
-  const pinned = place(server.world, {
-    to: group.key,
-    senderId: clara.id,
-    date: now - 25 * HOUR,
-    text: 'This month: The Long Way Down the River. We meet on the 28th.',
-  });
-  pinned.isPinned = true;
-  return group;
 }
 
-function chatter(
-  { world }: Messenger,
+function planCreation({ world }: Messenger, timeline: Timeline, group: GroupRow, date: number): void {
+  const from = group.isBroadcast ? group.key : userKey(group.creatorId);
+  const action = new Api.MessageActionChannelCreate({ title: group.title });
+  timeline.at(date, () => place(world, { to: group.key, from, senderId: group.creatorId, date, action }));
+}
+
+function planChatter(
+  { server: { world }, media, timeline }: Setting,
   group: GroupRow,
   members: UserRow[],
   count: number,
   lastDate: number,
-  media: Attachments,
-): void {
+) {
   const special = specialMessages(media);
   const said: MessageRow[] = [];
-  for (let i = 0; i < count; i++) {
+  const pause = (i: number) => (i % 7 === 6 ? 9 * HOUR : (2 + (i % 5)) * MINUTE);
+  timeline.before(lastDate, count, pause, (i, date) => {
     const target = i % 6 === 5 ? said[i - 3] : undefined;
-    const threadUid = group.isChannel ? (target?.threadUid ?? target?.uid) : undefined;
-    const extra = i % 12 === 7 ? special[Math.floor(i / 12) % special.length] : undefined;
     said.push(
       place(world, {
         to: group.key,
         senderId: members[(i * i + i) % members.length].id,
-        date: lastDate - (count - 1 - i) * (i % 6 ? 420 : 7 * HOUR),
+        date,
         text: PHRASES[(i * 13 + group.title.length) % PHRASES.length],
         replyToUid: target?.uid,
-        threadUid,
-        ...extra,
+        threadUid: group.isChannel ? (target?.threadUid ?? target?.uid) : undefined,
+        ...(i % 12 === 7 ? special[Math.floor(i / 12) % special.length] : undefined),
       }),
     );
-  }
+  });
 }
 
 function makeGroup(
@@ -373,35 +318,26 @@ function makeGroup(
   members: UserRow[],
   picture: number,
 ): GroupRow {
-  const { world } = server;
-  const group = createGroup(world, plan);
+  const group = createGroup(server.world, plan);
   const { variants, stripped } = emblem(picture);
   group.photoIds = [storePhoto(server, variants, { stripped }).id];
-  for (const { id } of members)
+  for (const { id } of members) {
     if (!group.members.has(id)) group.members.set(id, { userId: id, date: group.date, inviterId: plan.creatorId });
+  }
   return group;
 }
 
-function seedFolders(
-  { world }: Messenger,
-  { ada, ben, clara }: People,
-  groups: GroupRow[],
-  channels: GroupRow[],
-): void {
-  const account = world.account(ada.id);
+function arrangeFolders({ server: { world }, people }: Setting, groups: GroupRow[], channels: GroupRow[]): void {
+  const account = world.account(people.ada.id);
   const toInput = ({ isChannel, id, accessHash }: GroupRow) =>
     isChannel ? new Api.InputPeerChannel({ channelId: id, accessHash }) : new Api.InputPeerChat({ chatId: id });
-  const friends = [ben, clara].map(({ id, accessHash }) => new Api.InputPeerUser({ userId: id, accessHash }));
+  const friends = [people.ben, people.clara].map(
+    ({ id, accessHash }) => new Api.InputPeerUser({ userId: id, accessHash }),
+  );
+  const includePeers = [...groups.map(toInput), ...friends];
   account.folders = [
     null,
-    new Api.DialogFilter({
-      id: 2,
-      title: 'Outside',
-      emoticon: '🏔',
-      pinnedPeers: [],
-      includePeers: [...groups.map(toInput), ...friends],
-      excludePeers: [],
-    }),
+    new Api.DialogFilter({ id: 2, title: 'Outside', emoticon: '🏔', pinnedPeers: [], includePeers, excludePeers: [] }),
     new Api.DialogFilter({
       id: 3,
       title: 'News',
@@ -411,33 +347,29 @@ function seedFolders(
       excludePeers: [],
     }),
   ];
-  const sets = [...world.stickerSets.values()].filter(({ purpose }) => !purpose);
-  for (const { id } of world.users.values()) world.account(id).installedSets = [sets[0].set.id, sets[2].set.id];
-  account.favedStickers = sets[0].documentIds.slice(0, 3);
-  account.recentStickers = sets[0].documentIds.slice(2, 6);
+  const [stickers, , emoji] = [...world.stickerSets.values()].filter(({ purpose }) => !purpose);
+  for (const { id } of world.users.values()) world.account(id).installedSets = [stickers.set.id, emoji.set.id];
+  account.favedStickers = stickers.documentIds.slice(0, 3);
+  account.recentStickers = stickers.documentIds.slice(2, 6);
 }
 
 /** Almost everything has been read; what has not gives the lists their counters. */
-function readMost({ world }: Messenger, people: People): void {
-  const unreadAt: Partial<Record<string, number>> = { 'Weekend Hikers': 3, 'Harbour News': 5, 'Book Circle': 12 };
+function readMost({ server: { world }, people: { ada, ben, kofi } }: Setting): void {
+  const unreadIn: Partial<Record<string, number>> = { 'Weekend Hikers': 3, 'Harbour News': 5, 'Book Circle': 12 };
   for (const dialog of [...world.dialogs.values()]) {
-    const ids = world.histories.idsOf(world.boxOf(dialog.userId, dialog.peer), dialog.peer);
-    const title = world.group(dialog.peer)?.title ?? '';
-    const unread =
-      unreadAt[title] ?? (dialog.userId === people.ada.id && dialog.peer === userKey(people.ben.id) ? 2 : 0);
-    dialog.readInbox = ids.at(-1 - unread) ?? ids.at(-1) ?? 0;
+    const { userId, peer } = dialog;
+    const ids = world.histories.idsOf(world.boxOf(userId, peer), peer);
+    const isFresh = userId === ada.id && peer === userKey(ben.id);
+    const unread = unreadIn[world.group(peer)?.title ?? ''] ?? (isFresh ? 2 : 0);
+    dialog.readInbox = ids.at(-1 - unread) ?? 0;
     dialog.readOutbox = ids.at(-2) ?? ids.at(-1) ?? 0;
-    for (const topic of world.topics.values())
-      if (`channel:${topic.channelId}` === dialog.peer) dialog.topicReads.set(topic.id, dialog.readInbox);
+    for (const topic of world.topics.values()) {
+      if (`channel:${topic.channelId}` === peer) dialog.topicReads.set(topic.id, dialog.readInbox);
+    }
     world.dialogChanged(dialog);
   }
-  const pin = (peer: PeerKey) => {
-    const dialog = world.openDialog(people.ada.id, peer);
-    dialog.isPinned = true;
-    dialog.pinOrder = world.nextNumber('pin');
-    world.dialogChanged(dialog);
-  };
-  pin(userKey(people.ben.id));
-  const archived = world.dialog(people.ada.id, userKey(people.kofi.id));
-  if (archived) archived.folderId = 1;
+  const first = world.openDialog(ada.id, userKey(ben.id));
+  first.isPinned = true;
+  first.pinOrder = world.nextNumber('pin');
+  world.openDialog(ada.id, userKey(kofi.id)).folderId = 1;
 }

@@ -1,0 +1,181 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
+import { ParlevoxClient } from '../src/api/kordex/client/client';
+import { CallbackSession } from '../src/api/kordex/session';
+import type { SessionData } from '../src/shared/types';
+import { type LocalServer, type LocalServerOptions, startLocalServer } from '.';
+import { Api } from './schema';
+
+const ADA = '12025550101';
+const BEN = '12025550102';
+
+let server: LocalServer;
+const clients: ParlevoxClient[] = [];
+
+beforeAll(() => start());
+afterEach(() => {
+  for (const client of clients.splice(0)) client.destroy();
+});
+afterAll(() => server.stop());
+
+async function start(options: LocalServerOptions = {}): Promise<void> {
+  server = await startLocalServer({ ports: 'free', log: () => undefined, ...options });
+  Object.assign(globalThis, { __SERVER_PROFILE__: server.profile, WebSocket });
+}
+
+function connect(stored?: SessionData, onChange: (data?: SessionData) => unknown = () => undefined): ParlevoxClient {
+  const { apiId, apiHash } = server.profile;
+  const client = new ParlevoxClient(new CallbackSession(stored, onChange), apiId, apiHash, { baseLogger: 'error' });
+  clients.push(client);
+  return client;
+}
+
+async function enterCode(client: ParlevoxClient, phoneNumber: string) {
+  await client.connect();
+  const { apiId, apiHash } = server.profile;
+  const settings = new Api.CodeSettings();
+  const { phoneCodeHash } = await client.invoke(new Api.auth.SendCode({ phoneNumber, apiId, apiHash, settings }));
+  await client.invoke(new Api.auth.SignIn({ phoneNumber, phoneCodeHash, phoneCode: phoneNumber.slice(-5) }));
+  return { phoneNumber, phoneCodeHash };
+}
+
+async function signIn(phoneNumber: string): Promise<ParlevoxClient> {
+  const client = connect();
+  await enterCode(client, phoneNumber);
+  return client;
+}
+
+async function signUp(phoneNumber: string, client = connect()): Promise<ParlevoxClient> {
+  const code = await enterCode(client, phoneNumber);
+  await client.invoke(new Api.auth.SignUp({ ...code, firstName: 'New', lastName: '' }));
+  return client;
+}
+
+async function inputPeer(client: ParlevoxClient, username: string) {
+  const { users } = await client.invoke(new Api.contacts.ResolveUsername({ username }));
+  const { id, accessHash } = users[0] as Api.User;
+  return new Api.InputPeerUser({ userId: id, accessHash: accessHash! });
+}
+
+test('what one writes, the other gets, and a client that was away gets all of it in order', async () => {
+  const [ada, ben] = await Promise.all([signIn(ADA), signIn(BEN)]);
+  const toBen = await inputPeer(ada, 'ben_harbor');
+  const before = await ben.invoke(new Api.updates.GetState());
+  const pushed = new Promise<Api.Updates>((resolve) => {
+    ben.addEventHandler((update: unknown) => resolve(update as Api.Updates), {
+      build: (update: unknown) => (update instanceof Api.Updates ? update : undefined),
+    });
+  });
+
+  const texts = Array.from({ length: 130 }, (_, i) => `Message ${i}`);
+  for (const [i, message] of texts.entries()) {
+    await ada.invoke(new Api.messages.SendMessage({ peer: toBen, message, randomId: BigInt(i + 1) }));
+  }
+
+  const { updates, users } = await pushed;
+  expect((updates[0] as Api.UpdateNewMessage).message).toMatchObject({ message: 'Message 0', out: false });
+  expect(users).toMatchObject([{ firstName: 'Ada' }]);
+
+  const caughtUp: string[] = [];
+  let { pts, date } = before;
+  for (;;) {
+    const difference = await ben.invoke(new Api.updates.GetDifference({ pts, date, qts: 0 }));
+    if (!('newMessages' in difference)) throw new Error(difference.className);
+    caughtUp.push(...difference.newMessages.map((message) => (message as Api.Message).message));
+    if ('state' in difference) break;
+    ({ pts, date } = difference.intermediateState);
+  }
+  expect(caughtUp).toEqual(texts);
+});
+
+test('a message that is sent again because its answer was lost stands in the chat once', async () => {
+  const ada = await signIn(ADA);
+  const peer = new Api.InputPeerSelf();
+  const request = () => new Api.messages.SendMessage({ peer, message: 'Once', randomId: 777n });
+  const first = await ada.invoke(request());
+  const second = await ada.invoke(request());
+  expect(second.getBytes()).toEqual(first.getBytes());
+  const { messages } = (await ada.invoke(new Api.messages.GetHistory({ peer, limit: 5 }))) as Api.messages.Messages;
+  expect(messages.filter((message) => (message as Api.Message).message === 'Once')).toHaveLength(1);
+});
+
+test('a page of history lies before, around or after its offset, newest first', async () => {
+  const client = await signUp('12025559001');
+  const peer = new Api.InputPeerSelf();
+  for (let i = 1; i <= 20; i++) {
+    await client.invoke(new Api.messages.SendMessage({ peer, message: String(i), randomId: BigInt(i) }));
+  }
+  const fetchIds = async (page: {
+    limit: number;
+    offsetId?: number;
+    addOffset?: number;
+    minId?: number;
+    maxId?: number;
+  }) => {
+    const { messages } = (await client.invoke(new Api.messages.GetHistory({ peer, ...page }))) as Api.messages.Messages;
+    return messages.map(({ id }) => id);
+  };
+  const newest = (await fetchIds({ limit: 1 }))[0];
+  const ids = (...distances: number[]) => distances.map((distance) => newest - distance);
+
+  expect(await fetchIds({ limit: 3 })).toEqual(ids(0, 1, 2));
+  expect(await fetchIds({ offsetId: newest - 10, limit: 3 })).toEqual(ids(11, 12, 13));
+  expect(await fetchIds({ offsetId: newest - 10, addOffset: -2, limit: 4 })).toEqual(ids(9, 10, 11, 12));
+  expect(await fetchIds({ offsetId: newest, addOffset: -3, limit: 4 })).toEqual(ids(0, 1));
+  expect(await fetchIds({ minId: newest - 16, maxId: newest - 13, limit: 10 })).toEqual(ids(14, 15));
+});
+
+test('an upload is used only when it is complete, and comes back as it went', async () => {
+  const ada = await signIn(ADA);
+  const part = new Uint8Array(131072).map((_, i) => i * 7);
+  const file = new Api.InputFile({ id: 5n, parts: 2, name: 'a.bin', md5Checksum: '' });
+  const media = new Api.InputMediaUploadedDocument({ file, mimeType: 'application/octet-stream', attributes: [] });
+  const send = () => ada.invoke(new Api.messages.UploadMedia({ peer: new Api.InputPeerSelf(), media }));
+
+  await ada.invoke(new Api.upload.SaveFilePart({ fileId: 5n, filePart: 1, bytes: part.subarray(0, 100) }));
+  await expect(send()).rejects.toThrow('FILE_PARTS_INVALID');
+  await ada.invoke(new Api.upload.SaveFilePart({ fileId: 5n, filePart: 0, bytes: part }));
+  const stored = await ada.downloadMedia(await send(), {});
+  expect(Buffer.concat([part, part.subarray(0, 100)]).equals(stored as Uint8Array)).toBe(true);
+});
+
+test('keys, sign-ins and messages survive a restart', async () => {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'messenger-'));
+  const running = server;
+  try {
+    await start({ dataFolder, world: 'empty' });
+    const reports: SessionData[] = [];
+    const first = await signUp(
+      '12025550177',
+      connect(undefined, (data) => data && reports.push(data)),
+    );
+    const peer = new Api.InputPeerSelf();
+    const entities = [new Api.MessageEntityBold({ offset: 0, length: 4 })];
+    await first.invoke(new Api.messages.SendMessage({ peer, message: 'Keep me', entities, randomId: 1n }));
+    const stored = reports.at(-1);
+    first.destroy();
+    await server.stop();
+
+    await start({ dataFolder, world: 'empty' });
+    const second = connect(stored);
+    await second.connect();
+    const { messages } = (await second.invoke(
+      new Api.messages.GetHistory({ peer, limit: 1 }),
+    )) as Api.messages.Messages;
+    expect(messages).toMatchObject([{ message: 'Keep me', entities: [{ className: 'MessageEntityBold' }] }]);
+    await server.stop();
+  } finally {
+    rmSync(dataFolder, { recursive: true });
+    server = running;
+    Object.assign(globalThis, { __SERVER_PROFILE__: server.profile });
+  }
+});
+
+test('a request that the server does not know is refused by its name', async () => {
+  const client = connect();
+  await client.connect();
+  await expect(client.invoke(new Api.DestroyAuthKey())).rejects.toThrow('METHOD_UNKNOWN_DestroyAuthKey');
+});
