@@ -15,5 +15,7 @@ export const clientOptions = {
 
 export default defineConfig({
   ...clientOptions,
+  // Watching thousands of emoji images would use up what Linux allows.
+  server: { watch: { ignored: ['**/img-apple-*/**'] } },
   build: { target: 'es2022' },
 });

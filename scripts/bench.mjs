@@ -1,6 +1,7 @@
 // npm run bench -- NAME: runs bench/NAME/run.ts, which prints its figures beside those of its peers.
 import { existsSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
+import { ensureEmojiImages } from './assets/emojiImages.mjs';
 import { importTypeScript } from './importTypeScript.mjs';
 import { ensureChromium, ensurePackages, root } from './packages.mjs';
 
@@ -13,6 +14,7 @@ if (!names.includes(name)) {
 
 ensurePackages();
 ensureChromium();
+await ensureEmojiImages();
 process.env.NODE_ENV = 'production';
 const { run } = await importTypeScript(`bench/${name}/run.ts`);
 await run(options);

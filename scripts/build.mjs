@@ -2,6 +2,7 @@
 import { readFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
+import { ensureEmojiImages } from './assets/emojiImages.mjs';
 import { importTypeScript } from './importTypeScript.mjs';
 import { ensurePackages, root } from './packages.mjs';
 
@@ -15,6 +16,7 @@ if (!values.profile) {
 }
 
 ensurePackages();
+await ensureEmojiImages();
 const profile = values.profile === 'local' ? await makeLocalProfile() : readProfile(values.profile);
 const { buildClient } = await importTypeScript('scripts/buildClient.ts');
 await buildClient({ profile, outDir: resolve(root, values.out) });

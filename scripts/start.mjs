@@ -1,5 +1,6 @@
 // npm start: the client in development mode with the local messenger server, in one process.
 import { join } from 'node:path';
+import { ensureEmojiImages } from './assets/emojiImages.mjs';
 import { importTypeScript } from './importTypeScript.mjs';
 import { ensureChromium, ensurePackages, root } from './packages.mjs';
 
@@ -7,6 +8,7 @@ const DEFAULT_PORT = 1234;
 
 ensurePackages();
 ensureChromium();
+await ensureEmojiImages();
 
 const { createServer } = await import('vite');
 const { startLocalServer } = await importTypeScript('localServer/index.ts');

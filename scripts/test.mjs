@@ -1,9 +1,11 @@
 // npm test: types, lint and all tests, side by side where that saves time.
 import { spawn } from 'node:child_process';
+import { ensureEmojiImages } from './assets/emojiImages.mjs';
 import { ensureChromium, ensurePackages, root } from './packages.mjs';
 
 ensurePackages();
 ensureChromium();
+await ensureEmojiImages();
 
 const filters = process.argv.slice(2);
 const steps = filters.length

@@ -1,0 +1,68 @@
+// The emoji images are too many to keep in the repository: they are made from their packages, once for each version.
+import { copyFileSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { readFile, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { root } from '../packages.mjs';
+
+const SMALL = 64;
+const BIG = 160;
+const PACKAGES = ['emoji-datasource', 'emoji-datasource-twitter', '@twemoji/svg'];
+const RENDERERS = 8;
+
+const folderOf = (size) => join(root, `public/img-apple-${size}`);
+const pathInPackage = (path) => join(root, 'node_modules', path);
+
+/** Fills the folders that the page loads emoji images from, unless they are there already. */
+export async function ensureEmojiImages() {
+  const versions = PACKAGES.map(
+    (name) => JSON.parse(readFileSync(pathInPackage(`${name}/package.json`), 'utf8')).version,
+  );
+  const stamp = join(root, '.cache/emojiImages.json');
+  const made = JSON.stringify(versions);
+  const isMade = existsSync(stamp) && readFileSync(stamp, 'utf8') === made;
+  if (isMade && existsSync(folderOf(SMALL)) && existsSync(folderOf(BIG))) return;
+
+  console.log('Making the emoji images ...');
+  for (const size of [SMALL, BIG]) {
+    rmSync(folderOf(size), { recursive: true, force: true });
+    mkdirSync(folderOf(size), { recursive: true });
+  }
+  const emoji = listEmoji();
+  for (const { unified, names } of emoji) {
+    const source = pathInPackage(`emoji-datasource-twitter/img/twitter/${SMALL}/${unified}.png`);
+    for (const name of names) copyFileSync(source, join(folderOf(SMALL), `${name}.png`));
+  }
+  await Promise.all(Array.from({ length: RENDERERS }, () => drawBigImages(emoji)));
+  mkdirSync(join(root, '.cache'), { recursive: true });
+  writeFileSync(stamp, made);
+}
+
+/** The picker names an image by the full sequence, texts name it without the selectors that a sequence can spare. */
+function listEmoji() {
+  const data = JSON.parse(readFileSync(pathInPackage('emoji-datasource/emoji.json'), 'utf8'));
+  return data
+    .flatMap((emoji) => [emoji, ...Object.values(emoji.skin_variations ?? {})])
+    .map(({ unified }) => unified.toLowerCase())
+    .map((unified) => ({ unified, names: new Set([unified, withoutSelectors(unified)]) }));
+}
+
+function withoutSelectors(unified) {
+  return unified.includes('200d') ? unified : unified.replaceAll('-fe0f', '');
+}
+
+async function drawBigImages(queue) {
+  const { renderAsync } = await import('@resvg/resvg-js');
+  for (let emoji = queue.pop(); emoji; emoji = queue.pop()) {
+    const svg = await readFile(findDrawing(emoji.unified), 'utf8');
+    const image = await renderAsync(svg, { fitTo: { mode: 'width', value: BIG }, font: { loadSystemFonts: false } });
+    const png = image.asPng();
+    await Promise.all([...emoji.names].map((name) => writeFile(join(folderOf(BIG), `${name}.png`), png)));
+  }
+}
+
+/** The drawings are named like the texts' images, but without leading zeros, and some without any selector. */
+function findDrawing(unified) {
+  const names = [withoutSelectors(unified), unified.replaceAll('-fe0f', '')];
+  const paths = names.map((name) => pathInPackage(`@twemoji/svg/${name.replace(/^0+/, '')}.svg`));
+  return paths.find((path) => existsSync(path)) ?? paths[0];
+}
