@@ -38,6 +38,9 @@ const SENDING_REQUESTS = [Api.messages.SendMessage, Api.messages.SendMedia, Api.
 /** Keys, passwords and cards travel in these; logs are made to be passed on. */
 const SECRET_NAMESPACES = /^(auth|account|payments)\./;
 
+/** The failure of a request that the page gave up before it left: the user has moved on and hears nothing of it. */
+export const REQUEST_ABORTED = 'Request aborted';
+
 let client: ParlevoxClient | undefined;
 let handleAnsweredUpdate: UpdateHandler = () => undefined;
 
@@ -102,6 +105,7 @@ function reportFailure(request: TlRequest, error: Error, { shouldIgnoreErrors, s
   if (shouldThrow) throw error;
 
   const { message } = error;
+  if (message === REQUEST_ABORTED) return;
   const isSlowMode = message.startsWith('A wait of') && SENDING_REQUESTS.some((Kind) => request instanceof Kind);
   queueUpdate({ '@type': 'error', error: { message, isSlowMode, hasErrorKey: true } });
 }

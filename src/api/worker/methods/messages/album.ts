@@ -1,0 +1,125 @@
+import type { AppAttachment, AppMessage } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toInputPeer } from '../../builders/inputPeers';
+import { toProtocolEntity } from '../../builders/inputText';
+import { invokeRequest } from '../../client';
+import { randomLong } from '../../randomIds';
+import { type UploadProgressCallback, uploadAttachment } from './attachments';
+import { toDestinationFields } from './destination';
+import type { OutgoingMessage } from './localMessages';
+import { handleMultiSendResult } from './sendResults';
+
+type AlbumMessage = OutgoingMessage & { groupedId: string; attachment: AppAttachment };
+
+type AlbumItem = {
+  localMessage: AppMessage;
+  media: Api.InputSingleMedia;
+  onProgress?: UploadProgressCallback;
+};
+
+type Album = {
+  /** How many items are still being uploaded. */
+  openCount: number;
+  items: AlbumItem[];
+  isSent: Promise<boolean>;
+  finish(isSent: boolean | Promise<boolean>): void;
+};
+
+const pendingAlbums = new Map<string, Album>();
+/** Files are uploaded side by side; each waits here for those before it, so that all keep the user's order. */
+let albumSendQueue: Promise<unknown> = Promise.resolve();
+
+/** The last item to be ready sends the whole album. Fails when its own file or the album could not be sent. */
+export async function sendGroupedMedia(
+  localMessage: AppMessage,
+  outgoing: AlbumMessage,
+  onProgress?: UploadProgressCallback,
+) {
+  const album = joinAlbum(outgoing.groupedId);
+  const item = addToAlbum(album, albumSendQueue, localMessage, outgoing, onProgress);
+  albumSendQueue = item.catch(() => undefined);
+  await item;
+  if (!(await album.isSent)) throw new Error('The album could not be sent');
+}
+
+function joinAlbum(groupedId: string) {
+  let album = pendingAlbums.get(groupedId);
+  if (!album) {
+    let finish!: Album['finish'];
+    const isSent = new Promise<boolean>((resolve) => {
+      finish = resolve;
+    });
+    album = { openCount: 0, items: [], isSent, finish };
+    pendingAlbums.set(groupedId, album);
+  }
+  album.openCount++;
+  return album;
+}
+
+async function addToAlbum(
+  album: Album,
+  predecessor: Promise<unknown>,
+  localMessage: AppMessage,
+  outgoing: AlbumMessage,
+  onProgress?: UploadProgressCallback,
+) {
+  const [upload] = await Promise.allSettled([storeMedia(localMessage, outgoing, onProgress), predecessor]);
+  album.openCount--;
+  if (upload.status === 'fulfilled') {
+    const { text = '', entities } = outgoing;
+    const media = new Api.InputSingleMedia({
+      media: upload.value,
+      randomId: randomLong(),
+      message: text,
+      entities: entities?.map(toProtocolEntity),
+    });
+    album.items.push({ localMessage, media, onProgress });
+  }
+  if (!album.openCount) {
+    pendingAlbums.delete(outgoing.groupedId);
+    album.finish(sendAlbum(album, outgoing));
+    await album.isSent;
+  }
+  if (upload.status === 'rejected') throw upload.reason;
+}
+
+/** An album can only name media that the server has already. */
+async function storeMedia(
+  { id: localId }: AppMessage,
+  { chat, attachment }: AlbumMessage,
+  onProgress?: UploadProgressCallback,
+): Promise<Api.TypeInputMedia> {
+  const media = await uploadAttachment(attachment, localId, onProgress);
+  const { spoiler } = media;
+  const peer = toInputPeer(chat.id, chat.accessHash);
+  const stored = await invokeRequest(new Api.messages.UploadMedia({ peer, media }));
+
+  if (stored instanceof Api.MessageMediaPhoto && stored.photo instanceof Api.Photo) {
+    const { id, accessHash, fileReference } = stored.photo;
+    return new Api.InputMediaPhoto({ id: new Api.InputPhoto({ id, accessHash, fileReference }), spoiler });
+  }
+  if (stored instanceof Api.MessageMediaDocument && stored.document instanceof Api.Document) {
+    const { id, accessHash, fileReference } = stored.document;
+    return new Api.InputMediaDocument({ id: new Api.InputDocument({ id, accessHash, fileReference }), spoiler });
+  }
+  throw new Error('Failed to upload grouped media');
+}
+
+async function sendAlbum({ items }: Album, outgoing: AlbumMessage): Promise<boolean> {
+  // The user can still take an item back while the others are being uploaded.
+  const wantedItems = items.filter(({ onProgress }) => !onProgress?.isCanceled);
+  if (!wantedItems.length) return true;
+
+  const answer = await invokeRequest(
+    new Api.messages.SendMultiMedia({
+      ...toDestinationFields(outgoing),
+      multiMedia: wantedItems.map(({ media }) => media),
+    }),
+    { shouldIgnoreUpdates: true },
+  );
+  if (!answer) return false;
+
+  const localMessages = new Map(wantedItems.map(({ localMessage, media }) => [media.randomId, localMessage]));
+  handleMultiSendResult(localMessages, answer);
+  return true;
+}

@@ -1,0 +1,119 @@
+import {
+  GIF_MIME_TYPE,
+  SUPPORTED_AUDIO_CONTENT_TYPES,
+  SUPPORTED_PHOTO_CONTENT_TYPES,
+  SUPPORTED_VIDEO_CONTENT_TYPES,
+} from '../../../../shared/constants';
+import type { AppAttachment, AppMessageContent } from '../../../../shared/types';
+import { resampleWaveform } from '../../../../shared/waveform';
+import { Api, type ProgressCallback, type UploadSource } from '../../../kordex';
+import { uploadFileToServer } from '../../client';
+import { LOCAL_MEDIA_ID, WAVEFORM_BAR_COUNT } from '../../constants';
+
+/** Tells the page how much of a local message's file has been sent. The page sets the flag to end the upload. */
+export type UploadProgressCallback = {
+  (progress: number, localId: number): void;
+  isCanceled?: boolean;
+};
+
+export function buildLocalAttachmentContent(attachment: AppAttachment): AppMessageContent {
+  const { audio, blobUrl, filename: fileName, mimeType, previewBlobUrl, quick, size, voice } = attachment;
+  const { shouldSendAsFile, shouldSendAsSpoiler: isSpoiler } = attachment;
+  const id = LOCAL_MEDIA_ID;
+
+  if (!shouldSendAsFile) {
+    if (quick && SUPPORTED_PHOTO_CONTENT_TYPES.has(mimeType)) {
+      const { width, height } = quick;
+      const thumbnail = { width, height, dataUri: previewBlobUrl ?? blobUrl };
+      return { photo: { id, sizes: [], thumbnail, blobUrl, isSpoiler } };
+    }
+    if (quick && SUPPORTED_VIDEO_CONTENT_TYPES.has(mimeType)) {
+      const { width, height, duration = 0 } = quick;
+      const thumbnail = previewBlobUrl ? { width, height, dataUri: previewBlobUrl } : undefined;
+      return {
+        video: {
+          id,
+          mimeType,
+          duration,
+          fileName,
+          width,
+          height,
+          blobUrl,
+          ...(thumbnail && { thumbnail }),
+          size,
+          isSpoiler,
+        },
+      };
+    }
+    if (voice) {
+      const { data: waveform } = resampleWaveform(voice.waveform, WAVEFORM_BAR_COUNT);
+      return { voice: { id, duration: voice.duration, waveform } };
+    }
+    if (SUPPORTED_AUDIO_CONTENT_TYPES.has(mimeType)) {
+      const { duration = 0, title, performer } = audio ?? {};
+      return { audio: { id, mimeType, fileName, size, duration, title, performer } };
+    }
+  }
+  return { document: { id, mimeType, fileName, size, ...(previewBlobUrl && { previewBlobUrl }) } };
+}
+
+/** Stores the file on the server and gives the media that a message can carry. */
+export async function uploadAttachment(
+  attachment: AppAttachment,
+  localId: number,
+  onProgress?: UploadProgressCallback,
+): Promise<Api.InputMediaUploadedPhoto | Api.InputMediaUploadedDocument> {
+  const { audio, blobUrl, filename, mimeType, previewBlobUrl, quick } = attachment;
+  const { shouldSendAsFile, shouldSendAsSpoiler: spoiler } = attachment;
+  const needsPreview = Boolean(audio) || SUPPORTED_VIDEO_CONTENT_TYPES.has(mimeType) || Boolean(shouldSendAsFile);
+
+  const [file, thumb] = await Promise.all([
+    upload(blobUrl, filename, onProgress && relayProgress(onProgress, localId)),
+    needsPreview && previewBlobUrl ? upload(previewBlobUrl, filename) : undefined,
+  ]);
+
+  const isPhoto = quick && SUPPORTED_PHOTO_CONTENT_TYPES.has(mimeType) && mimeType !== GIF_MIME_TYPE;
+  if (isPhoto && !shouldSendAsFile) return new Api.InputMediaUploadedPhoto({ file, spoiler });
+
+  return new Api.InputMediaUploadedDocument({
+    file,
+    mimeType,
+    attributes: toAttributes(attachment),
+    thumb,
+    forceFile: shouldSendAsFile,
+    spoiler,
+  });
+}
+
+async function upload(blobUrl: string, name: string, onProgress?: ProgressCallback) {
+  const blob = await (await fetch(blobUrl)).blob();
+  const file: UploadSource = Object.assign(blob, { name });
+  return uploadFileToServer(file, onProgress);
+}
+
+/** Small files leave in one part, so the flag is looked up and not copied with the next report. */
+function relayProgress(onProgress: UploadProgressCallback, localId: number): ProgressCallback {
+  const relay = (progress: number) => {
+    if (!onProgress.isCanceled) onProgress(progress, localId);
+  };
+  return Object.defineProperty(relay, 'isCanceled', { get: () => onProgress.isCanceled });
+}
+
+function toAttributes({ audio, filename, mimeType, quick, shouldSendAsFile, voice }: AppAttachment) {
+  const attributes: Api.TypeDocumentAttribute[] = [new Api.DocumentAttributeFilename({ fileName: filename })];
+  if (shouldSendAsFile) return attributes;
+
+  if (quick?.duration && SUPPORTED_VIDEO_CONTENT_TYPES.has(mimeType)) {
+    const { duration, width: w, height: h } = quick;
+    attributes.push(new Api.DocumentAttributeVideo({ duration, w, h, supportsStreaming: true }));
+  }
+  if (audio) {
+    const { duration, title, performer } = audio;
+    attributes.push(new Api.DocumentAttributeAudio({ duration, title, performer }));
+  }
+  if (voice) {
+    const waveform = Uint8Array.from(resampleWaveform(voice.waveform, WAVEFORM_BAR_COUNT).data);
+    attributes.push(new Api.DocumentAttributeAudio({ voice: true, duration: voice.duration, waveform }));
+  }
+  return attributes;
+}

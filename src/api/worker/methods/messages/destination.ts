@@ -1,0 +1,27 @@
+import type { AppChat, AppInputReplyInfo, AppPeer } from '../../../../shared/types';
+import { toInputPeer } from '../../builders/inputPeers';
+import { toInputReplyTo } from '../../builders/inputText';
+
+/** What requests need of a chat. */
+export type ChatReference = Pick<AppChat, 'id' | 'accessHash'>;
+
+/** Where a message goes, and how. */
+export type Destination = {
+  chat: AppChat;
+  replyInfo?: AppInputReplyInfo;
+  isSilent?: boolean;
+  /** Seconds. */
+  scheduledAt?: number;
+  sendAs?: AppPeer;
+};
+
+export function toDestinationFields({ chat, replyInfo, isSilent, scheduledAt, sendAs }: Destination) {
+  return {
+    clearDraft: true,
+    peer: toInputPeer(chat.id, chat.accessHash),
+    replyTo: replyInfo && toInputReplyTo(replyInfo),
+    silent: isSilent,
+    scheduleDate: scheduledAt || undefined,
+    sendAs: sendAs && toInputPeer(sendAs.id, sendAs.accessHash),
+  };
+}

@@ -1,0 +1,76 @@
+import { readServerTimeOffset } from '../../../../shared/serverTime';
+import type { AppMessage, AppMessageContent, AppMessageEntity } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toInputPeer } from '../../builders/inputPeers';
+import { toProtocolEntity } from '../../builders/inputText';
+import { emojiOnlyCountOf } from '../../builders/messages';
+import { invokeRequest } from '../../client';
+import { invokeUntilFinished } from '../../unfinishedRequests';
+import { queueUpdate } from '../../updates/queue';
+import type { ChatReference } from './destination';
+
+/** The page shows the new text at once, and the old one again if the server refuses. */
+export async function editMessage({
+  chat,
+  message,
+  text = '',
+  entities,
+  noWebPage,
+}: {
+  chat: ChatReference;
+  message: AppMessage;
+  text?: string;
+  entities?: AppMessageEntity[];
+  noWebPage?: boolean;
+}) {
+  const { id, date, content, emojiOnlyCount } = message;
+  const isScheduled = date * 1000 > Date.now() + readServerTimeOffset() * 1000;
+  const show = (patch: Pick<AppMessage, 'content' | 'emojiOnlyCount'>) => {
+    const name = isScheduled ? 'updateScheduledMessage' : 'updateMessage';
+    queueUpdate({ '@type': name, id, chatId: chat.id, message: patch });
+  };
+
+  const newContent: AppMessageContent = { ...content, ...(text && { text: { text, entities } }) };
+  show({ content: newContent, emojiOnlyCount: emojiOnlyCountOf(newContent, undefined) });
+
+  const answer = await invokeRequest(
+    new Api.messages.EditMessage({
+      message: text,
+      entities: entities?.map(toProtocolEntity),
+      peer: toInputPeer(chat.id, chat.accessHash),
+      id,
+      scheduleDate: isScheduled ? date : undefined,
+      noWebpage: noWebPage,
+    }),
+  );
+  if (!answer) show({ content, emojiOnlyCount });
+}
+
+export async function pinMessage({
+  chat,
+  messageId,
+  isUnpin,
+  isOneSide,
+  isSilent,
+}: {
+  chat: ChatReference;
+  messageId: number;
+  isUnpin?: boolean;
+  isOneSide?: boolean;
+  isSilent?: boolean;
+}) {
+  await invokeRequest(
+    new Api.messages.UpdatePinnedMessage({
+      peer: toInputPeer(chat.id, chat.accessHash),
+      id: messageId,
+      unpin: isUnpin,
+      pmOneside: isOneSide,
+      silent: isSilent,
+    }),
+  );
+}
+
+export async function unpinAllMessages({ chat, threadId }: { chat: ChatReference; threadId?: number }) {
+  const peer = toInputPeer(chat.id, chat.accessHash);
+  await invokeUntilFinished(new Api.messages.UnpinAllMessages({ peer, topMsgId: threadId || undefined }));
+}

@@ -1,0 +1,161 @@
+import { dropFalsy } from '../../../../shared/collections';
+import { CHAT_MAIN_THREAD_ID, MAX_INT_32, MESSAGE_DELETED } from '../../../../shared/constants';
+import { Api } from '../../../kordex';
+import { toInputChannel, toInputPeer } from '../../builders/inputPeers';
+import { threadInfoOf } from '../../builders/messageHeaders';
+import { messageRecordOf } from '../../builders/messages';
+import { toAppUsersAndStatuses } from '../../builders/users';
+import { invokeRequest, REQUEST_ABORTED } from '../../client';
+import { addEntitiesToLocalDb, addMessageToLocalDb } from '../../localDb';
+import { peerKindOf } from '../../peerIds';
+import { emitThreadInfoUpdates } from '../../updates/converter';
+import { checkChannelPts } from '../../updates/manager';
+import { queueUpdate } from '../../updates/queue';
+import { hasMessages, takeMessages } from './answers';
+import type { ChatReference } from './destination';
+
+type HistoryPage = {
+  offsetId?: number;
+  addOffset?: number;
+  limit?: number;
+  offsetDate?: number;
+  maxId?: number;
+  minId?: number;
+};
+
+const UNREAD_LIMIT = 100;
+const PINNED_LIMIT = 50;
+const PRIVATE_CHANNEL_ERROR = 'CHANNEL_PRIVATE';
+/** These tell the user nothing: the chat shows by itself that it is closed, or was left before it was loaded. */
+const SILENT_ERRORS = [PRIVATE_CHANNEL_ERROR, REQUEST_ABORTED];
+
+export async function fetchMessages({
+  chat,
+  threadId,
+  offsetId,
+  ...page
+}: { chat: ChatReference; threadId: number } & HistoryPage) {
+  const fields = {
+    ...page,
+    peer: toInputPeer(chat.id, chat.accessHash),
+    offsetId: offsetId && Math.min(offsetId, MAX_INT_32),
+  };
+  const request =
+    threadId === CHAT_MAIN_THREAD_ID
+      ? new Api.messages.GetHistory(fields)
+      : new Api.messages.GetReplies({ ...fields, msgId: Number(threadId) });
+
+  let answer: Api.messages.TypeMessages;
+  try {
+    answer = await invokeRequest(request, {
+      shouldThrow: true,
+      abortControllerChatId: chat.id,
+      abortControllerThreadId: threadId,
+    });
+  } catch (error) {
+    if ((error as Error).message === PRIVATE_CHANNEL_ERROR) {
+      queueUpdate({ '@type': 'updateChat', id: chat.id, chat: { isRestricted: true } });
+    }
+    return undefined;
+  }
+  return hasMessages(answer) ? takeMessages(answer) : undefined;
+}
+
+export async function fetchMessage({ chat, messageId }: { chat: ChatReference; messageId: number }) {
+  const isChannel = peerKindOf(chat.id) === 'channel';
+  const id = [new Api.InputMessageID({ id: messageId })];
+  const request = isChannel
+    ? new Api.channels.GetMessages({ channel: toInputChannel(chat.id, chat.accessHash), id })
+    : new Api.messages.GetMessages({ id });
+
+  let answer: Api.messages.TypeMessages;
+  try {
+    answer = await invokeRequest(request, { shouldThrow: true, abortControllerChatId: chat.id });
+  } catch (error) {
+    const { message } = error as Error;
+    if (!SILENT_ERRORS.includes(message)) {
+      queueUpdate({ '@type': 'error', error: { message, isSlowMode: false, hasErrorKey: true } });
+    }
+    return undefined;
+  }
+  if (!hasMessages(answer)) return undefined;
+
+  if ('pts' in answer) checkChannelPts(chat.id, answer.pts);
+  const [protocolMessage] = answer.messages;
+  if (protocolMessage instanceof Api.MessageEmpty) return MESSAGE_DELETED;
+  const message = protocolMessage && messageRecordOf(protocolMessage);
+  if (!message) return undefined;
+
+  addEntitiesToLocalDb([...answer.users, ...answer.chats]);
+  if (protocolMessage instanceof Api.Message) addMessageToLocalDb(protocolMessage);
+  emitThreadInfoUpdates([protocolMessage]);
+  return { message, users: toAppUsersAndStatuses(answer.users).users };
+}
+
+/** A channel post's comments, or the thread below a message of a group. */
+export async function fetchDiscussionMessage({ chat, messageId }: { chat: ChatReference; messageId: number }) {
+  const peer = toInputPeer(chat.id, chat.accessHash);
+  const [discussion, start] = await Promise.all([
+    invokeRequest(new Api.messages.GetDiscussionMessage({ peer, msgId: messageId }), {
+      abortControllerChatId: chat.id,
+      abortControllerThreadId: messageId,
+    }),
+    fetchMessages({ chat, threadId: messageId, offsetId: 1, addOffset: -1, limit: 1 }),
+  ]);
+  const lastMessage = discussion?.messages.at(-1);
+  if (!discussion || !start || !lastMessage) return undefined;
+
+  const { messages: topMessages, users, chats } = takeMessages(discussion);
+  return {
+    chats: [...chats, ...start.chats],
+    users: [...users, ...start.users],
+    messages: [...topMessages, ...start.messages],
+    topMessages,
+    unreadCount: discussion.unreadCount,
+    threadId: lastMessage.id,
+    lastReadInboxMessageId: discussion.readInboxMaxId,
+    lastReadOutboxMessageId: discussion.readOutboxMaxId,
+    lastMessageId: discussion.maxId,
+    chatId: topMessages[0]?.chatId,
+    firstMessageId: start.messages[0]?.id,
+    threadInfoUpdates: dropFalsy(discussion.messages.map(threadInfoOf)),
+  };
+}
+
+export async function fetchPinnedMessages({ chat, threadId }: { chat: ChatReference; threadId: number }) {
+  const answer = await invokeRequest(
+    new Api.messages.Search({
+      peer: toInputPeer(chat.id, chat.accessHash),
+      filter: new Api.InputMessagesFilterPinned(),
+      q: '',
+      limit: PINNED_LIMIT,
+      topMsgId: threadId,
+    }),
+    { abortControllerChatId: chat.id, abortControllerThreadId: threadId },
+  );
+  return hasMessages(answer) ? takeMessages(answer) : undefined;
+}
+
+export async function fetchUnreadMentions({ chat, ...page }: { chat: ChatReference } & HistoryPage) {
+  const peer = toInputPeer(chat.id, chat.accessHash);
+  const answer = await invokeRequest(new Api.messages.GetUnreadMentions({ limit: UNREAD_LIMIT, ...page, peer }));
+  return hasMessages(answer) ? takeMessages(answer) : undefined;
+}
+
+export async function fetchUnreadReactions({ chat, ...page }: { chat: ChatReference } & HistoryPage) {
+  const peer = toInputPeer(chat.id, chat.accessHash);
+  const answer = await invokeRequest(new Api.messages.GetUnreadReactions({ limit: UNREAD_LIMIT, ...page, peer }));
+  return hasMessages(answer) ? takeMessages(answer) : undefined;
+}
+
+export async function findFirstMessageIdAfterDate({ chat, timestamp }: { chat: ChatReference; timestamp: number }) {
+  const answer = await invokeRequest(
+    new Api.messages.GetHistory({
+      peer: toInputPeer(chat.id, chat.accessHash),
+      offsetDate: timestamp,
+      addOffset: -1,
+      limit: 1,
+    }),
+  );
+  return hasMessages(answer) ? answer.messages[0]?.id : undefined;
+}

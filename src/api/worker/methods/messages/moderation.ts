@@ -1,0 +1,65 @@
+import type { AppReportReason } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toInputChannel, toInputPeer } from '../../builders/inputPeers';
+import { toInputReportReason } from '../../builders/inputPrivacy';
+import { invokeRequest } from '../../client';
+import { peerKindOf } from '../../peerIds';
+import { invokeUntilFinished } from '../../unfinishedRequests';
+import { queueUpdate } from '../../updates/queue';
+import type { ChatReference } from './destination';
+
+export async function deleteMessages({
+  chat,
+  messageIds,
+  shouldDeleteForAll,
+}: {
+  chat: ChatReference;
+  messageIds: number[];
+  shouldDeleteForAll?: boolean;
+}) {
+  const isChannel = peerKindOf(chat.id) === 'channel';
+  const isDone = await invokeRequest(
+    isChannel
+      ? new Api.channels.DeleteMessages({ channel: toInputChannel(chat.id, chat.accessHash), id: messageIds })
+      : new Api.messages.DeleteMessages({ id: messageIds, revoke: shouldDeleteForAll }),
+  );
+  if (!isDone) return;
+  queueUpdate({ '@type': 'deleteMessages', ids: messageIds, ...(isChannel && { chatId: chat.id }) });
+}
+
+export async function deleteHistory({
+  chat,
+  shouldDeleteForAll,
+}: {
+  chat: ChatReference;
+  shouldDeleteForAll?: boolean;
+}) {
+  const isDone =
+    peerKindOf(chat.id) === 'channel'
+      ? await invokeRequest(new Api.channels.DeleteHistory({ channel: toInputChannel(chat.id, chat.accessHash) }))
+      : await invokeUntilFinished(
+          new Api.messages.DeleteHistory({ peer: toInputPeer(chat.id, chat.accessHash), revoke: shouldDeleteForAll }),
+        );
+  if (isDone) queueUpdate({ '@type': 'deleteHistory', chatId: chat.id });
+}
+
+export async function reportMessages({
+  peer,
+  messageIds,
+  reason,
+  description,
+}: {
+  peer: ChatReference;
+  messageIds: number[];
+  reason: AppReportReason;
+  description?: string;
+}) {
+  return invokeRequest(
+    new Api.messages.Report({
+      peer: toInputPeer(peer.id, peer.accessHash),
+      id: messageIds,
+      reason: toInputReportReason(reason),
+      message: description ?? '',
+    }),
+  );
+}

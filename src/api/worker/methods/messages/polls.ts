@@ -1,0 +1,76 @@
+import type { AppPoll } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toInputPeer } from '../../builders/inputPeers';
+import { toInputMediaPoll } from '../../builders/inputText';
+import { textToBytes } from '../../bytes';
+import { invokeRequest } from '../../client';
+import { addEntitiesToLocalDb } from '../../localDb';
+import { peerIdOfPeer } from '../../peerIds';
+import { toPeerRecords } from './answers';
+import type { ChatReference } from './destination';
+
+/** Without options the vote is taken back. */
+export async function sendPollVote({
+  chat,
+  messageId,
+  options,
+}: {
+  chat: ChatReference;
+  messageId: number;
+  options: string[];
+}) {
+  await invokeRequest(
+    new Api.messages.SendVote({
+      peer: toInputPeer(chat.id, chat.accessHash),
+      msgId: messageId,
+      options: options.map(textToBytes),
+    }),
+  );
+}
+
+export async function closePoll({ chat, messageId, poll }: { chat: ChatReference; messageId: number; poll: AppPoll }) {
+  await invokeRequest(
+    new Api.messages.EditMessage({
+      peer: toInputPeer(chat.id, chat.accessHash),
+      id: messageId,
+      media: toInputMediaPoll(poll, true),
+    }),
+  );
+}
+
+export async function loadPollOptionResults({
+  chat,
+  messageId,
+  option,
+  offset,
+  limit,
+  shouldResetVoters,
+}: {
+  chat: ChatReference;
+  messageId: number;
+  option?: string;
+  offset?: string;
+  limit?: number;
+  shouldResetVoters?: boolean;
+}) {
+  const answer = await invokeRequest(
+    new Api.messages.GetPollVotes({
+      peer: toInputPeer(chat.id, chat.accessHash),
+      id: messageId,
+      option: option ? textToBytes(option) : undefined,
+      offset: offset || undefined,
+      limit,
+    }),
+  );
+  if (!answer) return undefined;
+
+  const { count, votes, users, chats, nextOffset } = answer;
+  addEntitiesToLocalDb([...users, ...chats]);
+  return {
+    count,
+    votes: votes.map(({ peer, date }) => ({ peerId: peerIdOfPeer(peer), date })),
+    ...toPeerRecords(answer),
+    nextOffset,
+    shouldResetVoters,
+  };
+}

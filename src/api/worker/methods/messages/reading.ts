@@ -1,0 +1,101 @@
+import { splitIntoChunks } from '../../../../shared/collections';
+import { CHAT_MAIN_THREAD_ID, MAX_INT_32 } from '../../../../shared/constants';
+import type { AppChat } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toInputChannel, toInputPeer } from '../../builders/inputPeers';
+import { toAppThreadInfo } from '../../builders/messageHeaders';
+import { invokeRequest } from '../../client';
+import { addEntitiesToLocalDb } from '../../localDb';
+import { peerIdOf, peerKindOf } from '../../peerIds';
+import { invokeUntilFinished } from '../../unfinishedRequests';
+import { queueUpdate } from '../../updates/queue';
+import { toPeerRecords } from './answers';
+import type { ChatReference } from './destination';
+
+const MAX_IDS_PER_REQUEST = 100;
+
+export async function markMessageListRead({
+  chat,
+  threadId,
+  maxId = 0,
+}: {
+  chat: AppChat;
+  threadId: number;
+  maxId?: number;
+}) {
+  await invokeRequest(toReadRequest(chat, threadId, Math.min(maxId, MAX_INT_32)));
+}
+
+function toReadRequest({ id, accessHash }: ChatReference, threadId: number, maxId: number) {
+  const peer = toInputPeer(id, accessHash);
+  if (peerKindOf(id) !== 'channel') return new Api.messages.ReadHistory({ peer, maxId });
+  return threadId === CHAT_MAIN_THREAD_ID
+    ? new Api.channels.ReadHistory({ channel: toInputChannel(id, accessHash), maxId })
+    : new Api.messages.ReadDiscussion({ peer, msgId: threadId, readMaxId: maxId });
+}
+
+/** Marks what has to be seen or heard: mentions, voice messages, round videos. */
+export async function markMessagesRead({ chat, messageIds: ids }: { chat: ChatReference; messageIds: number[] }) {
+  const isChannel = peerKindOf(chat.id) === 'channel';
+  await invokeRequest(
+    isChannel
+      ? new Api.channels.ReadMessageContents({ channel: toInputChannel(chat.id, chat.accessHash), id: ids })
+      : new Api.messages.ReadMessageContents({ id: ids }),
+  );
+
+  const messageUpdate = { hasUnreadMention: false, isMediaUnread: false };
+  queueUpdate(
+    isChannel
+      ? { '@type': 'updateChannelMessages', channelId: chat.id, ids, messageUpdate }
+      : { '@type': 'updateCommonBoxMessages', ids, messageUpdate },
+  );
+}
+
+export async function readAllMentions({ chat }: { chat: ChatReference }) {
+  return invokeUntilFinished(new Api.messages.ReadMentions({ peer: toInputPeer(chat.id, chat.accessHash) }));
+}
+
+export async function readAllReactions({ chat }: { chat: ChatReference }) {
+  return invokeUntilFinished(new Api.messages.ReadReactions({ peer: toInputPeer(chat.id, chat.accessHash) }));
+}
+
+/** All or nothing: a part of the counters would reset the others on the page. */
+export async function fetchMessageViews({
+  chat,
+  ids,
+  shouldIncrement,
+}: {
+  chat: ChatReference;
+  ids: number[];
+  shouldIncrement?: boolean;
+}) {
+  const peer = toInputPeer(chat.id, chat.accessHash);
+  const answers = await Promise.all(
+    splitIntoChunks(ids, MAX_IDS_PER_REQUEST).map((id) =>
+      invokeRequest(new Api.messages.GetMessagesViews({ peer, id, increment: shouldIncrement })),
+    ),
+  );
+  if (!answers.every((answer) => answer !== undefined)) return undefined;
+
+  const users = answers.flatMap((answer) => answer.users);
+  const chats = answers.flatMap((answer) => answer.chats);
+  addEntitiesToLocalDb([...users, ...chats]);
+  const viewsInfo = answers
+    .flatMap((answer) => answer.views)
+    .map(({ views, forwards, replies }, index) => {
+      const id = ids[index];
+      return { id, views, forwards, threadInfo: replies && toAppThreadInfo(replies, id, chat.id) };
+    });
+  return { viewsInfo, ...toPeerRecords({ users, chats }) };
+}
+
+/** When each member read the message, by user id. */
+export async function fetchSeenBy({ chat, messageId }: { chat: ChatReference; messageId: number }) {
+  const answer = await invokeRequest(
+    new Api.messages.GetMessageReadParticipants({
+      peer: toInputPeer(chat.id, chat.accessHash),
+      msgId: messageId,
+    }),
+  );
+  return answer && Object.fromEntries(answer.map(({ userId, date }) => [peerIdOf(userId, 'user'), date]));
+}

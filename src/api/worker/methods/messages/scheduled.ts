@@ -1,0 +1,45 @@
+import type { AppMessage } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toInputPeer } from '../../builders/inputPeers';
+import { invokeRequest } from '../../client';
+import { hasMessages, takeMessages } from './answers';
+import type { ChatReference } from './destination';
+
+export async function fetchScheduledHistory({ chat }: { chat: ChatReference }) {
+  const answer = await invokeRequest(
+    new Api.messages.GetScheduledHistory({ peer: toInputPeer(chat.id, chat.accessHash) }),
+    { abortControllerChatId: chat.id },
+  );
+  if (!hasMessages(answer)) return undefined;
+  const { messages } = takeMessages(answer);
+  return { messages };
+}
+
+export async function sendScheduledMessages({ chat, ids }: { chat: ChatReference; ids: number[] }) {
+  await invokeRequest(new Api.messages.SendScheduledMessages({ peer: toInputPeer(chat.id, chat.accessHash), id: ids }));
+}
+
+export async function rescheduleMessage({
+  chat,
+  message,
+  scheduledAt,
+}: {
+  chat: ChatReference;
+  message: Pick<AppMessage, 'id'>;
+  scheduledAt: number;
+}) {
+  await invokeRequest(
+    new Api.messages.EditMessage({
+      peer: toInputPeer(chat.id, chat.accessHash),
+      id: message.id,
+      scheduleDate: scheduledAt,
+    }),
+  );
+}
+
+/** The server's update removes them from the page, so nobody waits here. */
+export async function deleteScheduledMessages({ chat, messageIds }: { chat: ChatReference; messageIds: number[] }) {
+  void invokeRequest(
+    new Api.messages.DeleteScheduledMessages({ peer: toInputPeer(chat.id, chat.accessHash), id: messageIds }),
+  );
+}

@@ -1,0 +1,64 @@
+import { readServerTimeOffset } from '../../../../shared/serverTime';
+import type { AppMessage, AppMessageContent } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toAppFormattedText } from '../../builders/formattedText';
+import { toStoredMediaMessage } from '../../builders/inputPeers';
+import { toAppMediaContent } from '../../builders/messageContent';
+import { hasStorableMedia } from '../../builders/messages';
+import { addMessageToLocalDb } from '../../localDb';
+import { confirmSentMessage } from '../../updates/converter';
+import { processUpdate } from '../../updates/manager';
+import { queueUpdate } from '../../updates/queue';
+
+/** Tells the page which message of the server has taken the place of the local one. */
+export function handleMessageSendResult(localMessage: AppMessage, answer: Api.TypeUpdates) {
+  const carrier =
+    answer instanceof Api.UpdateShortSentMessage
+      ? answer
+      : 'updates' in answer && answer.updates.find((update) => update instanceof Api.UpdateMessageID);
+  if (carrier) reportSent(localMessage, carrier);
+  processUpdate(answer);
+}
+
+/** The same for several messages of one request, by their random ids. */
+export function handleMultiSendResult(localMessages: ReadonlyMap<bigint, AppMessage>, answer: Api.TypeUpdates) {
+  for (const update of 'updates' in answer ? answer.updates : []) {
+    const localMessage = update instanceof Api.UpdateMessageID && localMessages.get(update.randomId);
+    if (localMessage) reportSent(localMessage, update);
+  }
+  // As a whole: the users and chats that it names belong to all of its updates.
+  processUpdate(answer);
+}
+
+function reportSent(localMessage: AppMessage, carrier: Api.UpdateShortSentMessage | Api.UpdateMessageID) {
+  const { id: localId, chatId, isScheduled } = localMessage;
+  const { id } = carrier;
+  const date = 'date' in carrier ? carrier.date : undefined;
+  const isPast = Boolean(date) && date! * 1000 < Date.now() + readServerTimeOffset() * 1000;
+
+  confirmSentMessage(id, chatId);
+  queueUpdate({
+    '@type': isScheduled && !isPast ? 'updateScheduledMessageSendSucceeded' : 'updateMessageSendSucceeded',
+    chatId,
+    localId,
+    message: {
+      ...localMessage,
+      content: { ...localMessage.content, ...('date' in carrier && takeSentContent(localMessage, carrier)) },
+      id,
+      // Present without a value, so that the page clears it.
+      sendingState: undefined,
+      ...(date && { date }),
+    },
+  });
+}
+
+/** What the server found in the text: links, mentions, a preview. */
+function takeSentContent({ chatId, content }: AppMessage, sent: Api.UpdateShortSentMessage): AppMessageContent {
+  const { id, entities, media } = sent;
+  const storedMessage = toStoredMediaMessage(id, chatId, sent);
+  if (hasStorableMedia(storedMessage)) addMessageToLocalDb(storedMessage);
+  return {
+    ...(content.text && entities && { text: toAppFormattedText(content.text.text, entities) }),
+    ...(media && toAppMediaContent(media)),
+  };
+}

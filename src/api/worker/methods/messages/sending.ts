@@ -1,0 +1,177 @@
+import type { AppChat, AppMessage, AppPeer } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toInputMediaDocument } from '../../builders/inputObjects';
+import { toInputPeer, toInputPeerFromStore } from '../../builders/inputPeers';
+import { toProtocolEntity, toProtocolPoll } from '../../builders/inputText';
+import { textToBytes } from '../../bytes';
+import { invokeRequest } from '../../client';
+import { isDebugLogEnabled } from '../../log';
+import { randomLong } from '../../randomIds';
+import { setTimer } from '../../surroundings';
+import { queueUpdate } from '../../updates/queue';
+import { sendGroupedMedia } from './album';
+import { type UploadProgressCallback, uploadAttachment } from './attachments';
+import { toDestinationFields } from './destination';
+import {
+  buildLocalForwardedMessage,
+  buildLocalMessage,
+  type ForwardOptions,
+  type OutgoingMessage,
+} from './localMessages';
+import { handleMessageSendResult, handleMultiSendResult } from './sendResults';
+
+/** Quick sends show no sign of waiting. */
+const PENDING_SIGN_DELAY_MS = 1000;
+
+/**
+ * The page sees the message at once and hears by updates what became of it. Only of a file that could not be sent it
+ * hears by the answer.
+ */
+export async function sendMessage(
+  outgoing: OutgoingMessage,
+  onProgress?: UploadProgressCallback,
+): Promise<{ localId: number; error: string } | undefined> {
+  const { attachment, groupedId, wasDrafted } = outgoing;
+  const localMessage = buildLocalMessage(outgoing);
+  const { id: localId } = localMessage;
+  queueNewMessage(localMessage, wasDrafted);
+  const cancelPendingSign = setTimer(() => showAsPending(localMessage), PENDING_SIGN_DELAY_MS);
+
+  try {
+    if (groupedId && attachment) {
+      await sendGroupedMedia(localMessage, { ...outgoing, groupedId, attachment }, onProgress);
+    } else {
+      await sendSingleMessage(localMessage, outgoing, onProgress);
+    }
+    return undefined;
+  } catch (error) {
+    if (onProgress?.isCanceled) return undefined;
+    if (isDebugLogEnabled()) console.error(error);
+    return { localId, error: (error as Error).message };
+  } finally {
+    cancelPendingSign();
+  }
+}
+
+function queueNewMessage(message: AppMessage, wasDrafted?: boolean) {
+  const { id, chatId, isScheduled } = message;
+  queueUpdate({ '@type': isScheduled ? 'newScheduledMessage' : 'newMessage', id, chatId, message, wasDrafted });
+}
+
+function showAsPending({ id, chatId, isScheduled }: AppMessage) {
+  queueUpdate({
+    '@type': isScheduled ? 'updateScheduledMessage' : 'updateMessage',
+    id,
+    chatId,
+    message: { sendingState: 'messageSendingStatePending' },
+  });
+}
+
+async function sendSingleMessage(
+  localMessage: AppMessage,
+  outgoing: OutgoingMessage,
+  onProgress?: UploadProgressCallback,
+) {
+  const randomId = randomLong();
+  const media = outgoing.attachment
+    ? await uploadAttachment(outgoing.attachment, localMessage.id, onProgress)
+    : toInputMedia(outgoing, randomId);
+  const fields = {
+    ...toDestinationFields(outgoing),
+    message: outgoing.text ?? '',
+    entities: outgoing.entities?.map(toProtocolEntity),
+    randomId,
+    noWebpage: outgoing.noWebPage,
+    updateStickersetsOrder: outgoing.shouldUpdateStickerSetOrder,
+  };
+  const request = media ? new Api.messages.SendMedia({ ...fields, media }) : new Api.messages.SendMessage(fields);
+
+  const answer = await invokeSending(request, [localMessage]);
+  if (answer) handleMessageSendResult(localMessage, answer);
+}
+
+type SendingRequest = Api.messages.SendMessage | Api.messages.SendMedia | Api.messages.ForwardMessages;
+
+async function invokeSending(request: SendingRequest, localMessages: readonly AppMessage[]) {
+  try {
+    return await invokeRequest(request, { shouldThrow: true, shouldIgnoreUpdates: true });
+  } catch (error) {
+    for (const { id: localId, chatId } of localMessages) {
+      queueUpdate({ '@type': 'updateMessageSendFailed', chatId, localId, error: (error as Error).message });
+    }
+    return undefined;
+  }
+}
+
+function toInputMedia(
+  { sticker, gif, poll, story, contact }: OutgoingMessage,
+  randomId: bigint,
+): Api.TypeInputMedia | undefined {
+  const document = sticker ?? gif;
+  if (document) return toInputMediaDocument(document);
+
+  if (poll) {
+    const { quiz, summary } = poll;
+    return new Api.InputMediaPoll({
+      poll: toProtocolPoll(randomId, summary),
+      correctAnswers: quiz?.correctAnswers.map(textToBytes),
+      ...(quiz?.solution && {
+        solution: quiz.solution,
+        solutionEntities: (quiz.solutionEntities ?? []).map(toProtocolEntity),
+      }),
+    });
+  }
+  if (story) {
+    const peer = toInputPeerFromStore(story.peerId);
+    return peer && new Api.InputMediaStory({ peer, id: story.id });
+  }
+  if (contact) {
+    const { phoneNumber, firstName, lastName } = contact;
+    return new Api.InputMediaContact({ phoneNumber, firstName, lastName, vcard: '' });
+  }
+  return undefined;
+}
+
+type Forwarding = ForwardOptions & {
+  fromChat: AppChat;
+  /** In the order in which they are to be sent. */
+  messages: AppMessage[];
+  isSilent?: boolean;
+  sendAs?: AppPeer;
+  withMyScore?: boolean;
+  wasDrafted?: boolean;
+};
+
+export async function forwardMessages({
+  fromChat,
+  messages,
+  isSilent,
+  sendAs,
+  withMyScore,
+  wasDrafted,
+  ...options
+}: Forwarding) {
+  const { toChat, toThreadId, scheduledAt, noAuthors, noCaptions } = options;
+  const localMessages = new Map<bigint, AppMessage>();
+  for (const message of messages) {
+    const localMessage = buildLocalForwardedMessage(message, options);
+    localMessages.set(randomLong(), localMessage);
+    queueNewMessage(localMessage, wasDrafted);
+  }
+
+  const request = new Api.messages.ForwardMessages({
+    fromPeer: toInputPeer(fromChat.id, fromChat.accessHash),
+    toPeer: toInputPeer(toChat.id, toChat.accessHash),
+    randomId: [...localMessages.keys()],
+    id: messages.map(({ id }) => id),
+    withMyScore,
+    silent: isSilent,
+    dropAuthor: noAuthors,
+    dropMediaCaptions: noCaptions,
+    topMsgId: toThreadId || undefined,
+    scheduleDate: scheduledAt || undefined,
+    sendAs: sendAs && toInputPeer(sendAs.id, sendAs.accessHash),
+  });
+  const answer = await invokeSending(request, [...localMessages.values()]);
+  if (answer) handleMultiSendResult(localMessages, answer);
+}

@@ -1,0 +1,64 @@
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import type { AppPeer } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toAppSendAsPeer } from '../../builders/chats';
+import { toInputPeer } from '../../builders/inputPeers';
+import { invokeRequest } from '../../client';
+import { addEntitiesToLocalDb } from '../../localDb';
+import { isDebugLogEnabled } from '../../log';
+import { toPeerRecords } from './answers';
+import type { ChatReference } from './destination';
+
+const ACTIONS = new Map<string, Api.TypeSendMessageAction>([
+  ['cancel', new Api.SendMessageCancelAction()],
+  ['typing', new Api.SendMessageTypingAction()],
+  ['recordAudio', new Api.SendMessageRecordAudioAction()],
+  ['chooseSticker', new Api.SendMessageChooseStickerAction()],
+  ['playingGame', new Api.SendMessageGamePlayAction()],
+]);
+
+/** Tells the others in the chat what the user is about to send. */
+export async function sendMessageAction({
+  peer,
+  threadId,
+  action: { type },
+}: {
+  peer: ChatReference;
+  threadId?: number;
+  action: { type: string };
+}) {
+  const action = ACTIONS.get(type);
+  if (!action) {
+    if (isDebugLogEnabled()) console.warn('Unsupported message action', type);
+    return undefined;
+  }
+  return invokeRequest(
+    new Api.messages.SetTyping({
+      peer: toInputPeer(peer.id, peer.accessHash),
+      topMsgId: threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId,
+      action,
+    }),
+    { shouldIgnoreErrors: true, abortControllerChatId: peer.id, abortControllerThreadId: threadId },
+  );
+}
+
+/** In whose name the user may write in the chat. */
+export async function fetchSendAs({ chat }: { chat: ChatReference }) {
+  const answer = await invokeRequest(new Api.channels.GetSendAs({ peer: toInputPeer(chat.id, chat.accessHash) }), {
+    shouldIgnoreErrors: true,
+    abortControllerChatId: chat.id,
+  });
+  if (!answer) return undefined;
+
+  addEntitiesToLocalDb([...answer.users, ...answer.chats]);
+  return { ...toPeerRecords(answer), sendAs: answer.peers.map(toAppSendAsPeer) };
+}
+
+export async function saveDefaultSendAs({ sendAs, chat }: { sendAs: AppPeer; chat: ChatReference }) {
+  return invokeRequest(
+    new Api.messages.SaveDefaultSendAs({
+      peer: toInputPeer(chat.id, chat.accessHash),
+      sendAs: toInputPeer(sendAs.id, sendAs.accessHash),
+    }),
+  );
+}

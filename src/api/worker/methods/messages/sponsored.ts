@@ -1,0 +1,28 @@
+import { Api } from '../../../kordex';
+import { toInputChannel } from '../../builders/inputPeers';
+import { toAppSponsoredMessage } from '../../builders/sponsoredMessages';
+import { textToBytes } from '../../bytes';
+import { invokeRequest } from '../../client';
+import { addEntitiesToLocalDb } from '../../localDb';
+import { toPeerRecords } from './answers';
+import type { ChatReference } from './destination';
+
+export async function fetchSponsoredMessages({ chat }: { chat: ChatReference }) {
+  const answer = await invokeRequest(
+    new Api.channels.GetSponsoredMessages({ channel: toInputChannel(chat.id, chat.accessHash) }),
+  );
+  if (!(answer instanceof Api.messages.SponsoredMessages) || !answer.messages.length) return undefined;
+
+  addEntitiesToLocalDb([...answer.users, ...answer.chats]);
+  return { messages: answer.messages.map(toAppSponsoredMessage), ...toPeerRecords(answer) };
+}
+
+export async function viewSponsoredMessage({ chat, random }: { chat: ChatReference; random: string }) {
+  const channel = toInputChannel(chat.id, chat.accessHash);
+  await invokeRequest(new Api.channels.ViewSponsoredMessage({ channel, randomId: textToBytes(random) }));
+}
+
+export async function clickSponsoredMessage({ chat, random }: { chat: ChatReference; random: string }) {
+  const channel = toInputChannel(chat.id, chat.accessHash);
+  return invokeRequest(new Api.channels.ClickSponsoredMessage({ channel, randomId: textToBytes(random) }));
+}

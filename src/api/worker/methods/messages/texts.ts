@@ -1,0 +1,60 @@
+import type { AppFormattedText } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toAppFormattedText } from '../../builders/formattedText';
+import { toInputPeer } from '../../builders/inputPeers';
+import { toProtocolEntity, toTextWithEntities } from '../../builders/inputText';
+import { toAppWebPage } from '../../builders/messageContent';
+import { invokeRequest } from '../../client';
+import { queueUpdate } from '../../updates/queue';
+import type { ChatReference } from './destination';
+
+type TranslationSource =
+  | { chat: ChatReference; messageIds: number[]; text?: undefined }
+  | { text: AppFormattedText[]; chat?: undefined; messageIds?: undefined };
+
+export async function translateText({
+  toLanguageCode,
+  ...source
+}: TranslationSource & { toLanguageCode: string }): Promise<AppFormattedText[] | undefined> {
+  const answer = await invokeRequest(
+    new Api.messages.TranslateText({
+      ...(source.chat
+        ? { peer: toInputPeer(source.chat.id, source.chat.accessHash), id: source.messageIds }
+        : { text: source.text.map(toTextWithEntities) }),
+      toLang: toLanguageCode,
+    }),
+  );
+  if (!answer) return undefined;
+
+  const translations = answer.result.map(({ text, entities }) => toAppFormattedText(text, entities));
+  if (source.chat) {
+    const { chat, messageIds } = source;
+    queueUpdate({ '@type': 'updateMessageTranslations', chatId: chat.id, messageIds, translations, toLanguageCode });
+  }
+  return translations;
+}
+
+/** What is still missing of the text follows by updates under the same id. */
+export async function transcribeAudio({ chat, messageId }: { chat: ChatReference; messageId: number }) {
+  const answer = await invokeRequest(
+    new Api.messages.TranscribeAudio({ peer: toInputPeer(chat.id, chat.accessHash), msgId: messageId }),
+  );
+  if (!answer) return undefined;
+
+  const transcriptionId = answer.transcriptionId.toString();
+  const { pending: isPending, text } = answer;
+  queueUpdate({ '@type': 'updateTranscribedAudio', isPending, transcriptionId, text });
+  return transcriptionId;
+}
+
+export async function fetchWebPagePreview({ text: { text, entities } }: { text: AppFormattedText }) {
+  const answer = await invokeRequest(
+    new Api.messages.GetWebPagePreview({ message: text, entities: entities?.map(toProtocolEntity) }),
+  );
+  return answer instanceof Api.MessageMediaWebPage ? toAppWebPage(answer) : undefined;
+}
+
+/** Paid media that has been bought meanwhile arrives as an update. */
+export async function fetchExtendedMedia({ chat, ids }: { chat: ChatReference; ids: number[] }) {
+  await invokeRequest(new Api.messages.GetExtendedMedia({ peer: toInputPeer(chat.id, chat.accessHash), id: ids }));
+}
