@@ -14,13 +14,17 @@ const { DIFFERENCE, UNION } = PathKit.PathOp;
 /** All outlines lie in a square of this size, as those of the icon set do. */
 export const GRID = 256;
 const STROKE = 16;
-const WEIGHTS = ['bold', 'fill'];
+const WEIGHTS = ['bold', 'fill', 'light'];
 
-/** An icon of the set by its name, such as "phone" or "phone-fill". */
-export function pick(name) {
+/** An icon of the set by its name, such as "phone" or "phone-fill", as the path data of an SVG. */
+export function readIcon(name) {
   const weight = WEIGHTS.find((suffix) => name.endsWith(`-${suffix}`)) ?? 'regular';
   const svg = readFileSync(join(root, `node_modules/@phosphor-icons/core/assets/${weight}/${name}.svg`), 'utf8');
-  return outline(svg.match(/<path d="([^"]+)"/)[1]);
+  return svg.match(/<path d="([^"]+)"/)[1];
+}
+
+export function pick(name) {
+  return outline(readIcon(name));
 }
 
 export function outline(pathData) {
