@@ -1,0 +1,55 @@
+import { sleep } from '../../../shared/schedulers';
+import { Api } from '../../kordex';
+import { toAppUser, toAppUserFullInfo } from '../builders/users';
+import { getClient, invokeRequest, setClientPremium } from '../client';
+import { addPhotoToLocalDb, addUserToLocalDb, broadcastLocalDbUpdateFull, refillLocalDb } from '../localDb';
+import { storeOwnUserId } from '../ownUser';
+import { resetUpdatesManager } from '../updates/manager';
+import { queueUpdate } from '../updates/queue';
+
+const LOG_OUT_WAIT_MS = 2500;
+
+/** Without flags this signs out and forgets everything about the account. */
+export async function destroy(noLogOut = false, noClearLocalDb = false) {
+  const client = getClient();
+  if (!noLogOut && client.isConnected()) {
+    await Promise.race([invokeRequest(new Api.auth.LogOut()), sleep(LOG_OUT_WAIT_MS)]);
+  }
+  if (!noClearLocalDb) {
+    resetUpdatesManager();
+    storeOwnUserId(undefined);
+    refillLocalDb();
+    // The other tabs keep copies, and the next account must not start from them.
+    broadcastLocalDbUpdateFull();
+  }
+  client.destroy();
+}
+
+export async function disconnect() {
+  getClient().disconnect();
+}
+
+export async function fetchCurrentUser() {
+  const answer = await invokeRequest(new Api.users.GetFullUser({ id: new Api.InputUserSelf() }));
+  const user = answer?.users[0];
+  if (!answer || !(user instanceof Api.User)) return;
+
+  addPhotoToLocalDb(answer.fullUser.profilePhoto);
+  addUserToLocalDb(user);
+  const currentUser = toAppUser(user);
+  storeOwnUserId(currentUser.id);
+  queueUpdate({ '@type': 'updateCurrentUser', currentUser, currentUserFullInfo: toAppUserFullInfo(answer) });
+  setClientPremium(currentUser);
+}
+
+export async function setForceHttpTransport(shouldForce: boolean) {
+  void getClient().setForceHttpTransport(shouldForce);
+}
+
+export async function setAllowHttpTransport(shouldAllow: boolean) {
+  void getClient().setAllowHttpTransport(shouldAllow);
+}
+
+export async function setShouldDebugExportedSenders(shouldDebug: boolean) {
+  getClient().setShouldDebugExportedSenders(shouldDebug);
+}

@@ -1,0 +1,117 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { makeProtocolChannel, makeProtocolDocument, makeProtocolPhoto } from '../../../../test/protocolObjects';
+import { ApiMediaFormat } from '../../../shared/constants';
+import { Api, type ParlevoxClient } from '../../kordex';
+import { setClient } from '../client';
+import { addEntitiesToLocalDb, addMessageToLocalDb, addPhotoToLocalDb, localDb, refillLocalDb } from '../localDb';
+import { downloadMedia } from './media';
+
+const { BlobUrl, DownloadUrl, Progressive } = ApiMediaFormat;
+const png = Uint8Array.of(0x89, 0x50, 0x4e, 0x47);
+const client = {
+  invoke: vi.fn(),
+  downloadMedia: vi.fn(),
+  downloadProfilePhoto: vi.fn(),
+  downloadStickerSetThumb: vi.fn(),
+  downloadStaticMap: vi.fn(),
+};
+const cachedKeys: string[] = [];
+
+beforeEach(() => {
+  const open = async (name: string) => ({
+    put: async (address: string) => void cachedKeys.push(`${name} ${address.split('/').at(-1)}`),
+  });
+  vi.stubGlobal('caches', { open });
+  setClient(client as unknown as ParlevoxClient);
+  for (const method of Object.values(client)) method.mockReset().mockImplementation(async () => png.slice());
+
+  const document = makeProtocolDocument({ id: 7n, mimeType: 'text/html', size: 1_000_000n });
+  localDb.documents['7'] = document;
+  localDb.stickerSets['12'] = new Api.StickerSet({
+    id: 12n,
+    accessHash: 1n,
+    title: '',
+    shortName: '',
+    count: 1,
+    hash: 0,
+  });
+  localDb.documents['12'] = makeProtocolDocument({ id: 12n, mimeType: 'application/x-vxsticker' });
+  addEntitiesToLocalDb([new Api.User({ id: 42n }), makeProtocolChannel()]);
+});
+afterEach(() => {
+  refillLocalDb();
+  cachedKeys.length = 0;
+  vi.unstubAllGlobals();
+});
+
+test.each([
+  ['stickerSet12', 'downloadStickerSetThumb', 'image/png', undefined],
+  ['sticker12?size=m', 'downloadMedia', 'image/webp', undefined],
+  ['sticker12', 'downloadMedia', 'application/x-vxsticker', 1000],
+  ['document7?size=m', 'downloadMedia', 'image/jpeg', 1_000_000],
+  ['document7', 'downloadMedia', 'text/', 1_000_000],
+  ['avatar-1001234567890?abc', 'downloadProfilePhoto', 'image/png', undefined],
+  ['profile42?abc', 'downloadProfilePhoto', 'image/png', undefined],
+  ['staticMap:55?lat=1&long=2&w=3&h=4&zoom=5&scale=1', 'downloadStaticMap', 'image/png', undefined],
+] as const)('%s comes by %s as %s', async (url, method, mimeType, fullSize) => {
+  const media = await downloadMedia({ url, mediaFormat: BlobUrl });
+  expect(client[method]).toHaveBeenCalledOnce();
+  expect(media).toMatchObject({ mimeType, dataBlob: { size: png.length, type: mimeType } });
+  expect(media?.fullSize).toBe(fullSize);
+});
+
+test('a range of a document is handed over and not kept', async () => {
+  const media = await downloadMedia({ url: 'document7', mediaFormat: Progressive, start: 0, end: 3 });
+  expect(client.downloadMedia.mock.lastCall![1]).toMatchObject({ start: 0, end: 3 });
+  expect(media).toMatchObject({ dataBlob: '', arrayBuffer: png.buffer, fullSize: 1_000_000 });
+  expect(cachedKeys).toEqual([]);
+});
+
+test('the bytes of a stored object stay with it', async () => {
+  const packet = Uint8Array.of(0, ...png, 0);
+  client.downloadMedia.mockResolvedValue(packet.subarray(1, 5));
+  const media = await downloadMedia({ url: 'document7?size=m', mediaFormat: Progressive });
+  expect(media!.arrayBuffer).toEqual(png.buffer);
+  expect(media!.arrayBuffer).not.toBe(packet.buffer);
+});
+
+test.each([
+  ['avatar42?abc', BlobUrl, 4, ['pv-media-avatars avatar42?abc']],
+  ['document7', BlobUrl, 524_288, ['pv-media document7']],
+  ['document7', BlobUrl, 524_289, []],
+  ['document7', DownloadUrl, 524_289, ['pv-media document7']],
+])('of %s in format %i with %i bytes is kept: %j', async (url, mediaFormat, size, expected) => {
+  for (const method of [client.downloadMedia, client.downloadProfilePhoto])
+    method.mockResolvedValue(new Uint8Array(size));
+  await downloadMedia({ url, mediaFormat });
+  await vi.waitFor(() => expect(cachedKeys).toEqual(expected));
+});
+
+test('what the store or the server does not have is no failure', async () => {
+  expect(await downloadMedia({ url: 'document8', mediaFormat: BlobUrl })).toBeUndefined();
+  client.downloadStickerSetThumb.mockResolvedValue(undefined);
+  expect(await downloadMedia({ url: 'stickerSet12', mediaFormat: BlobUrl })).toBeUndefined();
+});
+
+test('an expired reference is renewed once, through the message that brought it', async () => {
+  const peerId = new Api.PeerUser({ userId: 42n });
+  const media = new Api.MessageMediaPhoto({ photo: makeProtocolPhoto() });
+  const message = new Api.Message({ id: 5, peerId, message: '', date: 1, media });
+  addMessageToLocalDb(message);
+  const renewed = new Api.Message({ ...message, message: 'new' });
+  client.invoke.mockResolvedValue(new Api.messages.Messages({ messages: [renewed], chats: [], users: [] }));
+  client.downloadMedia.mockRejectedValue(new Error('FILE_REFERENCE_EXPIRED'));
+
+  await expect(downloadMedia({ url: 'msg42-5?size=x', mediaFormat: BlobUrl })).rejects.toThrow(
+    'FILE_REFERENCE_EXPIRED',
+  );
+  expect(client.invoke).toHaveBeenCalledOnce();
+  expect(client.downloadMedia.mock.calls.map(([source]) => source)).toEqual([message, renewed]);
+});
+
+test('a photo that came from nowhere else keeps its failure', async () => {
+  addPhotoToLocalDb(makeProtocolPhoto({ id: 9n }));
+  client.downloadMedia.mockRejectedValue(new Error('FILE_REFERENCE_EXPIRED'));
+  await expect(downloadMedia({ url: 'photo9?size=x', mediaFormat: BlobUrl })).rejects.toThrow('FILE_REFERENCE_EXPIRED');
+  expect(client.downloadMedia).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,84 @@
+import { APP_EDITION } from '../../shared/constants';
+import type { SessionData } from '../../shared/types';
+import { CallbackSession, getServerProfile, ParlevoxClient, type Surroundings, setMaxBufferSize } from '../kordex';
+import { invokeRequest, setAnsweredUpdateHandler, setClient } from './client';
+import { type LocalDb, refillLocalDb } from './localDb';
+import { isDebugLogEnabled, logTagged } from './log';
+import type { ApiInitialArgs } from './messages';
+import { fetchCurrentUser } from './methods/connection';
+import { sendToOrigin } from './origin';
+import { storeIsWebmSupported } from './platform';
+import { reportSignedIn, signInSteps } from './signIn';
+import { setWorkerTimers } from './surroundings';
+import { getDifference, handleClientUpdate, processUpdate, startUpdatesManager } from './updates/manager';
+import { queueUpdate } from './updates/queue';
+
+/** These tell of a lost connection, which comes back by itself, and not of a lost account. */
+const CONNECTION_FAILURES = ['Disconnect', 'Cannot send requests while disconnected'];
+
+/** Returns once the client is on its way; `updateApiReady` tells when it is signed in. */
+export function startClient(initialArgs: ApiInitialArgs, localDb?: Partial<LocalDb>, surroundings?: Surroundings) {
+  if (localDb) refillLocalDb(localDb);
+  setWorkerTimers(surroundings);
+  storeIsWebmSupported(Boolean(initialArgs.isWebmSupported));
+  if (initialArgs.maxBufferSize) setMaxBufferSize(initialArgs.maxBufferSize);
+
+  const client = makeClient(initialArgs, surroundings);
+  setClient(client);
+  setAnsweredUpdateHandler(processUpdate);
+  client.addEventHandler(handleClientUpdate, { build: (update) => update });
+  // The server stops sending updates to those who stay silent for too long.
+  client.setPingCallback(getDifference);
+
+  void run(client, initialArgs);
+}
+
+function makeClient(initialArgs: ApiInitialArgs, surroundings?: Surroundings) {
+  const { userAgent = 'Unknown UserAgent', platform = 'Unknown platform', isTest, sessionData } = initialArgs;
+  const { dcId, shouldDebugExportedSenders, shouldForceHttpTransport, shouldAllowHttpTransport } = initialArgs;
+  const { apiId, apiHash } = getServerProfile();
+  return new ParlevoxClient(new CallbackSession(sessionData, emitSessionUpdate), apiId, apiHash, {
+    surroundings,
+    deviceModel: globalThis.navigator?.userAgent || userAgent,
+    systemVersion: platform,
+    appVersion: `${__APP_VERSION__} ${APP_EDITION}`,
+    testServers: isTest,
+    dcId,
+    shouldDebugExportedSenders,
+    shouldForceHttpTransport,
+    shouldAllowHttpTransport,
+    sendToOrigin,
+    // The library tells of every packet, which costs more than handling it.
+    baseLogger: isDebugLogEnabled() ? 'debug' : 'warn',
+  });
+}
+
+function emitSessionUpdate(sessionData?: SessionData) {
+  queueUpdate({ '@type': 'updateSession', sessionData });
+}
+
+async function run(client: ParlevoxClient, { platform, sessionData, webAuthToken }: ApiInitialArgs) {
+  logTagged('CONNECTING');
+  try {
+    await client.start({
+      ...signInSteps,
+      initialMethod: platform === 'iOS' || platform === 'Android' ? 'phoneNumber' : 'qrCode',
+      shouldThrowIfUnauthorized: Boolean(sessionData),
+      webAuthToken,
+    });
+  } catch (error) {
+    console.error(error);
+    if (!sessionData || !CONNECTION_FAILURES.includes((error as Error).message)) {
+      queueUpdate({ '@type': 'updateConnectionState', connectionState: 'connectionStateBroken' });
+      return;
+    }
+  }
+  logTagged('CONNECTED');
+
+  reportSignedIn();
+  emitSessionUpdate(client.session.getSessionData());
+  queueUpdate({ '@type': 'updateApiReady' });
+
+  void startUpdatesManager(invokeRequest);
+  void fetchCurrentUser();
+}

@@ -1,0 +1,28 @@
+import { IS_DEBUG } from '../../shared/constants';
+import { enableDebugLog } from './log';
+import { makeMessageHandler } from './messageHandler';
+import * as methods from './methods';
+import { connectOrigin, sendToOrigin } from './origin';
+import { startClient } from './startUp';
+
+declare const self: DedicatedWorkerGlobalScope;
+
+if (IS_DEBUG) enableDebugLog();
+connectOrigin(self);
+
+const handleMessage = makeMessageHandler(methods, startClient);
+self.onmessage = ({ data }) => void handleMessage(data);
+
+// The page reports what nobody here has caught.
+self.addEventListener('error', (event) => {
+  console.error(event);
+  const message = event.error?.message || event.message || 'Uncaught exception in worker';
+  sendToOrigin({ type: 'unhandledError', error: { message } });
+});
+self.addEventListener('unhandledrejection', (event) => {
+  console.error(event);
+  const message = event.reason?.message || 'Uncaught rejection in worker';
+  sendToOrigin({ type: 'unhandledError', error: { message } });
+});
+
+if (IS_DEBUG) console.log('>>> FINISH LOAD WORKER');
