@@ -4,13 +4,14 @@ import { ServerClock } from './clock';
 import { type Control, createControl } from './control/control';
 import { listenForControl } from './control/controlPort';
 import { FileStore } from './files/fileStore';
+import { lockFolder } from './folderLock';
 import { Messenger } from './messenger';
 import { API_HASH, API_ID, createLocalProfile, DATA_CENTRE_IDS, loadIdentity, profileOf, usualPort } from './profile';
 import { DataCentre } from './protocol/dataCentre';
 import { seedWorld, type WorldSize } from './seed';
 import { realSurroundings, type ServerSurroundings } from './surroundings';
 import { acceptConnection, type Connection, type Wire, type WireEvents } from './transport/connection';
-import { listen } from './transport/listener';
+import { isPortFree, listen } from './transport/listener';
 import { createFileJournal, forgetfulJournal } from './world/journal';
 import { World } from './world/world';
 
@@ -26,7 +27,8 @@ export type LocalServerOptions = {
   world?: WorldSize;
   /**
    * "usual" ports fit a client built against the data folder's profile, "free" ones let several servers
-   * run side by side, and with "none" only connections handed to `accept` come in.
+   * run side by side, and with "none" only connections handed to `accept` come in. Without a wish the
+   * usual ones are taken unless somebody else has them.
    */
   ports?: 'usual' | 'free' | 'none';
   /** Opens the port by which tests in other processes play the world. */
@@ -51,7 +53,9 @@ export type LocalServer = {
 const MAIN_DC = 2;
 
 export async function startLocalServer(options: LocalServerOptions = {}): Promise<LocalServer> {
-  const { dataFolder, ports = dataFolder ? 'usual' : 'free', log = console.log } = options;
+  const { dataFolder, log = console.log } = options;
+  const ports = options.ports ?? (dataFolder && (await arePortsFree()) ? 'usual' : 'free');
+  const unlock = dataFolder && lockFolder(dataFolder);
   const surroundings = { ...realSurroundings, ...options.surroundings };
   const clock = new ServerClock(surroundings);
   const world = new World(dataFolder ? createFileJournal(dataFolder) : forgetfulJournal, clock, surroundings);
@@ -119,6 +123,12 @@ export async function startLocalServer(options: LocalServerOptions = {}): Promis
         [...listeners.values(), ...(controlListener ? [controlListener] : [])].map((one) => one.close()),
       );
       world.save();
+      if (unlock) unlock();
     },
   };
+}
+
+async function arePortsFree(): Promise<boolean> {
+  const answers = await Promise.all(DATA_CENTRE_IDS.map((id) => isPortFree(usualPort(id))));
+  return answers.every(Boolean);
 }

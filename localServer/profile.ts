@@ -11,9 +11,15 @@ export const DATA_CENTRE_IDS = [1, 2, 3, 4, 5];
 const FIRST_PORT = 8441;
 const HOST = '127.0.0.1';
 
+/** Making a key takes long, so all servers of one process that keep nothing share theirs. */
+let passingIdentity: ServerIdentity | undefined;
+
 /** The private key is made once for each data folder, so that a client built against it fits after every restart. */
 export function loadIdentity(dataFolder?: string): ServerIdentity {
-  if (!dataFolder) return readIdentity(createIdentityText());
+  if (!dataFolder) {
+    passingIdentity ??= readIdentity(createIdentityText());
+    return passingIdentity;
+  }
   const path = join(dataFolder, 'server-key.pem');
   if (!existsSync(path)) {
     mkdirSync(dataFolder, { recursive: true });

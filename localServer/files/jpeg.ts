@@ -166,21 +166,22 @@ class BitWriter {
     this.write(code, length);
   }
 
+  /** At most 16 bits at once. */
   write(value: number, length: number): void {
-    for (let bit = length - 1; bit >= 0; bit--) {
-      this.held = (this.held << 1) | ((value >> bit) & 1);
-      this.count++;
-      if (this.count < 8) continue;
-      this.bytes.push(this.held);
+    this.held = (this.held << length) | value;
+    this.count += length;
+    while (this.count >= 8) {
+      this.count -= 8;
+      const byte = (this.held >> this.count) & 0xff;
+      this.bytes.push(byte);
       // A full byte would read as the beginning of a marker.
-      if (this.held === 0xff) this.bytes.push(0);
-      this.held = 0;
-      this.count = 0;
+      if (byte === 0xff) this.bytes.push(0);
     }
+    this.held &= (1 << this.count) - 1;
   }
 
   finish(): Buffer {
-    if (this.count) this.write(0x7f, 8 - this.count);
+    if (this.count) this.write((1 << (8 - this.count)) - 1, 8 - this.count);
     return Buffer.from(this.bytes);
   }
 }

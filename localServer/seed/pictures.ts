@@ -64,6 +64,8 @@ export function drawLandscape(number: number, width: number, height: number): Pi
     radius: 0.05 + (number % 3) * 0.015,
   };
 
+  const sky = Array.from({ length: height }, (_, py) => blend(top, horizon, Math.min(1, py / height / 0.55)));
+
   for (let px = 0; px < width; px++) {
     const x = px / width;
     const ridges = hills.map((_, i) => {
@@ -72,13 +74,11 @@ export function drawLandscape(number: number, width: number, height: number): Pi
     });
     for (let py = 0; py < height; py++) {
       const y = py / height;
-      let colour = blend(top, horizon, Math.min(1, y / 0.55));
-      const glow = Math.hypot(x - sun.x, (y - sun.y) * (height / width)) / sun.radius;
-      if (glow < 1) colour = [255, 246, 220];
-      else if (glow < 5) colour = blend(colour, [255, 240, 205], (0.35 * (5 - glow)) / 4);
-      ridges.forEach((ridge, i) => {
-        if (y > ridge) colour = blend(hills[i], horizon, Math.max(0, 0.25 - (y - ridge) * 1.5));
-      });
+      const nearest = ridges.findLastIndex((ridge) => y > ridge);
+      const colour =
+        nearest < 0
+          ? shine(sky[py], Math.hypot(x - sun.x, ((y - sun.y) * height) / width) / sun.radius)
+          : blend(hills[nearest], horizon, Math.max(0, 0.25 - (y - ridges[nearest]) * 1.5));
       pixels.set(colour, (py * width + px) * 3);
     }
   }
@@ -112,7 +112,7 @@ const drawn = new Map<string, { variants: PhotoVariant[]; stripped: Uint8Array }
 /** Drawing takes longer than anything else at the first start, so several servers in one process share it. */
 export function landscape(number: number) {
   return remember(`landscape ${number}`, () => ({
-    variants: [variant('m', drawLandscape(number, 320, 240)), variant('x', drawLandscape(number, 800, 600))],
+    variants: [variant('m', drawLandscape(number, 320, 240)), variant('x', drawLandscape(number, 640, 480))],
     stripped: strip(drawLandscape(number, STRIPPED_SIDE, (STRIPPED_SIDE * 3) / 4)),
   }));
 }
@@ -141,6 +141,12 @@ export function strip(picture: Picture): Buffer {
 
 function blend(a: Colour, b: Colour, share: number): Colour {
   return [a[0] + (b[0] - a[0]) * share, a[1] + (b[1] - a[1]) * share, a[2] + (b[2] - a[2]) * share];
+}
+
+/** The disc of the sun and the light around it, by distance in its own radius. */
+function shine(sky: Colour, distance: number): Colour {
+  if (distance > 5) return sky;
+  return distance < 1 ? [255, 246, 220] : blend(sky, [255, 240, 205], (0.35 * (5 - distance)) / 4);
 }
 
 function hue(degrees: number): Colour {

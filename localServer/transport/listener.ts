@@ -49,6 +49,14 @@ export async function listen(options: ListenerOptions): Promise<{ port: number; 
   return { port: (server.address() as AddressInfo).port, close: () => closeAll(server, sockets) };
 }
 
+export function isPortFree(port: number): Promise<boolean> {
+  return new Promise((resolve) => {
+    const probe = createServer();
+    probe.once('error', () => resolve(false));
+    probe.listen(port, LOOPBACK, () => probe.close(() => resolve(true)));
+  });
+}
+
 async function answerPost({ dc }: ListenerOptions, request: IncomingMessage, response: ServerResponse): Promise<void> {
   response.setHeader('Access-Control-Allow-Origin', '*');
   if (request.method === 'OPTIONS') {
