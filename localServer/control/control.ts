@@ -1,3 +1,5 @@
+import { patternContents } from '../files/fileStore';
+import { documentFile, storeDocument } from '../files/media';
 import type { Messenger } from '../messenger';
 import { Api } from '../schema';
 import type { Connection } from '../transport/connection';
@@ -105,6 +107,23 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
         uid = post(world, news, { to: target, senderId: sender.id, text }).uid;
       });
       return uid;
+    },
+
+    /** Puts a file of any size into the user's own chat, for measurements; it takes no room here. */
+    offerFile({ phone, size }: { phone: string; size: number }): string {
+      const user = world.findByPhone(phone);
+      if (!user) throw new Error(`Nobody has the number ${phone}.`);
+      const attributes = [new Api.DocumentAttributeFilename({ fileName: `${size}.bin` })];
+      const document = storeDocument(server, {
+        bytes: new Uint8Array(),
+        mimeType: 'application/octet-stream',
+        attributes,
+      });
+      document.size = BigInt(size);
+      server.files.putVirtual(documentFile(document.id), patternContents(size));
+      const media = new Api.MessageMediaDocument({ document });
+      server.act((news) => post(world, news, { to: userKey(user.id), senderId: user.id, media }));
+      return String(document.id);
     },
 
     /** Another user reads everything in the chat with this one. */

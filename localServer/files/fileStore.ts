@@ -70,6 +70,7 @@ export class FileStore {
       if (!bytes) return undefined;
       ordered.push(bytes);
     }
+    this.uploads.delete(`${owner}/${fileId}`);
     return Buffer.concat(ordered);
   }
 
@@ -78,6 +79,24 @@ export class FileStore {
       if (this.now() - touchedAt > UPLOAD_LIFE_MS) this.uploads.delete(name);
     }
   }
+}
+
+const PATTERN_BYTES = 1024 * 1024;
+
+/** Contents of any size that take no room. Each million of bytes begins with its own number. */
+export function patternContents(size: number): Contents {
+  const pattern = Buffer.from(Uint8Array.from({ length: PATTERN_BYTES }, (_, i) => (i * 31 + (i >> 8)) & 0xff));
+  return {
+    size,
+    read(offset, length) {
+      const start = offset % PATTERN_BYTES;
+      const end = Math.min(length, size - offset);
+      if (end <= 0) return Buffer.alloc(0);
+      const bytes = Buffer.from(pattern.subarray(start, start + end));
+      if (!start && end >= 4) bytes.writeUInt32LE(offset / PATTERN_BYTES);
+      return bytes;
+    },
+  };
 }
 
 function contentsOf(bytes: Uint8Array): Contents {

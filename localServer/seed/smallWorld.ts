@@ -230,6 +230,7 @@ function planGarden({ server, people, timeline, now }: Setting): GroupRow {
   const members = [ada, ben, clara, farah, hana, nora];
   const group = makeGroup(server, { title: 'Garden Project', creatorId: ada.id, isChannel: true }, members, 23);
   group.isForum = true;
+  group.usernames = [{ name: 'garden_project', isActive: true, isEditable: true }];
   planCreation(server, timeline, group, now - 30 * DAY);
   addToTopics(world, group);
   const say = (i: number, date: number, threadUid?: number) => {
@@ -272,6 +273,7 @@ function planBookCircle(setting: Setting): void {
   const members = [clara, ada, ben, farah, gus, hana, ivo, lena, milo, nora];
   const group = makeGroup(server, { title: 'Book Circle', creatorId: clara.id, isChannel: true }, members, 24);
   group.about = 'One book a month. Spoilers behind spoilers.';
+  group.usernames = [{ name: 'book_circle', isActive: true, isEditable: true }];
   planCreation(server, timeline, group, now - 60 * DAY);
   planChatter(setting, group, members, 120, now - 26 * HOUR);
   timeline.at(now - 25 * HOUR, (date) => {
