@@ -34,11 +34,11 @@ export function initFolderManager() {
 
 /** Pinned chats first, then by their last event. Nothing until the folder's chats are loaded. */
 export function getOrderedChatIds(folderId: number): string[] | undefined {
-  return getFolders().contentById.get(folderId)?.orderedIds;
+  return getFolders().readList(folderId)?.orderedIds;
 }
 
 export function getPinnedChatsCount(folderId: number) {
-  return getFolders().contentById.get(folderId)?.pinnedCount ?? 0;
+  return getFolders().readList(folderId)?.pinnedCount ?? 0;
 }
 
 export function getChatsCountByFolderId(): CountByFolderId {
@@ -59,8 +59,9 @@ export function getChatOrder(chatId: string) {
 
 /** Like the next two it returns the callback's remover. Signing out removes all callbacks. */
 export function addOrderedIdsCallback(folderId: number, callback: (orderedIds: string[]) => void) {
-  callbacks.orderedIds[folderId] ??= makeCallbackSet();
-  return callbacks.orderedIds[folderId].addCallback(callback);
+  const callbackSet = callbacks.orderedIds.get(folderId) ?? makeCallbackSet<[orderedIds: string[]]>();
+  callbacks.orderedIds.set(folderId, callbackSet);
+  return callbackSet.addCallback(callback);
 }
 
 export function addChatsCountCallback(callback: (countByFolderId: CountByFolderId) => void) {
@@ -81,10 +82,15 @@ function updateFolderManager() {
   // A callback may sign out, which puts new ones in their place.
   const [current, { orderedIds, chatsCount, unreadCounters }] = [folders, callbacks];
   const { chatsCountById, unreadCountersById } = current;
+  const shownLists = Array.from(orderedIds)
+    .filter(([, { hasCallbacks }]) => hasCallbacks())
+    .map(([folderId, { runCallbacks }]) => ({ folderId, runCallbacks, ids: current.readList(folderId)?.orderedIds }));
 
-  for (const folderId of current.update(getGlobal())) {
-    const content = current.contentById.get(folderId);
-    if (content) orderedIds[folderId]?.runCallbacks(content.orderedIds);
+  current.update(getGlobal());
+
+  for (const { folderId, runCallbacks, ids } of shownLists) {
+    const newIds = current.readList(folderId)?.orderedIds;
+    if (newIds && newIds !== ids) runCallbacks(newIds);
   }
   if (current.chatsCountById !== chatsCountById) chatsCount.runCallbacks(current.chatsCountById);
   if (current.unreadCountersById !== unreadCountersById) unreadCounters.runCallbacks(current.unreadCountersById);
@@ -98,7 +104,7 @@ function updateFolderManager() {
 function makeCallbacks() {
   return {
     /** By folder id. */
-    orderedIds: {} as Record<number, CallbackSet<[orderedIds: string[]]> | undefined>,
+    orderedIds: new Map<number, CallbackSet<[orderedIds: string[]]>>(),
     chatsCount: makeCallbackSet<[countByFolderId: CountByFolderId]>(),
     unreadCounters: makeCallbackSet<[countersByFolderId: UnreadCountersByFolderId]>(),
   };

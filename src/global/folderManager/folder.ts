@@ -1,0 +1,83 @@
+import { arraysEqual, EMPTY_LIST } from '../../shared/collections';
+import type { AppChatFolder } from '../../shared/types';
+import { type ChatFilter, makeChatFilter } from './chatFilters';
+import type { ChatSummary } from './chatSummary';
+
+export type ListedChat = {
+  id: string;
+  summary: ChatSummary;
+  /** Those that hold it. */
+  folders: readonly Folder[];
+};
+
+export class Folder {
+  accepts: ChatFilter;
+
+  chatsCount = 0;
+
+  unreadChatsCount = 0;
+
+  notificationsCount = 0;
+
+  /** Before the chats are loaded, a folder that holds none is not empty but unknown. */
+  isKnown = false;
+
+  /** The main list and the archive have none. */
+  #record?: AppChatFolder;
+
+  #pinnedIds: readonly string[] = EMPTY_LIST;
+
+  #orderedIds: string[] = EMPTY_LIST;
+
+  #pinnedCount = 0;
+
+  #isListStale = true;
+
+  constructor(readonly id: number) {
+    this.accepts = makeChatFilter(id, undefined);
+  }
+
+  /** Returns whether the folder may now accept other chats than before. */
+  follow(pinnedIds: readonly string[], record?: AppChatFolder) {
+    this.#isListStale ||= pinnedIds !== this.#pinnedIds;
+    this.#pinnedIds = pinnedIds;
+    if (record === this.#record) return false;
+
+    this.#record = record;
+    this.accepts = makeChatFilter(this.id, record);
+    return true;
+  }
+
+  addChat(chat: ChatSummary) {
+    this.#count(chat, 1);
+  }
+
+  removeChat(chat: ChatSummary) {
+    this.#count(chat, -1);
+  }
+
+  #count({ isUnread, notificationsCount }: ChatSummary, direction: 1 | -1) {
+    this.#isListStale = true;
+    this.chatsCount += direction;
+    if (!isUnread) return;
+    this.unreadChatsCount += direction;
+    this.notificationsCount += direction * notificationsCount;
+  }
+
+  /** The list is the same one until its ids or the number of pinned ones change. */
+  readList(chatsById: ReadonlyMap<string, ListedChat>, sortedChats: readonly ListedChat[]) {
+    if (this.#isListStale) {
+      const pinned = new Set(this.#pinnedIds.filter((id) => chatsById.get(id)?.folders.includes(this)));
+      const orderedIds = Array.from(pinned);
+      for (const { id, folders } of sortedChats) {
+        if (folders.includes(this) && !pinned.has(id)) orderedIds.push(id);
+      }
+
+      if (pinned.size !== this.#pinnedCount || !arraysEqual(orderedIds, this.#orderedIds))
+        this.#orderedIds = orderedIds;
+      this.#pinnedCount = pinned.size;
+      this.#isListStale = false;
+    }
+    return { orderedIds: this.#orderedIds, pinnedCount: this.#pinnedCount };
+  }
+}
