@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { type LocalServer, startLocalServer } from '../../../localServer';
-import type { AppUpdate, SessionData } from '../../shared/types';
+import type { AppUpdate, AppUpdateOf, SessionData } from '../../shared/types';
 import { makeMessageHandler } from './messageHandler';
 import type { ApiInitialArgs, MessageFromWorker } from './messages';
 import * as methods from './methods';
@@ -9,6 +9,7 @@ import { connectOrigin } from './origin';
 import { startClient } from './startUp';
 
 let server: LocalServer;
+const PHONE = '12025550101';
 const updates: AppUpdate[] = [];
 const responses: MessageFromWorker[] = [];
 const handleMessage = makeMessageHandler(methods, startClient);
@@ -46,12 +47,14 @@ async function waitFor(fields: Record<string, unknown>) {
 }
 const waitForState = (state: string) => waitFor({ authorizationState: `authorizationState${state}` });
 
-test('a new user signs in by code, and the next start needs nothing but the session', async () => {
+const isDone = (update: AppUpdate) => update['@type'] === 'updateApiReady';
+
+async function signUp() {
   await start({ platform: 'Android' });
   expect(responses).toEqual([{ type: 'methodResponse', messageId: 'start', response: true }]);
 
   await waitForState('WaitPhoneNumber');
-  await call('provideAuthPhoneNumber', '12025550101');
+  await call('provideAuthPhoneNumber', PHONE);
   await waitForState('WaitCode');
   await call('provideAuthCode', '00000');
   await waitFor({ '@type': 'updateAuthorizationError', message: 'Invalid code.' });
@@ -62,17 +65,28 @@ test('a new user signs in by code, and the next start needs nothing but the sess
   await waitForState('Ready');
   const { sessionData } = (await waitFor({ '@type': 'updateSession' })) as { sessionData?: SessionData };
   await waitFor({ '@type': 'updateApiReady' });
-  expect(await waitFor({ '@type': 'updateCurrentUser' })).toMatchObject({
-    currentUser: { firstName: 'Ada', isSelf: true },
-  });
-  await call('destroy', true, true);
+  return sessionData;
+}
 
+test('a new user signs in by code, and later starts need nothing but the session', async () => {
+  const sessionData = await signUp();
+  const { currentUser } = (await waitFor({ '@type': 'updateCurrentUser' })) as AppUpdateOf<'updateCurrentUser'>;
+  expect(currentUser).toMatchObject({ firstName: 'Ada', isSelf: true });
+
+  // Another tab takes over while an answer is still awaited, and gives the lead back.
+  server.control.ignoreNext({ request: 'updates.GetDifference' });
+  await waitFor({ '@type': 'updateFetchingDifference', isFetching: true });
+  await call('destroy', true, true);
+  server.control.failNext({ request: 'updates.GetState', text: 'Timeout', code: 503 });
   await start({ sessionData });
-  await waitForState('Ready');
   await waitFor({ '@type': 'updateApiReady' });
+  await waitFor({ '@type': 'updateFetchingDifference', isFetching: false });
+  server.control.sendAs({ phone: PHONE, to: PHONE, text: 'Still here?' });
+  await waitFor({ '@type': 'newMessage' });
 
   await call('destroy');
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
   await start({ sessionData });
   await waitFor({ connectionState: 'connectionStateBroken' });
-}, 20_000);
+  expect(updates.some(isDone)).toBe(false);
+}, 30_000);

@@ -62,6 +62,8 @@ let containers = new SortedUpdateQueue(compareContainers);
 let stateReload: StateReload | undefined;
 
 export async function startUpdatesManager(newSendRequest: typeof invokeRequest) {
+  // A client that was given up left requests behind that nobody answers any more.
+  forgetQueues();
   sendRequest = newSendRequest;
   await loadUpdatesState();
   isInited = true;
@@ -75,13 +77,17 @@ export function resetUpdatesManager() {
 }
 
 function forgetPlaces() {
+  forgetQueues();
+  forgetStoredPlaces();
+}
+
+function forgetQueues() {
   for (const box of boxes.values()) box.pendingFetch?.cancel();
   boxes = new Map();
   containers = new SortedUpdateQueue(compareContainers);
   stateReload?.cancelRetry?.();
   stateReload = undefined;
   isInited = false;
-  forgetStoredPlaces();
 }
 
 export function handleClientUpdate(update: DispatchedUpdate) {
