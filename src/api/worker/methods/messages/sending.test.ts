@@ -1,0 +1,230 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { type LocalServer, startLocalServer } from '../../../../../localServer';
+import { encodeJpeg } from '../../../../../localServer/files/jpeg';
+import { drawLandscape } from '../../../../../localServer/seed/pictures';
+import { openWorkerAccount } from '../../../../../test/workerAccount';
+import type { AppAttachment, AppChat, AppMessage, AppMessageContent } from '../../../../shared/types';
+import type { OutgoingMessage } from './localMessages';
+
+type Account = Awaited<ReturnType<typeof openWorkerAccount>>;
+
+let server: LocalServer;
+let ada: Account;
+let ben: Account;
+/** The chat with Ben, as Ada has it. */
+let chat: AppChat;
+
+beforeAll(async () => {
+  server = await startLocalServer({ log: () => undefined });
+  vi.stubGlobal('WebSocket', WebSocket);
+  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
+  ada = await openWorkerAccount(server, '12025550101');
+  ben = await openWorkerAccount(server, '12025550102');
+  const lastMessage = { id: 500 } as AppMessage;
+  chat = { ...(await ada.findChat('ben_harbor')), lastMessage };
+}, 60_000);
+afterAll(async () => {
+  await Promise.all([ada.close(), ben.close()]);
+  await server.stop();
+  vi.unstubAllGlobals();
+});
+
+const makeBlobUrl = (bytes: Uint8Array<ArrayBuffer>, type: string) => URL.createObjectURL(new Blob([bytes], { type }));
+
+function makePhoto(fields: Partial<AppAttachment> = {}): AppAttachment {
+  const bytes = Uint8Array.from(encodeJpeg(drawLandscape(1, 64, 48)));
+  const blobUrl = makeBlobUrl(bytes, 'image/jpeg');
+  const quick = { width: 64, height: 48 };
+  return { filename: 'view.jpg', blobUrl, mimeType: 'image/jpeg', size: bytes.length, quick, ...fields };
+}
+
+function makeFile(fields: Partial<AppAttachment>): AppAttachment {
+  const { mimeType = 'text/plain' } = fields;
+  const blobUrl = makeBlobUrl(new Uint8Array(1000), mimeType);
+  return { filename: 'notes.txt', blobUrl, mimeType, size: 1000, ...fields };
+}
+
+/** The message as it was shown first, as it was sent, and as Ben has it. */
+async function send(content: Partial<OutgoingMessage>) {
+  expect(await ada.methods.sendMessage({ chat, ...content })).toBeUndefined();
+  const { message: local } = await ada.take('newMessage');
+  const { message: sent } = await ada.take('updateMessageSendSucceeded', ({ localId }) => localId === local.id);
+  const { message: received } = await ben.take('newMessage');
+  return { local, sent, received };
+}
+
+const waveform = Array.from({ length: 10 }, (_, index) => index);
+const sentWaveform = [7, 6, 6, 7, 6, 6, 7, 6, 12].flatMap((count, value) => Array(count).fill(value));
+
+const poll = {
+  summary: {
+    quiz: true,
+    question: 'Where to?',
+    answers: [
+      { text: 'North', option: '0' },
+      { text: 'South', option: '\xff' },
+    ],
+  },
+  quiz: { correctAnswers: ['\xff'], solution: 'Warmer' },
+};
+
+test.each<[string, () => Partial<OutgoingMessage>, AppMessageContent | object, Partial<AppMessageContent>?]>([
+  [
+    'a text, in which the server finds a link',
+    () => ({ text: 'see example.org' }),
+    {
+      text: { text: 'see example.org', entities: [{ type: 'MessageEntityUrl', offset: 4, length: 11 }] },
+      webPage: { title: 'Example Domain' },
+    },
+  ],
+  [
+    'a photo with a caption',
+    () => ({ attachment: makePhoto({ shouldSendAsSpoiler: true }), text: 'View' }),
+    { text: { text: 'View' }, photo: { isSpoiler: true, sizes: [{ width: 64 }, { width: 64 }] } },
+  ],
+  [
+    'a photo as a file',
+    () => ({ attachment: makePhoto({ shouldSendAsFile: true }) }),
+    { document: { fileName: 'view.jpg', mimeType: 'image/jpeg' } },
+  ],
+  [
+    'a voice message',
+    () => ({ attachment: makeFile({ mimeType: 'audio/ogg', voice: { duration: 3, waveform } }) }),
+    { voice: { duration: 3, waveform: sentWaveform } },
+  ],
+  [
+    'music',
+    () => ({ attachment: makeFile({ mimeType: 'audio/mpeg', audio: { duration: 9.7, title: 'Tide' } }) }),
+    { audio: { duration: 9, title: 'Tide' } },
+  ],
+  [
+    'a quiz',
+    () => ({ poll }),
+    { poll: { summary: { quiz: true, question: 'Where to?', answers: [{ option: '0' }, { option: '\xff' }] } } },
+  ],
+  [
+    'a contact',
+    () => ({ contact: { firstName: 'Clara', lastName: 'Moss', phoneNumber: '12025550103', userId: '1' } }),
+    { contact: { firstName: 'Clara', phoneNumber: '12025550103' } },
+  ],
+])('%s is shown at once, and arrives', async (_title, makeContent, expected) => {
+  const { local, sent, received } = await send(makeContent());
+  expect(local).toMatchObject({ chatId: chat.id, isOutgoing: true, senderId: ada.currentUser.id });
+  expect(local.id).toBeGreaterThan(500);
+  expect(local.id).toBeLessThan(500.001);
+  expect(Number.isInteger(sent.id)).toBe(true);
+  expect(received).toMatchObject({ chatId: ada.currentUser.id, isOutgoing: false, content: expected });
+});
+
+test('an album keeps its order and goes without the photo that could not be read', async () => {
+  const lost = makePhoto();
+  URL.revokeObjectURL(lost.blobUrl);
+  const captions = ['first', 'lost', 'second', 'lost as well'];
+  const answers = await Promise.all(
+    captions.map((text, index) => {
+      const attachment = index % 2 ? lost : makePhoto();
+      return ada.methods.sendMessage({ chat, text, attachment, groupedId: '7' });
+    }),
+  );
+  const locals = [];
+  for (const _ of captions) locals.push((await ada.take('newMessage')).message);
+  expect(answers.map((answer) => answer?.localId)).toEqual([undefined, locals[1].id, undefined, locals[3].id]);
+
+  const received = [(await ben.take('newMessage')).message, (await ben.take('newMessage')).message];
+  expect(received.map(({ content }) => content.text?.text)).toEqual(['first', 'second']);
+  expect(received[0]).toMatchObject({ isInAlbum: true, groupedId: received[1].groupedId });
+  const sent = [await ada.take('updateMessageSendSucceeded'), await ada.take('updateMessageSendSucceeded')];
+  expect(sent.map(({ localId }) => localId)).toEqual([locals[0].id, locals[2].id]);
+});
+
+test('an album that the server refuses fails as a whole', async () => {
+  server.control.failNext({ request: 'messages.SendMultiMedia', text: 'CHAT_SEND_PHOTOS_FORBIDDEN' });
+  const send = () => ada.methods.sendMessage({ chat, attachment: makePhoto(), groupedId: '8' });
+  const answers = await Promise.all([send(), send()]);
+  const localIds = [(await ada.take('newMessage')).id, (await ada.take('newMessage')).id];
+  expect(answers).toMatchObject(localIds.map((localId) => ({ localId })));
+  expect((await ada.take('error')).error.message).toBe('CHAT_SEND_PHOTOS_FORBIDDEN');
+});
+
+test('an upload that the user ends sends nothing, even when the file is small', async () => {
+  const runs = server.control.countRuns({ request: 'messages.SendMedia' });
+  const onProgress = Object.assign(
+    vi.fn(() => {
+      onProgress.isCanceled = true;
+    }),
+    { isCanceled: false },
+  );
+  expect(await ada.methods.sendMessage({ chat, attachment: makePhoto() }, onProgress)).toBeUndefined();
+  expect(onProgress.mock.calls).toEqual([[0, (await ada.take('newMessage')).id]]);
+  expect(server.control.countRuns({ request: 'messages.SendMedia' })).toBe(runs);
+});
+
+test('a message is marked as waiting only after a second, and as failed when the server refuses', async () => {
+  server.control.ignoreNext({ request: 'messages.SendMessage' });
+  void ada.methods.sendMessage({ chat, text: 'Lost' });
+  const { id } = await ada.take('newMessage');
+  server.control.failNext({ request: 'messages.SendMessage', text: 'USER_IS_BLOCKED' });
+  await ada.methods.sendMessage({ chat, text: 'Refused' });
+  const { id: localId } = await ada.take('newMessage');
+  expect(await ada.take('updateMessageSendFailed')).toMatchObject({ localId, error: 'USER_IS_BLOCKED' });
+  expect(await ada.take('updateMessage', ({ message }) => message.sendingState)).toMatchObject({ id });
+});
+
+test('forwarded messages keep their order and name their source; captions and authors can be left out', async () => {
+  const messages = [(await send({ text: 'one' })).sent, (await send({ text: 'two', attachment: makePhoto() })).sent];
+
+  const ownChat: AppChat = { ...chat, id: ada.currentUser.id, accessHash: ada.currentUser.accessHash };
+  await ada.methods.forwardMessages({ fromChat: chat, toChat: ownChat, messages });
+  for (const { id, content } of messages) {
+    expect((await ada.take('newMessage')).message).toMatchObject({
+      chatId: ownChat.id,
+      isOutgoing: false,
+      sendingState: 'messageSendingStatePending',
+      content: { text: content.text },
+      forwardInfo: { fromChatId: chat.id, fromMessageId: id, senderUserId: ada.currentUser.id },
+    });
+    const { message } = await ada.take('updateMessageSendSucceeded');
+    expect(message.content.text).toEqual(content.text);
+    // The page removes what is present without a value.
+    expect(message).toHaveProperty('sendingState', undefined);
+  }
+
+  await ada.methods.forwardMessages({ fromChat: chat, toChat: chat, messages, noCaptions: true, noAuthors: true });
+  const received = [(await ben.take('newMessage')).message, (await ben.take('newMessage')).message];
+  const locals = [(await ada.take('newMessage')).message, (await ada.take('newMessage')).message];
+  for (const [first, second] of [locals, received]) {
+    expect(first.content.text?.text).toBe('one');
+    expect(second.content).toMatchObject({ photo: {} });
+    expect(second.content.text).toBeUndefined();
+    expect(second.forwardInfo).toBeUndefined();
+  }
+});
+
+test('an edit shows at once, also to the other, and is taken back when the server refuses', async () => {
+  const { sent: message, received } = await send({ text: '🌊' });
+  await ada.methods.editMessage({ chat, message, text: 'waves' });
+  const takeEdit = () =>
+    ada.take('updateMessage', (update) => update.id === message.id && 'emojiOnlyCount' in update.message);
+  expect((await takeEdit()).message).toEqual({ content: { text: { text: 'waves' } }, emojiOnlyCount: undefined });
+  expect(await ben.take('updateMessage')).toMatchObject({
+    id: received.id,
+    message: { isEdited: true, content: { text: { text: 'waves' } } },
+  });
+
+  server.control.failNext({ request: 'messages.EditMessage', text: 'MESSAGE_EDIT_TIME_EXPIRED' });
+  await ada.methods.editMessage({ chat, message, text: 'late' });
+  expect((await takeEdit()).message.content).toEqual({ text: { text: 'late' } });
+  expect((await takeEdit()).message).toMatchObject({ content: { text: { text: '🌊' } }, emojiOnlyCount: 1 });
+});
+
+test('a scheduled message goes to its own list', async () => {
+  const scheduledAt = Math.floor(Date.now() / 1000) + 3600;
+  await ada.methods.sendMessage({ chat, text: 'Later', scheduledAt });
+  const { id: localId } = await ada.take('newScheduledMessage');
+  const { message } = await ada.take('updateScheduledMessageSendSucceeded');
+  expect(message).toMatchObject({ date: scheduledAt, isScheduled: true });
+  const history = await ada.methods.fetchScheduledHistory({ chat });
+  expect(history!.messages).toMatchObject([{ id: message.id, content: { text: { text: 'Later' } } }]);
+  expect(localId).not.toBe(message.id);
+});
