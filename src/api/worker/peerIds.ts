@@ -1,10 +1,10 @@
+import { CHANNEL_ID_LENGTH } from '../../shared/constants';
+import { type PeerKind, peerKindOf } from '../../shared/peerIds';
 import { Api } from '../kordex';
 
-export type PeerKind = 'user' | 'chat' | 'channel';
+export { type PeerKind, peerKindOf };
 
 const CHANNEL_PREFIX = '-100';
-const CHANNEL_ID_LENGTH = 14;
-const SHORTEST_CHANNEL_ID_LENGTH = 11;
 
 type PeerLike = { userId: bigint } | { chatId: bigint } | { channelId: bigint };
 
@@ -26,14 +26,6 @@ export function peerIdOfInputPeer(peer: Api.TypeInputPeer): string | undefined {
 
 export function messagePeerIdOf(message: Api.TypeMessage): string | undefined {
   return message instanceof Api.MessageEmpty ? undefined : peerIdOfPeer(message.peerId);
-}
-
-export function peerKindOf(peerId: string): PeerKind {
-  if (!peerId.startsWith('-')) return 'user';
-  if (peerId.length >= CHANNEL_ID_LENGTH) return peerId.startsWith(CHANNEL_PREFIX) ? 'channel' : 'chat';
-  if (peerId.length < SHORTEST_CHANNEL_ID_LENGTH) return 'chat';
-  // Ids of basic groups have grown to ten digits, so far all beginning with a 4.
-  return peerId.length === SHORTEST_CHANNEL_ID_LENGTH && peerId.startsWith('-4') ? 'chat' : 'channel';
 }
 
 export function protocolIdOf(peerId: string, kind = peerKindOf(peerId)): bigint {

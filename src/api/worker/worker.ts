@@ -1,4 +1,6 @@
 import { IS_DEBUG } from '../../shared/constants';
+import * as Kordex from '../kordex';
+import { invokeRequest } from './client';
 import { enableDebugLog } from './log';
 import { makeMessageHandler } from './messageHandler';
 import * as methods from './methods';
@@ -7,7 +9,11 @@ import { startClient } from './startUp';
 
 declare const self: DedicatedWorkerGlobalScope;
 
-if (IS_DEBUG) enableDebugLog();
+if (IS_DEBUG) {
+  enableDebugLog();
+  // For asking the server by hand, from the console.
+  Object.assign(self, { invoke: invokeRequest, Kordex });
+}
 connectOrigin(self);
 
 const handleMessage = makeMessageHandler(methods, startClient);

@@ -1,6 +1,6 @@
 import { throttleToTickEnd } from '../../../shared/schedulers';
 import type { AppUpdate, AppUpdateName } from '../../../shared/types';
-import { logTagged } from '../log';
+import { isDebugLogEnabled, logTagged } from '../log';
 import { sendToOrigin } from '../origin';
 
 // The page handles many updates at once far faster than one by one.
@@ -43,7 +43,7 @@ function flush() {
   if (!queue.length) return;
   const updates = queue;
   queue = [];
-  for (const update of updates) logUpdate(update);
+  if (isDebugLogEnabled()) updates.forEach(logUpdate);
   sendToOrigin({ type: 'updates', updates });
 }
 
