@@ -28,22 +28,15 @@ export function addHistoryMethods(on: On): void {
 
   on(Api.messages.GetMessages, ({ id }, call) => {
     const box = userKey(call.userId);
-    const found = id.map((input) => ('id' in input ? call.world.messageAt(box, input.id) : undefined));
-    return new Api.messages.Messages(
-      contentsOf(
-        call,
-        found.flatMap((message) => message ?? []),
-      ),
-    );
+    return new Api.messages.Messages(messagesAt(call, box, id));
   });
 
   on(Api.channels.GetMessages, ({ channel, id }, call) => {
     const { key } = channelOf(call, channel);
-    const found = id.flatMap((input) => ('id' in input ? (call.world.messageAt(key, input.id) ?? []) : []));
     return new Api.messages.ChannelMessages({
       pts: call.world.box(key).pts,
-      count: found.length,
-      ...contentsOf(call, found),
+      count: id.length,
+      ...messagesAt(call, key, id),
     });
   });
 
@@ -130,6 +123,15 @@ export function addHistoryMethods(on: On): void {
     });
     return new Api.messages.MessageViews({ views, ...withPeers(world, userId, views) });
   });
+}
+
+/** In the asked order; what is gone is told by its id alone. */
+function messagesAt({ world, userId }: Call, box: PeerKey, inputs: Api.TypeInputMessage[]) {
+  const messages = inputs.map(({ id }) => {
+    const message = world.messageAt(box, id);
+    return message ? messageView(world, userId, message) : new Api.MessageEmpty({ id });
+  });
+  return { messages, ...withPeers(world, userId, messages) };
 }
 
 export function contentsOf({ world, userId }: Call, rows: MessageRow[]) {

@@ -1,0 +1,82 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { type LocalServer, startLocalServer } from '../../../../../localServer';
+import { openWorkerAccount } from '../../../../../test/workerAccount';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import type { AppChat } from '../../../../shared/types';
+
+let server: LocalServer;
+let ben: Awaited<ReturnType<typeof openWorkerAccount>>;
+let news: AppChat;
+
+beforeAll(async () => {
+  server = await startLocalServer({ log: () => undefined });
+  vi.stubGlobal('WebSocket', WebSocket);
+  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
+  ben = await openWorkerAccount(server, '12025550102');
+  news = await ben.findChat('harbour_news');
+}, 60_000);
+afterAll(async () => {
+  await ben.close();
+  await server.stop();
+  vi.unstubAllGlobals();
+});
+
+const fetchNews = async (limit: number) =>
+  (await ben.methods.fetchMessages({ chat: news, threadId: CHAT_MAIN_THREAD_ID, offsetId: 3_000_000_000, limit }))!;
+
+test('a page of posts brings the counts of their comments, and a post its comments', async () => {
+  const { messages } = await fetchNews(10);
+  expect(messages).toHaveLength(10);
+  const { threadInfoUpdates } = await ben.take('updateThreadInfos');
+  const commented = threadInfoUpdates.find((info) => 'messagesCount' in info && info.messagesCount);
+  const postId = (commented as { originMessageId: number }).originMessageId;
+
+  const discussion = (await ben.methods.fetchDiscussionMessage({ chat: news, messageId: postId }))!;
+  const comments = await ben.methods.fetchMessages({ chat: news, threadId: postId, limit: 10 });
+  const commentIds = comments!.messages.map(({ id }) => id);
+  expect(commentIds).toHaveLength(3);
+  expect(discussion).toMatchObject({
+    threadId: discussion.topMessages[0].id,
+    firstMessageId: commentIds.at(-1),
+    lastMessageId: commentIds[0],
+    chatId: comments!.messages[0].chatId,
+  });
+  expect(discussion.messages.map(({ id }) => id)).toEqual([discussion.threadId, discussion.firstMessageId]);
+});
+
+test('of a single message the page learns also that it is gone, or that its channel is closed', async () => {
+  const { messages } = await fetchNews(1);
+  const [{ id }] = messages;
+  expect(await ben.methods.fetchMessage({ chat: news, messageId: id })).toMatchObject({ message: messages[0] });
+  expect(await ben.methods.fetchMessage({ chat: news, messageId: id + 1 })).toBe('MESSAGE_DELETED');
+
+  server.control.failNext({ request: 'messages.GetHistory', text: 'CHANNEL_PRIVATE' });
+  expect(await fetchNews(1)).toBeUndefined();
+  expect(await ben.take('updateChat', ({ chat }) => chat.isRestricted)).toMatchObject({ id: news.id });
+});
+
+test('views come for all messages or for none', async () => {
+  const { messages } = await fetchNews(1);
+  const ids = Array.from({ length: 101 }, (_, index) => messages[0].id + 100 - index);
+  const answer = await ben.methods.fetchMessageViews({ chat: news, ids });
+  expect(answer!.viewsInfo.map(({ id }) => id)).toEqual(ids);
+  expect(answer!.viewsInfo.at(-1)!.views).toBe(messages[0].viewsCount);
+
+  server.control.failNext({ request: 'messages.GetMessagesViews', text: 'MSG_ID_INVALID' });
+  expect(await ben.methods.fetchMessageViews({ chat: news, ids })).toBeUndefined();
+});
+
+test('search asks nothing without a condition, and gives page after page', async () => {
+  const runs = () => server.control.countRuns({ request: 'messages.SearchGlobal' });
+  expect(await ben.methods.searchMessagesGlobal({ minDate: 1 })).toBeUndefined();
+  expect(runs()).toBe(0);
+  const first = (await ben.methods.searchMessagesGlobal({ type: 'media', limit: 2 }))!;
+  const second = (await ben.methods.searchMessagesGlobal({ type: 'media', limit: 2, offsetRate: first.nextRate }))!;
+  const found = [...first.messages, ...second.messages];
+  expect(new Set(found.map(({ id, chatId }) => `${chatId} ${id}`)).size).toBe(4);
+  for (const { content } of found) expect(content.photo ?? content.video).toBeDefined();
+
+  const inChat = (await ben.methods.searchMessagesLocal({ chat: news, type: 'media', limit: 2 }))!;
+  expect(inChat).toMatchObject({ totalCount: 20, nextOffsetId: inChat.messages[1].id });
+});
