@@ -66,18 +66,20 @@ export class Folder {
 
   /** The list is the same one until its ids or the number of pinned ones change. */
   readList(chatsById: ReadonlyMap<string, ListedChat>, sortedChats: readonly ListedChat[]) {
-    if (this.#isListStale) {
-      const pinned = new Set(this.#pinnedIds.filter((id) => chatsById.get(id)?.folders.includes(this)));
-      const orderedIds = Array.from(pinned);
-      for (const { id, folders } of sortedChats) {
-        if (folders.includes(this) && !pinned.has(id)) orderedIds.push(id);
-      }
-
-      if (pinned.size !== this.#pinnedCount || !arraysEqual(orderedIds, this.#orderedIds))
-        this.#orderedIds = orderedIds;
-      this.#pinnedCount = pinned.size;
-      this.#isListStale = false;
-    }
+    if (this.#isListStale) this.#renewList(chatsById, sortedChats);
     return { orderedIds: this.#orderedIds, pinnedCount: this.#pinnedCount };
+  }
+
+  #renewList(chatsById: ReadonlyMap<string, ListedChat>, sortedChats: readonly ListedChat[]) {
+    const pinned = new Set(this.#pinnedIds.filter((id) => chatsById.get(id)?.folders.includes(this)));
+    const orderedIds = Array.from(pinned);
+    for (const { id, folders } of sortedChats) {
+      if (folders.includes(this) && !pinned.has(id)) orderedIds.push(id);
+    }
+
+    const isSameList = pinned.size === this.#pinnedCount && arraysEqual(orderedIds, this.#orderedIds);
+    if (!isSameList) this.#orderedIds = orderedIds;
+    this.#pinnedCount = pinned.size;
+    this.#isListStale = false;
   }
 }

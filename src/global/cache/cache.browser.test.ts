@@ -1,0 +1,157 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
+import { CHAT_MAIN_THREAD_ID, GLOBAL_STATE_CACHE_KEY } from '../../shared/constants';
+import { getActions, getGlobal, setGlobal } from '..';
+import { DEFAULT_GLOBAL_STATE, PERFORMANCE_PRESET_MEDIUM } from '../initialState';
+import type { GlobalState } from '../types';
+import { initGlobalCache, loadCachedGlobal, saveGlobalToCache, stopGlobalCaching } from '.';
+
+const hasStoredSession = vi.fn(() => true);
+const encryptSession = vi.fn((_session?: string, _global?: string) => Promise.resolve());
+initGlobalCache({ hasStoredSession, encryptSession });
+
+const readStored = () => localStorage.getItem(GLOBAL_STATE_CACHE_KEY);
+const store = (text: string) => localStorage.setItem(GLOBAL_STATE_CACHE_KEY, text);
+const loseFocus = () => window.dispatchEvent(new Event('blur'));
+
+function saveAndLoad(global: GlobalState) {
+  setGlobal(global);
+  saveGlobalToCache();
+  return loadCachedGlobal(DEFAULT_GLOBAL_STATE)!;
+}
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => undefined);
+});
+
+afterEach(() => {
+  stopGlobalCaching();
+  localStorage.clear();
+  vi.restoreAllMocks();
+});
+
+test('keeps the user and the first others up to the limit', () => {
+  const users = Array.from({ length: 600 }, (_, index) => makeUser({ id: String(index + 1) }));
+  const { byId } = saveAndLoad(makeGlobal({ users, currentUserId: '600' })).users;
+  expect(Object.keys(byId)).toEqual([...Array.from({ length: 499 }, (_, index) => String(index + 1)), '600']);
+});
+
+test('keeps of the open chat what was on screen', () => {
+  const chatId = '-1';
+  const messages = [1, 2, 3].map((id) => makeMessage({ id, chatId, senderId: String(id) }));
+  const thread = { listedIds: [1, 2, 3], lastViewportIds: [2, 3], pinnedIds: [1], outlyingLists: [[7, 8]] };
+  const tab = makeTab({
+    messageLists: [{ chatId, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' }],
+    tabThreads: { [chatId]: { [CHAT_MAIN_THREAD_ID]: { viewportIds: [2, 3] } } },
+  });
+  const restored = saveAndLoad(
+    makeGlobal({
+      chats: [makeChat({ id: chatId })],
+      messages: {
+        byChatId: {
+          [chatId]: {
+            byId: Object.fromEntries(messages.map((message) => [message.id, message])),
+            threadsById: { [CHAT_MAIN_THREAD_ID]: thread, 2: { listedIds: [3] } },
+          },
+        },
+        sponsoredByChatId: {},
+      },
+      byTabId: { [tab.id]: tab },
+    }),
+  );
+  expect(restored.messages.byChatId[chatId]).toEqual({
+    byId: { 2: messages[1], 3: messages[2] },
+    threadsById: { [CHAT_MAIN_THREAD_ID]: { listedIds: [2, 3], lastViewportIds: [2, 3] } },
+  });
+  expect(restored.byTabId).toEqual({});
+});
+
+test.each([
+  ['a cut-off copy', '{"users":{"byId":{"1":'],
+  ['no record', 'null'],
+])('starts anew from %s, and saves again', (_, text) => {
+  store(text);
+  expect(loadCachedGlobal(DEFAULT_GLOBAL_STATE)).toEqual(DEFAULT_GLOBAL_STATE);
+  expect(readStored()).toBeNull();
+
+  setGlobal(makeGlobal({ currentUserId: '1' }));
+  loseFocus();
+  expect(loadCachedGlobal(DEFAULT_GLOBAL_STATE)?.currentUserId).toBe('1');
+});
+
+test('brings the copy of another version up to date', () => {
+  const old = {
+    settings: { byKey: { animationLevel: 1, theme: 'dark' } },
+    appConfig: { hash: 5, peerColors: {}, darkPeerColors: {} },
+    availableReactions: [{ reaction: '👍', title: 'Thumbs up' }],
+    chats: { byId: { '-1': makeChat({ id: '-1' }) } },
+    stories: null,
+    trustedBotIds: {},
+  };
+  store(JSON.stringify(old));
+  const global = loadCachedGlobal(DEFAULT_GLOBAL_STATE)!;
+
+  expect(global.settings.performance).toEqual(PERFORMANCE_PRESET_MEDIUM);
+  expect(global.settings.byKey).toMatchObject({ theme: 'dark', messageSendKeyCombo: 'enter' });
+  expect(global.appConfig).toEqual({ hash: 5, limits: expect.objectContaining({ channels: [500, 1000] }) });
+  expect(global.availableReactions?.[0].reaction).toEqual({ emoticon: '👍' });
+  expect(global.chats).toEqual({ ...DEFAULT_GLOBAL_STATE.chats, ...old.chats });
+  expect([global.stories, global.trustedBotIds]).toEqual([DEFAULT_GLOBAL_STATE.stories, []]);
+});
+
+test('goes on without a storage that is full or closed to it', async () => {
+  setGlobal(makeGlobal({ currentUserId: '2'.repeat(100_000) }));
+  const room = 5 * 1024 * 1024 - 50_000;
+  localStorage.setItem('other', 'x'.repeat(room));
+  saveGlobalToCache();
+  expect(readStored()).toBeNull();
+
+  const fail = () => {
+    throw new DOMException('Access is denied', 'SecurityError');
+  };
+  vi.spyOn(Storage.prototype, 'getItem').mockImplementation(fail);
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(fail);
+  saveGlobalToCache();
+  expect(loadCachedGlobal(DEFAULT_GLOBAL_STATE)).toEqual(DEFAULT_GLOBAL_STATE);
+
+  const error = new Error('Failed to save to cache');
+  encryptSession.mockRejectedValueOnce(error);
+  setGlobal(makeGlobal({ passcode: { hasPasscode: true } }));
+  saveGlobalToCache();
+  await vi.waitFor(() => expect(console.error).toHaveBeenLastCalledWith('[cache]', error));
+});
+
+test('with a passcode, leaves in plain text only what the lock screen shows', () => {
+  const chats = [makeChat({ id: '-1', title: 'Secret plans' })];
+  const passcode = { hasPasscode: true, error: 'Wrong passcode' };
+  setGlobal(makeGlobal({ chats, passcode, recentlyFoundChatIds: ['-1'] }));
+  saveGlobalToCache();
+  expect(encryptSession.mock.lastCall?.[1]).toContain('Secret plans');
+  expect(readStored()).not.toMatch(/Secret plans|"-1"|Wrong/);
+  expect(loadCachedGlobal(DEFAULT_GLOBAL_STATE)?.passcode).toEqual({ hasPasscode: true });
+
+  encryptSession.mockClear();
+  setGlobal({ ...getGlobal(), passcode: { hasPasscode: true, isScreenLocked: true } });
+  saveGlobalToCache();
+  expect(encryptSession).not.toHaveBeenCalled();
+});
+
+test('saves for as long as somebody is signed in', () => {
+  hasStoredSession.mockReturnValueOnce(false);
+  expect(loadCachedGlobal(DEFAULT_GLOBAL_STATE)).toBeUndefined();
+  loseFocus();
+  expect(readStored()).toBeNull();
+
+  getActions().saveSession({});
+  setGlobal(makeGlobal({ isLoggingOut: true }));
+  loseFocus();
+  expect(readStored()).toBeNull();
+
+  setGlobal(makeGlobal());
+  loseFocus();
+  expect(readStored()).not.toBeNull();
+
+  getActions().reset();
+  loseFocus();
+  expect(readStored()).toBeNull();
+});
