@@ -6,7 +6,7 @@ import { toStoredMediaMessage } from '../../builders/inputPeers';
 import { toAppMediaContent } from '../../builders/messageContent';
 import { hasStorableMedia } from '../../builders/messages';
 import { addMessageToLocalDb } from '../../localDb';
-import { confirmSentMessage } from '../../updates/converter';
+import { confirmSentMessage, scheduledListIdOf } from '../../updates/converter';
 import { processUpdate } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
 
@@ -35,10 +35,11 @@ function reportSent(localMessage: AppMessage, carrier: Api.UpdateShortSentMessag
   const { id } = carrier;
   const date = 'date' in carrier ? carrier.date : undefined;
   const isPast = Boolean(date) && date! * 1000 < Date.now() + readServerTimeOffset() * 1000;
+  const isWaiting = Boolean(isScheduled) && !isPast;
 
-  confirmSentMessage(id, chatId);
+  confirmSentMessage(id, isWaiting ? scheduledListIdOf(chatId) : chatId);
   queueUpdate({
-    '@type': isScheduled && !isPast ? 'updateScheduledMessageSendSucceeded' : 'updateMessageSendSucceeded',
+    '@type': isWaiting ? 'updateScheduledMessageSendSucceeded' : 'updateMessageSendSucceeded',
     chatId,
     localId,
     message: {

@@ -18,7 +18,7 @@ import { userConverters } from './users';
 
 export { emitEntityUpdates, saveEntities } from './entities';
 export { scheduleChatUnmute } from './notifications';
-export { confirmSentMessage } from './sentMessages';
+export { confirmSentMessage, scheduledListIdOf } from './sentMessages';
 export { emitThreadInfoUpdates } from './threadInfos';
 
 const converters: Converters = {

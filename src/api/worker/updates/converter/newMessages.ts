@@ -8,7 +8,7 @@ import { getOwnUserId } from '../../ownUser';
 import { peerIdOf, peerIdOfPeer } from '../../peerIds';
 import { plainFieldsOf } from '../../plainFields';
 import { toActionUpdate } from './messageActions';
-import { confirmSentMessage, isMessageSentHere } from './sentMessages';
+import { confirmSentMessage, isMessageSentHere, scheduledListIdOf } from './sentMessages';
 import { toThreadInfoUpdate } from './threadInfos';
 import type { Converters } from './types';
 
@@ -20,7 +20,7 @@ export const newMessageConverters: Converters = {
     const record = takeMessage(message);
     if (!record) return undefined;
     const { id, chatId } = record;
-    const name = isMessageSentHere(id, chatId) ? 'updateScheduledMessage' : 'newScheduledMessage';
+    const name = isMessageSentHere(id, scheduledListIdOf(chatId)) ? 'updateScheduledMessage' : 'newScheduledMessage';
     return [toThreadInfoUpdate([message]), { '@type': name, id, chatId, message: record }, toActionUpdate(message)];
   },
 

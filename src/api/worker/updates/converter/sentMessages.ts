@@ -1,3 +1,6 @@
+/** Scheduled messages are counted apart: one of them can have the id of a message in the same chat. */
+export const scheduledListIdOf = (chatId: string) => `${chatId} scheduled`;
+
 /** Chats by the ids of messages that this client sent. No chat stands for an unknown one: any may be meant. */
 const chatIdsByMessageId = new Map<number, Set<string>>();
 
