@@ -74,6 +74,7 @@ export async function startLocalServer(options: LocalServerOptions = {}): Promis
   });
   seedWorld(messenger, options.world ?? 'small');
   messenger.start();
+  messenger.noteDisconnect();
 
   const identity = loadIdentity(dataFolder);
   const connections = new Set<Connection>();
@@ -96,7 +97,10 @@ export async function startLocalServer(options: LocalServerOptions = {}): Promis
   }
 
   const accept = (dc: DataCentre, wire: Wire): WireEvents => {
-    const connection = acceptConnection(dc, wire, (closed) => connections.delete(closed));
+    const connection = acceptConnection(dc, wire, (closed) => {
+      connections.delete(closed);
+      messenger.noteDisconnect();
+    });
     connections.add(connection);
     return connection;
   };

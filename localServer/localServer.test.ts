@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { ParlevoxClient } from '../src/api/kordex/client/client';
 import { CallbackSession } from '../src/api/kordex/session';
@@ -26,9 +26,14 @@ async function start(options: LocalServerOptions = {}): Promise<void> {
   Object.assign(globalThis, { __SERVER_PROFILE__: server.profile, WebSocket });
 }
 
-function connect(stored?: SessionData, onChange: (data?: SessionData) => unknown = () => undefined): ParlevoxClient {
+type Options = { stored?: SessionData; onChange?: (data?: SessionData) => unknown; overHttp?: boolean };
+
+function connect({ stored, onChange = () => undefined, overHttp }: Options = {}): ParlevoxClient {
   const { apiId, apiHash } = server.profile;
-  const client = new ParlevoxClient(new CallbackSession(stored, onChange), apiId, apiHash, { baseLogger: 'error' });
+  const client = new ParlevoxClient(new CallbackSession(stored, onChange), apiId, apiHash, {
+    baseLogger: 'error',
+    shouldAllowHttpTransport: overHttp,
+  });
   clients.push(client);
   return client;
 }
@@ -42,8 +47,7 @@ async function enterCode(client: ParlevoxClient, phoneNumber: string) {
   return { phoneNumber, phoneCodeHash };
 }
 
-async function signIn(phoneNumber: string): Promise<ParlevoxClient> {
-  const client = connect();
+async function signIn(phoneNumber: string, client = connect()): Promise<ParlevoxClient> {
   await enterCode(client, phoneNumber);
   return client;
 }
@@ -60,15 +64,19 @@ async function inputPeer(client: ParlevoxClient, username: string) {
   return new Api.InputPeerUser({ userId: id, accessHash: accessHash! });
 }
 
+function nextUpdates(client: ParlevoxClient): Promise<Api.Updates> {
+  return new Promise((resolve) => {
+    client.addEventHandler((update: unknown) => resolve(update as Api.Updates), {
+      build: (update: unknown) => (update instanceof Api.Updates ? update : undefined),
+    });
+  });
+}
+
 test('what one writes, the other gets, and a client that was away gets all of it in order', async () => {
   const [ada, ben] = await Promise.all([signIn(ADA), signIn(BEN)]);
   const toBen = await inputPeer(ada, 'ben_harbor');
   const before = await ben.invoke(new Api.updates.GetState());
-  const pushed = new Promise<Api.Updates>((resolve) => {
-    ben.addEventHandler((update: unknown) => resolve(update as Api.Updates), {
-      build: (update: unknown) => (update instanceof Api.Updates ? update : undefined),
-    });
-  });
+  const pushed = nextUpdates(ben);
 
   const texts = Array.from({ length: 130 }, (_, i) => `Message ${i}`);
   for (const [i, message] of texts.entries()) {
@@ -89,6 +97,20 @@ test('what one writes, the other gets, and a client that was away gets all of it
     ({ pts, date } = difference.intermediateState);
   }
   expect(caughtUp).toEqual(texts);
+});
+
+test('where sockets are refused, requests and updates travel over HTTP', async () => {
+  for (const name of ['log', 'error'] as const) vi.spyOn(console, name).mockReturnValue();
+  server.control.refuseSockets({ isRefused: true });
+  try {
+    const ben = await signIn(BEN, connect({ overHttp: true }));
+    const pushed = nextUpdates(ben);
+    server.control.sendAs({ phone: ADA, to: BEN, text: 'Through the back door' });
+    expect((await pushed).updates).toMatchObject([{ message: { message: 'Through the back door' } }]);
+  } finally {
+    server.control.refuseSockets({ isRefused: false });
+    vi.restoreAllMocks();
+  }
 });
 
 test('a message that is sent again because its answer was lost stands in the chat once', async () => {
@@ -148,10 +170,7 @@ test('keys, sign-ins and messages survive a restart', async () => {
   try {
     await start({ dataFolder, world: 'empty' });
     const reports: SessionData[] = [];
-    const first = await signUp(
-      '12025550177',
-      connect(undefined, (data) => data && reports.push(data)),
-    );
+    const first = await signUp('12025550177', connect({ onChange: (data) => data && reports.push(data) }));
     const peer = new Api.InputPeerSelf();
     const entities = [new Api.MessageEntityBold({ offset: 0, length: 4 })];
     await first.invoke(new Api.messages.SendMessage({ peer, message: 'Keep me', entities, randomId: 1n }));
@@ -160,7 +179,7 @@ test('keys, sign-ins and messages survive a restart', async () => {
     await server.stop();
 
     await start({ dataFolder, world: 'empty' });
-    const second = connect(stored);
+    const second = connect({ stored });
     await second.connect();
     const { messages } = (await second.invoke(
       new Api.messages.GetHistory({ peer, limit: 1 }),

@@ -6,6 +6,7 @@ import { RequestFailure } from './methods/failure';
 import type { GroupCallRow } from './methods/groupCalls';
 import type { PhoneCallRow } from './methods/phoneCalls';
 import { Call, collectHandlers } from './methods/registry';
+import { statusChanged } from './methods/users';
 import type { AuthKey } from './protocol/authKey';
 import type { Caller, DataCentre } from './protocol/dataCentre';
 import type { PasswordChallenge } from './protocol/passwordProof';
@@ -35,6 +36,7 @@ export type MessengerOptions = {
 /** An answer that a test has ordered for the next request of a kind. */
 type Trap = { className: string; error?: { code: number; text: string }; isSilent?: boolean };
 
+const ABSENCE_MS = 30_000;
 const LONGEST_TIMER_MS = 24 * 3600_000;
 
 /** What the service does with requests, whichever connection brought them. */
@@ -96,6 +98,22 @@ export class Messenger {
     for (const row of this.world.scheduled.values()) this.armScheduled(row);
     // Nobody can still be in a call that the last process carried.
     for (const group of this.world.groups.values()) group.callId = undefined;
+  }
+
+  /** Whose last connection is gone, and who does not come back soon, has left. */
+  noteDisconnect(): void {
+    this.options.surroundings.setTimer(() => {
+      const gone = [...this.world.users.values()].filter(
+        (user) => !user.lastSeen && !user.isChatty && !this.sessionsOf(user.id).length,
+      );
+      this.act((news) => {
+        for (const user of gone) {
+          user.lastSeen = this.world.now();
+          this.world.users.changed(user.id);
+          statusChanged(this.world, news, user);
+        }
+      });
+    }, ABSENCE_MS);
   }
 
   armScheduled(row: ScheduledRow): void {

@@ -12,7 +12,8 @@ export type ServerSurroundings = {
 export const realSurroundings: ServerSurroundings = {
   now: () => Date.now(),
   setTimer(run, ms) {
-    const timer = setTimeout(run, ms);
+    // What is still to happen must not keep a process alive whose server has been stopped.
+    const timer = setTimeout(run, ms).unref();
     return () => clearTimeout(timer);
   },
   randomBytes: (count) => randomBytes(count),

@@ -70,7 +70,8 @@ function storeUploadedDocument(call: Call, input: Api.InputMediaUploadedDocument
   if (picture && !attributes.some((attribute) => attribute instanceof Api.DocumentAttributeImageSize)) {
     attributes.push(new Api.DocumentAttributeImageSize({ w: picture.width, h: picture.height }));
   }
-  const thumbBytes = input.thumb && uploadedBytes(call, input.thumb);
+  // A picture sent as a file is shown small as well.
+  const thumbBytes = input.thumb ? uploadedBytes(call, input.thumb) : picture && bytes;
   const thumbSize = thumbBytes && pictureSize(thumbBytes);
   return storeDocument(call.server, {
     bytes,

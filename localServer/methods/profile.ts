@@ -30,7 +30,7 @@ export function addProfileMethods(on: On): void {
     const { user } = call;
     user.lastSeen = offline ? call.world.now() : 0;
     call.world.users.changed(user.id);
-    statusChanged(call, user);
+    statusChanged(call.world, call.news, user);
     return true;
   });
 

@@ -2,7 +2,9 @@ import { Api } from '../schema';
 import { photoView, statusView, usernameViews, userView, withPeers } from '../views/peerViews';
 import { idOf, isUser, toPeer, userKey } from '../world/peers';
 import { isAllowed } from '../world/privacy';
+import type { News } from '../world/sequence';
 import type { PeerKey, UserRow } from '../world/types';
+import type { World } from '../world/world';
 import { badRequest } from './failure';
 import { peerOf, userOf } from './inputs';
 import { commonGroups } from './members';
@@ -212,14 +214,14 @@ export function userChanged({ world, news }: Pick<Call, 'world' | 'news'>, user:
   news.tellAll(acquaintances(world, userId), update);
 }
 
-export function statusChanged({ world, news }: Pick<Call, 'world' | 'news'>, user: UserRow): void {
+export function statusChanged(world: World, news: News, user: UserRow): void {
   for (const readerId of acquaintances(world, user.id)) {
     if (readerId === user.id) continue;
     news.tell(readerId, new Api.UpdateUserStatus({ userId: user.id, status: statusView(world, readerId, user) }));
   }
 }
 
-export function acquaintances(world: Call['world'], userId: bigint): Set<bigint> {
+export function acquaintances(world: World, userId: bigint): Set<bigint> {
   const found = new Set([userId]);
   for (const { peer } of world.dialogsOf(userId)) if (isUser(peer)) found.add(idOf(peer));
   return found;

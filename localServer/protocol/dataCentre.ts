@@ -31,7 +31,7 @@ const TIME_TOO_HIGH = 17;
 const WRONG_SALT = 48;
 const OLDEST_SECONDS = 300;
 const NEWEST_SECONDS = 30;
-const SESSION_LIFE_MS = 120_000;
+const MAX_SESSIONS = 1000;
 
 /** Everything between a bare packet and a request: keys, sessions, salts, clocks, acknowledgements. */
 export class DataCentre {
@@ -61,12 +61,7 @@ export class DataCentre {
   }
 
   linkClosed(link: Link): void {
-    for (const session of this.sessionsByLink.get(link) ?? []) {
-      session.detach(link);
-      this.options.surroundings.setTimer(() => {
-        if (!session.isConnected) this.sessions.delete(sessionKey(session.key, session.id));
-      }, SESSION_LIFE_MS);
-    }
+    for (const session of this.sessionsByLink.get(link) ?? []) session.detach(link);
     this.sessionsByLink.delete(link);
   }
 
@@ -114,8 +109,13 @@ export class DataCentre {
       setTimer: surroundings.setTimer,
       randomBytes: surroundings.randomBytes,
     });
+    if (this.sessions.size >= MAX_SESSIONS) this.forgetEndedSessions();
     this.sessions.set(name, session);
     return session;
+  }
+
+  private forgetEndedSessions(): void {
+    for (const [name, session] of this.sessions) if (!session.isConnected) this.sessions.delete(name);
   }
 
   private bind(session: Session, link: Link): void {
