@@ -9,3 +9,6 @@ export const LOCAL_MEDIA_ID = 'temp';
 
 /** How many values the waveform of a voice message has when it is sent. */
 export const WAVEFORM_BAR_COUNT = 63;
+
+/** The bot that finds GIFs, unless the server names another. */
+export const GIF_BOT_USERNAME = 'gif';

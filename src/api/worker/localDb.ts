@@ -155,7 +155,7 @@ export function addPhotoToLocalDb(photo: Api.TypePhoto | undefined) {
   if (photo instanceof Api.Photo) localDb.photos[photo.id.toString()] = photo;
 }
 
-function addDocumentToLocalDb(document: Api.TypeDocument | undefined) {
+export function addDocumentToLocalDb(document: Api.TypeDocument | undefined) {
   if (document instanceof Api.Document) localDb.documents[document.id.toString()] = document;
 }
 

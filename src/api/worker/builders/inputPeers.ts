@@ -1,6 +1,10 @@
+import type { AppPeer } from '../../../shared/types';
 import { Api } from '../../kordex';
 import { localDb } from '../localDb';
 import { peerKindOf, protocolIdOf } from '../peerIds';
+
+/** What requests need of the page's record of a user or chat. */
+export type PeerReference = Pick<AppPeer, 'id' | 'accessHash'>;
 
 export function toPeer(peerId: string): Api.TypePeer {
   const kind = peerKindOf(peerId);

@@ -1,0 +1,40 @@
+import { indexByKey } from '../../../../shared/collections';
+import { Api } from '../../../kordex';
+import { toAppAttachBot } from '../../builders/bots';
+import { type PeerReference, toInputUser } from '../../builders/inputPeers';
+import { invokeRequest } from '../../client';
+import { takeUsers } from '../answeredPeers';
+
+export async function loadAttachBots({ hash = '0' }: { hash?: string } = {}) {
+  const answer = await invokeRequest(new Api.messages.GetAttachMenuBots({ hash: BigInt(hash) }));
+  return answer instanceof Api.AttachMenuBots
+    ? {
+        hash: answer.hash.toString(),
+        bots: indexByKey(answer.bots.map(toAppAttachBot), 'id'),
+        users: takeUsers(answer.users),
+      }
+    : undefined;
+}
+
+export async function loadAttachBot({ bot }: { bot: PeerReference }) {
+  const answer = await invokeRequest(new Api.messages.GetAttachMenuBot({ bot: toInputUser(bot.id, bot.accessHash) }));
+  return answer && { bot: toAppAttachBot(answer.bot), users: takeUsers(answer.users) };
+}
+
+export function toggleAttachBot({
+  bot,
+  isWriteAllowed,
+  isEnabled,
+}: {
+  bot: PeerReference;
+  isWriteAllowed?: boolean;
+  isEnabled: boolean;
+}) {
+  return invokeRequest(
+    new Api.messages.ToggleBotInAttachMenu({
+      bot: toInputUser(bot.id, bot.accessHash),
+      writeAllowed: isWriteAllowed,
+      enabled: isEnabled,
+    }),
+  );
+}

@@ -1,0 +1,51 @@
+import { Api } from '../../../kordex';
+import { type PeerReference, toInputPeer, toInputUser } from '../../builders/inputPeers';
+import { textToBytes } from '../../bytes';
+import { invokeRequest } from '../../client';
+import { plainFieldsOf } from '../../plainFields';
+import { randomLong } from '../../randomIds';
+
+/** Tells the bot which button was pressed and waits for what it has to say. */
+export async function answerCallbackButton({
+  chatId,
+  accessHash,
+  messageId,
+  data,
+  isGame,
+}: {
+  chatId: string;
+  accessHash?: string;
+  messageId: number;
+  data?: string;
+  isGame?: boolean;
+}) {
+  const answer = await invokeRequest(
+    new Api.messages.GetBotCallbackAnswer({
+      peer: toInputPeer(chatId, accessHash),
+      msgId: messageId,
+      data: data === undefined ? undefined : textToBytes(data),
+      game: isGame,
+    }),
+  );
+  return answer && plainFieldsOf(answer);
+}
+
+export async function startBot({ bot, startParam = '' }: { bot: PeerReference; startParam?: string }) {
+  await invokeRequest(
+    new Api.messages.StartBot({
+      bot: toInputUser(bot.id, bot.accessHash),
+      peer: toInputPeer(bot.id, bot.accessHash),
+      randomId: randomLong(),
+      startParam,
+    }),
+  );
+}
+
+export function fetchBotCanSendMessage({ bot }: { bot: PeerReference }) {
+  return invokeRequest(new Api.bots.CanSendMessage({ bot: toInputUser(bot.id, bot.accessHash) }));
+}
+
+export function allowBotSendMessages({ bot }: { bot: PeerReference }) {
+  const request = new Api.bots.AllowSendMessage({ bot: toInputUser(bot.id, bot.accessHash) });
+  return invokeRequest(request, { shouldReturnTrue: true });
+}

@@ -1,0 +1,151 @@
+import type { AppBotApp, AppInputReplyInfo } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toAppBotApp } from '../../builders/bots';
+import { toDataJson, toInputBotApp } from '../../builders/inputObjects';
+import { type PeerReference, toInputPeer, toInputUser } from '../../builders/inputPeers';
+import { toInputReplyTo } from '../../builders/inputText';
+import { invokeRequest } from '../../client';
+import { WEB_VIEW_PLATFORM } from '../../constants';
+import { randomLong } from '../../randomIds';
+
+type Opening = {
+  startParam?: string;
+  /** The colours of the client, by name. */
+  theme?: object;
+};
+
+function toOpeningFields({ startParam, theme }: Opening) {
+  return { startParam, themeParams: theme && toDataJson(theme), platform: WEB_VIEW_PLATFORM };
+}
+
+/** What a page that was opened in a chat may send there. */
+type ChatSession = {
+  peer: PeerReference;
+  bot: PeerReference;
+  isSilent?: boolean;
+  replyInfo?: AppInputReplyInfo;
+  sendAs?: PeerReference;
+};
+
+function toSessionFields({ peer, bot, isSilent, replyInfo, sendAs }: ChatSession) {
+  return {
+    peer: toInputPeer(peer.id, peer.accessHash),
+    bot: toInputUser(bot.id, bot.accessHash),
+    silent: isSilent,
+    replyTo: replyInfo && toInputReplyTo(replyInfo),
+    sendAs: sendAs && toInputPeer(sendAs.id, sendAs.accessHash),
+  };
+}
+
+export async function requestWebView({
+  url,
+  isFromBotMenu,
+  ...options
+}: ChatSession & Opening & { url?: string; isFromBotMenu?: boolean }) {
+  const answer = await invokeRequest(
+    new Api.messages.RequestWebView({
+      ...toSessionFields(options),
+      ...toOpeningFields(options),
+      url,
+      fromBotMenu: isFromBotMenu,
+    }),
+  );
+  return answer && { url: answer.url, queryId: answer.queryId.toString() };
+}
+
+/** To be repeated while the page is open; the server forgets its query otherwise. */
+export function prolongWebView({ queryId, ...session }: ChatSession & { queryId: string }) {
+  return invokeRequest(new Api.messages.ProlongWebView({ ...toSessionFields(session), queryId: BigInt(queryId) }));
+}
+
+export async function requestSimpleWebView({
+  bot,
+  url,
+  isFromSwitchWebView,
+  isFromSideMenu,
+  ...opening
+}: Opening & { bot: PeerReference; url?: string; isFromSwitchWebView?: boolean; isFromSideMenu?: boolean }) {
+  const answer = await invokeRequest(
+    new Api.messages.RequestSimpleWebView({
+      ...toOpeningFields(opening),
+      bot: toInputUser(bot.id, bot.accessHash),
+      url,
+      fromSwitchWebview: isFromSwitchWebView,
+      fromSideMenu: isFromSideMenu,
+    }),
+  );
+  return answer?.url;
+}
+
+export async function fetchBotApp({ bot, appName }: { bot: PeerReference; appName: string }) {
+  const app = new Api.InputBotAppShortName({ botId: toInputUser(bot.id, bot.accessHash), shortName: appName });
+  const answer = await invokeRequest(new Api.messages.GetBotApp({ app, hash: 0n }));
+  const record = answer && toAppBotApp(answer.app);
+  return (
+    record && {
+      ...record,
+      isInactive: answer.inactive,
+      shouldRequestWriteAccess: answer.requestWriteAccess,
+    }
+  );
+}
+
+export async function requestAppWebView({
+  peer,
+  app,
+  isWriteAllowed,
+  ...opening
+}: Opening & { peer: PeerReference; app: Pick<AppBotApp, 'id' | 'accessHash'>; isWriteAllowed?: boolean }) {
+  const answer = await invokeRequest(
+    new Api.messages.RequestAppWebView({
+      ...toOpeningFields(opening),
+      peer: toInputPeer(peer.id, peer.accessHash),
+      app: toInputBotApp(app),
+      writeAllowed: isWriteAllowed,
+    }),
+  );
+  return answer?.url;
+}
+
+export async function sendWebViewData({
+  bot,
+  buttonText,
+  data,
+}: {
+  bot: PeerReference;
+  buttonText: string;
+  data: string;
+}) {
+  await invokeRequest(
+    new Api.messages.SendWebViewData({
+      bot: toInputUser(bot.id, bot.accessHash),
+      randomId: randomLong(),
+      buttonText,
+      data,
+    }),
+  );
+}
+
+/** The page itself hears of a failure, so the user does not. */
+export async function invokeWebViewCustomMethod({
+  bot,
+  customMethod,
+  parameters,
+}: {
+  bot: PeerReference;
+  customMethod: string;
+  /** JSON. */
+  parameters: string;
+}): Promise<{ result: unknown; error?: undefined } | { error: string; result?: undefined }> {
+  const request = new Api.bots.InvokeWebViewCustomMethod({
+    bot: toInputUser(bot.id, bot.accessHash),
+    customMethod,
+    params: new Api.DataJSON({ data: parameters }),
+  });
+  try {
+    const { data } = await invokeRequest(request, { shouldThrow: true });
+    return { result: JSON.parse(data) };
+  } catch (error) {
+    return { error: (error as Error).message };
+  }
+}

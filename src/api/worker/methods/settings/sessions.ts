@@ -1,0 +1,43 @@
+import { indexByKey } from '../../../../shared/collections';
+import { Api } from '../../../kordex';
+import { toAppSession, toAppWebSession } from '../../builders/settings';
+import { invokeRequest } from '../../client';
+import { takeUsers } from '../answeredPeers';
+
+export async function fetchAuthorizations() {
+  const answer = await invokeRequest(new Api.account.GetAuthorizations());
+  return (
+    answer && {
+      authorizations: indexByKey(answer.authorizations.map(toAppSession), 'hash'),
+      ttlDays: answer.authorizationTtlDays,
+    }
+  );
+}
+
+export function terminateAuthorization(hash: string) {
+  return invokeRequest(new Api.account.ResetAuthorization({ hash: BigInt(hash) }));
+}
+
+/** All but this one. */
+export function terminateAllAuthorizations() {
+  return invokeRequest(new Api.auth.ResetAuthorizations());
+}
+
+/** The websites that the account has signed in to. */
+export async function fetchWebAuthorizations() {
+  const answer = await invokeRequest(new Api.account.GetWebAuthorizations());
+  return (
+    answer && {
+      users: takeUsers(answer.users),
+      webAuthorizations: indexByKey(answer.authorizations.map(toAppWebSession), 'hash'),
+    }
+  );
+}
+
+export function terminateWebAuthorization(hash: string) {
+  return invokeRequest(new Api.account.ResetWebAuthorization({ hash: BigInt(hash) }));
+}
+
+export function terminateAllWebAuthorizations() {
+  return invokeRequest(new Api.account.ResetWebAuthorizations());
+}

@@ -1,0 +1,47 @@
+import { Api } from '../../../kordex';
+import { toAppStickers } from '../../builders/media';
+import { invokeRequest } from '../../client';
+
+const RECENT_STATUSES_LIMIT = 20;
+
+export async function fetchCustomEmoji({ documentId: ids }: { documentId: string[] }) {
+  if (!ids.length) return undefined;
+  const answer = await invokeRequest(new Api.messages.GetCustomEmojiDocuments({ documentId: ids.map(BigInt) }));
+  return answer && toAppStickers(answer);
+}
+
+export async function fetchRecentEmojiStatuses(hash = '0') {
+  const answer = await invokeRequest(new Api.account.GetRecentEmojiStatuses({ hash: BigInt(hash) }));
+  if (!(answer instanceof Api.account.EmojiStatuses)) return undefined;
+
+  const documentId = answer.statuses
+    .slice(0, RECENT_STATUSES_LIMIT)
+    .flatMap((status) => ('documentId' in status ? status.documentId.toString() : []));
+  return { hash: answer.hash.toString(), emojiStatuses: await fetchCustomEmoji({ documentId }) };
+}
+
+/** Which emoji a word finds, as far as it changed since the given version of the table. */
+export async function fetchEmojiKeywords({ language, fromVersion }: { language: string; fromVersion: number }) {
+  const difference = await requestKeywords(language, fromVersion);
+  if (!difference) return undefined;
+
+  const shortened = difference.keywords.filter((entry) => entry instanceof Api.EmojiKeywordDeleted);
+  // The page replaces whole lists, and only the full table tells what is left of a shortened one.
+  const { langCode, version, keywords } = shortened.length
+    ? ((await requestKeywords(language, 0)) ?? difference)
+    : difference;
+  return {
+    language: langCode,
+    version,
+    keywords: Object.fromEntries([
+      ...shortened.map(({ keyword }): [string, string[]] => [keyword, []]),
+      ...keywords
+        .filter((entry) => entry instanceof Api.EmojiKeyword)
+        .map(({ keyword, emoticons }): [string, string[]] => [keyword, emoticons]),
+    ]),
+  };
+}
+
+function requestKeywords(langCode: string, fromVersion: number) {
+  return invokeRequest(new Api.messages.GetEmojiKeywordsDifference({ langCode, fromVersion }));
+}

@@ -1,0 +1,32 @@
+import { Api } from '../../../kordex';
+import { toDataJson } from '../../builders/inputObjects';
+import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { invokeRequest } from '../../client';
+
+const INTERACTION_VERSION = 1;
+
+/** Lets the other side see the effects of taps on an animated emoji. */
+export function sendEmojiInteraction({
+  chat,
+  emoticon,
+  messageId,
+  timestamps,
+}: {
+  chat: PeerReference;
+  emoticon: string;
+  messageId: number;
+  /** When each tap came, in seconds after the first. */
+  timestamps: number[];
+}) {
+  const interaction = toDataJson({ v: INTERACTION_VERSION, a: timestamps.map((t) => ({ t, i: 1 })) });
+  return sendAction(chat, new Api.SendMessageEmojiInteraction({ emoticon, msgId: messageId, interaction }));
+}
+
+export function sendWatchingEmojiInteraction({ chat, emoticon }: { chat: PeerReference; emoticon: string }) {
+  return sendAction(chat, new Api.SendMessageEmojiInteractionSeen({ emoticon }));
+}
+
+function sendAction({ id, accessHash }: PeerReference, action: Api.TypeSendMessageAction) {
+  const request = new Api.messages.SetTyping({ peer: toInputPeer(id, accessHash), action });
+  return invokeRequest(request, { abortControllerChatId: id });
+}

@@ -1,0 +1,45 @@
+import { Api } from '../../../kordex';
+import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { invokeRequest } from '../../client';
+import { peerIdOfPeer } from '../../peerIds';
+import { takePeers } from '../answeredPeers';
+
+const BLOCKED_USERS_LIMIT = 100;
+
+type Blocking = {
+  user: PeerReference;
+  /** The user may go on writing and only misses the own stories. */
+  isOnlyStories?: boolean;
+};
+
+export function blockUser({ user, isOnlyStories }: Blocking) {
+  const id = toInputPeer(user.id, user.accessHash);
+  return invokeRequest(new Api.contacts.Block({ id, myStoriesFrom: isOnlyStories }));
+}
+
+export function unblockUser({ user, isOnlyStories }: Blocking) {
+  const id = toInputPeer(user.id, user.accessHash);
+  return invokeRequest(new Api.contacts.Unblock({ id, myStoriesFrom: isOnlyStories }));
+}
+
+export async function fetchBlockedUsers({ isOnlyStories }: Pick<Blocking, 'isOnlyStories'> = {}) {
+  const answer = await invokeRequest(
+    new Api.contacts.GetBlocked({ myStoriesFrom: isOnlyStories, offset: 0, limit: BLOCKED_USERS_LIMIT }),
+  );
+  return (
+    answer && {
+      ...takePeers(answer),
+      blockedIds: answer.blocked.map(({ peerId }) => peerIdOfPeer(peerId)),
+      totalCount: 'count' in answer ? answer.count : answer.blocked.length,
+    }
+  );
+}
+
+export function reportSpam(peer: PeerReference) {
+  const request = new Api.messages.ReportSpam({ peer: toInputPeer(peer.id, peer.accessHash) });
+  return invokeRequest(request, { shouldReturnTrue: true });
+}
+
+export function hideChatReportPanel(chat: PeerReference) {
+  return invokeRequest(new Api.messages.HidePeerSettingsBar({ peer: toInputPeer(chat.id, chat.accessHash) }));
+}

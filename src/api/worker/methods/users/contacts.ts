@@ -1,0 +1,76 @@
+import { dropFalsy } from '../../../../shared/collections';
+import { Api } from '../../../kordex';
+import { toAppChat } from '../../builders/chats';
+import { toInputPhoneContact } from '../../builders/inputObjects';
+import { type PeerReference, toInputUser } from '../../builders/inputPeers';
+import { toAppUsersAndStatuses } from '../../builders/users';
+import { invokeRequest } from '../../client';
+import { addEntitiesToLocalDb } from '../../localDb';
+import { peerIdOf, peerKindOf, protocolIdOf } from '../../peerIds';
+import { queueUpdate } from '../../updates/queue';
+
+export async function fetchContactList() {
+  const answer = await invokeRequest(new Api.contacts.GetContacts({ hash: 0n }));
+  if (!(answer instanceof Api.contacts.Contacts)) return undefined;
+
+  addEntitiesToLocalDb(answer.users);
+  return {
+    ...toAppUsersAndStatuses(answer.users),
+    chats: dropFalsy(answer.users.map((user) => toAppChat(user))),
+  };
+}
+
+/** Gives the id of the account behind the phone number, if there is one. */
+export async function importContact({
+  phone = '',
+  firstName = '',
+  lastName = '',
+}: {
+  phone?: string;
+  firstName?: string;
+  lastName?: string;
+}) {
+  const contact = toInputPhoneContact({ phone, firstName, lastName });
+  const answer = await invokeRequest(new Api.contacts.ImportContacts({ contacts: [contact] }));
+  if (!answer?.imported.length) return undefined;
+
+  addEntitiesToLocalDb(answer.users);
+  return peerIdOf(answer.imported[0].userId, 'user');
+}
+
+/** Adds a contact or renames one. */
+export function updateContact({
+  id,
+  accessHash,
+  phoneNumber = '',
+  firstName = '',
+  lastName = '',
+  shouldSharePhoneNumber = false,
+}: PeerReference & {
+  phoneNumber?: string;
+  firstName?: string;
+  lastName?: string;
+  shouldSharePhoneNumber?: boolean;
+}) {
+  const request = new Api.contacts.AddContact({
+    id: toInputUser(id, accessHash),
+    firstName,
+    lastName,
+    phone: phoneNumber,
+    addPhonePrivacyException: shouldSharePhoneNumber,
+  });
+  return invokeRequest(request, { shouldReturnTrue: true });
+}
+
+export async function deleteContact({ id, accessHash }: PeerReference) {
+  if (peerKindOf(id) !== 'user') return;
+
+  const answer = await invokeRequest(new Api.contacts.DeleteContacts({ id: [toInputUser(id, accessHash)] }));
+  if (answer) queueUpdate({ '@type': 'deleteContact', id });
+}
+
+/** The given users are all the close friends from now on. */
+export function saveCloseFriends(userIds: string[]) {
+  const id = userIds.map((userId) => protocolIdOf(userId, 'user'));
+  return invokeRequest(new Api.contacts.EditCloseFriends({ id }), { shouldReturnTrue: true });
+}

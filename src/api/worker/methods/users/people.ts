@@ -1,0 +1,61 @@
+import { dropFalsy } from '../../../../shared/collections';
+import { Api } from '../../../kordex';
+import { toAppChat } from '../../builders/chats';
+import { type PeerReference, toInputUser } from '../../builders/inputPeers';
+import { toAppUser, toAppUserFullInfo, toAppUsersAndStatuses } from '../../builders/users';
+import { invokeRequest } from '../../client';
+import { addDocumentToLocalDb, addEntitiesToLocalDb, addPhotoToLocalDb } from '../../localDb';
+import { peerKindOf, protocolIdOf } from '../../peerIds';
+import { queueUpdate } from '../../updates/queue';
+
+const COMMON_CHATS_PAGE = 100;
+
+export async function fetchFullUser({ id, accessHash }: PeerReference) {
+  if (peerKindOf(id) !== 'user') return undefined;
+
+  const answer = await invokeRequest(new Api.users.GetFullUser({ id: toInputUser(id, accessHash) }));
+  const record = answer && toAppUser(answer.users[0]);
+  if (!record) return undefined;
+
+  addEntitiesToLocalDb([...answer.users, ...answer.chats]);
+  addFullUserMediaToLocalDb(answer.fullUser);
+  // The key is there without a photo too, so that a former one goes.
+  const user = { avatarHash: undefined, ...record };
+  const fullInfo = toAppUserFullInfo(answer);
+  queueUpdate({ '@type': 'updateUser', id, user, fullInfo });
+  return { user, fullInfo };
+}
+
+function addFullUserMediaToLocalDb({ profilePhoto, personalPhoto, fallbackPhoto, botInfo }: Api.UserFull) {
+  for (const photo of [profilePhoto, personalPhoto, fallbackPhoto, botInfo?.descriptionPhoto]) addPhotoToLocalDb(photo);
+  addDocumentToLocalDb(botInfo?.descriptionDocument);
+}
+
+export async function fetchUsers({ users }: { users: PeerReference[] }) {
+  const id = users.map((user) => toInputUser(user.id, user.accessHash));
+  const answer = await invokeRequest(new Api.users.GetUsers({ id }));
+  if (!answer?.length) return undefined;
+
+  addEntitiesToLocalDb(answer);
+  return toAppUsersAndStatuses(answer);
+}
+
+/** Goes on below the given chat, the last one of the page before. */
+export async function fetchCommonChats(userId: string, accessHash?: string, maxId?: string) {
+  const answer = await invokeRequest(
+    new Api.messages.GetCommonChats({
+      userId: toInputUser(userId, accessHash),
+      maxId: maxId ? protocolIdOf(maxId) : 0n,
+      limit: COMMON_CHATS_PAGE,
+    }),
+  );
+  if (!answer) return undefined;
+
+  addEntitiesToLocalDb(answer.chats);
+  const chats = dropFalsy(answer.chats.map((chat) => toAppChat(chat)));
+  return {
+    chats,
+    chatIds: chats.map(({ id }) => id),
+    isFullyLoaded: answer.chats.length < COMMON_CHATS_PAGE,
+  };
+}

@@ -1,0 +1,93 @@
+import { dropFalsy } from '../../../../shared/collections';
+import type { AppPhoto } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toInputPhoto } from '../../builders/inputObjects';
+import { type PeerReference, toInputUser } from '../../builders/inputPeers';
+import { toAppPhoto } from '../../builders/media';
+import { invokeRequest } from '../../client';
+import { addPhotoToLocalDb, localDb } from '../../localDb';
+import { takeUsers } from '../answeredPeers';
+import { searchMessagesLocal } from '../messages';
+import { uploadRequestFile } from '../uploads';
+
+const PHOTOS_LIMIT = 40;
+
+type StoredPhoto = Pick<AppPhoto, 'id'>;
+
+/** The former photos of a chat are found in the messages that tell of their change. */
+export async function fetchProfilePhotos(user?: PeerReference, chat?: PeerReference) {
+  if (user) return fetchUserPhotos(user);
+
+  const found = chat && (await searchMessagesLocal({ chat, type: 'profilePhoto', limit: PHOTOS_LIMIT }));
+  return (
+    found && {
+      photos: dropFalsy(found.messages.map(({ content }) => content.action?.photo)),
+      users: found.users,
+    }
+  );
+}
+
+async function fetchUserPhotos({ id, accessHash }: PeerReference) {
+  const userId = toInputUser(id, accessHash);
+  const answer = await invokeRequest(
+    new Api.photos.GetUserPhotos({ userId, offset: 0, maxId: 0n, limit: PHOTOS_LIMIT }),
+  );
+  return answer && { photos: dropFalsy(answer.photos.map(takePhoto)), users: takeUsers(answer.users) };
+}
+
+function takePhoto(photo: Api.TypePhoto) {
+  addPhotoToLocalDb(photo);
+  return photo instanceof Api.Photo ? toAppPhoto(photo) : undefined;
+}
+
+/** Shows an earlier photo again; without one, the current photo goes. */
+export async function updateProfilePhoto(photo?: StoredPhoto, isFallback?: boolean) {
+  const id = photo ? toInputPhoto(photo) : new Api.InputPhotoEmpty();
+  // A photo that can't be named must not be taken for none.
+  if (!id) return undefined;
+  return takeNewPhoto(await invokeRequest(new Api.photos.UpdateProfilePhoto({ id, fallback: isFallback })));
+}
+
+export async function uploadProfilePhoto(file: File, isFallback?: boolean, isVideo = false, videoStartTs = 0) {
+  const uploaded = await uploadRequestFile(file);
+  if (!uploaded) return undefined;
+
+  const picture = isVideo ? { video: uploaded, videoStartTs } : { file: uploaded };
+  return takeNewPhoto(await invokeRequest(new Api.photos.UploadProfilePhoto({ ...picture, fallback: isFallback })));
+}
+
+function takeNewPhoto(answer: Api.photos.Photo | undefined) {
+  const photo = answer && takePhoto(answer.photo);
+  return photo && { users: takeUsers(answer.users), photo };
+}
+
+/** Suggests a photo to a contact, or sets one that only this account sees. Without a file the latter goes. */
+export async function uploadContactProfilePhoto({
+  file,
+  isSuggest,
+  user,
+}: {
+  file?: File;
+  isSuggest?: boolean;
+  user: PeerReference;
+}) {
+  const uploaded = file && (await uploadRequestFile(file));
+  if (file && !uploaded) return undefined;
+
+  const answer = await invokeRequest(
+    new Api.photos.UploadContactProfilePhoto({
+      userId: toInputUser(user.id, user.accessHash),
+      file: uploaded,
+      suggest: isSuggest,
+      save: !isSuggest,
+    }),
+  );
+  return answer && { users: takeUsers(answer.users), photo: takePhoto(answer.photo) };
+}
+
+export async function deleteProfilePhotos(photos: StoredPhoto[]) {
+  const request = new Api.photos.DeletePhotos({ id: dropFalsy(photos.map(toInputPhoto)) });
+  const isDone = await invokeRequest(request, { shouldReturnTrue: true });
+  if (isDone) for (const { id } of photos) delete localDb.photos[id];
+  return isDone;
+}

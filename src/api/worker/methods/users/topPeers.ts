@@ -1,0 +1,34 @@
+import { dropFalsy, indexByKey } from '../../../../shared/collections';
+import { Api } from '../../../kordex';
+import { toAppUsersAndStatuses } from '../../builders/users';
+import { invokeRequest } from '../../client';
+import { getOwnUserId } from '../../ownUser';
+import { peerIdOfPeer } from '../../peerIds';
+
+/** The people whom the account writes to most. */
+export async function fetchTopUsers() {
+  const top = await fetchTopPeers({ correspondents: true });
+  return top && withoutSelf(top);
+}
+
+export function fetchTopInlineBots() {
+  return fetchTopPeers({ botsInline: true });
+}
+
+type TopPeers = NonNullable<Awaited<ReturnType<typeof fetchTopPeers>>>;
+
+function withoutSelf({ ids, users }: TopPeers): TopPeers {
+  const ownId = getOwnUserId();
+  return { ids: ids.filter((id) => id !== ownId), users: users.filter(({ id }) => id !== ownId) };
+}
+
+async function fetchTopPeers(category: { correspondents?: boolean; botsInline?: boolean }) {
+  const answer = await invokeRequest(new Api.contacts.GetTopPeers({ ...category, offset: 0, limit: 0, hash: 0n }));
+  if (!(answer instanceof Api.contacts.TopPeers)) return undefined;
+
+  const usersById = indexByKey(toAppUsersAndStatuses(answer.users).users, 'id');
+  // The users come in any order; only the list of peers is sorted.
+  const peers = answer.categories.flatMap((listed) => listed.peers);
+  const users = dropFalsy(peers.map(({ peer }) => usersById[peerIdOfPeer(peer)]));
+  return { ids: users.map(({ id }) => id), users };
+}
