@@ -11,6 +11,18 @@ export {
   restartAuthWithQr,
 } from '../signIn';
 export { requestChannelDifference } from '../updates/manager';
+export * from './bots';
+export * from './chats';
 export * from './connection';
+export * from './folders';
+export * from './inviteLinks';
 export * from './media';
+export * from './members';
 export * from './messages';
+export * from './reactions';
+export * from './sessions';
+export * from './settings';
+export * from './stickers';
+export * from './topics';
+export * from './usernames';
+export * from './users';

@@ -1,3 +1,4 @@
+import { forgetFolderPeers } from '../../folderPeers';
 import { logTagged } from '../../log';
 import { queueUpdate } from '../queue';
 import type { Entities, IncomingUpdate } from '../types';
@@ -17,7 +18,7 @@ import { typingConverters } from './typing';
 import { userConverters } from './users';
 
 export { emitEntityUpdates, saveEntities } from './entities';
-export { scheduleChatUnmute } from './notifications';
+export { scheduleChatUnmute, scheduleTopicUnmute } from './notifications';
 export { confirmSentMessage, scheduledListIdOf } from './sentMessages';
 export { emitThreadInfoUpdates } from './threadInfos';
 
@@ -70,4 +71,5 @@ export function convertUpdate(update: IncomingUpdate) {
 export function forgetAccount() {
   forgetSentMessages();
   cancelUnmutes();
+  forgetFolderPeers();
 }

@@ -46,7 +46,7 @@ export function scheduleChatUnmute(chatId: string, muteUntil = 0) {
   scheduleUnmute(chatId, muteUntil, { '@type': 'updateNotifyExceptions', chatId, isMuted: false });
 }
 
-function scheduleTopicUnmute(chatId: string, topicId: number, muteUntil = 0) {
+export function scheduleTopicUnmute(chatId: string, topicId: number, muteUntil = 0) {
   const update: AppUpdate = { '@type': 'updateTopicNotifyExceptions', chatId, topicId, isMuted: false };
   scheduleUnmute(`${chatId}-${topicId}`, muteUntil, update);
 }

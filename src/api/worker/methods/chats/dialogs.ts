@@ -1,0 +1,75 @@
+import { dropFalsy, indexByKey } from '../../../../shared/collections';
+import type { AppChat, AppMessage } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { type PeerEntity, peerEntityKey, toAppChatFromDialog } from '../../builders/chats';
+import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { messageRecordOf } from '../../builders/messages';
+import { invokeRequest } from '../../client';
+import { emitThreadInfoUpdates, scheduleChatUnmute } from '../../updates/converter';
+import { checkCommonBoxState } from '../../updates/manager';
+import { queueUpdate } from '../../updates/queue';
+import { addMessagesToLocalDb, type MessagesAnswer } from '../messages/answers';
+
+type DialogsAnswer = MessagesAnswer & { dialogs: Api.TypeDialog[] };
+
+export type LoadedDialog = { dialog: Api.Dialog; chat: AppChat; lastMessage: AppMessage | undefined };
+
+/** The one way for loaded entries of the chat list to reach the page. */
+export function takeDialogs(answer: DialogsAnswer): LoadedDialog[] {
+  addMessagesToLocalDb(answer);
+  emitThreadInfoUpdates(answer.messages);
+
+  const entities = indexEntities(answer);
+  const lastMessages = indexByKey(dropFalsy(answer.messages.map(messageRecordOf)), 'chatId');
+  return answer.dialogs.flatMap((dialog) => {
+    if (!(dialog instanceof Api.Dialog)) return [];
+    const entity = entities.get(peerEntityKey(dialog.peer));
+    const chat = entity && toAppChatFromDialog(dialog, entity);
+    if (!chat) return [];
+
+    scheduleChatUnmute(chat.id, chat.muteUntil);
+    return { dialog, chat, lastMessage: lastMessages[chat.id] };
+  });
+}
+
+/** Several answers laid together can name a peer twice, once with a part of its fields only. */
+function indexEntities({ users, chats }: MessagesAnswer) {
+  const entities = new Map<string, PeerEntity>();
+  const add = (kind: 'user' | 'chat', entity: PeerEntity) => {
+    const key = `${kind}${entity.id}`;
+    const isMin = 'min' in entity && entity.min;
+    if (!isMin || !entities.has(key)) entities.set(key, entity);
+  };
+  for (const user of users) add('user', user);
+  for (const chat of chats) add('chat', chat);
+  return entities;
+}
+
+/** The client writes messages of its own into the chat with service notifications. */
+export function latestOf(serverMessage: AppMessage | undefined, localMessage: AppMessage | undefined) {
+  return localMessage && (!serverMessage || localMessage.date > serverMessage.date) ? localMessage : serverMessage;
+}
+
+export type ChatRefresh = {
+  chat: PeerReference;
+  lastLocalMessage?: AppMessage;
+  /** The page knows the last message better, and only wants the counters. */
+  noLastMessage?: boolean;
+};
+
+/** Tells the page how the server sees the chat now. */
+export async function refreshChat({ chat: { id, accessHash }, lastLocalMessage, noLastMessage }: ChatRefresh) {
+  const peer = new Api.InputDialogPeer({ peer: toInputPeer(id, accessHash) });
+  const answer = await invokeRequest(new Api.messages.GetPeerDialogs({ peers: [peer] }));
+  const loaded = answer && takeDialogs(answer)[0];
+  if (!loaded) return undefined;
+
+  const { chat, lastMessage } = loaded;
+  queueUpdate({
+    '@type': 'updateChat',
+    id,
+    chat: noLastMessage ? chat : { ...chat, lastMessage: latestOf(lastMessage, lastLocalMessage) },
+  });
+  checkCommonBoxState(answer.state);
+  return chat;
+}

@@ -1,0 +1,115 @@
+import { ARCHIVED_FOLDER_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../shared/constants';
+import type { AppDraft, AppMessage } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { toInputReplyTo, toProtocolEntity } from '../../builders/inputText';
+import { toAppDraft } from '../../builders/messageHeaders';
+import { toAppUsersAndStatuses } from '../../builders/users';
+import { invokeRequest } from '../../client';
+import { checkChannelPts } from '../../updates/manager';
+import { queueUpdate } from '../../updates/queue';
+import { type ChatRefresh, latestOf, refreshChat, takeDialogs } from './dialogs';
+
+/** One page of the chat list, or of the archive. */
+export async function fetchChats({
+  limit,
+  offsetDate,
+  archived,
+  withPinned,
+  lastLocalServiceMessage,
+}: {
+  limit: number;
+  offsetDate?: number;
+  archived?: boolean;
+  /** The pinned chats come first, whatever their dates. */
+  withPinned?: boolean;
+  lastLocalServiceMessage?: AppMessage;
+}) {
+  const folderId = archived ? ARCHIVED_FOLDER_ID : undefined;
+  const page = await invokeRequest(
+    new Api.messages.GetDialogs({
+      offsetPeer: new Api.InputPeerEmpty(),
+      limit,
+      offsetDate,
+      folderId,
+      excludePinned: withPinned,
+    }),
+  );
+  if (!page || page instanceof Api.messages.DialogsNotModified) return undefined;
+
+  const pinned = withPinned ? await invokeRequest(new Api.messages.GetPinnedDialogs({ folderId })) : undefined;
+  // Without them the page would take every pinned chat out of its list.
+  if (withPinned && !pinned) return undefined;
+
+  const answers = pinned ? [pinned, page] : [page];
+  const users = answers.flatMap((answer) => answer.users);
+  const loaded = takeDialogs({
+    dialogs: answers.flatMap(({ dialogs }) => dialogs),
+    messages: answers.flatMap(({ messages }) => messages),
+    chats: answers.flatMap(({ chats }) => chats),
+    users,
+  }).filter(({ dialog }) => (dialog.folderId === ARCHIVED_FOLDER_ID) === Boolean(archived));
+
+  const draftsById: Record<string, AppDraft> = {};
+  for (const { dialog, chat } of loaded) {
+    if (dialog.pts) checkChannelPts(chat.id, dialog.pts);
+    const draft = dialog.draft && toAppDraft(dialog.draft);
+    if (draft) draftsById[chat.id] = draft;
+  }
+
+  return {
+    chatIds: loaded.map(({ chat }) => chat.id),
+    chats: loaded.map(({ chat, lastMessage }) => ({
+      ...chat,
+      isListed: true,
+      lastMessage:
+        chat.id === SERVICE_NOTIFICATIONS_USER_ID ? latestOf(lastMessage, lastLocalServiceMessage) : lastMessage,
+    })),
+    ...toAppUsersAndStatuses(users),
+    draftsById,
+    ...(withPinned && {
+      orderedPinnedIds: loaded.filter(({ dialog }) => dialog.pinned).map(({ chat }) => chat.id),
+    }),
+    totalChatCount: page instanceof Api.messages.DialogsSlice ? page.count : loaded.length,
+  };
+}
+
+export async function requestChatUpdate(refresh: ChatRefresh) {
+  await refreshChat(refresh);
+}
+
+export async function toggleChatPinned({ chat, shouldBePinned }: { chat: PeerReference; shouldBePinned: boolean }) {
+  const isDone = await invokeRequest(
+    new Api.messages.ToggleDialogPin({ peer: toInputDialogPeer(chat), pinned: shouldBePinned }),
+  );
+  if (isDone) queueUpdate({ '@type': 'updateChatPinned', id: chat.id, isPinned: shouldBePinned });
+}
+
+export async function toggleChatArchived({ chat, folderId }: { chat: PeerReference; folderId: number }) {
+  const peer = new Api.InputFolderPeer({ peer: toInputPeer(chat.id, chat.accessHash), folderId });
+  return invokeRequest(new Api.folders.EditPeerFolders({ folderPeers: [peer] }), { shouldReturnTrue: true });
+}
+
+export async function toggleDialogUnread({ chat, hasUnreadMark }: { chat: PeerReference; hasUnreadMark?: boolean }) {
+  const isDone = await invokeRequest(
+    new Api.messages.MarkDialogUnread({ peer: toInputDialogPeer(chat), unread: hasUnreadMark }),
+  );
+  if (isDone) queueUpdate({ '@type': 'updateChat', id: chat.id, chat: { hasUnreadMark } });
+}
+
+function toInputDialogPeer({ id, accessHash }: PeerReference) {
+  return new Api.InputDialogPeer({ peer: toInputPeer(id, accessHash) });
+}
+
+/** Without a draft the stored one is cleared. */
+export async function saveDraft({ chat, draft }: { chat: PeerReference; draft?: AppDraft }) {
+  const { text, replyInfo } = draft ?? {};
+  return invokeRequest(
+    new Api.messages.SaveDraft({
+      peer: toInputPeer(chat.id, chat.accessHash),
+      message: text?.text ?? '',
+      entities: text?.entities?.map(toProtocolEntity),
+      replyTo: replyInfo && toInputReplyTo(replyInfo),
+    }),
+  );
+}

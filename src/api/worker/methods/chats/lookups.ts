@@ -1,0 +1,98 @@
+import { dropFalsy, splitByPredicate } from '../../../../shared/collections';
+import type { AppChat } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toAppChat, toAppChatSettings } from '../../builders/chats';
+import { type PeerReference, toInputChannel, toInputPeer, toInputUser } from '../../builders/inputPeers';
+import { toAppUsersAndStatuses } from '../../builders/users';
+import { invokeRequest } from '../../client';
+import { addEntitiesToLocalDb } from '../../localDb';
+import { peerIdOfPeer } from '../../peerIds';
+import { queueUpdate } from '../../updates/queue';
+
+const SEARCH_LIMIT = 20;
+
+/** Finds chats and people by name: the account's own first, then those that anybody can find. */
+export async function searchChats({ query }: { query: string }) {
+  const answer = await invokeRequest(new Api.contacts.Search({ q: query, limit: SEARCH_LIMIT }));
+  if (!answer) return undefined;
+
+  const { users, chats } = answer;
+  addEntitiesToLocalDb([...users, ...chats]);
+  const ownIds = new Set(answer.myResults.map(peerIdOfPeer));
+  const isOwn = ({ id }: PeerReference) => ownIds.has(id);
+  const others = toAppUsersAndStatuses(users).users.filter(({ isSelf }) => !isSelf);
+  const [accountChats, globalChats] = splitByPredicate(toAppChats([...chats, ...users]), isOwn);
+  const [accountUsers, globalUsers] = splitByPredicate(others, isOwn);
+  return { accountChats, accountUsers, globalChats, globalUsers };
+}
+
+/** Makes a private chat known to the page before anything was written there. */
+export async function fetchChat(
+  request: { type: 'self' | 'support'; user?: undefined } | { type: 'user'; user: PeerReference },
+) {
+  const isSupport = request.type === 'support';
+  const user = isSupport ? (await invokeRequest(new Api.help.GetSupport()))?.user : await fetchUser(request.user);
+  const chat = user && toAppChat(user, isSupport);
+  if (!chat) return undefined;
+
+  addEntitiesToLocalDb([user]);
+  queueUpdate({ '@type': 'updateChat', id: chat.id, chat });
+  return { chatId: chat.id };
+}
+
+async function fetchUser(user: PeerReference | undefined) {
+  const id = user ? toInputUser(user.id, user.accessHash) : new Api.InputUserSelf();
+  return (await invokeRequest(new Api.users.GetUsers({ id: [id] })))?.[0];
+}
+
+export async function getChatByUsername(username: string) {
+  return takeResolvedPeer(await invokeRequest(new Api.contacts.ResolveUsername({ username })));
+}
+
+export async function getChatByPhoneNumber(phone: string) {
+  return takeResolvedPeer(await invokeRequest(new Api.contacts.ResolvePhone({ phone })));
+}
+
+function takeResolvedPeer(answer: Api.contacts.ResolvedPeer | undefined) {
+  if (!answer) return undefined;
+
+  const { users, chats } = answer;
+  const [found] = [...chats, ...users];
+  const chat = found && toAppChat(found);
+  if (!chat) return undefined;
+
+  addEntitiesToLocalDb([...users, ...chats]);
+  return { chat, user: toAppUsersAndStatuses(users).users.at(0) };
+}
+
+/** What the user may want to do about a chat that somebody else began. */
+export async function fetchChatSettings({ id, accessHash }: PeerReference) {
+  const answer = await invokeRequest(new Api.messages.GetPeerSettings({ peer: toInputPeer(id, accessHash) }), {
+    abortControllerChatId: id,
+  });
+  if (!answer) return undefined;
+
+  addEntitiesToLocalDb(answer.users);
+  return { users: toAppUsersAndStatuses(answer.users).users, settings: toAppChatSettings(answer.settings) };
+}
+
+/** The groups that can become the place for a channel's comments. */
+export async function fetchGroupsForDiscussion() {
+  return takeChats(await invokeRequest(new Api.channels.GetGroupsForDiscussion()));
+}
+
+/** Channels that readers of this one follow too. */
+export async function fetchChannelRecommendations({ chat }: { chat: PeerReference }) {
+  const channel = toInputChannel(chat.id, chat.accessHash);
+  return takeChats(await invokeRequest(new Api.channels.GetChannelRecommendations({ channel })));
+}
+
+function takeChats(answer: Api.messages.TypeChats | undefined) {
+  if (!answer) return undefined;
+  addEntitiesToLocalDb(answer.chats);
+  return toAppChats(answer.chats);
+}
+
+function toAppChats(entities: readonly (Api.TypeUser | Api.TypeChat)[]): AppChat[] {
+  return dropFalsy(entities.map((entity) => toAppChat(entity)));
+}

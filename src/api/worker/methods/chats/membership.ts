@@ -1,0 +1,69 @@
+import type { AppInvitePreview } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toAppChat } from '../../builders/chats';
+import { toInputChannel } from '../../builders/inputPeers';
+import { toAppPhoto } from '../../builders/media';
+import { invokeRequest } from '../../client';
+import { addEntitiesToLocalDb, addPhotoToLocalDb } from '../../localDb';
+import { protocolIdOf } from '../../peerIds';
+import { queueUpdate } from '../../updates/queue';
+
+type ChannelReference = { channelId: string; accessHash?: string };
+
+/** Gives the chat only if the user may open it; otherwise the page is told what the invite leads to. */
+export async function openChatByInvite(hash: string) {
+  const answer = await invokeRequest(new Api.messages.CheckChatInvite({ hash }));
+  if (!answer) return undefined;
+
+  if (answer instanceof Api.ChatInvite) {
+    addPhotoToLocalDb(answer.photo);
+    queueUpdate({ '@type': 'showInvite', data: toInvitePreview(answer, hash) });
+    return undefined;
+  }
+
+  const chat = toAppChat(answer.chat);
+  if (!chat) return undefined;
+  addEntitiesToLocalDb([answer.chat]);
+  queueUpdate({ '@type': 'updateChat', id: chat.id, chat });
+  return { chatId: chat.id };
+}
+
+function toInvitePreview(invite: Api.ChatInvite, hash: string): AppInvitePreview {
+  const { title, about, participantsCount, broadcast, requestNeeded, photo } = invite;
+  return {
+    title,
+    about,
+    hash,
+    participantsCount,
+    isChannel: broadcast,
+    isRequestNeeded: requestNeeded,
+    photo: photo instanceof Api.Photo ? toAppPhoto(photo) : undefined,
+  };
+}
+
+export async function importChatInvite({ hash }: { hash: string }) {
+  const answer = await invokeRequest(new Api.messages.ImportChatInvite({ hash }));
+  return answer instanceof Api.Updates && answer.chats.length ? toAppChat(answer.chats[0]) : undefined;
+}
+
+/** The page tells the user why, when the server refuses. */
+export async function joinChannel({ channelId, accessHash }: ChannelReference) {
+  const channel = toInputChannel(channelId, accessHash);
+  return invokeRequest(new Api.channels.JoinChannel({ channel }), { shouldThrow: true, shouldReturnTrue: true });
+}
+
+export async function leaveChannel({ channelId, accessHash }: ChannelReference) {
+  const channel = toInputChannel(channelId, accessHash);
+  return invokeRequest(new Api.channels.LeaveChannel({ channel }), { shouldReturnTrue: true });
+}
+
+export async function deleteChannel({ channelId, accessHash }: ChannelReference) {
+  const channel = toInputChannel(channelId, accessHash);
+  return invokeRequest(new Api.channels.DeleteChannel({ channel }), { shouldReturnTrue: true });
+}
+
+export async function deleteChat({ chatId }: { chatId: string }) {
+  return invokeRequest(new Api.messages.DeleteChat({ chatId: protocolIdOf(chatId, 'chat') }), {
+    shouldReturnTrue: true,
+  });
+}

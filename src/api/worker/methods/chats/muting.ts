@@ -1,0 +1,51 @@
+import { MAX_INT_32 } from '../../../../shared/constants';
+import { Api } from '../../../kordex';
+import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { invokeRequest } from '../../client';
+import { scheduleTopicUnmute } from '../../updates/converter';
+import { queueUpdate } from '../../updates/queue';
+import { refreshChat } from './dialogs';
+
+type Mute = {
+  isMuted: boolean;
+  /** Seconds. None for good. */
+  muteUntil?: number;
+};
+
+export async function updateChatMutedState({ chat, isMuted, muteUntil }: { chat: PeerReference } & Mute) {
+  const peer = new Api.InputNotifyPeer({ peer: toInputPeer(chat.id, chat.accessHash) });
+  const isAccepted = await saveMute(peer, toMuteEnd({ isMuted, muteUntil }));
+  const tell = (isNowMuted: boolean) =>
+    queueUpdate({ '@type': 'updateNotifyExceptions', chatId: chat.id, isMuted: isNowMuted });
+
+  tell(isMuted);
+  void refreshChat({ chat, noLastMessage: true }).then((current) => {
+    if (current && !isAccepted) tell(Boolean(current.isMuted));
+  });
+}
+
+export async function updateTopicMutedState({
+  chat,
+  topicId,
+  isMuted,
+  muteUntil,
+}: { chat: PeerReference; topicId: number } & Mute) {
+  const peer = new Api.InputNotifyForumTopic({ peer: toInputPeer(chat.id, chat.accessHash), topMsgId: topicId });
+  const muteEnd = toMuteEnd({ isMuted, muteUntil });
+  const isAccepted = await saveMute(peer, muteEnd);
+  const tell = (isNowMuted: boolean) =>
+    queueUpdate({ '@type': 'updateTopicNotifyExceptions', chatId: chat.id, topicId, isMuted: isNowMuted });
+
+  tell(isMuted);
+  if (isAccepted) scheduleTopicUnmute(chat.id, topicId, muteEnd);
+  else tell(!isMuted);
+}
+
+function toMuteEnd({ isMuted, muteUntil }: Mute) {
+  return isMuted ? muteUntil || MAX_INT_32 : 0;
+}
+
+function saveMute(peer: Api.TypeInputNotifyPeer, muteUntil: number) {
+  const settings = new Api.InputPeerNotifySettings({ muteUntil });
+  return invokeRequest(new Api.account.UpdateNotifySettings({ peer, settings }));
+}

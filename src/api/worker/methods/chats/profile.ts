@@ -1,0 +1,47 @@
+import type { AppPhoto } from '../../../../shared/types';
+import { Api, type UploadSource } from '../../../kordex';
+import { toInputPhoto } from '../../builders/inputObjects';
+import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/inputPeers';
+import { invokeRequest, uploadFileToServer } from '../../client';
+import { peerKindOf, protocolIdOf } from '../../peerIds';
+import { queueUpdate } from '../../updates/queue';
+
+/** Sets a new picture, one that the chat had before, or none. */
+export async function editChatPhoto({
+  chatId,
+  accessHash,
+  photo: source,
+}: {
+  chatId: string;
+  accessHash?: string;
+  photo?: UploadSource | AppPhoto;
+}) {
+  const photo = await toInputChatPhoto(source);
+  if (!photo) return false;
+  return invokeRequest(
+    peerKindOf(chatId) === 'channel'
+      ? new Api.channels.EditPhoto({ channel: toInputChannel(chatId, accessHash), photo })
+      : new Api.messages.EditChatPhoto({ chatId: protocolIdOf(chatId, 'chat'), photo }),
+    { shouldReturnTrue: true },
+  );
+}
+
+async function toInputChatPhoto(source: UploadSource | AppPhoto | undefined) {
+  if (!source) return new Api.InputChatPhotoEmpty();
+  if (!('id' in source)) return new Api.InputChatUploadedPhoto({ file: await uploadFileToServer(source) });
+  const id = toInputPhoto(source);
+  return id && new Api.InputChatPhoto({ id });
+}
+
+export async function updateChatTitle({ id, accessHash }: PeerReference, title: string) {
+  await invokeRequest(
+    peerKindOf(id) === 'channel'
+      ? new Api.channels.EditTitle({ channel: toInputChannel(id, accessHash), title })
+      : new Api.messages.EditChatTitle({ chatId: protocolIdOf(id, 'chat'), title }),
+  );
+}
+
+export async function updateChatAbout({ id, accessHash }: PeerReference, about: string) {
+  const isDone = await invokeRequest(new Api.messages.EditChatAbout({ peer: toInputPeer(id, accessHash), about }));
+  if (isDone) queueUpdate({ '@type': 'updateChatFullInfo', id, fullInfo: { about } });
+}

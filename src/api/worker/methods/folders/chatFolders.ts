@@ -1,0 +1,69 @@
+import { dropFalsy, indexByKey } from '../../../../shared/collections';
+import { ALL_FOLDER_ID } from '../../../../shared/constants';
+import type { AppChatFolder } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { isChatFolderFilter, toAppChatFolder, toAppSuggestedFolder } from '../../builders/chats';
+import { invokeRequest } from '../../client';
+import { rememberFolderPeers, toFolderPeers } from '../../folderPeers';
+import { queueUpdate } from '../../updates/queue';
+
+export async function fetchChatFolders() {
+  const filters = await invokeRequest(new Api.messages.GetDialogFilters());
+  if (!filters) return undefined;
+
+  filters.forEach(rememberFolderPeers);
+  return {
+    byId: indexByKey(filters.filter(isChatFolderFilter).map(toAppChatFolder), 'id'),
+    // The list of all chats has its place among the folders.
+    orderedIds: filters.map((filter) => (isChatFolderFilter(filter) ? filter.id : ALL_FOLDER_ID)),
+  };
+}
+
+export async function fetchRecommendedChatFolders() {
+  const suggestions = await invokeRequest(new Api.messages.GetSuggestedDialogFilters());
+  return suggestions && dropFalsy(suggestions.map(toAppSuggestedFolder));
+}
+
+export async function editChatFolder({ id, folderUpdate }: { id: number; folderUpdate: AppChatFolder }) {
+  const { includedChatIds, excludedChatIds } = folderUpdate;
+  const folder = { ...folderUpdate, excludedChatIds: excludedChatIds.filter((one) => !includedChatIds.includes(one)) };
+  const isDone = await invokeRequest(new Api.messages.UpdateDialogFilter({ id, filter: toDialogFilter(folder) }));
+  if (isDone) queueUpdate({ '@type': 'updateChatFolder', id, folder });
+}
+
+function toDialogFilter(folder: AppChatFolder): Api.TypeDialogFilter {
+  const common = {
+    id: folder.id,
+    title: folder.title,
+    emoticon: folder.emoticon || undefined,
+    pinnedPeers: toFolderPeers(folder.pinnedChatIds),
+    includePeers: toFolderPeers(folder.includedChatIds),
+  };
+  if (folder.isChatList) return new Api.DialogFilterChatlist({ ...common, hasMyInvites: folder.hasMyInvites });
+
+  const { contacts, nonContacts, groups, bots, excludeArchived, excludeMuted, excludeRead } = folder;
+  return new Api.DialogFilter({
+    ...common,
+    contacts,
+    nonContacts,
+    groups,
+    bots,
+    excludeArchived,
+    excludeMuted,
+    excludeRead,
+    broadcasts: folder.channels,
+    excludePeers: toFolderPeers(folder.excludedChatIds),
+  });
+}
+
+/** The server may suggest the deleted folder again. */
+export async function deleteChatFolder(id: number) {
+  const isDone = await invokeRequest(new Api.messages.UpdateDialogFilter({ id }));
+  const folders = await fetchRecommendedChatFolders();
+  if (isDone) queueUpdate({ '@type': 'updateChatFolder', id, folder: undefined });
+  if (folders) queueUpdate({ '@type': 'updateRecommendedChatFolders', folders });
+}
+
+export async function sortChatFolders(ids: number[]) {
+  return invokeRequest(new Api.messages.UpdateDialogFiltersOrder({ order: ids }));
+}

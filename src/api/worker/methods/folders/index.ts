@@ -1,0 +1,2 @@
+export * from './chatFolders';
+export * from './sharedFolders';

@@ -1,0 +1,110 @@
+import type { AppChatlistPreview } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { isChatFolderFilter, toAppChatFolder, toAppChatlistInvite } from '../../builders/chats';
+import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { invokeRequest } from '../../client';
+import { rememberFolderPeers } from '../../folderPeers';
+import { addEntitiesToLocalDb } from '../../localDb';
+import { peerIdOfPeer } from '../../peerIds';
+import { toPeerRecords } from '../messages/answers';
+
+/** What a link to somebody's folder leads to. */
+export async function checkChatlistInvite({ slug }: { slug: string }) {
+  const answer = await invokeRequest(new Api.chatlists.CheckChatlistInvite({ slug }));
+  return answer && { invite: toChatlistPreview(answer, slug), ...takePeers(answer) };
+}
+
+function toChatlistPreview(answer: Api.chatlists.TypeChatlistInvite, slug: string): AppChatlistPreview {
+  if (answer instanceof Api.chatlists.ChatlistInvite) {
+    const { title, emoticon, peers } = answer;
+    return { slug, title, emoticon, peerIds: peers.map(peerIdOfPeer) };
+  }
+  return {
+    slug,
+    folderId: answer.filterId,
+    missingPeerIds: answer.missingPeers.map(peerIdOfPeer),
+    alreadyPeerIds: answer.alreadyPeers.map(peerIdOfPeer),
+  };
+}
+
+export async function joinChatlistInvite({ slug, peers }: { slug: string; peers: PeerReference[] }) {
+  return invokeRequest(new Api.chatlists.JoinChatlistInvite({ slug, peers: toInputPeers(peers) }), {
+    shouldThrow: true,
+    shouldReturnTrue: true,
+  });
+}
+
+/** The chats that the user would probably leave together with the folder. */
+export async function fetchLeaveChatlistSuggestions({ folderId }: { folderId: number }) {
+  const chatlist = toChatlist(folderId);
+  const peers = await invokeRequest(new Api.chatlists.GetLeaveChatlistSuggestions({ chatlist }));
+  return peers?.map(peerIdOfPeer);
+}
+
+export async function leaveChatlist({ folderId, peers }: { folderId: number; peers: PeerReference[] }) {
+  return invokeRequest(
+    new Api.chatlists.LeaveChatlist({ chatlist: toChatlist(folderId), peers: toInputPeers(peers) }),
+    { shouldReturnTrue: true },
+  );
+}
+
+/** Shares the folder by a link. The first link turns it into a shared folder. */
+export async function createChalistInvite({
+  folderId,
+  title = '',
+  peers,
+}: {
+  folderId: number;
+  title?: string;
+  peers: PeerReference[];
+}) {
+  const { filter, invite } = await invokeRequest(
+    new Api.chatlists.ExportChatlistInvite({ chatlist: toChatlist(folderId), title, peers: toInputPeers(peers) }),
+    { shouldThrow: true },
+  );
+  if (!isChatFolderFilter(filter)) return undefined;
+
+  rememberFolderPeers(filter);
+  return { filter: toAppChatFolder(filter), invite: toAppChatlistInvite(invite) };
+}
+
+export async function editChatlistInvite({
+  folderId,
+  slug,
+  title,
+  peers,
+}: {
+  folderId: number;
+  slug: string;
+  title?: string;
+  peers: PeerReference[];
+}) {
+  const chatlist = toChatlist(folderId);
+  const invite = await invokeRequest(
+    new Api.chatlists.EditExportedInvite({ chatlist, slug, title, peers: toInputPeers(peers) }),
+    { shouldThrow: true },
+  );
+  return toAppChatlistInvite(invite);
+}
+
+export async function deleteChatlistInvite({ folderId, slug }: { folderId: number; slug: string }) {
+  return invokeRequest(new Api.chatlists.DeleteExportedInvite({ chatlist: toChatlist(folderId), slug }));
+}
+
+export async function fetchChatlistInvites({ folderId }: { folderId: number }) {
+  const answer = await invokeRequest(new Api.chatlists.GetExportedInvites({ chatlist: toChatlist(folderId) }));
+  return answer && { invites: answer.invites.map(toAppChatlistInvite), ...takePeers(answer) };
+}
+
+function takePeers(answer: { users: Api.TypeUser[]; chats: Api.TypeChat[] }) {
+  addEntitiesToLocalDb([...answer.users, ...answer.chats]);
+  return toPeerRecords(answer);
+}
+
+function toChatlist(folderId: number) {
+  return new Api.InputChatlistDialogFilter({ filterId: folderId });
+}
+
+function toInputPeers(peers: PeerReference[]) {
+  return peers.map(({ id, accessHash }) => toInputPeer(id, accessHash));
+}

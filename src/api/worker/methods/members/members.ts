@@ -1,0 +1,98 @@
+import { MAX_INT_32 } from '../../../../shared/constants';
+import type { AppChatBannedRights } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toAppChatMember } from '../../builders/chats';
+import { type PeerReference, toInputChannel, toInputUser } from '../../builders/inputPeers';
+import { toAppUsersAndStatuses } from '../../builders/users';
+import { invokeRequest } from '../../client';
+import { peerKindOf, protocolIdOf } from '../../peerIds';
+import { queueUpdate } from '../../updates/queue';
+import { invite } from './invitations';
+import { type MemberListType, requestMembers } from './lists';
+import { updateChatMemberBannedRights } from './rights';
+
+const NOTHING_ALLOWED: Required<Omit<AppChatBannedRights, 'untilDate'>> = {
+  viewMessages: true,
+  sendMessages: true,
+  sendMedia: true,
+  sendStickers: true,
+  sendGifs: true,
+  sendGames: true,
+  sendInline: true,
+  embedLinks: true,
+  sendPolls: true,
+  changeInfo: true,
+  inviteUsers: true,
+  pinMessages: true,
+  manageTopics: true,
+  sendPhotos: true,
+  sendVideos: true,
+  sendRoundvideos: true,
+  sendAudios: true,
+  sendVoices: true,
+  sendDocs: true,
+  sendPlain: true,
+};
+
+export async function fetchMembers(
+  chatId: string,
+  accessHash: string | undefined,
+  type: MemberListType = 'recent',
+  offset?: number,
+) {
+  const answer = await requestMembers({ id: chatId, accessHash }, type, offset);
+  return answer && { members: answer.participants.map(toAppChatMember), ...toAppUsersAndStatuses(answer.users) };
+}
+
+/** Gives the ids of those whom only a link can invite; nothing when everybody was added. */
+export async function addChatMembers(chat: PeerReference, users: PeerReference[]) {
+  try {
+    const refusedIds = await (peerKindOf(chat.id) === 'channel'
+      ? inviteTogether(chat, users)
+      : inviteEach(chat, users));
+    return refusedIds.length ? refusedIds : undefined;
+  } catch (error) {
+    queueUpdate({ '@type': 'error', error: { message: (error as Error).message, hasErrorKey: true } });
+    return undefined;
+  }
+}
+
+function inviteTogether({ id, accessHash }: PeerReference, users: PeerReference[]) {
+  const request = new Api.channels.InviteToChannel({
+    channel: toInputChannel(id, accessHash),
+    users: users.map((user) => toInputUser(user.id, user.accessHash)),
+  });
+  return invite(
+    request,
+    users.map((user) => user.id),
+  );
+}
+
+async function inviteEach(chat: PeerReference, users: PeerReference[]) {
+  const chatId = protocolIdOf(chat.id, 'chat');
+  const refusedIds = await Promise.all(
+    users.map(({ id, accessHash }) =>
+      invite(new Api.messages.AddChatUser({ chatId, userId: toInputUser(id, accessHash) }), [id]),
+    ),
+  );
+  return refusedIds.flat();
+}
+
+/** From a channel or supergroup people are banned, else they could come back at once. */
+export async function deleteChatMember(chat: PeerReference, user: PeerReference) {
+  return peerKindOf(chat.id) === 'channel'
+    ? updateChatMemberBannedRights({ chat, user, bannedRights: NOTHING_ALLOWED, untilDate: MAX_INT_32 })
+    : deleteChatUser({ chat, user });
+}
+
+/** Takes somebody out of a basic group. The user leaves it in the same way. */
+export async function deleteChatUser({ chat, user }: { chat: PeerReference; user: PeerReference }) {
+  if (peerKindOf(chat.id) !== 'chat') return undefined;
+  return invokeRequest(
+    new Api.messages.DeleteChatUser({
+      chatId: protocolIdOf(chat.id, 'chat'),
+      userId: toInputUser(user.id, user.accessHash),
+    }),
+    { shouldReturnTrue: true },
+  );
+}

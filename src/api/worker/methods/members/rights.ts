@@ -1,0 +1,66 @@
+import type { AppChatAdminRights, AppChatBannedRights } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { toAdminRights, toBannedRights } from '../../builders/inputObjects';
+import { type PeerReference, toInputChannel, toInputPeer, toInputUser } from '../../builders/inputPeers';
+import { invokeRequest } from '../../client';
+
+/** What members may not do unless they have rights of their own. */
+export async function updateChatDefaultBannedRights({
+  chat,
+  bannedRights,
+}: {
+  chat: PeerReference;
+  bannedRights: AppChatBannedRights;
+}) {
+  return invokeRequest(
+    new Api.messages.EditChatDefaultBannedRights({
+      peer: toInputPeer(chat.id, chat.accessHash),
+      bannedRights: toBannedRights(bannedRights),
+    }),
+    { shouldReturnTrue: true },
+  );
+}
+
+export async function updateChatMemberBannedRights({
+  chat,
+  user,
+  bannedRights,
+  untilDate,
+}: {
+  chat: PeerReference;
+  user: PeerReference;
+  bannedRights: AppChatBannedRights;
+  /** Seconds. None for good. */
+  untilDate?: number;
+}) {
+  return invokeRequest(
+    new Api.channels.EditBanned({
+      channel: toInputChannel(chat.id, chat.accessHash),
+      participant: toInputPeer(user.id, user.accessHash),
+      bannedRights: toBannedRights(bannedRights, untilDate),
+    }),
+    { shouldReturnTrue: true },
+  );
+}
+
+export async function updateChatAdmin({
+  chat,
+  user,
+  adminRights,
+  customTitle = '',
+}: {
+  chat: PeerReference;
+  user: PeerReference;
+  adminRights: AppChatAdminRights;
+  customTitle?: string;
+}) {
+  return invokeRequest(
+    new Api.channels.EditAdmin({
+      channel: toInputChannel(chat.id, chat.accessHash),
+      userId: toInputUser(user.id, user.accessHash),
+      adminRights: toAdminRights(adminRights),
+      rank: customTitle,
+    }),
+    { shouldReturnTrue: true },
+  );
+}

@@ -1,0 +1,86 @@
+import type { AppChat, AppUsername } from '../../../shared/types';
+import { Api, type TlRequest } from '../../kordex';
+import { toInputChannel } from '../builders/inputPeers';
+import { invokeRequest } from '../client';
+import { queueUpdate } from '../updates/queue';
+
+type NamedChat = Pick<AppChat, 'id' | 'accessHash' | 'usernames'>;
+
+/** Without a chat: the account's own names. */
+type NameOwner = { chatId?: string; accessHash?: string };
+
+/** The page says what is wrong with the name, beside its field. */
+const ERRORS_OF_NAMES = ['USERNAME_PURCHASE_AVAILABLE', 'USERNAME_INVALID'];
+
+/** For a chat that is still to become public. */
+export async function checkChatUsername({ username }: { username: string }) {
+  return check(new Api.channels.CheckUsername({ channel: new Api.InputChannelEmpty(), username }));
+}
+
+export async function checkUsername(username: string) {
+  return check(new Api.account.CheckUsername({ username }));
+}
+
+async function check(request: TlRequest<boolean>): Promise<{ result: boolean; error?: string }> {
+  try {
+    return { result: await invokeRequest(request, { shouldThrow: true }) };
+  } catch (error) {
+    const { message } = error as Error;
+    if (ERRORS_OF_NAMES.includes(message)) return { result: false, error: message };
+    throw error;
+  }
+}
+
+export async function updateUsername(username: string) {
+  return invokeRequest(new Api.account.UpdateUsername({ username }), { shouldReturnTrue: true });
+}
+
+/** An empty name makes the chat private, unless it has bought names. */
+export async function setChatUsername({ chat, username }: { chat: NamedChat; username: string }) {
+  const channel = toInputChannel(chat.id, chat.accessHash);
+  const isDone = await invokeRequest(new Api.channels.UpdateUsername({ channel, username }));
+  if (isDone) {
+    const usernames: AppUsername[] = username ? [{ username, isEditable: true, isActive: true }] : [];
+    usernames.push(...(chat.usernames ?? []).filter((one) => one.username && !one.isEditable));
+    tellUsernames(chat, usernames);
+  }
+  return isDone;
+}
+
+export async function deactivateAllUsernames({ chat }: { chat: NamedChat }) {
+  const channel = toInputChannel(chat.id, chat.accessHash);
+  const isDone = await invokeRequest(new Api.channels.DeactivateAllUsernames({ channel }));
+  if (isDone) {
+    const named = (chat.usernames ?? []).filter(({ username }) => username);
+    tellUsernames(
+      chat,
+      named.map(({ username, isEditable }) => ({ username, isEditable })),
+    );
+  }
+  return isDone;
+}
+
+function tellUsernames({ id }: NamedChat, usernames: AppUsername[]) {
+  queueUpdate({ '@type': 'updateChat', id, chat: { usernames: usernames.length ? usernames : undefined } });
+}
+
+export async function toggleUsername({
+  chatId,
+  accessHash,
+  username,
+  isActive: active,
+}: NameOwner & { username: string; isActive: boolean }) {
+  return invokeRequest(
+    chatId
+      ? new Api.channels.ToggleUsername({ channel: toInputChannel(chatId, accessHash), username, active })
+      : new Api.account.ToggleUsername({ username, active }),
+  );
+}
+
+export async function reorderUsernames({ chatId, accessHash, usernames: order }: NameOwner & { usernames: string[] }) {
+  return invokeRequest(
+    chatId
+      ? new Api.channels.ReorderUsernames({ channel: toInputChannel(chatId, accessHash), order })
+      : new Api.account.ReorderUsernames({ order }),
+  );
+}
