@@ -6,6 +6,7 @@ import { isUser, toPeer } from '../world/peers';
 import { readUpTo } from '../world/posting';
 import { stateOf } from '../world/sequence';
 import type { DialogRow } from '../world/types';
+import type { World } from '../world/world';
 import { badRequest } from './failure';
 import { channelOf, peerOf } from './inputs';
 import type { Call, On } from './registry';
@@ -17,7 +18,8 @@ export function addDialogMethods(on: On): void {
   on(Api.messages.GetDialogs, (request, call) => {
     const { excludePinned, folderId = 0, offsetDate, limit } = request;
     const listed = listDialogs(call, folderId).filter((dialog) => !excludePinned || !dialog.isPinned);
-    const page = listed.filter((dialog) => !offsetDate || dateOf(call, dialog) <= offsetDate).slice(0, limit);
+    const start = offsetDate ? listed.findIndex((dialog) => dateOf(call, dialog) <= offsetDate) : 0;
+    const page = start < 0 ? [] : listed.slice(start, start + limit);
     const contents = dialogContents(call, page);
     if (page.length === listed.length) return new Api.messages.Dialogs(contents);
     return new Api.messages.DialogsSlice({ count: listed.length, ...contents });
@@ -129,14 +131,25 @@ export function dialogContents(call: Call, rows: DialogRow[]) {
   return { dialogs, messages, ...withPeers(world, userId, [dialogs, messages], peers) };
 }
 
-/** Newest first. A chat without messages is listed only while one belongs to it. */
+const sortedLists = new WeakMap<World, Map<string, { revision: number; dialogs: DialogRow[] }>>();
+
+/** Newest first. Clients read long lists page by page, mostly while nothing changes. */
 function listDialogs(call: Call, folderId: number): DialogRow[] {
-  return call.world
-    .dialogsOf(call.userId)
+  const { world, userId } = call;
+  const lists = sortedLists.get(world) ?? new Map();
+  sortedLists.set(world, lists);
+  const name = `${userId}/${folderId}`;
+  const known = lists.get(name);
+  if (known?.revision === world.revision) return known.dialogs;
+
+  const dialogs = world
+    .dialogsOf(userId)
     .filter((dialog) => dialog.folderId === folderId && isListed(call, dialog))
     .map((dialog) => ({ dialog, date: dateOf(call, dialog) }))
     .sort((a, b) => b.date - a.date)
     .map(({ dialog }) => dialog);
+  lists.set(name, { revision: world.revision, dialogs });
+  return dialogs;
 }
 
 function isListed({ world, userId }: Call, dialog: DialogRow): boolean {

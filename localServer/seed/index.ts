@@ -12,6 +12,7 @@ export function seedWorld(server: Messenger, size: WorldSize): void {
     world.settings.set('seeded', 1);
     if (size !== 'empty') seedSmallWorld(server);
     if (size === 'large') seedLargeWorld(server);
+    for (const [userId] of world.accounts.entries()) world.accounts.changed(userId);
     world.save();
   }
   printAccounts(server);

@@ -1,40 +1,40 @@
 import { userKey } from './peers';
 import type { BoxKey, MessageRow, PeerKey } from './types';
 
+type Box = { uids: Map<number, number>; chats: Map<PeerKey, number[]> };
+
 /** Which messages stand in which chat of which box, by rising id. */
 export class Histories {
-  private chats = new Map<string, number[]>();
-  private uids = new Map<string, number>();
+  private boxes = new Map<BoxKey, Box>();
   private threads = new Map<number, number[]>();
 
   add(message: MessageRow): void {
-    for (const box of message.ids.keys()) this.addCopy(message, box);
+    for (const [key, id] of message.ids) {
+      insert(this.idsOf(key, peerInBox(message, key)), id);
+      this.box(key).uids.set(id, message.uid);
+    }
     if (message.threadUid) insert(this.listOfThread(message.threadUid), message.uid);
   }
 
-  remove(message: MessageRow, box: BoxKey): void {
-    const id = message.ids.get(box);
+  remove(message: MessageRow, key: BoxKey): void {
+    const id = message.ids.get(key);
     if (id === undefined) return;
-    const list = this.idsOf(box, peerInBox(message, box));
-    const index = list.indexOf(id);
-    if (index >= 0) list.splice(index, 1);
-    this.uids.delete(`${box}/${id}`);
-    if (message.threadUid && message.ids.size === 1) {
-      const thread = this.listOfThread(message.threadUid);
-      const position = thread.indexOf(message.uid);
-      if (position >= 0) thread.splice(position, 1);
-    }
+    withdraw(this.idsOf(key, peerInBox(message, key)), id);
+    this.box(key).uids.delete(id);
+    if (message.threadUid && message.ids.size === 1) withdraw(this.listOfThread(message.threadUid), message.uid);
   }
 
-  idsOf(box: BoxKey, peer: PeerKey): number[] {
-    const name = `${box}/${peer}`;
-    const list = this.chats.get(name) ?? [];
-    this.chats.set(name, list);
-    return list;
+  idsOf(key: BoxKey, peer: PeerKey): number[] {
+    const { chats } = this.box(key);
+    const known = chats.get(peer);
+    if (known) return known;
+    const ids: number[] = [];
+    chats.set(peer, ids);
+    return ids;
   }
 
-  uidOf(box: BoxKey, id: number): number | undefined {
-    return this.uids.get(`${box}/${id}`);
+  uidOf(key: BoxKey, id: number): number | undefined {
+    return this.boxes.get(key)?.uids.get(id);
   }
 
   /** The messages that follow the given one in its thread. */
@@ -42,10 +42,12 @@ export class Histories {
     return this.threads.get(uid) ?? [];
   }
 
-  private addCopy(message: MessageRow, box: BoxKey): void {
-    const id = message.ids.get(box)!;
-    insert(this.idsOf(box, peerInBox(message, box)), id);
-    this.uids.set(`${box}/${id}`, message.uid);
+  private box(key: BoxKey): Box {
+    const known = this.boxes.get(key);
+    if (known) return known;
+    const box: Box = { uids: new Map(), chats: new Map() };
+    this.boxes.set(key, box);
+    return box;
   }
 
   private listOfThread(uid: number): number[] {
@@ -66,4 +68,9 @@ function insert(list: number[], value: number): void {
   let position = list.length;
   while (position && list[position - 1] > value) position--;
   list.splice(position, 0, value);
+}
+
+function withdraw(list: number[], value: number): void {
+  const position = list.indexOf(value);
+  if (position >= 0) list.splice(position, 1);
 }

@@ -56,6 +56,8 @@ export class Store {
   private tables = new Map<string, Table<unknown, unknown>>();
   private dirty = new Map<string, Set<unknown>>();
   private cancelWrite?: () => void;
+  /** Grows with every change, so that whoever derives something knows when it is out of date. */
+  revision = 0;
 
   constructor(
     private journal: Journal,
@@ -92,6 +94,7 @@ export class Store {
   }
 
   private noteChange(name: string, key: unknown): void {
+    this.revision++;
     const keys = this.dirty.get(name) ?? new Set();
     this.dirty.set(name, keys.add(key));
     this.cancelWrite ??= this.setTimer(() => this.save(), WRITE_DELAY_MS);

@@ -87,6 +87,10 @@ export class World {
     this.store.save();
   }
 
+  get revision(): number {
+    return this.store.revision;
+  }
+
   now(): number {
     return this.clock.seconds();
   }
@@ -115,7 +119,12 @@ export class World {
   }
 
   account(userId: bigint): AccountRow {
-    return this.accounts.get(userId) ?? this.accounts.set(userId, createAccount(userId));
+    const known = this.accounts.get(userId);
+    if (known) return known;
+    // Nothing to store yet: whoever changes it says so.
+    const account = createAccount(userId);
+    this.accounts.restore(userId, account);
+    return account;
   }
 
   box(key: BoxKey): BoxRow {
