@@ -76,15 +76,16 @@ export function mark(shape, badge, { x = 188, y = 188, radius = 52 } = {}) {
   return add(cut(shape, disc(x, y, radius)), badge);
 }
 
-/** The closed curves of a shape as [start, ...segments], each segment a cubic curve: the only ones the font has. */
-function listContours(shape) {
+/** The lines of a shape, each with its start and a list of cubic curves: the only ones that fonts have. */
+export function listContours(shape) {
   const contours = [];
   let from;
   for (const [verb, ...values] of shape.toCmds()) {
     const points = [];
     for (let i = 0; i + 1 < values.length; i += 2) points.push([values[i], values[i + 1]]);
     const to = points.at(-1);
-    if (verb === PathKit.MOVE_VERB) contours.push({ start: to, curves: [] });
+    if (verb === PathKit.MOVE_VERB) contours.push({ start: to, curves: [], isClosed: false });
+    else if (verb === PathKit.CLOSE_VERB) contours.at(-1).isClosed = true;
     else if (verb === PathKit.LINE_VERB) contours.at(-1).curves.push([from, to, to]);
     else if (verb === PathKit.QUAD_VERB) contours.at(-1).curves.push(toCubic(from, points[0], to, 1));
     else if (verb === PathKit.CONIC_VERB) contours.at(-1).curves.push(toCubic(from, points[0], to, values.at(-1)));
