@@ -2,9 +2,6 @@ import type { AppChat, AppInputReplyInfo, AppPeer } from '../../../../shared/typ
 import { toInputPeer } from '../../builders/inputPeers';
 import { toInputReplyTo } from '../../builders/inputText';
 
-/** What requests need of a chat. */
-export type ChatReference = Pick<AppChat, 'id' | 'accessHash'>;
-
 /** Where a message goes, and how. */
 export type Destination = {
   chat: AppChat;

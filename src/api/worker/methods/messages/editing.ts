@@ -1,13 +1,12 @@
 import { readServerTimeOffset } from '../../../../shared/serverTime';
 import type { AppMessage, AppMessageContent, AppMessageEntity } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
 import { toProtocolEntity } from '../../builders/inputText';
 import { emojiOnlyCountOf } from '../../builders/messages';
 import { invokeRequest } from '../../client';
 import { invokeUntilFinished } from '../../unfinishedRequests';
 import { queueUpdate } from '../../updates/queue';
-import type { ChatReference } from './destination';
 
 /** The page shows the new text at once, and the old one again if the server refuses. */
 export async function editMessage({
@@ -17,7 +16,7 @@ export async function editMessage({
   entities,
   noWebPage,
 }: {
-  chat: ChatReference;
+  chat: PeerReference;
   message: AppMessage;
   text?: string;
   entities?: AppMessageEntity[];
@@ -53,7 +52,7 @@ export async function pinMessage({
   isOneSide,
   isSilent,
 }: {
-  chat: ChatReference;
+  chat: PeerReference;
   messageId: number;
   isUnpin?: boolean;
   isOneSide?: boolean;
@@ -70,7 +69,7 @@ export async function pinMessage({
   );
 }
 
-export async function unpinAllMessages({ chat, threadId }: { chat: ChatReference; threadId?: number }) {
+export async function unpinAllMessages({ chat, threadId }: { chat: PeerReference; threadId?: number }) {
   const peer = toInputPeer(chat.id, chat.accessHash);
   await invokeUntilFinished(new Api.messages.UnpinAllMessages({ peer, topMsgId: threadId || undefined }));
 }

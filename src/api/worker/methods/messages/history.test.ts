@@ -80,3 +80,11 @@ test('search asks nothing without a condition, and gives page after page', async
   const inChat = (await ben.methods.searchMessagesLocal({ chat: news, type: 'media', limit: 2 }))!;
   expect(inChat).toMatchObject({ totalCount: 20, nextOffsetId: inChat.messages[1].id });
 });
+
+test('reading a chat tells the page its new counters', async () => {
+  const { messages } = await fetchNews(1);
+  await ben.methods.markMessageListRead({ chat: news, threadId: CHAT_MAIN_THREAD_ID, maxId: messages[0].id });
+  const { chat } = await ben.take('updateChat', (update) => update.id === news.id && 'unreadCount' in update.chat);
+  expect(chat).toMatchObject({ unreadCount: 0, lastReadInboxMessageId: messages[0].id });
+  expect(chat).not.toHaveProperty('lastMessage');
+});

@@ -1,7 +1,7 @@
 import { dropFalsy } from '../../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, MAX_INT_32, MESSAGE_DELETED } from '../../../../shared/constants';
 import { Api } from '../../../kordex';
-import { toInputChannel, toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/inputPeers';
 import { threadInfoOf } from '../../builders/messageHeaders';
 import { messageRecordOf } from '../../builders/messages';
 import { toAppUsersAndStatuses } from '../../builders/users';
@@ -12,7 +12,6 @@ import { emitThreadInfoUpdates } from '../../updates/converter';
 import { checkChannelPts } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
 import { hasMessages, takeMessages } from './answers';
-import type { ChatReference } from './destination';
 
 type HistoryPage = {
   offsetId?: number;
@@ -34,7 +33,7 @@ export async function fetchMessages({
   threadId,
   offsetId,
   ...page
-}: { chat: ChatReference; threadId: number } & HistoryPage) {
+}: { chat: PeerReference; threadId: number } & HistoryPage) {
   const fields = {
     ...page,
     peer: toInputPeer(chat.id, chat.accessHash),
@@ -61,7 +60,7 @@ export async function fetchMessages({
   return hasMessages(answer) ? takeMessages(answer) : undefined;
 }
 
-export async function fetchMessage({ chat, messageId }: { chat: ChatReference; messageId: number }) {
+export async function fetchMessage({ chat, messageId }: { chat: PeerReference; messageId: number }) {
   const isChannel = peerKindOf(chat.id) === 'channel';
   const id = [new Api.InputMessageID({ id: messageId })];
   const request = isChannel
@@ -93,7 +92,7 @@ export async function fetchMessage({ chat, messageId }: { chat: ChatReference; m
 }
 
 /** A channel post's comments, or the thread below a message of a group. */
-export async function fetchDiscussionMessage({ chat, messageId }: { chat: ChatReference; messageId: number }) {
+export async function fetchDiscussionMessage({ chat, messageId }: { chat: PeerReference; messageId: number }) {
   const peer = toInputPeer(chat.id, chat.accessHash);
   const [discussion, start] = await Promise.all([
     invokeRequest(new Api.messages.GetDiscussionMessage({ peer, msgId: messageId }), {
@@ -122,7 +121,7 @@ export async function fetchDiscussionMessage({ chat, messageId }: { chat: ChatRe
   };
 }
 
-export async function fetchPinnedMessages({ chat, threadId }: { chat: ChatReference; threadId: number }) {
+export async function fetchPinnedMessages({ chat, threadId }: { chat: PeerReference; threadId: number }) {
   const answer = await invokeRequest(
     new Api.messages.Search({
       peer: toInputPeer(chat.id, chat.accessHash),
@@ -136,19 +135,19 @@ export async function fetchPinnedMessages({ chat, threadId }: { chat: ChatRefere
   return hasMessages(answer) ? takeMessages(answer) : undefined;
 }
 
-export async function fetchUnreadMentions({ chat, ...page }: { chat: ChatReference } & HistoryPage) {
+export async function fetchUnreadMentions({ chat, ...page }: { chat: PeerReference } & HistoryPage) {
   const peer = toInputPeer(chat.id, chat.accessHash);
   const answer = await invokeRequest(new Api.messages.GetUnreadMentions({ limit: UNREAD_LIMIT, ...page, peer }));
   return hasMessages(answer) ? takeMessages(answer) : undefined;
 }
 
-export async function fetchUnreadReactions({ chat, ...page }: { chat: ChatReference } & HistoryPage) {
+export async function fetchUnreadReactions({ chat, ...page }: { chat: PeerReference } & HistoryPage) {
   const peer = toInputPeer(chat.id, chat.accessHash);
   const answer = await invokeRequest(new Api.messages.GetUnreadReactions({ limit: UNREAD_LIMIT, ...page, peer }));
   return hasMessages(answer) ? takeMessages(answer) : undefined;
 }
 
-export async function findFirstMessageIdAfterDate({ chat, timestamp }: { chat: ChatReference; timestamp: number }) {
+export async function findFirstMessageIdAfterDate({ chat, timestamp }: { chat: PeerReference; timestamp: number }) {
   const answer = await invokeRequest(
     new Api.messages.GetHistory({
       peer: toInputPeer(chat.id, chat.accessHash),

@@ -1,19 +1,18 @@
 import type { AppReportReason } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputChannel, toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/inputPeers';
 import { toInputReportReason } from '../../builders/inputPrivacy';
 import { invokeRequest } from '../../client';
 import { peerKindOf } from '../../peerIds';
 import { invokeUntilFinished } from '../../unfinishedRequests';
 import { queueUpdate } from '../../updates/queue';
-import type { ChatReference } from './destination';
 
 export async function deleteMessages({
   chat,
   messageIds,
   shouldDeleteForAll,
 }: {
-  chat: ChatReference;
+  chat: PeerReference;
   messageIds: number[];
   shouldDeleteForAll?: boolean;
 }) {
@@ -31,7 +30,7 @@ export async function deleteHistory({
   chat,
   shouldDeleteForAll,
 }: {
-  chat: ChatReference;
+  chat: PeerReference;
   shouldDeleteForAll?: boolean;
 }) {
   const isDone =
@@ -49,7 +48,7 @@ export async function reportMessages({
   reason,
   description,
 }: {
-  peer: ChatReference;
+  peer: PeerReference;
   messageIds: number[];
   reason: AppReportReason;
   description?: string;

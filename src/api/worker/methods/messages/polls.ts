@@ -1,13 +1,12 @@
 import type { AppPoll } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
 import { toInputMediaPoll } from '../../builders/inputText';
 import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 import { peerIdOfPeer } from '../../peerIds';
 import { toPeerRecords } from './answers';
-import type { ChatReference } from './destination';
 
 /** Without options the vote is taken back. */
 export async function sendPollVote({
@@ -15,7 +14,7 @@ export async function sendPollVote({
   messageId,
   options,
 }: {
-  chat: ChatReference;
+  chat: PeerReference;
   messageId: number;
   options: string[];
 }) {
@@ -28,7 +27,7 @@ export async function sendPollVote({
   );
 }
 
-export async function closePoll({ chat, messageId, poll }: { chat: ChatReference; messageId: number; poll: AppPoll }) {
+export async function closePoll({ chat, messageId, poll }: { chat: PeerReference; messageId: number; poll: AppPoll }) {
   await invokeRequest(
     new Api.messages.EditMessage({
       peer: toInputPeer(chat.id, chat.accessHash),
@@ -46,7 +45,7 @@ export async function loadPollOptionResults({
   limit,
   shouldResetVoters,
 }: {
-  chat: ChatReference;
+  chat: PeerReference;
   messageId: number;
   option?: string;
   offset?: string;

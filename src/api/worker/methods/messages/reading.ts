@@ -2,15 +2,15 @@ import { splitIntoChunks } from '../../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, MAX_INT_32 } from '../../../../shared/constants';
 import type { AppChat } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputChannel, toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/inputPeers';
 import { toAppThreadInfo } from '../../builders/messageHeaders';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 import { peerIdOf, peerKindOf } from '../../peerIds';
 import { invokeUntilFinished } from '../../unfinishedRequests';
 import { queueUpdate } from '../../updates/queue';
+import { requestChatUpdate } from '../chats/list';
 import { toPeerRecords } from './answers';
-import type { ChatReference } from './destination';
 
 const MAX_IDS_PER_REQUEST = 100;
 
@@ -24,9 +24,11 @@ export async function markMessageListRead({
   maxId?: number;
 }) {
   await invokeRequest(toReadRequest(chat, threadId, Math.min(maxId, MAX_INT_32)));
+  // The counters of the chat come anew; its last message stays.
+  if (threadId === CHAT_MAIN_THREAD_ID) void requestChatUpdate({ chat, noLastMessage: true });
 }
 
-function toReadRequest({ id, accessHash }: ChatReference, threadId: number, maxId: number) {
+function toReadRequest({ id, accessHash }: PeerReference, threadId: number, maxId: number) {
   const peer = toInputPeer(id, accessHash);
   if (peerKindOf(id) !== 'channel') return new Api.messages.ReadHistory({ peer, maxId });
   return threadId === CHAT_MAIN_THREAD_ID
@@ -35,7 +37,7 @@ function toReadRequest({ id, accessHash }: ChatReference, threadId: number, maxI
 }
 
 /** Marks what has to be seen or heard: mentions, voice messages, round videos. */
-export async function markMessagesRead({ chat, messageIds: ids }: { chat: ChatReference; messageIds: number[] }) {
+export async function markMessagesRead({ chat, messageIds: ids }: { chat: PeerReference; messageIds: number[] }) {
   const isChannel = peerKindOf(chat.id) === 'channel';
   await invokeRequest(
     isChannel
@@ -51,11 +53,11 @@ export async function markMessagesRead({ chat, messageIds: ids }: { chat: ChatRe
   );
 }
 
-export async function readAllMentions({ chat }: { chat: ChatReference }) {
+export async function readAllMentions({ chat }: { chat: PeerReference }) {
   return invokeUntilFinished(new Api.messages.ReadMentions({ peer: toInputPeer(chat.id, chat.accessHash) }));
 }
 
-export async function readAllReactions({ chat }: { chat: ChatReference }) {
+export async function readAllReactions({ chat }: { chat: PeerReference }) {
   return invokeUntilFinished(new Api.messages.ReadReactions({ peer: toInputPeer(chat.id, chat.accessHash) }));
 }
 
@@ -65,7 +67,7 @@ export async function fetchMessageViews({
   ids,
   shouldIncrement,
 }: {
-  chat: ChatReference;
+  chat: PeerReference;
   ids: number[];
   shouldIncrement?: boolean;
 }) {
@@ -90,7 +92,7 @@ export async function fetchMessageViews({
 }
 
 /** When each member read the message, by user id. */
-export async function fetchSeenBy({ chat, messageId }: { chat: ChatReference; messageId: number }) {
+export async function fetchSeenBy({ chat, messageId }: { chat: PeerReference; messageId: number }) {
   const answer = await invokeRequest(
     new Api.messages.GetMessageReadParticipants({
       peer: toInputPeer(chat.id, chat.accessHash),

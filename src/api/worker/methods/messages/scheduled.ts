@@ -1,11 +1,10 @@
 import type { AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
 import { invokeRequest } from '../../client';
 import { hasMessages, takeMessages } from './answers';
-import type { ChatReference } from './destination';
 
-export async function fetchScheduledHistory({ chat }: { chat: ChatReference }) {
+export async function fetchScheduledHistory({ chat }: { chat: PeerReference }) {
   const answer = await invokeRequest(
     new Api.messages.GetScheduledHistory({ peer: toInputPeer(chat.id, chat.accessHash) }),
     { abortControllerChatId: chat.id },
@@ -15,7 +14,7 @@ export async function fetchScheduledHistory({ chat }: { chat: ChatReference }) {
   return { messages };
 }
 
-export async function sendScheduledMessages({ chat, ids }: { chat: ChatReference; ids: number[] }) {
+export async function sendScheduledMessages({ chat, ids }: { chat: PeerReference; ids: number[] }) {
   await invokeRequest(new Api.messages.SendScheduledMessages({ peer: toInputPeer(chat.id, chat.accessHash), id: ids }));
 }
 
@@ -24,7 +23,7 @@ export async function rescheduleMessage({
   message,
   scheduledAt,
 }: {
-  chat: ChatReference;
+  chat: PeerReference;
   message: Pick<AppMessage, 'id'>;
   scheduledAt: number;
 }) {
@@ -38,7 +37,7 @@ export async function rescheduleMessage({
 }
 
 /** The server's update removes them from the page, so nobody waits here. */
-export async function deleteScheduledMessages({ chat, messageIds }: { chat: ChatReference; messageIds: number[] }) {
+export async function deleteScheduledMessages({ chat, messageIds }: { chat: PeerReference; messageIds: number[] }) {
   void invokeRequest(
     new Api.messages.DeleteScheduledMessages({ peer: toInputPeer(chat.id, chat.accessHash), id: messageIds }),
   );

@@ -2,12 +2,11 @@ import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { AppPeer } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppSendAsPeer } from '../../builders/chats';
-import { toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 import { isDebugLogEnabled } from '../../log';
 import { toPeerRecords } from './answers';
-import type { ChatReference } from './destination';
 
 const ACTIONS = new Map<string, Api.TypeSendMessageAction>([
   ['cancel', new Api.SendMessageCancelAction()],
@@ -23,7 +22,7 @@ export async function sendMessageAction({
   threadId,
   action: { type },
 }: {
-  peer: ChatReference;
+  peer: PeerReference;
   threadId?: number;
   action: { type: string };
 }) {
@@ -43,7 +42,7 @@ export async function sendMessageAction({
 }
 
 /** In whose name the user may write in the chat. */
-export async function fetchSendAs({ chat }: { chat: ChatReference }) {
+export async function fetchSendAs({ chat }: { chat: PeerReference }) {
   const answer = await invokeRequest(new Api.channels.GetSendAs({ peer: toInputPeer(chat.id, chat.accessHash) }), {
     shouldIgnoreErrors: true,
     abortControllerChatId: chat.id,
@@ -54,7 +53,7 @@ export async function fetchSendAs({ chat }: { chat: ChatReference }) {
   return { ...toPeerRecords(answer), sendAs: answer.peers.map(toAppSendAsPeer) };
 }
 
-export async function saveDefaultSendAs({ sendAs, chat }: { sendAs: AppPeer; chat: ChatReference }) {
+export async function saveDefaultSendAs({ sendAs, chat }: { sendAs: AppPeer; chat: PeerReference }) {
   return invokeRequest(
     new Api.messages.SaveDefaultSendAs({
       peer: toInputPeer(chat.id, chat.accessHash),

@@ -1,13 +1,12 @@
 import { Api } from '../../../kordex';
-import { toInputChannel } from '../../builders/inputPeers';
+import { type PeerReference, toInputChannel } from '../../builders/inputPeers';
 import { toAppSponsoredMessage } from '../../builders/sponsoredMessages';
 import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 import { toPeerRecords } from './answers';
-import type { ChatReference } from './destination';
 
-export async function fetchSponsoredMessages({ chat }: { chat: ChatReference }) {
+export async function fetchSponsoredMessages({ chat }: { chat: PeerReference }) {
   const answer = await invokeRequest(
     new Api.channels.GetSponsoredMessages({ channel: toInputChannel(chat.id, chat.accessHash) }),
   );
@@ -17,12 +16,12 @@ export async function fetchSponsoredMessages({ chat }: { chat: ChatReference }) 
   return { messages: answer.messages.map(toAppSponsoredMessage), ...toPeerRecords(answer) };
 }
 
-export async function viewSponsoredMessage({ chat, random }: { chat: ChatReference; random: string }) {
+export async function viewSponsoredMessage({ chat, random }: { chat: PeerReference; random: string }) {
   const channel = toInputChannel(chat.id, chat.accessHash);
   await invokeRequest(new Api.channels.ViewSponsoredMessage({ channel, randomId: textToBytes(random) }));
 }
 
-export async function clickSponsoredMessage({ chat, random }: { chat: ChatReference; random: string }) {
+export async function clickSponsoredMessage({ chat, random }: { chat: PeerReference; random: string }) {
   const channel = toInputChannel(chat.id, chat.accessHash);
   return invokeRequest(new Api.channels.ClickSponsoredMessage({ channel, randomId: textToBytes(random) }));
 }

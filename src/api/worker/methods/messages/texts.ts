@@ -1,15 +1,14 @@
 import type { AppFormattedText } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppFormattedText } from '../../builders/formattedText';
-import { toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
 import { toProtocolEntity, toTextWithEntities } from '../../builders/inputText';
 import { toAppWebPage } from '../../builders/messageContent';
 import { invokeRequest } from '../../client';
 import { queueUpdate } from '../../updates/queue';
-import type { ChatReference } from './destination';
 
 type TranslationSource =
-  | { chat: ChatReference; messageIds: number[]; text?: undefined }
+  | { chat: PeerReference; messageIds: number[]; text?: undefined }
   | { text: AppFormattedText[]; chat?: undefined; messageIds?: undefined };
 
 export async function translateText({
@@ -35,7 +34,7 @@ export async function translateText({
 }
 
 /** What is still missing of the text follows by updates under the same id. */
-export async function transcribeAudio({ chat, messageId }: { chat: ChatReference; messageId: number }) {
+export async function transcribeAudio({ chat, messageId }: { chat: PeerReference; messageId: number }) {
   const answer = await invokeRequest(
     new Api.messages.TranscribeAudio({ peer: toInputPeer(chat.id, chat.accessHash), msgId: messageId }),
   );
@@ -55,6 +54,6 @@ export async function fetchWebPagePreview({ text: { text, entities } }: { text: 
 }
 
 /** Paid media that has been bought meanwhile arrives as an update. */
-export async function fetchExtendedMedia({ chat, ids }: { chat: ChatReference; ids: number[] }) {
+export async function fetchExtendedMedia({ chat, ids }: { chat: PeerReference; ids: number[] }) {
   await invokeRequest(new Api.messages.GetExtendedMedia({ peer: toInputPeer(chat.id, chat.accessHash), id: ids }));
 }
