@@ -26,12 +26,13 @@ const font = new Font({
   unitsPerEm: UNITS_PER_EM,
   ascender: UNITS_PER_EM - DESCENT,
   descender: -DESCENT,
-  // Without a fixed date every run would give another file.
-  createdTimestamp: 0,
   glyphs: [new Glyph({ name: '.notdef', unicode: 0, advanceWidth: UNITS_PER_EM, path: new Path() }), ...glyphs],
 });
 
-writeFileSync(join(root, 'src/assets/fonts/icons.woff2'), await compress(Buffer.from(font.toArrayBuffer())));
+writeFileSync(
+  join(root, 'src/assets/fonts/icons.woff2'),
+  await compress(withoutDates(Buffer.from(font.toArrayBuffer()))),
+);
 
 const codes = names.map((name, index) => `  ${name}: "\\${(FIRST_CODE + index).toString(16)}"`);
 writeFileSync(
@@ -78,3 +79,9 @@ export type IconName =
 ${names.map((name) => `  | '${name}'`).join('\n')};
 `,
 );
+
+/** The dates in the font's header, and the checksum over them, would make another file of every run. */
+function withoutDates(data) {
+  const header = data.readUInt32BE(data.indexOf('head') + 8);
+  return data.fill(0, header + 8, header + 12).fill(0, header + 20, header + 36);
+}
