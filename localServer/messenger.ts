@@ -70,9 +70,8 @@ export class Messenger {
 
   /** Runs one request and gives the whole answer, or nothing when a test wants silence. */
   run(caller: Caller, requestId: bigint, body: Buffer): Buffer | undefined {
-    let request: unknown;
     try {
-      request = this.unwrap(caller, readObject(body));
+      const request = this.unwrap(caller, readRequest(body));
       const className = (request as { className?: string }).className ?? typeof request;
       const trap = this.springTrap(className);
       if (trap?.isSilent) return undefined;
@@ -82,7 +81,7 @@ export class Messenger {
       const result = this.answer(caller, className, request);
       return rpcResult(requestId, result, className !== 'upload.GetFile');
     } catch (error) {
-      return rpcResult(requestId, this.describe(error, body).getBytes(), false);
+      return rpcResult(requestId, this.describe(error).getBytes(), false);
     }
   }
 
@@ -198,15 +197,21 @@ export class Messenger {
     return index < 0 ? undefined : this.traps.splice(index, 1)[0];
   }
 
-  private describe(error: unknown, body: Buffer): Api.RpcError {
+  private describe(error: unknown): Api.RpcError {
     if (error instanceof RequestFailure) {
       return new Api.RpcError({ errorCode: error.code, errorMessage: error.text });
     }
-    if (error instanceof Error && 'invalidConstructorId' in error) {
-      const id = body.length >= 4 ? body.readUInt32LE(0).toString(16) : 'none';
-      return new Api.RpcError({ errorCode: 400, errorMessage: `METHOD_UNKNOWN_0x${id}` });
-    }
     this.options.log(`A request failed inside the server: ${error instanceof Error ? error.stack : String(error)}`);
     return new Api.RpcError({ errorCode: 500, errorMessage: 'SERVER_FAULT' });
+  }
+}
+
+function readRequest(body: Buffer): unknown {
+  try {
+    return readObject(body);
+  } catch (error) {
+    const isUnknown = error instanceof Error && 'invalidConstructorId' in error;
+    const id = body.length >= 4 ? body.readUInt32LE(0).toString(16) : '';
+    throw new RequestFailure(400, isUnknown ? `METHOD_UNKNOWN_0x${id}` : 'INPUT_REQUEST_INVALID');
   }
 }

@@ -1,4 +1,4 @@
-import { storeDocument } from '../files/media';
+import { pictureSize, storeDocument } from '../files/media';
 import { Api } from '../schema';
 import { notifySettingsOf } from '../views/dialogViews';
 import { withPeers } from '../views/peerViews';
@@ -127,19 +127,24 @@ export function addAccountMethods(on: On): void {
   on(Api.account.UnregisterDevice, () => true);
 
   on(Api.account.GetWallPapers, (_request, call) => {
-    const wallpapers = [...call.world.documents.values()].flatMap((document) => {
-      const slug = document.attributes.find(
-        (attribute) => attribute instanceof Api.DocumentAttributeFilename,
-      )?.fileName;
-      return slug?.startsWith('wallpaper') ? new Api.WallPaper({ slug, document }) : [];
+    const wallpapers = [...call.world.wallPapers.entries()].flatMap(([slug, id]) => {
+      const document = call.world.documents.get(id);
+      return document ? new Api.WallPaper({ slug, document }) : [];
     });
     return new Api.account.WallPapers({ hash: BigInt(wallpapers.length), wallpapers });
   });
 
   on(Api.account.UploadWallPaper, ({ file, mimeType }, call) => {
-    const slug = `wallpaper-${call.world.randomText(6)}`;
-    const attributes = [new Api.DocumentAttributeFilename({ fileName: slug })];
-    const document = storeDocument(call.server, { bytes: uploadedBytes(call, file), mimeType, attributes });
+    const bytes = uploadedBytes(call, file);
+    const size = pictureSize(bytes);
+    const document = storeDocument(call.server, {
+      bytes,
+      mimeType,
+      attributes: size ? [new Api.DocumentAttributeImageSize({ w: size.width, h: size.height })] : [],
+      thumb: size && { type: 'm', ...size, bytes },
+    });
+    const slug = call.world.randomText(9);
+    call.world.wallPapers.set(slug, document.id);
     return new Api.WallPaper({ slug, document });
   });
 

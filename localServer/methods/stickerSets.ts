@@ -108,25 +108,21 @@ export function addStickerMethods(on: On): void {
   });
 
   on(Api.messages.GetAvailableReactions, (_request, call) => {
-    const icons = new Map<string, Api.Document[]>();
-    for (const { purpose, packs } of call.world.stickerSets.values()) {
-      if (purpose !== 'Reactions') continue;
-      for (const pack of packs) icons.set(pack.emoticon, documents(call, pack.documents));
-    }
-    const reactions = [...icons].map(
-      ([reaction, [still, animation = still, effect = animation]]) =>
-        new Api.AvailableReaction({
-          reaction,
-          title: REACTION_TITLES[reaction] ?? reaction,
-          staticIcon: still,
-          appearAnimation: animation,
-          selectAnimation: animation,
-          activateAnimation: animation,
-          effectAnimation: effect,
-          aroundAnimation: effect,
-          centerIcon: animation,
-        }),
-    );
+    const set = [...call.world.stickerSets.values()].find(({ purpose }) => purpose === 'Reactions');
+    const reactions = (set?.packs ?? []).map(({ emoticon, documents: ids }) => {
+      const [animation] = documents(call, ids);
+      return new Api.AvailableReaction({
+        reaction: emoticon,
+        title: REACTION_TITLES[emoticon] ?? emoticon,
+        staticIcon: call.world.documents.get(set?.stills?.[emoticon] ?? 0n) ?? animation,
+        appearAnimation: animation,
+        selectAnimation: animation,
+        activateAnimation: animation,
+        effectAnimation: animation,
+        aroundAnimation: animation,
+        centerIcon: animation,
+      });
+    });
     return new Api.messages.AvailableReactions({ hash: reactions.length, reactions });
   });
 }

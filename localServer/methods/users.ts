@@ -10,6 +10,8 @@ import { peerOf, userOf } from './inputs';
 import { commonGroups } from './members';
 import type { Call, On } from './registry';
 
+const TOP_PEERS_LIMIT = 30;
+
 /** Other people: their records, the address book, search and blocking. */
 export function addUserMethods(on: On): void {
   on(Api.users.GetUsers, ({ id }, call) => id.map((input) => userView(call.world, call.userId, userOf(call, input))));
@@ -133,7 +135,7 @@ export function addUserMethods(on: On): void {
       .filter(({ peer }) => Boolean(world.user(idOf(peer))?.isBot) === Boolean(botsInline))
       .map(({ peer }) => ({ peer, count: world.histories.idsOf(userKey(userId), peer).length }))
       .sort((a, b) => b.count - a.count)
-      .slice(offset, offset + limit);
+      .slice(offset, offset + (limit || TOP_PEERS_LIMIT));
     const peers = wanted.map(({ peer, count }) => new Api.TopPeer({ peer: toPeer(peer), rating: count }));
     const categories = [new Api.TopPeerCategoryPeers({ peers })];
     return new Api.contacts.TopPeers({ categories, ...withPeers(world, userId, categories) });

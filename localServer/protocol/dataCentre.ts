@@ -168,7 +168,7 @@ export class DataCentre {
 
   /** True for the messages by which both ends keep the connection in order. */
   private runService(session: Session, { msgId, body }: InnerMessage): boolean {
-    const service = SERVICE_IDS.has(body.length >= 4 ? body.readUInt32LE(0) : 0) ? readObject(body) : undefined;
+    const service = readService(body);
     if (service instanceof Api.Ping || service instanceof Api.PingDelayDisconnect) {
       session.queueObject(new Api.Pong({ msgId, pingId: service.pingId }), false);
     } else if (service instanceof Api.MsgsAck) {
@@ -228,6 +228,16 @@ export class DataCentre {
 const SERVICE_IDS = new Set(
   [Api.Ping, Api.PingDelayDisconnect, Api.MsgsAck, Api.HttpWait, Api.MsgsStateInfo].map((kind) => kind.CONSTRUCTOR_ID),
 );
+
+/** Nothing for requests, and for what begins like a service message but is none. */
+function readService(body: Buffer): unknown {
+  if (body.length < 4 || !SERVICE_IDS.has(body.readUInt32LE(0))) return undefined;
+  try {
+    return readObject(body);
+  } catch {
+    return undefined;
+  }
+}
 
 function sessionKey(key: AuthKey, sessionId: bigint): string {
   return `${key.id}:${sessionId}`;

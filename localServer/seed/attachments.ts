@@ -62,4 +62,14 @@ export function createAttachments(tools: MediaTools) {
   };
 }
 
+export function seedWallPapers(tools: MediaTools): void {
+  for (const [i, slug] of ['dusk', 'night', 'dunes', 'snow'].entries()) {
+    const { variants, stripped } = landscape(i + 1);
+    const [thumb, { width, height, bytes }] = variants;
+    const attributes = [new Api.DocumentAttributeImageSize({ w: width, h: height })];
+    const document = storeDocument(tools, { bytes, mimeType: 'image/jpeg', attributes, thumb, stripped });
+    tools.world.wallPapers.set(slug, document.id);
+  }
+}
+
 export type Attachments = ReturnType<typeof createAttachments>;

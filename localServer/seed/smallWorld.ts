@@ -7,7 +7,7 @@ import { userKey } from '../world/peers';
 import { type Draft, place, post } from '../world/posting';
 import { News } from '../world/sequence';
 import type { GroupRow, MessageRow, UserRow } from '../world/types';
-import { type Attachments, createAttachments } from './attachments';
+import { type Attachments, createAttachments, seedWallPapers } from './attachments';
 import { type People, seedPeople } from './people';
 import { NEWS, PHRASES } from './phrases';
 import { emblem } from './pictures';
@@ -25,6 +25,7 @@ type Setting = { server: Messenger; people: People; media: Attachments; timeline
 export function seedSmallWorld(server: Messenger): void {
   const people = seedPeople(server);
   seedStickers(server);
+  seedWallPapers(server);
   const media = createAttachments(server);
   const setting = { server, people, media, timeline: new Timeline(), now: server.world.now() };
 

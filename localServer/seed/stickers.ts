@@ -1,12 +1,10 @@
 import { gzipSync } from 'node:zlib';
 import { type MediaTools, storeDocument } from '../files/media';
 import { Api } from '../schema';
+import { type Colour, drawSign, type Mood } from './signs';
 
 const MIME_TYPE = 'application/x-vxsticker';
 const FRAMES = 120;
-
-type Colour = [red: number, green: number, blue: number];
-type Mood = 'smile' | 'sad' | 'wink' | 'surprised' | 'heart' | 'star' | 'sun' | 'drop';
 
 type SetPlan = {
   title: string;
@@ -116,6 +114,7 @@ function seedSet(tools: MediaTools, plan: SetPlan, id: bigint): void {
       id: id * 100n + BigInt(i),
       bytes: gzipSync(JSON.stringify(animate(mood, colour))),
       mimeType: MIME_TYPE,
+      thumb: drawSign(mood, colour),
       attributes: [
         new Api.DocumentAttributeImageSize({ w: 512, h: 512 }),
         plan.isEmoji
@@ -129,6 +128,7 @@ function seedSet(tools: MediaTools, plan: SetPlan, id: bigint): void {
   world.stickerSets.set(id, {
     purpose: plan.purpose,
     documentIds: documents.map((document) => document.id),
+    stills: plan.purpose === 'Reactions' ? storeStills(tools, plan, id) : undefined,
     packs: emoticons.map(
       (emoticon) =>
         new Api.StickerPack({
@@ -147,6 +147,24 @@ function seedSet(tools: MediaTools, plan: SetPlan, id: bigint): void {
       count: documents.length,
     }),
   });
+}
+
+/** Menus show reactions as pictures until the pointer comes near. */
+function storeStills(tools: MediaTools, { stickers }: SetPlan, setId: bigint): Record<string, bigint> {
+  return Object.fromEntries(
+    stickers.map(([emoticon, mood, colour], i) => {
+      const still = drawSign(mood, colour);
+      const attributes = [new Api.DocumentAttributeImageSize({ w: still.width, h: still.height })];
+      const source = {
+        id: setId * 100n + 50n + BigInt(i),
+        bytes: still.bytes,
+        mimeType: 'image/png',
+        attributes,
+        thumb: still,
+      };
+      return [emoticon, storeDocument(tools, source).id];
+    }),
+  );
 }
 
 /** A small vector animation: a body that breathes, with a face where it has one. */

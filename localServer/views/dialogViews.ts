@@ -26,7 +26,11 @@ export function dialogView(world: World, dialog: DialogRow): Api.Dialog {
 }
 
 export function notifySettingsOf(world: World, userId: bigint, name: string): Api.PeerNotifySettings {
-  return world.account(userId).notify.get(name) ?? new Api.PeerNotifySettings();
+  const known = world.account(userId).notify.get(name);
+  if (known) return known;
+  // What holds for a whole kind of chats is always spelled out; single chats only name their exceptions.
+  const isKind = !name.includes(':');
+  return new Api.PeerNotifySettings(isKind ? { showPreviews: true, silent: false, muteUntil: 0 } : {});
 }
 
 export function unreadMentions(world: World, userId: bigint, peer: PeerKey): MessageRow[] {

@@ -45,6 +45,7 @@ export function userView(world: World, viewerId: bigint, user: UserRow): Api.Use
     contact: Boolean(contact),
     mutualContact: Boolean(contact && world.account(user.id).contacts.has(viewerId)),
     bot: user.isBot,
+    botInlinePlaceholder: user.isBot ? 'Search GIFs' : undefined,
     support: user.isSupport,
     premium: user.isPremium,
     verified: user.isVerified,
@@ -55,8 +56,7 @@ export function userView(world: World, viewerId: bigint, user: UserRow): Api.Use
     accessHash: user.accessHash,
     firstName: contact?.firstName ?? user.firstName,
     lastName: (contact ? contact.lastName : user.lastName) || undefined,
-    username: activeName(user.usernames),
-    usernames: usernameViews(user.usernames),
+    ...usernameFields(user.usernames),
     phone: isAllowed(world, user.id, 'PhoneNumber', viewerId) && user.phone ? user.phone : undefined,
     photo: profilePhotoView(world, photoId),
     status: user.isBot ? undefined : statusView(world, viewerId, user),
@@ -124,8 +124,7 @@ export function groupView(world: World, viewerId: bigint, group: GroupRow): Api.
     id,
     accessHash,
     title,
-    username: activeName(group.usernames),
-    usernames: usernameViews(group.usernames),
+    ...usernameFields(group.usernames),
     photo: chatPhotoView(world, group.photoIds[0]),
     date: member?.date ?? group.date,
     adminRights,
@@ -133,6 +132,13 @@ export function groupView(world: World, viewerId: bigint, group: GroupRow): Api.
     defaultBannedRights: isBroadcast ? undefined : group.defaultRights,
     participantsCount: group.members.size,
   });
+}
+
+/** A single address has a field of its own; the list is for those who have several. */
+function usernameFields(usernames: UsernameRow[]): Pick<Api.User, 'username' | 'usernames'> {
+  const [first] = usernames;
+  const isPlain = usernames.length === 1 && first.isActive && first.isEditable;
+  return isPlain ? { username: first.name } : { usernames: usernameViews(usernames) };
 }
 
 export function usernameViews(usernames: UsernameRow[]): Api.Username[] | undefined {
@@ -156,10 +162,6 @@ function profilePhotoView(world: World, photoId?: bigint): Api.UserProfilePhoto 
   const photo = photoView(world, photoId);
   if (!photo) return undefined;
   return new Api.UserProfilePhoto({ photoId: photo.id, dcId: photo.dcId, hasVideo: Boolean(photo.videoSizes?.length) });
-}
-
-function activeName(usernames: UsernameRow[]): string | undefined {
-  return usernames.find(({ isActive }) => isActive)?.name;
 }
 
 function migratedTo(world: World, { migratedTo: id }: GroupRow): Api.InputChannel | undefined {

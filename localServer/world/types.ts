@@ -245,6 +245,8 @@ export type StickerSetRow = {
   documentIds: bigint[];
   /** Sets that clients ask for by purpose, such as "AnimatedEmoji". */
   purpose?: string;
+  /** Still pictures by emoji, where the stickers stand for reactions. */
+  stills?: Record<string, bigint>;
 };
 
 export type StoryRow = {

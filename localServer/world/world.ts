@@ -44,6 +44,8 @@ export class World {
   readonly stickerSets;
   readonly scheduled;
   readonly stories;
+  /** Documents by the names under which they hang behind chats. */
+  readonly wallPapers;
   readonly chatlists;
   readonly joinedChatlists;
   readonly settings;
@@ -72,6 +74,7 @@ export class World {
     this.stickerSets = this.store.table<bigint, StickerSetRow>('stickerSets');
     this.scheduled = this.store.table<string, ScheduledRow>('scheduled');
     this.stories = this.store.table<string, StoryRow>('stories');
+    this.wallPapers = this.store.table<string, bigint>('wallPapers');
     this.chatlists = this.store.table<string, ChatlistRow>('chatlists');
     this.joinedChatlists = this.store.table<string, string>('joinedChatlists');
     this.settings = this.store.table<string, number>('settings');

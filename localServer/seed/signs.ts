@@ -1,0 +1,46 @@
+import type { PhotoVariant } from '../files/media';
+import { encodePng } from '../files/png';
+
+export type Mood = 'smile' | 'sad' | 'wink' | 'surprised' | 'heart' | 'star' | 'sun' | 'drop';
+/** Shares of red, green and blue from 0 to 1. */
+export type Colour = [red: number, green: number, blue: number];
+
+const SIDE = 128;
+const INK: Colour = [0.2, 0.15, 0.15];
+
+/** The still picture of a sticker, shown until its animation is there. */
+export function drawSign(mood: Mood, colour: Colour): PhotoVariant {
+  const pixels = new Uint8Array(SIDE * SIDE * 4);
+  for (let py = 0; py < SIDE; py++) {
+    for (let px = 0; px < SIDE; px++) {
+      const x = ((px + 0.5) / SIDE) * 2 - 1;
+      const y = ((py + 0.5) / SIDE) * 2 - 1;
+      if (!isInBody(mood, x, y)) continue;
+      const [red, green, blue] = isInFace(mood, x, y) ? INK : colour;
+      pixels.set([red * 255, green * 255, blue * 255, 255], (py * SIDE + px) * 4);
+    }
+  }
+  return { type: 'm', width: SIDE, height: SIDE, bytes: encodePng(SIDE, SIDE, pixels) };
+}
+
+function isInBody(mood: Mood, x: number, y: number): boolean {
+  const distance = Math.hypot(x, y);
+  const angle = Math.atan2(x, -y);
+  if (mood === 'heart') {
+    const [u, v] = [x * 1.6, 0.15 - y * 1.6];
+    return (u * u + v * v - 1) ** 3 - u * u * v ** 3 <= 0;
+  }
+  if (mood === 'star') return distance < 0.52 + 0.26 * Math.cos(angle * 5);
+  if (mood === 'sun') return distance < 0.65 + 0.1 * Math.cos(angle * 12);
+  if (mood === 'drop') return y > 0.15 ? Math.hypot(x, y - 0.15) < 0.52 : Math.abs(x) < (0.52 * (y + 0.75)) / 0.9;
+  return distance < 0.7;
+}
+
+function isInFace(mood: Mood, x: number, y: number): boolean {
+  if (mood === 'heart' || mood === 'star' || mood === 'sun' || mood === 'drop') return false;
+  const isInEye = (centre: number, height: number) => Math.hypot((x - centre) / 0.08, (y + 0.18) / height) < 1;
+  if (isInEye(-0.25, 0.11) || isInEye(0.25, mood === 'wink' ? 0.035 : 0.11)) return true;
+  if (mood === 'surprised') return Math.hypot(x / 0.12, (y - 0.27) / 0.16) < 1;
+  const bend = mood === 'sad' ? 0.15 : -0.17;
+  return Math.abs(x) < 0.3 && Math.abs(y - 0.32 - bend * (x / 0.3) ** 2) < 0.035;
+}
