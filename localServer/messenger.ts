@@ -5,7 +5,7 @@ import { families } from './methods';
 import { RequestFailure } from './methods/failure';
 import type { GroupCallRow } from './methods/groupCalls';
 import type { PhoneCallRow } from './methods/phoneCalls';
-import { Call, collectHandlers } from './methods/registry';
+import { Call, collectHandlers, type Handler } from './methods/registry';
 import { statusChanged } from './methods/users';
 import type { AuthKey } from './protocol/authKey';
 import type { Caller, DataCentre } from './protocol/dataCentre';
@@ -13,12 +13,12 @@ import type { PasswordChallenge } from './protocol/passwordProof';
 import type { Session } from './protocol/session';
 import { readObject, rpcResult, writeResult } from './protocol/wire';
 import { RecentMap } from './recentMap';
-import { Api, LAYER } from './schema';
+import { type AnswerOf, Api, LAYER, type TlRequest } from './schema';
 import type { ServerSurroundings } from './surroundings';
 import { answerChattily } from './world/chattyContact';
 import { sendScheduled } from './world/scheduling';
 import { News } from './world/sequence';
-import type { MessageRow, PeerKey, ScheduledRow } from './world/types';
+import type { MessageRow, PeerKey, ScheduledRow, UserRow } from './world/types';
 import type { World } from './world/world';
 
 export type MessengerOptions = {
@@ -83,6 +83,16 @@ export class Messenger {
     } catch (error) {
       return rpcResult(requestId, this.describe(error).getBytes(), false);
     }
+  }
+
+  /** A user does something without a client of their own. */
+  runAs<Request extends TlRequest>(user: UserRow, request: Request): AnswerOf<Request> {
+    const key: AuthKey = { id: 0n, dcId: user.dcId, key: new Uint8Array(), salt: 0n, createdAt: 0 };
+    const news = new News(this.world);
+    const call = new Call(this, { dc: this.dataCentres.get(user.dcId)!, key }, news, user.id);
+    const answer = this.handlerOf(request.className)(request as never, call);
+    news.deliver(this.deliver);
+    return answer as AnswerOf<Request>;
   }
 
   /** For what happens without a request: a contact answers, a timer runs out. */
@@ -164,14 +174,17 @@ export class Messenger {
   };
 
   private answer(caller: Caller, className: string, request: unknown): Uint8Array {
-    const handler = this.handlers.get(className);
-    if (!handler) throw new RequestFailure(400, `METHOD_UNKNOWN_${className}`);
-
     const news = new News(this.world);
     const call = new Call(this, caller, news);
-    const result = writeResult(handler(request as never, call));
+    const result = writeResult(this.handlerOf(className)(request as never, call));
     news.deliver(this.deliver, caller.key);
     return result;
+  }
+
+  private handlerOf(className: string): Handler {
+    const handler = this.handlers.get(className);
+    if (!handler) throw new RequestFailure(400, `METHOD_UNKNOWN_${className}`);
+    return handler;
   }
 
   /** Takes off what a new connection wraps around its first request, and remembers it for the key. */

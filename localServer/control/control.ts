@@ -1,7 +1,7 @@
 import { patternContents } from '../files/fileStore';
 import { documentFile, storeDocument } from '../files/media';
 import type { Messenger } from '../messenger';
-import { Api } from '../schema';
+import { type AnswerOf, Api, type TlRequest } from '../schema';
 import type { Connection } from '../transport/connection';
 import { idOf, isUser, userKey } from '../world/peers';
 import { post, readUpTo } from '../world/posting';
@@ -95,6 +95,13 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       const token = world.randomText(16);
       server.webTokens.set(token, user.id);
       return token;
+    },
+
+    /** Another user does anything that a client could ask for. Only for tests in the server's own process. */
+    runAs<Request extends TlRequest>({ phone, request }: { phone: string; request: Request }): AnswerOf<Request> {
+      const user = world.findByPhone(phone);
+      if (!user) throw new Error(`Nobody has the number ${phone}.`);
+      return server.runAs(user, request);
     },
 
     /** Another user writes: to a user given by phone number, or into a group by its title. */

@@ -1,6 +1,6 @@
 import { Api } from '../schema';
 import { withPeers } from '../views/peerViews';
-import { toPeer } from '../world/peers';
+import { idOf, toPeer } from '../world/peers';
 import type { ChatlistRow, FolderRow, PeerKey } from '../world/types';
 import { badRequest } from './failure';
 import { addMember, groupChanged } from './groups';
@@ -138,7 +138,12 @@ export function addFolderMethods(on: On): void {
   on(Api.chatlists.JoinChatlistInvite, ({ slug, peers }, call) => {
     const { world, news, userId } = call;
     const row = chatlistBy(call, slug);
-    const chosen = peers.map((input) => peerOf(call, input)).filter((peer) => row.peers.includes(peer));
+    // The link is what opens the private ones among them.
+    const isChosen = (id: bigint) =>
+      peers.some(
+        (input) => ('channelId' in input && input.channelId === id) || ('chatId' in input && input.chatId === id),
+      );
+    const chosen = row.peers.filter((peer) => isChosen(idOf(peer)));
     for (const peer of chosen) {
       const group = world.group(peer);
       if (group && addMember(call, group, userId)) groupChanged(call, group);

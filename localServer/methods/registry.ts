@@ -12,14 +12,17 @@ export class Call {
 
   constructor(
     readonly server: Messenger,
-    readonly caller: Caller,
+    readonly caller: Pick<Caller, 'dc' | 'key'>,
     /** What the request changes for anybody; it leaves when the request has succeeded. */
     readonly news: News,
+    /** Somebody who acts without being signed in: the server itself plays a user. */
+    private actorId?: bigint,
   ) {
     this.world = server.world;
   }
 
   get userId(): bigint {
+    if (this.actorId !== undefined) return this.actorId;
     const { authorizationId } = this.caller.key;
     const authorization = authorizationId === undefined ? undefined : this.world.authorizations.get(authorizationId);
     if (!authorization) throw new RequestFailure(401, 'AUTH_KEY_UNREGISTERED');
@@ -31,7 +34,7 @@ export class Call {
   }
 }
 
-type Handler = (request: never, call: Call) => unknown;
+export type Handler = (request: never, call: Call) => unknown;
 
 /** Lists of requests by topic; the schema gives each handler its request's fields and the form of its answer. */
 export type On = <Request extends TlRequest>(

@@ -1,0 +1,76 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
+import { ParlevoxClient } from '../src/api/kordex/client/client';
+import type { SignInParameters } from '../src/api/kordex/client/signIn';
+import { CallbackSession } from '../src/api/kordex/session';
+import { type LocalServer, startLocalServer } from '.';
+import type { Api } from './schema';
+
+const CLARA = '12025550103';
+const DEV = '12025550104';
+
+let server: LocalServer;
+beforeAll(async () => {
+  server = await startLocalServer({ log: () => undefined });
+  Object.assign(globalThis, { __SERVER_PROFILE__: server.profile, WebSocket });
+});
+afterAll(() => server.stop());
+
+/** Answers as a user would who is wrong the first time. */
+const inTurn =
+  <Value>(...answers: Value[]) =>
+  () =>
+    Promise.resolve(answers.length > 1 ? answers.shift()! : answers[0]);
+
+/** Somebody holds a signed-in phone before the code on the screen. */
+const scannedBy = (phone: string) => async () => {
+  setTimeout(() => server.control.acceptLoginToken({ phone }), 50);
+};
+
+test.each<[string, Partial<SignInParameters>, { name: string; dcId: number; errors?: string[] }]>([
+  [
+    'a code, mistyped once',
+    { phoneNumber: '+1 202 555 0101', phoneCode: inTurn('00000', '50101') },
+    { name: 'Ada', dcId: 2, errors: ['PHONE_CODE_INVALID'] },
+  ],
+  [
+    'a code and a password, mistyped once',
+    { phoneNumber: CLARA, phoneCode: inTurn('50103'), password: inTurn('candle', 'lantern') },
+    { name: 'Clara', dcId: 2, errors: ['PASSWORD_HASH_INVALID'] },
+  ],
+  ['a code, at another data centre', { phoneNumber: DEV, phoneCode: inTurn('50104') }, { name: 'Dev', dcId: 4 }],
+  [
+    'a number that nobody has yet',
+    {
+      phoneNumber: '12025559900',
+      phoneCode: inTurn('59900'),
+      firstAndLastNames: inTurn<[string, string]>(['Zoe', '']),
+    },
+    { name: 'Zoe', dcId: 2 },
+  ],
+  [
+    'a QR code, then a password',
+    { initialMethod: 'qrCode', qrCode: scannedBy(CLARA), password: inTurn('lantern') },
+    { name: 'Clara', dcId: 2 },
+  ],
+  ['a QR code, at another data centre', { initialMethod: 'qrCode', qrCode: scannedBy(DEV) }, { name: 'Dev', dcId: 4 }],
+])('signs in with %s', async (_title, parameters, { name, dcId, errors = [] }) => {
+  const { apiId, apiHash } = server.profile;
+  const session = new CallbackSession(undefined, () => undefined);
+  const client = new ParlevoxClient(session, apiId, apiHash, { baseLogger: 'error' });
+  const met: string[] = [];
+  const never = () => Promise.reject(new Error('Nobody should be asked.'));
+  await client.start({
+    phoneNumber: never,
+    phoneCode: never,
+    password: never,
+    firstAndLastNames: never,
+    qrCode: never,
+    onError: ({ message }) => met.push(message),
+    ...parameters,
+  });
+  expect(((await client.getMe()) as Api.User).firstName).toBe(name);
+  expect(session.dcId).toBe(dcId);
+  expect(met).toEqual(errors);
+  client.destroy();
+});
