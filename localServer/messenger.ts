@@ -2,11 +2,11 @@ import type { ServerClock } from './clock';
 import type { FileStore } from './files/fileStore';
 import { fileReference } from './files/media';
 import { families } from './methods';
+import type { GroupCallRow } from './methods/calls/groupCalls';
+import type { PhoneCallRow } from './methods/calls/phoneCalls';
 import { RequestFailure } from './methods/failure';
-import type { GroupCallRow } from './methods/groupCalls';
-import type { PhoneCallRow } from './methods/phoneCalls';
+import { statusChanged } from './methods/people/users';
 import { Call, collectHandlers, type Handler } from './methods/registry';
-import { statusChanged } from './methods/users';
 import type { AuthKey } from './protocol/authKey';
 import type { Caller, DataCentre } from './protocol/dataCentre';
 import type { PasswordChallenge } from './protocol/passwordProof';
@@ -57,7 +57,7 @@ export class Messenger {
   readonly phoneCalls = new Map<bigint, PhoneCallRow>();
   readonly groupCalls = new Map<bigint, GroupCallRow>();
   readonly boosts = new Map<string, { peer: PeerKey; date: number }>();
-  readonly inlineResults = new RecentMap<bigint, Api.Document[]>(1000);
+  readonly inlineResults = new RecentMap<bigint, { botId: bigint; documents: Api.Document[] }>(1000);
   /** The answers to what was sent, for clients that ask again after a lost connection. */
   readonly sentAnswers = new RecentMap<string, Api.TypeUpdates>(10_000);
   /** Counts of every request that ran, by name. */

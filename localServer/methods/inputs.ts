@@ -49,10 +49,6 @@ export function toInputPeer(call: Call, key: PeerKey): Api.TypeInputPeer {
   return new Api.InputPeerChannel({ channelId: id, accessHash: call.world.group(key)?.accessHash });
 }
 
-export function requireMember(call: Call, group: GroupRow): void {
-  if (!group.members.has(call.userId)) throw forbidden('CHANNEL_PRIVATE');
-}
-
 function checkedUser(call: Call, id: bigint, accessHash: bigint): UserRow {
   const user = call.world.user(id);
   if (!user || (user.accessHash !== accessHash && id !== call.userId)) throw badRequest('USER_ID_INVALID');

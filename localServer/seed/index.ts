@@ -1,5 +1,5 @@
 import type { Messenger } from '../messenger';
-import { codeFor } from '../methods/auth';
+import { codeFor } from '../methods/signIn/auth';
 import { seedLargeWorld } from './largeWorld';
 import { seedSmallWorld } from './smallWorld';
 

@@ -1,6 +1,6 @@
 import { storePhoto } from '../files/media';
 import type { Messenger } from '../messenger';
-import { SERVICE_USER_ID } from '../methods/signIn';
+import { SERVICE_USER_ID } from '../methods/signIn/signIn';
 import { createVerifier } from '../protocol/passwordProof';
 import { Api } from '../schema';
 import type { UserRow } from '../world/types';

@@ -86,7 +86,7 @@ export function drawLandscape(number: number, width: number, height: number): Pi
 }
 
 /** Coloured shapes on a coloured ground, for people and groups. */
-export function drawEmblem(number: number, side: number): Picture {
+function drawEmblem(number: number, side: number): Picture {
   const pixels = new Uint8Array(side * side * 3);
   const ground = hue(number * 67);
   const shape = hue(number * 67 + 150 + (number % 4) * 20);

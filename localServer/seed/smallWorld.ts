@@ -1,7 +1,7 @@
 import { storePhoto } from '../files/media';
 import type { Messenger } from '../messenger';
-import { createGroup } from '../methods/groups';
-import { addToTopics, createTopic } from '../methods/topics';
+import { createGroup } from '../methods/chats/groups';
+import { addToTopics, createTopic } from '../methods/chats/topics';
 import { Api } from '../schema';
 import { userKey } from '../world/peers';
 import { type Draft, place, post } from '../world/posting';

@@ -148,7 +148,7 @@ export function usernameViews(usernames: UsernameRow[]): Api.Username[] | undefi
   );
 }
 
-export function chatPhotoView(world: World, photoId?: bigint): Api.TypeChatPhoto {
+function chatPhotoView(world: World, photoId?: bigint): Api.TypeChatPhoto {
   const photo = photoId === undefined ? undefined : world.photos.get(photoId);
   if (!photo) return new Api.ChatPhotoEmpty();
   return new Api.ChatPhoto({ photoId: photo.id, dcId: photo.dcId, hasVideo: Boolean(photo.videoSizes?.length) });

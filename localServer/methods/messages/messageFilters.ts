@@ -1,0 +1,30 @@
+import { Api } from '../../schema';
+import type { MessageRow } from '../../world/types';
+
+/** The kinds by which shared media and search results are told apart. */
+export function matchesFilter(message: MessageRow, filter: Api.TypeMessagesFilter): boolean {
+  const { media, action, entities, isPinned } = message;
+  if (filter instanceof Api.InputMessagesFilterEmpty) return true;
+  if (filter instanceof Api.InputMessagesFilterPinned) return Boolean(isPinned);
+  if (filter instanceof Api.InputMessagesFilterChatPhotos) return action instanceof Api.MessageActionChatEditPhoto;
+  if (filter instanceof Api.InputMessagesFilterUrl) {
+    return Boolean(entities?.some((entity) => /^MessageEntity(Text)?Url$/.test(entity.className)));
+  }
+
+  const kind = media instanceof Api.MessageMediaPhoto ? 'media' : kindOfDocument(media);
+  if (filter instanceof Api.InputMessagesFilterPhotoVideo) return kind === 'media';
+  if (filter instanceof Api.InputMessagesFilterMusic) return kind === 'music';
+  if (filter instanceof Api.InputMessagesFilterRoundVoice) return kind === 'voice';
+  return kind === 'file';
+}
+
+function kindOfDocument(media?: Api.TypeMessageMedia): 'media' | 'music' | 'voice' | 'file' | undefined {
+  if (!(media instanceof Api.MessageMediaDocument) || !(media.document instanceof Api.Document)) return undefined;
+  for (const attribute of media.document.attributes) {
+    if (attribute instanceof Api.DocumentAttributeAudio) return attribute.voice ? 'voice' : 'music';
+    if (attribute instanceof Api.DocumentAttributeSticker || attribute instanceof Api.DocumentAttributeAnimated)
+      return undefined;
+    if (attribute instanceof Api.DocumentAttributeVideo) return attribute.roundMessage ? 'voice' : 'media';
+  }
+  return 'file';
+}

@@ -1,0 +1,98 @@
+import { DH_GENERATOR, DH_LENGTH, DH_PRIME } from '../../protocol/group';
+import { writeBigEndian } from '../../protocol/numbers';
+import { Api } from '../../schema';
+import { userView } from '../../views/peerViews';
+import { userKey } from '../../world/peers';
+import { post } from '../../world/posting';
+import type { News } from '../../world/sequence';
+import type { AuthorizationRow, UserRow } from '../../world/types';
+import type { World } from '../../world/world';
+import { badRequest, RequestFailure } from '../failure';
+import type { Call } from '../registry';
+
+/** The account that brings codes and notices of new sign-ins. */
+export const SERVICE_USER_ID = 777000n;
+
+/** Ties the key to the user; from now on its requests are the user's. */
+export function signIn(call: Call, user: UserRow): Api.auth.Authorization {
+  const { world, caller, news } = call;
+  const { device } = caller.key;
+  const now = world.now();
+  const authorization: AuthorizationRow = {
+    id: world.nextNumber('authorization'),
+    userId: user.id,
+    hash: world.randomLong(),
+    dateCreated: now,
+    dateActive: now,
+    device: {
+      model: device?.deviceModel ?? '',
+      platform: device?.systemVersion ?? '',
+      systemVersion: device?.systemVersion ?? '',
+      appVersion: device?.appVersion ?? '',
+    },
+  };
+  const others = authorizationsOf(world, user.id);
+  world.authorizations.set(authorization.id, authorization);
+  caller.key.authorizationId = authorization.id;
+  caller.key.pendingUserId = undefined;
+  world.keys.changed(`${caller.dc.id}/${caller.key.id}`);
+
+  if (others.length) {
+    news.tell(
+      user.id,
+      new Api.UpdateNewAuthorization({
+        hash: authorization.hash,
+        date: now,
+        device: authorization.device.model,
+        location: 'This machine',
+        unconfirmed: false,
+      }),
+    );
+    tellByService(
+      world,
+      news,
+      user.id,
+      `New sign-in to your account from ${authorization.device.model || 'a device'}.`,
+    );
+  }
+  return new Api.auth.Authorization({ user: userView(world, user.id, user) });
+}
+
+/** With a password the code alone opens nothing. */
+export function signInUnlessGuarded(call: Call, user: UserRow): Api.auth.Authorization {
+  if (!call.world.account(user.id).password) return signIn(call, user);
+  call.caller.key.pendingUserId = user.id;
+  throw new RequestFailure(401, 'SESSION_PASSWORD_NEEDED');
+}
+
+export function authorizationsOf(world: World, userId: bigint): AuthorizationRow[] {
+  return [...world.authorizations.values()].filter((authorization) => authorization.userId === userId);
+}
+
+export function endAuthorization(call: Call, { id }: AuthorizationRow): void {
+  const { world } = call;
+  world.authorizations.delete(id);
+  for (const [name, key] of world.keys.entries()) {
+    if (key.authorizationId !== id) continue;
+    key.authorizationId = undefined;
+    world.keys.changed(name);
+  }
+}
+
+export function tellByService(world: World, news: News, userId: bigint, text: string): void {
+  if (world.user(SERVICE_USER_ID)) post(world, news, { to: userKey(userId), senderId: SERVICE_USER_ID, text });
+}
+
+export function passwordAlgorithm(salt1: Uint8Array, salt2: Uint8Array) {
+  return new Api.PasswordKdfAlgoSHA256SHA256PBKDF2HMACSHA512iter100000SHA256ModPow({
+    salt1,
+    salt2,
+    g: DH_GENERATOR,
+    p: writeBigEndian(DH_PRIME, DH_LENGTH),
+  });
+}
+
+export function checkApi(call: Call, apiId: number, apiHash: string): void {
+  const { options } = call.server;
+  if (apiId !== options.apiId || apiHash !== options.apiHash) throw badRequest('API_ID_INVALID');
+}
