@@ -20,7 +20,6 @@ export * from './media';
 export * from './members';
 export * from './messages';
 export * from './reactions';
-export * from './sessions';
 export * from './settings';
 export * from './stickers';
 export * from './topics';

@@ -1,13 +1,12 @@
-import { indexByKey } from '../../../shared/collections';
+import { dropFalsy, indexByKey } from '../../../shared/collections';
 import type { AppInviteImporter, AppInviteLink } from '../../../shared/types';
 import { Api } from '../../kordex';
 import { toAppInviteLink } from '../builders/chats';
 import { type PeerReference, toInputPeer, toInputUser } from '../builders/inputPeers';
-import { toAppUsersAndStatuses } from '../builders/users';
 import { invokeRequest } from '../client';
-import { addEntitiesToLocalDb } from '../localDb';
 import { peerIdOf } from '../peerIds';
 import { queueUpdate } from '../updates/queue';
+import { takeUsers } from './answeredPeers';
 
 type LinkSettings = {
   /** Seconds. */
@@ -18,19 +17,20 @@ type LinkSettings = {
   title?: string;
 };
 
-/** Replaces the chat's main link. The old one stops working. */
-export async function updatePrivateLink({
-  chat,
-  usageLimit,
-  expireDate,
-}: {
-  chat: PeerReference;
-  usageLimit?: number;
-  expireDate?: number;
-}) {
+const MAX_OWN_LINKS = 100;
+
+/** Gives the chat a new main link. The one it had is revoked, else those who have it could still join. */
+export async function updatePrivateLink({ chat }: { chat: PeerReference }) {
   const peer = toInputPeer(chat.id, chat.accessHash);
-  const invite = await invokeRequest(new Api.messages.ExportChatInvite({ peer, usageLimit, expireDate }));
-  if (!(invite instanceof Api.ChatInviteExported)) return undefined;
+  const adminId = new Api.InputUserSelf();
+  const own = await invokeRequest(new Api.messages.GetExportedChatInvites({ peer, adminId, limit: MAX_OWN_LINKS }));
+  if (!own) return undefined;
+
+  const mainLink = toExportedLinks(own).find(({ isPermanent }) => isPermanent);
+  const invite = mainLink
+    ? (await editExportedChatInvite({ peer: chat, link: mainLink.link, isRevoked: true }))?.newInvite
+    : await exportChatInvite({ peer: chat });
+  if (!invite) return undefined;
 
   queueUpdate({ '@type': 'updateChatFullInfo', id: chat.id, fullInfo: { inviteLink: invite.link } });
   return invite.link;
@@ -78,6 +78,10 @@ function toExportedLink(invite: Api.TypeExportedChatInvite): AppInviteLink | und
   return invite instanceof Api.ChatInviteExported ? toAppInviteLink(invite) : undefined;
 }
 
+function toExportedLinks({ invites }: Api.messages.ExportedChatInvites) {
+  return dropFalsy(invites.map(toExportedLink));
+}
+
 export async function deleteExportedChatInvite({ peer, link }: { peer: PeerReference; link: string }) {
   return invokeRequest(
     new Api.messages.DeleteExportedChatInvite({ peer: toInputPeer(peer.id, peer.accessHash), link }),
@@ -115,7 +119,7 @@ export async function fetchExportedChatInvites({
   );
   return (
     answer && {
-      invites: answer.invites.flatMap((invite) => toExportedLink(invite) ?? []),
+      invites: toExportedLinks(answer),
       users: takeUsers(answer.users),
     }
   );
@@ -159,11 +163,6 @@ export async function fetchChatInviteImporters({
 function toAppInviteImporter(importer: Api.ChatInviteImporter): AppInviteImporter {
   const { userId, date, about, requested, viaChatlist } = importer;
   return { userId: peerIdOf(userId, 'user'), date, about, isRequested: requested, isFromChatList: viaChatlist };
-}
-
-function takeUsers(users: Api.TypeUser[]) {
-  addEntitiesToLocalDb(users);
-  return toAppUsersAndStatuses(users).users;
 }
 
 export async function hideChatJoinRequest({

@@ -1,13 +1,12 @@
 import { dropFalsy, splitByPredicate } from '../../../../shared/collections';
-import type { AppChat } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppChat, toAppChatSettings } from '../../builders/chats';
 import { type PeerReference, toInputChannel, toInputPeer, toInputUser } from '../../builders/inputPeers';
-import { toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 import { peerIdOfPeer } from '../../peerIds';
 import { queueUpdate } from '../../updates/queue';
+import { takePeers, takeUsers } from '../answeredPeers';
 
 const SEARCH_LIMIT = 20;
 
@@ -16,12 +15,12 @@ export async function searchChats({ query }: { query: string }) {
   const answer = await invokeRequest(new Api.contacts.Search({ q: query, limit: SEARCH_LIMIT }));
   if (!answer) return undefined;
 
-  const { users, chats } = answer;
-  addEntitiesToLocalDb([...users, ...chats]);
+  const { users, chats } = takePeers(answer);
+  const privateChats = dropFalsy(answer.users.map((user) => toAppChat(user)));
+  const others = users.filter(({ isSelf }) => !isSelf);
   const ownIds = new Set(answer.myResults.map(peerIdOfPeer));
   const isOwn = ({ id }: PeerReference) => ownIds.has(id);
-  const others = toAppUsersAndStatuses(users).users.filter(({ isSelf }) => !isSelf);
-  const [accountChats, globalChats] = splitByPredicate(toAppChats([...chats, ...users]), isOwn);
+  const [accountChats, globalChats] = splitByPredicate([...chats, ...privateChats], isOwn);
   const [accountUsers, globalUsers] = splitByPredicate(others, isOwn);
   return { accountChats, accountUsers, globalChats, globalUsers };
 }
@@ -56,13 +55,11 @@ export async function getChatByPhoneNumber(phone: string) {
 function takeResolvedPeer(answer: Api.contacts.ResolvedPeer | undefined) {
   if (!answer) return undefined;
 
-  const { users, chats } = answer;
-  const [found] = [...chats, ...users];
+  const [found] = [...answer.chats, ...answer.users];
   const chat = found && toAppChat(found);
   if (!chat) return undefined;
 
-  addEntitiesToLocalDb([...users, ...chats]);
-  return { chat, user: toAppUsersAndStatuses(users).users.at(0) };
+  return { chat, user: takePeers(answer).users.at(0) };
 }
 
 /** What the user may want to do about a chat that somebody else began. */
@@ -70,10 +67,7 @@ export async function fetchChatSettings({ id, accessHash }: PeerReference) {
   const answer = await invokeRequest(new Api.messages.GetPeerSettings({ peer: toInputPeer(id, accessHash) }), {
     abortControllerChatId: id,
   });
-  if (!answer) return undefined;
-
-  addEntitiesToLocalDb(answer.users);
-  return { users: toAppUsersAndStatuses(answer.users).users, settings: toAppChatSettings(answer.settings) };
+  return answer && { users: takeUsers(answer.users), settings: toAppChatSettings(answer.settings) };
 }
 
 /** The groups that can become the place for a channel's comments. */
@@ -88,11 +82,5 @@ export async function fetchChannelRecommendations({ chat }: { chat: PeerReferenc
 }
 
 function takeChats(answer: Api.messages.TypeChats | undefined) {
-  if (!answer) return undefined;
-  addEntitiesToLocalDb(answer.chats);
-  return toAppChats(answer.chats);
-}
-
-function toAppChats(entities: readonly (Api.TypeUser | Api.TypeChat)[]): AppChat[] {
-  return dropFalsy(entities.map((entity) => toAppChat(entity)));
+  return answer && takePeers({ users: [], chats: answer.chats }).chats;
 }

@@ -1,10 +1,11 @@
 import type { AppPhoto } from '../../../../shared/types';
-import { Api, type UploadSource } from '../../../kordex';
+import { Api } from '../../../kordex';
 import { toInputPhoto } from '../../builders/inputObjects';
 import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/inputPeers';
-import { invokeRequest, uploadFileToServer } from '../../client';
+import { invokeRequest } from '../../client';
 import { peerKindOf, protocolIdOf } from '../../peerIds';
 import { queueUpdate } from '../../updates/queue';
+import { uploadRequestFile } from '../uploads';
 
 /** Sets a new picture, one that the chat had before, or none. */
 export async function editChatPhoto({
@@ -14,7 +15,7 @@ export async function editChatPhoto({
 }: {
   chatId: string;
   accessHash?: string;
-  photo?: UploadSource | AppPhoto;
+  photo?: File | AppPhoto;
 }) {
   const photo = await toInputChatPhoto(source);
   if (!photo) return false;
@@ -26,11 +27,14 @@ export async function editChatPhoto({
   );
 }
 
-async function toInputChatPhoto(source: UploadSource | AppPhoto | undefined) {
+async function toInputChatPhoto(source: File | AppPhoto | undefined) {
   if (!source) return new Api.InputChatPhotoEmpty();
-  if (!('id' in source)) return new Api.InputChatUploadedPhoto({ file: await uploadFileToServer(source) });
-  const id = toInputPhoto(source);
-  return id && new Api.InputChatPhoto({ id });
+  if ('id' in source) {
+    const id = toInputPhoto(source);
+    return id && new Api.InputChatPhoto({ id });
+  }
+  const file = await uploadRequestFile(source);
+  return file && new Api.InputChatUploadedPhoto({ file });
 }
 
 export async function updateChatTitle({ id, accessHash }: PeerReference, title: string) {

@@ -4,9 +4,8 @@ import { isChatFolderFilter, toAppChatFolder, toAppChatlistInvite } from '../../
 import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
 import { invokeRequest } from '../../client';
 import { rememberFolderPeers } from '../../folderPeers';
-import { addEntitiesToLocalDb } from '../../localDb';
 import { peerIdOfPeer } from '../../peerIds';
-import { toPeerRecords } from '../messages/answers';
+import { takePeers } from '../answeredPeers';
 
 /** What a link to somebody's folder leads to. */
 export async function checkChatlistInvite({ slug }: { slug: string }) {
@@ -94,11 +93,6 @@ export async function deleteChatlistInvite({ folderId, slug }: { folderId: numbe
 export async function fetchChatlistInvites({ folderId }: { folderId: number }) {
   const answer = await invokeRequest(new Api.chatlists.GetExportedInvites({ chatlist: toChatlist(folderId) }));
   return answer && { invites: answer.invites.map(toAppChatlistInvite), ...takePeers(answer) };
-}
-
-function takePeers(answer: { users: Api.TypeUser[]; chats: Api.TypeChat[] }) {
-  addEntitiesToLocalDb([...answer.users, ...answer.chats]);
-  return toPeerRecords(answer);
 }
 
 function toChatlist(folderId: number) {

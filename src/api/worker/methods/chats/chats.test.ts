@@ -1,0 +1,190 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { type LocalServer, startLocalServer } from '../../../../../localServer';
+import { openWorkerAccount } from '../../../../../test/workerAccount';
+import type { AppChat } from '../../../../shared/types';
+
+type Account = Awaited<ReturnType<typeof openWorkerAccount>>;
+
+let server: LocalServer;
+let ada: Account;
+let ben: Account;
+
+beforeAll(async () => {
+  server = await startLocalServer({ log: () => undefined });
+  vi.stubGlobal('WebSocket', WebSocket);
+  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
+  ada = await openWorkerAccount(server, '12025550101');
+  ben = await openWorkerAccount(server, '12025550102');
+}, 60_000);
+afterAll(async () => {
+  await Promise.all([ada.close(), ben.close()]);
+  await server.stop();
+  vi.unstubAllGlobals();
+});
+
+async function findByTitle({ methods }: Account, name: string) {
+  const found = await methods.searchChats({ query: name });
+  return found!.accountChats[0];
+}
+
+const titlesOf = (chats: AppChat[]) => chats.map(({ title }) => title);
+
+test('the chat list comes page by page, with the pinned chats first and the archive apart', async () => {
+  const { methods } = ada;
+  const [gus, hana, ivo] = await Promise.all(['Gus', 'Hana', 'Ivo'].map((name) => findByTitle(ada, name)));
+  await methods.toggleChatPinned({ chat: hana, shouldBePinned: true });
+  await methods.toggleChatArchived({ chat: gus, folderId: 1 });
+  await methods.saveDraft({ chat: ivo, draft: { text: { text: 'Shall we' } } });
+  await methods.updateChatMutedState({
+    chat: ivo,
+    isMuted: true,
+    muteUntil: Math.floor(Date.now() / 1000) + 40 * 86_400,
+  });
+
+  const first = (await methods.fetchChats({ limit: 5, withPinned: true }))!;
+  expect(titlesOf(first.chats).slice(0, 2)).toEqual(['Hana Sato', 'Ben Harbor']);
+  expect(first.orderedPinnedIds).toEqual(first.chatIds.slice(0, 2));
+  expect(first.chats).toHaveLength(7);
+  expect(first.draftsById).toMatchObject({ [ivo.id]: { text: { text: 'Shall we' } } });
+  for (const chat of first.chats) expect(chat).toMatchObject({ isListed: true, lastMessage: { chatId: chat.id } });
+
+  const offsetDate = first.chats.at(-1)!.lastMessage!.date;
+  const second = (await methods.fetchChats({ limit: 50, offsetDate }))!;
+  expect(second).not.toHaveProperty('orderedPinnedIds');
+  expect(titlesOf(second.chats)).not.toContain('Gus Pereira');
+  expect(titlesOf((await methods.fetchChats({ limit: 50, archived: true }))!.chats)).toEqual([
+    'Gus Pereira',
+    'Kofi Mensah',
+  ]);
+});
+
+test('a refused mute is taken back', async () => {
+  const chat = await findByTitle(ada, 'Hana');
+  server.control.failNext({ request: 'account.UpdateNotifySettings', text: 'PEER_ID_INVALID' });
+  await ada.methods.updateChatMutedState({ chat, isMuted: true });
+  const takeMute = () => ada.take('updateNotifyExceptions', ({ chatId }) => chatId === chat.id);
+  expect([await takeMute(), await takeMute()]).toMatchObject([{ isMuted: true }, { isMuted: false }]);
+});
+
+test('a group grows into a supergroup, whose owner decides who may do what', async () => {
+  const { methods } = ada;
+  const [benUser, dev] = [await findByTitle(ada, 'Ben'), await findByTitle(ada, 'Dev')];
+  const { chat: group } = (await methods.createGroupChat({ title: 'Trip', users: [benUser] }))!;
+  expect(await ben.take('newMessage', ({ chatId }) => chatId === group.id)).toMatchObject({ message: { content: {} } });
+  expect(await methods.addChatMembers(group, [dev])).toBeUndefined();
+  expect((await methods.fetchFullChat(group))!).toMatchObject({
+    membersCount: 3,
+    fullInfo: { canViewMembers: true, adminMembersById: { [ada.currentUser.id]: { isOwner: true } } },
+  });
+
+  const chat = (await methods.migrateChat(group))!;
+  expect(chat.type).toBe('chatTypeSuperGroup');
+  await ben.take('updateChatJoin', ({ id }) => id === chat.id);
+
+  await methods.updateChatAdmin({ chat, user: benUser, adminRights: { pinMessages: true }, customTitle: 'Guide' });
+  await methods.deleteChatMember(chat, dev);
+  const { fullInfo, users } = (await methods.fetchFullChat(chat))!;
+  expect(fullInfo.members!.map(({ userId }) => userId)).toEqual([ada.currentUser.id, benUser.id]);
+  expect(fullInfo.kickedMembers).toMatchObject([
+    { userId: dev.id, bannedRights: { sendPlain: true, untilDate: 2 ** 31 - 1 } },
+  ]);
+  expect(fullInfo.adminMembersById).toMatchObject({ [benUser.id]: { isAdmin: true, customTitle: 'Guide' } });
+  expect(users.map(({ firstName }) => firstName).sort()).toEqual(['Ada', 'Ben', 'Dev']);
+
+  await methods.deleteChatMember(chat, benUser);
+  await ben.take('updateChatLeave', ({ id }) => id === chat.id);
+});
+
+async function createSupergroup(title: string) {
+  const { chat } = (await ada.methods.createGroupChat({ title, users: [] }))!;
+  return (await ada.methods.migrateChat(chat))!;
+}
+
+test('who follows a link that needs approval is let in by the owner', async () => {
+  const { methods } = ada;
+  const peer = await createSupergroup('Quiet corner');
+  const invite = (await methods.exportChatInvite({ peer, isRequestNeeded: true, usageLimit: 10, title: 'Friends' }))!;
+  expect(invite).toMatchObject({ isRequestNeeded: true, title: 'Friends', usageLimit: undefined });
+
+  const hash = invite.link.split('+')[1];
+  expect(await ben.methods.openChatByInvite(hash)).toBeUndefined();
+  expect((await ben.take('showInvite')).data).toMatchObject({ title: 'Quiet corner', hash, isRequestNeeded: true });
+  expect(await ben.methods.importChatInvite({ hash })).toBeUndefined();
+  expect((await ben.take('error')).error.message).toBe('INVITE_REQUEST_SENT');
+
+  expect(await ada.take('updatePendingJoinRequests')).toMatchObject({ chatId: peer.id, requestsPending: 1 });
+  const { importers, users } = (await methods.fetchChatInviteImporters({ peer, isRequested: true, limit: 10 }))!;
+  expect(importers).toMatchObject([{ userId: ben.currentUser.id, isRequested: true }]);
+  await methods.hideChatJoinRequest({ peer, user: users[importers[0].userId], isApproved: true });
+  await ben.take('updateChatJoin', ({ id }) => id === peer.id);
+  expect(await ben.methods.openChatByInvite(hash)).toEqual({ chatId: peer.id });
+});
+
+test('a new main link closes the old one', async () => {
+  const chat = await createSupergroup('Back door');
+  const readLink = async () => (await ada.methods.fetchFullChat(chat))!.fullInfo.inviteLink!;
+  const oldLink = await readLink();
+  const link = await ada.methods.updatePrivateLink({ chat });
+  expect(await readLink()).toBe(link);
+  await ben.methods.openChatByInvite(oldLink.split('+')[1]);
+  expect((await ben.take('error')).error.message).toBe('INVITE_HASH_EXPIRED');
+});
+
+test('a forum has topics, which can be changed and deleted', async () => {
+  const { methods } = ada;
+  const chat = await createSupergroup('Kitchen');
+  await methods.toggleForum({ chat, isEnabled: true });
+  const topicId = (await methods.createTopic({ chat, title: 'Bread', iconColor: 0xffd67e }))!;
+  await methods.editTopic({ chat, topicId, title: 'Loaves', isClosed: true });
+  const { topics, count, messages } = (await methods.fetchTopics({ chat }))!;
+  expect(topics).toMatchObject([
+    { id: topicId, title: 'Loaves', isClosed: true },
+    { id: 1, title: 'General' },
+  ]);
+  expect(count).toBe(2);
+  expect(messages.map(({ id }) => id)).toContain(topics[0].lastMessageId);
+
+  await methods.updateTopicMutedState({ chat, topicId, isMuted: true });
+  expect((await methods.fetchTopicById({ chat, topicId }))!.topic).toMatchObject({ isMuted: true });
+  await methods.deleteTopic({ chat, topicId });
+  expect(await methods.fetchTopicById({ chat, topicId })).toBeUndefined();
+});
+
+test('a folder is arranged, shared with a friend and deleted', async () => {
+  const { methods } = ada;
+  const garden = await createSupergroup('Seeds');
+  const folder = { id: 9, title: 'Green', includedChatIds: [garden.id], excludedChatIds: [garden.id], groups: true };
+  await methods.editChatFolder({ id: 9, folderUpdate: folder });
+  expect((await ada.take('updateChatFolder', ({ id }) => id === 9)).folder).toMatchObject({ excludedChatIds: [] });
+
+  const { filter, invite } = (await methods.createChalistInvite({ folderId: 9, peers: [garden] }))!;
+  expect(filter).toMatchObject({ isChatList: true, hasMyInvites: true, includedChatIds: [garden.id] });
+  const slug = invite.url.split('/').at(-1)!;
+  const preview = (await ben.methods.checkChatlistInvite({ slug }))!;
+  expect(preview.invite).toMatchObject({ slug, peerIds: [garden.id] });
+  await ben.methods.joinChatlistInvite({ slug, peers: preview.chats });
+  await ben.take('updateChatJoin', ({ id }) => id === garden.id);
+
+  await methods.deleteChatFolder(9);
+  const { byId, orderedIds } = (await methods.fetchChatFolders())!;
+  expect(orderedIds).toEqual([0, 2, 3]);
+  expect(Object.keys(byId)).toEqual(['2', '3']);
+});
+
+test('a channel becomes public, and gets a place for comments', async () => {
+  const { methods } = ada;
+  const { channel } = (await methods.createChannel({ title: 'Tides', users: [await findByTitle(ada, 'Ben')] }))!;
+  await ben.take('updateChatJoin', ({ id }) => id === channel.id);
+  expect(await methods.checkChatUsername({ username: 'ben_harbor' })).toMatchObject({ result: false });
+  expect(await methods.setChatUsername({ chat: channel, username: 'tide_table' })).toBe(true);
+  expect((await ben.methods.getChatByUsername('tide_table'))!.chat.id).toBe(channel.id);
+
+  const chat = await createSupergroup('Tide talk');
+  await methods.setDiscussionGroup({ channel, chat });
+  ada.updates.length = 0;
+  expect((await methods.fetchFullChat(channel))!.fullInfo.linkedChatId).toBe(chat.id);
+  await ada.take('updateChat', ({ id }) => id === chat.id);
+  await methods.deleteChannel({ channelId: channel.id, accessHash: channel.accessHash });
+  await ben.take('updateChatLeave', ({ id }) => id === channel.id);
+});
