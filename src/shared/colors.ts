@@ -1,3 +1,5 @@
+import { interpolate } from './numbers';
+
 export type RgbColor = { r: number; g: number; b: number; a?: number };
 
 const RGB_VALUE = /^rgba?\((\d+),\s*(\d+),\s*(\d+)(?:,\s*(\d*\.?\d+))?\)$/;
@@ -9,6 +11,13 @@ export function hexToRgb(hex: string): RgbColor {
     .match(/../g)!
     .map((digits) => Number.parseInt(digits, 16));
   return a === undefined ? { r, g, b } : { r, g, b, a };
+}
+
+export function lerpRgb(from: RgbColor, to: RgbColor, ratio: number): RgbColor {
+  const mix = (start: number, end: number) => Math.round(interpolate(start, end, ratio));
+  const color: RgbColor = { r: mix(from.r, to.r), g: mix(from.g, to.g), b: mix(from.b, to.b) };
+  if (from.a !== undefined) color.a = mix(from.a, to.a ?? 255);
+  return color;
 }
 
 export function validateHexColor(text: string) {

@@ -1,0 +1,75 @@
+import { scheduleAnimationFrame } from '../../framework';
+import {
+  PEER_COLOR_BG_ACTIVE_OPACITY,
+  PEER_COLOR_BG_OPACITY,
+  PEER_COLOR_GRADIENT_STRIPE,
+} from '../../shared/constants';
+import type { AppPeerColorSet } from '../../shared/types';
+
+/** There before the server's list arrives. */
+const BASE_COLORS = ['#e17076', '#faa774', '#a695e7', '#7bc862', '#6ec9cb', '#65aadd', '#ee7aae'];
+
+const commonValues = new Map<string, string>();
+const lightValues = new Map<string, string>();
+const darkValues = new Map<string, string>();
+
+const styleElement = document.head.appendChild(document.createElement('style'));
+
+export function applyPeerColors(general: Record<number, AppPeerColorSet>) {
+  for (const [id, color] of BASE_COLORS.entries()) setPeerColor(id, [color]);
+  for (const [id, { colors, darkColors }] of Object.entries(general)) {
+    if (colors) setPeerColor(id, colors, darkColors);
+  }
+}
+
+function setPeerColor(id: string | number, colors: string[], darkColors?: string[]) {
+  const [color] = colors;
+  const darkColor = darkColors?.[0];
+  if (!color) return;
+
+  setValue(`color-peer-${id}`, color, darkColor);
+  for (const [name, alpha] of [
+    ['bg', PEER_COLOR_BG_OPACITY],
+    ['bg-active', PEER_COLOR_BG_ACTIVE_OPACITY],
+  ]) {
+    setValue(`color-peer-${name}-${id}`, `${color}${alpha}`, darkColor && `${darkColor}${alpha}`);
+  }
+  if (colors.length > 1) {
+    setValue(`color-peer-gradient-${id}`, makeStripes(colors), darkColors && makeStripes(darkColors));
+  }
+}
+
+function makeStripes(colors: string[]) {
+  const stripes = colors.map((color, index) => {
+    const start = index * PEER_COLOR_GRADIENT_STRIPE;
+    return `${color} ${start}px, ${color} ${start + PEER_COLOR_GRADIENT_STRIPE}px`;
+  });
+  return `repeating-linear-gradient(-45deg, ${stripes.join(', ')})`;
+}
+
+function setValue(name: string, value: string, darkValue?: string) {
+  if (darkValue) {
+    lightValues.set(name, value);
+    darkValues.set(name, darkValue);
+    commonValues.delete(name);
+  } else {
+    commonValues.set(name, value);
+    lightValues.delete(name);
+    darkValues.delete(name);
+  }
+  // Once per frame, however many colours change.
+  scheduleAnimationFrame(writeRules);
+}
+
+function writeRules() {
+  styleElement.textContent = [
+    makeRule('html', commonValues),
+    makeRule('html.theme-light', lightValues),
+    makeRule('html.theme-dark', darkValues),
+  ].join('\n');
+}
+
+function makeRule(selector: string, values: Map<string, string>) {
+  const declarations = Array.from(values, ([name, value]) => `--${name}: ${value};`);
+  return `${selector} { ${declarations.join(' ')} }`;
+}

@@ -1,0 +1,31 @@
+import { getPropertyHexColor } from '../../shared/colors';
+
+/** Names as the protocol of web apps has them. */
+const PROPERTIES = {
+  bg_color: '--color-background',
+  text_color: '--color-text',
+  hint_color: '--color-text-secondary',
+  link_color: '--color-links',
+  button_color: '--color-primary',
+  button_text_color: '--color-white',
+  secondary_bg_color: '--color-background-secondary',
+  header_bg_color: '--color-background',
+  accent_text_color: '--color-primary',
+  section_bg_color: '--color-background',
+  section_header_text_color: '--color-text-secondary',
+  subtitle_text_color: '--color-text-secondary',
+  destructive_text_color: '--color-error',
+} as const;
+
+export type ThemeParams = Partial<Record<keyof typeof PROPERTIES, string>>;
+
+/** The colours that the page shows now, for web apps that want to look like it. */
+export function extractCurrentThemeParams(): ThemeParams {
+  const style = getComputedStyle(document.documentElement);
+  const params: ThemeParams = {};
+  for (const [key, property] of Object.entries(PROPERTIES) as [keyof ThemeParams, string][]) {
+    const color = getPropertyHexColor(style, property);
+    if (color) params[key] = color;
+  }
+  return params;
+}
