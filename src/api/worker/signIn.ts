@@ -1,7 +1,7 @@
 import type { AppAuthorizationState, AppUpdateOf } from '../../shared/types';
-import { errors, type SignInParameters } from '../kordex';
+import type { SignInParameters } from '../kordex';
+import { describeAccountError } from './accountErrors';
 import { toDataUrl } from './bytes';
-import { isDebugLogEnabled } from './log';
 import { queueUpdate } from './updates/queue';
 
 const AUTH_ERROR_TEXTS: Record<string, string> = {
@@ -11,8 +11,6 @@ const AUTH_ERROR_TEXTS: Record<string, string> = {
   PHONE_PASSWORD_FLOOD: 'Limit exceeded. Please try again later.',
   PHONE_NUMBER_BANNED: 'This phone number is banned.',
 };
-const UNEXPECTED_ERROR_TEXT = 'Unexpected Error';
-const SECONDS_PER_HOUR = 3600;
 
 type PendingAuthStep = { resolve?: (answer: never) => void; reject?: (error: Error) => void };
 
@@ -58,9 +56,7 @@ export const signInSteps = {
     return waitForAnswer<void>('reject');
   },
   onError(error) {
-    const message = describeAuthError(error);
-    if (message === UNEXPECTED_ERROR_TEXT && isDebugLogEnabled()) console.error(error);
-    queueUpdate({ '@type': 'updateAuthorizationError', message });
+    queueUpdate({ '@type': 'updateAuthorizationError', message: describeAccountError(error, AUTH_ERROR_TEXTS) });
   },
   webAuthTokenFailed() {
     queueUpdate({ '@type': 'updateWebAuthTokenFailed' });
@@ -73,14 +69,6 @@ export function reportSignedIn() {
 
 function toUrlSafeBase64(bytes: Uint8Array) {
   return toDataUrl(bytes, true).replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '');
-}
-
-function describeAuthError(error: Error) {
-  if (error instanceof errors.FloodWaitError) {
-    const hours = Math.ceil(error.seconds / SECONDS_PER_HOUR);
-    return `Too many attempts. Try again in ${hours <= 1 ? 'an hour' : `${hours} hours`}`;
-  }
-  return AUTH_ERROR_TEXTS[error.message] ?? UNEXPECTED_ERROR_TEXT;
 }
 
 function provideAnswer(answer: unknown) {

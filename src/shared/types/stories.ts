@@ -81,7 +81,7 @@ export interface AppFullStory {
 
 export type AppStory = AppDeletedStory | AppSkippedStory | AppFullStory;
 
-interface AppStoryViewer {
+export interface AppStoryViewer {
   peerId: string;
   date: number;
   areStoriesBlocked: boolean;

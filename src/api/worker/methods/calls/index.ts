@@ -1,0 +1,3 @@
+export * from './groupCalls';
+export * from './phoneCallKey';
+export * from './phoneCalls';

@@ -1,0 +1,153 @@
+import type { AppDhConfig } from '../../../../shared/types';
+import { AuthKey, CallEncryptionState, helpers } from '../../../kordex';
+
+const SECRET_BYTES = 256;
+const FINGERPRINT_OFFSET = 12;
+const SEQUENCE_BYTES = 4;
+const EMOJI_HASH_BYTES = 8;
+
+type OwnValue = {
+  p: bigint;
+  /** The length of the prime: every number is sent and hashed with this many bytes, leading zeros included. */
+  length: number;
+  /** Never leaves this worker. */
+  secret: bigint;
+  bytes: Uint8Array;
+};
+
+/** One side's key exchange of a phone call, and what the agreed key hides. The server sees neither. */
+export class PhoneCallState {
+  /** The caller's promise of its public value, so that it can't choose one after seeing the callee's. */
+  gAHash?: Uint8Array;
+
+  #own?: OwnValue;
+
+  #encryption?: CallEncryptionState;
+
+  #seq = 0;
+
+  #settle!: (encryption?: CallEncryptionState) => void;
+
+  readonly #waitForState = new Promise<CallEncryptionState | undefined>((resolve) => {
+    this.#settle = resolve;
+  });
+
+  /** Messages build on each other, and hashing may finish them in another order. */
+  readonly #encodeInOrder = makeSequence();
+
+  readonly #decodeInOrder = makeSequence();
+
+  constructor(readonly isOutgoing: boolean) {}
+
+  /** The caller's first step: gives the promise of its public value. */
+  async requestCall(config: AppDhConfig): Promise<number[]> {
+    return Array.from(await helpers.sha256(this.#choose(config)));
+  }
+
+  /** The callee's answer: gives its public value. */
+  acceptCall(config: AppDhConfig): number[] {
+    return Array.from(this.#choose(config));
+  }
+
+  #choose({ g, p: prime, random }: AppDhConfig): Uint8Array {
+    const secretBytes = helpers.generateRandomBytes(SECRET_BYTES);
+    // A weak generator on this machine alone doesn't make the secret guessable.
+    random.slice(0, SECRET_BYTES).forEach((byte, index) => {
+      secretBytes[index] ^= byte;
+    });
+    const secret = toNumber(secretBytes);
+    const p = toNumber(Uint8Array.from(prime));
+    const length = prime.length;
+    const bytes = toBytes(helpers.modExp(BigInt(g), secret, p), length);
+    this.#own = { p, length, secret, bytes };
+    return bytes;
+  }
+
+  /** Makes the key from the other side's public value. Both users see the same emoji unless somebody stands between. */
+  async confirmCall(peerValueBytes: readonly number[], emojiUnits: readonly number[], emojiOffsets: readonly number[]) {
+    if (!this.#own) throw new Error('The call has no secret of its own yet');
+    const { p, length, secret, bytes } = this.#own;
+    const received = Uint8Array.from(peerValueBytes);
+    const peerValue = toNumber(received);
+    if (peerValue <= 1n || peerValue >= p - 1n) throw new Error('The public value of the other side is unsafe');
+    if (!this.isOutgoing && !(await this.#isPromised(received))) {
+      throw new Error('The caller has changed its public value');
+    }
+
+    const key = toBytes(helpers.modExp(peerValue, secret, p), length);
+    const gA = this.isOutgoing ? bytes : toBytes(peerValue, length);
+    const keyHash = await helpers.sha1(key);
+    const emojis = await pickEmojis(helpers.concatBytes(key, gA), emojiUnits, emojiOffsets);
+
+    this.#encryption = new CallEncryptionState(new AuthKey(key, keyHash), this.isOutgoing);
+    this.#settle(this.#encryption);
+    return {
+      gA: Array.from(gA),
+      keyFingerprint: helpers.readBigIntFromBuffer(keyHash.subarray(FINGERPRINT_OFFSET)).toString(),
+      emojis,
+    };
+  }
+
+  async #isPromised(gA: Uint8Array) {
+    return Boolean(this.gAHash && helpers.equalBytes(await helpers.sha256(gA), this.gAHash));
+  }
+
+  /** Nothing while there is no key. */
+  async encode(text: string): Promise<number[] | undefined> {
+    const encryption = this.#encryption;
+    if (!encryption) return undefined;
+
+    const sequence = new Uint8Array(SEQUENCE_BYTES);
+    new DataView(sequence.buffer).setUint32(0, this.#seq++);
+    const data = helpers.concatBytes(sequence, new TextEncoder().encode(text));
+    return Array.from(await this.#encodeInOrder(() => encryption.encryptMessageData(data)));
+  }
+
+  /** Waits for the key; gives nothing when the call ends before there is one. */
+  decode(packet: readonly number[]): Promise<unknown> {
+    return this.#decodeInOrder(async () => {
+      const encryption = await this.#waitForState;
+      if (!encryption) return undefined;
+      const data = await encryption.decryptMessageData(Uint8Array.from(packet));
+      return JSON.parse(new TextDecoder().decode(data)) as unknown;
+    });
+  }
+
+  destroy() {
+    this.#settle();
+  }
+}
+
+/** The account has one phone call at a time. */
+export const currentCall: { state?: PhoneCallState } = {};
+
+/** Starts each task when the one before has ended, well or badly. */
+function makeSequence() {
+  let last: Promise<unknown> = Promise.resolve();
+  return <Result>(task: () => Promise<Result>) => {
+    const result = last.then(task, task);
+    last = result;
+    return result;
+  };
+}
+
+async function pickEmojis(source: Uint8Array, units: readonly number[], offsets: readonly number[]) {
+  const hash = await helpers.sha256(source);
+  const count = BigInt(offsets.length - 1);
+  let emojis = '';
+  for (let start = 0; start < hash.length; start += EMOJI_HASH_BYTES) {
+    const group = hash.slice(start, start + EMOJI_HASH_BYTES);
+    group[0] &= 127;
+    const index = Number(toNumber(group) % count);
+    emojis += String.fromCharCode(...units.slice(offsets[index], offsets[index + 1]));
+  }
+  return emojis;
+}
+
+function toNumber(bytes: Uint8Array) {
+  return helpers.readBigIntFromBuffer(bytes, false);
+}
+
+function toBytes(value: bigint, length: number) {
+  return helpers.readBufferFromBigInt(value, length, false);
+}

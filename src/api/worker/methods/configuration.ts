@@ -1,0 +1,35 @@
+import { Api } from '../../kordex';
+import { configValuesOf, type EmojiSound, toAppConfig, toAppServerConfig } from '../builders/configuration';
+import { invokeRequest } from '../client';
+import { addDocumentToLocalDb } from '../localDb';
+
+/** Nothing when the page's configuration, named by its hash, is still the newest. */
+export async function fetchAppConfig(hash?: number) {
+  const answer = await invokeRequest(new Api.help.GetAppConfig({ hash }));
+  if (!(answer instanceof Api.help.AppConfig)) return undefined;
+
+  const values = configValuesOf(answer);
+  for (const sound of Object.values(values.emojies_sounds ?? {})) addSoundToLocalDb(sound);
+  return toAppConfig(values, answer.hash);
+}
+
+/** The sounds can then be loaded like any other document. */
+function addSoundToLocalDb({ id, access_hash: accessHash }: EmojiSound) {
+  addDocumentToLocalDb(
+    new Api.Document({
+      id: BigInt(id),
+      accessHash: BigInt(accessHash),
+      dcId: 1,
+      mimeType: 'audio/ogg',
+      fileReference: new Uint8Array(),
+      size: 0n,
+      date: 0,
+      attributes: [],
+    }),
+  );
+}
+
+export async function fetchConfig() {
+  const answer = await invokeRequest(new Api.help.GetConfig());
+  return answer && toAppServerConfig(answer);
+}

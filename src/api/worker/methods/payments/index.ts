@@ -1,0 +1,4 @@
+export * from './boosts';
+export * from './giftCodes';
+export * from './invoices';
+export * from './premium';

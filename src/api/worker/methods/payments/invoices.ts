@@ -1,0 +1,119 @@
+import type { AppPaymentRequestedInfo, AppTemporaryPassword } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import {
+  type InputInvoiceReference,
+  toDataJson,
+  toInputInvoice,
+  toPaymentRequestedInfo,
+} from '../../builders/inputObjects';
+import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import {
+  toAppPaymentForm,
+  toAppPaymentInvoice,
+  toAppPaymentReceipt,
+  toAppShippingOption,
+} from '../../builders/payments';
+import { bytesToText, textToBytes } from '../../bytes';
+import { getClient, invokeRequest } from '../../client';
+import { localDb } from '../../localDb';
+import { processUpdate } from '../../updates/manager';
+import { queueUpdate } from '../../updates/queue';
+import { takeUsers } from '../answeredPeers';
+
+export async function getPaymentForm(inputInvoice: InputInvoiceReference) {
+  const form = await invokeRequest(new Api.payments.GetPaymentForm({ invoice: toInputInvoice(inputInvoice) }));
+  if (!form) return undefined;
+
+  if (form.photo) localDb.webDocuments[form.photo.url] = form.photo;
+  return { form: toAppPaymentForm(form), invoice: toAppPaymentInvoice(form), users: takeUsers(form.users) };
+}
+
+/** Nothing when the server wants the order information corrected. */
+export async function validateRequestedInfo({
+  inputInvoice,
+  requestInfo,
+  shouldSave,
+}: {
+  inputInvoice: InputInvoiceReference;
+  requestInfo: AppPaymentRequestedInfo;
+  shouldSave?: boolean;
+}) {
+  const answer = await invokeRequest(
+    new Api.payments.ValidateRequestedInfo({
+      invoice: toInputInvoice(inputInvoice),
+      info: toPaymentRequestedInfo(requestInfo),
+      save: shouldSave,
+    }),
+  );
+  if (!answer?.id) return undefined;
+  return { id: answer.id, shippingOptions: answer.shippingOptions?.map(toAppShippingOption) };
+}
+
+type NewCard = {
+  save?: boolean;
+  /** What the payment provider gave for the card; only the provider understands it. */
+  data?: unknown;
+};
+
+type SavedCard = {
+  savedCredentialId?: string;
+  temporaryPassword?: string;
+};
+
+/** Tells whether the order is paid. Nothing when the user has to confirm the payment on a page of the bank. */
+export async function sendPaymentForm({
+  inputInvoice,
+  formId,
+  requestedInfoId,
+  shippingOptionId,
+  credentials,
+  savedCredentialId,
+  temporaryPassword,
+  tipAmount,
+}: {
+  inputInvoice: InputInvoiceReference;
+  formId: string;
+  requestedInfoId?: string;
+  shippingOptionId?: string;
+  credentials?: NewCard;
+  tipAmount?: number;
+} & SavedCard) {
+  const answer = await invokeRequest(
+    new Api.payments.SendPaymentForm({
+      formId: BigInt(formId),
+      invoice: toInputInvoice(inputInvoice),
+      requestedInfoId,
+      shippingOptionId,
+      credentials: toInputCredentials({ savedCredentialId, temporaryPassword }, credentials),
+      tipAmount: tipAmount ? BigInt(tipAmount) : undefined,
+    }),
+  );
+  if (answer instanceof Api.payments.PaymentVerificationNeeded) {
+    queueUpdate({ '@type': 'updatePaymentVerificationNeeded', url: answer.url });
+    return undefined;
+  }
+  // The receipt comes in the answer only.
+  if (answer) processUpdate(answer.updates);
+  return Boolean(answer);
+}
+
+function toInputCredentials({ savedCredentialId, temporaryPassword }: SavedCard, { save, data = {} }: NewCard = {}) {
+  return savedCredentialId && temporaryPassword
+    ? new Api.InputPaymentCredentialsSaved({ id: savedCredentialId, tmpPassword: textToBytes(temporaryPassword) })
+    : new Api.InputPaymentCredentials({ save, data: toDataJson(data) });
+}
+
+export async function getReceipt(chat: PeerReference, messageId: number) {
+  const request = new Api.payments.GetPaymentReceipt({ peer: toInputPeer(chat.id, chat.accessHash), msgId: messageId });
+  const receipt = await invokeRequest(request);
+  return receipt && { receipt: toAppPaymentReceipt(receipt), users: takeUsers(receipt.users) };
+}
+
+/** Proves for a minute that the owner of a saved card is there. */
+export async function fetchTemporaryPaymentPassword(
+  password: string,
+): Promise<AppTemporaryPassword | { error: string } | undefined> {
+  const answer = await getClient().getTmpPassword(password);
+  if (!answer || 'error' in answer) return answer;
+  return { value: bytesToText(answer.tmpPassword), validUntil: answer.validUntil };
+}

@@ -1,0 +1,3 @@
+export * from './lists';
+export * from './ownStories';
+export * from './viewing';
