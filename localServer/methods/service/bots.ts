@@ -20,7 +20,7 @@ export function addBotMethods(on: On): void {
 
   on(Api.messages.GetInlineBotResults, ({ bot, query, offset }, call) => {
     const { world } = call;
-    botOf(call, bot);
+    const { id: botId } = botOf(call, bot);
     const animations = [...world.documents.values()].filter((document) =>
       document.attributes.some((attribute) => attribute instanceof Api.DocumentAttributeAnimated),
     );
@@ -31,7 +31,7 @@ export function addBotMethods(on: On): void {
       ? []
       : animations.map((document, i) => new Api.BotInlineMediaResult({ id: String(start + i), type: 'gif', document }));
     const queryId = world.randomLong();
-    call.server.inlineResults.set(queryId, animations);
+    call.server.inlineResults.set(queryId, { botId, documents: animations });
     return new Api.messages.BotResults({
       gallery: true,
       queryId,
@@ -45,10 +45,11 @@ export function addBotMethods(on: On): void {
   on(Api.messages.SendInlineBotResult, ({ peer, randomId, queryId, id }, call) => {
     const { world, news, userId } = call;
     const found = call.server.inlineResults.get(queryId);
-    const document = found?.[Number(id) % found.length];
+    const document = found?.documents[Number(id) % found.documents.length];
     if (!document) throw badRequest('QUERY_ID_INVALID');
     const to = peerOf(call, peer);
-    const sent = post(world, news, { to, senderId: userId, media: new Api.MessageMediaDocument({ document }) });
+    const media = new Api.MessageMediaDocument({ document });
+    const sent = post(world, news, { to, senderId: userId, viaBotId: found.botId, media });
     return news.answer(userId, new Api.UpdateMessageID({ id: sent.ids.get(world.boxOf(userId, to)), randomId }));
   });
 

@@ -4,6 +4,7 @@ import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
 import { plainFieldsOf } from '../../plainFields';
 import { randomLong } from '../../randomIds';
+import { sendNewMessage } from './newMessages';
 
 /** Tells the bot which button was pressed and waits for what it has to say. */
 export async function answerCallbackButton({
@@ -31,7 +32,7 @@ export async function answerCallbackButton({
 }
 
 export async function startBot({ bot, startParam = '' }: { bot: PeerReference; startParam?: string }) {
-  await invokeRequest(
+  await sendNewMessage(
     new Api.messages.StartBot({
       bot: toInputUser(bot.id, bot.accessHash),
       peer: toInputPeer(bot.id, bot.accessHash),

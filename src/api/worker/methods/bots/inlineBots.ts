@@ -10,6 +10,7 @@ import { addUserToLocalDb } from '../../localDb';
 import { randomLong } from '../../randomIds';
 import { takeUsers } from '../answeredPeers';
 import { type Destination, toDestinationFields } from '../messages/destination';
+import { sendNewMessage } from './newMessages';
 
 /** Nothing for a username that belongs to anybody else. */
 export async function fetchInlineBot({ username }: { username: string }) {
@@ -64,7 +65,7 @@ export async function sendInlineBotResult({
   scheduleDate,
   ...destination
 }: Omit<Destination, 'scheduledAt'> & { resultId: string; queryId: string; scheduleDate?: number }) {
-  await invokeRequest(
+  await sendNewMessage(
     new Api.messages.SendInlineBotResult({
       ...toDestinationFields({ ...destination, scheduledAt: scheduleDate }),
       randomId: randomLong(),

@@ -1,0 +1,81 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { type LocalServer, startLocalServer } from '../../../../../localServer';
+import { encodeJpeg } from '../../../../../localServer/files/jpeg';
+import { drawLandscape } from '../../../../../localServer/seed/pictures';
+import { openWorkerAccount } from '../../../../../test/workerAccount';
+import type { AppChat } from '../../../../shared/types';
+
+let server: LocalServer;
+let ada: Awaited<ReturnType<typeof openWorkerAccount>>;
+let ben: typeof ada;
+/** Each as the other knows them. */
+let adaForBen: AppChat;
+let benForAda: AppChat;
+
+beforeAll(async () => {
+  server = await startLocalServer({ log: () => undefined });
+  vi.stubGlobal('WebSocket', WebSocket);
+  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
+  ada = await openWorkerAccount(server, '12025550101');
+  ben = await openWorkerAccount(server, '12025550102');
+  benForAda = await ada.findChat('ben_harbor');
+  adaForBen = await ben.findChat('ada_winter');
+}, 60_000);
+afterAll(async () => {
+  await Promise.all([ada.close(), ben.close()]);
+  await server.stop();
+  vi.unstubAllGlobals();
+});
+
+const makePicture = () =>
+  new File([Uint8Array.from(encodeJpeg(drawLandscape(1, 64, 48)))], 'me.jpg', { type: 'image/jpeg' });
+
+test('a contact gets a name of its own, and leaves the list again', async () => {
+  const { id, accessHash } = benForAda;
+  const fetchListed = async () => (await ada.methods.fetchContactList())!.users.find((user) => user.id === id);
+
+  expect(await ada.methods.updateContact({ id, accessHash, firstName: 'Benny' })).toBe(true);
+  expect(await fetchListed()).toMatchObject({ firstName: 'Benny', isContact: true });
+
+  await ada.methods.deleteContact({ id, accessHash });
+  await ada.take('deleteContact', (update) => update.id === id);
+  expect(await fetchListed()).toBeUndefined();
+
+  const imported = await ada.methods.importContact({ phone: '12025550102', firstName: 'Ben' });
+  expect(imported).toBe(id);
+  expect(await ada.methods.importContact({ phone: '100' })).toBeUndefined();
+});
+
+test('a text left out of the profile goes', async () => {
+  const { updateProfile, fetchFullUser } = ada.methods;
+  await updateProfile({ firstName: 'Ada', lastName: 'Winter', about: 'Back soon' });
+  expect(await fetchFullUser(ada.currentUser)).toMatchObject({ fullInfo: { bio: 'Back soon' } });
+  await updateProfile({ firstName: 'Ada' });
+  const { user, fullInfo } = (await fetchFullUser(ada.currentUser))!;
+  expect([user.lastName, fullInfo.bio]).toEqual([undefined, undefined]);
+});
+
+test('others see the new photo, and that the last one is gone', async () => {
+  const [{ id: formerId }] = (await ben.methods.fetchProfilePhotos(adaForBen))!.photos;
+  const { photo } = (await ada.methods.uploadProfilePhoto(makePicture()))!;
+  expect(await ben.methods.fetchProfilePhotos(adaForBen)).toMatchObject({
+    photos: [{ id: photo.id }, { id: formerId }],
+  });
+
+  // A photo that the worker has never seen must not be taken for the wish to have none.
+  expect(await ada.methods.updateProfilePhoto({ id: '1' })).toBeUndefined();
+  expect(await ben.methods.fetchFullUser(adaForBen)).toMatchObject({ user: { avatarHash: photo.id } });
+
+  await ada.methods.fetchProfilePhotos(ada.currentUser);
+  expect(await ada.methods.deleteProfilePhotos([photo, { id: formerId }])).toBe(true);
+  await ben.methods.fetchFullUser(adaForBen);
+  await ben.take('updateUser', ({ user }) => 'avatarHash' in user && !user.avatarHash);
+});
+
+test('the most frequent correspondents come in their order and without oneself', async () => {
+  const { ids, users } = (await ada.methods.fetchTopUsers())!;
+  expect(ids).toContain(benForAda.id);
+  expect(ids).not.toContain(ada.currentUser.id);
+  expect(users.map(({ id }) => id)).toEqual(ids);
+});
