@@ -80,11 +80,9 @@ test.each([
   [true, 2_147_483_647],
   [false, 0],
 ])('silent %s is muted until %i', async (isSilent, muteUntil) => {
-  const [request] = [
-    answerRequests(() => true),
-    await updateNotificationSettings('group', { isSilent, shouldShowPreviews: false }),
-  ][0] as unknown[];
-  expect(request).toMatchObject({ settings: { silent: isSilent, muteUntil, showPreviews: false } });
+  const requests = answerRequests(() => true);
+  await updateNotificationSettings('group', { isSilent, shouldShowPreviews: false });
+  expect(requests).toMatchObject([{ settings: { silent: isSilent, muteUntil, showPreviews: false } }]);
 });
 
 test('the exceptions are told as a list and not once more as news', async () => {
