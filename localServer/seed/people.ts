@@ -28,6 +28,9 @@ const NAMES = [
   ['Nora', 'Fjeld', 'nora_fjeld'],
 ] as const;
 
+/** Seen in passing: they read and watch, and never write. */
+const NEIGHBOURS = ['Otto', 'Petra', 'Quinn', 'Rosa', 'Sven', 'Tara', 'Umar', 'Vera', 'Wim', 'Xenia', 'Yuri', 'Zita'];
+
 const ABOUTS = ['Tea first.', 'Mostly outdoors.', '', 'Reads the last page last.', 'Ask me about bridges.'];
 
 export type People = Record<
@@ -46,7 +49,7 @@ export type People = Record<
   | 'milo'
   | 'nora',
   UserRow
-> & { weather: UserRow };
+> & { weather: UserRow; neighbours: UserRow[] };
 
 export function seedPeople(server: Messenger): People {
   const { world } = server;
@@ -104,8 +107,11 @@ export function seedPeople(server: Messenger): People {
   };
   world.account(clara.id).password = { ...salts, verifier: createVerifier(PASSWORD, salts), hint: PASSWORD };
 
+  const neighbours = NEIGHBOURS.map((firstName, i) =>
+    addUser(server, { id: FIRST_ID + 20n + BigInt(i), firstName, color: i % 7 }),
+  );
   const byName = Object.fromEntries(people.map((user) => [user.firstName.toLowerCase(), user]));
-  return { ...byName, weather } as People;
+  return { ...byName, weather, neighbours } as People;
 }
 
 function addUser({ world }: Messenger, values: Partial<UserRow> & { id: bigint }): UserRow {

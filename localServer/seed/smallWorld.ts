@@ -3,6 +3,7 @@ import type { Messenger } from '../messenger';
 import { createGroup } from '../methods/chats/groups';
 import { addToTopics, createTopic } from '../methods/chats/topics';
 import { Api } from '../schema';
+import { ownerRights } from '../views/rights';
 import { userKey } from '../world/peers';
 import { type Draft, place, post } from '../world/posting';
 import { News } from '../world/sequence';
@@ -37,7 +38,7 @@ export function seedSmallWorld(server: Messenger): void {
   planBookCircle(setting);
   setting.timeline.play();
 
-  seedStories(server, people, media);
+  seedStories(server, people, media, news);
   arrangeFolders(setting, [hikers, garden], [news]);
   readMost(setting);
 }
@@ -51,7 +52,8 @@ function planPrivateChats(setting: Setting): void {
   planTalk(setting, ada, hana, 40, now - 2 * DAY);
   planTalk(setting, ben, clara, 30, now - 3 * HOUR);
   for (const [i, friend] of [farah, gus, ivo, june, kofi].entries()) {
-    planTalk(setting, ada, friend, 5 + i * 3, now - (i + 3) * DAY);
+    // Some chats share a date, which a list must page through all the same.
+    planTalk(setting, ada, friend, 5 + i * 3, now - (3 + (i >> 1)) * DAY);
   }
   for (const { id } of [ada, ben, clara, dev]) {
     const text = 'Hello! Write to me whenever you like, I always answer.';
@@ -178,8 +180,13 @@ function planHikers(setting: Setting): GroupRow {
 
 function planHarbourNews({ server, people, media, timeline, now }: Setting): GroupRow {
   const { world } = server;
-  const { ada, ben, clara, june, kofi, lena, milo } = people;
-  const readers = [ada, ben, clara, june, kofi, lena, milo];
+  const { ada, ben, clara, june, kofi, lena, milo, neighbours } = people;
+  const readers = [ada, ben, clara, june, kofi, lena, milo, ...neighbours];
+  const pictures = [...media.photos.slice(0, 7), media.video];
+  const mediaOf = (i: number) => {
+    if (i % 3 === 1) return pictures[i % pictures.length];
+    return i % 15 === 0 ? [media.gif, media.round][(i / 15) % 2] : undefined;
+  };
   const channel = makeGroup(
     server,
     { title: 'Harbour News', creatorId: june.id, isChannel: true, isBroadcast: true },
@@ -196,6 +203,7 @@ function planHarbourNews({ server, people, media, timeline, now }: Setting): Gro
   channel.usernames = [{ name: 'harbour_news', isActive: true, isEditable: true }];
   channel.linkedId = talk.id;
   talk.linkedId = channel.id;
+  channel.members.get(ada.id)!.adminRights = ownerRights();
   for (const group of [channel, talk]) planCreation(server, timeline, group, now - 40 * DAY);
 
   timeline.before(
@@ -209,7 +217,7 @@ function planHarbourNews({ server, people, media, timeline, now }: Setting): Gro
         senderId: june.id,
         date,
         text: NEWS[i % NEWS.length],
-        media: i % 3 === 1 ? media.photos[i % media.photos.length] : undefined,
+        media: mediaOf(i),
         views: 120 + i * 37,
         forwards: i % 5,
       });
