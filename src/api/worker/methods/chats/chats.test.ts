@@ -1,8 +1,9 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { type LocalServer, startLocalServer } from '../../../../../localServer';
+import { makeMessage } from '../../../../../test/makers';
 import { openWorkerAccount } from '../../../../../test/workerAccount';
-import type { AppChat } from '../../../../shared/types';
+import type { AppChat, AppMessage } from '../../../../shared/types';
 
 type Account = Awaited<ReturnType<typeof openWorkerAccount>>;
 
@@ -57,6 +58,23 @@ test('the chat list comes page by page, with the pinned chats first and the arch
     'Gus Pereira',
     'Kofi Mensah',
   ]);
+});
+
+test('without its pinned chats a page is no page', async () => {
+  server.control.failNext({ request: 'messages.GetPinnedDialogs', text: 'INTERNAL_PROBLEM' });
+  expect(await ada.methods.fetchChats({ limit: 5, withPinned: true })).toBeUndefined();
+});
+
+test('notes of this client compete with those of the service', async () => {
+  server.control.sendAs({ phone: '42777', to: '12025550101', text: 'New sign-in' });
+  const { message } = await ada.take('newMessage', ({ chatId }) => chatId === '777000');
+  const note = (date: number) => makeMessage({ chatId: '777000', date, content: { text: { text: 'What is new' } } });
+  const fetchTexts = async (lastLocalServiceMessage: AppMessage) => {
+    const { chats } = (await ada.methods.fetchChats({ limit: 50, lastLocalServiceMessage }))!;
+    return chats.map(({ lastMessage }) => lastMessage?.content.text?.text);
+  };
+  expect(await fetchTexts(note(message.date - 1))).toContain('New sign-in');
+  expect(await fetchTexts(note(message.date + 1))).toContain('What is new');
 });
 
 test('a refused mute is taken back', async () => {
@@ -119,6 +137,9 @@ test('who follows a link that needs approval is let in by the owner', async () =
   await methods.hideChatJoinRequest({ peer, user: users[importers[0].userId], isApproved: true });
   await ben.take('updateChatJoin', ({ id }) => id === peer.id);
   expect(await ben.methods.openChatByInvite(hash)).toEqual({ chatId: peer.id });
+
+  const edited = await methods.editExportedChatInvite({ peer, link: invite.link, isRequestNeeded: false });
+  expect(edited!.newInvite).toMatchObject({ link: invite.link, isRequestNeeded: false, title: 'Friends' });
 });
 
 test('a new main link closes the old one', async () => {
@@ -136,11 +157,13 @@ test('a forum has topics, which can be changed and deleted', async () => {
   const chat = await createSupergroup('Kitchen');
   await methods.toggleForum({ chat, isEnabled: true });
   const topicId = (await methods.createTopic({ chat, title: 'Bread', iconColor: 0xffd67e }))!;
+  // The general topic has an icon of its own, which nobody changes.
+  await methods.editTopic({ chat, topicId: 1, title: 'Lobby', iconEmojiId: '5' });
   await methods.editTopic({ chat, topicId, title: 'Loaves', isClosed: true });
   const { topics, count, messages } = (await methods.fetchTopics({ chat }))!;
   expect(topics).toMatchObject([
     { id: topicId, title: 'Loaves', isClosed: true },
-    { id: 1, title: 'General' },
+    { id: 1, title: 'Lobby', iconEmojiId: undefined },
   ]);
   expect(count).toBe(2);
   expect(messages.map(({ id }) => id)).toContain(topics[0].lastMessageId);
