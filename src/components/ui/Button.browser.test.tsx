@@ -1,0 +1,75 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { settle } from '../../../test/renderHook';
+import Vexel, { render } from '../../framework';
+import Button, { type ButtonProps } from './Button';
+
+const container = document.body.appendChild(document.createElement('div'));
+
+afterEach(() => render(undefined, container));
+
+function renderButton(props: ButtonProps) {
+  const onClick = vi.fn();
+  render(
+    <Button onClick={onClick} {...props}>
+      Send
+    </Button>,
+    container,
+  );
+  const element = container.querySelector<HTMLElement>('.Button')!;
+
+  function fire(event: Event) {
+    const wasAllowed = element.dispatchEvent(event);
+    return { calls: onClick.mock.calls.length, wasAllowed };
+  }
+
+  return {
+    element,
+    press: (button = 0) => fire(new MouseEvent('mousedown', { button, bubbles: true, cancelable: true })),
+    click: () => fire(new MouseEvent('click', { bubbles: true, cancelable: true })),
+    pressKey: (key: string, repeat = false) =>
+      fire(new KeyboardEvent('keydown', { key, repeat, bubbles: true, cancelable: true })),
+  };
+}
+
+test('a mouse fires a button as it goes down, and only its main button does', async () => {
+  const { press, click, element } = renderButton({ ripple: true });
+  expect(press(2)).toEqual({ calls: 0, wasAllowed: false });
+  expect(press()).toEqual({ calls: 1, wasAllowed: false });
+  expect(click().calls).toBe(1);
+  await settle();
+  expect(element.classList).toContain('clicked');
+});
+
+test('Enter and Space press a button once, however long they are held', () => {
+  const { pressKey } = renderButton({});
+  expect(pressKey('Enter')).toEqual({ calls: 1, wasAllowed: false });
+  expect(pressKey('Enter', true).calls).toBe(1);
+  expect(pressKey(' ').calls).toBe(2);
+  expect(pressKey('a')).toEqual({ calls: 2, wasAllowed: true });
+});
+
+test('a dangerous button waits for the whole click, which the browser makes of keys too', () => {
+  const { press, pressKey, click } = renderButton({ color: 'danger' });
+  press();
+  expect(pressKey('Enter')).toEqual({ calls: 0, wasAllowed: true });
+  expect(click().calls).toBe(1);
+});
+
+test('a disabled button does nothing unless it has something to explain', () => {
+  expect(renderButton({ disabled: true }).press().calls).toBe(0);
+  expect(renderButton({ disabled: true, allowDisabledClick: true }).press().calls).toBe(1);
+});
+
+test('waves spread from where a control was pressed and vanish together', async () => {
+  const { element } = renderButton({ ripple: true });
+  const ripples = element.querySelector('.ripple-container')!;
+  const pressAt = (clientX: number, button = 0) =>
+    ripples.dispatchEvent(new MouseEvent('mousedown', { clientX, button, bubbles: true }));
+
+  pressAt(10);
+  pressAt(20);
+  pressAt(30, 2);
+  await settle();
+  expect(ripples.childElementCount).toBe(2);
+  await vi.waitFor(() => expect(ripples.childElementCount).toBe(0), { timeout: 1500 });
+});

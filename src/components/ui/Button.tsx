@@ -1,0 +1,234 @@
+import Vexel, {
+  HAS_COARSE_POINTER,
+  PointerButton,
+  type Ref,
+  useStableCallback,
+  useState,
+  type VexelNode,
+} from '../../framework';
+import { joinClassNames, joinStyles } from '../../shared/classNames';
+import { isPressKey } from './pressKey';
+import RippleEffect from './RippleEffect';
+import Spinner from './Spinner';
+import './Button.scss';
+
+export type ButtonProps = {
+  ref?: Ref<HTMLButtonElement | HTMLAnchorElement | undefined> | Ref<HTMLButtonElement | undefined>;
+  type?: 'button' | 'submit' | 'reset';
+  id?: string;
+  children?: VexelNode;
+  size?: 'default' | 'smaller' | 'tiny';
+  color?:
+    | 'primary'
+    | 'secondary'
+    | 'gray'
+    | 'danger'
+    | 'translucent'
+    | 'translucent-white'
+    | 'translucent-black'
+    | 'translucent-bordered'
+    | 'adaptive'
+    | 'dark'
+    | 'green';
+  backgroundImage?: string;
+  className?: string;
+  round?: boolean;
+  pill?: boolean;
+  /** As wide as its content. */
+  fluid?: boolean;
+  isText?: boolean;
+  isLoading?: boolean;
+  isShiny?: boolean;
+  withPremiumGradient?: boolean;
+  ariaLabel?: string;
+  ariaControls?: string;
+  hasPopup?: boolean;
+  href?: string;
+  download?: string;
+  disabled?: boolean;
+  /** Like `disabled`, but does not look so. */
+  nonInteractive?: boolean;
+  allowDisabledClick?: boolean;
+  /** Acts when the mouse button is released, for what cannot be undone. */
+  noFastClick?: boolean;
+  ripple?: boolean;
+  faded?: boolean;
+  tabIndex?: number;
+  isRtl?: boolean;
+  isRectangular?: boolean;
+  noPreventDefault?: boolean;
+  shouldStopPropagation?: boolean;
+  style?: string;
+  onClick?: (event: MouseEvent) => void;
+  onContextMenu?: (event: MouseEvent) => void;
+  onMouseDown?: (event: MouseEvent) => void;
+  onMouseUp?: (event: MouseEvent) => void;
+  onMouseEnter?: (event: MouseEvent) => void;
+  onMouseLeave?: (event: MouseEvent) => void;
+  onFocus?: (event: FocusEvent) => void;
+  onTransitionEnd?: (event: TransitionEvent) => void;
+};
+
+const CLICKED_CLASS_DURATION_MS = 400;
+
+/**
+ * With a mouse it acts as soon as the button goes down, which feels quicker, and it never takes the focus from the
+ * field in which the user writes.
+ */
+const Button = ({
+  ref,
+  type = 'button',
+  id,
+  children,
+  size = 'default',
+  color = 'primary',
+  backgroundImage,
+  className,
+  round,
+  pill,
+  fluid,
+  isText,
+  isLoading,
+  isShiny,
+  withPremiumGradient,
+  ariaLabel,
+  ariaControls,
+  hasPopup,
+  href,
+  download,
+  disabled,
+  nonInteractive,
+  allowDisabledClick,
+  noFastClick = color === 'danger',
+  ripple,
+  faded,
+  tabIndex,
+  isRtl,
+  isRectangular,
+  noPreventDefault,
+  shouldStopPropagation,
+  style,
+  onClick,
+  onContextMenu,
+  onMouseDown,
+  onMouseUp,
+  onMouseEnter,
+  onMouseLeave,
+  onFocus,
+  onTransitionEnd,
+}: ButtonProps) => {
+  const [isClicked, setIsClicked] = useState(false);
+
+  const isInteractive = !disabled && !nonInteractive;
+  const canPress = isInteractive || allowDisabledClick;
+  const isClickDriven = HAS_COARSE_POINTER || noFastClick;
+
+  const press = useStableCallback((event: MouseEvent | KeyboardEvent) => {
+    if (canPress) onClick?.(event as MouseEvent);
+    if (shouldStopPropagation) event.stopPropagation();
+
+    setIsClicked(true);
+    setTimeout(() => setIsClicked(false), CLICKED_CLASS_DURATION_MS);
+  });
+
+  const handleMouseDown = useStableCallback((event: MouseEvent) => {
+    if (!noPreventDefault) event.preventDefault();
+    if (canPress) onMouseDown?.(event);
+    if (!isClickDriven && event.button === PointerButton.Main) press(event);
+  });
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    if (!isPressKey(event)) return;
+    // The browser's own click submits the form.
+    if (type === 'submit' && !onClick) return;
+
+    if (type !== 'submit') event.preventDefault();
+    event.stopPropagation();
+    if (!event.repeat) press(event);
+  });
+
+  const fullClassName = joinClassNames(
+    'Button',
+    className,
+    size,
+    color,
+    round && 'round',
+    pill && 'pill',
+    fluid && 'fluid',
+    !isInteractive && 'disabled',
+    nonInteractive && 'non-interactive',
+    allowDisabledClick && 'click-allowed',
+    isText && 'text',
+    isLoading && 'loading',
+    ripple && 'has-ripple',
+    faded && 'faded',
+    isClicked && 'clicked',
+    backgroundImage && 'with-image',
+    isShiny && 'shiny',
+    withPremiumGradient && 'premium',
+    isRectangular && 'rectangular',
+  );
+  const fullStyle = joinStyles(backgroundImage && `background-image: url("${backgroundImage}")`, style) || undefined;
+  const dir = isRtl ? 'rtl' : undefined;
+
+  if (href) {
+    return (
+      <a
+        ref={ref as Ref<HTMLAnchorElement | undefined>}
+        id={id}
+        className={fullClassName}
+        href={href}
+        title={ariaLabel}
+        aria-label={ariaLabel}
+        download={download}
+        tabIndex={tabIndex}
+        dir={dir}
+        aria-controls={ariaControls}
+        style={fullStyle}
+        onTransitionEnd={onTransitionEnd}
+      >
+        {children}
+        {ripple && isInteractive && <RippleEffect />}
+      </a>
+    );
+  }
+
+  return (
+    <button
+      ref={ref as Ref<HTMLButtonElement | undefined>}
+      id={id}
+      type={type}
+      className={fullClassName}
+      title={ariaLabel}
+      aria-label={ariaLabel}
+      aria-controls={ariaControls}
+      aria-haspopup={hasPopup}
+      aria-disabled={isInteractive ? undefined : true}
+      aria-busy={isLoading || undefined}
+      tabIndex={tabIndex}
+      dir={dir}
+      style={fullStyle}
+      onClick={isClickDriven ? press : undefined}
+      onKeyDown={isClickDriven ? undefined : handleKeyDown}
+      onMouseDown={handleMouseDown}
+      onMouseUp={onMouseUp}
+      onMouseEnter={isInteractive ? onMouseEnter : undefined}
+      onMouseLeave={isInteractive ? onMouseLeave : undefined}
+      onFocus={isInteractive ? onFocus : undefined}
+      onContextMenu={onContextMenu}
+      onTransitionEnd={onTransitionEnd}
+    >
+      {isLoading ? (
+        <div dir={isRtl ? 'auto' : undefined}>
+          Please wait...
+          <Spinner color={isText ? 'blue' : 'white'} />
+        </div>
+      ) : (
+        children
+      )}
+      {ripple && isInteractive && <RippleEffect />}
+    </button>
+  );
+};
+
+export default Button;

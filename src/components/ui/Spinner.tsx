@@ -1,0 +1,28 @@
+import Vexel from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import './Spinner.scss';
+
+export type SpinnerColor = 'blue' | 'white' | 'black' | 'green' | 'gray' | 'yellow';
+
+type OwnProps = {
+  color?: SpinnerColor;
+  backgroundColor?: 'dark' | 'light';
+  className?: string;
+};
+
+/** As large as the nearest `--spinner-size` says. */
+const Spinner = ({ color = 'blue', backgroundColor, className }: OwnProps) => (
+  <div
+    className={joinClassNames(
+      'Spinner',
+      className,
+      color,
+      backgroundColor && 'with-background',
+      backgroundColor && `bg-${backgroundColor}`,
+    )}
+  >
+    <div className="Spinner__inner" />
+  </div>
+);
+
+export default Spinner;

@@ -1,0 +1,17 @@
+export function isPressKey({ key }: KeyboardEvent) {
+  return key === 'Enter' || key === ' ';
+}
+
+/**
+ * Lets Enter and Space press what is a button by its role only. A key that is held down presses once, and no list
+ * around the element takes the same key as well.
+ */
+export function makePressKeyHandler(press: (event: KeyboardEvent) => void) {
+  return (event: KeyboardEvent & { readonly currentTarget: Element }) => {
+    if (!isPressKey(event) || event.target !== event.currentTarget) return;
+
+    event.preventDefault();
+    event.stopPropagation();
+    if (!event.repeat) press(event);
+  };
+}
