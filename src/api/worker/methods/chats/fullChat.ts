@@ -26,14 +26,13 @@ export async function fetchFullChat(chat: ChatWithRights) {
 async function fetchFullChannel(chat: ChatWithRights) {
   const { id, accessHash } = chat;
   const answer = await invokeRequest(new Api.channels.GetFullChannel({ channel: toInputChannel(id, accessHash) }));
-  const full = answer?.fullChat;
-  if (!(full instanceof Api.ChannelFull)) return undefined;
+  if (!(answer?.fullChat instanceof Api.ChannelFull)) return undefined;
 
+  const full = answer.fullChat;
   addPhotoToLocalDb(full.chatPhoto);
-  const { recent, kicked, admins } = full.canViewParticipants ? await requestMemberLists(chat) : {};
-
-  takeLinkedChats(id, answer!);
+  takeLinkedChats(id, answer);
   checkChannelPts(id, full.pts);
+  const { recent, kicked, admins } = full.canViewParticipants ? await requestMemberLists(chat) : {};
 
   const fullInfo: AppChatFullInfo = {
     ...toSharedInfo(full),
@@ -83,10 +82,9 @@ function takeLinkedChats(id: string, { users, chats }: Api.messages.ChatFull) {
 
 async function fetchFullGroup({ id }: PeerReference) {
   const answer = await invokeRequest(new Api.messages.GetFullChat({ chatId: protocolIdOf(id, 'chat') }));
-  const full = answer?.fullChat;
-  if (!(full instanceof Api.ChatFull)) return undefined;
+  if (!(answer?.fullChat instanceof Api.ChatFull)) return undefined;
 
-  const { users, chats } = answer!;
+  const { fullChat: full, users, chats } = answer;
   addEntitiesToLocalDb([...users, ...chats]);
   addPhotoToLocalDb(full.chatPhoto);
 
