@@ -20,10 +20,17 @@ export function matchesFilter(message: MessageRow, filter: Api.TypeMessagesFilte
 
 function kindOfDocument(media?: Api.TypeMessageMedia): 'media' | 'music' | 'voice' | 'file' | undefined {
   if (!(media instanceof Api.MessageMediaDocument) || !(media.document instanceof Api.Document)) return undefined;
-  for (const attribute of media.document.attributes) {
+  const { attributes } = media.document;
+  // An animation is a video as well, but not one that somebody looks for.
+  if (
+    attributes.some(
+      (one) => one instanceof Api.DocumentAttributeAnimated || one instanceof Api.DocumentAttributeSticker,
+    )
+  ) {
+    return undefined;
+  }
+  for (const attribute of attributes) {
     if (attribute instanceof Api.DocumentAttributeAudio) return attribute.voice ? 'voice' : 'music';
-    if (attribute instanceof Api.DocumentAttributeSticker || attribute instanceof Api.DocumentAttributeAnimated)
-      return undefined;
     if (attribute instanceof Api.DocumentAttributeVideo) return attribute.roundMessage ? 'voice' : 'media';
   }
   return 'file';
