@@ -1,0 +1,107 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { type LocalServer, startLocalServer } from '../../../../../localServer';
+import { openWorkerAccount } from '../../../../../test/workerAccount';
+
+type Account = Awaited<ReturnType<typeof openWorkerAccount>>;
+
+// Three emoji, the second made of two code units.
+const EMOJI: [units: number[], offsets: number[]] = [
+  [0x2600, 0xd83d, 0xdc1f, 0x2614],
+  [0, 1, 3, 4],
+];
+
+let server: LocalServer;
+let ada: Account;
+let ben: Account;
+
+beforeAll(async () => {
+  server = await startLocalServer({ log: () => undefined });
+  vi.stubGlobal('WebSocket', WebSocket);
+  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
+  ada = await openWorkerAccount(server, '12025550101');
+  ben = await openWorkerAccount(server, '12025550102');
+}, 60_000);
+afterAll(async () => {
+  await Promise.all([ada.close(), ben.close()]);
+  await server.stop();
+  vi.unstubAllGlobals();
+});
+
+const takeCall = async ({ take }: Account, state: string) =>
+  (await take('updatePhoneCall', ({ call }) => call.state === state)).call;
+
+test('both sides of a phone call find the same key, and only they understand each other', async () => {
+  const { methods: caller } = ada;
+  const { methods: callee } = ben;
+
+  await caller.createPhoneCallState([true]);
+  const gAHash = await caller.requestPhoneCall([(await caller.getDhConfig())!]);
+  expect(await caller.encodePhoneCallData(['{}'])).toBeUndefined();
+  const user = await ada.findChat('ben_harbor');
+  const { users } = (await caller.requestCall({ user, gAHash, isVideo: true }))!;
+  expect(users.map(({ firstName }) => firstName)).toContain('Ben');
+  await takeCall(ada, 'waiting');
+
+  const requested = await takeCall(ben, 'requested');
+  expect(requested).toMatchObject({ isVideo: true, gAHash });
+  await callee.createPhoneCallState([false]);
+  const gB = await callee.acceptPhoneCall([(await callee.getDhConfig())!]);
+  await callee.acceptCall({ call: requested, gB });
+
+  const accepted = await takeCall(ada, 'accepted');
+  const callerKey = await caller.confirmPhoneCall([accepted.gB!, ...EMOJI]);
+  const packets = [await caller.encodePhoneCallData(['{"step":1}']), await caller.encodePhoneCallData(['{"step":2}'])];
+  const early = packets.map((packet) => callee.decodePhoneCallData([packet!]));
+  await caller.confirmCall({ call: accepted, ...callerKey });
+
+  const active = await takeCall(ben, 'active');
+  expect(active.gAOrB).toEqual(callerKey.gA);
+  expect(await callee.confirmPhoneCall([active.gAOrB!, ...EMOJI])).toEqual(callerKey);
+  expect(callerKey.emojis).toMatch(/^(☀|🐟|☔){4}$/);
+  expect(await Promise.all(early)).toEqual([{ step: 1 }, { step: 2 }]);
+
+  const packet = (await callee.encodePhoneCallData(['{}']))!;
+  expect(packet).toHaveLength(24);
+  await expect(callee.decodePhoneCallData([packet])).rejects.toThrow();
+  await callee.sendSignalingData({ call: active, data: packet });
+  const { data } = await ada.take('updatePhoneCallSignalingData');
+  expect(await caller.decodePhoneCallData([data])).toEqual({});
+
+  await caller.discardCall({ call: accepted });
+  expect(await takeCall(ben, 'discarded')).toMatchObject({ reason: 'hangup' });
+});
+
+test('a call that ends before it has a key releases those who wait for one', async () => {
+  const { methods } = ada;
+  await methods.createPhoneCallState([false]);
+  const replaced = methods.decodePhoneCallData([Array(24).fill(0)]);
+  await methods.createPhoneCallState([false]);
+  const destroyed = methods.decodePhoneCallData([Array(24).fill(0)]);
+  await methods.destroyPhoneCallState();
+  expect(await Promise.all([replaced, destroyed])).toEqual([undefined, undefined]);
+  await expect(methods.encodePhoneCallData(['{}'])).rejects.toThrow('There is no phone call');
+});
+
+test('a voice chat is opened, joined, edited and ended', async () => {
+  const { methods } = ada;
+  const { chat } = (await methods.createGroupChat({ title: 'Talk', users: [await ada.findChat('ben_harbor')] }))!;
+  const call = (await methods.createGroupCall({ peer: chat }))!;
+  expect(await methods.joinGroupCall({ call, params: { ssrc: 7 } })).toMatchObject({ id: call.id });
+  await ada.take('updateGroupCallConnection');
+  expect((await methods.getGroupCall({ call }))!.groupCall).toMatchObject({ id: call.id, participantsCount: 1 });
+
+  const participant = ada.currentUser;
+  expect(await methods.editGroupCallParticipant({ call, participant, muted: false })).toBe(true);
+  ada.updates.length = 0;
+  expect((await methods.fetchGroupCallParticipants({ call }))!.users).toHaveLength(1);
+  expect(await ada.take('updateGroupCallParticipants', ({ nextOffset }) => nextOffset === '')).toMatchObject({
+    groupCallId: call.id,
+    participants: [{ id: participant.id, isSelf: true, isMuted: false }],
+  });
+
+  await methods.leaveGroupCall({ call });
+  expect(await methods.discardGroupCall({ call })).toBe(true);
+  await ben.take('updateGroupCall', (update) => update.call.connectionState === 'discarded');
+  expect(await methods.toggleGroupCallStartSubscription({ call, subscribed: true })).toBe(true);
+});

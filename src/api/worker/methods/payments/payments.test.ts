@@ -1,0 +1,94 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { type LocalServer, startLocalServer } from '../../../../../localServer';
+import { openWorkerAccount } from '../../../../../test/workerAccount';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import type { AppChat } from '../../../../shared/types';
+
+let server: LocalServer;
+let ada: Awaited<ReturnType<typeof openWorkerAccount>>;
+let bot: AppChat;
+
+beforeAll(async () => {
+  server = await startLocalServer({ log: () => undefined });
+  vi.stubGlobal('WebSocket', WebSocket);
+  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
+  ada = await openWorkerAccount(server, '12025550101');
+  bot = await ada.findChat('weatherbot');
+}, 60_000);
+afterAll(async () => {
+  await ada.close();
+  await server.stop();
+  vi.unstubAllGlobals();
+});
+
+async function findInvoice() {
+  const { messages } = (await ada.methods.fetchMessages({ chat: bot, threadId: CHAT_MAIN_THREAD_ID, limit: 20 }))!;
+  return { chat: bot, messageId: messages.find(({ content }) => content.invoice)!.id };
+}
+
+test('an order is filled in, paid with a tip, and has a receipt', async () => {
+  const { methods } = ada;
+  const inputInvoice = await findInvoice();
+  const { form, invoice, users } = (await methods.getPaymentForm(inputInvoice))!;
+  expect(form).toMatchObject({
+    providerId: bot.id,
+    isPasswordMissing: true,
+    nativeParams: { needCardholderName: true, needZip: false, publishableKey: 'local' },
+    invoiceContainer: { isNameRequested: true, isFlexible: true, prices: [{ amount: 1250 }] },
+  });
+  expect(invoice).toMatchObject({ title: 'One sunny day', amount: 1250, suggestedTipAmounts: [100, 200, 500] });
+  expect(users.map(({ id }) => id)).toEqual([bot.id]);
+
+  expect(await methods.validateRequestedInfo({ inputInvoice, requestInfo: { name: '' } })).toBeUndefined();
+  const checked = (await methods.validateRequestedInfo({ inputInvoice, requestInfo: { name: 'Ada' } }))!;
+  expect(checked.shippingOptions).toMatchObject([
+    { id: 'walk', amount: 0 },
+    { id: 'boat', amount: 500 },
+  ]);
+
+  const isPaid = await methods.sendPaymentForm({
+    inputInvoice,
+    formId: form.formId,
+    requestedInfoId: checked.id,
+    shippingOptionId: 'walk',
+    credentials: { save: false, data: { type: 'card', id: 'tok' } },
+    tipAmount: 200,
+  });
+  expect(isPaid).toBe(true);
+  const { message } = await ada.take('newMessage', ({ chatId }) => chatId === bot.id);
+  expect((await methods.getReceipt(bot, message.id))!.receipt).toMatchObject({
+    totalAmount: 1450,
+    tipAmount: 0,
+    info: { name: undefined, shippingAddress: undefined },
+  });
+});
+
+test('a refused payment is no payment', async () => {
+  server.control.failNext({ request: 'payments.SendPaymentForm', text: 'PAYMENT_FAILED' });
+  expect(await ada.methods.sendPaymentForm({ inputInvoice: await findInvoice(), formId: '1' })).toBe(false);
+});
+
+test('premium, boosts, gift codes and giveaways', async () => {
+  const { methods } = ada;
+  const { promo } = (await methods.fetchPremiumPromo())!;
+  expect(promo.options.map(({ months, amount }) => [months, amount])).toContainEqual([12, 3799]);
+
+  expect(await methods.checkGiftCode({ slug: 'NONE' })).toBeUndefined();
+  expect((await methods.checkGiftCode({ slug: 'A-GIFT-FOR-YOU' }))!.code).toMatchObject({ months: 3 });
+  expect(await methods.applyGiftCode({ slug: 'A-GIFT-FOR-YOU' })).toBe(true);
+
+  const chat = await ada.findChat('harbour_news');
+  const { boosts, chats } = (await methods.applyBoost({ chat, slots: [1, 2] }))!;
+  expect(boosts.map(({ slot, chatId }) => [slot, chatId])).toEqual([
+    [1, chat.id],
+    [2, chat.id],
+    [3, undefined],
+  ]);
+  expect(chats.map(({ id }) => id)).toEqual([chat.id]);
+  expect(await methods.fetchMyBoosts()).toMatchObject({ boosts: [{ slot: 1 }, { slot: 2 }, { slot: 3 }] });
+  expect(await methods.fetchBoostsStatus({ chat })).toMatchObject({ level: 0, boosts: 2, hasMyBoost: true });
+  const { id } = ada.currentUser;
+  const list = await methods.fetchBoostsList({ chat });
+  expect(list).toMatchObject({ count: 2, boosterIds: [id, id], boosters: { [id]: boosts[1].expires } });
+});

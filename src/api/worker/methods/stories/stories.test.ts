@@ -1,0 +1,83 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { type LocalServer, startLocalServer } from '../../../../../localServer';
+import { openWorkerAccount } from '../../../../../test/workerAccount';
+import type { AppPeerStories } from '../../../../shared/types';
+
+type Account = Awaited<ReturnType<typeof openWorkerAccount>>;
+
+let server: LocalServer;
+let ada: Account;
+let ben: Account;
+
+beforeAll(async () => {
+  server = await startLocalServer({ log: () => undefined });
+  vi.stubGlobal('WebSocket', WebSocket);
+  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
+  ada = await openWorkerAccount(server, '12025550101');
+  ben = await openWorkerAccount(server, '12025550102');
+}, 60_000);
+afterAll(async () => {
+  await Promise.all([ada.close(), ben.close()]);
+  await server.stop();
+  vi.unstubAllGlobals();
+});
+
+async function fetchRibbon({ methods }: Account, isHidden = false) {
+  const ribbon: Record<string, AppPeerStories> = {};
+  let stateHash: string | undefined;
+  for (let hasMore = true; hasMore; ) {
+    const page = (await methods.fetchAllStories({ stateHash, isFirstRequest: !stateHash, isHidden }))!;
+    if (!('peerStories' in page)) break;
+    Object.assign(ribbon, page.peerStories);
+    stateHash = page.state;
+    hasMore = Boolean(page.hasMore);
+  }
+  return ribbon;
+}
+
+test('the ribbon comes page by page, and hidden people stand apart', async () => {
+  const { methods } = ada;
+  const peer = await ada.findChat('ben_harbor');
+  const ribbon = await fetchRibbon(ada);
+  expect(Object.keys(ribbon).length).toBeGreaterThan(4);
+  const [first, second] = ribbon[peer.id].orderedIds;
+
+  expect(await methods.markStoryRead({ peer, storyId: first })).toEqual([first]);
+  expect(await methods.fetchPeerStories({ peer })).toMatchObject({ lastReadStoryId: first });
+  expect(await methods.fetchStoriesMaxIds({ peers: [peer, await ada.findChat('weatherbot')] })).toEqual([second, 0]);
+
+  await methods.toggleStoriesHidden({ peer, isHidden: true });
+  expect(await fetchRibbon(ada)).not.toHaveProperty(peer.id);
+  expect(Object.keys(await fetchRibbon(ada, true))).toEqual([peer.id]);
+});
+
+test('an author sees who looked and reacted, narrows the circle and deletes', async () => {
+  const { methods } = ada;
+  const peer = ada.currentUser;
+  const { stories } = (await methods.fetchPeerStories({ peer }))!;
+  const storyId = Number(Object.keys(stories)[0]);
+  const place = { peer, storyId };
+
+  const reaction = { emoticon: '🔥' };
+  expect(await ben.methods.sendStoryReaction({ peer: await ben.findChat('ada_winter'), storyId, reaction })).toBe(true);
+  const viewers = (await methods.fetchStoryViewList({ ...place, areReactionsFirst: true }))!;
+  const isBen = ({ peerId }: { peerId: string }) => peerId === ben.currentUser.id;
+  expect(viewers.views.find(isBen)).toMatchObject({ type: 'user', reaction });
+  expect(viewers.viewsCount).toBe(viewers.views.length);
+
+  const nobody = { allowedUsers: [], allowedChats: [], blockedUsers: [], blockedChats: [] };
+  const privacy = { ...nobody, visibility: 'closeFriends' as const };
+  expect(await methods.editStoryPrivacy({ peer, id: storyId, privacy })).toBe(true);
+  expect(await methods.toggleStoryPinned({ ...place, isPinned: true })).toEqual([storyId]);
+  expect((await methods.fetchPeerPinnedStories({ peer }))!.stories).toMatchObject({
+    [storyId]: { isPinned: true, isForCloseFriends: true, visibility: { visibility: 'closeFriends' } },
+  });
+  expect(await methods.fetchStoryLink(place)).toContain(`/s/${storyId}`);
+
+  expect(await methods.deleteStory(place)).toEqual([storyId]);
+  await ben.take('deleteStory', (update) => update.storyId === storyId);
+  expect((await methods.fetchPeerStoriesByIds({ peer, ids: [storyId] }))!.stories).toEqual({
+    [storyId]: { id: storyId, peerId: peer.id, isDeleted: true },
+  });
+});
