@@ -43,6 +43,8 @@ export type ButtonProps = {
   ariaLabel?: string;
   ariaControls?: string;
   hasPopup?: boolean;
+  /** Whether the menu that it opens is open. */
+  isExpanded?: boolean;
   href?: string;
   download?: string;
   disabled?: boolean;
@@ -94,6 +96,7 @@ const Button = ({
   ariaLabel,
   ariaControls,
   hasPopup,
+  isExpanded,
   href,
   download,
   disabled,
@@ -203,6 +206,7 @@ const Button = ({
       aria-label={ariaLabel}
       aria-controls={ariaControls}
       aria-haspopup={hasPopup}
+      aria-expanded={isExpanded}
       aria-disabled={isInteractive ? undefined : true}
       aria-busy={isLoading || undefined}
       tabIndex={tabIndex}

@@ -1,0 +1,117 @@
+import Vexel, { usePersistentRef, useState, type VexelNode } from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import Button from './Button';
+import Menu from './Menu';
+import { focusFirstMenuItem } from './menuFocus';
+import './DropdownMenu.scss';
+
+export type DropdownTriggerProps = { onTrigger: () => void; isOpen?: boolean };
+
+export type DropdownMenuProps = {
+  /** Renders the control that opens the menu. */
+  trigger?: (props: DropdownTriggerProps) => VexelNode;
+  className?: string;
+  /** The name of the menu for screen readers. */
+  ariaLabel?: string;
+  children?: VexelNode;
+  transformOriginX?: number;
+  transformOriginY?: number;
+  positionX?: 'left' | 'right';
+  positionY?: 'top' | 'bottom';
+  footer?: string;
+  forceOpen?: boolean;
+  onOpen?: () => void;
+  onClose?: () => void;
+  onTransitionEnd?: () => void;
+  onMouseEnterBackdrop?: (event: MouseEvent) => void;
+  onHide?: () => void;
+};
+
+const DEFAULT_LABEL = 'More actions';
+
+const DropdownMenu = ({
+  trigger = DefaultTrigger,
+  className,
+  ariaLabel = DEFAULT_LABEL,
+  children,
+  transformOriginX,
+  transformOriginY,
+  positionX = 'left',
+  positionY = 'top',
+  footer,
+  forceOpen,
+  onOpen,
+  onClose,
+  onTransitionEnd,
+  onMouseEnterBackdrop,
+  onHide,
+}: DropdownMenuProps) => {
+  const rootRef = usePersistentRef<HTMLDivElement>();
+  const bubbleRef = usePersistentRef<HTMLDivElement>();
+  const [isOpen, setIsOpen] = useState(false);
+
+  function toggle() {
+    setIsOpen(!isOpen);
+    if (isOpen) onClose?.();
+    else onOpen?.();
+  }
+
+  function close() {
+    setIsOpen(false);
+    onClose?.();
+  }
+
+  function handleKeyDown(event: KeyboardEvent) {
+    if (!isOpen || event.key !== 'ArrowDown' || bubbleRef.current?.contains(document.activeElement)) return;
+    event.preventDefault();
+    focusFirstMenuItem(bubbleRef.current);
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys come from the trigger
+    <div
+      ref={rootRef}
+      className={joinClassNames('DropdownMenu', className)}
+      onKeyDown={handleKeyDown}
+      onTransitionEnd={onTransitionEnd}
+    >
+      {trigger({ onTrigger: toggle, isOpen })}
+      <Menu
+        ref={bubbleRef}
+        containerRef={rootRef}
+        isOpen={isOpen || Boolean(forceOpen)}
+        className={className}
+        ariaLabel={ariaLabel}
+        transformOriginX={transformOriginX}
+        transformOriginY={transformOriginY}
+        positionX={positionX}
+        positionY={positionY}
+        footer={footer}
+        autoClose
+        shouldSkipTransition={forceOpen}
+        onClose={close}
+        onCloseAnimationEnd={onHide}
+        onMouseEnterBackdrop={onMouseEnterBackdrop}
+      >
+        {children}
+      </Menu>
+    </div>
+  );
+};
+
+const DefaultTrigger = ({ onTrigger, isOpen }: DropdownTriggerProps) => (
+  <Button
+    round
+    size="smaller"
+    color="translucent"
+    className={isOpen ? 'active' : undefined}
+    ariaLabel={DEFAULT_LABEL}
+    hasPopup
+    isExpanded={isOpen}
+    onClick={onTrigger}
+  >
+    <i className="icon icon-more" />
+  </Button>
+);
+
+export default DropdownMenu;

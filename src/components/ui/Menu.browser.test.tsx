@@ -1,0 +1,132 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { settle } from '../../../test/renderHook';
+import Vexel, { render, type VexelNode } from '../../framework';
+import DropdownMenu from './DropdownMenu';
+import Menu from './Menu';
+import MenuItem from './MenuItem';
+
+const container = document.body.appendChild(document.createElement('div'));
+const portals = document.createElement('div');
+portals.id = 'portals';
+
+beforeEach(() => document.body.appendChild(portals));
+afterEach(() => render(undefined, container));
+
+async function show(node: VexelNode) {
+  render(<div>{node}</div>, container);
+  await settle();
+}
+
+function pressKey(target: Element | null, key: string) {
+  target!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+}
+
+function pressMouse(target: Element | null) {
+  target!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
+}
+
+const findItem = (text: string) =>
+  Array.from(document.querySelectorAll<HTMLElement>('.MenuItem')).find((item) => item.textContent === text)!;
+
+test('Escape closes only the menu that opened last', async () => {
+  const closeFirst = vi.fn();
+  const closeSecond = vi.fn();
+  await show(<Menu isOpen onClose={closeFirst} />);
+  await show([<Menu isOpen onClose={closeFirst} />, <Menu isOpen onClose={closeSecond} />]);
+
+  pressKey(document.body, 'Escape');
+  expect([closeFirst.mock.calls.length, closeSecond.mock.calls.length]).toEqual([0, 1]);
+});
+
+test('a chosen entry acts once and closes the menu, a disabled one leaves it open', async () => {
+  const onClose = vi.fn();
+  const onClick = vi.fn();
+  const onDisabledClick = vi.fn();
+  await show(
+    <Menu isOpen autoClose onClose={onClose}>
+      <MenuItem clickArg="copy" onClick={onClick}>
+        Copy
+      </MenuItem>
+      <MenuItem disabled onClick={onDisabledClick}>
+        Pin
+      </MenuItem>
+    </Menu>,
+  );
+
+  findItem('Pin').click();
+  pressKey(findItem('Pin'), 'Enter');
+  expect(onDisabledClick).not.toHaveBeenCalled();
+  expect(onClose).not.toHaveBeenCalled();
+
+  pressKey(findItem('Copy'), 'Enter');
+  expect(onClick).toHaveBeenCalledExactlyOnceWith(expect.anything(), 'copy');
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
+test('links to other sites open in a window of their own', async () => {
+  await show(
+    <Menu isOpen>
+      <MenuItem href="https://elsewhere.example/">Elsewhere</MenuItem>
+      <MenuItem href={`${window.location.origin}/#1`}>Here</MenuItem>
+    </Menu>,
+  );
+  expect((findItem('Elsewhere') as HTMLAnchorElement).target).toBe('_blank');
+  expect((findItem('Here') as HTMLAnchorElement).target).toBe('_self');
+});
+
+test('a menu in the portal shows its last entries while it closes, and needs the portal', async () => {
+  const onCloseAnimationEnd = vi.fn();
+  const renderMenu = (isOpen: boolean, text?: string) => (
+    <Menu isOpen={isOpen} withPortal onCloseAnimationEnd={onCloseAnimationEnd}>
+      {text && <MenuItem>{text}</MenuItem>}
+    </Menu>
+  );
+
+  await show(renderMenu(true, 'Old'));
+  expect(portals.querySelector('.bubble')!.className).toContain('open');
+
+  await show(renderMenu(false));
+  expect(portals.querySelector('.bubble')!.className).toContain('closing');
+  expect(portals.textContent).toBe('Old');
+
+  await vi.waitFor(() => expect(onCloseAnimationEnd).toHaveBeenCalledOnce());
+  await show(undefined);
+  expect(portals.childElementCount).toBe(0);
+
+  portals.remove();
+  await show(renderMenu(true, 'Lost'));
+  expect(findItem('Lost')).toBeUndefined();
+});
+
+test('the button of a menu opens and closes it, and the keyboard walks through its entries', async () => {
+  const onOpen = vi.fn();
+  const onClose = vi.fn();
+  await show(
+    <DropdownMenu onOpen={onOpen} onClose={onClose}>
+      <MenuItem>First</MenuItem>
+      <hr />
+      <MenuItem>Second</MenuItem>
+    </DropdownMenu>,
+  );
+  const trigger = container.querySelector<HTMLElement>('button')!;
+  const isOpen = () => trigger.getAttribute('aria-expanded') === 'true';
+
+  pressMouse(trigger);
+  await settle();
+  expect(isOpen()).toBe(true);
+  pressMouse(trigger);
+  await settle();
+  expect(isOpen()).toBe(false);
+  expect([onOpen.mock.calls.length, onClose.mock.calls.length]).toEqual([1, 1]);
+
+  pressKey(trigger, 'Enter');
+  await settle();
+  pressKey(trigger, 'ArrowDown');
+  expect(document.activeElement?.textContent).toBe('First');
+  pressKey(document.activeElement, 'ArrowDown');
+  expect(document.activeElement?.textContent).toBe('Second');
+
+  pressMouse(document.body);
+  await settle();
+  expect(isOpen()).toBe(false);
+});

@@ -1,0 +1,187 @@
+import Vexel, {
+  attachEscHandler,
+  HAS_BACKDROP_FILTER,
+  memo,
+  type Ref,
+  startHeavyAnimation,
+  useArrowKeyFocus,
+  useDeferredEffect,
+  useEffectWithPreviousDeps,
+  useHistoryLayer,
+  useLayoutFlags,
+  useOpenCloseTransition,
+  useOutsideMouseDown,
+  usePersistentRef,
+  useStableCallback,
+  type VexelNode,
+} from '../../framework';
+import { joinClassNames, joinStyles } from '../../shared/classNames';
+import { freezeWhenClosed } from './freezeWhenClosed';
+import { focusMenuFromKeyboard, MENU_ITEM_SELECTOR } from './menuFocus';
+import Portal from './Portal';
+import { preventMessageInputBlurWithBubbling } from './preventMessageInputBlur';
+import './Menu.scss';
+
+export type MenuProps = {
+  ref?: Ref<HTMLDivElement | undefined>;
+  /** A press outside of this element closes the menu; by default that is its bubble. */
+  containerRef?: Ref<HTMLElement | undefined>;
+  isOpen: boolean;
+  shouldCloseFast?: boolean;
+  id?: string;
+  className?: string;
+  style?: string;
+  bubbleClassName?: string;
+  bubbleStyle?: string;
+  /** With one of the two labels the content is announced as a menu. */
+  ariaLabel?: string;
+  ariaLabelledBy?: string;
+  children?: VexelNode;
+  /** Where the bubble grows from, in pixels. */
+  transformOriginX?: number;
+  transformOriginY?: number;
+  positionX?: 'left' | 'right';
+  positionY?: 'top' | 'bottom';
+  /** Choosing an entry closes the menu. */
+  autoClose?: boolean;
+  footer?: string;
+  noCloseOnBackdrop?: boolean;
+  backdropExcludedSelector?: string;
+  noCompact?: boolean;
+  shouldSkipTransition?: boolean;
+  withPortal?: boolean;
+  onClose?: () => void;
+  onCloseAnimationEnd?: () => void;
+  onMouseEnter?: (event: MouseEvent) => void;
+  onMouseLeave?: (event: MouseEvent) => void;
+  onMouseEnterBackdrop?: (event: MouseEvent) => void;
+};
+
+const ANIMATION_DURATION_MS = 200;
+
+const Menu = ({
+  ref,
+  containerRef,
+  isOpen,
+  shouldCloseFast,
+  id,
+  className,
+  style,
+  bubbleClassName,
+  bubbleStyle,
+  ariaLabel,
+  ariaLabelledBy,
+  children,
+  transformOriginX,
+  transformOriginY,
+  positionX = 'left',
+  positionY = 'top',
+  autoClose,
+  footer,
+  noCloseOnBackdrop,
+  backdropExcludedSelector,
+  noCompact,
+  shouldSkipTransition,
+  withPortal,
+  onClose,
+  onCloseAnimationEnd,
+  onMouseEnter,
+  onMouseLeave,
+  onMouseEnterBackdrop,
+}: MenuProps) => {
+  const ownRef = usePersistentRef<HTMLDivElement>();
+  const bubbleRef = ref ?? ownRef;
+  const { isTouchScreen } = useLayoutFlags();
+  const close = useStableCallback(onClose);
+
+  const { transitionClassNames } = useOpenCloseTransition(
+    isOpen,
+    onCloseAnimationEnd,
+    shouldSkipTransition,
+    'fast',
+    shouldSkipTransition,
+  );
+
+  useDeferredEffect(() => (isOpen && onClose ? attachEscHandler(() => close()) : undefined), [isOpen]);
+  useHistoryLayer({ isActive: isOpen, onBack: close, shouldBeReplaced: true });
+  useOutsideMouseDown(
+    isOpen,
+    containerRef ?? bubbleRef,
+    noCloseOnBackdrop ? undefined : onClose,
+    undefined,
+    backdropExcludedSelector,
+  );
+
+  useEffectWithPreviousDeps(
+    ([wasOpen]) => {
+      if (isOpen || wasOpen) startHeavyAnimation(ANIMATION_DURATION_MS);
+    },
+    [isOpen],
+  );
+
+  const handleKeyDown = useArrowKeyFocus(bubbleRef, isOpen, autoClose ? close : undefined, MENU_ITEM_SELECTOR, true);
+  useDeferredEffect(() => (isOpen ? focusMenuFromKeyboard(bubbleRef.current) : undefined), [isOpen]);
+
+  const labelProps = (ariaLabel || ariaLabelledBy) && {
+    role: 'menu',
+    'aria-label': ariaLabel,
+    'aria-labelledby': ariaLabelledBy,
+  };
+
+  const menu = (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys come from its entries
+    <div
+      id={id}
+      className={joinClassNames(
+        'Menu',
+        !noCompact && !isTouchScreen && 'compact',
+        !HAS_BACKDROP_FILTER && 'no-blur',
+        withPortal && 'in-portal',
+        className,
+      )}
+      style={style}
+      {...labelProps}
+      onKeyDown={isOpen ? handleKeyDown : undefined}
+      onMouseEnter={onMouseEnter}
+      onMouseLeave={isOpen ? onMouseLeave : undefined}
+    >
+      {isOpen && (
+        // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps presses from what lies under it
+        <div
+          className="backdrop"
+          onMouseDown={preventMessageInputBlurWithBubbling}
+          onMouseEnter={onMouseEnterBackdrop}
+        />
+      )}
+      {/* biome-ignore lint/a11y: what its entries let pass closes the menu */}
+      <div
+        ref={bubbleRef}
+        className={joinClassNames(
+          'bubble menu-container custom-scroll',
+          positionY,
+          positionX,
+          footer && 'with-footer',
+          transitionClassNames,
+          bubbleClassName,
+          shouldCloseFast && 'close-fast',
+        )}
+        style={joinStyles(
+          `transform-origin: ${toOrigin(transformOriginX, positionX)} ${toOrigin(transformOriginY, positionY)}`,
+          bubbleStyle,
+        )}
+        onClick={autoClose ? close : undefined}
+      >
+        {children}
+        {footer && <div className="footer">{footer}</div>}
+      </div>
+    </div>
+  );
+
+  return withPortal ? <Portal>{menu}</Portal> : menu;
+};
+
+function toOrigin(pixels: number | undefined, side: string) {
+  return pixels === undefined ? side : `${pixels}px`;
+}
+
+export default memo(freezeWhenClosed(Menu));

@@ -1,0 +1,31 @@
+import Vexel, { render, useMutatePhaseEffect, usePersistentRef, type VexelNode } from '../../framework';
+
+type OwnProps = {
+  containerId?: string;
+  className?: string;
+  children?: VexelNode;
+};
+
+/** Draws its content at the end of the page, where no scroll container or stacking order of a screen confines it. */
+const Portal = ({ containerId = '#portals', className, children }: OwnProps) => {
+  const blockRef = usePersistentRef<HTMLDivElement>();
+  blockRef.current ??= document.createElement('div');
+  const block = blockRef.current;
+
+  useMutatePhaseEffect(() => {
+    const container = document.querySelector(containerId);
+    if (!container) return undefined;
+
+    block.className = className ?? '';
+    container.appendChild(block);
+    return () => block.remove();
+  }, [className, containerId]);
+
+  useMutatePhaseEffect(() => () => render(undefined, block), []);
+
+  // Comes last, because it renders within the render of this component.
+  render(<>{children}</>, block);
+  return undefined;
+};
+
+export default Portal;

@@ -1,0 +1,12 @@
+import { type Component, usePersistentRef } from '../../framework';
+
+/** While a menu or dialog closes, its owner often has other content already. It goes on showing what it had when open. */
+export function freezeWhenClosed<OwnProps extends { isOpen?: boolean }>(component: Component<OwnProps>) {
+  function FrozenWhenClosed(props: OwnProps) {
+    const openPropsRef = usePersistentRef(props);
+    if (props.isOpen) openPropsRef.current = props;
+    return component(props.isOpen ? props : { ...openPropsRef.current, isOpen: false });
+  }
+  FrozenWhenClosed.innerDebugName = component.name;
+  return FrozenWhenClosed;
+}

@@ -1,0 +1,23 @@
+const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
+
+/** What the arrow keys stop at. */
+export const MENU_ITEM_SELECTOR = '[tabindex="0"], a[href], button';
+
+export function focusFirstMenuItem(bubble?: HTMLElement) {
+  bubble?.querySelector<HTMLElement>(MENU_ITEM_SELECTOR)?.focus();
+}
+
+/**
+ * Moves the focus into a menu that was opened by keyboard, and back when it closes. Who uses a mouse keeps the focus,
+ * most of all in the composer.
+ */
+export function focusMenuFromKeyboard(bubble?: HTMLElement) {
+  const opener = document.activeElement as HTMLElement | null;
+  if (opener?.matches(':focus-visible') && !opener.matches(TEXT_FIELD_SELECTOR) && !bubble?.contains(opener)) {
+    focusFirstMenuItem(bubble);
+  }
+
+  return () => {
+    if (bubble?.contains(document.activeElement) && opener?.isConnected) opener.focus();
+  };
+}
