@@ -31,8 +31,12 @@ export function addStatisticsMethods(on: On): void {
         total: group.members.size,
       }),
       growthGraph: graph(call, 1, { columns: [['Total followers', 'BLUE']] }),
-      // Fetched only when somebody scrolls to it.
-      followersGraph: new Api.StatsGraphAsync({ token: 'followers' }),
+      followersGraph: graph(call, 2, {
+        columns: [
+          ['Joined', 'GREEN'],
+          ['Left', 'RED'],
+        ],
+      }),
       muteGraph: graph(call, 3, {
         columns: [
           ['Muted', 'RED'],
@@ -68,14 +72,8 @@ export function addStatisticsMethods(on: On): void {
           ['Search', 'GREEN'],
         ],
       }),
-      languagesGraph: graph(call, 8, {
-        type: 'area',
-        isStacked: true,
-        columns: [
-          ['English', 'BLUE'],
-          ['German', 'ORANGE'],
-        ],
-      }),
+      // Worked out only for those who ask for it.
+      languagesGraph: new Api.StatsGraphAsync({ token: 'languages' }),
       reactionsByEmotionGraph: graph(call, 9, {
         type: 'bar',
         isStacked: true,
@@ -147,11 +145,13 @@ export function addStatisticsMethods(on: On): void {
   on(Api.stats.GetStoryStats, (_request, call) => new Api.stats.StoryStats(postGraphs(call)));
 
   on(Api.stats.LoadAsyncGraph, ({ token, x }, call) => {
-    if (token === 'followers')
-      return graph(call, 2, {
+    if (token === 'languages')
+      return graph(call, 8, {
+        type: 'area',
+        isStacked: true,
         columns: [
-          ['Joined', 'GREEN'],
-          ['Left', 'RED'],
+          ['English', 'BLUE'],
+          ['German', 'ORANGE'],
         ],
       });
     if (token.startsWith('zoom'))
