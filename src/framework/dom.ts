@@ -1,6 +1,7 @@
 // Brings virtual elements to the page with as few changes to its nodes as possible.
 import { IS_DEBUG } from '../shared/constants';
 import { objectsShallowEqual } from '../shared/equality';
+import { type CloneRenderer, canCloneTag, cloneTemplate, createTemplate, patchClone } from './clones';
 import { ComponentInstance, hasCleanup, mountInstance, renderInstance, unmountInstance } from './componentInstance';
 import { logError } from './debugLog';
 import { applyDefaultFormValues, applyFormValues, controlFormProps, isFormTag, updateProps } from './domProps';
@@ -11,21 +12,23 @@ import {
   type EmptyElement,
   hasElementChanged,
   isParentElement,
+  isSoleText,
   NO_PROPS,
   type TagElement,
   type TextElement,
   type VirtualElement,
 } from './elements';
 import { findLongestIncreasingRun } from './longestIncreasingRun';
-import { canCloneTag, createNodeTemplate, fillClone } from './nodeTemplates';
 import { openUpdatePass } from './updatePass';
 
 type FormElement = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
 type TagNode = HTMLElement | SVGElement;
-type Ref = { current: TagNode | undefined } | ((node: TagNode | undefined) => void);
+type RefRecord = { current: TagNode | undefined };
 
 const SVG_NAMESPACE = 'http://www.w3.org/2000/svg';
 const MIN_MOUNTS_FOR_TEMPLATE = 3;
+
+const cloneRenderer: CloneRenderer = { mountChildren, patchChildren, setRef };
 
 const roots = new WeakMap<Node, VirtualElement>();
 
@@ -94,12 +97,9 @@ function cloneOutput(component: AnyComponent, element: TagElement) {
   component.mountCount = (component.mountCount ?? 0) + 1;
   if (component.mountCount < MIN_MOUNTS_FOR_TEMPLATE) return createTagNode(element, false);
 
-  component.nodeTemplate ??= createNodeTemplate(element);
-  if (component.nodeTemplate.tag !== element.tag) return createTagNode(element, false);
-
-  const node = component.nodeTemplate.node.cloneNode(true) as HTMLElement;
-  fillClone(element, node, component.nodeTemplate, finishHtmlTag);
-  return node;
+  component.template ??= createTemplate(element);
+  if (component.template.tag !== element.tag) return createTagNode(element, false);
+  return cloneTemplate(component.template, element, cloneRenderer);
 }
 
 function createNode(element: EmptyElement | TextElement | TagElement, isSvg: boolean) {
@@ -118,43 +118,43 @@ function createTagNode(element: TagElement, isSvg: boolean) {
 
   if (!isFormTag(tag)) {
     if (element.props !== NO_PROPS) updateProps(node, tag, NO_PROPS, element.props, isSvg);
-    finishTag(element, node, false, isSvg);
+    finishTag(element, node, isSvg);
     return node;
   }
 
   element.props = controlFormProps(element.props);
   updateProps(node, tag, NO_PROPS, element.props, isSvg);
-  finishTag(element, node, false, isSvg);
+  finishTag(element, node, isSvg);
   applyDefaultFormValues(node as FormElement, element.props);
   applyFormValues(node as FormElement, NO_PROPS, element.props);
   return node;
 }
 
-function finishHtmlTag(element: TagElement, node: HTMLElement, hasChildren: boolean) {
-  finishTag(element, node, hasChildren, false);
+function finishTag(element: TagElement, node: TagNode, isSvg: boolean) {
+  mountChildren(element, node, isSvg && element.tag !== 'foreignObject');
+  if (element.props.ref) setRef(element.props.ref, node);
 }
 
-function finishTag(element: TagElement, node: TagNode, hasChildren: boolean, isSvg: boolean) {
-  const { children, props } = element;
+function mountChildren(element: TagElement, node: TagNode, isSvg = false) {
+  const { children } = element;
+  if (!children.length) return;
+
   if (IS_DEBUG) checkKeys(element);
-  if (!hasChildren && children.length) {
-    // The text node itself is looked up only when it is needed, see `resolveSoleText`.
-    if (isSoleText(children)) node.textContent = children[0].value;
-    else mountAll(children, node, null, isSvg && element.tag !== 'foreignObject');
-  }
-  if (props.ref) setRef(props.ref as Ref, node);
+  // The text node itself is looked up only when it is needed, see `resolveSoleText`.
+  if (isSoleText(children)) node.textContent = children[0].value;
+  else mountAll(children, node, null, isSvg);
 }
 
-function setRef(ref: Ref, node: TagNode) {
+function setRef(ref: unknown, node: TagNode) {
   hasMetCleanup = true;
   if (typeof ref === 'function') ref(node);
-  else ref.current = node;
+  else (ref as RefRecord).current = node;
 }
 
 /** Another node may have taken over the ref already. */
-function releaseRef(ref: Ref, node: TagNode) {
+function releaseRef(ref: unknown, node: TagNode) {
   if (typeof ref === 'function') ref(undefined);
-  else if (ref.current === node) ref.current = undefined;
+  else if ((ref as RefRecord).current === node) (ref as RefRecord).current = undefined;
 }
 
 // Removing
@@ -177,7 +177,7 @@ function release(element: VirtualElement) {
   switch (element.type) {
     case ElementKind.Tag: {
       const { props, target } = element;
-      if (props.ref) releaseRef(props.ref as Ref, target!);
+      if (props.ref) releaseRef(props.ref, target!);
       for (const child of element.children) release(child);
       element.target = undefined;
       break;
@@ -262,6 +262,8 @@ function patchInstance(instance: ComponentInstance, oldChildren: VirtualElement[
 
 function patchTag(oldElement: TagElement, element: TagElement, isSvg: boolean) {
   const node = oldElement.target!;
+  if (patchClone(node, oldElement, element, cloneRenderer)) return;
+
   if (IS_DEBUG && element.target && element.target !== node) {
     throw new Error('[Vexel] Cached virtual element was moved within tree');
   }
@@ -274,8 +276,8 @@ function patchTag(oldElement: TagElement, element: TagElement, isSvg: boolean) {
   const { props } = element;
   if (oldProps !== props) {
     if (oldProps.ref !== props.ref) {
-      if (oldProps.ref) releaseRef(oldProps.ref as Ref, node);
-      if (props.ref) setRef(props.ref as Ref, node);
+      if (oldProps.ref) releaseRef(oldProps.ref, node);
+      if (props.ref) setRef(props.ref, node);
     }
     updateProps(node, element.tag, oldProps, props, isSvg);
   }
@@ -284,7 +286,7 @@ function patchTag(oldElement: TagElement, element: TagElement, isSvg: boolean) {
   if (isForm) applyFormValues(node as FormElement, oldProps, props);
 }
 
-function patchChildren(oldElement: TagElement, element: TagElement, node: TagNode, isSvg: boolean) {
+function patchChildren(oldElement: TagElement, element: TagElement, node: TagNode, isSvg = false) {
   const oldChildren = oldElement.children;
   const { children } = element;
   if (oldChildren === children) return;
@@ -477,10 +479,6 @@ function getLastNode(element: VirtualElement): Node {
   return element.type === ElementKind.Component || element.type === ElementKind.Fragment
     ? getLastNode(getOutput(element).at(-1)!)
     : element.target!;
-}
-
-function isSoleText(elements: VirtualElement[]): elements is [TextElement] {
-  return elements.length === 1 && elements[0].type === ElementKind.Text;
 }
 
 /** The only text of a node was set without a look at its text node. */

@@ -7,6 +7,7 @@ export type DomPhase = 'measure' | 'mutate';
 export type ReflowTask = (() => NoneToVoid | undefined) | (() => void);
 
 let phase: DomPhase = 'measure';
+let isMeasureStep = false;
 
 let measureTasks: NoneToVoid[] = [];
 let mutateTasks: NoneToVoid[] = [];
@@ -29,7 +30,8 @@ export function queueMeasureTask(task: NoneToVoid) {
 /** Queues a write to the DOM. */
 export function queueMutateTask(task: NoneToVoid) {
   mutateTasks.push(task);
-  requestCycle();
+  // The writes of this cycle are still to come.
+  if (!isMeasureStep) requestCycle();
 }
 
 /** Queues a read that needs the writes of this frame. What it returns is run as a write once all such reads are done. */
@@ -64,35 +66,39 @@ export function mutateDuringMeasure<Result>(write: () => Result, nodes: Node | r
 }
 
 function runCycle() {
-  const currentMeasureTasks = measureTasks;
+  // Each step has a microtask of its own, so that promise callbacks and mutation records settle in the phase that caused
+  // them. The next step is queued first: it comes whatever happens in this one.
+  queueMicrotask(runMutateStep);
+  isMeasureStep = true;
+  const tasks = measureTasks;
   measureTasks = [];
-  for (const task of currentMeasureTasks) safeExec(task);
+  for (const task of tasks) safeExec(task);
+}
 
-  // Each step has a microtask of its own, so that promise callbacks and mutation records settle in the phase that caused them.
+function runMutateStep() {
+  queueMicrotask(runReflowStep);
+  isMeasureStep = false;
+  phase = 'mutate';
+  const tasks = mutateTasks;
+  mutateTasks = [];
+  for (const task of tasks) safeExec(task);
+}
+
+function runReflowStep() {
+  const writes: NoneToVoid[] = [];
   queueMicrotask(() => {
     phase = 'mutate';
-    const currentMutateTasks = mutateTasks;
-    mutateTasks = [];
-    for (const task of currentMutateTasks) safeExec(task);
-
     queueMicrotask(() => {
       phase = 'measure';
-      const reflowWrites: NoneToVoid[] = [];
-      // The list may grow while it runs.
-      for (const task of reflowTasks) {
-        const write = safeExec<unknown>(task);
-        if (typeof write === 'function') reflowWrites.push(write as NoneToVoid);
-      }
-      reflowTasks = [];
-
-      queueMicrotask(() => {
-        phase = 'mutate';
-        for (const write of reflowWrites) safeExec(write);
-
-        queueMicrotask(() => {
-          phase = 'measure';
-        });
-      });
     });
+    for (const write of writes) safeExec(write);
   });
+
+  phase = 'measure';
+  // The list may grow while it runs.
+  for (const task of reflowTasks) {
+    const write = safeExec<unknown>(task);
+    if (typeof write === 'function') writes.push(write as NoneToVoid);
+  }
+  reflowTasks = [];
 }

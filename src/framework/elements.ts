@@ -1,5 +1,4 @@
 import type { ComponentInstance } from './componentInstance';
-import type { NodeTemplate } from './nodeTemplates';
 
 export enum ElementKind {
   Empty = 0,
@@ -47,7 +46,7 @@ export type Component<OwnProps = object> = {
   /** Renders again for a parent only when its props differ. */
   isMemo?: true;
   /** Kept by the renderer. */
-  nodeTemplate?: NodeTemplate;
+  template?: TagElement;
   mountCount?: number;
 };
 /** A component whose props are known only to those who create and render its elements. */
@@ -159,4 +158,8 @@ export function hasElementChanged(a: VirtualElement, b: VirtualElement) {
     default:
       return false;
   }
+}
+
+export function isSoleText(elements: VirtualElement[]): elements is [TextElement] {
+  return elements.length === 1 && elements[0].type === ElementKind.Text;
 }

@@ -1,6 +1,7 @@
 // Most handlers of the page share one listener per event type on the document. It finds them in the props of the nodes
 // between the event's target and the body, so an element that comes or goes has nothing to register or to clean up.
 import { IS_DEBUG } from '../shared/constants';
+import { completeClone } from './clones';
 import { logTable } from './debugLog';
 import type { Props } from './elements';
 import { safeExec } from './safeExecution';
@@ -35,12 +36,22 @@ const delegatedProps = new Map<string, string[]>();
 export function updateEventHandler(element: Element, tag: string, name: string, oldProps: Props, props: Props) {
   const { type, isCapture, isDelegated } = getBinding(tag, name);
   if (isDelegated) {
-    (element as NodeWithProps).vexelProps = props;
+    setHandlerProps(element, props);
     return;
   }
 
   if (oldProps[name]) element.removeEventListener(type, oldProps[name] as EventHandler, isCapture);
   if (props[name]) element.addEventListener(type, props[name] as EventHandler, isCapture);
+}
+
+/** Lets the delegated handlers among the props get the events of the node. */
+export function setHandlerProps(node: NodeWithProps, props: Props) {
+  node.vexelProps = props;
+}
+
+/** Also makes sure that the document listens to the handler's event. */
+export function isDelegatedHandler(tag: string, name: string) {
+  return name.startsWith('on') && getBinding(tag, name).isDelegated;
 }
 
 function getBinding(tag: string, name: string) {
@@ -80,6 +91,8 @@ function handleEvent(event: Event) {
   const stop = () => {
     isStopped = true;
   };
+
+  for (let node = event.target as Node | null; node; node = node.parentNode) completeClone(node);
 
   let node = event.target as NodeWithProps | null;
   while (node && node !== document.body && !isStopped) {

@@ -33,7 +33,8 @@ export function scheduleRender(instance: ComponentInstance) {
 /** An effect that waits already keeps its place in the order. */
 export function scheduleEffect(slot: EffectSlot, isMutatePhase: boolean) {
   (isMutatePhase ? mutatePhaseEffects : deferredEffects).add(slot);
-  requestUpdatePass();
+  // Who closes the open pass runs them, or asks for the next one.
+  if (!isMutatePhase || !isPassOpen) requestUpdatePass();
 }
 
 /**
@@ -52,6 +53,7 @@ function closeUpdatePass() {
   mutatePhaseEffects = new Set();
   runEffects(effects);
   isPassOpen = false;
+  if (mutatePhaseEffects.size) requestUpdatePass();
 }
 
 function runUpdatePass() {
