@@ -1,0 +1,47 @@
+import { MULTITAB_AVAILABLE } from '../../framework';
+import { readCurrentTabId } from '../../global/currentTabId';
+import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
+import { addDebugLog } from '../debugLog';
+import { addMasterRoleCallback } from '../masterRole';
+import { makeApiConnector } from './makeApiConnector';
+
+export type { ApiUpdateHandler, MessageToMaster } from './makeApiConnector';
+export { applyRecordStoreMirrorUpdate, replaceRecordStoreMirror } from './recordStoreMirror';
+
+type Methods = typeof import('../../api/worker/methods');
+type CallMethod = <Name extends keyof Methods>(
+  name: Name,
+  ...args: Parameters<Methods[Name]>
+) => Promise<Awaited<ReturnType<Methods[Name]>> | undefined>;
+
+const channel = MULTITAB_AVAILABLE ? new BroadcastChannel(GLOBAL_CHANNEL_NAME) : undefined;
+
+const connector = makeApiConnector({
+  startWorker: () => new Worker(new URL('../../api/worker/worker.ts', import.meta.url), { type: 'module' }),
+  postToMaster: (message) => channel?.postMessage(message),
+  tabId: readCurrentTabId(),
+  addFocusListener: (listener) => window.addEventListener('focus', listener),
+  sendBeacon: (url, data) => navigator.sendBeacon(url, data as BufferSource),
+  addDebugLog,
+});
+
+// First of all who follow the role: what the others call then already takes the new road.
+addMasterRoleCallback(connector.setIsMaster);
+
+/**
+ * Calls a method of the API worker. A function at the end of the arguments hears of the progress. There is no answer when
+ * the worker has told the user of a failure, or when it went away.
+ */
+export const callApi = connector.callApi as CallMethod;
+export const callWorkerDirect = connector.callWorkerDirect as CallMethod;
+
+export const {
+  startApiConnector,
+  hasApiWorker,
+  cancelApiProgress,
+  cancelWorkerProgress,
+  toggleWorkerDebugMode,
+  handleWorkerMethodResponse,
+  handleWorkerMethodCallback,
+  abandonForwardedCalls,
+} = connector;

@@ -1,0 +1,223 @@
+import type { ApiInitialArgs, ConsoleMethod, MessageFromWorker, MessageToWorker } from '../../api/worker/messages';
+import { IS_DEBUG } from '../../shared/constants';
+import { type CancelableCallback, PendingCalls } from '../../shared/pendingCalls';
+import { ExposedPromise, sleep } from '../../shared/schedulers';
+import type { AppUpdate } from '../../shared/types';
+import { clearRecordStoreMirror, recordStoreMirror } from './recordStoreMirror';
+
+const HEALTH_CHECK_TIMEOUT_MS = 150;
+const SECOND_HEALTH_CHECK_DELAY_MS = 1000;
+/** A page that has just started may be busy for longer than a healthy worker needs. */
+const MIN_UPTIME_BEFORE_RESTART_MS = 5000;
+const SLOW_UPDATES_MS = 5;
+
+export type ApiUpdateHandler = (update: AppUpdate) => void;
+
+/** What a tab without a worker asks of the master tab. Its token names the tab. */
+export type MessageToMaster = { token: number } & (
+  | { type: 'initApi'; initialArgs: ApiInitialArgs }
+  | { type: 'callApi'; messageId: string; name: string; args: unknown[]; withCallback?: true }
+  | { type: 'cancelApiProgress'; messageId: string }
+);
+
+export type ApiWorker = {
+  onmessage: ((event: MessageEvent<MessageFromWorker>) => void) | null;
+  postMessage(message: MessageToWorker): void;
+  terminate(): void;
+};
+
+export type ApiConnectorSurroundings = {
+  startWorker(): ApiWorker;
+  postToMaster(message: MessageToMaster): void;
+  tabId: number;
+  addFocusListener(listener: () => void): void;
+  sendBeacon(url: string, data: Uint8Array): void;
+  addDebugLog(level: ConsoleMethod, ...args: unknown[]): void;
+};
+
+type QueuedCall = { name: string; args: unknown[]; result: ExposedPromise<unknown> };
+
+/** The page's road to the one worker that talks to the servers: its own in the master tab, the master's elsewhere. */
+export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
+  const { startWorker, postToMaster, tabId: token } = surroundings;
+  const loadedAt = Date.now();
+  const workerCalls = new PendingCalls();
+  const forwardedCalls = new PendingCalls();
+  let queuedCalls: QueuedCall[] = [];
+  let queuedDirectCalls: QueuedCall[] = [];
+
+  let isMaster = true;
+  let worker: ApiWorker | undefined;
+  let isWorkerReady = false;
+  let isWatchingHealth = false;
+  let onUpdate: ApiUpdateHandler = () => {};
+
+  function setIsMaster(isMasterNow: boolean) {
+    // Whoever was to answer these leads no more, and a second try could send a message twice.
+    forwardedCalls.abandonAll();
+    if (isMasterNow === isMaster) return;
+
+    isMaster = isMasterNow;
+    if (isMaster) {
+      // A worker from an earlier time in the lead has no client until it is started again.
+      isWorkerReady = false;
+    } else {
+      queuedCalls = replay(queuedCalls, callApi);
+    }
+  }
+
+  async function startApiConnector(updateHandler: ApiUpdateHandler, initialArgs: ApiInitialArgs) {
+    if (!isMaster) {
+      postToMaster({ type: 'initApi', token, initialArgs });
+      return;
+    }
+
+    onUpdate = updateHandler;
+    if (!worker) {
+      if (IS_DEBUG) console.log('>>> START LOAD WORKER');
+      worker = startWorker();
+      worker.onmessage = ({ data }) => handleWorkerMessage(data);
+      if (initialArgs.platform === 'iOS') watchHealth();
+    }
+
+    const { messageId, result } = workerCalls.open();
+    worker.postMessage({ type: 'initApi', messageId, args: [initialArgs, recordStoreMirror] });
+    const isStarted = await result;
+    if (!isStarted) return; // the worker has been given up, and the next one gets what is queued
+
+    isWorkerReady = true;
+    queuedCalls = replay(queuedCalls, callApi);
+    queuedDirectCalls = replay(queuedDirectCalls, callWorkerDirect);
+  }
+
+  function handleWorkerMessage(message: MessageFromWorker) {
+    switch (message.type) {
+      case 'updates':
+        handleUpdates(message.updates);
+        break;
+      case 'methodResponse':
+        workerCalls.respond(message);
+        break;
+      case 'methodCallback':
+        workerCalls.reportProgress(message);
+        break;
+      case 'unhandledError':
+        // From here it reaches the page's own handler of uncaught errors.
+        throw new Error(message.error.message);
+      case 'sendBeacon':
+        surroundings.sendBeacon(message.url, message.data);
+        break;
+      case 'debugLog':
+        surroundings.addDebugLog(message.level, ...message.args);
+        break;
+    }
+  }
+
+  function handleUpdates(updates: AppUpdate[]) {
+    const startedAt = performance.now();
+    for (const update of updates) onUpdate(update);
+
+    const duration = performance.now() - startedAt;
+    if (IS_DEBUG && duration > SLOW_UPDATES_MS) {
+      console.warn(`[API] Slow updates processing: ${updates.length} updates in ${duration} ms`);
+    }
+  }
+
+  function callApi(name: string, ...args: unknown[]) {
+    if (isMaster) return isWorkerReady ? postCall(name, args) : enqueue(queuedCalls, name, args);
+
+    const { result, ...call } = forwardedCalls.open(args);
+    postToMaster({ type: 'callApi', token, name, ...call });
+    return result;
+  }
+
+  /** For what concerns the worker of this very tab, whoever is the master. */
+  function callWorkerDirect(name: string, ...args: unknown[]) {
+    return isWorkerReady ? postCall(name, args) : enqueue(queuedDirectCalls, name, args);
+  }
+
+  function postCall(name: string, args: unknown[]) {
+    // The worker forgets the account now, and the next one must not start with its records.
+    const [, shouldKeepRecords] = args;
+    if (name === 'destroy' && !shouldKeepRecords) clearRecordStoreMirror();
+
+    const { result, ...call } = workerCalls.open(args);
+    worker!.postMessage({ type: 'callMethod', name, ...call });
+    return result;
+  }
+
+  function cancelApiProgress(callback: CancelableCallback) {
+    callback.isCanceled = true;
+
+    const forwardedId = forwardedCalls.findMessageId(callback);
+    if (forwardedId) postToMaster({ type: 'cancelApiProgress', token, messageId: forwardedId });
+    const messageId = workerCalls.findMessageId(callback);
+    if (messageId) cancelWorkerProgress(messageId);
+  }
+
+  function cancelWorkerProgress(messageId: string) {
+    worker?.postMessage({ type: 'cancelProgress', messageId });
+  }
+
+  function replay(calls: QueuedCall[], send: typeof callApi): QueuedCall[] {
+    for (const { name, args, result } of calls) {
+      result.resolve(send(name, ...args));
+      const callback = args.at(-1) as CancelableCallback | undefined;
+      if (typeof callback === 'function' && callback.isCanceled) cancelApiProgress(callback);
+    }
+    return [];
+  }
+
+  /** This system ends workers of pages in the background without telling the page. */
+  function watchHealth() {
+    if (isWatchingHealth) return;
+    isWatchingHealth = true;
+    surroundings.addFocusListener(() => {
+      void checkApiHealth();
+      setTimeout(checkApiHealth, SECOND_HEALTH_CHECK_DELAY_MS);
+    });
+  }
+
+  async function checkApiHealth() {
+    const checkedWorker = worker;
+    if (!isMaster || !checkedWorker) return;
+
+    const { messageId, result } = workerCalls.open();
+    checkedWorker.postMessage({ type: 'ping', messageId });
+    const isHealthy = await Promise.race([result.then(() => true), sleep(HEALTH_CHECK_TIMEOUT_MS).then(() => false)]);
+    if (isHealthy) return;
+
+    console.error(new Error('HEALTH_CHECK_TIMEOUT'));
+    if (worker !== checkedWorker || Date.now() - loadedAt < MIN_UPTIME_BEFORE_RESTART_MS) return;
+    checkedWorker.terminate();
+    worker = undefined;
+    isWorkerReady = false;
+    workerCalls.abandonAll();
+    onUpdate({ '@type': 'requestReconnectApi' });
+  }
+
+  return {
+    setIsMaster,
+    startApiConnector,
+    /** Without a worker a call waits for the next start, which may never come. */
+    hasApiWorker: () => Boolean(worker),
+    callApi,
+    callWorkerDirect,
+    cancelApiProgress,
+    cancelWorkerProgress,
+    toggleWorkerDebugMode(isEnabled: boolean) {
+      worker?.postMessage({ type: 'toggleDebugMode', isEnabled });
+    },
+    /** The master's answers to the calls of this tab. */
+    handleWorkerMethodResponse: forwardedCalls.respond.bind(forwardedCalls),
+    handleWorkerMethodCallback: forwardedCalls.reportProgress.bind(forwardedCalls),
+    /** For when another tab takes the lead while this one goes on without it. */
+    abandonForwardedCalls: forwardedCalls.abandonAll.bind(forwardedCalls),
+  };
+}
+
+function enqueue(queue: QueuedCall[], name: string, args: unknown[]) {
+  const result = new ExposedPromise<unknown>();
+  queue.push({ name, args, result });
+  return result.promise;
+}

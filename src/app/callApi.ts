@@ -1,0 +1,1 @@
+export { callApi, cancelApiProgress } from './apiConnector';

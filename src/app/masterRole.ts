@@ -1,0 +1,5 @@
+import { makeCallbackSet } from '../shared/callbackSet';
+
+/** Of all tabs that show the app one is the master, which talks to the servers for all of them. */
+export const { addCallback: addMasterRoleCallback, runCallbacks: announceMasterRole } =
+  makeCallbackSet<[isMaster: boolean]>();
