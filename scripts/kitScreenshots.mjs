@@ -1,0 +1,101 @@
+// Takes pictures of the components on test/pages/kit, for people to look at: every section, or those that are named.
+//   node scripts/kitScreenshots.mjs Buttons Menus
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { ensureChromium, ensurePackages, root } from './packages.mjs';
+
+const VIEWS = [
+  { theme: 'light', dir: 'ltr', width: 1100 },
+  { theme: 'dark', dir: 'ltr', width: 1100 },
+  { theme: 'light', dir: 'rtl', width: 360 },
+  { theme: 'dark', dir: 'ltr', width: 360 },
+];
+const HEIGHT = 720;
+const SETTLE_MS = 500;
+
+ensurePackages();
+const executablePath = ensureChromium();
+const { createServer, loadConfigFromFile } = await import('vite');
+const { chromium } = await import('playwright-core');
+
+const outDir = join(root, '.cache/kit');
+mkdirSync(outDir, { recursive: true });
+
+const configFile = join(root, 'vite.config.ts');
+const { config } = await loadConfigFromFile({ command: 'serve', mode: 'development' }, configFile);
+const server = await createServer({
+  root,
+  configFile,
+  cacheDir: join(outDir, 'vite'),
+  logLevel: 'error',
+  optimizeDeps: { rolldownOptions: { transform: { jsx: config.oxc.jsx } } },
+  server: { host: '127.0.0.1', port: 0, hmr: false },
+});
+await server.listen();
+const browser = await chromium.launch({ executablePath });
+
+try {
+  const page = await browser.newPage();
+  page.on('pageerror', (error) => console.error(error));
+  page.on('console', (message) => {
+    if (message.type() === 'error') console.error(message.text());
+  });
+
+  const wanted = process.argv.slice(2);
+  const titles = wanted.length ? wanted : await listTitles(page);
+
+  for (const section of titles) {
+    for (const view of VIEWS) {
+      await page.setViewportSize({ width: view.width, height: HEIGHT });
+      await open(page, { section, ...view });
+      await forceStates(page);
+      await shoot(page, [section], view, true);
+
+      const overlays = await page.$$eval('[data-overlay]', (links) => links.map((link) => link.dataset.overlay));
+      for (const overlay of overlays) {
+        await open(page, { section, overlay, ...view });
+        await shoot(page, [section, overlay], view, false);
+      }
+    }
+  }
+} finally {
+  await browser.close();
+  await server.close();
+}
+
+async function open(page, query = {}) {
+  await page.goto(`${server.resolvedUrls.local[0]}test/pages/kit/index.html?${new URLSearchParams(query)}`);
+  await page.waitForSelector('.Kit');
+  await page.evaluate(() => document.fonts.ready);
+  await page.waitForTimeout(SETTLE_MS);
+}
+
+async function listTitles(page) {
+  await open(page);
+  return page.$$eval('.Kit h2', (headings) => headings.map((heading) => heading.textContent));
+}
+
+/** Shows how elements look under the pointer or with the focus, all at once. */
+async function forceStates(page) {
+  const session = await page.context().newCDPSession(page);
+  await session.send('DOM.enable');
+  await session.send('CSS.enable');
+  const { root: documentNode } = await session.send('DOM.getDocument', { depth: -1 });
+  const { nodeIds } = await session.send('DOM.querySelectorAll', {
+    nodeId: documentNode.nodeId,
+    selector: '[data-state]',
+  });
+  for (const nodeId of nodeIds) {
+    const { attributes } = await session.send('DOM.getAttributes', { nodeId });
+    const forcedPseudoClasses = attributes[attributes.indexOf('data-state') + 1].split(' ');
+    const { nodeId: controlId } = await session.send('DOM.querySelector', { nodeId, selector: '*' });
+    await session.send('CSS.forcePseudoState', { nodeId: controlId, forcedPseudoClasses });
+  }
+  await page.waitForTimeout(SETTLE_MS);
+}
+
+async function shoot(page, names, { theme, dir, width }, fullPage) {
+  const path = join(outDir, `${[...names, theme, dir, width].join('-')}.png`);
+  await page.screenshot({ path, fullPage });
+  console.log(path);
+}

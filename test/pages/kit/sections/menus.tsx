@@ -1,0 +1,66 @@
+import DropdownMenu from '../../../../src/components/ui/DropdownMenu';
+import Menu from '../../../../src/components/ui/Menu';
+import MenuItem from '../../../../src/components/ui/MenuItem';
+import MenuSeparator from '../../../../src/components/ui/MenuSeparator';
+import Vexel from '../../../../src/framework';
+import type { KitSection } from '../section';
+
+const ignore = () => undefined;
+
+const Entries = () => (
+  <>
+    <MenuItem icon="pin" onClick={ignore}>
+      Pin
+    </MenuItem>
+    <div data-state="hover">
+      <MenuItem icon="mute" onClick={ignore}>
+        Mute
+      </MenuItem>
+    </div>
+    <div data-state="focus focus-visible">
+      <MenuItem icon="archive" onClick={ignore}>
+        Archive
+      </MenuItem>
+    </div>
+    <MenuItem icon="👍" isCharIcon onClick={ignore}>
+      React
+    </MenuItem>
+    <MenuItem icon="lock" disabled>
+      Not for you
+    </MenuItem>
+    <MenuSeparator />
+    <MenuItem withWrap icon="info" onClick={ignore}>
+      A long explanation that takes more than a single line in here
+    </MenuItem>
+    <MenuItem icon="delete" destructive onClick={ignore}>
+      Delete
+    </MenuItem>
+  </>
+);
+
+export default {
+  title: 'Menus',
+  examples: {
+    Open: () => (
+      <div className="row" style="height: 25rem; align-items: start; background: linear-gradient(90deg, #7a9, #a79)">
+        <div style="position: relative; width: 15rem">
+          <Menu isOpen noCloseOnBackdrop footer="Read yesterday at 12:30">
+            <Entries />
+          </Menu>
+        </div>
+        <div style="position: relative; width: 15rem">
+          <Menu isOpen noCloseOnBackdrop noCompact>
+            <Entries />
+          </Menu>
+        </div>
+      </div>
+    ),
+    'With its button': () => (
+      <div className="row">
+        <DropdownMenu>
+          <Entries />
+        </DropdownMenu>
+      </div>
+    ),
+  },
+} satisfies KitSection;
