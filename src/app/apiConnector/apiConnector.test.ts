@@ -1,0 +1,214 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { MessageFromWorker, MessageToWorker } from '../../api/worker/messages';
+import type { AppUpdate } from '../../shared/types';
+import { type ApiWorker, type MessageToMaster, makeApiConnector } from './makeApiConnector';
+import { applyRecordStoreMirrorUpdate, clearRecordStoreMirror } from './recordStoreMirror';
+
+class FakeWorker implements ApiWorker {
+  onmessage: ApiWorker['onmessage'] = null;
+
+  received: MessageToWorker[] = [];
+
+  isTerminated = false;
+
+  postMessage(message: MessageToWorker) {
+    this.received.push(structuredClone(message));
+  }
+
+  terminate() {
+    this.isTerminated = true;
+  }
+
+  send(message: MessageFromWorker) {
+    this.onmessage!({ data: message } as MessageEvent<MessageFromWorker>);
+  }
+
+  get calls() {
+    return this.received.filter((message) => message.type === 'callMethod');
+  }
+
+  /** Answers the latest message of a type, by default with what a start is answered. */
+  answer(type: MessageToWorker['type'], response: unknown = true) {
+    const { messageId } = this.received.findLast((message) => message.type === type) as { messageId: string };
+    this.send({ type: 'methodResponse', messageId, response });
+  }
+}
+
+function setUp() {
+  const workers: FakeWorker[] = [];
+  const toMaster: MessageToMaster[] = [];
+  const updates: AppUpdate[] = [];
+  const focusListeners: (() => void)[] = [];
+  const connector = makeApiConnector({
+    startWorker: () => {
+      workers.push(new FakeWorker());
+      return workers.at(-1)!;
+    },
+    postToMaster: (message) => toMaster.push(structuredClone(message)),
+    tabId: 7,
+    addFocusListener: (listener) => focusListeners.push(listener),
+    sendBeacon: () => {},
+    addDebugLog: () => {},
+  });
+  const start = (platform: 'iOS' | 'Linux' = 'Linux') =>
+    connector.startApiConnector((update) => updates.push(update), { platform });
+  return {
+    connector,
+    workers,
+    toMaster,
+    updates,
+    start,
+    focus: () => {
+      for (const listener of focusListeners) listener();
+    },
+  };
+}
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  clearRecordStoreMirror();
+});
+
+describe('the master tab', () => {
+  test('sends early calls in their order once the worker has started, and matches the answers', async () => {
+    const { connector, workers, start } = setUp();
+    const first = connector.callApi('first', { id: 1 });
+    const own = connector.callWorkerDirect('own');
+    const second = connector.callApi('second');
+    void start();
+    const [worker] = workers;
+    expect(worker.calls).toEqual([]);
+
+    worker.answer('initApi');
+    await vi.advanceTimersByTimeAsync(0);
+    expect(worker.calls.map(({ name }) => name)).toEqual(['first', 'second', 'own']);
+
+    const [firstCall, secondCall, ownCall] = worker.calls;
+    worker.send({ type: 'methodResponse', messageId: secondCall.messageId!, response: 'two' });
+    worker.send({ type: 'methodResponse', messageId: 'of nobody here', response: 'lost' });
+    worker.send({ type: 'methodResponse', messageId: ownCall.messageId!, error: { message: 'NO' } });
+    worker.send({ type: 'methodResponse', messageId: firstCall.messageId!, response: 'one' });
+    expect(await Promise.allSettled([first, second, own])).toMatchObject([
+      { value: 'one' },
+      { value: 'two' },
+      { reason: { message: 'NO' } },
+    ]);
+  });
+
+  test('reports progress to a function among the arguments until the call is cancelled', async () => {
+    const { connector, workers, start } = setUp();
+    const onProgress = Object.assign(vi.fn(), { isCanceled: false });
+    const abandoned = Object.assign(vi.fn(), { isCanceled: false });
+    void connector.callApi('downloadMedia', { url: 'early' }, abandoned);
+    connector.cancelApiProgress(abandoned);
+    void start();
+    const [worker] = workers;
+    worker.answer('initApi');
+    await vi.advanceTimersByTimeAsync(0);
+    const [{ messageId: abandonedId }] = worker.calls;
+    expect(worker.received.at(-1)).toEqual({ type: 'cancelProgress', messageId: abandonedId });
+
+    void connector.callApi('downloadMedia', { url: 'photo1' }, onProgress);
+    const { messageId = '', ...call } = worker.calls.at(-1)!;
+    expect(call).toEqual({ type: 'callMethod', name: 'downloadMedia', args: [{ url: 'photo1' }], withCallback: true });
+    worker.send({ type: 'methodCallback', messageId, callbackArgs: [0.5] });
+    expect(onProgress).toHaveBeenCalledWith(0.5);
+
+    connector.cancelApiProgress(onProgress);
+    expect(onProgress.isCanceled).toBe(true);
+    expect(worker.received.at(-1)).toEqual({ type: 'cancelProgress', messageId });
+  });
+
+  test('hands on updates in order and raises what the worker could not handle', () => {
+    const { workers, updates, start } = setUp();
+    void start();
+    workers[0].send({ type: 'updates', updates: [{ '@type': 'updateApiReady' }, { '@type': 'requestReconnectApi' }] });
+    expect(updates.map((update) => update['@type'])).toEqual(['updateApiReady', 'requestReconnectApi']);
+    expect(() => workers[0].send({ type: 'unhandledError', error: { message: 'lost' } })).toThrow('lost');
+  });
+
+  test('gives the next account none of the records that a sign-out made the worker forget', async () => {
+    const { connector, workers, start } = setUp();
+    applyRecordStoreMirrorUpdate('channelPtsById', '-1001', 5);
+    void start();
+    expect(workers[0].received[0]).toMatchObject({ args: [{}, { channelPtsById: { '-1001': 5 } }] });
+    workers[0].answer('initApi');
+    await vi.advanceTimersByTimeAsync(0);
+
+    void connector.callWorkerDirect('destroy', true, true);
+    void start();
+    expect(workers[0].received.at(-1)).toMatchObject({ args: [{}, { channelPtsById: { '-1001': 5 } }] });
+
+    void connector.callApi('destroy');
+    void start();
+    expect(workers[0].received.at(-1)).toMatchObject({ args: [{}, { channelPtsById: {}, messages: {} }] });
+  });
+
+  test('replaces a worker that the system has ended, and leaves no call waiting', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const { connector, workers, updates, start, focus } = setUp();
+    void start('iOS');
+    workers[0].answer('initApi');
+    const pending = connector.callApi('sendMessage', {});
+
+    focus();
+    workers[0].answer('ping', undefined);
+    await vi.advanceTimersByTimeAsync(900);
+    expect(workers[0].isTerminated).toBe(false);
+
+    // The second look comes too early to give the worker up; that of the next focus does not.
+    await vi.advanceTimersByTimeAsync(4000);
+    expect(workers[0].isTerminated).toBe(false);
+    focus();
+    await vi.advanceTimersByTimeAsync(150);
+    expect(workers[0].isTerminated).toBe(true);
+    expect(updates).toEqual([{ '@type': 'requestReconnectApi' }]);
+    expect(await pending).toBeUndefined();
+
+    void connector.callApi('afterwards');
+    void start('iOS');
+    workers[1].answer('initApi');
+    await vi.advanceTimersByTimeAsync(0);
+    expect(workers[1].calls.map(({ name }) => name)).toEqual(['afterwards']);
+  });
+});
+
+describe('a tab beside the master', () => {
+  test('asks the master, also for what was called before the role was known', async () => {
+    const { connector, workers, toMaster, start } = setUp();
+    const onProgress = Object.assign(vi.fn(), { isCanceled: false });
+    const answer = connector.callApi('downloadMedia', { url: 'photo1' }, onProgress);
+    connector.setIsMaster(false);
+    await start();
+    expect(workers).toEqual([]);
+    expect(toMaster).toMatchObject([
+      { type: 'callApi', token: 7, name: 'downloadMedia', args: [{ url: 'photo1' }], withCallback: true },
+      { type: 'initApi', token: 7, initialArgs: { platform: 'Linux' } },
+    ]);
+
+    const { messageId } = toMaster[0] as Extract<MessageToMaster, { type: 'callApi' }>;
+    connector.handleWorkerMethodCallback({ messageId, callbackArgs: [0.25] });
+    expect(onProgress).toHaveBeenCalledWith(0.25);
+    connector.cancelApiProgress(onProgress);
+    expect(toMaster.at(-1)).toEqual({ type: 'cancelApiProgress', token: 7, messageId });
+
+    connector.handleWorkerMethodResponse({ messageId, error: { message: 'USER_CANCELED' } });
+    await expect(answer).rejects.toEqual({ message: 'USER_CANCELED' });
+  });
+
+  test('gives up calls to a master that went, and waits for its own worker when it takes the lead', async () => {
+    const { connector, workers, toMaster, start } = setUp();
+    connector.setIsMaster(false);
+    const lost = connector.callApi('sendMessage', {});
+    connector.setIsMaster(true);
+    expect(await lost).toBeUndefined();
+
+    void connector.callApi('fetchChats');
+    expect(toMaster).toHaveLength(1);
+    void start();
+    workers[0].answer('initApi');
+    await vi.advanceTimersByTimeAsync(0);
+    expect(workers[0].calls.map(({ name }) => name)).toEqual(['fetchChats']);
+  });
+});
