@@ -13,7 +13,7 @@ import type { PasswordChallenge } from './protocol/passwordProof';
 import type { Session } from './protocol/session';
 import { readObject, rpcResult, writeResult } from './protocol/wire';
 import { RecentMap } from './recentMap';
-import { type AnswerOf, Api, LAYER, type TlRequest } from './schema';
+import { type AnswerOf, Api, BinaryReader, LAYER, type TlRequest } from './schema';
 import type { ServerSurroundings } from './surroundings';
 import { answerChattily } from './world/chattyContact';
 import { sendScheduled } from './world/scheduling';
@@ -90,9 +90,10 @@ export class Messenger {
     const key: AuthKey = { id: 0n, dcId: user.dcId, key: new Uint8Array(), salt: 0n, createdAt: 0 };
     const news = new News(this.world);
     const call = new Call(this, { dc: this.dataCentres.get(user.dcId)!, key }, news, user.id);
-    const answer = this.handlerOf(request.className)(request as never, call);
+    // Both ways through their written form, as between a client and the server: unset numbers become zero.
+    const result = writeResult(this.handlerOf(request.className)(readObject(request.getBytes()) as never, call));
     news.deliver(this.deliver);
-    return answer as AnswerOf<Request>;
+    return request.readResult(new BinaryReader(result)) as AnswerOf<Request>;
   }
 
   /** For what happens without a request: a contact answers, a timer runs out. */
