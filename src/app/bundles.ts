@@ -1,0 +1,59 @@
+import { handleError } from '../framework';
+import { makeCallbackSet } from '../shared/callbackSet';
+import { IS_DEBUG } from '../shared/constants';
+
+/** Parts of the page that are loaded when they are first needed. */
+export enum Bundles {
+  Auth = 0,
+  Main = 1,
+  Extra = 2,
+  Calls = 3,
+}
+
+export type BundleModule = Readonly<Record<string, unknown>>;
+type BundleSources = Record<Bundles, () => Promise<BundleModule>>;
+
+const { addCallback: addLoadListener, runCallbacks: runLoadListeners } = makeCallbackSet<[BundleModule]>();
+const loads = new Map<Bundles, Promise<BundleModule>>();
+const modules = new Map<Bundles, BundleModule>();
+let sources: BundleSources | undefined;
+
+export { addLoadListener };
+
+/** The screens stand above this module, so they bring their sources along. */
+export function setBundleSources(bundleSources: BundleSources) {
+  sources = bundleSources;
+}
+
+export function loadBundle(bundle: Bundles): Promise<BundleModule> {
+  const running = loads.get(bundle);
+  if (running) return running;
+
+  const load = startLoad(bundle);
+  loads.set(bundle, load);
+  // A failure of the network must not last until the next reload of the page.
+  load.catch(() => loads.delete(bundle));
+  return load;
+}
+
+async function startLoad(bundle: Bundles) {
+  if (!sources) throw new Error('The page has no bundles yet');
+  if (IS_DEBUG && bundle === Bundles.Main) console.log('>>> START LOAD MAIN BUNDLE');
+
+  const module = await sources[bundle]();
+  modules.set(bundle, module);
+  try {
+    runLoadListeners(module);
+  } catch (error) {
+    handleError(error);
+  }
+  return module;
+}
+
+export async function ensureBundleLoaded(bundle: Bundles) {
+  await loadBundle(bundle);
+}
+
+export function getModuleFromBundle(bundle: Bundles, exportName: string) {
+  return modules.get(bundle)?.[exportName];
+}
