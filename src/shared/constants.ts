@@ -44,6 +44,9 @@ export const WEB_EDITIONS_BASE_URL = `https://${WEB_APP_HOST}`;
 export const APP_DOWNLOAD_URL = `${WEB_APP_URL}/get`;
 // Must hold no word that the media hash parser takes for a kind of media.
 export const CACHE_KEY_BASE_URL = 'https://cache.parlevox.example';
+// The service worker answers what stands below these; a media hash follows.
+export const PROGRESSIVE_URL_PREFIX = `${IS_DESKTOP_BUILD ? CACHE_KEY_BASE_URL : '.'}/progressive/`;
+export const DOWNLOAD_URL_PREFIX = './download/';
 export const BETA_CHANGELOG_URL = 'https://parlevox.example/beta';
 export const BUG_REPORT_URL = 'https://bugs.parlevox.example';
 export const FAQ_URL = 'https://parlevox.example/faq';

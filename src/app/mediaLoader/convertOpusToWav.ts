@@ -1,0 +1,64 @@
+// The decoder finds its program by this very name in its own folder.
+import 'opus-recorder/dist/decoderWorker.min.wasm?url&no-inline';
+import decoderUrl from 'opus-recorder/dist/decoderWorker.min.js?url&no-inline';
+import writerUrl from 'opus-recorder/dist/waveWorker.min.js?url&no-inline';
+
+const SAMPLE_RATE = 48000;
+const WAV_BIT_DEPTH = 16;
+const WAV_MIME_TYPE = 'audio/wav';
+/** A decoder whose program did not load says nothing at all. */
+const DECODER_START_TIMEOUT_MS = 30_000;
+
+type WavWriterMessage = { message: 'page'; page: Uint8Array<ArrayBuffer> } | { message: 'ready' | 'done' };
+
+/** For browsers that cannot play the format of voice messages. */
+export async function convertOpusToWav(blob: Blob): Promise<Blob> {
+  const pages = new Uint8Array(await blob.arrayBuffer());
+  const decoder = new Worker(decoderUrl);
+  const writer = new Worker(writerUrl);
+  let startTimer: ReturnType<typeof setTimeout> | undefined;
+
+  try {
+    return await new Promise<Blob>((resolve, reject) => {
+      let hasSound = false;
+      startTimer = setTimeout(() => reject(new Error('The audio decoder does not start')), DECODER_START_TIMEOUT_MS);
+      decoder.onerror = reject;
+      writer.onerror = reject;
+      decoder.onmessage = ({ data: buffers }: MessageEvent<Float32Array<ArrayBuffer>[] | null>) => {
+        clearTimeout(startTimer);
+        if (buffers) {
+          hasSound = true;
+          post(writer, { command: 'encode', buffers }, buffers);
+        } else if (hasSound) {
+          post(writer, { command: 'done' });
+        } else {
+          reject(new Error('The audio file holds no sound'));
+        }
+      };
+      writer.onmessage = ({ data }: MessageEvent<WavWriterMessage>) => {
+        if (data.message === 'page') resolve(new Blob([data.page], { type: WAV_MIME_TYPE }));
+      };
+
+      post(writer, { command: 'init', wavBitDepth: WAV_BIT_DEPTH, wavSampleRate: SAMPLE_RATE });
+      post(decoder, { command: 'init', decoderSampleRate: SAMPLE_RATE, outputBufferSampleRate: SAMPLE_RATE });
+      post(decoder, { command: 'decode', pages }, [pages]);
+      // Files that were cut off have no mark at their end.
+      post(decoder, { command: 'done' });
+    });
+  } finally {
+    clearTimeout(startTimer);
+    decoder.terminate();
+    writer.terminate();
+  }
+}
+
+function post(
+  worker: Worker,
+  message: object,
+  handedOver: (Uint8Array<ArrayBuffer> | Float32Array<ArrayBuffer>)[] = [],
+) {
+  worker.postMessage(
+    message,
+    handedOver.map(({ buffer }) => buffer),
+  );
+}

@@ -1,0 +1,128 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import * as cacheApi from '../../shared/cacheStorage';
+import { ApiMediaFormat, MEDIA_CACHE_NAME, MEDIA_CACHE_NAME_AVATARS } from '../../shared/constants';
+import { callApi, cancelApiProgress } from '../callApi';
+import { cancelMediaProgress, fetchMedia, getMediaFromMemory } from '.';
+
+vi.mock('../callApi');
+vi.mock(import('../../shared/cacheStorage'), async (importOriginal) => ({
+  ...(await importOriginal()),
+  fetch: vi.fn(),
+}));
+
+type Download = {
+  request: { url: string };
+  onProgress: (progress: number) => void;
+  resolve: (answer: { dataBlob: Blob | string } | undefined) => void;
+  reject: (error: { message: string }) => void;
+};
+
+const { BlobUrl, Text } = ApiMediaFormat;
+const picture = { dataBlob: new Blob(['picture'], { type: 'image/jpeg' }) };
+let downloads: Download[] = [];
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  downloads = [];
+  vi.mocked(callApi).mockImplementation(
+    ((_name: string, request: Download['request'], onProgress: () => void) =>
+      new Promise((resolve, reject) => {
+        downloads.push({ request, onProgress, resolve, reject });
+      })) as never,
+  );
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.clearAllMocks();
+});
+const settle = () => vi.advanceTimersByTimeAsync(0);
+
+test('two views of one picture share its download, its progress and its URL', async () => {
+  const [first, second] = [vi.fn(), vi.fn()];
+  const urls = Promise.all([
+    fetchMedia('photo1?size=x', BlobUrl, false, first, 'first'),
+    fetchMedia('photo1?size=x', BlobUrl, false, second, 'second'),
+  ]);
+  await settle();
+  expect(downloads).toHaveLength(1);
+  downloads[0].onProgress(0.5);
+  expect(first).toHaveBeenCalledWith(0.5);
+  expect(second).toHaveBeenCalledWith(0.5);
+
+  downloads[0].resolve(picture);
+  const [url, sameUrl] = await urls;
+  expect(url).toMatch(/^blob:/);
+  expect(sameUrl).toBe(url);
+  expect(getMediaFromMemory('photo1?size=x')).toBe(url);
+});
+
+test('what an earlier visit has stored is not downloaded again', async () => {
+  vi.mocked(cacheApi.fetch).mockResolvedValueOnce('a story').mockResolvedValueOnce(picture.dataBlob);
+  expect(await fetchMedia('document2', Text)).toBe('a story');
+  expect(await fetchMedia('avatar3?4', BlobUrl)).toMatch(/^blob:/);
+  expect(vi.mocked(cacheApi.fetch).mock.calls).toEqual([
+    [MEDIA_CACHE_NAME, 'document2', cacheApi.Type.Text, false],
+    [MEDIA_CACHE_NAME_AVATARS, 'avatar3?4', cacheApi.Type.Blob, false],
+  ]);
+  expect(downloads).toEqual([]);
+});
+
+test('an empty answer is asked for again three times, then the next request starts afresh', async () => {
+  const [one, other] = [fetchMedia('photo5', BlobUrl), fetchMedia('photo5', BlobUrl)];
+  for (const count of [1, 2, 3, 4]) {
+    await settle();
+    expect(downloads).toHaveLength(count);
+    downloads[count - 1].resolve(undefined);
+    await vi.advanceTimersByTimeAsync(1999);
+    expect(downloads).toHaveLength(count);
+    await vi.advanceTimersByTimeAsync(1);
+  }
+  expect(await Promise.all([one, other])).toEqual([undefined, undefined]);
+  expect(downloads).toHaveLength(4);
+
+  const later = fetchMedia('photo5', BlobUrl);
+  await settle();
+  downloads[4].resolve(picture);
+  expect(await later).toMatch(/^blob:/);
+});
+
+test('a failure ends a load at once', async () => {
+  const load = fetchMedia('photo6', BlobUrl);
+  await settle();
+  downloads[0].reject({ message: 'FILE_ID_INVALID' });
+  expect(await load).toBeUndefined();
+  expect(downloads).toHaveLength(1);
+});
+
+test('a download is stopped when the last view that waits for it gives up, and can be started again', async () => {
+  const [first, second] = [vi.fn(), vi.fn()];
+  const abandoned = fetchMedia('photo7', BlobUrl, false, first, 'first');
+  void fetchMedia('photo7', BlobUrl, false, second, 'second');
+  await settle();
+
+  cancelMediaProgress(first);
+  expect(first).toHaveProperty('isCanceled', true);
+  expect(cancelApiProgress).not.toHaveBeenCalled();
+  cancelMediaProgress(second);
+  expect(cancelApiProgress).toHaveBeenCalledExactlyOnceWith(downloads[0].onProgress);
+
+  const wanted = fetchMedia('photo7', BlobUrl, false, first, 'first');
+  await settle();
+  downloads[0].reject({ message: 'USER_CANCELED' });
+  expect(await abandoned).toBeUndefined();
+  downloads[1].onProgress(1);
+  expect(first).toHaveBeenCalledExactlyOnceWith(1);
+  downloads[1].resolve(picture);
+  expect(await wanted).toMatch(/^blob:/);
+});
+
+test('a view that only waits keeps a download going that another one gives up', async () => {
+  const onProgress = vi.fn();
+  const patient = fetchMedia('photo8', BlobUrl);
+  void fetchMedia('photo8', BlobUrl, false, onProgress, 'view');
+  await settle();
+  cancelMediaProgress(onProgress);
+  expect(cancelApiProgress).not.toHaveBeenCalled();
+  downloads[0].resolve(picture);
+  expect(await patient).toMatch(/^blob:/);
+});

@@ -1,0 +1,147 @@
+import { CAN_PLAY_OPUS, PROGRESSIVE_MEDIA_SUPPORTED } from '../../framework';
+import * as cacheApi from '../../shared/cacheStorage';
+import {
+  ApiMediaFormat,
+  DOWNLOAD_URL_PREFIX,
+  IS_DEBUG,
+  IS_MEDIA_CACHE_DISABLED,
+  MEDIA_CACHE_NAME,
+  MEDIA_CACHE_NAME_AVATARS,
+  PROGRESSIVE_URL_PREFIX,
+} from '../../shared/constants';
+import { sleep } from '../../shared/schedulers';
+import { callApi, cancelApiProgress } from '../callApi';
+
+/** Gets the loaded fraction. It is marked once its view waits no longer. */
+export type MediaProgressCallback = { (progress: number): void; isCanceled?: boolean };
+
+type WholeFormat = ApiMediaFormat.BlobUrl | ApiMediaFormat.Text;
+
+type Load = {
+  result: Promise<string | undefined>;
+  /** Passes the progress on, and is what the download is stopped by. */
+  onProgress: MediaProgressCallback;
+  listeners: Map<string, MediaProgressCallback>;
+  /** Somebody waits who cannot say that he no longer does. */
+  hasSilentWaiter: boolean;
+};
+
+const MEDIA_RETRY_DELAY = 2000;
+const MEDIA_MAX_RETRIES = 3;
+const OGG_MIME_TYPE = 'audio/ogg';
+
+const memory = new Map<string, string>();
+const loads = new Map<string, Load>();
+
+/** The URL, or text, of media that has been loaded before. Views ask for it first, so that pictures do not flicker. */
+export function getMediaFromMemory(mediaHash: string) {
+  return memory.get(mediaHash);
+}
+
+export function getProgressiveUrl(mediaHash: string) {
+  return `${PROGRESSIVE_URL_PREFIX}${mediaHash}`;
+}
+
+/** Gives nothing when the media cannot be had; the next call tries again. */
+export function fetchMedia(
+  mediaHash: string,
+  mediaFormat: ApiMediaFormat,
+  isHtmlAllowed = false,
+  onProgress?: MediaProgressCallback,
+  callbackUniqueId?: string,
+): Promise<string | undefined> {
+  if (PROGRESSIVE_MEDIA_SUPPORTED) {
+    if (mediaFormat === ApiMediaFormat.Progressive) return Promise.resolve(getProgressiveUrl(mediaHash));
+    if (mediaFormat === ApiMediaFormat.DownloadUrl) return Promise.resolve(`${DOWNLOAD_URL_PREFIX}${mediaHash}`);
+  }
+
+  const format = mediaFormat === ApiMediaFormat.Text ? ApiMediaFormat.Text : ApiMediaFormat.BlobUrl;
+  const load = loads.get(mediaHash) ?? startLoad(mediaHash, format, isHtmlAllowed);
+  if (onProgress && callbackUniqueId) load.listeners.set(callbackUniqueId, onProgress);
+  else load.hasSilentWaiter = true;
+  return load.result;
+}
+
+export function removeMediaProgressCallback(mediaHash: string, callbackUniqueId: string) {
+  loads.get(mediaHash)?.listeners.delete(callbackUniqueId);
+}
+
+/** For a view that stops waiting. The download goes on as long as somebody else waits for it. */
+export function cancelMediaProgress(onProgress: MediaProgressCallback) {
+  onProgress.isCanceled = true;
+  for (const [mediaHash, load] of Array.from(loads)) {
+    const ids = Array.from(load.listeners.keys()).filter((id) => load.listeners.get(id) === onProgress);
+    for (const id of ids) load.listeners.delete(id);
+    if (!ids.length || load.listeners.size || load.hasSilentWaiter) continue;
+
+    // Who asks from now on needs a new download.
+    loads.delete(mediaHash);
+    cancelApiProgress(load.onProgress);
+  }
+}
+
+function startLoad(mediaHash: string, format: WholeFormat, isHtmlAllowed: boolean) {
+  const listeners: Load['listeners'] = new Map();
+  const onProgress: MediaProgressCallback = (progress) => {
+    for (const listener of Array.from(listeners.values())) listener(progress);
+  };
+  const result = loadWithRetries(mediaHash, format, isHtmlAllowed, onProgress)
+    .catch((error) => {
+      if (IS_DEBUG) console.warn(error);
+      return undefined;
+    })
+    .finally(() => {
+      if (loads.get(mediaHash) === load) loads.delete(mediaHash);
+    });
+  const load: Load = { result, onProgress, listeners, hasSilentWaiter: false };
+  loads.set(mediaHash, load);
+  return load;
+}
+
+async function loadWithRetries(
+  mediaHash: string,
+  format: WholeFormat,
+  isHtmlAllowed: boolean,
+  onProgress: MediaProgressCallback,
+) {
+  for (let attempt = 0; attempt <= MEDIA_MAX_RETRIES; attempt++) {
+    if (attempt) {
+      await sleep(MEDIA_RETRY_DELAY);
+      if (IS_DEBUG) console.log(`Retrying to fetch media ${mediaHash}`);
+    }
+
+    const data =
+      (await readFromStore(mediaHash, format, isHtmlAllowed)) ??
+      (await download(mediaHash, format, isHtmlAllowed, onProgress));
+    if (data === undefined) continue;
+
+    const media = typeof data === 'string' ? data : URL.createObjectURL(await toPlayable(data));
+    memory.set(mediaHash, media);
+    return media;
+  }
+  throw new Error(`Failed to fetch media ${mediaHash}`);
+}
+
+async function readFromStore(mediaHash: string, format: WholeFormat, isHtmlAllowed: boolean) {
+  if (IS_MEDIA_CACHE_DISABLED) return undefined;
+  const storeName = mediaHash.startsWith('avatar') ? MEDIA_CACHE_NAME_AVATARS : MEDIA_CACHE_NAME;
+  const type = format === ApiMediaFormat.Text ? cacheApi.Type.Text : cacheApi.Type.Blob;
+  return cacheApi.fetch(storeName, mediaHash, type, isHtmlAllowed);
+}
+
+async function download(
+  mediaHash: string,
+  mediaFormat: WholeFormat,
+  isHtmlAllowed: boolean,
+  onProgress: MediaProgressCallback,
+) {
+  if (onProgress.isCanceled) throw new Error('USER_CANCELED');
+  const answer = await callApi('downloadMedia', { url: mediaHash, mediaFormat, isHtmlAllowed }, onProgress);
+  return answer?.dataBlob as Blob | string | undefined;
+}
+
+async function toPlayable(blob: Blob) {
+  if (CAN_PLAY_OPUS || blob.type !== OGG_MIME_TYPE) return blob;
+  const { convertOpusToWav } = await import('./convertOpusToWav');
+  return convertOpusToWav(blob);
+}

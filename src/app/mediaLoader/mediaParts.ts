@@ -1,0 +1,37 @@
+import { PROGRESSIVE_MEDIA_SUPPORTED } from '../../framework';
+import { ApiMediaFormat } from '../../shared/constants';
+import type { MediaPartRequest, MediaPartResponse } from '../../shared/mediaParts';
+import { callApi } from '../callApi';
+
+export type MediaPart = { arrayBuffer: ArrayBuffer; mimeType?: string; fullSize?: number };
+
+type Asker = { postMessage(message: MediaPartResponse<unknown>, transfer: Transferable[]): void };
+type MessageSource = { addEventListener(type: 'message', listener: (event: MessageEvent) => void): void };
+
+/**
+ * Downloads the parts of files that a worker asks for. Without an answer the worker gives up after a time, so failures
+ * need none.
+ */
+export function answerMediaParts(
+  source: MessageSource,
+  getAsker: () => Asker | null | undefined,
+  toResult: (part: MediaPart) => unknown = (part) => part,
+) {
+  source.addEventListener('message', async ({ data }: MessageEvent<MediaPartRequest | undefined>) => {
+    if (data?.type !== 'requestPart') return;
+
+    const { messageId, params } = data;
+    const { url, start, end } = params;
+    const request = { mediaFormat: ApiMediaFormat.Progressive, url, start, end };
+    const answer = await callApi('downloadMedia', request).catch(() => undefined);
+    if (!answer?.arrayBuffer) return;
+
+    const { arrayBuffer, mimeType, fullSize } = answer;
+    const result = toResult({ arrayBuffer, mimeType, fullSize });
+    getAsker()?.postMessage({ type: 'partResponse', messageId, result }, [arrayBuffer]);
+  });
+}
+
+if (PROGRESSIVE_MEDIA_SUPPORTED) {
+  answerMediaParts(navigator.serviceWorker, () => navigator.serviceWorker.controller);
+}

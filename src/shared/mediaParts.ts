@@ -1,0 +1,8 @@
+// Workers without a connection of their own ask a page for parts of files, by these messages.
+
+/** Both positions are included. */
+export type MediaPartParams = { url: string; start: number; end: number };
+
+export type MediaPartRequest = { type: 'requestPart'; messageId: string; params: MediaPartParams };
+
+export type MediaPartResponse<Result> = { type: 'partResponse'; messageId: string; result: Result };
