@@ -1,19 +1,42 @@
+import { getDateFormatter } from './intlFormatters';
 import { memoizeByArgs } from './memoize';
 import type { TranslateFunction } from './translateFunction';
 
 type MonthStyle = 'numeric' | 'short' | 'long';
 
+const WEEKDAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
+const SECONDS_IN_DAY = 86400;
+
 const formatDay = memoizeByArgs(
   (dayStart: number, locale: string, noYear: boolean, monthStyle: MonthStyle, noDay: boolean) =>
-    new Date(dayStart).toLocaleDateString(locale, {
+    getDateFormatter(locale, {
       year: noYear ? undefined : 'numeric',
       month: monthStyle,
       day: noDay ? undefined : 'numeric',
-    }),
+    }).format(dayStart),
 );
+
+export function getDayStart(date: Date | number) {
+  return new Date(getDayStartAt(date));
+}
 
 export function getDayStartAt(date: Date | number) {
   return new Date(date).setHours(0, 0, 0, 0);
+}
+
+export function isToday(date: Date | number) {
+  return getDayStartAt(date) === getDayStartAt(Date.now());
+}
+
+/** Takes and gives seconds. */
+export function addOneDay(timestamp: number) {
+  return timestamp + SECONDS_IN_DAY;
+}
+
+/** Where it changes in a list of results, a new month begins. Takes seconds. */
+export function getMonthGroupKey(timestamp: number) {
+  const date = new Date(timestamp * 1000);
+  return `${date.getFullYear()}-${date.getMonth()}`;
 }
 
 export function formatDateToString(
@@ -23,12 +46,33 @@ export function formatDateToString(
   monthStyle: MonthStyle = 'short',
   noDay = false,
 ) {
-  // All times of a day share one text: asking the platform for it is slow.
+  // All times of a day share one text.
   return formatDay(getDayStartAt(date), locale, noYear, monthStyle, noDay);
 }
 
 export function formatNumericDate(translate: TranslateFunction, date: Date | number) {
   return formatDateToString(date, translate.code, false, 'numeric');
+}
+
+export function formatMonthAndYear(translate: TranslateFunction, date: Date | number, isShort = false) {
+  return formatDateToString(date, translate.code, false, isShort ? 'short' : 'long', true);
+}
+
+export function formatFullDateTime(
+  date: Date | number,
+  locale = 'en-US',
+  noSeconds?: boolean,
+  timeFormat?: TranslateFunction['timeFormat'],
+) {
+  return getDateFormatter(locale, {
+    year: 'numeric',
+    month: 'short',
+    day: 'numeric',
+    hour: 'numeric',
+    minute: 'numeric',
+    second: noSeconds ? undefined : 'numeric',
+    hourCycle: timeFormat === '12h' ? 'h12' : 'h23',
+  }).format(date);
 }
 
 export function formatTime(translate: TranslateFunction, date: Date | number) {
@@ -38,6 +82,87 @@ export function formatTime(translate: TranslateFunction, date: Date | number) {
   if (translate.timeFormat !== '12h') return `${padToTwoDigits(hours)}:${minutes}`;
 
   return `${padToTwoDigits(hours % 12 || 12)}:${minutes} ${hours < 12 ? 'AM' : 'PM'}`;
+}
+
+/** For lists, where there is room for one word: the time, the weekday or the date. */
+export function formatPastTimeShort(translate: TranslateFunction, date: Date | number) {
+  const time = Number(date);
+  if (time >= getDayStartFromToday(0)) return formatTime(translate, date);
+  if (time >= getDayStartFromToday(-7)) return translate(`Weekday.Short${getWeekday(date)}`);
+  return formatNearDate(translate, date);
+}
+
+/** The short form begins with a small letter, to stand inside a sentence, unless `upperFirst` is set. */
+export function formatHumanDate(
+  translate: TranslateFunction,
+  date: Date | number,
+  isShort = false,
+  noRelative = false,
+  upperFirst = false,
+) {
+  const text =
+    (!noRelative && formatRelativeDay(translate, date, isShort)) ||
+    formatNearDate(translate, date, isShort ? 'short' : 'long');
+
+  const [first = ''] = text;
+  return (upperFirst || !isShort ? first.toUpperCase() : first.toLowerCase()) + text.slice(first.length);
+}
+
+function formatRelativeDay(translate: TranslateFunction, date: Date | number, isShort: boolean) {
+  const dayStart = getDayStartAt(date);
+  if (dayStart === getDayStartFromToday(0)) return translate('Weekday.Today');
+  if (dayStart === getDayStartFromToday(-1)) return translate('Weekday.Yesterday');
+
+  const isNear = Number(date) >= getDayStartFromToday(-7) && Number(date) <= getDayStartFromToday(7);
+  return isNear ? translate(`Weekday.${isShort ? 'Short' : ''}${getWeekday(date)}`) : undefined;
+}
+
+export function formatHumanDateWithTime(translate: TranslateFunction, date: Date | number, upperFirst?: boolean) {
+  return `${formatHumanDate(translate, date, true, false, upperFirst)}, ${formatTime(translate, date)}`;
+}
+
+export function formatRelativeDateTime(translate: TranslateFunction, date: Date | number) {
+  const time = formatTime(translate, date);
+  const dayStart = getDayStartAt(date);
+  if (dayStart === getDayStartFromToday(0)) return translate('Time.TodayAt', time);
+  if (dayStart === getDayStartFromToday(-1)) return translate('Time.YesterdayAt', time);
+  return translate('formatDateAtTime', [formatNearDate(translate, date), time]);
+}
+
+/** Takes seconds. */
+export function formatRelativePastTime(translate: TranslateFunction, now: number, then = now) {
+  const passed = now - then;
+  if (passed < 60) return translate('Time.JustNow');
+  if (passed < 3600) return translate('Time.MinutesAgo', Math.floor(passed / 60));
+
+  const date = then * 1000;
+  if (date >= getDayStartFromToday(0)) return translate('Time.TodayAt', formatTime(translate, date));
+  if (date >= getDayStartFromToday(-1)) return translate('Time.YesterdayAt', formatTime(translate, date));
+  return translate('Time.AtDate', formatNumericDate(translate, date));
+}
+
+/** Takes seconds. */
+export function formatLiveLocationUpdated(translate: TranslateFunction, now: number, updated = now) {
+  const passed = now - updated;
+  if (passed < 60) return translate('LiveLocationUpdated.JustNow');
+  if (passed < 3600) return translate('LiveLocationUpdated.MinutesAgo', Math.floor(passed / 60));
+  return translate('LiveLocationUpdated.TodayAt', formatTime(translate, updated * 1000));
+}
+
+/** Nobody needs to be told the current year. */
+function formatNearDate(translate: TranslateFunction, date: Date | number, monthStyle?: MonthStyle) {
+  const isThisYear = new Date(date).getFullYear() === new Date().getFullYear();
+  return formatDateToString(date, translate.code, isThisYear, monthStyle);
+}
+
+/** Days are counted on the calendar: some have 23 or 25 hours. */
+function getDayStartFromToday(days: number) {
+  const today = getDayStart(Date.now());
+  return today.setDate(today.getDate() + days);
+}
+
+function getWeekday(date: Date | number) {
+  return WEEKDAYS[new Date(date).getDay()];
 }
 
 function padToTwoDigits(value: number) {

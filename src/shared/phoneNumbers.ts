@@ -10,6 +10,36 @@ export function formatPhoneNumber(phoneNumber: string, country?: AppCountry) {
   return layOutDigits(digits, chooseLayout(digits, country?.patterns));
 }
 
+export function formatPhoneNumberWithCode(countries: readonly AppCountry[], phoneNumber: string) {
+  if (!phoneNumber) return '';
+
+  const number = phoneNumber.startsWith('+') ? phoneNumber : `+${phoneNumber}`;
+  const country = getCountryFromPhoneNumber(countries, number);
+  return country ? `+${country.countryCode} ${formatPhoneNumber(number, country)}` : number;
+}
+
+/** A country can have several calling codes, each with an entry of its own. */
+export function getCountriesByIso2(countries: readonly AppCountry[], iso2: string) {
+  return countries.filter((country) => country.iso2 === iso2);
+}
+
+/** Several countries can share a calling code: the one whose prefix goes on longest like the number has it. */
+export function getCountryFromPhoneNumber(countries: readonly AppCountry[], text = '') {
+  const number = text.replace(/[^\d+]/g, '').replace(/^\+/, '');
+  let result: AppCountry | undefined;
+  let longest = 0;
+  for (const country of countries) {
+    for (const prefix of country.prefixes?.length ? country.prefixes : ['']) {
+      const code = country.countryCode + prefix;
+      if (code.length >= longest && number.startsWith(code)) {
+        result = country;
+        longest = code.length;
+      }
+    }
+  }
+  return result;
+}
+
 function chooseLayout(digits: string, layouts: readonly string[] = []) {
   if (layouts.length === 1) return layouts[0];
 

@@ -1,0 +1,182 @@
+import { makeCallbackSet } from '../../shared/callbackSet';
+import { DEFAULT_LANG_PACK } from '../../shared/constants';
+import { formatInteger } from '../../shared/numberFormats';
+import type { TranslateFunction } from '../../shared/translateFunction';
+import type { AppLangPack, AppLangString, AppLanguage } from '../../shared/types';
+import { getPluralForm } from './pluralRules';
+import { BUILT_IN_SIGN_IN_STRINGS } from './signInStrings';
+
+type Arguments = Parameters<TranslateFunction>[1];
+type TranslateProperties = Pick<TranslateFunction, 'isRtl' | 'code' | 'langName' | 'timeFormat'>;
+type TimeFormat = NonNullable<TranslateFunction['timeFormat']>;
+
+/** Entries live as long as the page's files of this version. A missing one reads as nothing. */
+export type LangStore = {
+  read(name: string): Promise<unknown>;
+  save(name: string, value: unknown): Promise<unknown>;
+};
+
+export type LocalizationSurroundings = {
+  store: LangStore;
+  fetchLangPack(langCode: string): Promise<AppLangPack | undefined>;
+  /** Of a text that the language lacks, an empty entry. */
+  fetchLangString(langCode: string, key: string): Promise<{ value?: AppLangString } | undefined>;
+  loadFallbackPack(): Promise<AppLangPack>;
+  readSettings(): { languages?: AppLanguage[]; timeFormat: TimeFormat };
+  setDocumentLanguage(langCode: string): void;
+};
+
+const PLACEHOLDER = /%\d?\$?[sdf@]/g;
+
+// The list of languages comes only with the language settings, and the layout has to be right before that.
+const RTL_LANGUAGES = new Set(['ar', 'fa', 'he', 'ur']);
+
+export function makeLocalization(surroundings: LocalizationSurroundings) {
+  const { store, readSettings } = surroundings;
+  const listeners = makeCallbackSet();
+  const results = new Map<string, string>();
+  const packLoads = new Map<string, Promise<AppLangPack | undefined>>();
+
+  let current: { langCode: string; pack: AppLangPack } | undefined;
+  let requestedLangCode: string | undefined;
+  let fallbackPack: AppLangPack | undefined;
+  let fallbackLoad: Promise<void> | undefined;
+  let translateFunction = makeTranslateFunction({});
+
+  function translate(key: string, args?: Arguments, format?: 'i', pluralValue?: number): string {
+    const resultName = args === undefined ? undefined : getResultName(key, args, format, pluralValue);
+    const known = resultName && results.get(resultName);
+    if (known) return known;
+
+    if (!fallbackPack) void loadFallbackPack();
+
+    const string = current?.pack[key] || fallbackPack?.[key] || BUILT_IN_SIGN_IN_STRINGS[key];
+    if (!string) return key;
+
+    const count = pluralValue ?? (typeof args === 'number' ? args : undefined);
+    const text = chooseText(string, count, current?.langCode);
+    if (!text?.trim()) return key.slice(key.lastIndexOf('.') + 1);
+    if (!resultName) return text;
+
+    const result = fillPlaceholders(text, args, format);
+    results.set(resultName, result);
+    return result;
+  }
+
+  /** The views compare the function to see that the texts have changed. */
+  function makeTranslateFunction(properties: TranslateProperties): TranslateFunction {
+    return Object.assign(translate.bind(undefined), properties);
+  }
+
+  function loadFallbackPack(): Promise<void> {
+    fallbackLoad ??= surroundings.loadFallbackPack().then(
+      (pack) => {
+        fallbackPack = pack;
+        listeners.runCallbacks();
+      },
+      (error) => {
+        // The next text that is asked for tries again.
+        fallbackLoad = undefined;
+        console.warn(error);
+      },
+    );
+    return fallbackLoad;
+  }
+
+  /**
+   * The callback runs once the language is there. When it can't be had, or another one was chosen meanwhile, the promise
+   * is fulfilled without a call.
+   */
+  async function setLanguage(langCode: string, callback?: () => void, withFallback = false): Promise<void> {
+    requestedLangCode = langCode;
+    const pack = current?.langCode === langCode ? current.pack : await loadLangPack(langCode, withFallback);
+    if (!pack || requestedLangCode !== langCode) return;
+
+    const isNew = current?.langCode !== langCode;
+    if (isNew) install(langCode, pack);
+    callback?.();
+    if (isNew) listeners.runCallbacks();
+  }
+
+  async function loadLangPack(langCode: string, withFallback: boolean) {
+    const stored = (await store.read(langCode)) as AppLangPack | undefined;
+    if (stored) return stored;
+
+    if (withFallback) await loadFallbackPack();
+
+    let load = packLoads.get(langCode);
+    if (!load) {
+      load = fetchAndStoreLangPack(langCode).finally(() => packLoads.delete(langCode));
+      packLoads.set(langCode, load);
+    }
+    return load;
+  }
+
+  async function fetchAndStoreLangPack(langCode: string) {
+    const pack = await surroundings.fetchLangPack(langCode);
+    if (pack) await store.save(langCode, pack);
+    return pack;
+  }
+
+  function install(langCode: string, pack: AppLangPack) {
+    results.clear();
+    current = { langCode, pack };
+    surroundings.setDocumentLanguage(langCode);
+
+    const { languages, timeFormat } = readSettings();
+    const language = languages?.find((entry) => entry.langCode === langCode);
+    const code = langCode.replace('-raw', '');
+    translateFunction = makeTranslateFunction({
+      isRtl: language ? Boolean(language.rtl) : RTL_LANGUAGES.has(code),
+      code,
+      langName: language?.nativeName,
+      timeFormat,
+    });
+  }
+
+  function setTimeFormat(timeFormat: TimeFormat) {
+    if (translateFunction.timeFormat === timeFormat) return;
+
+    translateFunction = makeTranslateFunction({ ...translateFunction, timeFormat });
+    listeners.runCallbacks();
+  }
+
+  async function loadLangStringInLanguage(langCode: string, key: string): Promise<string | undefined> {
+    const name = `${DEFAULT_LANG_PACK}_${langCode}_${key}`;
+    let entry = (await store.read(name)) as { value?: AppLangString } | undefined;
+    if (!entry) {
+      entry = await surroundings.fetchLangString(langCode, key);
+      if (entry) await store.save(name, entry);
+    }
+    return typeof entry?.value === 'string' && entry.value ? entry.value : undefined;
+  }
+
+  return {
+    translate,
+    getTranslateFunction: () => translateFunction,
+    addLangChangeListener: listeners.addCallback,
+    setLanguage,
+    setTimeFormat,
+    loadLangStringInLanguage,
+  };
+}
+
+/** A number and its digits are two things: only the number chooses a plural form. */
+function getResultName(key: string, args: Arguments, format = '', pluralValue?: number) {
+  return `${key}\n${typeof args === 'object' ? JSON.stringify(args) : typeof args + args}\n${format}\n${pluralValue ?? ''}`;
+}
+
+function chooseText(string: AppLangString, count?: number, langCode?: string) {
+  if (typeof string === 'string') return string;
+  return count === undefined ? undefined : string[getPluralForm(langCode, count)] || string.otherValue;
+}
+
+/** Takes the arguments in their order, whatever position a placeholder names: the packs are written that way. */
+function fillPlaceholders(text: string, args: Arguments, format?: 'i') {
+  const list = typeof args === 'object' ? args : [args];
+  let index = 0;
+  return text.replace(PLACEHOLDER, () => {
+    const value = list[index++];
+    return format === 'i' && typeof value === 'number' ? formatInteger(value) : String(value ?? '');
+  });
+}

@@ -1,0 +1,11 @@
+import { EMOJI_REGEX } from './emojiRegex.generated';
+
+/** Some keyboards leave out the sign that makes these sequences one emoji. */
+export function fixNonStandardEmoji(text: string) {
+  if (text.search(EMOJI_REGEX) < 0) return text;
+
+  return text
+    .replaceAll('\u{1F3F3}\u200D\u{1F308}', '\u{1F3F3}\uFE0F\u200D\u{1F308}')
+    .replaceAll('\u{1F3F3}\u200D\u26A7\uFE0F', '\u{1F3F3}\uFE0F\u200D\u26A7\uFE0F')
+    .replace(/\u{1F937}\u200D\u2642(?!\uFE0F|$)/gu, '$&\uFE0F');
+}

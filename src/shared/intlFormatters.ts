@@ -1,0 +1,20 @@
+// Making a formatter takes a hundred times as long as using it.
+export const getDateFormatter = keepByArgs(
+  (locale: string, options: Intl.DateTimeFormatOptions) => new Intl.DateTimeFormat(locale, options),
+);
+export const getNumberFormatter = keepByArgs(
+  (locale: string, options: Intl.NumberFormatOptions) => new Intl.NumberFormat(locale, options),
+);
+
+function keepByArgs<Options, Formatter>(make: (locale: string, options: Options) => Formatter) {
+  const formatters = new Map<string, Formatter>();
+  return (locale: string, options: Options): Formatter => {
+    const name = locale + JSON.stringify(options);
+    let formatter = formatters.get(name);
+    if (!formatter) {
+      formatter = make(locale, options);
+      formatters.set(name, formatter);
+    }
+    return formatter;
+  };
+}

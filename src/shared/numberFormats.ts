@@ -1,0 +1,53 @@
+import { getNumberFormatter } from './intlFormatters';
+import type { TranslateFunction } from './translateFunction';
+
+const SIZE_UNITS = ['B', 'KB', 'MB', 'GB'];
+
+/** How many decimal places the smallest unit of a currency has. All others have two. */
+const CURRENCY_EXPONENTS: Record<string, number> = {
+  CLF: 4,
+  ...sharing(3, 'BHD IQD JOD KWD LYD OMR TND'),
+  MRO: 1,
+  ...sharing(0, 'BIF BYR CLP CVE DJF GNF ISK JPY KMF KRW MGA PYG RWF UGX UYI VND VUV XAF XOF XPF'),
+};
+
+export function formatInteger(value: number) {
+  return String(value).replace(/\d(?=(?:\d{3})+$)/g, '$& ');
+}
+
+export function formatIntegerCompact(value: number) {
+  if (value < 1000) return String(value);
+  return value < 1e6 ? `${formatShort(value / 1000)}K` : `${formatShort(value / 1e6)}M`;
+}
+
+function formatShort(value: number) {
+  return value.toFixed(1).replace('.0', '').replace('.', ',');
+}
+
+export function formatLocalizedFileSize(translate: TranslateFunction, bytes: number, decimals = 1) {
+  if (!bytes) return translate('FileSize.B', 0);
+
+  let value = bytes;
+  let unit = 0;
+  while (value >= 1024 && unit < SIZE_UNITS.length - 1) {
+    value /= 1024;
+    unit++;
+  }
+  return translate(`FileSize.${SIZE_UNITS[unit]}`, value.toFixed(Math.max(decimals, 0)));
+}
+
+/** Takes the amount in the currency's smallest unit. */
+export function formatCurrency(amount: number, currency: string, locale = 'en', noFractionForWhole = false) {
+  const value = amount / 10 ** (CURRENCY_EXPONENTS[currency] ?? 2);
+  const fractionDigits = noFractionForWhole && Number.isInteger(value) ? 0 : undefined;
+  return getNumberFormatter(locale, {
+    style: 'currency',
+    currency,
+    minimumFractionDigits: fractionDigits,
+    maximumFractionDigits: fractionDigits,
+  }).format(value);
+}
+
+function sharing(exponent: number, currencies: string) {
+  return Object.fromEntries(currencies.split(' ').map((currency) => [currency, exponent]));
+}
