@@ -65,40 +65,51 @@ export function mutateDuringMeasure<Result>(write: () => Result, nodes: Node | r
   return write();
 }
 
+// Each step has a microtask of its own, asked for at the end of the one before: promise callbacks and mutation records
+// then settle in the phase that caused them.
+
 function runCycle() {
-  // Each step has a microtask of its own, so that promise callbacks and mutation records settle in the phase that caused
-  // them. The next step is queued first: it comes whatever happens in this one.
-  queueMicrotask(runMutateStep);
-  isMeasureStep = true;
   const tasks = measureTasks;
   measureTasks = [];
-  for (const task of tasks) safeExec(task);
+  isMeasureStep = true;
+  runStep(tasks, runMutateStep);
 }
 
 function runMutateStep() {
-  queueMicrotask(runReflowStep);
-  isMeasureStep = false;
-  phase = 'mutate';
   const tasks = mutateTasks;
   mutateTasks = [];
-  for (const task of tasks) safeExec(task);
+  isMeasureStep = false;
+  phase = 'mutate';
+  runStep(tasks, runReflowStep);
 }
 
 function runReflowStep() {
   const writes: NoneToVoid[] = [];
-  queueMicrotask(() => {
-    phase = 'mutate';
-    queueMicrotask(() => {
-      phase = 'measure';
-    });
-    for (const write of writes) safeExec(write);
-  });
-
   phase = 'measure';
-  // The list may grow while it runs.
-  for (const task of reflowTasks) {
-    const write = safeExec<unknown>(task);
-    if (typeof write === 'function') writes.push(write as NoneToVoid);
+  try {
+    // The list may grow while it runs.
+    for (const task of reflowTasks) {
+      const write = safeExec<unknown>(task);
+      if (typeof write === 'function') writes.push(write as NoneToVoid);
+    }
+  } finally {
+    reflowTasks = [];
+    queueMicrotask(() => {
+      phase = 'mutate';
+      runStep(writes, finishCycle);
+    });
   }
-  reflowTasks = [];
+}
+
+function finishCycle() {
+  phase = 'measure';
+}
+
+/** The next step comes even if a task throws, which it can only with deep debugging on. */
+function runStep(tasks: NoneToVoid[], nextStep: NoneToVoid) {
+  try {
+    for (const task of tasks) safeExec(task);
+  } finally {
+    queueMicrotask(nextStep);
+  }
 }
