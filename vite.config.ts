@@ -5,7 +5,7 @@ const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.
 
 /** What the client's sources need wherever they run: dev server, release build, tests, benchmarks. */
 export const clientOptions = {
-  oxc: { jsx: { runtime: 'classic', pragma: 'Vexel.createElement', pragmaFrag: 'Vexel.Fragment' } },
+  oxc: { jsx: { runtime: 'classic', pragma: 'Vexel.createElement', pragmaFrag: 'Vexel.Fragment', development: false } },
   worker: { format: 'es' },
   define: {
     __APP_VERSION__: JSON.stringify(version),

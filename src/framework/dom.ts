@@ -8,6 +8,7 @@ import { applyDefaultFormValues, applyFormValues, controlFormProps, isFormTag, u
 import {
   type AnyComponent,
   type ComponentElement,
+  type ElementKey,
   ElementKind,
   type EmptyElement,
   hasElementChanged,
@@ -73,22 +74,25 @@ function mountComponent(element: ComponentElement, parent: Node, before: Node | 
   element.componentInstance = instance;
   mountInstance(instance);
 
-  trackCleanup(instance, () => {
-    const { children } = instance;
-    const [output] = children;
-    if (children.length === 1 && output.type === ElementKind.Tag && !isSvg && canCloneTag(output.tag)) {
-      parent.insertBefore(cloneOutput(element.Component, output), before);
-    } else {
-      mountAll(children, parent, before, isSvg);
-    }
-  });
+  const hadMetCleanup = startTrackingCleanup();
+  const { children } = instance;
+  const [output] = children;
+  if (children.length === 1 && output.type === ElementKind.Tag && !isSvg && canCloneTag(output.tag)) {
+    parent.insertBefore(cloneOutput(element.Component, output), before);
+  } else {
+    mountAll(children, parent, before, isSvg);
+  }
+  finishTrackingCleanup(instance, hadMetCleanup);
 }
 
-function trackCleanup(instance: ComponentInstance, update: () => void) {
+function startTrackingCleanup() {
   const hadMetCleanup = hasMetCleanup;
   hasMetCleanup = false;
-  update();
-  instance.hasCleanupBelow ||= hasMetCleanup;
+  return hadMetCleanup;
+}
+
+function finishTrackingCleanup(instance: ComponentInstance, hadMetCleanup: boolean) {
+  if (hasMetCleanup) instance.hasCleanupBelow = true;
   hasMetCleanup ||= hadMetCleanup || hasCleanup(instance);
 }
 
@@ -251,13 +255,19 @@ function patchComponent(oldElement: ComponentElement, element: ComponentElement,
   instance.props = element.props;
   const { children } = instance;
   if (!renderInstance(instance)) return;
-  trackCleanup(instance, () => patchSiblings(children, instance.children, parent, isSvg));
+  patchOutput(instance, children, parent, isSvg);
 }
 
 /** For an instance that has rendered by itself: its own nodes tell where it stands. */
 function patchInstance(instance: ComponentInstance, oldChildren: VirtualElement[]) {
   const parent = getFirstNode(oldChildren[0]).parentNode!;
-  trackCleanup(instance, () => patchSiblings(oldChildren, instance.children, parent, isSvgParent(parent)));
+  patchOutput(instance, oldChildren, parent, isSvgParent(parent));
+}
+
+function patchOutput(instance: ComponentInstance, oldChildren: VirtualElement[], parent: Node, isSvg: boolean) {
+  const hadMetCleanup = startTrackingCleanup();
+  patchSiblings(oldChildren, instance.children, parent, isSvg);
+  finishTrackingCleanup(instance, hadMetCleanup);
 }
 
 function patchTag(oldElement: TagElement, element: TagElement, isSvg: boolean) {
@@ -351,87 +361,91 @@ function patchFastList(oldElements: VirtualElement[], elements: VirtualElement[]
   let start = 0;
   let oldEnd = oldElements.length - 1;
   let end = elements.length - 1;
-  while (start <= oldEnd && start <= end && isSamePlace(oldElements, start, elements, start)) {
-    if (oldElements[start] !== elements[start]) patch(oldElements[start], elements[start], node, isSvg);
-    start++;
+  for (; start <= oldEnd && start <= end; start++) {
+    if (oldElements[start] === elements[start]) continue;
+    if (!isSamePlace(oldElements, start, elements, start)) break;
+    patch(oldElements[start], elements[start], node, isSvg);
   }
-  while (start <= oldEnd && start <= end && isSamePlace(oldElements, oldEnd, elements, end)) {
+  while (start <= oldEnd && start <= end) {
+    if (oldElements[oldEnd] !== elements[end] && !isSamePlace(oldElements, oldEnd, elements, end)) break;
     oldEnd--;
     end--;
   }
-  const trailingCount = elements.length - 1 - end;
+  const afterMiddle = end + 1 < elements.length ? getFirstNode(oldElements[oldEnd + 1]) : afterList;
 
-  if (start > oldEnd || start > end) {
+  if (start > end) {
     for (let i = start; i <= oldEnd; i++) remove(oldElements[i], node);
-    if (start <= end) {
-      const before = trailingCount ? getFirstNode(oldElements[oldEnd + 1]) : afterList;
-      insertRun(elements, start, end, node, before, isSvg);
-    }
+  } else if (start > oldEnd) {
+    insertRun(elements, start, end, node, afterMiddle, isSvg);
   } else {
-    patchMiddle();
+    patchMiddle(oldElements, elements, { start, oldEnd, end }, node, afterMiddle, isSvg);
   }
 
-  for (let i = 1; i <= trailingCount; i++) {
-    if (oldElements[oldEnd + i] !== elements[end + i]) patch(oldElements[oldEnd + i], elements[end + i], node, isSvg);
+  for (let i = end + 1, oldI = oldEnd + 1; i < elements.length; i++, oldI++) {
+    if (oldElements[oldI] !== elements[i]) patch(oldElements[oldI], elements[i], node, isSvg);
+  }
+}
+
+/** For the part of a list in which elements have come, gone and changed places at once. */
+function patchMiddle(
+  oldElements: VirtualElement[],
+  elements: VirtualElement[],
+  { start, oldEnd, end }: { start: number; oldEnd: number; end: number },
+  node: Node,
+  afterMiddle: Node | null,
+  isSvg: boolean,
+) {
+  const oldIndexes = new Map<ElementKey, number>();
+  for (let i = start; i <= oldEnd; i++) oldIndexes.set(getPlaceKey(oldElements, i), i);
+
+  /** Where each element stood, -1 for new ones. */
+  const sources = new Int32Array(end - start + 1).fill(-1);
+  for (let i = start; i <= end; i++) {
+    const key = getPlaceKey(elements, i);
+    const oldIndex = oldIndexes.get(key);
+    if (oldIndex === undefined) continue;
+    sources[i - start] = oldIndex;
+    oldIndexes.delete(key);
   }
 
-  function patchMiddle() {
-    const oldIndexes = new Map<string | number, number>();
-    for (let i = start; i <= oldEnd; i++) oldIndexes.set(getPlaceKey(oldElements, i), i);
+  // What is left has gone.
+  if (oldIndexes.size === oldElements.length) {
+    removeAll(oldElements, node);
+    insertRun(elements, start, end, node, afterMiddle, isSvg);
+    return;
+  }
+  for (const oldIndex of oldIndexes.values()) remove(oldElements[oldIndex], node);
 
-    const sources = new Int32Array(end - start + 1).fill(-1);
-    let matchCount = 0;
-    for (let i = start; i <= end; i++) {
-      const key = getPlaceKey(elements, i);
-      const oldIndex = oldIndexes.get(key);
-      if (oldIndex === undefined) continue;
-      sources[i - start] = oldIndex;
-      oldIndexes.delete(key);
-      matchCount++;
-    }
-
-    if (!matchCount && !start && !trailingCount) {
-      removeAll(oldElements, node);
-      insertRun(elements, start, end, node, afterList, isSvg);
-      return;
-    }
-
-    for (const oldIndex of oldIndexes.values()) remove(oldElements[oldIndex], node);
-
-    // Elements are built and brought up to date from first to last, so that their effects come in this order.
-    const runs = new Map<number, DocumentFragment>();
-    for (let i = start; i <= end; i++) {
-      const oldIndex = sources[i - start];
-      if (oldIndex !== -1) {
-        patch(oldElements[oldIndex], elements[i], node, isSvg);
-        continue;
-      }
+  // Elements are made and brought up to date from first to last, so that their effects come in this order.
+  const runsByEnd = new Map<number, DocumentFragment>();
+  for (let i = start; i <= end; i++) {
+    const oldIndex = sources[i - start];
+    if (oldIndex === -1) {
       const runStart = i;
-      while (i < end && sources[i + 1 - start] === -1) i++;
-      runs.set(i, buildRun(elements, runStart, i, isSvg));
+      while (sources[i + 1 - start] === -1) i++;
+      runsByEnd.set(i, buildRun(elements, runStart, i, isSvg));
+    } else if (oldElements[oldIndex] !== elements[i]) {
+      patch(oldElements[oldIndex], elements[i], node, isSvg);
     }
+  }
 
-    const isFixed = findLongestIncreasingRun(sources, (source, i) => {
-      return source !== -1 && !hasOrderChanged(oldElements[source], elements[start + i]);
-    });
-    let before: Node | null = trailingCount ? getFirstNode(oldElements[oldEnd + 1]) : afterList;
-    for (let i = end; i >= start; i--) {
-      const run = runs.get(i);
-      if (run) {
-        const firstNode = run.firstChild;
-        node.insertBefore(run, before);
-        before = firstNode;
-        while (i > start && sources[i - 1 - start] === -1) i--;
-        continue;
-      }
-      if (!isFixed[i - start] && getLastNode(elements[i]).nextSibling !== before) moveBefore(elements[i], node, before);
-      before = getFirstNode(elements[i]);
+  const isFixed = findLongestIncreasingRun(sources, (source, i) => {
+    return source !== -1 && !hasOrderChanged(oldElements[source], elements[start + i]);
+  });
+  let before = afterMiddle;
+  for (let i = end; i >= start; i--) {
+    const run = runsByEnd.get(i);
+    if (run) {
+      node.insertBefore(run, before);
+      while (sources[i - 1 - start] === -1) i--;
+    } else if (!isFixed[i - start] && getLastNode(elements[i]).nextSibling !== before) {
+      moveBefore(elements[i], node, before);
     }
+    before = getFirstNode(elements[i]);
   }
 }
 
 function isSamePlace(oldElements: VirtualElement[], oldIndex: number, elements: VirtualElement[], index: number) {
-  if (oldElements[oldIndex] === elements[index]) return true;
   const oldKey = getKey(oldElements[oldIndex]);
   return oldKey === getKey(elements[index]) && (oldKey !== undefined || oldIndex === index);
 }

@@ -110,6 +110,10 @@ export function normalizeOutput(output: VexelNode): VirtualElement[] {
  * do not depend on conditions.
  */
 function normalizeChildren(children: readonly VexelNode[], shouldKeepOne = false): VirtualElement[] {
+  // A long list is often the only child, and often needs no change.
+  const [list] = children;
+  if (children.length === 1 && Array.isArray(list) && list.length && list.every(isParentElement)) return list;
+
   const elements: VirtualElement[] = [];
   appendNormalized(elements, children, shouldKeepOne);
   return elements;

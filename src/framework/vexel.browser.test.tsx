@@ -1,0 +1,241 @@
+import { expect, test, vi } from 'vitest';
+import { pageUpdated, renderInPage } from '../../test/page';
+import { ElementKind } from './elements';
+import Vexel, {
+  addKeptClass,
+  memo,
+  removeKeptClass,
+  render,
+  setErrorHandler,
+  setKeptStyles,
+  usePersistentRef,
+  useState,
+  type VexelNode,
+  type VirtualElement,
+} from './index';
+
+function describeChildren(children: VirtualElement[]) {
+  return children.map((child) => (child.type === ElementKind.Text ? child.value : ElementKind[child.type]));
+}
+
+test('positions of children do not depend on conditions', () => {
+  const { children } = Vexel.createElement('div', null, false, 'a', [0, null, 'b', undefined], '', null);
+  expect(describeChildren(children)).toEqual(['Empty', 'a', '0', 'Empty', 'b']);
+});
+
+test.each<[string, VexelNode, string[]]>([
+  ['nothing', null, ['']],
+  ['an empty list', [], ['']],
+  ['true', true, ['true']],
+  ['a list with a gap', ['a', null, 'b', false], ['a', '', 'b']],
+])('a component that returns %s holds its place in the page', async (_, output, texts) => {
+  let setOutput: (output: VexelNode) => void;
+  function Changing() {
+    const [value, setValue] = useState<VexelNode>(output);
+    setOutput = setValue;
+    return value;
+  }
+  const container = renderInPage(
+    <div>
+      <i />
+      <Changing />
+      <b />
+    </div>,
+  );
+  const nodes = Array.from(container.firstChild!.childNodes).slice(1, -1);
+  expect(nodes.map((node) => node.textContent)).toEqual(texts);
+
+  setOutput!([<u key="1">1</u>, <u key="2">2</u>]);
+  await pageUpdated();
+  expect(container.innerHTML).toBe('<div><i></i><u>1</u><u>2</u><b></b></div>');
+});
+
+test('a component that throws keeps its output, is reported once and stops nobody else', async () => {
+  const onError = vi.fn();
+  setErrorHandler(onError);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const setters: ((value: number) => void)[] = [];
+  function Counter({ limit }: { limit: number }) {
+    const [count, setCount] = useState(0);
+    setters.push(setCount);
+    if (count > limit) throw new Error('over the limit');
+    return <b>{count}</b>;
+  }
+  const container = renderInPage(
+    <div>
+      <Counter limit={0} />
+      <Counter limit={5} />
+    </div>,
+  );
+
+  for (const setCount of setters.slice()) setCount(3);
+  await pageUpdated();
+  expect(container.textContent).toBe('03');
+  expect(onError).toHaveBeenCalledOnce();
+});
+
+test('a parent and its child with changes of their own render once each', async () => {
+  const renders: string[] = [];
+  const setters: Record<string, (change: (value: number) => number) => void> = {};
+  function Child({ value }: { value: number }) {
+    const [own, setOwn] = useState(0);
+    setters.child = setOwn;
+    renders.push(`child ${value} ${own}`);
+    return `${value}${own}`;
+  }
+  function Parent() {
+    const [value, setValue] = useState(0);
+    setters.parent = setValue;
+    renders.push(`parent ${value}`);
+    return <Child value={value} />;
+  }
+  const container = renderInPage(<Parent />);
+  renders.length = 0;
+
+  setters.child((value) => value + 1);
+  setters.parent((value) => value + 1);
+  setters.child((value) => value + 1);
+  await pageUpdated();
+  expect(renders).toEqual(['parent 1', 'child 1 2']);
+  expect(container.textContent).toBe('12');
+});
+
+test('memo compares names and values of props', () => {
+  const renders: object[] = [];
+  const Shown = memo((props: { a?: number; b?: number }) => {
+    renders.push(props);
+    return JSON.stringify(props);
+  });
+  const container = renderInPage(<Shown a={1} />);
+  render(<Shown a={1} />, container);
+  expect(renders).toHaveLength(1);
+  render(<Shown b={1} />, container);
+  expect(container.textContent).toBe('{"b":1}');
+});
+
+test('props become properties, attributes and styles, and leave nothing behind', () => {
+  const Box = ({ isRich }: { isRich: boolean }) =>
+    isRich ? (
+      <div
+        className="a"
+        id="x"
+        tabIndex={-1}
+        hidden
+        title="t"
+        role="tooltip"
+        data-n={1}
+        aria-label="l"
+        style="top: 1px"
+      />
+    ) : (
+      <div />
+    );
+  const container = renderInPage(<Box isRich />);
+  const node = container.firstElementChild as HTMLElement;
+  expect(node.outerHTML).toBe(
+    '<div class="a" id="x" tabindex="-1" hidden="" title="t" role="tooltip" data-n="1" aria-label="l" style="top: 1px;"></div>',
+  );
+  render(<Box isRich={false} />, container);
+  expect(container.firstChild).toBe(node);
+  expect(node.outerHTML).toBe('<div class="" style=""></div>');
+});
+
+test('classes and styles that code sets by itself outlive renders', () => {
+  const Box = ({ name }: { name: string }) => <div className={name} style={`left: ${name.length}px`} />;
+  const container = renderInPage(<Box name="a" />);
+  const node = container.firstElementChild as HTMLElement;
+  addKeptClass(node, 'open shown');
+  setKeptStyles(node, { top: '1px', '--size': '2' });
+  removeKeptClass(node, 'shown');
+
+  render(<Box name="bb" />, container);
+  expect(node.className).toBe('open bb');
+  expect(node.style.cssText).toBe('left: 2px; top: 1px; --size: 2;');
+});
+
+test('drawings get the namespace that they need', () => {
+  const container = renderInPage(
+    <svg viewBox="0 0 1 1" className="icon">
+      <title>t</title>
+      <path d="M0 0" />
+      <foreignObject>
+        <p>text</p>
+      </foreignObject>
+    </svg>,
+  );
+  expect(container.querySelector('path')).toBeInstanceOf(SVGPathElement);
+  expect(container.querySelector('p')).toBeInstanceOf(HTMLParagraphElement);
+  expect(container.querySelector('svg')!.outerHTML).toContain('<svg viewBox="0 0 1 1" class="icon">');
+});
+
+test('a ref holds the node as long as that is in the page, also when another element takes the ref over', () => {
+  const refs: { current: HTMLElement | undefined }[] = [];
+  function Pair({ isSecond, isGone }: { isSecond: boolean; isGone?: boolean }) {
+    const ref = usePersistentRef<HTMLElement>();
+    refs[0] = ref;
+    return isGone ? undefined : (
+      <div>
+        <b ref={isSecond ? undefined : ref} />
+        <i ref={isSecond ? ref : undefined} />
+      </div>
+    );
+  }
+  const container = renderInPage(<Pair isSecond />);
+  expect(refs[0].current!.tagName).toBe('I');
+  render(<Pair isSecond={false} />, container);
+  expect(refs[0].current!.tagName).toBe('B');
+  render(<Pair isSecond={false} isGone />, container);
+  expect(refs[0].current).toBeUndefined();
+});
+
+test('a cached element can go and come back', () => {
+  const cached = <b>cached</b>;
+  const Box = ({ isShown }: { isShown: boolean }) => <div>{isShown ? cached : <i />}</div>;
+  const container = renderInPage(<Box isShown />);
+  render(<Box isShown={false} />, container);
+  render(<Box isShown />, container);
+  expect(container.innerHTML).toBe('<div><b>cached</b></div>');
+});
+
+/** Makes components whose output is of many kinds, the same for the same seed. */
+function makeRandom(seed: number) {
+  let state = seed;
+  return (limit: number) => {
+    state = (state * 48271) % 2147483647;
+    return state % limit;
+  };
+}
+
+test('after any change the page shows what a first render would', () => {
+  const Random = ({ seed, depth }: { seed: number; depth: number }) => renderRandom(seed, depth);
+  const Page = ({ seed }: { seed: number }) => renderRandom(seed, 0);
+
+  function renderRandom(seed: number, depth: number): VexelNode {
+    const random = makeRandom(seed);
+    const shape = random(depth > 4 ? 3 : 9);
+    if (shape === 0) return undefined;
+    if (shape < 3) return `text ${random(3)}`;
+    if (shape === 3) return <Random seed={random(20) + 1} depth={depth + 1} />;
+    const children = Array.from({ length: random(4) }, () => renderRandom(random(1e6) + 1, depth + 1));
+    if (shape === 4) return <>{children}</>;
+    const className = random(2) ? `c${random(3)}` : undefined;
+    if (shape === 5) return <p className={className}>{children}</p>;
+    return (
+      <div className={className} title={random(2) ? 'title' : undefined}>
+        {children}
+      </div>
+    );
+  }
+
+  const container = renderInPage(<Page seed={1} />);
+  const fresh = document.createElement('div');
+  for (let seed = 2; seed < 1500; seed++) {
+    render(<Page seed={seed} />, container);
+    render(<Page seed={seed} />, fresh);
+    const expected = fresh.innerHTML.replaceAll(' class=""', '');
+    if (container.innerHTML.replaceAll(' class=""', '') !== expected) {
+      expect(`${seed}: ${container.innerHTML}`).toBe(`${seed}: ${expected}`);
+    }
+    if (seed % 3) render(undefined, fresh);
+  }
+});

@@ -1,0 +1,31 @@
+import { afterEach } from 'vitest';
+import { queueReflowTask, render, type VirtualElement } from '../src/framework';
+
+const containers = new Set<HTMLElement>();
+
+/** Renders into a container of its own in the page's body, which the end of the test removes. */
+export function renderInPage(
+  element: VirtualElement,
+  container = document.body.appendChild(document.createElement('div')),
+) {
+  containers.add(container);
+  render(element, container);
+  return container;
+}
+
+afterEach(() => {
+  for (const container of containers) {
+    render(undefined, container);
+    container.remove();
+  }
+  containers.clear();
+});
+
+/** Resolves when the page shows all changes made so far, those of the store included, and deferred effects have run. */
+export async function pageUpdated() {
+  for (let i = 0; i < 2; i++) {
+    await new Promise<void>((resolve) => {
+      queueReflowTask(() => resolve);
+    });
+  }
+}
