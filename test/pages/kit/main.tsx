@@ -1,8 +1,8 @@
+import '../../../src/styles/index.scss';
 import { switchTheme } from '../../../src/app/theme/theme';
 import Vexel, { configureFramework, HAS_COARSE_POINTER, render } from '../../../src/framework';
 import type { TranslateFunction } from '../../../src/shared/translateFunction';
 import type { KitSection } from './section';
-import '../../../src/styles/index.scss';
 import './kit.scss';
 
 // ?section=Buttons&theme=dark&dir=rtl&overlay=Confirm

@@ -1,0 +1,97 @@
+import Vexel, {
+  memo,
+  useArrowKeyFocus,
+  useInstanceUniqueId,
+  usePersistentRef,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import Button from './Button';
+import Modal from './Modal';
+
+type OwnProps = {
+  isOpen: boolean;
+  title?: string;
+  header?: VexelNode;
+  /** The two characters "\n" in it begin a new paragraph. */
+  text?: string;
+  textParts?: VexelNode;
+  confirmLabel?: string;
+  confirmIsDestructive?: boolean;
+  isConfirmDisabled?: boolean;
+  isOnlyConfirm?: boolean;
+  areButtonsInColumn?: boolean;
+  className?: string;
+  children?: VexelNode;
+  confirmHandler: () => void;
+  onClose: () => void;
+  onCloseAnimationEnd?: () => void;
+};
+
+const ConfirmPrompt = ({
+  isOpen,
+  title,
+  header,
+  text,
+  textParts,
+  confirmLabel = 'Confirm',
+  confirmIsDestructive,
+  isConfirmDisabled,
+  isOnlyConfirm,
+  areButtonsInColumn,
+  className,
+  children,
+  confirmHandler,
+  onClose,
+  onCloseAnimationEnd,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const textId = useInstanceUniqueId();
+  const buttonsRef = usePersistentRef<HTMLDivElement>();
+  const handleKeyDown = useArrowKeyFocus(buttonsRef, isOpen, undefined, '.Button');
+
+  return (
+    <Modal
+      className={joinClassNames('confirm', className)}
+      title={title || translate('Parlevox')}
+      header={header}
+      isOpen={isOpen}
+      onClose={onClose}
+      onCloseAnimationEnd={onCloseAnimationEnd}
+      onEnter={() => !isConfirmDisabled && confirmHandler()}
+    >
+      <div id={textId}>
+        {text?.split('\\n').map((paragraph) => (
+          <p>{paragraph}</p>
+        ))}
+        {textParts || children}
+      </div>
+      {/* biome-ignore lint/a11y/useSemanticElements: this is no form */}
+      <div
+        ref={buttonsRef}
+        className={areButtonsInColumn ? 'dialog-buttons-column' : 'dialog-buttons mt-2'}
+        role="group"
+        aria-labelledby={textId}
+        onKeyDown={handleKeyDown}
+      >
+        <Button
+          className="confirm-dialog-button"
+          isText
+          color={confirmIsDestructive ? 'danger' : 'primary'}
+          disabled={isConfirmDisabled}
+          onClick={confirmHandler}
+        >
+          {confirmLabel}
+        </Button>
+        {!isOnlyConfirm && (
+          <Button className="confirm-dialog-button" isText onClick={onClose}>
+            {translate('Cancel')}
+          </Button>
+        )}
+      </div>
+    </Modal>
+  );
+};
+
+export default memo(ConfirmPrompt);

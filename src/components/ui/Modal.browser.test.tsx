@@ -1,0 +1,114 @@
+import '../../styles/index.scss';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { settle } from '../../../test/renderHook';
+import Vexel, { hasOverlayLayer, render, type VexelNode } from '../../framework';
+import ConfirmPrompt from './ConfirmPrompt';
+import Menu from './Menu';
+import Modal from './Modal';
+
+const container = document.body.appendChild(document.createElement('div'));
+
+beforeAll(() => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+});
+
+afterEach(async () => {
+  render(undefined, container);
+  await settle();
+});
+
+async function show(node: VexelNode) {
+  render(<div>{node}</div>, container);
+  await settle(8);
+}
+
+function pressKey(key: string, init: KeyboardEventInit = {}) {
+  const target = document.activeElement ?? document.body;
+  target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true, ...init }));
+}
+
+test.each([
+  ['at once', [], { closed: 0, confirmed: 1 }],
+  ['after Tab has reached "Cancel"', ['Tab', 'Tab'], { closed: 1, confirmed: 0 }],
+  ['after an arrow key has chosen the first button', ['ArrowDown'], { closed: 0, confirmed: 1 }],
+])('Enter answers a destructive question %s', async (_when, keys, answer) => {
+  const onClose = vi.fn();
+  const confirmHandler = vi.fn();
+  const confirmBelow = vi.fn();
+  await show([
+    <Modal isOpen onEnter={confirmBelow} />,
+    <ConfirmPrompt isOpen text="Delete?" confirmIsDestructive confirmHandler={confirmHandler} onClose={onClose} />,
+  ]);
+
+  pressKey('Enter', { repeat: true });
+  for (const key of keys) pressKey(key);
+  pressKey('Enter');
+  expect({ closed: onClose.mock.calls.length, confirmed: confirmHandler.mock.calls.length }).toEqual(answer);
+  expect(confirmBelow).not.toHaveBeenCalled();
+});
+
+test('Back and Escape close what lies on top: a menu first, then its dialog', async () => {
+  const closed: string[] = [];
+  const renderModal = (isModalOpen: boolean, isMenuOpen: boolean) => (
+    <Modal isOpen={isModalOpen} onClose={() => closed.push('modal')}>
+      <Menu isOpen={isMenuOpen} onClose={() => closed.push('menu')} />
+    </Modal>
+  );
+  await show(renderModal(true, false));
+  await show(renderModal(true, true));
+  pressKey('Escape');
+  expect(closed).toEqual(['menu']);
+
+  window.history.back();
+  await vi.waitFor(() => expect(closed).toEqual(['menu', 'menu']));
+  await show(renderModal(true, false));
+  expect(hasOverlayLayer()).toBe(true);
+
+  window.history.back();
+  await vi.waitFor(() => expect(closed).toEqual(['menu', 'menu', 'modal']));
+  await show(renderModal(false, false));
+  expect(hasOverlayLayer()).toBe(false);
+});
+
+test('the focus stays in the dialog and returns to where it was', async () => {
+  const renderPage = (isOpen: boolean) => [
+    <input id="outside" />,
+    <Modal isOpen={isOpen}>
+      <input id="first" />
+      <button type="button" disabled>
+        Off
+      </button>
+      <button type="button" id="last">
+        On
+      </button>
+    </Modal>,
+  ];
+  await show(renderPage(false));
+  document.getElementById('outside')!.focus();
+  await show(renderPage(true));
+
+  const visited = ['Tab', 'Tab', 'Tab'].map((key) => {
+    pressKey(key);
+    return document.activeElement!.id;
+  });
+  pressKey('Tab', { shiftKey: true });
+  expect([...visited, document.activeElement!.id]).toEqual(['first', 'last', 'first', 'last']);
+
+  await show(renderPage(false));
+  expect(document.activeElement!.id).toBe('outside');
+});
+
+test('a closing dialog shows what it had when it was open, then goes', async () => {
+  const onCloseAnimationEnd = vi.fn();
+  const renderModal = (isOpen: boolean, text: string) => (
+    <Modal isOpen={isOpen} onCloseAnimationEnd={onCloseAnimationEnd}>
+      {text}
+    </Modal>
+  );
+  await show(renderModal(true, 'Old'));
+  await show(renderModal(false, 'New'));
+  expect(document.querySelector('.Modal')!.textContent).toBe('Old');
+  await vi.waitFor(() => expect(onCloseAnimationEnd).toHaveBeenCalledOnce());
+  await settle();
+  expect(document.querySelector('.Modal')).toBeNull();
+});

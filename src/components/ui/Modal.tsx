@@ -1,0 +1,164 @@
+import Vexel, {
+  attachKeyHandlers,
+  enterOverlayLayer,
+  leaveOverlayLayer,
+  type Ref,
+  startHeavyAnimation,
+  useDeferredEffect,
+  useEffectWithPreviousDeps,
+  useHistoryLayer,
+  useInstanceUniqueId,
+  useOpenCloseTransition,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import Button from './Button';
+import { holdFocus } from './dialogFocus';
+import { freezeWhenClosed } from './freezeWhenClosed';
+import Portal from './Portal';
+import { findFocusedControl, pressControl } from './pressFocusedControl';
+import { trapFocus } from './trapFocus';
+import './Modal.scss';
+
+export type ModalProps = {
+  dialogRef?: Ref<HTMLDivElement | undefined>;
+  title?: VexelNode;
+  /** Takes the place of the usual header. */
+  header?: VexelNode;
+  hasCloseButton?: boolean;
+  className?: string;
+  contentClassName?: string;
+  isOpen?: boolean;
+  isSlim?: boolean;
+  noBackdrop?: boolean;
+  noBackdropClose?: boolean;
+  children?: VexelNode;
+  style?: string;
+  onClose?: () => void;
+  onCloseAnimationEnd?: () => void;
+  onEnter?: () => void;
+  shouldSkipHistoryAnimations?: boolean;
+};
+
+const ANIMATION_DURATION_MS = 200;
+
+const Modal = ({
+  dialogRef,
+  title,
+  header,
+  hasCloseButton,
+  className,
+  contentClassName,
+  isOpen = false,
+  isSlim,
+  noBackdrop,
+  noBackdropClose,
+  children,
+  style,
+  onClose,
+  onCloseAnimationEnd,
+  onEnter,
+  shouldSkipHistoryAnimations,
+}: ModalProps) => {
+  const translate = useTranslateFunction();
+  const rootRef = usePersistentRef<HTMLDivElement>();
+  const titleId = useInstanceUniqueId();
+  const close = useStableCallback(() => onClose?.());
+
+  const { shouldRender, transitionClassNames } = useOpenCloseTransition(
+    isOpen,
+    onCloseAnimationEnd,
+    shouldSkipHistoryAnimations,
+    'fast',
+    shouldSkipHistoryAnimations,
+  );
+
+  const handleEnter = useStableCallback((event: KeyboardEvent) => {
+    // The key that opened the dialog may still be down, and an input method takes it for a suggestion.
+    if (event.repeat || event.isComposing) return true;
+
+    const control = findFocusedControl(rootRef.current);
+    if (!control && !onEnter) return false;
+
+    event.preventDefault();
+    if (control) pressControl(control);
+    else onEnter?.();
+    return true;
+  });
+
+  useDeferredEffect(() => {
+    if (!isOpen) return undefined;
+
+    const releasers = [
+      attachKeyHandlers({ onEsc: close, onEnter: handleEnter }),
+      trapFocus(rootRef.current!),
+      holdFocus(rootRef.current!),
+    ];
+    enterOverlayLayer();
+    return () => {
+      leaveOverlayLayer();
+      for (const release of releasers) release();
+    };
+  }, [isOpen]);
+
+  useHistoryLayer({ isActive: isOpen, onBack: close });
+
+  useEffectWithPreviousDeps(
+    ([wasOpen]) => {
+      document.body.classList.toggle('has-open-dialog', isOpen);
+      if (isOpen || wasOpen) startHeavyAnimation(ANIMATION_DURATION_MS);
+      return () => document.body.classList.remove('has-open-dialog');
+    },
+    [isOpen],
+  );
+
+  if (!shouldRender) return undefined;
+
+  return (
+    <Portal>
+      <div
+        ref={rootRef}
+        className={joinClassNames(
+          'Modal',
+          className,
+          transitionClassNames,
+          noBackdrop && 'transparent-backdrop',
+          isSlim && 'slim',
+        )}
+        tabIndex={-1}
+        role="dialog"
+        aria-modal
+        aria-labelledby={title && !header ? titleId : undefined}
+        dir={translate.isRtl ? 'rtl' : undefined}
+      >
+        <div className="modal-container">
+          {/* biome-ignore lint/a11y: the keyboard has Escape for this */}
+          <div className="modal-backdrop" onClick={noBackdropClose ? undefined : close} />
+          <div className="modal-dialog" ref={dialogRef}>
+            {header ||
+              (title && (
+                <div className="modal-header">
+                  {hasCloseButton && (
+                    <Button round color="translucent" size="smaller" ariaLabel={translate('Close')} onClick={close}>
+                      <i className="icon icon-close" />
+                    </Button>
+                  )}
+                  <div className="modal-title" id={titleId}>
+                    {title}
+                  </div>
+                </div>
+              ))}
+            <div className={joinClassNames('modal-content custom-scroll', contentClassName)} style={style}>
+              {children}
+            </div>
+          </div>
+        </div>
+      </div>
+    </Portal>
+  );
+};
+
+export default freezeWhenClosed(Modal);
