@@ -61,7 +61,7 @@ export class SimulatedNetwork {
     // Apart from the network's chance: a key that needs one more draw must not change the weather.
     const random = new SeededRandom(seed);
     return {
-      now: () => this.#time.now() + clockErrorMs,
+      now: () => Math.floor(this.#time.now() + clockErrorMs),
       setTimer: this.#time.setTimer,
       randomBytes: random.bytes,
       openSocket: (url, listener) => this.#openSocket(url, listener),

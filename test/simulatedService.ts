@@ -75,6 +75,11 @@ export class SimulatedService {
     for (const key of this.keys.values()) key.salt = Buffer.from(this.#random.bytes(8)).readBigInt64LE(0);
   }
 
+  shiftClock(seconds: number) {
+    this.clock.shift(seconds);
+    for (const session of this.liveSessions) session.forgetLastId();
+  }
+
   get liveSessions(): Session[] {
     return [...this.dataCentresByPort.values()].flatMap((dataCentre) => dataCentre.liveSessions());
   }

@@ -63,6 +63,10 @@ function makeAnswer() {
 export class PendingRequestMap {
   readonly #requests = new Map<bigint, PendingRequest>();
 
+  get size() {
+    return this.#requests.size;
+  }
+
   set(msgId: bigint, request: PendingRequest) {
     this.#requests.set(msgId, request);
   }

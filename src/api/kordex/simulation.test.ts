@@ -17,6 +17,13 @@ const HOUR = 60 * MINUTE;
 
 const MESSAGES = 40;
 const FILE_SIZE = 200_000;
+const FILE = new Uint8Array(FILE_SIZE);
+const LOCATION = new Api.InputDocumentFileLocation({
+  id: 1n,
+  accessHash: 1n,
+  fileReference: new Uint8Array(),
+  thumbSize: '',
+});
 
 /** How a request may end beside success. */
 const KNOWN_FAILURES = /^(CHAT_FORBIDDEN|Request was unsuccessful 5 time\(s\))$/;
@@ -74,7 +81,6 @@ async function runStorm(seed: number): Promise<string[]> {
     { build: (update) => update },
   );
 
-  let hasClockJumped = false;
   let open = 0;
   const expectAnswer = (what: string, request: Promise<unknown>) => {
     open += 1;
@@ -104,24 +110,24 @@ async function runStorm(seed: number): Promise<string[]> {
     });
     expectAnswer(`Message ${id}`, sent);
     if (chance.happens(0.1)) {
-      const location = new Api.InputDocumentFileLocation({
-        id: 1n,
-        accessHash: 1n,
-        fileReference: new Uint8Array(),
-        thumbSize: '',
-      });
-      const download = client.downloadFile(location, { dcId: 4, fileSize: FILE_SIZE }).then((data) => {
+      const download = client.downloadFile(LOCATION, { dcId: 4, fileSize: FILE_SIZE }).then((data) => {
         const isWhole = (data as Uint8Array).every((byte, offset) => byte === byteAt(offset));
         if ((data as Uint8Array).length !== FILE_SIZE || !isWhole) faults.push('A file came back damaged');
       });
       expectAnswer('A download', download);
     }
+    if (chance.happens(0.1)) expectAnswer('An upload', client.uploadFile({ file: new File([FILE], 'name') }));
+    if (chance.happens(0.1)) {
+      const sender = client.getSender(4, Math.floor(chance.next() * 3));
+      expectAnswer(
+        'A sender',
+        sender.then((borrowed) => client.releaseExportedSender(borrowed)),
+      );
+    }
+    if (chance.happens(0.03)) expectAnswer('A change of transport', client.setAllowHttpTransport(chance.happens(0.5)));
     if (chance.happens(0.2)) service.pushUpdate();
     if (chance.happens(0.1)) service.changeSalts();
-    if (chance.happens(0.03)) {
-      service.clock.shift(chance.between(-2000, 2000));
-      hasClockJumped = true;
-    }
+    if (chance.happens(0.03)) service.shiftClock(chance.between(-2000, 2000));
     network.weather.areSocketsBlocked = chance.happens(0.1);
     await time.pass(chance.happens(0.1) ? chance.between(0, 2 * MINUTE) : chance.between(0, 2 * SECOND));
   }
@@ -129,14 +135,19 @@ async function runStorm(seed: number): Promise<string[]> {
   network.weather = FAIR_WEATHER;
   if (!(await time.runUntil(() => !open, 10 * MINUTE))) faults.push(`${open} requests got no answer`);
 
-  // Whatever was borrowed has been given back by then, and the next ping has carried the last acknowledgements.
+  // A ping brings the right time, without which updates are refused.
+  await time.pass(10 * SECOND);
+  // The acknowledgement of this update leaves with the next ping, and is refused for its salt at first.
+  for (const session of service.liveSessions) session.unacknowledged.clear();
+  service.pushUpdate();
+  await time.pass(SECOND);
+  service.changeSalts();
+  // By then whatever was borrowed has been given back too.
   await time.pass(MINUTE);
+  const unacknowledged = service.liveSessions.reduce((sum, session) => sum + session.unacknowledged.size, 0);
+  if (unacknowledged) faults.push(`${unacknowledged} messages were never acknowledged`);
   const { openWires } = network;
   if (openWires.length !== 1) faults.push(`${openWires.length} connections are left open`);
-  // An update that seems to come from another time is refused, and so never acknowledged.
-  const sessions = hasClockJumped ? [] : service.liveSessions;
-  const unacknowledged = sessions.reduce((sum, session) => sum + session.unacknowledged.size, 0);
-  if (unacknowledged) faults.push(`${unacknowledged} messages were never acknowledged`);
   client.destroy();
   return faults;
 }

@@ -32,7 +32,6 @@ type Entry = {
 
 const RELEASE_DELAY_MS = 30_000;
 const RETRY_DELAY_MS = 1000;
-const AUTHORIZATION_TIMEOUT_MS = 30_000;
 
 /** Keeps senders beside the main one: for other data centres and for transfers side by side. */
 export class ExportedSenderPool {
@@ -115,7 +114,7 @@ export class ExportedSenderPool {
       try {
         await this.#host.connectSender(sender, isPremium);
         if (!isAuthorized) {
-          await this.#limitSilence(this.#host.transferAuthorization(sender));
+          await this.#host.transferAuthorization(sender);
           isAuthorized = true;
         }
         this.#endKeyWait(entry);
@@ -127,19 +126,6 @@ export class ExportedSenderPool {
         await pause(this.#host.surroundings, RETRY_DELAY_MS);
         if (!entry.isDropped) sender.disconnect();
       }
-    }
-  }
-
-  /** No ping watches over these senders, and a link may die without closing. */
-  async #limitSilence(work: Promise<unknown>): Promise<void> {
-    let stopTimer: (() => void) | undefined;
-    const silence = new Promise<never>((_resolve, reject) => {
-      stopTimer = this.#host.surroundings.setTimer(() => reject(new Error('No answer')), AUTHORIZATION_TIMEOUT_MS);
-    });
-    try {
-      await Promise.race([work, silence]);
-    } finally {
-      stopTimer?.();
     }
   }
 

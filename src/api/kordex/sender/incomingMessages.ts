@@ -39,6 +39,10 @@ export class IncomingMessages {
     this.#host = host;
   }
 
+  get isExpectingAnswers(): boolean {
+    return this.#pending.size > 0;
+  }
+
   expectAnswer(request: PendingRequest) {
     this.#pending.set(request.msgId!, request);
   }

@@ -48,6 +48,8 @@ export type SenderOptions = {
 
 /** One open connection. Its loops end with it, so that old and new ones never mix. */
 class Link {
+  receivedPackets = 0;
+
   readonly #end = new AbortController();
 
   constructor(readonly connection: Connection) {}
@@ -70,6 +72,8 @@ type Undertaking = { isOver: boolean };
 
 const RECONNECT_PAUSE_MS = 1000;
 const KEY_EXCHANGE_TIMEOUT_MS = 30_000;
+/** Even a slow network carries the largest file part in this time. */
+const MAX_SILENCE_MS = 60_000;
 const LONG_POLL = { maxDelay: 500, waitAfter: 150, maxWait: 3000 };
 const SHORT_POLL = { maxDelay: 0, waitAfter: 0, maxWait: 0 };
 
@@ -303,6 +307,7 @@ export class PVProtoSender {
     this.#sendQueue.prepend(this.#incoming.takePending());
     void this.#runSendLoop(link);
     void this.#runReceiveLoop(link);
+    if (this.#options.isExported) void this.#watchSilence(link);
     if (connection.shouldLongPoll) {
       this.#isSendingLongPoll = false;
       this.#longPollQueue.clear();
@@ -439,8 +444,19 @@ export class PVProtoSender {
         return;
       }
       if (!link.isAlive) return;
+      link.receivedPackets += 1;
       if (!(await this.#takeIn(packet))) return;
       this.checkLongPoll();
+    }
+  }
+
+  /** Nobody pings over exported senders, and a link may die without closing. */
+  async #watchSilence(link: Link): Promise<void> {
+    while (link.isAlive) {
+      const { receivedPackets } = link;
+      const wasExpecting = this.#incoming.isExpectingAnswers;
+      await pause(this.#options.surroundings, MAX_SILENCE_MS);
+      if (link.isAlive && wasExpecting && link.receivedPackets === receivedPackets) void this.reconnect();
     }
   }
 
