@@ -90,6 +90,16 @@ describe('messages of a session', () => {
     state.timeOffset = 3600;
     expect(state._getNewMsgId()).toBe(7301459866082265600n);
   });
+
+  test('an id is not given again when a correction sets the clock back', () => {
+    let now = 1_700_000_000_250;
+    const state = new EncryptionState(makeKey(), undefined, { ...realSurroundings, now: () => now });
+    state.timeOffset = 1;
+    const before = state._getNewMsgId();
+    now += 1000;
+    state.updateTimeOffset(BigInt(1_700_000_001) << 32n);
+    expect(state._getNewMsgId()).not.toBe(before);
+  });
 });
 
 test('the two sides of a call read each other, and nobody reads what was altered', async () => {
