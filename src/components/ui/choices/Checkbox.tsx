@@ -1,0 +1,106 @@
+import Vexel, {
+  type HtmlProps,
+  memo,
+  useStableCallback,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import type { IconName } from '../../../shared/types';
+import Spinner from '../Spinner';
+import './Checkbox.scss';
+
+type InputProps = HtmlProps<HTMLInputElement>;
+type ChangeEvent = Parameters<NonNullable<InputProps['onChange']>>[0];
+
+type OwnProps = Pick<InputProps, 'id' | 'name' | 'tabIndex' | 'checked' | 'disabled' | 'onChange'> & {
+  value?: string;
+  label: VexelNode;
+  subLabel?: string;
+  round?: boolean;
+  /** Without its check mark it says that something is forbidden. */
+  blocking?: boolean;
+  isLoading?: boolean;
+  className?: string;
+  rightIcon?: IconName;
+  onCheck?: (isChecked: boolean) => void;
+  /** Gets the clicks on the texts; cancel them to leave the box as it is. */
+  onClickLabel?: (event: MouseEvent, value?: string) => void;
+};
+
+const Checkbox = ({
+  id,
+  name,
+  value,
+  label,
+  subLabel,
+  checked,
+  tabIndex,
+  disabled,
+  round,
+  blocking,
+  isLoading,
+  className,
+  rightIcon,
+  onChange,
+  onCheck,
+  onClickLabel,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+
+  const handleChange = useStableCallback((event: ChangeEvent) => {
+    if (disabled) return;
+    onChange?.(event);
+    onCheck?.(event.currentTarget.checked);
+  });
+
+  const handleClick = useStableCallback((event: MouseEvent & { readonly currentTarget: HTMLLabelElement }) => {
+    if (event.target !== event.currentTarget) onClickLabel?.(event, value);
+  });
+
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard works on the input
+    <label
+      className={joinClassNames(
+        'Checkbox',
+        disabled && 'disabled',
+        round && 'round',
+        isLoading && 'loading',
+        blocking && 'blocking',
+        className,
+      )}
+      dir={translate.isRtl ? 'rtl' : undefined}
+      onClick={onClickLabel && handleClick}
+    >
+      <input
+        type="checkbox"
+        id={id}
+        name={name}
+        value={value}
+        checked={checked}
+        disabled={disabled}
+        tabIndex={tabIndex}
+        onChange={handleChange}
+        onClick={onClickLabel && stopPropagation}
+      />
+      <div className="Checkbox-main">
+        <span className="label" dir="auto">
+          {label}
+          {rightIcon && <i className={`icon icon-${rightIcon} right-icon`} aria-hidden />}
+        </span>
+        {subLabel && (
+          <span className="subLabel" dir="auto">
+            {subLabel}
+          </span>
+        )}
+      </div>
+      {isLoading && <Spinner />}
+    </label>
+  );
+};
+
+function stopPropagation(event: Event) {
+  event.stopPropagation();
+}
+
+export default memo(Checkbox);

@@ -1,0 +1,55 @@
+import Vexel, { type HtmlProps, memo, usePersistentRef, useStableCallback, type VexelNode } from '../../../framework';
+import { valuesDeepEqual } from '../../../shared/equality';
+import Checkbox from './Checkbox';
+
+type ChangeEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onChange']>>[0];
+
+type OwnProps = {
+  id?: string;
+  options: readonly { label: VexelNode; subLabel?: string; value: string; disabled?: boolean }[];
+  selected?: readonly string[];
+  disabled?: boolean;
+  round?: boolean;
+  /** The values of options that are being saved. */
+  loadingOptions?: readonly string[];
+  onChange: (selected: string[]) => void;
+};
+
+const NOTHING: readonly string[] = [];
+
+const CheckboxGroup = ({ id, options, selected = NOTHING, disabled, round, loadingOptions, onChange }: OwnProps) => {
+  // The owner may keep no list, or give the new one only after the next tick.
+  const chosenRef = usePersistentRef(selected);
+  const lastSelectedRef = usePersistentRef(selected);
+  if (!valuesDeepEqual(selected, lastSelectedRef.current)) chosenRef.current = selected;
+  lastSelectedRef.current = selected;
+
+  const handleChange = useStableCallback((event: ChangeEvent) => {
+    const { value, checked } = event.currentTarget;
+    const others = chosenRef.current.filter((chosen) => chosen !== value);
+    const chosen = checked ? [...others, value] : others;
+    chosenRef.current = chosen;
+    onChange(chosen);
+  });
+
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset brings a look and a layout of its own
+    <div id={id} className="radio-group" role="group">
+      {options.map((option) => (
+        <Checkbox
+          key={option.value}
+          label={option.label}
+          subLabel={option.subLabel}
+          value={option.value}
+          checked={selected.includes(option.value)}
+          disabled={option.disabled || disabled}
+          round={round}
+          isLoading={loadingOptions?.includes(option.value)}
+          onChange={handleChange}
+        />
+      ))}
+    </div>
+  );
+};
+
+export default memo(CheckboxGroup);

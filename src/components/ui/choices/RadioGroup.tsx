@@ -1,0 +1,51 @@
+import Vexel, { type HtmlProps, memo, useStableCallback, type VexelNode } from '../../../framework';
+import Radio from './Radio';
+
+type ChangeEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onChange']>>[0];
+
+type OwnProps<Value extends string> = {
+  id?: string;
+  /** The same for all its buttons and for no others on the page. */
+  name: string;
+  options: readonly { label: VexelNode; subLabel?: string; value: Value; hidden?: boolean }[];
+  selected?: Value;
+  disabled?: boolean;
+  /** The value of the option that is being saved. */
+  loadingOption?: Value;
+  onChange: (value: Value, event: ChangeEvent) => void;
+};
+
+const RadioGroup = <Value extends string>({
+  id,
+  name,
+  options,
+  selected,
+  disabled,
+  loadingOption,
+  onChange,
+}: OwnProps<Value>) => {
+  const handleChange = useStableCallback((event: ChangeEvent) => {
+    onChange(event.currentTarget.value as Value, event);
+  });
+
+  return (
+    <div id={id} className="radio-group" role="radiogroup">
+      {options.map((option) => (
+        <Radio
+          key={option.value}
+          name={name}
+          label={option.label}
+          subLabel={option.subLabel}
+          value={option.value}
+          checked={option.value === selected}
+          hidden={option.hidden}
+          disabled={disabled}
+          isLoading={option.value === loadingOption}
+          onChange={handleChange}
+        />
+      ))}
+    </div>
+  );
+};
+
+export default memo(RadioGroup);

@@ -1,0 +1,81 @@
+import Vexel, { type HtmlProps, memo, useStableCallback, useTranslateFunction } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import './RangeSlider.scss';
+
+type ChangeEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onChange']>>[0];
+
+type OwnProps = {
+  /** Names the steps; the value is then an index. */
+  options?: readonly string[];
+  min?: number;
+  max?: number;
+  step?: number;
+  label?: string;
+  value: number;
+  disabled?: boolean;
+  bold?: boolean;
+  className?: string;
+  renderValue?: (value: number) => string;
+  onChange: (value: number) => void;
+};
+
+const RangeSlider = ({
+  options,
+  min = 0,
+  max = options ? options.length - 1 : 100,
+  step = 1,
+  label,
+  value,
+  disabled,
+  bold,
+  className,
+  renderValue,
+  onChange,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const handleChange = useStableCallback((event: ChangeEvent) => onChange(Number(event.currentTarget.value)));
+
+  const filledShare = options ? value / (options.length - 1) : (value - min) / (max - min);
+  const valueText = options ? options[value] : renderValue?.(value);
+
+  return (
+    <div className={joinClassNames(className, 'RangeSlider', disabled && 'disabled', bold && 'bold')}>
+      {label && (
+        <div className="slider-top-row" dir={translate.isRtl ? 'rtl' : undefined}>
+          <span className="label">{label}</span>
+          {!options && <span className="value">{valueText ?? value}</span>}
+        </div>
+      )}
+      <div className="slider-main">
+        <div className="slider-fill-track" style={`width: ${filledShare * 100}%`} />
+        <input
+          className="RangeSlider__input"
+          type="range"
+          min={String(min)}
+          max={String(max)}
+          step={String(step)}
+          value={value}
+          disabled={disabled}
+          aria-label={label}
+          aria-valuetext={valueText}
+          onChange={handleChange}
+        />
+        {options && (
+          <div className="slider-options" aria-hidden>
+            {options.map((option, index) => (
+              // biome-ignore lint/a11y: the keyboard works on the input
+              <div
+                className={joinClassNames('slider-option', index === value && 'active')}
+                onClick={() => onChange(index)}
+              >
+                {option}
+              </div>
+            ))}
+          </div>
+        )}
+      </div>
+    </div>
+  );
+};
+
+export default memo(RangeSlider);

@@ -1,0 +1,63 @@
+import Vexel, { type HtmlProps, memo, useStableCallback } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import './Switcher.scss';
+
+type InputProps = HtmlProps<HTMLInputElement>;
+type ChangeEvent = Parameters<NonNullable<InputProps['onChange']>>[0];
+
+type OwnProps = Pick<InputProps, 'id' | 'name' | 'checked' | 'disabled' | 'onChange'> & {
+  value?: string;
+  /** Its name for screen readers, and its title. */
+  label: string;
+  /** Only shows its state, as in a row that is a button itself. */
+  inactive?: boolean;
+  noAnimation?: boolean;
+  onCheck?: (isChecked: boolean) => void;
+};
+
+const Switcher = ({
+  id,
+  name,
+  value,
+  label,
+  checked = false,
+  disabled,
+  inactive,
+  noAnimation,
+  onChange,
+  onCheck,
+}: OwnProps) => {
+  const handleChange = useStableCallback((event: ChangeEvent) => {
+    onChange?.(event);
+    onCheck?.(event.currentTarget.checked);
+  });
+
+  return (
+    <label
+      className={joinClassNames(
+        'Switcher',
+        disabled && 'disabled',
+        inactive && 'inactive',
+        noAnimation && 'no-animation',
+      )}
+      title={label}
+    >
+      <input
+        type="checkbox"
+        // biome-ignore lint/a11y/useAriaPropsForRole: the browser tells whether a native box is checked
+        role="switch"
+        id={id}
+        name={name}
+        value={value}
+        checked={checked}
+        disabled={disabled}
+        tabIndex={inactive ? -1 : undefined}
+        aria-label={label}
+        onChange={handleChange}
+      />
+      <span className="widget" />
+    </label>
+  );
+};
+
+export default memo(Switcher);

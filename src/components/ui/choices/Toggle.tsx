@@ -1,0 +1,14 @@
+import Vexel, { memo } from '../../../framework';
+import './Toggle.scss';
+
+type OwnProps = { value: 'min' | 'mid' | 'max' };
+
+/** Shows one of three states. Whoever lets the user change it says its name and state. */
+const Toggle = ({ value }: OwnProps) => (
+  <div className={`Toggle ${value}`} aria-hidden>
+    <div className="filler" />
+    <div className="thumb" />
+  </div>
+);
+
+export default memo(Toggle);

@@ -1,0 +1,49 @@
+import Vexel, { useTranslateFunction, type VexelNode } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+
+type OwnProps = {
+  className?: string;
+  fieldId?: string;
+  label?: string;
+  value?: string;
+  error?: string;
+  success?: string;
+  disabled?: boolean;
+  isLabelHidden?: boolean;
+  children: VexelNode;
+};
+
+/** What the framed fields share. An error or a success says so in place of the label. */
+const FieldFrame = ({
+  className,
+  fieldId,
+  label,
+  value,
+  error,
+  success,
+  disabled,
+  isLabelHidden,
+  children,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const labelText = error || success || label;
+
+  return (
+    <div
+      className={joinClassNames(
+        'input-group',
+        value && 'touched',
+        error ? 'error' : success && 'success',
+        disabled && 'disabled',
+        labelText && 'with-label',
+        className,
+      )}
+      dir={translate.isRtl ? 'rtl' : undefined}
+    >
+      {children}
+      {labelText && !isLabelHidden && <label htmlFor={fieldId}>{labelText}</label>}
+    </div>
+  );
+};
+
+export default FieldFrame;

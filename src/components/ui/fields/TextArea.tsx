@@ -1,0 +1,92 @@
+import Vexel, { type HtmlProps, memo, type Ref, usePersistentRef, useStableCallback } from '../../../framework';
+import FieldFrame from './FieldFrame';
+import { useHeightOfText } from './useHeightOfText';
+import './TextArea.scss';
+
+type FieldProps = HtmlProps<HTMLTextAreaElement>;
+type ChangeEvent = Parameters<NonNullable<FieldProps['onChange']>>[0];
+
+type OwnProps = Pick<
+  FieldProps,
+  | 'id'
+  | 'disabled'
+  | 'readOnly'
+  | 'placeholder'
+  | 'autoComplete'
+  | 'inputMode'
+  | 'maxLength'
+  | 'tabIndex'
+  | 'onChange'
+  | 'onInput'
+  | 'onKeyPress'
+  | 'onKeyDown'
+  | 'onBlur'
+  | 'onPaste'
+> & {
+  ref?: Ref<HTMLTextAreaElement | undefined>;
+  className?: string;
+  value?: string;
+  label?: string;
+  error?: string;
+  success?: string;
+  /** What is left of the longest allowed text. */
+  maxLengthIndicator?: string;
+  /** Lets the text have several lines of its own. */
+  noReplaceNewlines?: boolean;
+};
+
+const TextArea = ({
+  ref,
+  className,
+  value,
+  label,
+  error,
+  success,
+  maxLengthIndicator,
+  noReplaceNewlines,
+  onChange,
+  ...fieldProps
+}: OwnProps) => {
+  const ownRef = usePersistentRef<HTMLTextAreaElement>();
+  const fieldRef = ref ?? ownRef;
+  useHeightOfText(fieldRef, value);
+
+  const handleChange = useStableCallback((event: ChangeEvent) => {
+    if (!noReplaceNewlines) replaceNewlines(event.currentTarget);
+    onChange?.(event);
+  });
+
+  return (
+    <FieldFrame
+      className={className}
+      fieldId={fieldProps.id}
+      label={label}
+      value={value}
+      error={error}
+      success={success}
+      disabled={fieldProps.disabled || fieldProps.readOnly}
+    >
+      <textarea
+        {...fieldProps}
+        ref={fieldRef}
+        className="form-control"
+        dir="auto"
+        value={value || ''}
+        aria-label={error || success || label}
+        aria-invalid={Boolean(error)}
+        onChange={handleChange}
+      />
+      {maxLengthIndicator && <div className="max-length-indicator">{maxLengthIndicator}</div>}
+    </FieldFrame>
+  );
+};
+
+function replaceNewlines(field: HTMLTextAreaElement) {
+  if (!field.value.includes('\n')) return;
+
+  const { selectionEnd } = field;
+  field.value = field.value.replace(/\n/g, ' ');
+  field.setSelectionRange(selectionEnd, selectionEnd);
+}
+
+export default memo(TextArea);
