@@ -1,9 +1,8 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { FAIR_WEATHER, SimulatedNetwork } from '../../../test/simulatedNetwork';
-import { byteAt, SimulatedService, simulatedProfile } from '../../../test/simulatedService';
-import { SeededRandom, SimulatedTime } from '../../../test/simulatedTime';
-import { ParlevoxClient } from './client/client';
-import { CallbackSession } from './session';
+import { FAIR_WEATHER } from '../../../test/simulatedNetwork';
+import { byteAt } from '../../../test/simulatedService';
+import { SeededRandom } from '../../../test/simulatedTime';
+import { makeSimulatedWorld } from '../../../test/simulatedWorld';
 import { Api } from './tl';
 
 vi.hoisted(() => {
@@ -29,27 +28,12 @@ const LOCATION = new Api.InputDocumentFileLocation({
 const KNOWN_FAILURES = /^(CHAT_FORBIDDEN|Request was unsuccessful 5 time\(s\))$/;
 
 beforeAll(() => {
-  Object.assign(globalThis, { __SERVER_PROFILE__: simulatedProfile });
   for (const name of ['log', 'warn', 'error'] as const) vi.spyOn(console, name).mockReturnValue();
 });
 
 afterAll(() => {
   vi.restoreAllMocks();
 });
-
-function makeWorld(seed: number, { clockErrorMs = 0, mainDcId = 2 } = {}) {
-  const random = new SeededRandom(seed);
-  const time = new SimulatedTime();
-  const service = new SimulatedService(time, seed + 1);
-  const network = new SimulatedNetwork(time, random, service.dataCentresByPort);
-  const client = new ParlevoxClient(new CallbackSession(undefined, () => undefined), 1, 'hash', {
-    surroundings: network.makeSurroundings(seed + 2, clockErrorMs),
-    dcId: mainDcId,
-    baseLogger: 'error',
-    shouldAllowHttpTransport: random.happens(0.3),
-  });
-  return { random, time, service, network, client };
-}
 
 const makeMessage = (id: number) =>
   new Api.messages.SendMessage({ peer: new Api.InputPeerSelf(), message: 'Hello', randomId: BigInt(id) });
@@ -58,7 +42,8 @@ const makeMessage = (id: number) =>
 async function runStorm(seed: number): Promise<string[]> {
   const chance = new SeededRandom(seed + 1_000_000);
   const clockErrorMs = chance.happens(0.5) ? chance.between(-3, 3) * HOUR : 0;
-  const { time, service, network, client } = makeWorld(seed, { clockErrorMs });
+  const shouldAllowHttpTransport = chance.happens(0.3);
+  const { time, service, network, client } = makeSimulatedWorld(seed, { clockErrorMs, shouldAllowHttpTransport });
   const faults = service.violations;
 
   let hasMoved = false;

@@ -1,0 +1,210 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { FAIR_WEATHER } from '../../../../test/simulatedNetwork';
+import { makeSimulatedWorld } from '../../../../test/simulatedWorld';
+import { FloodWaitError, PhoneMigrateError } from '../errors';
+import { UpdateConnectionState } from '../sender/connectionUpdates';
+import { Api } from '../tl';
+import type { SignInParameters } from './signIn';
+
+vi.hoisted(() => {
+  // The platform hashes on other threads, whose timing no seed can repeat.
+  Object.defineProperty(globalThis.crypto, 'subtle', { value: undefined });
+});
+
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
+const SOCKET_PORTS = { 2: 10_002, 4: 10_004 };
+
+beforeAll(() => {
+  for (const name of ['log', 'warn', 'error'] as const) vi.spyOn(console, name).mockReturnValue();
+});
+
+afterAll(() => {
+  vi.restoreAllMocks();
+});
+
+type World = ReturnType<typeof makeSimulatedWorld>;
+
+/** Lets simulated time run until the promise settles. */
+async function settle<Result>({ time }: World, promise: Promise<Result>, maxMs = 5 * MINUTE): Promise<Result> {
+  let isSettled = false;
+  const finish = () => {
+    isSettled = true;
+  };
+  promise.then(finish, finish);
+  if (!(await time.runUntil(() => isSettled, maxMs))) throw new Error('Nothing came of it');
+  return promise;
+}
+
+const makeMessage = (randomId: bigint) =>
+  new Api.messages.SendMessage({ peer: new Api.InputPeerSelf(), message: '', randomId });
+
+/** Refuses the first requests of a kind with these texts, one after the other. */
+function refuseInTurn({ service }: World, kind: { CONSTRUCTOR_ID: number }, texts: string[]) {
+  service.refuse = (request) =>
+    (request as { CONSTRUCTOR_ID: number }).CONSTRUCTOR_ID === kind.CONSTRUCTOR_ID ? texts.shift() : undefined;
+}
+
+test.each([
+  ['a short flood wait is slept through', ['FLOOD_WAIT_60'], undefined, 60],
+  ['a long flood wait is the caller’s', ['FLOOD_WAIT_61'], FloodWaitError, 0],
+  ['a busy server is asked again', ['RPC_CALL_FAIL', 'RPC_MCGET_FAIL'], undefined, 4],
+  ['five failures are enough', Array(5).fill('RPC_CALL_FAIL'), /^Request was unsuccessful 5 time\(s\)$/, 10],
+  ['a time-out is the caller’s', ['Timeout'], /^Timeout$/, 0],
+  ['any other refusal keeps its text', ['CHAT_FORBIDDEN'], /^CHAT_FORBIDDEN$/, 0],
+])('%s', async (_, refusals, failure, seconds) => {
+  const world = makeSimulatedWorld();
+  await settle(world, world.client.connect());
+  refuseInTurn(world, Api.messages.SendMessage, refusals);
+  const start = world.time.now();
+  const answer = settle(world, world.client.invoke(makeMessage(1n)));
+  if (failure) await expect(answer).rejects.toThrow(failure);
+  else await expect(answer).resolves.toMatchObject({ id: 1 });
+  expect(Math.floor((world.time.now() - start) / SECOND)).toBe(seconds);
+});
+
+test('a request made before the first connection waits for it', async () => {
+  const world = makeSimulatedWorld();
+  const answer = world.client.invoke(makeMessage(7n));
+  await world.time.pass(MINUTE);
+  void world.client.connect();
+  await expect(settle(world, answer)).resolves.toMatchObject({ id: 7 });
+});
+
+test('a user who has moved is followed, also by a client that started from a stored session', async () => {
+  const first = makeSimulatedWorld();
+  await settle(first, first.client.connect());
+  const sessionData = first.reports.at(-1)!;
+  first.client.disconnect();
+
+  const client = first.makeClient(sessionData);
+  await settle(first, client.connect());
+  first.service.refuse = (_request, dcId) => (dcId === 2 ? 'USER_MIGRATE_4' : undefined);
+  await expect(settle(first, client.invoke(makeMessage(1n)))).resolves.toMatchObject({ id: 1 });
+
+  const { mainDcId, keys } = first.reports.at(-1)!;
+  expect([mainDcId, Object.keys(keys)]).toEqual([4, ['4']]);
+  expect(first.network.openWires.map(({ port }) => port)).toEqual([SOCKET_PORTS[4]]);
+});
+
+test('a phone that belongs elsewhere moves nobody who is signed in', async () => {
+  const world = makeSimulatedWorld();
+  await settle(world, world.client.connect());
+  refuseInTurn(world, Api.messages.SendMessage, ['PHONE_MIGRATE_4']);
+  await expect(settle(world, world.client.invoke(makeMessage(1n)))).rejects.toThrow(PhoneMigrateError);
+  expect(world.client.mainDcId).toBe(2);
+});
+
+test('a message cut off on its way runs once in the next session', async () => {
+  const world = makeSimulatedWorld();
+  await settle(world, world.client.connect());
+  const runs: unknown[] = [];
+  world.service.refuse = (request) => {
+    if (request instanceof Api.messages.SendMessage) runs.push(request.randomId);
+    return undefined;
+  };
+  const answer = world.client.invoke(makeMessage(1n));
+  await world.time.pass(1);
+  world.network.openWires[0].cut();
+  await settle(world, answer);
+  expect(runs).toEqual([1n]);
+});
+
+test('where sockets are blocked, HTTP carries answers and updates until they work again', async () => {
+  const world = makeSimulatedWorld(1, { shouldAllowHttpTransport: true });
+  const { client, network, service, time } = world;
+  const updates: unknown[] = [];
+  client.addEventHandler<{ className: string }>(({ className }) => updates.push(className), {
+    build: (update) => update as { className: string },
+  });
+  network.weather = { ...FAIR_WEATHER, areSocketsBlocked: true };
+  await settle(world, client.connect(), 10 * SECOND);
+  await expect(settle(world, client.invoke(makeMessage(1n)), 5 * SECOND)).resolves.toMatchObject({ id: 1 });
+  service.pushUpdate();
+  await time.pass(SECOND);
+  expect(updates).toContain('UpdateMessageID');
+  expect(network.openWires).toHaveLength(0);
+
+  network.weather = FAIR_WEATHER;
+  await time.pass(12 * SECOND);
+  expect(network.openWires).toHaveLength(1);
+});
+
+test('a data centre out of reach holds up no change of the transport', async () => {
+  const world = makeSimulatedWorld();
+  const { client, service, time } = world;
+  await settle(world, client.connect());
+  service.dataCentresByPort.delete(SOCKET_PORTS[4]);
+  const location = new Api.InputPhotoFileLocation({
+    id: 1n,
+    accessHash: 1n,
+    fileReference: new Uint8Array(),
+    thumbSize: 'x',
+  });
+  client.downloadFile(location, { dcId: 4, fileSize: 1000 }).catch(() => undefined);
+  await time.pass(5 * SECOND);
+  await settle(world, client.setAllowHttpTransport(true), 3 * SECOND);
+  expect(client.isConnected()).toBe(true);
+});
+
+test('an upload goes on over new connections when the transport changes', async () => {
+  const world = makeSimulatedWorld();
+  await settle(world, world.client.connect());
+  const upload = world.client.uploadFile({ file: new File([new Uint8Array(3_000_000)], 'name') });
+  await world.time.pass(100);
+  await settle(world, world.client.setAllowHttpTransport(true));
+  await expect(settle(world, upload)).resolves.toMatchObject({ parts: 23, name: 'name' });
+  expect(world.client.transferPools.uploads.map(({ activeWorkers }) => activeWorkers)).toEqual([0, 0, 0, 0, 0, 0]);
+});
+
+test('a dead link is found by its silence, and the app hears of it', async () => {
+  const world = makeSimulatedWorld();
+  const states: string[] = [];
+  world.client.addEventHandler<UpdateConnectionState>(({ state }) => states.push(state), {
+    build: (update) => (update instanceof UpdateConnectionState ? update : undefined),
+  });
+  await settle(world, world.client.connect());
+  world.network.openWires[0].isFrozen = true;
+  await expect(settle(world, world.client.invoke(makeMessage(1n)), 30 * SECOND)).resolves.toMatchObject({ id: 1 });
+  expect(states).toEqual(['connected', 'disconnected', 'connected']);
+});
+
+test('a key that the server has forgotten is reported as broken', async () => {
+  const world = makeSimulatedWorld();
+  const states: string[] = [];
+  world.client.addEventHandler<UpdateConnectionState>(({ state }) => states.push(state), {
+    build: (update) => (update instanceof UpdateConnectionState ? update : undefined),
+  });
+  await settle(world, world.client.connect());
+  world.service.keys.clear();
+  await world.time.pass(5 * SECOND);
+  expect(states).toEqual(['connected', 'broken']);
+});
+
+test('a busy server at the start signs nobody out', async () => {
+  const world = makeSimulatedWorld();
+  refuseInTurn(world, Api.updates.GetState, ['Timeout', 'FLOOD_WAIT_90', ...Array(5).fill('RPC_CALL_FAIL')]);
+  const parameters = { shouldThrowIfUnauthorized: true } as SignInParameters;
+  await expect(settle(world, world.client.start(parameters))).resolves.toBeUndefined();
+});
+
+test('three senders of another data centre share one key and each introduce the user', async () => {
+  const world = makeSimulatedWorld();
+  const { client, service } = world;
+  await settle(world, client.connect());
+  let imports = 0;
+  service.refuse = (request) => {
+    if (request instanceof Api.auth.ImportAuthorization) imports += 1;
+    return undefined;
+  };
+  const senders = await settle(world, Promise.all([0, 1, 2].map((index) => client.getSender(4, index))));
+  expect([...service.keys.keys()].map((name) => name[0])).toEqual(['2', '4']);
+  expect(imports).toBe(3);
+
+  // A borrow soon after the last release finds the connection still open.
+  for (const sender of senders) client.releaseExportedSender(sender);
+  await world.time.pass(29 * SECOND);
+  expect(await settle(world, client.getSender(4, 0))).toBe(senders[0]);
+  await world.time.pass(2 * SECOND);
+  expect(world.network.openWires.map(({ port }) => port)).toEqual([SOCKET_PORTS[2], SOCKET_PORTS[4]]);
+});
