@@ -1,0 +1,114 @@
+import { type AnimationData, loadAnimation } from './animationFile';
+import { type AnimationRenderer, createAnimationRenderer } from './animationRenderer';
+
+/** Red, green and blue from 0 to 255. */
+export type TintColor = readonly [number, number, number];
+
+/** Of `reduceFactor` frames of the file one is shown; the other values count only the frames that are shown. */
+export type OnAnimationReady = (reduceFactor: number, msPerFrame: number, framesCount: number) => void;
+
+type Sticker = {
+  imageData: ImageData;
+  customColor?: TintColor;
+  reduceFactor: number;
+  renderer?: AnimationRenderer;
+  /** The animation that was asked for last. Earlier ones may still be loading. */
+  url?: string;
+};
+
+const FRAME_RATE = 60;
+const LOW_PRIORITY_FRAME_RATE = 30;
+
+const stickers = new Map<string, Sticker>();
+
+export const stickerMethods = {
+  async 'rlottie:init'(
+    renderId: string,
+    url: string,
+    imgSize: number,
+    isLowPriority: boolean,
+    customColor: TintColor | undefined,
+    onInit: OnAnimationReady,
+  ) {
+    const sticker: Sticker = { imageData: new ImageData(imgSize, imgSize), customColor, reduceFactor: 1 };
+    stickers.set(renderId, sticker);
+    await loadInto(renderId, sticker, url, isLowPriority, onInit);
+  },
+
+  async 'rlottie:changeData'(renderId: string, url: string, isLowPriority: boolean, onChange: OnAnimationReady) {
+    await loadInto(renderId, getSticker(renderId), url, isLowPriority, onChange);
+  },
+
+  'rlottie:setColor'(renderId: string, customColor: TintColor | undefined) {
+    getSticker(renderId).customColor = customColor;
+  },
+
+  async 'rlottie:renderFrames'(
+    renderId: string,
+    frameIndex: number,
+    onFrame: (frameIndex: number, bitmap: ImageBitmap) => void,
+  ) {
+    const { renderer, reduceFactor, imageData, customColor } = getSticker(renderId);
+    if (!renderer) throw new Error('The animation is still loading');
+
+    renderer.render(frameIndex * reduceFactor, imageData.data);
+    if (customColor) tint(imageData.data, customColor);
+    // Takes its copy at once, so the next frame can be drawn into the same memory.
+    onFrame(frameIndex, await createImageBitmap(imageData));
+  },
+
+  'rlottie:destroy'(renderId: string) {
+    // One that is still loading finds itself gone and cleans up.
+    stickers.get(renderId)?.renderer?.destroy();
+    stickers.delete(renderId);
+  },
+};
+
+function getSticker(renderId: string) {
+  const sticker = stickers.get(renderId);
+  if (!sticker) throw new Error('There is no such animation');
+  return sticker;
+}
+
+async function loadInto(
+  renderId: string,
+  sticker: Sticker,
+  url: string,
+  isLowPriority: boolean,
+  onReady: OnAnimationReady,
+) {
+  sticker.url = url;
+  const animation = await loadAnimation(url);
+  const renderer = await createAnimationRenderer(animation, sticker.imageData.width);
+  // Another sticker may have the same id by now, and this one another animation.
+  if (stickers.get(renderId) !== sticker || sticker.url !== url) {
+    renderer.destroy();
+    return;
+  }
+
+  sticker.renderer?.destroy();
+  sticker.renderer = renderer;
+  const { reduceFactor, msPerFrame, framesCount } = planFrames(animation, renderer.frameCount, isLowPriority);
+  sticker.reduceFactor = reduceFactor;
+  onReady(reduceFactor, msPerFrame, framesCount);
+}
+
+/** Shows no more frames than the eye or a busy page can take, if they can be left out evenly. */
+export function planFrames({ fr }: AnimationData, frameCount: number, isLowPriority: boolean) {
+  const targetRate = isLowPriority ? LOW_PRIORITY_FRAME_RATE : FRAME_RATE;
+  const sourceRate = typeof fr === 'number' && fr > 0 ? fr : targetRate;
+  const reduceFactor = sourceRate % targetRate === 0 ? sourceRate / targetRate : 1;
+  return {
+    reduceFactor,
+    msPerFrame: 1000 / (sourceRate / reduceFactor),
+    framesCount: Math.ceil(frameCount / reduceFactor),
+  };
+}
+
+function tint(pixels: Uint8ClampedArray, [red, green, blue]: TintColor) {
+  for (let index = 0; index < pixels.length; index += 4) {
+    pixels[index] = red;
+    pixels[index + 1] = green;
+    pixels[index + 2] = blue;
+  }
+}

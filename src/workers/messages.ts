@@ -1,0 +1,22 @@
+import type { CallProgress, CallResponse, OutgoingCall, RemoteError } from '../shared/pendingCalls';
+
+/** Sides that share one worker with others pick a channel of their own; alone they need none. */
+type OnChannel = { channel?: string };
+
+export type MessageToWorker = OnChannel &
+  (
+    | { type: 'init'; args: unknown[] }
+    | ({ type: 'callMethod'; name: string } & OutgoingCall)
+    | { type: 'cancelProgress'; messageId: string }
+  );
+
+export type MessageFromWorker = OnChannel &
+  (
+    | { type: 'update'; update: unknown }
+    | ({ type: 'methodResponse' } & CallResponse)
+    | ({ type: 'methodCallback' } & CallProgress)
+    | { type: 'unhandledError'; error: RemoteError }
+  );
+
+/** The functions that a worker offers to its page, by name. A last argument that is a function hears of the progress. */
+export type WorkerMethods = Record<string, (...args: never[]) => unknown>;
