@@ -10,6 +10,7 @@ const VIEWS = [
   { theme: 'light', dir: 'rtl', width: 360 },
   { theme: 'dark', dir: 'ltr', width: 360 },
 ];
+const CONTROLS = 'button, a, input, select, textarea, [role]';
 const HEIGHT = 720;
 const SETTLE_MS = 500;
 
@@ -88,7 +89,7 @@ async function forceStates(page) {
   for (const nodeId of nodeIds) {
     const { attributes } = await session.send('DOM.getAttributes', { nodeId });
     const forcedPseudoClasses = attributes[attributes.indexOf('data-state') + 1].split(' ');
-    const { nodeId: controlId } = await session.send('DOM.querySelector', { nodeId, selector: '*' });
+    const { nodeId: controlId } = await session.send('DOM.querySelector', { nodeId, selector: CONTROLS });
     await session.send('CSS.forcePseudoState', { nodeId: controlId, forcedPseudoClasses });
   }
   await page.waitForTimeout(SETTLE_MS);

@@ -7,7 +7,7 @@ import Vexel, {
   type VexelNode,
 } from '../../framework';
 import { joinClassNames, joinStyles } from '../../shared/classNames';
-import { isPressKey } from './pressKey';
+import { isPressKey } from './helpers/pressKey';
 import RippleEffect from './RippleEffect';
 import Spinner from './Spinner';
 import './Button.scss';

@@ -16,10 +16,10 @@ import Vexel, {
   type VexelNode,
 } from '../../framework';
 import { joinClassNames, joinStyles } from '../../shared/classNames';
-import { freezeWhenClosed } from './freezeWhenClosed';
-import { focusMenuFromKeyboard, MENU_ITEM_SELECTOR } from './menuFocus';
+import { freezeWhenClosed } from './helpers/freezeWhenClosed';
+import { focusMenuFromKeyboard, MENU_ITEM_SELECTOR } from './helpers/menuFocus';
+import { preventMessageInputBlurWithBubbling } from './helpers/preventMessageInputBlur';
 import Portal from './Portal';
-import { preventMessageInputBlurWithBubbling } from './preventMessageInputBlur';
 import './Menu.scss';
 
 export type MenuProps = {

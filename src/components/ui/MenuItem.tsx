@@ -8,8 +8,8 @@ import Vexel, {
 import { joinClassNames } from '../../shared/classNames';
 import { IS_TEST } from '../../shared/constants';
 import type { IconName } from '../../shared/types';
-import { isPressKey } from './pressKey';
-import { preventMessageInputBlurWithBubbling } from './preventMessageInputBlur';
+import { isPressKey } from './helpers/pressKey';
+import { preventMessageInputBlurWithBubbling } from './helpers/preventMessageInputBlur';
 import './MenuItem.scss';
 
 type PressEvent = MouseEvent | KeyboardEvent;

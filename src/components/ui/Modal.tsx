@@ -16,11 +16,11 @@ import Vexel, {
 } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
 import Button from './Button';
-import { holdFocus } from './dialogFocus';
-import { freezeWhenClosed } from './freezeWhenClosed';
+import { holdFocus } from './helpers/dialogFocus';
+import { freezeWhenClosed } from './helpers/freezeWhenClosed';
+import { findFocusedControl, pressControl } from './helpers/pressFocusedControl';
+import { trapFocus } from './helpers/trapFocus';
 import Portal from './Portal';
-import { findFocusedControl, pressControl } from './pressFocusedControl';
-import { trapFocus } from './trapFocus';
 import './Modal.scss';
 
 export type ModalProps = {

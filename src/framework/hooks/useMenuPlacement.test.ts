@@ -22,3 +22,8 @@ test('a menu that fits on neither side opens at the edge, and one that is too hi
     'left: 16px',
   );
 });
+
+test('a menu inside a narrow row may leave it, but not the list around it', () => {
+  const row = { left: 50, top: 500 };
+  expect(placeMenu({ x: 60, y: 520 }, window, row, menu).style).toBe('left: 13px; top: 20px');
+});

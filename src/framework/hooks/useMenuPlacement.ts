@@ -29,7 +29,7 @@ const EDGE_MARGIN_PX = 16;
 const POINTER_GAP_PX = 3;
 const BOTTOM_MARGIN_PX = 12;
 
-/** Keeps a menu that opens at a point inside the element that it belongs to. */
+/** Keeps a menu that opens at a point of its trigger inside the root, such as the scroll container of a row. */
 export function useMenuPlacement(
   anchor: Point | undefined,
   getTriggerElement: ElementGetter,
@@ -48,8 +48,8 @@ export function useMenuPlacement(
     setPlacement(
       placeMenu(
         anchor,
-        trigger.getBoundingClientRect(),
         root.getBoundingClientRect(),
+        trigger.getBoundingClientRect(),
         measureMenu(menu),
         getLayout?.(),
       ),
@@ -70,8 +70,9 @@ function measureMenu(menu?: HTMLElement | null): MenuSize {
 
 export function placeMenu(
   anchor: Point,
-  trigger: Box,
-  root: Pick<Box, 'left' | 'top'>,
+  bounds: Box,
+  /** What the menu is positioned in, unless that is the page. */
+  origin: Pick<Box, 'left' | 'top'>,
   menu: MenuSize,
   layout: MenuLayout = {},
 ): MenuPlacement {
@@ -79,23 +80,23 @@ export function placeMenu(
   const width = Math.max(menu.width, menuElMinWidth);
   const height = menu.height + menu.marginTop + extraMarginTop;
 
-  const { x, positionX } = chooseSideX(anchor.x, trigger, width, layout);
-  const { y, positionY } = chooseSideY(anchor.y, trigger, height, layout);
+  const { x, positionX } = chooseSideX(anchor.x, bounds, width, layout);
+  const { y, positionY } = chooseSideY(anchor.y, bounds, height, layout);
 
-  const maxLeft = trigger.width - width - EDGE_MARGIN_PX;
-  let left = x - root.left;
-  let top = y - root.top;
+  const maxLeft = bounds.width - width - EDGE_MARGIN_PX;
+  let left = x - origin.left;
+  let top = y - origin.top;
   if (positionX === 'left') {
     left = Math.min(left, maxLeft);
     if (withPortal || shouldAvoidNegativePosition) left = Math.max(left, EDGE_MARGIN_PX);
   }
   if (withPortal) {
-    left += root.left;
-    top += root.top;
+    left += origin.left;
+    top += origin.top;
   }
   if (isDense) {
     left = Math.min(left, maxLeft);
-    top = Math.min(top, trigger.height - height - EDGE_MARGIN_PX);
+    top = Math.min(top, bounds.height - height - EDGE_MARGIN_PX);
   }
   if (shouldAvoidNegativePosition) {
     const minLeft = (menuElMinWidth - menu.width) / 2;
@@ -103,9 +104,9 @@ export function placeMenu(
   }
 
   // The menu hangs on its right or bottom edge on these sides, and grows from the anchor on all of them.
-  const anchorLeft = anchor.x - left - (withPortal ? 0 : root.left);
-  const anchorTop = anchor.y - top - (withPortal ? 0 : root.top);
-  const maxHeight = trigger.height - BOTTOM_MARGIN_PX - menu.marginTop;
+  const anchorLeft = anchor.x - left - (withPortal ? 0 : origin.left);
+  const anchorTop = anchor.y - top - (withPortal ? 0 : origin.top);
+  const maxHeight = bounds.height - BOTTOM_MARGIN_PX - menu.marginTop;
 
   return {
     positionX,
@@ -118,14 +119,14 @@ export function placeMenu(
   };
 }
 
-function chooseSideX(anchorX: number, trigger: Box, width: number, layout: MenuLayout) {
+function chooseSideX(anchorX: number, bounds: Box, width: number, layout: MenuLayout) {
   const { extraPaddingX = 0, marginSides = 0, deltaX = 0, isDense } = layout;
   let positionX: 'left' | 'right' = 'left';
   let x = anchorX;
 
-  if (isDense || x + width + extraPaddingX < trigger.right) {
+  if (isDense || x + width + extraPaddingX < bounds.right) {
     x += POINTER_GAP_PX;
-  } else if (x - width - trigger.left > 0) {
+  } else if (x - width - bounds.left > 0) {
     positionX = 'right';
     x -= POINTER_GAP_PX;
   } else {
@@ -134,7 +135,7 @@ function chooseSideX(anchorX: number, trigger: Box, width: number, layout: MenuL
 
   if (marginSides) {
     const reachedX = positionX === 'right' ? x : x + width;
-    if (reachedX + extraPaddingX + marginSides >= trigger.right) {
+    if (reachedX + extraPaddingX + marginSides >= bounds.right) {
       x -= marginSides;
     } else if (positionX === 'left' && x - marginSides <= 0) {
       x += marginSides;
@@ -144,8 +145,8 @@ function chooseSideX(anchorX: number, trigger: Box, width: number, layout: MenuL
   return { positionX, x: x + deltaX };
 }
 
-function chooseSideY(anchorY: number, trigger: Box, height: number, { extraTopPadding = 0, isDense }: MenuLayout) {
-  if (isDense || anchorY + height < trigger.bottom) return { positionY: 'top' as const, y: anchorY };
-  const hasRoomAbove = anchorY - height >= trigger.top + extraTopPadding;
-  return { positionY: 'bottom' as const, y: hasRoomAbove ? anchorY : trigger.bottom };
+function chooseSideY(anchorY: number, bounds: Box, height: number, { extraTopPadding = 0, isDense }: MenuLayout) {
+  if (isDense || anchorY + height < bounds.bottom) return { positionY: 'top' as const, y: anchorY };
+  const hasRoomAbove = anchorY - height >= bounds.top + extraTopPadding;
+  return { positionY: 'bottom' as const, y: hasRoomAbove ? anchorY : bounds.bottom };
 }

@@ -2,7 +2,7 @@ import type { Component } from '../../../src/framework';
 
 /**
  * One group of components. A file in `sections` that exports one by default is on the page. On the screenshots, the
- * first element inside of one with `data-state="hover"` or `data-state="focus focus-visible"` is in that state.
+ * first control inside an element with `data-state="hover"` or `data-state="focus focus-visible"` is in that state.
  */
 export type KitSection = {
   title: string;

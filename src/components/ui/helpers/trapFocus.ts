@@ -1,4 +1,4 @@
-import { attachKeyHandlers } from '../../framework';
+import { attachKeyHandlers } from '../../../framework';
 
 const FOCUSABLE_SELECTOR = 'button, [href], input, select, textarea, [tabindex]:not([tabindex="-1"])';
 

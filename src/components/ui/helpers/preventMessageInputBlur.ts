@@ -1,5 +1,5 @@
-import { PLATFORM_IS_IOS } from '../../framework';
-import { EDITABLE_INPUT_ID } from '../../shared/constants';
+import { PLATFORM_IS_IOS } from '../../../framework';
+import { EDITABLE_INPUT_ID } from '../../../shared/constants';
 
 /** Lets people press what surrounds the composer without losing the caret in it. For the handlers of mouse-down events. */
 export function preventMessageInputBlur(event: MouseEvent, withBubbling = false) {

@@ -1,4 +1,4 @@
-import { PointerButton } from '../../framework';
+import { PointerButton } from '../../../framework';
 
 const CONTROL_SELECTOR = 'button, a[href], [role="button"], [role="menuitem"]';
 

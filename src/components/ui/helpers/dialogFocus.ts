@@ -1,4 +1,4 @@
-import { HAS_COARSE_POINTER } from '../../framework';
+import { HAS_COARSE_POINTER } from '../../../framework';
 
 /** Moves the focus into a dialog, unless something in there has it already, and back to where it was at the end. */
 export function holdFocus(dialog: HTMLElement) {

@@ -8,7 +8,8 @@ export function isPressKey({ key }: KeyboardEvent) {
  */
 export function makePressKeyHandler(press: (event: KeyboardEvent) => void) {
   return (event: KeyboardEvent & { readonly currentTarget: Element }) => {
-    if (!isPressKey(event) || event.target !== event.currentTarget) return;
+    const isShortcut = event.ctrlKey || event.metaKey || event.altKey || event.shiftKey;
+    if (!isPressKey(event) || isShortcut || event.target !== event.currentTarget) return;
 
     event.preventDefault();
     event.stopPropagation();

@@ -1,4 +1,4 @@
-import { type Component, usePersistentRef } from '../../framework';
+import { type Component, usePersistentRef } from '../../../framework';
 
 /** While a menu or dialog closes, its owner often has other content already. It goes on showing what it had when open. */
 export function freezeWhenClosed<OwnProps extends { isOpen?: boolean }>(component: Component<OwnProps>) {

@@ -1,0 +1,299 @@
+import Vexel, {
+  HAS_COARSE_POINTER,
+  PointerButton,
+  queueMeasureTask,
+  type Ref,
+  useContextMenuTrigger,
+  useMenuPlacement,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import type { IconName } from '../../shared/types';
+import Button from './Button';
+import { makePressKeyHandler } from './helpers/pressKey';
+import Menu from './Menu';
+import MenuItem from './MenuItem';
+import MenuSeparator from './MenuSeparator';
+import RippleEffect from './RippleEffect';
+import './ListItem.scss';
+
+/** An entry of the context menu of a row or a tab. Without a handler it is shown, but disabled. */
+export type ContextMenuAction =
+  { title: string; icon: IconName; destructive?: boolean; handler?: () => void } | { isSeparator: true; key?: string };
+
+export type ListItemProps<ClickArg = unknown> = {
+  ref?: Ref<HTMLDivElement | undefined>;
+  buttonRef?: Ref<HTMLDivElement | HTMLAnchorElement | undefined> | Ref<HTMLDivElement | undefined>;
+  icon?: IconName;
+  iconClassName?: string;
+  leftElement?: VexelNode;
+  buttonClassName?: string;
+  menuBubbleClassName?: string;
+  /** The icon of a small button at the end of the row. */
+  secondaryIcon?: IconName;
+  secondaryIconLabel?: string;
+  rightElement?: VexelNode;
+  className?: string;
+  style?: string;
+  children?: VexelNode;
+  disabled?: boolean;
+  allowDisabledClick?: boolean;
+  ripple?: boolean;
+  narrow?: boolean;
+  inactive?: boolean;
+  focus?: boolean;
+  destructive?: boolean;
+  multiline?: boolean;
+  /** Shows something instead of doing something: its text can be selected. */
+  isStatic?: boolean;
+  contextActions?: ContextMenuAction[];
+  withPortalForMenu?: boolean;
+  href?: string;
+  /** Handed back to `onClick`. */
+  clickArg?: ClickArg;
+  onMouseDown?: (event: MouseEvent) => void;
+  onClick?: (event: PressEvent, clickArg: ClickArg) => void;
+  onContextMenu?: (event: MouseEvent) => void;
+  onSecondaryIconClick?: (event: MouseEvent) => void;
+  onDragEnter?: (event: DragEvent) => void;
+};
+
+type PressEvent = MouseEvent | KeyboardEvent;
+
+const MENU_CLASS_NAME = 'ListItem-context-menu';
+const getMenuLayout = () => ({ withPortal: true });
+
+const ListItem = <ClickArg,>({
+  ref,
+  buttonRef,
+  icon,
+  iconClassName,
+  leftElement,
+  buttonClassName,
+  menuBubbleClassName,
+  secondaryIcon,
+  secondaryIconLabel,
+  rightElement,
+  className,
+  style,
+  children,
+  disabled,
+  allowDisabledClick,
+  ripple,
+  narrow,
+  inactive,
+  focus,
+  destructive,
+  multiline,
+  isStatic,
+  contextActions,
+  withPortalForMenu,
+  href,
+  clickArg,
+  onMouseDown,
+  onClick,
+  onContextMenu,
+  onSecondaryIconClick,
+  onDragEnter,
+}: ListItemProps<ClickArg>) => {
+  const translate = useTranslateFunction();
+  const ownRef = usePersistentRef<HTMLDivElement>();
+  const rowRef = ref ?? ownRef;
+  const [isTouched, setIsTouched] = useState(false);
+
+  const {
+    isContextMenuOpen,
+    contextMenuPosition,
+    handleBeforeContextMenu,
+    handleContextMenu,
+    handleContextMenuClose,
+    handleContextMenuHide,
+  } = useContextMenuTrigger(rowRef, !contextActions);
+
+  const getTriggerElement = useStableCallback(() => rowRef.current);
+  const getRootElement = useStableCallback(() => rowRef.current?.closest<HTMLElement>('.custom-scroll'));
+  const getMenuElement = useStableCallback(() => {
+    const scope = withPortalForMenu ? document.querySelector('#portals') : rowRef.current;
+    return scope?.querySelector<HTMLElement>(`.${MENU_CLASS_NAME} .bubble`);
+  });
+  const {
+    positionX,
+    positionY,
+    transformOriginX,
+    transformOriginY,
+    style: menuStyle,
+  } = useMenuPlacement(
+    contextMenuPosition,
+    getTriggerElement,
+    getRootElement,
+    getMenuElement,
+    withPortalForMenu ? getMenuLayout : undefined,
+  );
+
+  const canPress = !disabled || allowDisabledClick;
+
+  const act = useStableCallback((event: PressEvent) => {
+    if (!onClick || !canPress) return;
+
+    if (href) {
+      // The browser opens a tab or a window, or saves the page behind the link.
+      if (event instanceof MouseEvent && isForBrowser(event)) return;
+      event.preventDefault();
+    }
+    onClick(event, clickArg as ClickArg);
+
+    if (HAS_COARSE_POINTER && !ripple) {
+      setIsTouched(true);
+      queueMeasureTask(() => setIsTouched(false));
+    }
+  });
+
+  const handleMouseDown = useStableCallback((event: MouseEvent) => {
+    if (contextActions && (event.button === PointerButton.Secondary || !onClick)) handleBeforeContextMenu(event);
+    if (event.button !== PointerButton.Main) return;
+
+    if (onClick) act(event);
+    else handleContextMenu(event);
+  });
+
+  // The link of the row has been followed already when the mouse button went down.
+  const preventPlainClick = useStableCallback((event: MouseEvent) => {
+    if (!isForBrowser(event)) event.preventDefault();
+  });
+
+  const handlePressKey = useStableCallback((event: KeyboardEvent) => {
+    if (onClick) act(event);
+    else openMenuAt(event.target as HTMLElement);
+  });
+
+  function openMenuAt(element: HTMLElement) {
+    const { left, top, width, height } = element.getBoundingClientRect();
+    element.dispatchEvent(
+      new MouseEvent('contextmenu', {
+        clientX: left + width / 2,
+        clientY: top + height / 2,
+        bubbles: true,
+        cancelable: true,
+      }),
+    );
+  }
+
+  const handleSecondaryIconClick = useStableCallback((event: MouseEvent) => {
+    if (!canPress || (!onSecondaryIconClick && !contextActions)) return;
+    event.stopPropagation();
+    if (onSecondaryIconClick) onSecondaryIconClick(event);
+    else if (event instanceof KeyboardEvent) openMenuAt(event.target as HTMLElement);
+    else handleContextMenu(event);
+  });
+
+  const isActive = !inactive;
+  const buttonProps = {
+    className: joinClassNames('ListItem-button', isTouched && 'active', buttonClassName),
+    ...(!isStatic && { role: 'button', tabIndex: 0, 'aria-disabled': disabled || undefined }),
+    onMouseDown: isActive && !HAS_COARSE_POINTER ? handleMouseDown : undefined,
+    onClick: isActive && HAS_COARSE_POINTER ? act : onClick && preventPlainClick,
+    onKeyDown: isActive && (onClick || contextActions) ? makePressKeyHandler(handlePressKey) : undefined,
+    onContextMenu: onContextMenu ?? (isActive && contextActions ? handleContextMenu : undefined),
+  };
+
+  const content = (
+    <>
+      {leftElement}
+      {icon && <i className={joinClassNames('icon', `icon-${icon}`, iconClassName)} aria-hidden />}
+      {multiline ? <div className="multiline-item">{children}</div> : children}
+      {ripple && !disabled && !inactive && <RippleEffect />}
+      {secondaryIcon && (
+        <Button
+          className="secondary-icon"
+          round
+          color="translucent"
+          size="smaller"
+          ariaLabel={secondaryIconLabel}
+          onClick={handleSecondaryIconClick}
+        >
+          <i className={`icon icon-${secondaryIcon}`} />
+        </Button>
+      )}
+      {rightElement}
+    </>
+  );
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: its button is what people press
+    <div
+      ref={rowRef}
+      className={joinClassNames(
+        'ListItem',
+        className,
+        isStatic && 'allow-selection',
+        ripple && 'has-ripple',
+        narrow && 'narrow',
+        disabled && 'disabled',
+        allowDisabledClick && 'click-allowed',
+        inactive && 'inactive',
+        contextMenuPosition && 'has-menu-open',
+        focus && 'focus',
+        destructive && 'destructive',
+        multiline && 'multiline',
+        isStatic && 'is-static',
+      )}
+      dir={translate.isRtl ? 'rtl' : undefined}
+      style={style}
+      onMouseDown={onMouseDown}
+      onDragEnter={onDragEnter}
+    >
+      {href ? (
+        <a ref={buttonRef as Ref<HTMLAnchorElement | undefined>} href={href} {...buttonProps}>
+          {content}
+        </a>
+      ) : (
+        <div ref={buttonRef as Ref<HTMLDivElement | undefined>} {...buttonProps}>
+          {content}
+        </div>
+      )}
+      {contextActions && contextMenuPosition && (
+        <Menu
+          isOpen={isContextMenuOpen}
+          className={`${MENU_CLASS_NAME} with-menu-transitions`}
+          bubbleClassName={menuBubbleClassName}
+          style={menuStyle}
+          ariaLabel="More actions"
+          transformOriginX={transformOriginX}
+          transformOriginY={transformOriginY}
+          positionX={positionX}
+          positionY={positionY}
+          autoClose
+          withPortal={withPortalForMenu}
+          onClose={handleContextMenuClose}
+          onCloseAnimationEnd={handleContextMenuHide}
+        >
+          {contextActions.map((action) =>
+            'isSeparator' in action ? (
+              <MenuSeparator key={action.key ?? 'separator'} />
+            ) : (
+              <MenuItem
+                key={action.title}
+                icon={action.icon}
+                destructive={action.destructive}
+                disabled={!action.handler}
+                onClick={action.handler}
+              >
+                <span className="list-item-ellipsis">{action.title}</span>
+              </MenuItem>
+            ),
+          )}
+        </Menu>
+      )}
+    </div>
+  );
+};
+
+function isForBrowser({ button, ctrlKey, metaKey, shiftKey }: MouseEvent) {
+  return button === PointerButton.Auxiliary || (button === PointerButton.Main && (ctrlKey || metaKey || shiftKey));
+}
+
+export default ListItem;
