@@ -178,7 +178,7 @@ export class ParlevoxClient {
   /** Resolves when requests can leave. Attempts go on until one succeeds. */
   async connect(): Promise<void> {
     await this.#initSession();
-    if (!this.#sender) {
+    if (!this.#sender && !this.#isDestroyed) {
       this.#sender = this.#createMainSender();
       await this.#connectMainSender(this.#sender);
     }
@@ -189,6 +189,7 @@ export class ParlevoxClient {
   async #connectMainSender(sender: PVProtoSender): Promise<void> {
     try {
       await sender.connect(this.#makeConnectionFactory(sender.dcId));
+      if (sender !== this.#sender) return;
       this.session.setAuthKey(sender.authKey, sender.dcId);
       this.#isSwitchingDc = false;
       // From now on a silent link is noticed, also before the first answer.
@@ -196,7 +197,9 @@ export class ParlevoxClient {
       await this.#initConnection(sender);
       if (sender === this.#sender) this.#becomeReady(sender);
     } catch (error) {
-      if (!(error instanceof SenderDroppedError)) throw error;
+      if (error instanceof SenderDroppedError) return;
+      if (sender === this.#sender) this.disconnect();
+      throw error;
     }
   }
 
@@ -444,12 +447,9 @@ export class ParlevoxClient {
   }
 
   #createPool(): ExportedSenderPool {
-    const client = this;
     return new ExportedSenderPool({
       surroundings: this.surroundings,
-      get mainDcId() {
-        return client.mainDcId;
-      },
+      isMainDc: (dcId) => dcId === this.mainDcId,
       getAuthKey: (dcId) => this.session.getAuthKey(dcId),
       dropAuthKey: (dcId) => void this.session.setAuthKey(undefined, dcId),
       waitUntilReady: () => this.#ready.promise,

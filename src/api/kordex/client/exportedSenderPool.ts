@@ -7,7 +7,7 @@ import { pause, type Surroundings } from '../surroundings';
 /** What the pool needs of the client. */
 export type ExportedSenderPoolHost = {
   readonly surroundings: Surroundings;
-  readonly mainDcId: number;
+  isMainDc(dcId: number): boolean;
   getAuthKey(dcId: number): AuthKey | undefined;
   dropAuthKey(dcId: number): void;
   /** Resolves while the main connection is wanted and ready. */
@@ -77,7 +77,7 @@ export class ExportedSenderPool {
   cleanUp(dcId: number) {
     const entries = [...this.#entries.values()].filter((entry) => entry.dcId === dcId);
     if (!entries.length) return;
-    if (dcId !== this.#host.mainDcId) this.#host.dropAuthKey(dcId);
+    if (!this.#host.isMainDc(dcId)) this.#host.dropAuthKey(dcId);
     for (const entry of entries) this.#drop(entry);
   }
 
@@ -109,7 +109,7 @@ export class ExportedSenderPool {
   async #connect(entry: Entry, isPremium: boolean): Promise<void> {
     const { dcId, sender } = entry;
     await this.#agreeOnKeyMaker(entry);
-    let isAuthorized = dcId === this.#host.mainDcId;
+    let isAuthorized = this.#host.isMainDc(dcId);
     while (!entry.isDropped) {
       try {
         await this.#host.connectSender(sender, isPremium);
@@ -154,7 +154,7 @@ export class ExportedSenderPool {
   #handleBrokenKey(entry: Entry) {
     const { dcId, sender } = entry;
     // Another sender may have made a new key since.
-    if (dcId !== this.#host.mainDcId && this.#host.getAuthKey(dcId)?.equals(sender.authKey)) {
+    if (!this.#host.isMainDc(dcId) && this.#host.getAuthKey(dcId)?.equals(sender.authKey)) {
       this.#host.dropAuthKey(dcId);
     }
     this.#log(entry, 'Its key is broken');

@@ -11,7 +11,7 @@ vi.mock('../password', () => ({ computeCheck: async (_state: unknown, password: 
 
 const USER = new Api.User({ id: 1n, firstName: 'Ada' });
 const SIGNED_IN = new Api.auth.Authorization({ user: USER });
-const SENT_CODE = new Api.auth.SentCode({ type: new Api.auth.SentCodeTypeApp({ length: 5 }), phoneCodeHash: 'hash' });
+const SENT_CODE = new Api.auth.SentCode({ type: new Api.auth.SentCodeTypeApp(), phoneCodeHash: 'hash' });
 const CREDENTIALS = { apiId: 1, apiHash: 'hash' };
 
 const refusal = (text: string) => new RPCError(text);
@@ -85,8 +85,6 @@ test('a wrong code is asked again, and a password after the right one', async ()
 test('a new user gives a name and accepts the terms', async () => {
   const termsOfService = new Api.help.TermsOfService({
     id: new Api.DataJSON({ data: '1' }),
-    text: '',
-    entities: [],
   });
   const { client, parameters, asked, errors } = makeScene(
     {
