@@ -12,10 +12,13 @@ import { Api } from './schema';
 const ADA = '12025550101';
 const BEN = '12025550102';
 
+vi.setConfig({ testTimeout: 30_000 });
+
 let server: LocalServer;
 const clients: ParlevoxClient[] = [];
 
-beforeAll(() => start());
+// The first start draws the pictures of the small world.
+beforeAll(() => start(), 60_000);
 afterEach(() => {
   for (const client of clients.splice(0)) client.destroy();
 });

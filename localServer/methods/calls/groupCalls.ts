@@ -1,7 +1,7 @@
 import { Api } from '../../schema';
 import { withPeers } from '../../views/peerViews';
 import { hasAdminRight } from '../../views/rights';
-import { toPeer, userKey } from '../../world/peers';
+import { idOf, toPeer, userKey } from '../../world/peers';
 import { serviceMessage } from '../../world/posting';
 import type { GroupRow } from '../../world/types';
 import { groupChanged } from '../chats/groups';
@@ -119,7 +119,7 @@ export function addGroupCallMethods(on: On): void {
     Api.phone.EditGroupCallParticipant,
     ({ call: input, participant, muted, volume, raiseHand, videoStopped }, call) => {
       const row = callOf(call, input);
-      const id = BigInt(peerOf(call, participant).split(':')[1]);
+      const id = idOf(peerOf(call, participant));
       const member = row.participants.get(id);
       if (!member) throw badRequest('PARTICIPANT_JOIN_MISSING');
       if (id !== call.userId && !hasAdminRight(row.group, call.userId, 'manageCall'))
