@@ -1,8 +1,19 @@
+import { PLATFORM_IS_IOS } from './environment';
 import { viewportTracker } from './viewport';
 
 /** Makes the browser finish pending style and layout work, so that a transition starts from the present state. */
 export function forceReflow(element: HTMLElement) {
   void element.offsetWidth;
+}
+
+/**
+ * Sets the scroll position. On iOS a list that still glides would go on from its old one: hiding what overflows
+ * stops it, also without a new position.
+ */
+export function resetScroll(element: HTMLElement, scrollTop?: number) {
+  if (PLATFORM_IS_IOS) element.style.overflow = 'hidden';
+  if (scrollTop !== undefined) element.scrollTop = scrollTop;
+  if (PLATFORM_IS_IOS) element.style.overflow = '';
 }
 
 export function cancelEvent(event: Pick<Event, 'stopPropagation' | 'preventDefault'>) {

@@ -1,0 +1,30 @@
+import Vexel, { memo, useDeferredEffect, useRepeatingTimer, useRerender, useTranslateFunction } from '../../framework';
+import { formatMediaDuration } from '../../shared/durationFormats';
+import { serverNowSeconds } from '../../shared/serverTime';
+
+type OwnProps = {
+  /** Its text has a place for the time that is left. */
+  langKey: string;
+  /** Server time in seconds. */
+  endsAt: number;
+  onEnd?: () => void;
+};
+
+const UPDATE_INTERVAL_MS = 500;
+
+const CountdownText = ({ langKey, endsAt, onEnd }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const rerender = useRerender();
+  const secondsLeft = endsAt - serverNowSeconds();
+  const isRunning = secondsLeft > 0;
+
+  useRepeatingTimer(rerender, isRunning ? UPDATE_INTERVAL_MS : undefined, true);
+
+  useDeferredEffect(() => {
+    if (!isRunning) onEnd?.();
+  }, [isRunning, endsAt]);
+
+  return isRunning ? <span>{translate(langKey, formatMediaDuration(secondsLeft))}</span> : undefined;
+};
+
+export default memo(CountdownText);

@@ -1,0 +1,145 @@
+import Vexel, {
+  getIsForegroundPlayback,
+  type HtmlProps,
+  isHeavyAnimationRunning,
+  isWindowUnfocused,
+  memo,
+  queueMeasureTask,
+  type Ref,
+  useDeferredEffect,
+  useEffectWithPrevious,
+  useForegroundPlaybackCheck,
+  useHeavyAnimationCallbacks,
+  useLatestValueRef,
+  useMediaBuffering,
+  useMediaReleaseOnUnmount,
+  usePersistentRef,
+  useStableCallback,
+  useWindowFocusCallbacks,
+  type VexelNode,
+} from '../../framework';
+import { IS_DEBUG } from '../../shared/constants';
+
+type VideoProps = Omit<HtmlProps<HTMLVideoElement>, 'ref' | 'children'>;
+type MediaEvent = Event & { readonly currentTarget: HTMLVideoElement };
+
+type OwnProps = VideoProps & {
+  ref?: Ref<HTMLVideoElement | undefined>;
+  /** Starts whatever the page is busy with. */
+  isPriority?: boolean;
+  canPlay: boolean;
+  /** The source elements. */
+  children?: VexelNode;
+  /** Called once, when there is something to see. */
+  onReady?: () => void;
+  onBroken?: () => void;
+};
+
+/** Plays by itself, but never while the user cannot watch it or the page needs the time for an animation. */
+const OptimizedVideo = ({ ref, isPriority, canPlay, children, onReady, onBroken, ...videoProps }: OwnProps) => {
+  const ownRef = usePersistentRef<HTMLVideoElement>();
+  const videoRef = ref ?? ownRef;
+  const canPlayRef = useLatestValueRef(canPlay);
+  const isReadyReportedRef = usePersistentRef(false);
+  const { play, pause } = useSafePlayback(videoRef);
+
+  const isAllowedNow = () => canPlayRef.current && (isPriority || !isPageBusy());
+  const resume = useStableCallback(() => {
+    if (isAllowedNow()) play();
+  });
+
+  useHeavyAnimationCallbacks(pause, resume, !canPlay);
+  useForegroundPlaybackCheck(pause, resume, !canPlay);
+  useWindowFocusCallbacks(pause, () => queueMeasureTask(resume), !canPlay);
+  useMediaReleaseOnUnmount(videoRef, []);
+
+  // Comes after the callbacks above: they pause at once when the page is busy, which a priority video starts in spite of.
+  useDeferredEffect(() => {
+    if (canPlay) resume();
+    else pause();
+  }, [canPlay, isPriority]);
+
+  const reportReady = useStableCallback(() => {
+    if (isReadyReportedRef.current) return;
+    isReadyReportedRef.current = true;
+    onReady?.();
+  });
+
+  const { isBuffered, bufferingHandlers } = useMediaBuffering(true, undefined, onBroken);
+  useEffectWithPrevious(
+    ([wasBuffered]) => {
+      if (wasBuffered !== undefined) reportReady();
+    },
+    [isBuffered],
+  );
+
+  const handlePlaying = useStableCallback((event: MediaEvent) => {
+    // The browser may have started it on its own.
+    if (!isAllowedNow()) pause();
+    bufferingHandlers.onPlaying(event);
+    reportReady();
+    videoProps.onPlaying?.(event);
+  });
+
+  return (
+    <video
+      ref={videoRef}
+      autoPlay
+      {...videoProps}
+      onLoadedData={useMergedHandler(videoProps.onLoadedData, bufferingHandlers.onLoadedData)}
+      onLoadStart={useMergedHandler(videoProps.onLoadStart, bufferingHandlers.onLoadStart)}
+      onPause={useMergedHandler(videoProps.onPause, bufferingHandlers.onPause)}
+      onProgress={useMergedHandler(videoProps.onProgress, bufferingHandlers.onProgress)}
+      onTimeUpdate={useMergedHandler(videoProps.onTimeUpdate, bufferingHandlers.onTimeUpdate)}
+      onPlaying={handlePlaying}
+    >
+      {children}
+    </video>
+  );
+};
+
+function isPageBusy() {
+  return isHeavyAnimationRunning() || getIsForegroundPlayback() || isWindowUnfocused();
+}
+
+function useMergedHandler(callerHandler: VideoProps['onPause'], handler: (event: Event) => void) {
+  return useStableCallback((event: MediaEvent) => {
+    callerHandler?.(event);
+    handler(event);
+  });
+}
+
+/** A pause during a start that is still under way makes browsers reject it, so it waits for the end. */
+function useSafePlayback(videoRef: Ref<HTMLVideoElement | undefined>) {
+  const isStartingRef = usePersistentRef(false);
+  const shouldPauseRef = usePersistentRef(false);
+
+  const play = useStableCallback(() => {
+    const video = videoRef.current;
+    shouldPauseRef.current = false;
+    if (!video || isStartingRef.current || !video.isConnected) return;
+
+    isStartingRef.current = true;
+    video.play().then(
+      () => {
+        isStartingRef.current = false;
+        if (shouldPauseRef.current) video.pause();
+        shouldPauseRef.current = false;
+      },
+      (error) => {
+        isStartingRef.current = false;
+        shouldPauseRef.current = false;
+        if (IS_DEBUG) console.warn(error, video);
+      },
+    );
+  });
+
+  const pause = useStableCallback(() => {
+    if (isStartingRef.current) shouldPauseRef.current = true;
+    else videoRef.current?.pause();
+  });
+
+  return { play, pause };
+}
+
+export default memo(OptimizedVideo);

@@ -1,0 +1,139 @@
+import Vexel, {
+  memo,
+  PointerButton,
+  useDeferredEffect,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../framework';
+import { joinClassNames, joinStyles } from '../../../shared/classNames';
+import './DragSortItem.scss';
+
+type Point = { x: number; y: number };
+
+type OwnProps<Id> = {
+  children: VexelNode;
+  /** Handed back to `onDrag`. */
+  id: Id;
+  style?: string;
+  knobStyle?: string;
+  isDisabled?: boolean;
+  onDrag: (translation: Point, id: Id) => void;
+  onDragEnd: () => void;
+};
+
+const NO_TRANSLATION: Point = { x: 0, y: 0 };
+
+/** A row that is moved by its knob, with the pointer or the arrow keys. Its owner puts the rows in order. */
+const DragSortItem = <Id extends string | number>({
+  children,
+  id,
+  style,
+  knobStyle,
+  isDisabled,
+  onDrag,
+  onDragEnd,
+}: OwnProps<Id>) => {
+  const translate = useTranslateFunction();
+  const rowRef = usePersistentRef<HTMLDivElement>();
+  const originRef = usePersistentRef(NO_TRANSLATION);
+  const [size, setSize] = useState<{ width: number; height: number }>();
+  const [translation, setTranslation] = useState(NO_TRANSLATION);
+  const isDragging = Boolean(size);
+
+  function start() {
+    const { offsetWidth, offsetHeight } = rowRef.current!;
+    setSize({ width: offsetWidth, height: offsetHeight });
+  }
+
+  const moveBy = useStableCallback((x: number, y: number) => {
+    setTranslation({ x, y });
+    onDrag({ x, y }, id);
+  });
+
+  const stop = useStableCallback(() => {
+    setSize(undefined);
+    setTranslation(NO_TRANSLATION);
+  });
+
+  const drop = useStableCallback(() => {
+    stop();
+    onDragEnd();
+  });
+
+  const handlePointerDown = useStableCallback((event: PointerEvent) => {
+    if (event.button !== PointerButton.Main) return;
+    event.stopPropagation();
+    event.preventDefault();
+    originRef.current = { x: event.clientX, y: event.clientY };
+    start();
+  });
+
+  useDeferredEffect(() => {
+    if (!isDragging) return undefined;
+    if (isDisabled) {
+      stop();
+      return undefined;
+    }
+
+    const listeners = new AbortController();
+    const { signal } = listeners;
+    window.addEventListener(
+      'pointermove',
+      ({ clientX, clientY }) => moveBy(clientX - originRef.current.x, clientY - originRef.current.y),
+      { signal },
+    );
+    window.addEventListener('pointerup', drop, { signal });
+    window.addEventListener('pointercancel', drop, { signal });
+    return () => listeners.abort();
+  }, [isDragging, isDisabled]);
+
+  // A key that is held down takes the row further, and its release drops it.
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    const step = event.key === 'ArrowDown' ? 1 : event.key === 'ArrowUp' ? -1 : 0;
+    if (!step) return;
+
+    event.stopPropagation();
+    event.preventDefault();
+    if (!isDragging) start();
+    moveBy(0, translation.y + step * rowRef.current!.offsetHeight);
+  });
+
+  const handleKeyUp = useStableCallback(() => {
+    if (isDragging) drop();
+  });
+
+  return (
+    <div
+      ref={rowRef}
+      className={joinClassNames('DragSortItem', isDragging && 'dragging')}
+      style={joinStyles(
+        size && `transform: translate(${translation.x}px, ${translation.y}px)`,
+        size && `width: ${size.width}px`,
+        size && `height: ${size.height}px`,
+        style,
+      )}
+    >
+      {children}
+      {!isDisabled && (
+        // biome-ignore lint/a11y/useSemanticElements: a button would start drags of its own in some browsers
+        <div
+          className="div-button draggable-knob"
+          role="button"
+          tabIndex={0}
+          aria-label={translate('i18n_dragToSort')}
+          style={knobStyle}
+          onPointerDown={handlePointerDown}
+          onKeyDown={handleKeyDown}
+          onKeyUp={handleKeyUp}
+        >
+          <i className="icon icon-sort" aria-hidden />
+        </div>
+      )}
+    </div>
+  );
+};
+
+export default memo(DragSortItem);

@@ -1,0 +1,219 @@
+import Vexel, {
+  type HtmlProps,
+  measureDuringMutate,
+  PLATFORM_IS_ANDROID,
+  queueReflowTask,
+  type Ref,
+  resetScroll,
+  useDeferredEffect,
+  useMemo,
+  useMutatePhaseEffect,
+  usePersistentRef,
+  useStableCallback,
+  type VexelNode,
+} from '../../../framework';
+import { joinClassNames, joinStyles } from '../../../shared/classNames';
+import { LoadMoreDirection } from '../../../shared/enums';
+import { debounce } from '../../../shared/schedulers';
+import './LazyScrollList.scss';
+
+type OwnProps = Pick<
+  HtmlProps<HTMLDivElement>,
+  'style' | 'className' | 'onScroll' | 'onWheel' | 'onClick' | 'onKeyDown' | 'onDragOver' | 'onDragLeave'
+> & {
+  ref?: Ref<HTMLDivElement | undefined>;
+  /** The ids that are shown. */
+  items?: readonly unknown[];
+  /** Finds their elements. */
+  itemSelector?: string;
+  /** With fewer items than this, more are asked for at once. */
+  preloadBackwards?: number;
+  /** How near to either end, in pixels, more items are asked for. */
+  sensitiveArea?: number;
+  /** The items bring their places with them. */
+  withAbsolutePositioning?: boolean;
+  /** The height of all such items together. */
+  maxHeight?: number;
+  noScrollRestore?: boolean;
+  /** At the very top, new items push the others down. */
+  noScrollRestoreOnTop?: boolean;
+  noFastList?: boolean;
+  /** Each change keeps the items in place once more. */
+  cacheBuster?: unknown;
+  beforeChildren?: VexelNode;
+  children?: VexelNode;
+  onLoadMore?: (request: { direction: LoadMoreDirection; noScroll?: boolean }) => void;
+};
+
+type Anchor = { element: HTMLElement; top: number };
+
+const DEFAULT_PRELOAD = 20;
+const DEFAULT_SENSITIVE_AREA = 800;
+const LOAD_INTERVAL_MS = 1000;
+
+/**
+ * Scrolls through a list that comes in slices. "Backwards" leads down, to the items after the last one. One item is the
+ * anchor: when others come or go, it stays where the user sees it.
+ */
+const LazyScrollList = ({
+  ref,
+  style,
+  className,
+  items,
+  itemSelector = '.ListItem',
+  preloadBackwards = DEFAULT_PRELOAD,
+  sensitiveArea = DEFAULT_SENSITIVE_AREA,
+  withAbsolutePositioning,
+  maxHeight,
+  noScrollRestore,
+  noScrollRestoreOnTop,
+  noFastList,
+  cacheBuster,
+  beforeChildren,
+  children,
+  onLoadMore,
+  onScroll,
+  ...handlers
+}: OwnProps) => {
+  const ownRef = usePersistentRef<HTMLDivElement>();
+  const containerRef = ref ?? ownRef;
+  const elementsRef = usePersistentRef<HTMLElement[]>([]);
+  const anchorRef = usePersistentRef<Anchor>();
+  const isOwnScrollRef = usePersistentRef(false);
+
+  const loaders = useMemo(() => {
+    if (!onLoadMore) return undefined;
+    return {
+      loadBackwards: debounce(
+        (noScroll: boolean) => onLoadMore({ direction: LoadMoreDirection.Backwards, noScroll }),
+        LOAD_INTERVAL_MS,
+        true,
+        false,
+      ),
+      loadForwards: debounce(
+        () => onLoadMore({ direction: LoadMoreDirection.Forwards }),
+        LOAD_INTERVAL_MS,
+        true,
+        false,
+      ),
+    };
+  }, [onLoadMore, items]);
+
+  useDeferredEffect(() => {
+    if (!loaders) return;
+
+    if (preloadBackwards > 0 && (items?.length ?? 0) < preloadBackwards) {
+      loaders.loadBackwards(true);
+      return;
+    }
+
+    const { scrollHeight, clientHeight } = containerRef.current!;
+    if (clientHeight > 0 && scrollHeight <= clientHeight) loaders.loadBackwards(false);
+  }, [items, loaders, preloadBackwards]);
+
+  useMutatePhaseEffect(() => {
+    queueReflowTask(() => {
+      const container = containerRef.current;
+      if (!container) return undefined;
+
+      const elements = Array.from(container.querySelectorAll<HTMLElement>(itemSelector));
+      elementsRef.current = elements;
+
+      const anchor = anchorRef.current;
+      if (!anchor || !elements.includes(anchor.element)) {
+        setAnchor(elements[0]);
+        return undefined;
+      }
+
+      const { scrollTop } = container;
+      const shift = getTop(anchor.element) - anchor.top;
+      if (withAbsolutePositioning || noScrollRestore || (noScrollRestoreOnTop && scrollTop === 0)) {
+        anchor.top += shift;
+        return undefined;
+      }
+      if (!shift) return undefined;
+
+      return () => {
+        resetScroll(container, scrollTop + shift);
+        // At an end of the list nothing may have moved, and then no event follows either.
+        isOwnScrollRef.current = measureDuringMutate(() => container.scrollTop) !== scrollTop;
+      };
+    });
+  }, [items, itemSelector, noScrollRestore, noScrollRestoreOnTop, cacheBuster, withAbsolutePositioning]);
+
+  function setAnchor(element?: HTMLElement) {
+    anchorRef.current = element && { element, top: getTop(element) };
+  }
+
+  const handleScroll = useStableCallback((event: Parameters<NonNullable<OwnProps['onScroll']>>[0]) => {
+    if (loaders) {
+      if (isOwnScrollRef.current) {
+        isOwnScrollRef.current = false;
+        return;
+      }
+      loadNearEnds(loaders);
+    }
+    onScroll?.(event);
+  });
+
+  function loadNearEnds({ loadBackwards, loadForwards }: NonNullable<typeof loaders>) {
+    const { top, bottom } = containerRef.current!.getBoundingClientRect();
+    const elements = elementsRef.current;
+    const first = elements[0];
+    const last = elements[elements.length - 1];
+    const anchor = anchorRef.current;
+    if (!first || !anchor) {
+      setAnchor(first);
+      return;
+    }
+
+    // The way that the anchor has gone since the last event tells where the user is heading.
+    const isAnchorPresent = anchor.element.isConnected;
+    const isNearFirst = getTop(first) >= top - sensitiveArea;
+    const isNearLast = last.getBoundingClientRect().bottom <= bottom + sensitiveArea;
+
+    if (isNearFirst && getTop(isAnchorPresent ? anchor.element : first) > anchor.top) {
+      setAnchor(first);
+      loadForwards();
+    } else if (isNearLast && getTop(isAnchorPresent ? anchor.element : last) < anchor.top) {
+      setAnchor(last);
+      loadBackwards(false);
+    } else {
+      setAnchor(isAnchorPresent ? anchor.element : first);
+    }
+  }
+
+  const isFastList = !noFastList;
+
+  return (
+    <div
+      ref={containerRef}
+      className={joinClassNames('LazyScrollList', className)}
+      style={style}
+      vexelFastList={isFastList && !withAbsolutePositioning}
+      onScroll={handleScroll}
+      {...handlers}
+    >
+      {beforeChildren}
+      {withAbsolutePositioning && items?.length ? (
+        <div
+          vexelFastList={isFastList}
+          style={joinStyles(
+            'position: relative',
+            PLATFORM_IS_ANDROID && maxHeight !== undefined && `height: ${maxHeight}px`,
+          )}
+        >
+          {children}
+        </div>
+      ) : (
+        children
+      )}
+    </div>
+  );
+};
+
+function getTop(element: HTMLElement) {
+  return element.getBoundingClientRect().top;
+}
+
+export default LazyScrollList;

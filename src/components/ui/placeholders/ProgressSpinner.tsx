@@ -1,0 +1,126 @@
+import Vexel, {
+  memo,
+  queueMutateTask,
+  runAnimationLoop,
+  timingFunctions,
+  useDeferredEffect,
+  useLatestValueRef,
+  usePersistentRef,
+  usePixelRatio,
+  useTranslateFunction,
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { clampValue, interpolate } from '../../../shared/numbers';
+import { makePressKeyHandler } from '../helpers/pressKey';
+import './ProgressSpinner.scss';
+
+type OwnProps = {
+  /** From 0 to 1. */
+  progress?: number;
+  size?: keyof typeof RING_SIZES_PX;
+  /** A mark to stop in place of the one to cancel. */
+  square?: boolean;
+  transparent?: boolean;
+  noCross?: boolean;
+  onClick?: (event: MouseEvent | KeyboardEvent) => void;
+};
+
+/** The way of the arc to its latest target. */
+type Growth = { from: number; target: number | undefined; startedAt: number };
+
+const RING_SIZES_PX = { s: 42, m: 48, l: 54, xl: 52 };
+const MIN_PROGRESS = 0.05;
+const GROWTH_DURATION_MS = 600;
+const TURN_DURATION_MS = 2000;
+const FULL_CIRCLE = 2 * Math.PI;
+
+const ProgressSpinner = ({ progress = 0, size = 'l', square, transparent, noCross, onClick }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const pixelRatio = usePixelRatio();
+  const canvasRef = usePersistentRef<HTMLCanvasElement>();
+  const progressRef = useLatestValueRef(progress);
+  const growthRef = usePersistentRef<Growth>({ from: MIN_PROGRESS, target: undefined, startedAt: 0 });
+  const ringSize = RING_SIZES_PX[size];
+  const isFull = progress >= 1;
+
+  // A full ring stops by itself, and starts again when there is more to come.
+  useDeferredEffect(() => {
+    const canvas = canvasRef.current!;
+    const context = canvas.getContext('2d')!;
+    const side = ringSize * pixelRatio;
+    const lineWidth = (size === 'xl' ? 3 : 2) * pixelRatio;
+    const radius = (side - lineWidth) / 2 - 2 * pixelRatio;
+    let isFirstStep = true;
+    let isStopped = false;
+
+    function step() {
+      if (isStopped) return false;
+
+      if (isFirstStep) {
+        isFirstStep = false;
+        canvas.width = side;
+        canvas.height = side;
+        context.lineCap = 'round';
+        context.strokeStyle = 'white';
+        context.lineWidth = lineWidth;
+      }
+
+      const now = Date.now();
+      const share = grow(growthRef.current, progressRef.current, now);
+      const startAngle = FULL_CIRCLE * ((now % TURN_DURATION_MS) / TURN_DURATION_MS);
+      context.clearRect(0, 0, side, side);
+      context.beginPath();
+      context.arc(side / 2, side / 2, radius, startAngle, startAngle + FULL_CIRCLE * share);
+      context.stroke();
+      return share < 1;
+    }
+
+    runAnimationLoop(step, queueMutateTask);
+    return () => {
+      isStopped = true;
+    };
+  }, [size, pixelRatio, isFull]);
+
+  const accessibleProps = onClick
+    ? {
+        role: 'button',
+        tabIndex: 0,
+        'aria-label': translate('Cancel'),
+        onClick,
+        onKeyDown: makePressKeyHandler(onClick),
+      }
+    : { role: 'progressbar', 'aria-label': translate('Loading'), 'aria-valuenow': Math.round(progress * 100) };
+
+  return (
+    <div
+      className={joinClassNames(
+        'ProgressSpinner',
+        `size-${size}`,
+        transparent && 'transparent',
+        square && 'square',
+        noCross && 'no-cross',
+      )}
+      {...accessibleProps}
+    >
+      <canvas
+        ref={canvasRef}
+        className="ProgressSpinner_canvas"
+        style={`width: ${ringSize}px; height: ${ringSize}px`}
+      />
+    </div>
+  );
+};
+
+/** Says how much of the ring to draw, and sets out again whenever the progress has changed. */
+function grow(growth: Growth, progress: number, now: number) {
+  if (progress !== growth.target) {
+    growth.from = clampValue(growth.target ?? 0, MIN_PROGRESS, 1);
+    growth.target = progress;
+    growth.startedAt = now;
+  }
+
+  const time = Math.min(1, (now - growth.startedAt) / GROWTH_DURATION_MS);
+  return interpolate(growth.from, clampValue(progress, MIN_PROGRESS, 1), timingFunctions.easeOutQuad(time));
+}
+
+export default memo(ProgressSpinner);
