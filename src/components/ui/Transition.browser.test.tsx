@@ -1,0 +1,132 @@
+import '../../styles/index.scss';
+import { afterEach, expect, test, vi } from 'vitest';
+import { settle } from '../../../test/renderHook';
+import Vexel, { render } from '../../framework';
+import { getGlobal, setGlobal } from '../../global';
+import Transition, { type TransitionProps } from './Transition';
+
+const container = document.body.appendChild(document.createElement('div'));
+container.style.cssText = 'width: 300px; height: 200px';
+
+afterEach(() => {
+  render(undefined, container);
+  togglePageTransitions(true);
+});
+
+function togglePageTransitions(pageTransitions: boolean) {
+  const { settings } = getGlobal();
+  setGlobal({
+    ...getGlobal(),
+    settings: { ...settings, performance: { ...settings.performance, pageTransitions } },
+  });
+}
+
+function makeTransition(props: Partial<TransitionProps> = {}) {
+  const onStart = vi.fn();
+  const onStop = vi.fn();
+
+  async function show(activeKey: number) {
+    render(
+      <Transition name="slide" onStart={onStart} onStop={onStop} {...props} activeKey={activeKey}>
+        {props.children ?? <p>{activeKey}</p>}
+      </Transition>,
+      container,
+    );
+    await settle(2);
+  }
+
+  return {
+    show,
+    get element() {
+      return container.firstElementChild as HTMLElement;
+    },
+    /** What each slide shows, and its role. */
+    get slides() {
+      return Array.from(container.firstElementChild!.children, (slide) => {
+        const role = slide.className.split(' ').find((name) => name.startsWith('Transition_slide-'));
+        return `${slide.textContent} ${role?.slice('Transition_slide-'.length)}`;
+      });
+    },
+    get counts() {
+      return [onStart.mock.calls.length, onStop.mock.calls.length];
+    },
+  };
+}
+
+test('a switch shows both slides on their way and ends with the new one', async () => {
+  const transition = makeTransition();
+  await transition.show(2);
+  expect(transition.slides).toEqual(['2 active']);
+  expect(transition.counts).toEqual([0, 0]);
+
+  await transition.show(1);
+  expect(transition.slides).toEqual(['1 to', '2 from']);
+  expect(transition.element.className).toBe('Transition Transition-slideBackwards');
+
+  await vi.waitFor(() => expect(transition.slides).toEqual(['1 active', '2 inactive']));
+  expect(transition.element.className).toBe('Transition');
+  expect(transition.counts).toEqual([1, 1]);
+});
+
+test('of quick switches only the last one ends, also when it goes where an earlier one went', async () => {
+  const transition = makeTransition({ shouldCleanup: true });
+  for (const key of [0, 1, 0, 1]) await transition.show(key);
+  expect(transition.slides).toEqual(['0 from', '1 to']);
+
+  await vi.waitFor(() => expect(transition.slides).toEqual(['1 active']));
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(transition.counts).toEqual([3, 1]);
+});
+
+test.each([
+  ['a mode without animation', { name: 'none' }, true],
+  ['page transitions that are switched off', { name: 'slide' }, false],
+] as const)('%s swaps the slides at once', async (_what, props, arePageTransitionsOn) => {
+  togglePageTransitions(arePageTransitionsOn);
+  const transition = makeTransition(props);
+  await transition.show(0);
+  await transition.show(1);
+  expect(transition.slides).toEqual(['0 inactive', '1 active']);
+  expect(transition.counts).toEqual([0, 0]);
+});
+
+test('slots keep their place, and what they once showed', async () => {
+  const transition = makeTransition({
+    name: 'none',
+    renderCount: 3,
+    shouldWrap: true,
+    children: (isActive, _isFrom, key) => <p>{isActive ? 'on' : key}</p>,
+  });
+  await transition.show(1);
+  expect(transition.element.childNodes).toHaveLength(3);
+  await transition.show(0);
+  expect(transition.slides).toEqual(['on active', '1 inactive']);
+});
+
+test('optimized slides come from the left where people read from the right', async () => {
+  const transition = makeTransition({ name: 'slideOptimizedRtl' });
+  const getOffsets = () =>
+    Array.from(transition.element.children, (slide) => new DOMMatrix(getComputedStyle(slide).transform).e);
+
+  await transition.show(0);
+  await transition.show(1);
+  const [old, next] = getOffsets();
+  expect(old).toBeGreaterThan(0);
+  expect(next).toBeLessThan(0);
+
+  await vi.waitFor(() => expect(transition.counts).toEqual([1, 1]));
+  expect(getComputedStyle(transition.element.children[0]).transform).toBe('matrix(0, 0, 0, 0, 0, 0)');
+  expect(transition.slides[1]).toBe('1 active');
+});
+
+test('the container takes the height of what it shows', async () => {
+  const transition = makeTransition({
+    shouldRestoreHeight: true,
+    children: (_isActive, _isFrom, key) => <div style={`height: ${key * 100}px`} />,
+  });
+  await transition.show(3);
+  await vi.waitFor(() => expect(transition.element.clientHeight).toBe(300));
+  await transition.show(1);
+  expect(transition.element.clientHeight).toBe(300);
+  await vi.waitFor(() => expect(transition.element.clientHeight).toBe(100));
+});
