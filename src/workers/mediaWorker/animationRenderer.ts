@@ -12,6 +12,8 @@ export type AnimationRenderer = {
 
 // Left to itself the library asks a public host for its program.
 DotLottie.setWasmUrl(new URL(wasmUrl, self.location.href).href);
+// The first sticker need not wait for it. After a failure the next one tries again.
+DotLottie.preload().catch(() => {});
 
 export async function createAnimationRenderer(animation: AnimationData, size: number): Promise<AnimationRenderer> {
   const player = new DotLottie({

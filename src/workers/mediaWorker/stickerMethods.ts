@@ -1,5 +1,6 @@
-import { type AnimationData, loadAnimation } from './animationFile';
+import { loadAnimation } from './animationFile';
 import { type AnimationRenderer, createAnimationRenderer } from './animationRenderer';
+import { planFrames } from './planFrames';
 
 /** Red, green and blue from 0 to 255. */
 export type TintColor = readonly [number, number, number];
@@ -15,9 +16,6 @@ type Sticker = {
   /** The animation that was asked for last. Earlier ones may still be loading. */
   url?: string;
 };
-
-const FRAME_RATE = 60;
-const LOW_PRIORITY_FRAME_RATE = 30;
 
 const stickers = new Map<string, Sticker>();
 
@@ -91,18 +89,6 @@ async function loadInto(
   const { reduceFactor, msPerFrame, framesCount } = planFrames(animation, renderer.frameCount, isLowPriority);
   sticker.reduceFactor = reduceFactor;
   onReady(reduceFactor, msPerFrame, framesCount);
-}
-
-/** Shows no more frames than the eye or a busy page can take, if they can be left out evenly. */
-export function planFrames({ fr }: AnimationData, frameCount: number, isLowPriority: boolean) {
-  const targetRate = isLowPriority ? LOW_PRIORITY_FRAME_RATE : FRAME_RATE;
-  const sourceRate = typeof fr === 'number' && fr > 0 ? fr : targetRate;
-  const reduceFactor = sourceRate % targetRate === 0 ? sourceRate / targetRate : 1;
-  return {
-    reduceFactor,
-    msPerFrame: 1000 / (sourceRate / reduceFactor),
-    framesCount: Math.ceil(frameCount / reduceFactor),
-  };
 }
 
 function tint(pixels: Uint8ClampedArray, [red, green, blue]: TintColor) {

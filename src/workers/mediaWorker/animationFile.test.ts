@@ -1,0 +1,30 @@
+import { gzipSync } from 'node:zlib';
+import { expect, test } from 'vitest';
+import { parseAnimation } from './animationFile';
+import { planFrames } from './planFrames';
+
+test.each([
+  ['60 a second, small', { fr: 60 }, 180, true, [2, 1000 / 30, 90]],
+  ['120 a second', { fr: 120 }, 181, false, [2, 1000 / 60, 91]],
+  ['30 a second, which does not divide', { fr: 30 }, 60, false, [1, 1000 / 30, 60]],
+  ['no rate', {}, 60, true, [1, 1000 / 30, 60]],
+  ['a rate that makes no sense', { fr: -5 }, 60, false, [1, 1000 / 60, 60]],
+])('plans the frames of an animation with %s', (_name, animation, frameCount, isLowPriority, plan) => {
+  const { reduceFactor, msPerFrame, framesCount } = planFrames(animation, frameCount, isLowPriority);
+  expect([reduceFactor, msPerFrame, framesCount]).toEqual(plan);
+});
+
+test('reads packed and plain files and leaves out what would run', () => {
+  const text = '{"fr":60,"ks":{"p":{"k":[1,2],"x":"while(true);"}},"list":[{"x":{"k":3},"x":"while(true);"}]}';
+  const expected = { fr: 60, ks: { p: { k: [1, 2] } }, list: [{}] };
+  expect(parseAnimation(new TextEncoder().encode(text))).toEqual(expected);
+  expect(parseAnimation(gzipSync(text))).toEqual(expected);
+});
+
+test.each([
+  ['is empty', new Uint8Array(), /JSON/],
+  ['unpacks to far more than any sticker', gzipSync(Buffer.alloc(17 * 1024 ** 2, ' ')), /too large/],
+  ['holds something else', new TextEncoder().encode('5'), /no animation/],
+])('refuses a file that %s', (_name, file, message) => {
+  expect(() => parseAnimation(file)).toThrow(message);
+});
