@@ -16,6 +16,13 @@ export function resetScroll(element: HTMLElement, scrollTop?: number) {
   if (PLATFORM_IS_IOS) element.style.overflow = '';
 }
 
+/** Has the element laid out as if it were new. */
+export function forceRelayout(element: HTMLElement) {
+  element.style.display = 'none';
+  forceReflow(element);
+  element.style.display = '';
+}
+
 export function cancelEvent(event: Pick<Event, 'stopPropagation' | 'preventDefault'>) {
   event.stopPropagation();
   event.preventDefault();

@@ -1,4 +1,5 @@
 export * from './animation';
+export * from './averageColor';
 export * from './clipboard';
 export { getDebugName, memo } from './componentInstance';
 export { render } from './dom';
@@ -23,6 +24,7 @@ export * from './mediaPlayback';
 export * from './overlayLayers';
 export * from './safeExecution';
 export * from './scrolling';
+export * from './scrollLock';
 export { configureFramework, type FrameworkServices } from './services';
 export * from './signals';
 export * from './store';

@@ -20,6 +20,11 @@ export function lerpRgb(from: RgbColor, to: RgbColor, ratio: number): RgbColor {
   return color;
 }
 
+/** How light people see the colour, from 0 to 255. */
+export function getColorBrightness({ r, g, b }: RgbColor) {
+  return Math.round(0.299 * r + 0.587 * g + 0.114 * b);
+}
+
 export function validateHexColor(text: string) {
   return /^#[\da-f]{6}$/i.test(text);
 }
