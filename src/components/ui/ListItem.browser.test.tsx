@@ -1,0 +1,72 @@
+import '../../styles/index.scss';
+import { afterEach, expect, test, vi } from 'vitest';
+import { settle } from '../../../test/renderHook';
+import Vexel, { render } from '../../framework';
+import ListItem, { type ListItemProps } from './ListItem';
+
+const container = document.body.appendChild(document.createElement('div'));
+container.className = 'custom-scroll';
+
+afterEach(() => render(undefined, container));
+
+function showRow(props: ListItemProps) {
+  const onClick = vi.fn();
+  render(<ListItem {...props} onClick={'onClick' in props ? props.onClick : onClick} />, container);
+  const button = container.querySelector<HTMLElement>('.ListItem-button')!;
+
+  function fire(event: Event, target: Element = button) {
+    return target.dispatchEvent(event);
+  }
+
+  return {
+    onClick,
+    button,
+    press: (init?: MouseEventInit, target?: Element) =>
+      fire(new MouseEvent('mousedown', { bubbles: true, cancelable: true, ...init }), target),
+    click: (init?: MouseEventInit) => fire(new MouseEvent('click', { bubbles: true, cancelable: true, ...init })),
+    pressKey: (key: string) => fire(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })),
+  };
+}
+
+const getMenuText = async () => {
+  await settle();
+  return container.querySelector('.ListItem-context-menu')?.textContent;
+};
+
+test('a row acts once for each press, by mouse or keyboard', () => {
+  const { press, click, pressKey, onClick } = showRow({ clickArg: 7 });
+  press();
+  click();
+  expect(onClick).toHaveBeenCalledExactlyOnceWith(expect.anything(), 7);
+  pressKey('Enter');
+  expect(onClick).toHaveBeenCalledTimes(2);
+});
+
+test('a press with Ctrl leaves the link of a row to the browser', () => {
+  const { press, click, onClick } = showRow({ href: '#chat' });
+  press({ ctrlKey: true });
+  expect(onClick).not.toHaveBeenCalled();
+  expect(click({ ctrlKey: true })).toBe(true);
+  expect(click()).toBe(false);
+});
+
+test('a row that has only a menu opens it on any press, and its small button does so on every row', async () => {
+  const contextActions = [{ title: 'Pin', icon: 'pin' as const }];
+  const menuOnly = showRow({ contextActions, onClick: undefined });
+  menuOnly.press();
+  expect(await getMenuText()).toBe('Pin');
+  render(undefined, container);
+
+  const { press, onClick } = showRow({ contextActions, secondaryIcon: 'more' });
+  press({}, container.querySelector('.secondary-icon')!);
+  expect(await getMenuText()).toBe('Pin');
+  expect(onClick).not.toHaveBeenCalled();
+});
+
+test('a row that is off does nothing', () => {
+  const { press, pressKey, onClick } = showRow({ disabled: true, ripple: true });
+  press();
+  pressKey('Enter');
+  expect(onClick).not.toHaveBeenCalled();
+  expect(container.querySelector('.ripple-container')).toBeNull();
+});
