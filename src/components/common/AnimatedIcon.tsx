@@ -1,0 +1,53 @@
+import Vexel, { memo, useOpenClassNames, useStableCallback, useState } from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import { makeUniqueId } from '../../shared/uniqueId';
+import AnimatedSticker, { type AnimatedStickerProps } from './AnimatedSticker';
+
+type OwnProps = AnimatedStickerProps & {
+  /** Shows the icon at once instead of fading it in. */
+  noTransition?: boolean;
+  nonInteractive?: boolean;
+};
+
+const DEFAULT_SIZE = 150;
+
+/** An animation that plays once when it appears, and again at each click. */
+const AnimatedIcon = ({
+  size = DEFAULT_SIZE,
+  play = true,
+  noLoop = true,
+  className,
+  noTransition = false,
+  nonInteractive = false,
+  onLoad,
+  onClick,
+  ...stickerProps
+}: OwnProps) => {
+  const [isLoaded, setIsLoaded] = useState(false);
+  const [playKey, setPlayKey] = useState(makeUniqueId());
+  const transitionClassNames = useOpenClassNames(noTransition || isLoaded);
+
+  const handleLoad = useStableCallback(() => {
+    setIsLoaded(true);
+    onLoad?.();
+  });
+
+  const handleClick = useStableCallback((event: MouseEvent) => {
+    setPlayKey(makeUniqueId());
+    onClick?.(event);
+  });
+
+  return (
+    <AnimatedSticker
+      {...stickerProps}
+      className={joinClassNames(className, transitionClassNames)}
+      size={size}
+      play={play === true ? playKey : play}
+      noLoop={noLoop}
+      onLoad={handleLoad}
+      onClick={nonInteractive ? undefined : handleClick}
+    />
+  );
+};
+
+export default memo(AnimatedIcon);

@@ -1,0 +1,220 @@
+import Vexel, {
+  getIsForegroundPlayback,
+  handleError,
+  IS_DESKTOP_SHELL,
+  isHeavyAnimationRunning,
+  isWindowUnfocused,
+  memo,
+  queueMeasureTask,
+  type Ref,
+  useDeferredEffect,
+  useEffectWithPrevious,
+  useForegroundPlaybackCheck,
+  useHeavyAnimationCallbacks,
+  useInstanceUniqueId,
+  useMutatePhaseEffect,
+  usePerElementIntersectionObserver,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useSvgColorFilter,
+  useThrottledFunction,
+  useWindowFocusCallbacks,
+} from '../../framework';
+import {
+  ensureLottiePlayer,
+  getLottiePlayer,
+  type RLottie,
+  type RLottieColor,
+  type RLottieSegment,
+  type SharedCanvasCoords,
+} from '../../lib/stickerPlayer';
+import { joinClassNames, joinStyles } from '../../shared/classNames';
+import { hexToRgb } from '../../shared/colors';
+import { makeUniqueId } from '../../shared/uniqueId';
+
+export type AnimatedStickerProps = {
+  /** An element to show the animation in instead of an own one. */
+  ref?: Ref<HTMLDivElement | undefined>;
+  /** Stickers of one id are drawn once and move alike. */
+  renderId?: string;
+  className?: string;
+  style?: string;
+  vxsUrl?: string;
+  /** Plays while this is truthy, and anew when it changes to another truthy value. */
+  play?: unknown;
+  /** Plays only these frames, unless `play` is false. */
+  playSegment?: RLottieSegment;
+  speed?: number;
+  noLoop?: boolean;
+  size?: number;
+  quality?: number;
+  isLowPriority?: boolean;
+  /** As #rrggbb. */
+  color?: string;
+  /** Plays whatever else moves on the page, even in a window without focus. */
+  forceAlways?: boolean;
+  forceOnHeavyAnimation?: boolean;
+  /** Draws there, at the given place, instead of in an element. */
+  sharedCanvas?: HTMLCanvasElement;
+  sharedCanvasCoords?: SharedCanvasCoords;
+  onClick?: (event: MouseEvent) => void;
+  /** The first frame is on the screen. */
+  onLoad?: () => void;
+  onEnded?: () => void;
+  onLoop?: () => void;
+};
+
+const START_THROTTLE_MS = 150;
+
+/** Shows an animation, and rests while the page has something more important to move. */
+const AnimatedSticker = ({
+  ref,
+  renderId,
+  className,
+  style,
+  vxsUrl,
+  play,
+  playSegment,
+  speed,
+  noLoop,
+  size,
+  quality,
+  isLowPriority,
+  color,
+  forceAlways = false,
+  forceOnHeavyAnimation = false,
+  sharedCanvas,
+  sharedCanvasCoords,
+  onClick,
+  onLoad,
+  onEnded,
+  onLoop,
+}: AnimatedStickerProps) => {
+  const ownRef = usePersistentRef<HTMLDivElement>();
+  const containerRef = ref ?? ownRef;
+  const viewId = useInstanceUniqueId();
+  const [player, setPlayer] = useState<RLottie>();
+  const playerRef = usePersistentRef<RLottie>();
+  const shownUrlRef = usePersistentRef<string>();
+  const isUnmountedRef = usePersistentRef(false);
+
+  const shouldPlay = Boolean(play || (playSegment && play !== false));
+  const tint = sharedCanvas && color ? toPlayerColor(color) : undefined;
+  const colorFilter = useSvgColorFilter(sharedCanvas ? undefined : color);
+
+  const handleLoad = useStableCallback(onLoad);
+  const handleEnded = useStableCallback(onEnded);
+  const handleLoop = useStableCallback(onLoop);
+
+  const start = useStableCallback(() => {
+    const Player = getLottiePlayer();
+    if (!Player || playerRef.current || isUnmountedRef.current || !vxsUrl) return;
+    if (sharedCanvas && !(sharedCanvasCoords && sharedCanvas.offsetWidth && sharedCanvas.offsetHeight)) return;
+
+    const target = containerRef.current ?? sharedCanvas;
+    if (!target) return;
+
+    const params = { size, noLoop, quality, isLowPriority, coords: sharedCanvasCoords };
+    const id = renderId || makeUniqueId();
+    const newPlayer = Player.init(vxsUrl, target, id, params, viewId, tint, handleLoad, handleEnded, handleLoop);
+    if (speed) newPlayer.setSpeed(speed);
+    playerRef.current = newPlayer;
+    shownUrlRef.current = vxsUrl;
+    setPlayer(newPlayer);
+  });
+
+  useDeferredEffect(() => {
+    if (getLottiePlayer()) start();
+    else ensureLottiePlayer().then(start, handleError);
+  }, [start, vxsUrl, sharedCanvas, sharedCanvasCoords]);
+
+  // A canvas that is still hidden has no size to draw in.
+  const startLater = useThrottledFunction(start, [start], START_THROTTLE_MS);
+  usePerElementIntersectionObserver(sharedCanvas, startLater);
+
+  const startPlayback = useStableCallback((shouldRestart?: boolean) => {
+    const isFrozen = !forceAlways && (isHeavyAnimationRunning() || getIsForegroundPlayback() || isWindowUnfocused());
+    if (!playerRef.current || !shouldPlay || isFrozen) return;
+
+    if (playSegment) playerRef.current.playSegment(playSegment, shouldRestart, viewId);
+    else playerRef.current.play(shouldRestart, viewId);
+  });
+
+  const pause = useStableCallback(() => {
+    if (playerRef.current?.isPlaying()) playerRef.current.pause(viewId);
+  });
+
+  useEffectWithPrevious(
+    ([previousPlayer]) => {
+      if (previousPlayer) player?.setNoLoop(noLoop);
+    },
+    [player, noLoop],
+  );
+
+  useEffectWithPrevious(
+    ([previousPlayer]) => {
+      if (previousPlayer && sharedCanvasCoords) player?.setSharedCanvasCoords(viewId, sharedCanvasCoords);
+    },
+    [player, sharedCanvasCoords],
+  );
+
+  useEffectWithPrevious(
+    ([previousPlayer]) => {
+      if (previousPlayer && sharedCanvas) player?.setColor(tint);
+    },
+    [player, color],
+  );
+
+  useDeferredEffect(() => {
+    if (!player) return;
+    // One that has ended plays again from its first frame.
+    if (shouldPlay) startPlayback(noLoop);
+    else pause();
+  }, [player, shouldPlay, play, String(playSegment), noLoop, forceAlways, forceOnHeavyAnimation]);
+
+  useDeferredEffect(() => {
+    if (!player || !vxsUrl || vxsUrl === shownUrlRef.current) return;
+    shownUrlRef.current = vxsUrl;
+    player.changeData(vxsUrl);
+    startPlayback();
+  }, [player, vxsUrl]);
+
+  const isUnimpressed = !shouldPlay || forceAlways;
+  useHeavyAnimationCallbacks(pause, startPlayback, isUnimpressed || forceOnHeavyAnimation);
+  useForegroundPlaybackCheck(pause, startPlayback, isUnimpressed);
+  useWindowFocusCallbacks(pause, () => queueMeasureTask(startPlayback), isUnimpressed);
+
+  useMutatePhaseEffect(
+    () => () => {
+      isUnmountedRef.current = true;
+      playerRef.current?.removeView(viewId);
+    },
+    [],
+  );
+
+  if (sharedCanvas) return undefined;
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: decoration; what has to be reached by keyboard is a button around it
+    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    <div
+      ref={containerRef}
+      className={joinClassNames('AnimatedSticker', className)}
+      style={joinStyles(
+        size !== undefined && `width: ${size}px; height: ${size}px`,
+        Boolean(onClick) && !IS_DESKTOP_SHELL && 'cursor: pointer',
+        colorFilter,
+        style,
+      )}
+      onClick={onClick}
+    />
+  );
+};
+
+function toPlayerColor(color: string): RLottieColor {
+  const { r, g, b } = hexToRgb(color);
+  return [r, g, b];
+}
+
+export default memo(AnimatedSticker);

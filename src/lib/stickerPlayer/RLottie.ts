@@ -1,0 +1,422 @@
+import { BROWSER_IS_SAFARI, PLATFORM_IS_ANDROID, PLATFORM_IS_IOS, queueMutateTask } from '../../framework';
+import { makeUniqueId } from '../../shared/uniqueId';
+import { getMediaWorkerPool } from '../../workers/mediaWorkerPool';
+import { type SharedCanvasCoords, StickerView } from './stickerView';
+
+export type RLottieParams = {
+  /** The edge of the animation, in CSS pixels. */
+  size?: number;
+  /** Stop at the end instead of starting again. */
+  noLoop?: boolean;
+  /** Pixels drawn for each pixel of the screen, along an edge. */
+  quality?: number;
+  isLowPriority?: boolean;
+  coords?: SharedCanvasCoords;
+};
+
+/** Red, green and blue from 0 to 255. */
+export type RLottieColor = readonly [number, number, number];
+
+/** The first and the last frame, by the numbers of the animation's file. */
+export type RLottieSegment = readonly [from: number, to: number];
+
+/** Stands for a frame that the worker is drawing. */
+const WAITING = Symbol('WAITING');
+type CachedFrame = ImageBitmap | typeof WAITING | undefined;
+
+const HIGH_PRIORITY_QUALITY = PLATFORM_IS_ANDROID || PLATFORM_IS_IOS ? 0.75 : 1;
+const LOW_PRIORITY_QUALITY = PLATFORM_IS_ANDROID ? 0.5 : 0.75;
+/** Nobody sees the pixels of larger animations one by one. */
+const LOW_PRIORITY_QUALITY_MIN_SIZE = 24;
+// Of so many frames one is drawn again in each round, which bounds the memory of a long animation.
+const HIGH_PRIORITY_CACHE_MODULO = BROWSER_IS_SAFARI ? 2 : 4;
+
+const workers = getMediaWorkerPool();
+const players = new Map<string, RLottie>();
+let playerCount = 0;
+
+/**
+ * Plays an animation whose frames a worker draws. Views of one render id share the player, so however often the same
+ * emoji stands on the page, it is drawn once.
+ */
+export default class RLottie {
+  static init(
+    vxsUrl: string,
+    container: HTMLElement,
+    renderId: string,
+    params: RLottieParams,
+    viewId = makeUniqueId(),
+    customColor?: RLottieColor,
+    onLoad?: () => void,
+    onEnded?: () => void,
+    onLoop?: () => void,
+  ) {
+    const existing = players.get(renderId);
+    if (existing) {
+      existing.addView(viewId, container, onLoad, params.coords);
+      return existing;
+    }
+
+    const player = new RLottie(vxsUrl, renderId, { ...params }, customColor, onEnded, onLoop);
+    player.addView(viewId, container, onLoad, params.coords);
+    player.#startRenderer();
+    players.set(renderId, player);
+    return player;
+  }
+
+  readonly #connector = workers[playerCount++ % workers.length]?.connector;
+
+  readonly #views = new Map<string, StickerView>();
+
+  /** In pixels of the worker; set by the first view. */
+  #imgSize?: number;
+
+  #frames: CachedFrame[] = [];
+
+  // Of the animation as it is shown: the worker may leave out frames.
+  #framesCount?: number;
+
+  #reduceFactor = 1;
+
+  #msPerFrame = 1000 / 60;
+
+  #isAnimating = false;
+
+  /** Goes on when the frame that it needs has arrived. */
+  #isWaiting = true;
+
+  #isEnded = false;
+
+  #isDestroyed = false;
+
+  #isTicking = false;
+
+  #approxFrameIndex = 0;
+
+  #prevFrameIndex = -1;
+
+  // A player that is never told to play shows its first frame.
+  #stopFrameIndex: number | undefined = 0;
+
+  /** Asked for before the frames could be counted. */
+  #pendingSegment?: { segment: RLottieSegment; forceRestart: boolean };
+
+  #speed = 1;
+
+  #direction: 1 | -1 = 1;
+
+  #lastRenderAt?: number;
+
+  private constructor(
+    private vxsUrl: string,
+    private readonly renderId: string,
+    private readonly params: RLottieParams,
+    private customColor?: RLottieColor,
+    private readonly onEnded?: () => void,
+    private readonly onLoop?: () => void,
+  ) {}
+
+  addView(viewId: string, container: HTMLElement, onLoad?: () => void, coords?: SharedCanvasCoords) {
+    const sharedCanvas = container instanceof HTMLCanvasElement ? container : undefined;
+    if (sharedCanvas && !container.isConnected) throw new Error('[RLottie] Shared canvas is not mounted');
+    if (!container.parentNode) throw new Error('[RLottie] Container is not mounted');
+
+    const pixelRatio = this.#getPixelRatio();
+    const size = this.params.size ?? container.offsetWidth;
+    this.#imgSize ??= Math.round(size * pixelRatio);
+    const options = { frameSize: this.#imgSize, getFrame: () => this.#getShownFrame(), onLoad };
+    const view = sharedCanvas
+      ? StickerView.onSharedCanvas(sharedCanvas, pixelRatio, coords, options)
+      : StickerView.inContainer(container, size, options);
+    this.#views.set(viewId, view);
+    this.#start();
+  }
+
+  /** The last view takes the player along. */
+  removeView(viewId: string) {
+    this.#views.get(viewId)!.remove();
+    this.#views.delete(viewId);
+    if (!this.#views.size) this.destroy();
+  }
+
+  isPlaying() {
+    return this.#isAnimating || this.#isWaiting;
+  }
+
+  play(forceRestart = false, viewId?: string) {
+    this.#resumeView(viewId);
+    if (this.#isEnded && forceRestart) this.#jumpTo(0);
+    this.#pendingSegment = undefined;
+    this.#stopFrameIndex = undefined;
+    this.#direction = 1;
+    this.#start();
+  }
+
+  /** With a view it pauses for that one only, and stops when the others are paused too. */
+  pause(viewId?: string) {
+    if (viewId) {
+      this.#views.get(viewId)!.isPaused = true;
+      if (Array.from(this.#views.values()).some(({ isPaused }) => !isPaused)) return;
+    }
+    this.#lastRenderAt = undefined;
+    this.#pendingSegment = undefined;
+
+    // The frame that is on its way is still shown: without it a new view would stay blank.
+    if (this.#isWaiting) this.#stopFrameIndex = this.#currentFrameIndex;
+    else this.#isAnimating = false;
+
+    if (this.params.isLowPriority) return;
+    this.#frames.forEach((_frame, index) => {
+      const isAwaited = this.#isWaiting && index === this.#currentFrameIndex;
+      if (!isAwaited && index !== this.#prevFrameIndex) this.#dropFrame(index);
+    });
+  }
+
+  playSegment(segment: RLottieSegment, forceRestart = false, viewId?: string) {
+    this.#resumeView(viewId);
+    if (this.#framesCount === undefined) {
+      this.#pendingSegment = { segment, forceRestart };
+      return;
+    }
+
+    const [from, to] = segment.map((frame) => this.#toShownFrame(frame));
+    this.#stopFrameIndex = to;
+    if (forceRestart || this.#currentFrameIndex !== to) this.#jumpTo(from);
+    this.#direction = from < to ? 1 : -1;
+    this.#start();
+  }
+
+  setSpeed(speed: number) {
+    this.#speed = speed;
+  }
+
+  setNoLoop(noLoop?: boolean) {
+    this.params.noLoop = noLoop;
+  }
+
+  setSharedCanvasCoords(viewId: string, coords: Partial<SharedCanvasCoords>) {
+    this.#views.get(viewId)!.move(coords, this.#getPixelRatio());
+  }
+
+  setColor(color?: RLottieColor) {
+    if (String(color) === String(this.customColor)) return;
+    this.customColor = color;
+    void this.#connector?.request({ name: 'rlottie:setColor', args: [this.renderId, color] });
+    this.#forgetFrames();
+    // One that rests shows its frame in the new colour and rests again.
+    if (!this.isPlaying()) this.#stopFrameIndex = this.#currentFrameIndex;
+    this.#start();
+  }
+
+  changeData(vxsUrl: string) {
+    // Each of its views may ask for the same.
+    if (vxsUrl === this.vxsUrl) return;
+    this.vxsUrl = vxsUrl;
+    this.#isAnimating = false;
+    this.#isWaiting = true;
+    this.#framesCount = undefined;
+    this.#pendingSegment = undefined;
+    this.#stopFrameIndex = 0;
+    this.#forgetFrames();
+    this.#jumpTo(0);
+
+    const { renderId, params } = this;
+    void this.#connector?.request({
+      name: 'rlottie:changeData',
+      args: [renderId, vxsUrl, Boolean(params.isLowPriority), this.#makeReadyHandler()],
+    });
+  }
+
+  destroy() {
+    this.#isDestroyed = true;
+    this.#isAnimating = false;
+    this.#isWaiting = false;
+    this.#forgetFrames();
+    void this.#connector?.request({ name: 'rlottie:destroy', args: [this.renderId] });
+    players.delete(this.renderId);
+  }
+
+  get #currentFrameIndex() {
+    return Math.round(this.#approxFrameIndex);
+  }
+
+  #getPixelRatio() {
+    const { quality, size, isLowPriority } = this.params;
+    const isCoarse = isLowPriority && (!size || size > LOW_PRIORITY_QUALITY_MIN_SIZE);
+    return Math.max(
+      window.devicePixelRatio * (quality ?? (isCoarse ? LOW_PRIORITY_QUALITY : HIGH_PRIORITY_QUALITY)),
+      1,
+    );
+  }
+
+  #startRenderer() {
+    const { renderId, vxsUrl, params, customColor } = this;
+    void this.#connector?.request({
+      name: 'rlottie:init',
+      args: [renderId, vxsUrl, this.#imgSize!, Boolean(params.isLowPriority), customColor, this.#makeReadyHandler()],
+    });
+  }
+
+  #makeReadyHandler() {
+    const { vxsUrl } = this;
+    return (reduceFactor: number, msPerFrame: number, framesCount: number) => {
+      if (this.#isDestroyed || vxsUrl !== this.vxsUrl) return;
+      this.#reduceFactor = reduceFactor;
+      this.#msPerFrame = msPerFrame;
+      this.#framesCount = framesCount;
+      const pending = this.#pendingSegment;
+      this.#pendingSegment = undefined;
+      if (pending) this.playSegment(pending.segment, pending.forceRestart);
+      else this.#start();
+    };
+  }
+
+  #toShownFrame(sourceFrame: number) {
+    return Math.min(Math.floor(sourceFrame / this.#reduceFactor), this.#framesCount! - 1);
+  }
+
+  #resumeView(viewId?: string) {
+    if (viewId) this.#views.get(viewId)!.isPaused = false;
+  }
+
+  #jumpTo(frameIndex: number) {
+    this.#approxFrameIndex = frameIndex;
+    this.#isEnded = false;
+  }
+
+  #start() {
+    if (this.#framesCount === undefined || this.#isDestroyed || this.#isAnimating) return;
+    // A wait is a part of the playing time, a pause is not.
+    if (!this.#isWaiting) this.#lastRenderAt = undefined;
+    this.#isAnimating = true;
+    this.#isWaiting = false;
+    this.#scheduleTick();
+  }
+
+  #scheduleTick() {
+    if (this.#isTicking) return;
+    this.#isTicking = true;
+    queueMutateTask(() => {
+      this.#isTicking = false;
+      if (this.#tick()) this.#scheduleTick();
+    });
+  }
+
+  /** Shows the frame whose time has come and tells whether to go on with the next one. */
+  #tick() {
+    if (this.#isDestroyed) return false;
+
+    const index = this.#currentFrameIndex;
+    if (!this.#isAnimating) {
+      // A view may have come just before the pause: it gets its frame all the same.
+      if (this.#isWaiting || !Array.from(this.#views.values()).some(({ isOutdated }) => isOutdated)) return false;
+      this.#stopFrameIndex = index;
+    }
+    const frame = this.#takeFrame(index);
+    if (!frame) return false;
+
+    if (!this.params.isLowPriority && index % HIGH_PRIORITY_CACHE_MODULO === 0 && this.#framesCount! >= 3) {
+      this.#dropFrame((index || this.#framesCount!) - 1);
+    }
+    this.#draw(index, frame);
+    // Whoever hears of a frame may pause the player or end it.
+    if (this.#isAnimating) this.#advance(index);
+    return this.#isAnimating && Boolean(this.#takeFrame(this.#currentFrameIndex));
+  }
+
+  #draw(index: number, frame: ImageBitmap) {
+    const isNew = index !== this.#prevFrameIndex;
+    this.#prevFrameIndex = index;
+    for (const view of Array.from(this.#views.values())) {
+      if (view.isOutdated || (isNew && !view.isPaused)) view.draw(frame);
+    }
+  }
+
+  #advance(index: number) {
+    const now = performance.now();
+    const elapsed = this.#lastRenderAt === undefined ? this.#msPerFrame : now - this.#lastRenderAt;
+    this.#lastRenderAt = now;
+
+    const { noLoop } = this.params;
+    const lastIndex = this.#framesCount! - 1;
+    const [start, end] = this.#direction === 1 ? [0, lastIndex] : [lastIndex, 0];
+    if (noLoop && index === end) {
+      this.#finish();
+      return;
+    }
+    if (index === this.#stopFrameIndex || !lastIndex) {
+      this.#stopFrameIndex = undefined;
+      this.#isAnimating = false;
+      return;
+    }
+
+    const next = this.#approxFrameIndex + (this.#direction * this.#speed * elapsed) / this.#msPerFrame;
+    const isPassing = (target: number) =>
+      (target - index) * this.#direction > 0 && (Math.round(next) - target) * this.#direction > 0;
+
+    // A late frame must not carry it past the frame that it is to rest on.
+    if (this.#stopFrameIndex !== undefined && isPassing(this.#stopFrameIndex)) {
+      this.#approxFrameIndex = this.#stopFrameIndex;
+    } else if (noLoop && isPassing(end)) {
+      this.#approxFrameIndex = end;
+    } else if (index === end || isPassing(end)) {
+      this.#jumpTo(start);
+      this.onLoop?.();
+    } else {
+      this.#approxFrameIndex = next;
+    }
+  }
+
+  #finish() {
+    const wasEnded = this.#isEnded;
+    this.#isAnimating = false;
+    this.#isEnded = true;
+    if (!wasEnded) this.onEnded?.();
+  }
+
+  /** Gives a frame that is there. For any other it waits, and asks the worker unless that is at work on it. */
+  #takeFrame(index: number) {
+    const frame = this.#frames[index];
+    if (frame && frame !== WAITING) return frame;
+
+    this.#isWaiting = true;
+    this.#isAnimating = false;
+    if (!frame) this.#requestFrame(index);
+    return undefined;
+  }
+
+  #getShownFrame() {
+    const frame = this.#frames[this.#prevFrameIndex] ?? this.#frames[this.#currentFrameIndex];
+    return frame === WAITING ? undefined : frame;
+  }
+
+  #requestFrame(index: number) {
+    const frames = this.#frames;
+    frames[index] = WAITING;
+    const handleFrame = (_index: number, bitmap: ImageBitmap) => {
+      if (frames !== this.#frames || frames[index] !== WAITING) {
+        bitmap.close();
+        return;
+      }
+      frames[index] = bitmap;
+      if (this.#isWaiting) this.#start();
+    };
+    void this.#connector?.request({ name: 'rlottie:renderFrames', args: [this.renderId, index, handleFrame] });
+  }
+
+  #dropFrame(index: number) {
+    const frame = this.#frames[index];
+    if (frame && frame !== WAITING) frame.close();
+    delete this.#frames[index];
+  }
+
+  #forgetFrames() {
+    for (const frame of this.#frames) {
+      if (frame && frame !== WAITING) frame.close();
+    }
+    // Frames that are still on their way find another list.
+    this.#frames = [];
+    this.#prevFrameIndex = -1;
+    for (const view of this.#views.values()) view.isOutdated = true;
+  }
+}
