@@ -2,6 +2,9 @@ type Timer = { at: number; order: number; run: () => void };
 
 const START = Date.UTC(2027, 0, 1);
 
+/** More than any healthy run needs; two ends that answer each other without end would never come to a later moment. */
+const MAX_STEPS = 100_000;
+
 /** A clock that jumps from one timer to the next: hours pass in moments, always in the same order. */
 export class SimulatedTime {
   #now = START;
@@ -22,10 +25,10 @@ export class SimulatedTime {
     };
   };
 
-  /** False when the time ran out, or when nothing was left to wait for, before the condition held. */
+  /** False when time or patience ran out before the condition held. */
   async runUntil(isDone: () => boolean, maxMs: number): Promise<boolean> {
     const end = this.#now + maxMs;
-    for (;;) {
+    for (let step = 0; step < MAX_STEPS; step++) {
       await settle();
       if (isDone()) return true;
       const next = this.#timers[0];
@@ -37,6 +40,7 @@ export class SimulatedTime {
       this.#now = Math.max(this.#now, next.at);
       next.run();
     }
+    return false;
   }
 
   async pass(ms: number): Promise<void> {
