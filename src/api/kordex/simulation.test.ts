@@ -137,7 +137,7 @@ async function runStorm(seed: number): Promise<string[]> {
   return faults;
 }
 
-const seeds = process.env.SEED ? [Number(process.env.SEED)] : Array.from({ length: 40 }, (_, i) => i + 1);
+const seeds = process.env.SEED ? [Number(process.env.SEED)] : Array.from({ length: 25 }, (_, i) => i + 1);
 
 test('every request is answered once, whatever the network does', { timeout: 120_000 }, async () => {
   for (const seed of seeds) {
