@@ -13,9 +13,20 @@ export const clientOptions = {
   },
 } satisfies UserConfig;
 
+/** The decoder of voice messages asks for its program by this name. */
+const OPUS_DECODER_PROGRAM = 'decoderWorker.min.wasm';
+
 export default defineConfig({
   ...clientOptions,
   // Watching thousands of emoji images would use up what Linux allows.
   server: { watch: { ignored: ['**/img-apple-*/**'] } },
-  build: { target: 'es2022' },
+  build: {
+    target: 'es2022',
+    rolldownOptions: {
+      output: {
+        assetFileNames: ({ names }) =>
+          names.includes(OPUS_DECODER_PROGRAM) ? 'assets/[name][extname]' : 'assets/[name]-[hash][extname]',
+      },
+    },
+  },
 });
