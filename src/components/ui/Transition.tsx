@@ -1,14 +1,5 @@
 import Vexel, {
-  finishSwipeTransition,
-  forceReflow,
-  onAnimationFinished,
-  onTransitionFinished,
-  queueMutateTask,
-  queueReflowTask,
   type Ref,
-  setKeptStyles,
-  startHeavyAnimation,
-  toggleKeptClass,
   useDeferredEffect,
   useMutatePhaseEffect,
   usePersistentRef,
@@ -18,6 +9,13 @@ import Vexel, {
 import { getGlobal } from '../../global';
 import { selectIsPageTransitionEnabled } from '../../global/selectors';
 import { joinClassNames } from '../../shared/classNames';
+import {
+  followSlideHeight,
+  prepareSlides,
+  type SwitchState,
+  showWithoutSwitch,
+  switchSlides,
+} from './helpers/slideSwitch';
 import './Transition.scss';
 
 const PAGE_TRANSITIONS = [
@@ -68,15 +66,6 @@ export type TransitionProps = {
   children: Content;
 };
 
-const SLIDE = 'Transition_slide';
-const ACTIVE = `${SLIDE}-active`;
-const FROM = `${SLIDE}-from`;
-const TO = `${SLIDE}-to`;
-const INACTIVE = `${SLIDE}-inactive`;
-
-const END_TIMEOUT_MS = 1000;
-const IN_PLACE = 'translate3d(0, 0, 0)';
-
 /** Shows one content at a time and moves from one to the next. */
 const Transition = ({
   ref,
@@ -102,7 +91,7 @@ const Transition = ({
   const ownRef = usePersistentRef<HTMLDivElement>();
   const containerRef = ref ?? ownRef;
   const contentsRef = usePersistentRef<ReadonlyMap<number, Content>>(new Map());
-  const stateRef = usePersistentRef<SwitchState>({ switchCount: 0, isAnimating: false, shouldSkipNext: false });
+  const stateRef = usePersistentRef<SwitchState>({ latestSwitch: 0, isAnimating: false, shouldSkipNext: false });
   const rerender = useRerender();
 
   const { shownKey } = stateRef.current;
@@ -127,159 +116,49 @@ const Transition = ({
     ? Array.from({ length: renderCount }, (_, key) => key)
     : Array.from(contents.keys()).sort((a, b) => a - b);
 
+  function cleanUp() {
+    if (!shouldCleanup) return;
+
+    contentsRef.current = new Map(
+      Array.from(contentsRef.current).filter(([key]) =>
+        cleanupExceptionKey === undefined
+          ? cleanupOnlyKey !== undefined && key !== cleanupOnlyKey
+          : key === cleanupExceptionKey,
+      ),
+    );
+    rerender();
+  }
+
   useMutatePhaseEffect(() => {
     const container = containerRef.current!;
     const state = stateRef.current;
     state.shownKey = activeKey;
+    if (!container.hasChildNodes()) return;
 
-    const { childNodes } = container;
-    const slides = Array.from(container.children) as HTMLElement[];
-    if (!childNodes.length) return;
+    prepareSlides(container, slideClassName, shouldRestoreHeight);
+    const getSlide = (key: number) => {
+      const node = container.childNodes[keys.indexOf(key)];
+      return node instanceof HTMLElement ? node : undefined;
+    };
+    const incoming = getSlide(activeKey);
 
-    // A slide that is as high as its content can tell the height that the container needs.
-    const slideHeight = shouldRestoreHeight ? 'auto' : '';
-    for (const slide of slides) {
-      toggleKeptClass(slide, joinClassNames(SLIDE, slideClassName), true);
-      if (slide.style.height !== slideHeight) setKeptStyles(slide, { height: slideHeight });
-    }
-
-    const incoming = toElement(childNodes[keys.indexOf(activeKey)]);
-    const outgoing = hasKeyChanged ? toElement(childNodes[keys.indexOf(shownKey)]) : undefined;
-    const isOptimized = name === 'slideOptimized' || name === 'slideOptimizedRtl';
-
-    if (!hasKeyChanged) {
-      if (state.isAnimating) return;
-      if (!isOptimized) {
-        markSlides(slides, { active: incoming });
-      } else if (incoming) {
-        toggleKeptClass(incoming, ACTIVE, true);
-        placeSlide(incoming, IN_PLACE);
-      }
-      return;
-    }
-
-    const switchNumber = ++state.switchCount;
-
-    function cleanUp() {
-      if (!shouldCleanup) return;
-
-      contentsRef.current = new Map(
-        Array.from(contentsRef.current).filter(([key]) =>
-          cleanupExceptionKey !== undefined
-            ? key === cleanupExceptionKey
-            : cleanupOnlyKey !== undefined && key !== cleanupOnlyKey,
-        ),
-      );
-      rerender();
-    }
-
-    function begin(isModeBackwards: boolean) {
-      state.isAnimating = true;
-      const endHeavyAnimation = startHeavyAnimation();
-      onStart?.();
-      setModeClass(isModeBackwards);
-
-      return () => {
-        state.isAnimating = false;
-        onStop?.();
-        endHeavyAnimation();
-      };
-    }
-
-    function setModeClass(isModeBackwards: boolean) {
-      if (state.modeClass) toggleKeptClass(container, state.modeClass, false);
-      state.modeClass = `Transition-${name}${isModeBackwards ? 'Backwards' : ''}`;
-      toggleKeptClass(container, state.modeClass, true);
-    }
-
-    /** What ends a switch does nothing when another one has begun since. */
-    function finish(write: () => void) {
-      const height = shouldRestoreHeight ? incoming?.clientHeight : undefined;
-
-      queueMutateTask(() => {
-        // An unmounted component has lost its state.
-        if (stateRef.current?.switchCount !== switchNumber) return;
-        write();
-        if (height) fitHeight(container, height);
-        cleanUp();
+    if (hasKeyChanged) {
+      switchSlides({
+        state,
+        container,
+        incoming,
+        outgoing: getSlide(shownKey),
+        name,
+        isBackwards,
+        isInstant,
+        withSwipeControl,
+        shouldRestoreHeight,
+        onStart,
+        onStop,
+        cleanUp,
       });
-    }
-
-    if (isOptimized) {
-      if (!incoming) return;
-      for (const slide of slides) {
-        if (slide !== incoming && slide !== outgoing) hideOptimized(slide);
-      }
-
-      if (isInstant) {
-        setModeClass(isBackwards);
-        if (outgoing) hideOptimized(outgoing);
-        toggleKeptClass(incoming, ACTIVE, true);
-        placeSlide(incoming, IN_PLACE);
-        cleanUp();
-        return;
-      }
-
-      const isFlipped = isBackwards !== (name === 'slideOptimizedRtl');
-      const end = begin(isFlipped);
-      const side = isFlipped ? -1 : 1;
-      if (outgoing) placeSlide(outgoing, IN_PLACE);
-      placeSlide(incoming, `translate3d(${side * 100}%, 0, 0)`);
-
-      queueReflowTask(() => {
-        forceReflow(incoming);
-        return () => {
-          if (stateRef.current?.switchCount !== switchNumber) return;
-
-          if (outgoing) {
-            toggleKeptClass(outgoing, ACTIVE, false);
-            placeSlide(outgoing, `translate3d(${-side * 100}%, 0, 0)`, true);
-          }
-          toggleKeptClass(incoming, ACTIVE, true);
-          placeSlide(incoming, IN_PLACE, true);
-
-          const handleEnd = () =>
-            finish(() => {
-              if (outgoing) hideOptimized(outgoing);
-              end();
-            });
-          onTransitionFinished(incoming, handleEnd, END_TIMEOUT_MS);
-        };
-      });
-      return;
-    }
-
-    if (isInstant || state.shouldSkipNext) {
-      state.shouldSkipNext = false;
-      markSlides(slides, { active: incoming });
-      cleanUp();
-      return;
-    }
-
-    markSlides(slides, { from: outgoing, to: incoming });
-    const end = begin(isBackwards);
-
-    const handleEnd = () =>
-      finish(() => {
-        toggleKeptClass(container, state.modeClass!, false);
-        markSlides(slides, { active: incoming });
-        end();
-      });
-
-    // In these modes only the upper slide moves, which is the old one on the way back.
-    const isOutgoingWatched = isBackwards && (name === 'reveal' || name === 'slideFadeAndroid');
-    const watched = isOutgoingWatched ? outgoing : incoming;
-    if (!watched) {
-      handleEnd();
-    } else if (withSwipeControl && outgoing && incoming) {
-      const stopWaiting = onAnimationFinished(watched, handleEnd);
-      finishSwipeTransition(outgoing, incoming, () => {
-        stopWaiting();
-        state.shouldSkipNext = true;
-        end();
-      });
-    } else {
-      onAnimationFinished(watched, handleEnd, END_TIMEOUT_MS);
+    } else if (!state.isAnimating) {
+      showWithoutSwitch(container, incoming, name);
     }
   }, [
     activeKey,
@@ -299,15 +178,16 @@ const Transition = ({
     withSwipeControl,
   ]);
 
-  useDeferredEffect(() => {
-    const container = containerRef.current;
-    if (!shouldRestoreHeight || !container) return;
+  useMutatePhaseEffect(() => {
+    const state = stateRef.current;
+    return () => {
+      // No switch that still runs ends after the unmount.
+      state.latestSwitch++;
+    };
+  }, []);
 
-    const slide =
-      container.querySelector<HTMLElement>(`:scope > .${ACTIVE}`) ??
-      container.querySelector<HTMLElement>(`:scope > .${FROM}`);
-    const height = slide?.clientHeight;
-    if (height) queueMutateTask(() => fitHeight(container, height));
+  useDeferredEffect(() => {
+    if (shouldRestoreHeight && containerRef.current) followSlideHeight(containerRef.current);
   }, [shouldRestoreHeight, children]);
 
   return (
@@ -329,48 +209,8 @@ const Transition = ({
   );
 };
 
-type SwitchState = {
-  /** What the page shows, or moves to. */
-  shownKey?: number;
-  switchCount: number;
-  isAnimating: boolean;
-  /** After an abandoned swipe the old screen stands in its place already. */
-  shouldSkipNext: boolean;
-  modeClass?: string;
-};
-
 function renderContent(content: Content, ...args: Parameters<RenderContent>) {
   return typeof content === 'function' ? content(...args) : content;
-}
-
-function toElement(node?: ChildNode) {
-  return node instanceof HTMLElement ? node : undefined;
-}
-
-type SlideRoles = { active?: HTMLElement; from?: HTMLElement; to?: HTMLElement };
-
-function markSlides(slides: HTMLElement[], { active, from, to }: SlideRoles) {
-  for (const slide of slides) {
-    toggleKeptClass(slide, ACTIVE, slide === active);
-    toggleKeptClass(slide, FROM, slide === from);
-    toggleKeptClass(slide, TO, slide === to);
-    toggleKeptClass(slide, INACTIVE, slide !== active && slide !== from && slide !== to);
-  }
-}
-
-/** Without an own transform the stylesheet shrinks the slide to nothing. */
-function hideOptimized(slide: HTMLElement) {
-  toggleKeptClass(slide, ACTIVE, false);
-  placeSlide(slide, '');
-}
-
-/** Only the optimized modes place their slides themselves. */
-function placeSlide(slide: HTMLElement, transform: string, withTransition = false) {
-  setKeptStyles(slide, { transform, transition: withTransition ? '' : 'none', height: slide.style.height });
-}
-
-function fitHeight(container: HTMLElement, height: number) {
-  setKeptStyles(container, { height: `${height}px`, 'flex-basis': `${height}px` });
 }
 
 export default Transition;
