@@ -131,7 +131,7 @@ const AnimatedSticker = ({
 
   // A canvas that is still hidden has no size to draw in.
   const startLater = useThrottledFunction(start, [start], START_THROTTLE_MS);
-  usePerElementIntersectionObserver(sharedCanvas, startLater);
+  usePerElementIntersectionObserver(sharedCanvas, startLater, Boolean(player));
 
   const startPlayback = useStableCallback((shouldRestart?: boolean) => {
     const isFrozen = !forceAlways && (isHeavyAnimationRunning() || getIsForegroundPlayback() || isWindowUnfocused());
