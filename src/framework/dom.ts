@@ -377,6 +377,12 @@ function patchFastList(oldElements: VirtualElement[], elements: VirtualElement[]
     for (let i = start; i <= oldEnd; i++) remove(oldElements[i], node);
   } else if (start > oldEnd) {
     insertRun(elements, start, end, node, afterMiddle, isSvg);
+  } else if (areEndsSwapped(oldElements, elements, start, oldEnd, end)) {
+    for (let i = start + 1; i < end; i++) patch(oldElements[i], elements[i], node, isSvg);
+    patch(oldElements[end], elements[start], node, isSvg);
+    patch(oldElements[start], elements[end], node, isSvg);
+    moveBefore(elements[start], node, getFirstNode(elements[end]));
+    moveBefore(elements[end], node, afterMiddle);
   } else {
     patchMiddle(oldElements, elements, { start, oldEnd, end }, node, afterMiddle, isSvg);
   }
@@ -384,6 +390,24 @@ function patchFastList(oldElements: VirtualElement[], elements: VirtualElement[]
   for (let i = end + 1, oldI = oldEnd + 1; i < elements.length; i++, oldI++) {
     if (oldElements[oldI] !== elements[i]) patch(oldElements[oldI], elements[i], node, isSvg);
   }
+}
+
+/** Two rows that change places are told from greater changes without any look-up. */
+function areEndsSwapped(
+  oldElements: VirtualElement[],
+  elements: VirtualElement[],
+  start: number,
+  oldEnd: number,
+  end: number,
+) {
+  const [first, last] = [elements[start], elements[end]];
+  if (end !== oldEnd || end - start < 2 || getOrderKey(first) !== undefined) return false;
+  if (getKey(first) === undefined || getKey(first) !== getKey(oldElements[end])) return false;
+  if (getKey(last) === undefined || getKey(last) !== getKey(oldElements[start])) return false;
+  for (let i = start + 1; i < end; i++) {
+    if (oldElements[i] !== elements[i] && !isSamePlace(oldElements, i, elements, i)) return false;
+  }
+  return true;
 }
 
 /** For the part of a list in which elements have come, gone and changed places at once. */

@@ -73,7 +73,7 @@ export function createElement(
       tag: type,
       key: tagProps.key as ElementKey | undefined,
       props: tagProps,
-      children: children.length ? normalizeChildren(children) : [],
+      children: normalizeChildren(children),
       target: undefined,
     };
   }
@@ -101,8 +101,7 @@ export function normalizeOutput(output: VexelNode): VirtualElement[] {
   if (isParentElement(output)) return [output];
 
   const elements = normalizeChildren(Array.isArray(output) ? output : [output], true);
-  if (!elements.length) elements.push(createEmpty());
-  return elements;
+  return elements.length ? elements : [createEmpty()];
 }
 
 /**
@@ -110,13 +109,24 @@ export function normalizeOutput(output: VexelNode): VirtualElement[] {
  * do not depend on conditions.
  */
 function normalizeChildren(children: readonly VexelNode[], shouldKeepOne = false): VirtualElement[] {
-  // A long list is often the only child, and often needs no change.
-  const [list] = children;
-  if (children.length === 1 && Array.isArray(list) && list.length && list.every(isParentElement)) return list;
+  // Most children are elements only, one text, or one list of elements.
+  if (isElementList(children)) return children;
+  if (children.length === 1) {
+    const [child] = children;
+    if (typeof child === 'string' && child) return [createText(child)];
+    if (Array.isArray(child) && child.length && isElementList(child)) return child;
+  }
 
   const elements: VirtualElement[] = [];
   appendNormalized(elements, children, shouldKeepOne);
   return elements;
+}
+
+function isElementList(list: readonly VexelNode[]): list is ParentElement[] {
+  for (let i = 0; i < list.length; i++) {
+    if (!isParentElement(list[i])) return false;
+  }
+  return true;
 }
 
 function appendNormalized(elements: VirtualElement[], children: readonly VexelNode[], shouldKeepOne: boolean) {
@@ -133,9 +143,13 @@ function appendNormalized(elements: VirtualElement[], children: readonly VexelNo
     } else if (Array.isArray(child)) {
       appendNormalized(elements, child, shouldKeepOne);
     } else {
-      elements.push({ type: ElementKind.Text, value: String(child), target: undefined });
+      elements.push(createText(String(child)));
     }
   }
+}
+
+function createText(value: string): TextElement {
+  return { type: ElementKind.Text, value, target: undefined };
 }
 
 function createEmpty(): EmptyElement {
