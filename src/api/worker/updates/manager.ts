@@ -44,7 +44,14 @@ type Box = {
   failedFetches: number;
 };
 
-type StateReload = { isLoading: boolean; hasFailed: boolean; cancelRetry?: () => void };
+type StateReload = {
+  isLoading: boolean;
+  /** The page may have loaded everything before the server told its state, and lack what came between the two. */
+  isLate: boolean;
+  /** They may be newer than the state that the server is about to tell. */
+  arrivals: ServerUpdate[];
+  cancelRetry?: () => void;
+};
 
 // Updates can overtake each other. A short wait usually brings the missing one and saves a request.
 const GAP_WAIT_MS = 500;
@@ -113,12 +120,18 @@ export function processUpdate(update: IncomingUpdate) {
     convert(update);
   } else if (localDb.commonBoxState.seq !== undefined) {
     orderUpdate(update);
+  } else {
+    stateReload?.arrivals.push(update);
   }
 }
 
 function catchUpAfterConnecting() {
-  if (stateReload) void reloadState(stateReload);
-  else if (isInited) scheduleFetch(getBox(COMMON_BOX_ID));
+  if (stateReload) {
+    stateReload.isLate = true;
+    void reloadState(stateReload);
+  } else if (isInited) {
+    scheduleFetch(getBox(COMMON_BOX_ID));
+  }
 }
 
 function orderUpdate(update: ServerUpdate) {
@@ -153,7 +166,9 @@ function drainContainers(mayFetch = true) {
       }
       if (seq === nextSeq) {
         cancelFetchForGap(commonBox);
-        Object.assign(localDb.commonBoxState, { seq: container.seq, date: container.date });
+        localDb.commonBoxState.seq = container.seq;
+        // What is to be fetched may be older than this container, and the date tells the server where to begin.
+        if (!commonBox.pendingFetch) localDb.commonBoxState.date = container.date;
       } else {
         containers.pop();
         continue;
@@ -355,7 +370,7 @@ function applyDifference({ newMessages, otherUpdates, users, chats }: Difference
 function forceSync() {
   forgetPlaces();
   queueUpdate({ '@type': 'requestSync' });
-  stateReload = { isLoading: false, hasFailed: false };
+  stateReload = { isLoading: false, isLate: false, arrivals: [] };
   void reloadState(stateReload);
 }
 
@@ -363,19 +378,19 @@ async function reloadState(reload: StateReload) {
   if (reload.isLoading) return;
   reload.cancelRetry?.();
   reload.isLoading = true;
+  reload.arrivals = [];
   const isLoaded = await loadUpdatesState(true);
   reload.isLoading = false;
   if (reload !== stateReload) return;
 
   if (!isLoaded) {
-    reload.hasFailed = true;
+    reload.isLate = true;
     reload.cancelRetry = setTimer(() => void reloadState(reload), RETRY_WAIT_MS);
     return;
   }
   stateReload = undefined;
-  // What the server told between the two was lost.
-  if (reload.hasFailed) queueUpdate({ '@type': 'requestSync' });
-  scheduleFetch(getBox(COMMON_BOX_ID));
+  if (reload.isLate) queueUpdate({ '@type': 'requestSync' });
+  for (const update of reload.arrivals) orderUpdate(update);
 }
 
 async function loadUpdatesState(shouldIgnoreErrors = false): Promise<boolean> {
@@ -405,8 +420,9 @@ export function checkChannelPts(channelId: string, pts: number) {
   const knownPts = readPts(channelId);
   const isBehind = knownPts > 0 && knownPts < pts;
   if (!isBehind) storePts(channelId, pts);
-  // What came before the place was known still waits. The page takes the answer first.
-  if (isBehind || boxes.get(channelId)?.queue.size) scheduleFetch(getBox(channelId));
+  // What came before the place was known still waits, and may be newer than the answer. The page takes that one first.
+  const hasWaited = !knownPts && boxes.has(channelId);
+  if (isBehind || hasWaited) scheduleFetch(getBox(channelId));
 }
 
 export function requestChannelDifference(channelId: string) {

@@ -9,8 +9,8 @@ import { queueUpdate } from '../queue';
 import type { Converters } from './types';
 
 const MUTED_FOR_EVER = MAX_INT_32;
-/** Some 25 days. A timer for more fires at once. */
-const LONGEST_TIMER_MS = MAX_INT_32;
+/** Some 25 days, in whole seconds. A timer for more fires at once. */
+const LONGEST_TIMER_MS = 2_147_483_000;
 
 /** The timer of each muted chat and topic; gives its cancel. */
 const pendingUnmutes = new Map<string, () => void>();
