@@ -2,6 +2,7 @@ import { interpolate } from './numbers';
 
 export type RgbColor = { r: number; g: number; b: number; a?: number };
 
+const SHORT_HEX = /^#([\da-f])([\da-f])([\da-f])$/i;
 const RGB_VALUE = /^rgba?\((\d+),\s*(\d+),\s*(\d+)(?:,\s*(\d*\.?\d+))?\)$/;
 
 /** Takes six or eight hexadecimal digits, with or without "#". */
@@ -31,7 +32,8 @@ export function validateHexColor(text: string) {
 
 /** A colour property as #rrggbb, or #rrggbbaa when it is translucent. */
 export function getPropertyHexColor(style: { getPropertyValue: (name: string) => string }, name: string) {
-  const value = style.getPropertyValue(name).trim();
+  // Release builds shorten what style sheets say.
+  const value = style.getPropertyValue(name).trim().replace(SHORT_HEX, '#$1$1$2$2$3$3');
   if (!value || validateHexColor(value)) return value || undefined;
 
   const match = value.match(RGB_VALUE);

@@ -103,7 +103,7 @@ export default {
           </Button>
         </div>
         <br />
-        <Button size="smaller">A label that is much longer than any button on a narrow telephone can ever show</Button>
+        <Button size="smaller">A label that is too long for one line on a narrow telephone</Button>
       </div>
     ),
     Spinners: () => (

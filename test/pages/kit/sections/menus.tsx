@@ -42,13 +42,13 @@ export default {
   title: 'Menus',
   examples: {
     Open: () => (
-      <div className="row" style="height: 25rem; align-items: start; background: linear-gradient(90deg, #7a9, #a79)">
-        <div style="position: relative; width: 15rem">
+      <div className="row" style="align-items: start; background: linear-gradient(90deg, #7a9, #a79)">
+        <div style="position: relative; width: 15rem; height: 23rem">
           <Menu isOpen noCloseOnBackdrop footer="Read yesterday at 12:30">
             <Entries />
           </Menu>
         </div>
-        <div style="position: relative; width: 15rem">
+        <div style="position: relative; width: 15rem; height: 23rem">
           <Menu isOpen noCloseOnBackdrop noCompact>
             <Entries />
           </Menu>
