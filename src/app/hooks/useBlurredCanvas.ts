@@ -1,0 +1,62 @@
+import {
+  HAS_CANVAS_FILTER,
+  queueMeasureTask,
+  queueMutateTask,
+  useMutatePhaseEffect,
+  usePersistentRef,
+} from '../../framework';
+
+/**
+ * Gives the ref for a canvas on which a small picture is drawn without its coarse pixels. Drawing can wait for the next
+ * measure phase where it would hold up an animation.
+ */
+export function useBlurredCanvas(
+  dataUri: string | undefined,
+  isDisabled = false,
+  isDeferred = false,
+  radius = 2,
+  width?: number,
+  height?: number,
+) {
+  const ref = usePersistentRef<HTMLCanvasElement>();
+
+  useMutatePhaseEffect(() => {
+    const canvas = ref.current;
+    if (!canvas || !dataUri || isDisabled) return undefined;
+
+    let isSuperseded = false;
+    const image = new Image();
+    const draw = () =>
+      queueMutateTask(() => {
+        if (!isSuperseded) drawBlurred(canvas, image, radius, width, height);
+      });
+    image.onload = () => {
+      if (isDeferred) queueMeasureTask(draw);
+      else draw();
+    };
+    image.src = dataUri;
+
+    return () => {
+      isSuperseded = true;
+    };
+  }, [dataUri, isDisabled, isDeferred, radius, width, height]);
+
+  return ref;
+}
+
+function drawBlurred(
+  canvas: HTMLCanvasElement,
+  image: HTMLImageElement,
+  radius: number,
+  width = image.naturalWidth,
+  height = image.naturalHeight,
+) {
+  canvas.width = width;
+  canvas.height = height;
+  const context = canvas.getContext('2d', { alpha: false });
+  if (!context) return;
+
+  if (HAS_CANVAS_FILTER) context.filter = `blur(${radius}px)`;
+  // The blur mixes the edges with what is around the picture, so they stay outside.
+  context.drawImage(image, -2 * radius, -2 * radius, width + 4 * radius, height + 4 * radius);
+}

@@ -1,0 +1,87 @@
+import Vexel, {
+  memo,
+  type ObserveFn,
+  useMemo,
+  useStableCallback,
+  useTranslateFunction,
+  writeTextToClipboard,
+} from '../../../framework';
+import { getSenderTitle, isPeerChat } from '../../../global/helpers';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppPeer } from '../../../shared/types';
+import { makePressable } from '../helpers/makePressable';
+import { renderText } from '../helpers/renderText';
+import FakeIcon from './FakeIcon';
+import PremiumIcon from './PremiumIcon';
+import VerifiedIcon from './VerifiedIcon';
+import './FullNameTitle.scss';
+
+type OwnProps = {
+  peer: AppPeer;
+  className?: string;
+  noVerified?: boolean;
+  noFake?: boolean;
+  /** Shows the emoji status, or else the star of a premium user. */
+  withEmojiStatus?: boolean;
+  /** In px. */
+  emojiStatusSize?: number;
+  isSavedMessages?: boolean;
+  noLoopLimit?: boolean;
+  /** A click on the name copies it. */
+  canCopyTitle?: boolean;
+  onEmojiStatusClick?: () => void;
+  observeIntersection?: ObserveFn;
+};
+
+/** A peer's name with the badges that the server gives it. */
+const FullNameTitle = ({
+  peer,
+  className,
+  noVerified,
+  noFake,
+  withEmojiStatus,
+  isSavedMessages,
+  canCopyTitle,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const name = getSenderTitle(translate, peer);
+  const content = useMemo(() => (name ? renderText(name) : undefined), [name]);
+
+  const copyName = useStableCallback((event: MouseEvent | KeyboardEvent) => {
+    if (!name) return;
+
+    event.stopPropagation();
+    event.preventDefault();
+    writeTextToClipboard(name);
+  });
+
+  const rootClassName = joinClassNames('title FullNameTitle', className);
+  if (isSavedMessages) {
+    return (
+      <div className={rootClassName}>
+        <h3>{translate('SavedMessages')}</h3>
+      </div>
+    );
+  }
+
+  const { fakeType, emojiStatus } = peer;
+  const isPremium = !isPeerChat(peer) && peer.isPremium;
+
+  return (
+    <div className={rootClassName}>
+      <h3
+        className={joinClassNames('fullName FullNameTitle__name', canCopyTitle && 'can-copy')}
+        dir="auto"
+        // Without a press of its own the name is what people press of the row or header around it.
+        {...(canCopyTitle ? makePressable(copyName) : { role: 'button' })}
+      >
+        {content}
+      </h3>
+      {peer.isVerified && !noVerified && <VerifiedIcon />}
+      {fakeType && !noFake && <FakeIcon fakeType={fakeType} />}
+      {withEmojiStatus && !emojiStatus && isPremium && <PremiumIcon />}
+    </div>
+  );
+};
+
+export default memo(FullNameTitle);

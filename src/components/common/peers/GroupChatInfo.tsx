@@ -1,0 +1,154 @@
+import Vexel, { memo, REM, useTranslateFunction, type VexelNode } from '../../../framework';
+import { withGlobal } from '../../../global';
+import { getChatTypeString, getMainUsername, isChatChannel } from '../../../global/helpers';
+import {
+  selectChat,
+  selectChatMessages,
+  selectChatOnlineCount,
+  selectThreadInfo,
+  selectThreadMessagesCount,
+} from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import type { TranslateFunction } from '../../../shared/translateFunction';
+import type { AppChat, AppTopic } from '../../../shared/types';
+import Avatar, { type AvatarSize } from '../avatar/Avatar';
+import { makePressable } from '../helpers/makePressable';
+import { renderText } from '../helpers/renderText';
+import TopicIcon from '../topics/TopicIcon';
+import FullNameTitle from './FullNameTitle';
+import { type CommonStatusProps, renderCommonStatus } from './renderCommonStatus';
+import './ChatInfo.scss';
+
+type OwnProps = CommonStatusProps & {
+  chatId: string;
+  /** Shows a topic of a forum instead. */
+  threadId?: number;
+  className?: string;
+  avatarSize?: AvatarSize;
+  noAvatar?: boolean;
+  withUsername?: boolean;
+  /** Says so while the chat's messages are not there yet. */
+  withUpdatingStatus?: boolean;
+  /** Tells what kind of chat it is instead of its members. */
+  withChatType?: boolean;
+  noRtl?: boolean;
+  noStatusOrTyping?: boolean;
+  withStory?: boolean;
+  noEmojiStatus?: boolean;
+  emojiStatusSize?: number;
+  onClick?: (event: MouseEvent | KeyboardEvent) => void;
+  onEmojiStatusClick?: () => void;
+};
+
+type StateProps = {
+  chat?: AppChat;
+  onlineCount?: number;
+  areMessagesLoaded: boolean;
+  topic?: AppTopic;
+  messagesCount?: number;
+};
+
+const TOPIC_ICON_SIZE = 2.5 * REM;
+
+const GroupChatInfo = ({
+  className,
+  avatarSize = 'medium',
+  noAvatar,
+  withUsername,
+  withUpdatingStatus,
+  withChatType,
+  noRtl,
+  noStatusOrTyping,
+  withStory,
+  noEmojiStatus,
+  emojiStatusSize,
+  onClick,
+  onEmojiStatusClick,
+  chat,
+  onlineCount,
+  areMessagesLoaded,
+  topic,
+  messagesCount,
+  ...statusProps
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  if (!chat) return undefined;
+
+  function renderStatus(): VexelNode {
+    const isUpdating = Boolean(withUpdatingStatus && !areMessagesLoaded && !chat!.isRestricted);
+    const commonStatus = renderCommonStatus(translate, statusProps, isUpdating);
+    if (commonStatus) return commonStatus;
+
+    if (topic) {
+      return (
+        <span className="status" dir="auto">
+          {messagesCount ? translate('messages', messagesCount, 'i') : renderText(chat!.title)}
+        </span>
+      );
+    }
+    if (withChatType) return <span className="status">{translate(getChatTypeString(chat!))}</span>;
+
+    const username = withUsername && getMainUsername(chat!);
+    return (
+      <span className="status">
+        {username && <span className="handle withStatus">{username}</span>}
+        <span className="group-status">{describeGroup(translate, chat!)}</span>
+        {onlineCount ? (
+          <span className="online-status">, {translate('OnlineCount', onlineCount, 'i')}</span>
+        ) : undefined}
+      </span>
+    );
+  }
+
+  return (
+    <div
+      className={joinClassNames('ChatInfo', className)}
+      dir={!noRtl && translate.isRtl ? 'rtl' : undefined}
+      {...makePressable(onClick)}
+    >
+      {topic ? (
+        <TopicIcon topic={topic} className="topic-header-icon" size={TOPIC_ICON_SIZE} />
+      ) : (
+        !noAvatar && <Avatar key={chat.id} size={avatarSize} peer={chat} withStory={withStory} />
+      )}
+      <div className="info">
+        {topic ? (
+          <h3 className="fullName" dir="auto">
+            {renderText(topic.title)}
+          </h3>
+        ) : (
+          <FullNameTitle
+            peer={chat}
+            withEmojiStatus={!noEmojiStatus}
+            emojiStatusSize={emojiStatusSize}
+            onEmojiStatusClick={onEmojiStatusClick}
+          />
+        )}
+        {!noStatusOrTyping && renderStatus()}
+      </div>
+    </div>
+  );
+};
+
+function describeGroup(translate: TranslateFunction, chat: AppChat) {
+  const isChannel = isChatChannel(chat);
+  if (chat.isRestricted) return isChannel ? 'channel is inaccessible' : 'group is inaccessible';
+  if (!chat.membersCount) return translate(getChatTypeString(chat));
+  return translate(isChannel ? 'Subscribers' : 'Members', chat.membersCount, 'i');
+}
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId, threadId }): StateProps => {
+    const chat = selectChat(global, chatId);
+    const isThreadKnown = threadId !== undefined && Boolean(selectThreadInfo(global, chatId, threadId));
+    const topic = chat?.isForum && isThreadKnown ? chat.topics?.[threadId] : undefined;
+
+    return {
+      chat,
+      onlineCount: chat && selectChatOnlineCount(global, chat),
+      areMessagesLoaded: Boolean(selectChatMessages(global, chatId)),
+      topic,
+      messagesCount: topic && selectThreadMessagesCount(global, chatId, topic.id),
+    };
+  })(GroupChatInfo),
+);

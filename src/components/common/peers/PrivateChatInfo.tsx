@@ -1,0 +1,123 @@
+import Vexel, { memo, useTranslateFunction, type VexelNode } from '../../../framework';
+import { withGlobal } from '../../../global';
+import { getMainUsername, getUserStatus, isUserOnline } from '../../../global/helpers';
+import { selectChatMessages, selectUser, selectUserStatus } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppChatMember, AppUser, AppUserStatus } from '../../../shared/types';
+import RippleEffect from '../../ui/RippleEffect';
+import Avatar, { type AvatarSize } from '../avatar/Avatar';
+import FullNameTitle from './FullNameTitle';
+import { type CommonStatusProps, renderCommonStatus } from './renderCommonStatus';
+import './ChatInfo.scss';
+
+type OwnProps = CommonStatusProps & {
+  userId: string;
+  /** The current user is shown like everybody else, not as the saved messages. */
+  forceShowSelf?: boolean;
+  className?: string;
+  avatarSize?: AvatarSize;
+  withUsername?: boolean;
+  /** Says so while the chat's messages are not there yet. */
+  withUpdatingStatus?: boolean;
+  noRtl?: boolean;
+  noStatusOrTyping?: boolean;
+  withStory?: boolean;
+  noEmojiStatus?: boolean;
+  emojiStatusSize?: number;
+  /** Gives the user a label of rank in a group. */
+  adminMember?: Pick<AppChatMember, 'isOwner' | 'customTitle'>;
+  ripple?: boolean;
+  onEmojiStatusClick?: () => void;
+};
+
+type StateProps = {
+  user?: AppUser;
+  userStatus?: AppUserStatus;
+  isSavedMessages: boolean;
+  areMessagesLoaded: boolean;
+};
+
+const PrivateChatInfo = ({
+  className,
+  avatarSize = 'medium',
+  withUsername,
+  withUpdatingStatus,
+  noRtl,
+  noStatusOrTyping,
+  withStory,
+  noEmojiStatus,
+  emojiStatusSize,
+  adminMember,
+  ripple,
+  onEmojiStatusClick,
+  user,
+  userStatus,
+  isSavedMessages,
+  areMessagesLoaded,
+  ...statusProps
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  if (!user) return undefined;
+
+  function renderStatus(): VexelNode {
+    const isUpdating = Boolean(withUpdatingStatus && !areMessagesLoaded);
+    const commonStatus = renderCommonStatus(translate, statusProps, isUpdating);
+    if (commonStatus) return commonStatus;
+
+    const username = withUsername && getMainUsername(user!);
+    const text = getUserStatus(translate, user!, userStatus);
+    return (
+      <span className={joinClassNames('status', isUserOnline(user!, userStatus) && 'online')}>
+        {username && <span className={joinClassNames('handle', text && 'withStatus')}>{username}</span>}
+        {text && (
+          <span className="user-status" dir="auto">
+            {text}
+          </span>
+        )}
+      </span>
+    );
+  }
+
+  const title = (
+    <FullNameTitle
+      peer={user}
+      withEmojiStatus={!noEmojiStatus}
+      emojiStatusSize={emojiStatusSize}
+      isSavedMessages={isSavedMessages}
+      onEmojiStatusClick={onEmojiStatusClick}
+    />
+  );
+
+  return (
+    <div className={joinClassNames('ChatInfo', className)} dir={!noRtl && translate.isRtl ? 'rtl' : undefined}>
+      <Avatar key={user.id} size={avatarSize} peer={user} isSavedMessages={isSavedMessages} withStory={withStory} />
+      <div className="info">
+        {adminMember ? (
+          <div className="info-name-title">
+            {title}
+            <span className="custom-title">
+              {adminMember.customTitle ||
+                translate(adminMember.isOwner ? 'GroupInfo.LabelOwner' : 'GroupInfo.LabelAdmin')}
+            </span>
+          </div>
+        ) : (
+          title
+        )}
+        {(statusProps.status || (!isSavedMessages && !noStatusOrTyping)) && renderStatus()}
+      </div>
+      {ripple && <RippleEffect />}
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { userId, forceShowSelf }): StateProps => {
+    const user = selectUser(global, userId);
+    return {
+      user,
+      userStatus: selectUserStatus(global, userId),
+      isSavedMessages: Boolean(!forceShowSelf && user?.isSelf),
+      areMessagesLoaded: Boolean(selectChatMessages(global, userId)),
+    };
+  })(PrivateChatInfo),
+);

@@ -1,0 +1,119 @@
+import { useBlurredCanvas } from '../../../app/hooks/useBlurredCanvas';
+import Vexel, {
+  HAS_CANVAS_FILTER,
+  memo,
+  useDeferredEffect,
+  useLayoutFlags,
+  useMediaHashUrl,
+  useOpenClassNames,
+  usePersistentRef,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getChatAvatarHash, getChatTitle, getUserFullName, getVideoAvatarMediaHash } from '../../../global/helpers';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppChat, AppPhoto, AppUser } from '../../../shared/types';
+import OptimizedVideo from '../../ui/OptimizedVideo';
+import Spinner from '../../ui/Spinner';
+import { getAvatarIcon, getAvatarInitials } from '../avatar/avatarContent';
+import { getPeerColorClass } from '../avatar/peerColorClass';
+import { makePressable } from '../helpers/makePressable';
+import { renderText } from '../helpers/renderText';
+import './ProfilePhoto.scss';
+
+type OwnProps = {
+  user?: AppUser;
+  chat?: AppChat;
+  photo?: AppPhoto;
+  isSavedMessages?: boolean;
+  canPlayVideo: boolean;
+  onClick?: () => void;
+};
+
+/** As wide as the profile: the small avatar or a blurred preview first, then the photo or video itself. */
+const ProfilePhoto = ({ user, chat, photo, isSavedMessages, canPlayVideo, onClick }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+  const videoRef = usePersistentRef<HTMLVideoElement>();
+  const [readyVideoUrl, setReadyVideoUrl] = useState<string | undefined>(undefined);
+
+  const peer = user ?? chat;
+  const icon = getAvatarIcon(peer, isSavedMessages);
+  const name = user ? getUserFullName(user) : chat && getChatTitle(translate, chat);
+
+  // The avatar is a small copy of one of the photos.
+  const isAvatarWanted = !icon && (!photo || photo.id === peer?.avatarHash);
+  const avatarUrl = useMediaHashUrl(isAvatarWanted && peer && getChatAvatarHash(peer));
+  const photoUrl = useMediaHashUrl(!icon && photo && !photo.isVideo && `photo${photo.id}?size=c`);
+  const videoUrl = useMediaHashUrl(!icon && photo?.isVideo && getVideoAvatarMediaHash(photo));
+  const isFullMediaShown = Boolean(photoUrl || (videoUrl && videoUrl === readyVideoUrl));
+  const fullMediaClassName = joinClassNames('avatar-media', useOpenClassNames(isFullMediaShown));
+
+  // Stays below the photo while that fades in.
+  const [wasShownAtOnce] = useState(isFullMediaShown);
+  const thumbDataUri = icon || avatarUrl || wasShownAtOnce ? undefined : photo?.thumbnail?.dataUri;
+  const thumbRef = useBlurredCanvas(thumbDataUri, false, isMobile && !HAS_CANVAS_FILTER);
+
+  const hasMedia = !icon && Boolean(photo || avatarUrl);
+
+  useDeferredEffect(() => {
+    if (!canPlayVideo && videoRef.current) videoRef.current.currentTime = 0;
+  }, [canPlayVideo]);
+
+  function renderContent() {
+    if (icon) return <i className={`icon icon-${icon}`} />;
+
+    if (hasMedia) {
+      return (
+        <>
+          {thumbDataUri && <canvas ref={thumbRef} className="thumb" />}
+          {avatarUrl && <img src={avatarUrl} className="thumb" alt="" draggable={false} />}
+          {videoUrl && (
+            <OptimizedVideo
+              key={videoUrl}
+              ref={videoRef}
+              canPlay={canPlayVideo}
+              src={videoUrl}
+              className={fullMediaClassName}
+              muted
+              loop
+              playsInline
+              disablePictureInPicture
+              draggable={false}
+              onReady={() => setReadyVideoUrl(videoUrl)}
+            />
+          )}
+          {photoUrl && <img src={photoUrl} className={fullMediaClassName} alt="" draggable={false} />}
+        </>
+      );
+    }
+
+    if (peer) return renderText(getAvatarInitials(name, chat), ['hq_emoji']);
+
+    return (
+      <div className="spinner-wrapper">
+        <Spinner color="white" />
+      </div>
+    );
+  }
+
+  return (
+    <div
+      className={joinClassNames(
+        'ProfilePhoto',
+        getPeerColorClass(peer),
+        isSavedMessages && 'saved-messages',
+        icon === 'avatar-deleted-account' && 'deleted-account',
+        icon === 'reply-filled' && 'replies-bot-account',
+        !isSavedMessages && !hasMedia && 'no-photo',
+      )}
+      role="img"
+      aria-label={name}
+      {...makePressable(hasMedia ? onClick : undefined)}
+    >
+      {renderContent()}
+    </div>
+  );
+};
+
+export default memo(ProfilePhoto);

@@ -1,0 +1,43 @@
+import Vexel, { memo, useMemo } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { GENERAL_TOPIC_ID } from '../../../shared/constants';
+import { getFirstLetters } from '../../../shared/initials';
+import { makePressable } from '../helpers/makePressable';
+import { renderText } from '../helpers/renderText';
+import { getTopicIconImageUrl } from './topicColors';
+import './TopicDefaultIcon.scss';
+
+type OwnProps = {
+  className?: string;
+  letterClassName?: string;
+  topicId: number;
+  iconColor?: number;
+  title: string;
+  onClick?: (event: MouseEvent | KeyboardEvent) => void;
+};
+
+/** The icon of a topic for which nobody has chosen an emoji. */
+const TopicDefaultIcon = ({ className, letterClassName, topicId, iconColor, title, onClick }: OwnProps) => {
+  const letter = getFirstLetters(title, 1);
+  const letterContent = useMemo(() => renderText(letter), [letter]);
+
+  if (topicId === GENERAL_TOPIC_ID) {
+    return (
+      <i
+        className={joinClassNames('TopicDefaultIcon', className, 'icon icon-hashtag general-forum-icon')}
+        {...makePressable(onClick)}
+      />
+    );
+  }
+
+  return (
+    <div className={joinClassNames('TopicDefaultIcon', className)} {...makePressable(onClick)}>
+      <img className="TopicDefaultIcon__image" src={getTopicIconImageUrl(iconColor)} alt="" draggable={false} />
+      <div className={joinClassNames('TopicDefaultIcon__letter', letterClassName, 'topic-icon-letter')}>
+        {letterContent}
+      </div>
+    </div>
+  );
+};
+
+export default memo(TopicDefaultIcon);
