@@ -1,9 +1,11 @@
 import InputText from '../../../../src/components/ui/fields/InputText';
+import SearchInput from '../../../../src/components/ui/fields/SearchInput';
 import Select from '../../../../src/components/ui/fields/Select';
 import TextArea from '../../../../src/components/ui/fields/TextArea';
 import Vexel from '../../../../src/framework';
 import type { KitSection } from '../section';
 
+const ignore = () => undefined;
 const LONG_TEXT =
   'A channel about the garden behind the house: what grows there, what does not, and who ate it in the end. New pictures every Sunday.';
 
@@ -25,6 +27,13 @@ export default {
       <div className="column">
         <TextArea label="Bio (optional)" />
         <TextArea label="Description" value={LONG_TEXT} maxLengthIndicator="125" />
+      </div>
+    ),
+    'Search: empty, filled, loading': () => (
+      <div className="column" style="display: grid; gap: 1rem">
+        <SearchInput onChange={ignore} />
+        <SearchInput value="garden" onChange={ignore} onReset={ignore} />
+        <SearchInput value="garden" isLoading onChange={ignore} onReset={ignore} />
       </div>
     ),
     Choices: () => (

@@ -1,0 +1,119 @@
+import Vexel, {
+  fileFromBlob,
+  memo,
+  mutateDuringMeasure,
+  readBlobAsDataUrl,
+  useDeferredEffect,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { IS_DEBUG } from '../../../shared/constants';
+import Button from '../Button';
+import Loading from '../Loading';
+import Modal from '../Modal';
+import type { CropWidget } from './cropWidget';
+import './CropModal.scss';
+
+type OwnProps = {
+  /** The dialog is open while there is one. */
+  file?: File;
+  onChange: (croppedFile: File) => void;
+  onClose: () => void;
+};
+
+type WidgetModule = typeof import('./cropWidget');
+
+let widgetModule: WidgetModule | undefined;
+let loading: Promise<void> | undefined;
+
+function loadWidgetModule() {
+  loading ??= import('./cropWidget').then(
+    (module) => {
+      widgetModule = module;
+    },
+    (error) => {
+      // The next dialog tries again.
+      loading = undefined;
+      throw error;
+    },
+  );
+  return loading;
+}
+
+const CropModal = ({ file, onChange, onClose }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const areaRef = usePersistentRef<HTMLDivElement>();
+  const widgetRef = usePersistentRef<CropWidget>();
+  const isBoundRef = usePersistentRef(false);
+  const [isReady, setIsReady] = useState(Boolean(widgetModule));
+
+  const releaseWidget = useStableCallback(() => {
+    widgetRef.current?.destroy();
+    widgetRef.current = undefined;
+  });
+
+  useDeferredEffect(() => {
+    if (!file) return undefined;
+
+    if (!isReady) {
+      loadWidgetModule().then(() => setIsReady(true), report);
+      return undefined;
+    }
+
+    const area = areaRef.current!;
+    let isCurrent = true;
+    mutateDuringMeasure(() => {
+      releaseWidget();
+      widgetRef.current = widgetModule!.createCropWidget(area);
+    }, area);
+    bindFile(widgetRef.current!, file).then(() => {
+      isBoundRef.current = isCurrent;
+    }, report);
+
+    return () => {
+      isCurrent = false;
+      isBoundRef.current = false;
+    };
+  }, [file, isReady]);
+
+  const handleConfirm = useStableCallback(async () => {
+    if (!isBoundRef.current) return;
+    const blob = await widgetModule!.cropAvatar(widgetRef.current!);
+    onChange(fileFromBlob(blob, 'avatar.jpg'));
+  });
+
+  return (
+    <Modal
+      isOpen={Boolean(file)}
+      className="CropModal"
+      title="Drag to reposition"
+      hasCloseButton
+      onClose={onClose}
+      // Until then the picture fades out with the dialog.
+      onCloseAnimationEnd={releaseWidget}
+    >
+      {isReady ? <div ref={areaRef} id="avatar-crop" /> : <Loading />}
+      <Button
+        className="confirm-button"
+        round
+        color="primary"
+        ariaLabel={translate('CropImage')}
+        onClick={handleConfirm}
+      >
+        <i className="icon icon-check" />
+      </Button>
+    </Modal>
+  );
+};
+
+async function bindFile(widget: CropWidget, file: File) {
+  await widget.bind({ url: await readBlobAsDataUrl(file) });
+}
+
+function report(error: unknown) {
+  if (IS_DEBUG) console.error(error);
+}
+
+export default memo(CropModal);

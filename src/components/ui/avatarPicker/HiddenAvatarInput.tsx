@@ -1,0 +1,34 @@
+import Vexel, { memo, openFileDialog, type Ref, useStableCallback, useState } from '../../../framework';
+import { AVATAR_FILE_TYPES } from './avatarFileTypes';
+import CropModal from './CropModal';
+
+type OwnProps = {
+  /** Click it to let the user choose a picture. */
+  inputRef: Ref<HTMLInputElement | undefined>;
+  onChange: (file: File) => void;
+};
+
+const HiddenAvatarInput = ({ inputRef, onChange }: OwnProps) => {
+  const [chosenFile, setChosenFile] = useState<File>();
+
+  const handleClick = useStableCallback((event: MouseEvent) => {
+    event.preventDefault();
+    openFileDialog(AVATAR_FILE_TYPES, ({ target }) => setChosenFile((target as HTMLInputElement).files?.[0]), true);
+  });
+
+  const handleCrop = useStableCallback((file: File) => {
+    setChosenFile(undefined);
+    onChange(file);
+  });
+
+  const handleClose = useStableCallback(() => setChosenFile(undefined));
+
+  return (
+    <>
+      <input ref={inputRef} type="file" hidden onClick={handleClick} />
+      <CropModal file={chosenFile} onChange={handleCrop} onClose={handleClose} />
+    </>
+  );
+};
+
+export default memo(HiddenAvatarInput);

@@ -1,0 +1,1 @@
+export const AVATAR_FILE_TYPES = 'image/png, image/jpeg';

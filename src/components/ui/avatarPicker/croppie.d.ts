@@ -1,0 +1,23 @@
+declare module 'croppie' {
+  type Box = { width: number; height: number };
+
+  export default class Croppie {
+    constructor(
+      element: HTMLElement,
+      options: { enableZoom: boolean; boundary: Box; viewport: Box & { type: 'circle' | 'square' } },
+    );
+
+    bind(image: { url: string }): Promise<void>;
+
+    result(options: {
+      type: 'blob';
+      format: 'jpeg';
+      quality: number;
+      circle: boolean;
+      size: Box;
+      backgroundColor: string;
+    }): Promise<Blob>;
+
+    destroy(): void;
+  }
+}

@@ -1,0 +1,137 @@
+import Vexel, {
+  type Ref,
+  useDeferredEffect,
+  useFocusAfterOpen,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import Button from '../Button';
+import Loading from '../Loading';
+import type { SpinnerColor } from '../Spinner';
+import Transition from '../Transition';
+import './SearchInput.scss';
+
+type OwnProps = {
+  ref?: Ref<HTMLInputElement | undefined>;
+  /** Stands before the text, such as what has been chosen already. */
+  children?: VexelNode;
+  /** Class of the element with the results. The arrow key leads to their first row. */
+  parentContainerClassName?: string;
+  value?: string;
+  inputId?: string;
+  className?: string;
+  /** Each change moves the focus. */
+  focused?: boolean;
+  isLoading?: boolean;
+  spinnerColor?: SpinnerColor;
+  spinnerBackgroundColor?: 'dark' | 'light';
+  placeholder?: string;
+  disabled?: boolean;
+  autoComplete?: string;
+  /** Can be reset even when it is empty. */
+  canClose?: boolean;
+  /** Takes the focus when the screen around it has opened. */
+  autoFocusSearch?: boolean;
+  onChange: (value: string) => void;
+  onReset?: () => void;
+  onFocus?: () => void;
+  onBlur?: () => void;
+  onSpinnerClick?: () => void;
+};
+
+const SearchInput = ({
+  ref,
+  children,
+  parentContainerClassName,
+  value,
+  inputId,
+  className,
+  focused = false,
+  isLoading = false,
+  spinnerColor,
+  spinnerBackgroundColor,
+  placeholder,
+  disabled,
+  autoComplete,
+  canClose,
+  autoFocusSearch = false,
+  onChange,
+  onReset,
+  onFocus,
+  onBlur,
+  onSpinnerClick,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const ownRef = usePersistentRef<HTMLInputElement>();
+  const inputRef = ref ?? ownRef;
+  const [isFocused, setIsFocused] = useState(focused);
+
+  useFocusAfterOpen(inputRef, autoFocusSearch, () => setIsFocused(false));
+
+  useDeferredEffect(() => {
+    if (focused) inputRef.current?.focus();
+    else inputRef.current?.blur();
+  }, [focused, placeholder]);
+
+  const handleFocus = useStableCallback(() => {
+    setIsFocused(true);
+    onFocus?.();
+  });
+
+  const handleBlur = useStableCallback(() => {
+    setIsFocused(false);
+    onBlur?.();
+  });
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    if (event.isComposing || !parentContainerClassName || (event.key !== 'ArrowDown' && event.key !== 'Enter')) return;
+
+    const firstRow = document.querySelector<HTMLElement>(`.${parentContainerClassName} .ListItem-button`);
+    if (!firstRow) return;
+    event.preventDefault();
+    firstRow.focus();
+  });
+
+  return (
+    <div
+      className={joinClassNames('SearchInput', className, isFocused && 'has-focus')}
+      dir={translate.isRtl ? 'rtl' : undefined}
+    >
+      {children}
+      <input
+        ref={inputRef}
+        id={inputId}
+        type="text"
+        dir="auto"
+        className="form-control"
+        value={value || ''}
+        placeholder={placeholder || translate('Search')}
+        aria-label={placeholder || translate('Search')}
+        disabled={disabled}
+        autoComplete={autoComplete}
+        onChange={({ currentTarget }) => onChange(currentTarget.value)}
+        onFocus={handleFocus}
+        onBlur={handleBlur}
+        onKeyDown={handleKeyDown}
+      />
+      <Transition name="fade" shouldCleanup activeKey={Number(isLoading)} className="icon-container">
+        {isLoading ? (
+          <Loading color={spinnerColor} backgroundColor={spinnerBackgroundColor} onClick={onSpinnerClick} />
+        ) : (
+          <i className="icon icon-search search-icon" aria-hidden />
+        )}
+      </Transition>
+      {!isLoading && onReset && (value || canClose) && (
+        <Button round size="tiny" color="translucent" ariaLabel={translate('Common.Close')} onClick={onReset}>
+          <i className="icon icon-close" />
+        </Button>
+      )}
+    </div>
+  );
+};
+
+export default SearchInput;
