@@ -1,5 +1,5 @@
 /** @jsxRuntime classic @jsx Vexel.createElement */
-import Vexel, { memo, render, useMutatePhaseEffect, useState, type VirtualElement } from '../../src/framework';
+import Vexel, { memo, render, type VirtualElement } from '../../src/framework';
 
 type Item = { id: number; label: string };
 /** The rows are kept as elements, so that a change of one row makes one new element. */
@@ -8,17 +8,16 @@ type State = { items: Item[]; rows: VirtualElement[]; selectedId: number };
 declare const benchRows: (count: number) => Item[];
 
 export function mount(container: HTMLElement) {
-  let setState: (change: (state: State) => State) => void;
-  let onShown: (() => void) | undefined;
+  let state: State = { items: [], rows: [], selectedId: 0 };
 
   const Row = memo(({ item, isSelected }: { item: Item; isSelected: boolean }) => (
     <tr className={isSelected ? 'danger' : ''}>
       <td className="id">{item.id}</td>
       <td className="label">
-        <a onClick={() => setState((state) => select(state, item.id))}>{item.label}</a>
+        <a onClick={() => change(select(state, item.id))}>{item.label}</a>
       </td>
       <td className="x">
-        <a onClick={() => setState((state) => remove(state, state.items.indexOf(item)))}>
+        <a onClick={() => change(remove(state, state.items.indexOf(item)))}>
           <span aria-hidden="true" />
         </a>
       </td>
@@ -26,16 +25,11 @@ export function mount(container: HTMLElement) {
     </tr>
   ));
 
-  function Table() {
-    const [state, setTableState] = useState<State>({ items: [], rows: [], selectedId: 0 });
-    setState = setTableState;
-    useMutatePhaseEffect(() => onShown?.());
-    return (
-      <table>
-        <tbody vexelFastList>{state.rows}</tbody>
-      </table>
-    );
-  }
+  const Table = ({ rows }: { rows: VirtualElement[] }) => (
+    <table>
+      <tbody vexelFastList>{rows}</tbody>
+    </table>
+  );
 
   const renderRow = (item: Item, isSelected = false) => <Row key={item.id} item={item} isSelected={isSelected} />;
 
@@ -52,40 +46,37 @@ export function mount(container: HTMLElement) {
     return { items: items.toSpliced(index, 1), rows: rows.toSpliced(index, 1), selectedId };
   }
 
-  function change(update: (state: State) => State) {
-    return new Promise<void>((resolve) => {
-      onShown = resolve;
-      setState(update);
-    });
+  /** Renders from the root: that happens at once, as with the other adapters, and not in the next frame. */
+  async function change(newState: State) {
+    state = newState;
+    render(<Table rows={state.rows} />, container);
   }
 
-  render(<Table />, container);
+  render(<Table rows={[]} />, container);
 
   return {
-    run: (count: number) =>
-      change(() => {
-        const items = benchRows(count);
-        return { items, rows: items.map((item) => renderRow(item)), selectedId: 0 };
-      }),
-    add: (count: number) =>
-      change(({ items, rows, selectedId }) => {
-        const added = benchRows(count);
-        return { items: items.concat(added), rows: rows.concat(added.map((item) => renderRow(item))), selectedId };
-      }),
-    update: () =>
-      change(({ items, rows, selectedId }) => {
-        const newItems = items.slice();
-        const newRows = rows.slice();
-        for (let i = 0; i < items.length; i += 10) {
-          newItems[i] = { id: items[i].id, label: `${items[i].label} !!!` };
-          newRows[i] = renderRow(newItems[i], items[i].id === selectedId);
-        }
-        return { items: newItems, rows: newRows, selectedId };
-      }),
-    select: (index: number) => change((state) => select(state, state.items[index].id)),
-    swapRows: () => change(({ items, rows, selectedId }) => ({ items: swap(items), rows: swap(rows), selectedId })),
-    remove: (index: number) => change((state) => remove(state, index)),
-    clear: () => change(() => ({ items: [], rows: [], selectedId: 0 })),
+    run(count: number) {
+      const items = benchRows(count);
+      return change({ items, rows: items.map((item) => renderRow(item)), selectedId: 0 });
+    },
+    add(count: number) {
+      const added = benchRows(count);
+      const rows = state.rows.concat(added.map((item) => renderRow(item)));
+      return change({ items: state.items.concat(added), rows, selectedId: state.selectedId });
+    },
+    update() {
+      const items = state.items.slice();
+      const rows = state.rows.slice();
+      for (let i = 0; i < items.length; i += 10) {
+        items[i] = { id: items[i].id, label: `${items[i].label} !!!` };
+        rows[i] = renderRow(items[i], items[i].id === state.selectedId);
+      }
+      return change({ items, rows, selectedId: state.selectedId });
+    },
+    select: (index: number) => change(select(state, state.items[index].id)),
+    swapRows: () => change({ ...state, items: swap(state.items), rows: swap(state.rows) }),
+    remove: (index: number) => change(remove(state, index)),
+    clear: () => change({ items: [], rows: [], selectedId: 0 }),
   };
 }
 

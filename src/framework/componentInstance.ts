@@ -53,7 +53,10 @@ export class ComponentInstance {
 
   refs: RefSlot[] | undefined = undefined;
 
-  onUnmount: (() => void) | undefined = undefined;
+  /** The store's record of an instance that follows the global state. */
+  container: unknown = undefined;
+
+  onUnmount: ((instance: ComponentInstance) => void) | undefined = undefined;
 
   /** Whether something in the instance's output has to be told when it leaves the page. */
   hasCleanupBelow = false;
@@ -143,7 +146,7 @@ export function unmountInstance(instance: ComponentInstance) {
       slot.releaseSignals?.();
     }
   }
-  instance.onUnmount?.();
+  instance.onUnmount?.(instance);
   instance.mountState = MountState.Unmounted;
 
   // Setters and refs may be held by whoever got them. They must not keep the rest alive.
@@ -154,6 +157,7 @@ export function unmountInstance(instance: ComponentInstance) {
   instance.memos = undefined;
   instance.refs = undefined;
   instance.onUnmount = undefined;
+  instance.container = undefined;
   instance.renderedValue = undefined;
   instance.children = [];
 }

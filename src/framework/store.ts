@@ -4,7 +4,7 @@ import { scheduleAtTickEnd, throttleToTickEnd } from '../shared/schedulers';
 import { type ComponentInstance, getDebugName, rendering } from './componentInstance';
 import { logTable, logWarning } from './debugLog';
 import { queueMeasureTask } from './domPhases';
-import { type AnyComponent, type Component, createElement } from './elements';
+import { type AnyComponent, type Component, createElement, type Props } from './elements';
 import { isHeavyAnimationRunning } from './heavyAnimation';
 import { handleError } from './safeExecution';
 import { scheduleRender } from './updatePass';
@@ -41,19 +41,20 @@ export type ActivationFn<State, OwnProps> = (
   stickTo: (value: unknown) => boolean,
 ) => boolean;
 
-type ContainerRecord = {
-  instance: ComponentInstance;
+type ContainerKind = {
   mapStateToProps: (global: never, ownProps: never) => object;
   activationFn: ActivationFn<never, never> | undefined;
-  stickTo: (value: unknown) => boolean;
+  debugName: string;
+};
+type ContainerRecord = {
+  kind: ContainerKind;
+  instance: ComponentInstance;
   ownProps: object;
   mappedProps: object | undefined;
   mergedProps: object;
-  DEBUG_updates: number;
-  DEBUG_componentName: string;
+  stuckTo: unknown;
+  updateCount: number;
 };
-
-const containersByInstance = new WeakMap<ComponentInstance, ContainerRecord>();
 
 export function createStore<State extends object, Payloads extends object>(initialState: State) {
   type Handler = ActionHandler<State, Payloads, never>;
@@ -184,70 +185,71 @@ export function createStore<State extends object, Payloads extends object>(initi
     activationFn?: ActivationFn<State, never>,
   ): unknown {
     return (component: AnyComponent): AnyComponent => {
-      const innerDebugName = getDebugName(component);
+      const kind: ContainerKind = { mapStateToProps, activationFn, debugName: getDebugName(component) };
 
       // Runs the component within the container's own instance, unless that would pass by its memo.
       function VexelNContainer(ownProps: object) {
-        const props = getContainerProps(ownProps);
+        const props = getContainerProps(kind, ownProps);
         return component.isMemo
           ? createElement(component as Component, { ...props })
           : (component as Component<object>)(props);
       }
-      VexelNContainer.innerDebugName = innerDebugName;
+      VexelNContainer.innerDebugName = kind.debugName;
       return VexelNContainer;
-
-      function getContainerProps(ownProps: object) {
-        const instance = rendering.instance!;
-        let record = containersByInstance.get(instance);
-        if (!record) {
-          record = createRecord(instance, ownProps);
-          containersByInstance.set(instance, record);
-          containers.add(record);
-        }
-
-        if (ownProps !== record.ownProps || !record.mappedProps) {
-          const shouldMap =
-            !record.mappedProps || (!objectsShallowEqual(ownProps, record.ownProps) && isActive(record, ownProps));
-          record.ownProps = ownProps;
-          if (shouldMap) record.mappedProps = mapProps(record, currentGlobal) ?? record.mappedProps;
-          record.mergedProps = { ...record.mappedProps, ...ownProps };
-        }
-        return record.mergedProps;
-      }
-
-      function createRecord(instance: ComponentInstance, ownProps: object): ContainerRecord {
-        let stuckTo: unknown;
-        const record: ContainerRecord = {
-          instance,
-          mapStateToProps,
-          activationFn,
-          stickTo(value) {
-            if (!value) return false;
-            stuckTo ??= value;
-            return value === stuckTo;
-          },
-          ownProps,
-          mappedProps: undefined,
-          mergedProps: ownProps,
-          DEBUG_updates: 0,
-          DEBUG_componentName: innerDebugName,
-        };
-        instance.onUnmount = () => containers.delete(record);
-        return record;
-      }
     };
   }
 
-  function isActive({ activationFn, stickTo }: ContainerRecord, ownProps: object) {
-    return !activationFn || activationFn(currentGlobal as never, ownProps as never, stickTo);
+  function getContainerProps(kind: ContainerKind, ownProps: object) {
+    const instance = rendering.instance!;
+    const record = (instance.container as ContainerRecord | undefined) ?? addContainer(kind, instance, ownProps);
+
+    if (ownProps !== record.ownProps || !record.mappedProps) {
+      const shouldMap =
+        !record.mappedProps || (!objectsShallowEqual(ownProps, record.ownProps) && isActive(record, ownProps));
+      record.ownProps = ownProps;
+      if (shouldMap) record.mappedProps = mapProps(record, currentGlobal) ?? record.mappedProps;
+      record.mergedProps = { ...record.mappedProps, ...ownProps };
+    }
+    return record.mergedProps;
   }
 
-  function mapProps(record: ContainerRecord, global: State): object | undefined {
+  function addContainer(kind: ContainerKind, instance: ComponentInstance, ownProps: object) {
+    const record: ContainerRecord = {
+      kind,
+      instance,
+      ownProps,
+      mappedProps: undefined,
+      mergedProps: ownProps,
+      stuckTo: undefined,
+      updateCount: 0,
+    };
+    instance.container = record;
+    instance.onUnmount = removeContainer;
+    containers.add(record);
+    return record;
+  }
+
+  function removeContainer({ container }: ComponentInstance) {
+    containers.delete(container as ContainerRecord);
+  }
+
+  function isActive(record: ContainerRecord, ownProps: object) {
+    const { activationFn } = record.kind;
+    if (!activationFn) return true;
+
+    return activationFn(currentGlobal as never, ownProps as never, (value) => {
+      if (!value) return false;
+      record.stuckTo ??= value;
+      return value === record.stuckTo;
+    });
+  }
+
+  function mapProps({ kind, ownProps }: ContainerRecord, global: State): object | undefined {
     try {
-      const mappedProps = record.mapStateToProps(global as never, record.ownProps as never);
+      const mappedProps = kind.mapStateToProps(global as never, ownProps as never);
       if (IS_DEBUG && Object.values(mappedProps).some(Number.isNaN)) {
         logWarning(
-          `[VexelN] Some of ${record.DEBUG_componentName} mappers contain NaN values. ` +
+          `[VexelN] Some of ${kind.debugName} mappers contain NaN values. ` +
             'This may cause redundant updates because of incorrect equality check.',
         );
       }
@@ -265,15 +267,13 @@ export function createStore<State extends object, Payloads extends object>(initi
       if (!isActiveSafely(record)) continue;
 
       const mappedProps = mapProps(record, global);
-      // An empty map means that there is nothing to show any more: the container keeps what it has.
-      if (!mappedProps || !Object.keys(mappedProps).length) continue;
-      if (record.mappedProps && objectsShallowEqual(mappedProps, record.mappedProps)) continue;
+      if (!mappedProps || !hasNews(mappedProps, record.mappedProps)) continue;
 
       if (IS_DEBUG_MORE) {
-        const title = `[VexelN] Will update ${record.DEBUG_componentName} caused by:`;
+        const title = `[VexelN] Will update ${record.kind.debugName} caused by:`;
         logObjectDifference(record.mappedProps ?? {}, mappedProps, title);
       }
-      record.DEBUG_updates++;
+      record.updateCount++;
       record.mappedProps = mappedProps;
       record.mergedProps = { ...mappedProps, ...record.ownProps };
       scheduleRender(record.instance);
@@ -297,9 +297,9 @@ export function createStore<State extends object, Payloads extends object>(initi
   if (IS_DEBUG && typeof document !== 'undefined') {
     Object.assign(window, { getGlobal, setGlobal });
     document.addEventListener('dblclick', () => {
-      const rows = Array.from(containers, ({ DEBUG_componentName, DEBUG_updates, mappedProps }) => ({
-        DEBUG_componentName,
-        DEBUG_updates,
+      const rows = Array.from(containers, ({ kind, updateCount, mappedProps }) => ({
+        DEBUG_componentName: kind.debugName,
+        DEBUG_updates: updateCount,
         mappedProps,
       }));
       logTable(
@@ -310,6 +310,18 @@ export function createStore<State extends object, Payloads extends object>(initi
   }
 
   return { getGlobal, setGlobal, getActions, addActionHandler, withGlobal, addGlobalListener, removeGlobalListener };
+}
+
+/** An empty map means that there is nothing to show any more: the container keeps what it has. */
+function hasNews(mappedProps: object, oldProps: object | undefined) {
+  if (!oldProps) return true;
+
+  let count = 0;
+  for (const name in mappedProps) {
+    count++;
+    if ((mappedProps as Props)[name] !== (oldProps as Props)[name]) return true;
+  }
+  return count > 0 && count !== Object.keys(oldProps).length;
 }
 
 export type Store<State extends object, Payloads extends object> = ReturnType<typeof createStore<State, Payloads>>;
