@@ -14,16 +14,13 @@ import Vexel, {
 import { joinClassNames } from '../../shared/classNames';
 import type { IconName } from '../../shared/types';
 import Button from './Button';
+import { type ContextMenuAction, renderContextActions } from './helpers/contextActions';
 import { makePressKeyHandler } from './helpers/pressKey';
 import Menu from './Menu';
-import MenuItem from './MenuItem';
-import MenuSeparator from './MenuSeparator';
 import RippleEffect from './RippleEffect';
 import './ListItem.scss';
 
-/** An entry of the context menu of a row or a tab. Without a handler it is shown, but disabled. */
-export type ContextMenuAction =
-  { title: string; icon: IconName; destructive?: boolean; handler?: () => void } | { isSeparator: true; key?: string };
+export type { ContextMenuAction };
 
 export type ListItemProps<ClickArg = unknown> = {
   ref?: Ref<HTMLDivElement | undefined>;
@@ -271,21 +268,7 @@ const ListItem = <ClickArg,>({
           onClose={handleContextMenuClose}
           onCloseAnimationEnd={handleContextMenuHide}
         >
-          {contextActions.map((action) =>
-            'isSeparator' in action ? (
-              <MenuSeparator key={action.key ?? 'separator'} />
-            ) : (
-              <MenuItem
-                key={action.title}
-                icon={action.icon}
-                destructive={action.destructive}
-                disabled={!action.handler}
-                onClick={action.handler}
-              >
-                <span className="list-item-ellipsis">{action.title}</span>
-              </MenuItem>
-            ),
-          )}
+          {renderContextActions(contextActions)}
         </Menu>
       )}
     </div>

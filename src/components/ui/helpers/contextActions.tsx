@@ -1,0 +1,26 @@
+import Vexel from '../../../framework';
+import type { IconName } from '../../../shared/types';
+import MenuItem from '../MenuItem';
+import MenuSeparator from '../MenuSeparator';
+
+/** An entry of the context menu of a row or a tab. Without a handler it is shown, but disabled. */
+export type ContextMenuAction =
+  { title: string; icon: IconName; destructive?: boolean; handler?: () => void } | { isSeparator: true; key?: string };
+
+export function renderContextActions(actions: readonly ContextMenuAction[]) {
+  return actions.map((action) =>
+    'isSeparator' in action ? (
+      <MenuSeparator key={action.key ?? 'separator'} />
+    ) : (
+      <MenuItem
+        key={action.title}
+        icon={action.icon}
+        destructive={action.destructive}
+        disabled={!action.handler}
+        onClick={action.handler}
+      >
+        <span className="list-item-ellipsis">{action.title}</span>
+      </MenuItem>
+    ),
+  );
+}
