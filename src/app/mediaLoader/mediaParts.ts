@@ -6,18 +6,18 @@ import { callApi } from '../callApi';
 export type MediaPart = { arrayBuffer: ArrayBuffer; mimeType?: string; fullSize?: number };
 
 type Asker = { postMessage(message: MediaPartResponse<unknown>, transfer: Transferable[]): void };
-type MessageSource = { addEventListener(type: 'message', listener: (event: MessageEvent) => void): void };
 
 /**
  * Downloads the parts of files that a worker asks for. Without an answer the worker gives up after a time, so failures
  * need none.
  */
 export function answerMediaParts(
-  source: MessageSource,
+  source: EventTarget,
   getAsker: () => Asker | null | undefined,
   toResult: (part: MediaPart) => unknown = (part) => part,
 ) {
-  source.addEventListener('message', async ({ data }: MessageEvent<MediaPartRequest | undefined>) => {
+  source.addEventListener('message', async (event) => {
+    const { data } = event as MessageEvent<MediaPartRequest | undefined>;
     if (data?.type !== 'requestPart') return;
 
     const { messageId, params } = data;

@@ -41,8 +41,7 @@ export class StickerView {
     const canvas = document.createElement('canvas');
     canvas.width = options.frameSize;
     canvas.height = options.frameSize;
-    canvas.style.width = `${size}px`;
-    canvas.style.height = `${size}px`;
+    Object.assign(canvas.style, { display: 'block', width: `${size}px`, height: `${size}px` });
     queueMutateTask(() => container.appendChild(canvas));
     return new StickerView(canvas, options, false);
   }
