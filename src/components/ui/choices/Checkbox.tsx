@@ -7,6 +7,7 @@ import Vexel, {
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import type { IconName } from '../../../shared/types';
+import { renderText } from '../../common/helpers/renderText';
 import Spinner from '../Spinner';
 import './Checkbox.scss';
 
@@ -85,12 +86,12 @@ const Checkbox = ({
       />
       <div className="Checkbox-main">
         <span className="label" dir="auto">
-          {label}
+          {renderText(label)}
           {rightIcon && <i className={`icon icon-${rightIcon} right-icon`} aria-hidden />}
         </span>
         {subLabel && (
           <span className="subLabel" dir="auto">
-            {subLabel}
+            {renderText(subLabel)}
           </span>
         )}
       </div>

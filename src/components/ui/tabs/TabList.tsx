@@ -1,0 +1,107 @@
+import Vexel, {
+  animateScrollLeft,
+  memo,
+  PLATFORM_IS_ANDROID,
+  PLATFORM_IS_IOS,
+  useDeferredEffect,
+  useHorizontalWheelScroll,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { ALL_FOLDER_ID } from '../../../shared/constants';
+import type { ContextMenuAction } from '../helpers/contextActions';
+import Tab from './Tab';
+import './TabList.scss';
+
+export type TabItem = {
+  id?: number;
+  /** A language key, except for the folders that the user has named. */
+  title: string;
+  badgeCount?: number;
+  isBadgeActive?: boolean;
+  isBlocked?: boolean;
+  contextActions?: ContextMenuAction[];
+};
+
+type OwnProps = {
+  tabs: readonly TabItem[];
+  areFolders?: boolean;
+  /** An index. */
+  activeTab: number;
+  big?: boolean;
+  onSwitchTab: (index: number) => void;
+  /** The menus of the tabs stay inside of the nearest such element around the list. */
+  contextRootElementSelector?: string;
+};
+
+const SCROLL_DURATION_MS = PLATFORM_IS_IOS ? 450 : PLATFORM_IS_ANDROID ? 400 : 300;
+const MIN_SCROLL_PX = 16;
+
+const TabList = ({ tabs, areFolders, activeTab, big, onSwitchTab, contextRootElementSelector }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const listRef = usePersistentRef<HTMLDivElement>();
+  useHorizontalWheelScroll(listRef);
+
+  useDeferredEffect(() => {
+    const list = listRef.current!;
+    const tab = list.children[activeTab] as HTMLElement | undefined;
+    if (!tab || list.scrollWidth <= list.offsetWidth) return;
+
+    const target = tab.offsetLeft - list.offsetWidth / 2 + tab.offsetWidth / 2;
+    if (Math.abs(target - list.scrollLeft) >= MIN_SCROLL_PX) void animateScrollLeft(list, target, SCROLL_DURATION_MS);
+  }, [activeTab]);
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    const index = findTabByKey(event.key, activeTab, tabs.length - 1, translate.isRtl);
+    if (index === undefined || event.altKey || event.ctrlKey || event.metaKey) return;
+
+    event.preventDefault();
+    event.stopPropagation();
+    (listRef.current!.children[index] as HTMLElement).focus();
+    if (index !== activeTab) onSwitchTab(index);
+  });
+
+  return (
+    <div
+      ref={listRef}
+      className={joinClassNames('TabList no-scrollbar', big && 'big')}
+      role="tablist"
+      dir={translate.isRtl ? 'rtl' : undefined}
+      onKeyDown={handleKeyDown}
+    >
+      {tabs.map((tab, index) => (
+        <Tab
+          key={tab.id ?? tab.title}
+          title={areFolders && tab.id !== ALL_FOLDER_ID ? tab.title : translate(tab.title)}
+          isActive={index === activeTab}
+          isBlocked={tab.isBlocked}
+          badgeCount={tab.badgeCount}
+          isBadgeActive={tab.isBadgeActive}
+          contextActions={tab.contextActions}
+          contextRootElementSelector={contextRootElementSelector}
+          clickArg={index}
+          onClick={onSwitchTab}
+        />
+      ))}
+    </div>
+  );
+};
+
+function findTabByKey(key: string, activeIndex: number, lastIndex: number, isRtl?: boolean) {
+  switch (key) {
+    case 'Home':
+      return 0;
+    case 'End':
+      return lastIndex;
+    case isRtl ? 'ArrowLeft' : 'ArrowRight':
+      return activeIndex < lastIndex ? activeIndex + 1 : 0;
+    case isRtl ? 'ArrowRight' : 'ArrowLeft':
+      return activeIndex > 0 ? activeIndex - 1 : lastIndex;
+    default:
+      return undefined;
+  }
+}
+
+export default memo(TabList);
