@@ -15,23 +15,27 @@ export function mount(container: HTMLElement) {
   addActionHandler('select', (global, _, { id }) => ({ ...global, selectedId: id }));
   addActionHandler('remove', (global, _, { id }) => ({ ...global, ids: global.ids.filter((other) => other !== id) }));
 
+  type OwnProps = { id: number };
+  type StateProps = { item: Item; isSelected: boolean };
+
   const Row = memo(
-    withGlobal(({ byId, selectedId }, { id }: { id: number }) => ({ item: byId[id], isSelected: id === selectedId }))(
-      ({ item, isSelected }) => (
-        <tr className={isSelected ? 'danger' : ''}>
-          <td className="id">{item.id}</td>
-          <td className="label">
-            <a onClick={() => getActions().select({ id: item.id })}>{item.label}</a>
-          </td>
-          <td className="x">
-            <a onClick={() => getActions().remove({ id: item.id })}>
-              <span aria-hidden="true" />
-            </a>
-          </td>
-          <td />
-        </tr>
-      ),
-    ),
+    withGlobal<OwnProps>(({ byId, selectedId }, { id }): StateProps | object => {
+      const item = byId[id];
+      return item ? { item, isSelected: id === selectedId } : {};
+    })(({ item, isSelected }: OwnProps & StateProps) => (
+      <tr className={isSelected ? 'danger' : ''}>
+        <td className="id">{item.id}</td>
+        <td className="label">
+          <a onClick={() => getActions().select({ id: item.id })}>{item.label}</a>
+        </td>
+        <td className="x">
+          <a onClick={() => getActions().remove({ id: item.id })}>
+            <span aria-hidden="true" />
+          </a>
+        </td>
+        <td />
+      </tr>
+    )),
   );
 
   const Table = withGlobal(({ ids }: State) => ({ ids }))(({ ids }) => (
