@@ -1,25 +1,99 @@
 import Vexel, { type VexelNode } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { LINK_REGEX_SOURCE, MENTION_REGEX_SOURCE } from '../../../shared/constants';
+import { cutAtMatches } from '../../../text/cutAtMatches';
+import { handleEmojiError, handleEmojiLoad, loadedEmojiPaths, replaceEmoji } from '../../../text/emojiImages';
+import { findIgnoringCase } from '../../../text/findIgnoringCase';
+import { emojiToHtml, escapeHtml, lineBreaksToHtml } from '../../../text/html';
+import { keepLeadingBlanks, LINE_BREAK } from '../../../text/lines';
+import MentionLink from '../formattedText/MentionLink';
+import SafeLink from '../formattedText/SafeLink';
 
-export type TextFilter =
-  | 'escape_html'
-  | 'hq_emoji'
-  | 'emoji'
-  | 'emoji_html'
-  | 'br'
-  | 'br_html'
-  | 'highlight'
-  | 'quote'
-  | 'links'
-  | 'simple_markdown'
-  | 'simple_markdown_html';
+type FilterParams = {
+  /** What the filter "highlight" marks. */
+  highlight?: string;
+  /** What the filter "quote" marks. */
+  quote?: string;
+};
 
-/** Runs a plain text through the filters, in their order, and gives what to put between the tags of an element. */
-export function renderText(text: VexelNode, filters: readonly TextFilter[] = ['emoji']): VexelNode[] {
+type Filter = (text: string, params: FilterParams) => VexelNode[];
+
+// The question mark after an address belongs to the sentence.
+const LINK_OR_MENTION = new RegExp(`(?:${LINK_REGEX_SOURCE})(?<!\\?)|${MENTION_REGEX_SOURCE}`, 'gi');
+const SIMPLE_MARKDOWN = /(\*\*|__).+?\1/g;
+
+// Those that end on "_html" make HTML of HTML: "escape_html" comes first.
+const FILTERS = {
+  escape_html: (text) => [escapeHtml(text)],
+  hq_emoji: (text) => replaceEmoji(text, (emoji, path) => renderEmoji(emoji, path, 'emoji'), 160),
+  emoji: (text) => replaceEmoji(text, (emoji, path) => renderEmoji(emoji, path, 'emoji emoji-small')),
+  emoji_html: emojiToHtml,
+  br: (text) =>
+    text.split(LINE_BREAK).flatMap((line, index) => {
+      const content = keepLeadingBlanks(line);
+      return index ? [<br />, content] : [content];
+    }),
+  br_html: (text) => [lineBreaksToHtml(text)],
+  highlight: (text, { highlight }) => markMatch(text, highlight, 'matching-text-highlight'),
+  quote: (text, { quote }) => markMatch(text, quote, 'matching-text-highlight is-quote'),
+  links: renderLinks,
+  simple_markdown: (text) =>
+    cutAtMatches(text, SIMPLE_MARKDOWN, (match) =>
+      match.startsWith('**') ? <b>{match.replaceAll('**', '')}</b> : <i>{match.replaceAll('__', '')}</i>,
+    ),
+  simple_markdown_html: (text) => [
+    text.replace(SIMPLE_MARKDOWN, (match) =>
+      match.startsWith('**') ? `<b>${match.replaceAll('**', '')}</b>` : `<i>${match.replaceAll('__', '')}</i>`,
+    ),
+  ],
+} satisfies Record<string, Filter>;
+
+export type TextFilter = keyof typeof FILTERS;
+
+/**
+ * Runs a plain text through the filters, in their order, and gives what to put between the tags of an element.
+ * A filter sees the texts that the filters before it left over, never the elements that they made.
+ */
+export function renderText(
+  text: VexelNode,
+  filters: readonly TextFilter[] = ['emoji'],
+  params: FilterParams = {},
+): VexelNode[] {
   if (typeof text !== 'string') return [text];
-  if (!text) return [];
-  return filters.includes('br') ? breakLines(text) : [text];
+
+  let parts: VexelNode[] = [text];
+  for (const name of filters) {
+    const filter: Filter = FILTERS[name];
+    parts = parts.flatMap((part) => (typeof part === 'string' ? filter(part, params) : [part]));
+  }
+  return parts.filter(Boolean);
 }
 
-function breakLines(text: string): VexelNode[] {
-  return text.split(/\r\n|\r|\n/).flatMap((line, index) => (index ? [<br />, line] : [line]));
+function renderEmoji(emoji: string, path: string, className: string) {
+  const isLoaded = loadedEmojiPaths.has(path);
+  return (
+    <img
+      src={path}
+      className={joinClassNames(className, !isLoaded && 'opacity-transition slow shown')}
+      alt={emoji}
+      data-path={path}
+      draggable={false}
+      onLoad={isLoaded ? undefined : handleEmojiLoad}
+      onError={isLoaded ? undefined : handleEmojiError}
+    />
+  );
+}
+
+function markMatch(text: string, query: string | undefined, className: string): VexelNode[] {
+  const place = query && findIgnoringCase(text, query);
+  if (!place) return [text];
+
+  const { start, end } = place;
+  return [text.slice(0, start), <span className={className}>{text.slice(start, end)}</span>, text.slice(end)];
+}
+
+function renderLinks(text: string): VexelNode[] {
+  return cutAtMatches(text, LINK_OR_MENTION, (match) =>
+    match.startsWith('@') ? <MentionLink username={match}>{match}</MentionLink> : <SafeLink url={match} text={match} />,
+  );
 }

@@ -1,0 +1,31 @@
+import { IS_DEBUG } from '../shared/constants';
+import { decodePunycode } from './punycode';
+
+const KNOWN_PROTOCOLS: ReadonlySet<string> = new Set(['http:', 'https:', 'vx:', 'ton:', 'mailto:', 'tel:']);
+const HOST = /^https?:\/\/([^/:?#]+)/i;
+
+/** What people write without a protocol, or with one that must not be followed, is a web address. */
+export function ensureProtocol(url: string) {
+  return URL.canParse(url) && KNOWN_PROTOCOLS.has(new URL(url).protocol) ? url : `https://${url}`;
+}
+
+/** The address with the letters of its own language. Nothing when there is no such form. */
+export function getDecodedUrl(url: string | undefined) {
+  if (!url) return undefined;
+
+  try {
+    const decodedUrl = decodeURI(ensureProtocol(url).replaceAll('%%', '%25'));
+    const host = decodedUrl.match(HOST)?.[1];
+    return host && decodedUrl.replace(host, () => decodeHost(host));
+  } catch (error) {
+    if (IS_DEBUG) console.error('SafeLink.getDecodedUrl error ', url, error);
+    return undefined;
+  }
+}
+
+function decodeHost(host: string) {
+  return host
+    .split('.')
+    .map((label) => (label.startsWith('xn--') ? decodePunycode(label.slice('xn--'.length)) : label))
+    .join('.');
+}
