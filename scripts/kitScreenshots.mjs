@@ -49,7 +49,6 @@ try {
     for (const view of VIEWS) {
       await page.setViewportSize({ width: view.width, height: HEIGHT });
       await open(page, { section, ...view });
-      await forceStates(page);
       await shoot(page, [section], view, true);
 
       const overlays = await page.$$eval('[data-overlay]', (links) => links.map((link) => link.dataset.overlay));
@@ -69,6 +68,7 @@ async function open(page, query = {}) {
   await page.waitForSelector('.Kit');
   await page.evaluate(() => document.fonts.ready);
   await page.waitForTimeout(SETTLE_MS);
+  await forceStates(page);
 }
 
 async function listTitles(page) {

@@ -1,3 +1,4 @@
+import { mutateDuringMeasure } from '../domPhases';
 import { type Ref, useDeferredEffect, usePersistentRef } from '../vexelHooks';
 import { useStableCallback } from './useStableCallback';
 
@@ -17,7 +18,9 @@ export function useArrowKeyFocus(
 
     indexRef.current = -1;
     if (noFocus) return;
-    container.tabIndex = -1;
+    mutateDuringMeasure(() => {
+      container.tabIndex = -1;
+    }, container);
     container.focus();
   }, [isActive, noFocus]);
 

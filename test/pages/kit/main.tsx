@@ -1,8 +1,11 @@
 import '../../../src/styles/index.scss';
+import { applyPeerColors } from '../../../src/app/theme/peerColors';
 import { switchTheme } from '../../../src/app/theme/theme';
-import Vexel, { configureFramework, HAS_COARSE_POINTER, render } from '../../../src/framework';
-import type { TranslateFunction } from '../../../src/shared/translateFunction';
+import Vexel, { enableLayoutReadGuard, HAS_COARSE_POINTER, queueMutateTask, render } from '../../../src/framework';
+import { setUpPeople } from './people';
 import type { KitSection } from './section';
+import { sections } from './sections';
+import { setUpTexts } from './texts';
 import './kit.scss';
 
 // ?section=Buttons&theme=dark&dir=rtl&overlay=Confirm
@@ -10,16 +13,15 @@ const query = new URLSearchParams(window.location.search);
 const isRtl = query.get('dir') === 'rtl';
 const theme = query.get('theme') === 'dark' ? 'dark' : 'light';
 
-const modules = import.meta.glob<{ default: KitSection }>('./sections/*.tsx', { eager: true });
-const sections = Object.values(modules)
-  .map((module) => module.default)
-  .filter(({ title }) => !query.has('section') || title === query.get('section'));
+const shownSections = sections.filter(({ title }) => !query.has('section') || title === query.get('section'));
 
-const translate: TranslateFunction = Object.assign((key: string) => key.split('.').pop()!, { isRtl });
-configureFramework({ getTranslateFunction: () => translate });
-
+await setUpTexts(isRtl);
+setUpPeople(theme);
 document.body.classList.add(HAS_COARSE_POINTER ? 'is-touch-env' : 'is-pointer-env');
 switchTheme(theme, false);
+applyPeerColors({});
+// Reports components that read the layout or write to the page at the wrong time.
+enableLayoutReadGuard();
 
 const Section = ({ title, examples = {}, overlays = {} }: KitSection) => {
   const Overlay = overlays[query.get('overlay') ?? ''];
@@ -51,14 +53,14 @@ const Kit = () => (
       <a href={makeLink({ theme: theme === 'dark' ? 'light' : 'dark' })}>Other theme</a>
       <a href={makeLink({ dir: isRtl ? 'ltr' : 'rtl' })}>Other direction</a>
     </nav>
-    {sections.map((section) => (
+    {shownSections.map((section) => (
       <Section {...section} />
     ))}
   </main>
 );
 
 function makeLink(changes: Record<string, string>) {
-  return `?${new URLSearchParams({ ...Object.fromEntries(query), ...changes })}`;
+  return `${window.location.pathname}?${new URLSearchParams({ ...Object.fromEntries(query), ...changes })}`;
 }
 
-render(<Kit />, document.getElementById('root')!);
+queueMutateTask(() => render(<Kit />, document.getElementById('root')!));

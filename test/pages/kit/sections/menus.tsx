@@ -2,7 +2,7 @@ import DropdownMenu from '../../../../src/components/ui/DropdownMenu';
 import Menu from '../../../../src/components/ui/Menu';
 import MenuItem from '../../../../src/components/ui/MenuItem';
 import MenuSeparator from '../../../../src/components/ui/MenuSeparator';
-import Vexel from '../../../../src/framework';
+import Vexel, { type VexelNode } from '../../../../src/framework';
 import type { KitSection } from '../section';
 
 const ignore = () => undefined;
@@ -38,28 +38,36 @@ const Entries = () => (
   </>
 );
 
+const Anchor = ({ children }: { children: VexelNode }) => (
+  <div style="width: 15rem; height: 24rem">
+    <div style="position: relative">{children}</div>
+  </div>
+);
+
 export default {
   title: 'Menus',
   examples: {
-    Open: () => (
-      <div className="row" style="align-items: start; background: linear-gradient(90deg, #7a9, #a79)">
-        <div style="position: relative; width: 15rem; height: 23rem">
-          <Menu isOpen noCloseOnBackdrop footer="Read yesterday at 12:30">
-            <Entries />
-          </Menu>
-        </div>
-        <div style="position: relative; width: 15rem; height: 23rem">
-          <Menu isOpen noCloseOnBackdrop noCompact>
-            <Entries />
-          </Menu>
-        </div>
-      </div>
-    ),
     'With its button': () => (
       <div className="row">
         <DropdownMenu>
           <Entries />
         </DropdownMenu>
+      </div>
+    ),
+  },
+  overlays: {
+    Open: () => (
+      <div className="row" style="background: linear-gradient(90deg, #7a9, #a79)">
+        <Anchor>
+          <Menu isOpen noCloseOnBackdrop footer="Read yesterday at 12:30">
+            <Entries />
+          </Menu>
+        </Anchor>
+        <Anchor>
+          <Menu isOpen noCloseOnBackdrop noCompact>
+            <Entries />
+          </Menu>
+        </Anchor>
       </div>
     ),
   },
