@@ -1,10 +1,19 @@
+import type { ConnectionActions } from './actions/connection';
+import type { SignInActions } from './actions/signIn';
+import type { StartUpActions } from './actions/startUp';
+import type { ApiUpdateActions } from './actions/updates/connection';
 import type { CacheActions } from './cache';
 
 /**
  * Every action by name, with what its caller passes. Action modules declare their
  * payloads beside their handlers; the list of modules here is all that is shared.
  */
-export interface ActionPayloads extends CacheActions {}
+export interface ActionPayloads
+  extends ApiUpdateActions,
+    CacheActions,
+    ConnectionActions,
+    SignInActions,
+    StartUpActions {}
 
 /** An action to be dispatched later, kept as data. */
 export type ActionCall = {

@@ -1,2 +1,2 @@
 // Screens and modals that load with this bundle: export each under its name.
-export {};
+export { default as Auth } from '../auth/Auth';

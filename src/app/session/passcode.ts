@@ -1,0 +1,120 @@
+import * as cacheApi from '../../shared/cacheStorage';
+import { PASSCODE_CACHE_NAME } from '../../shared/constants';
+
+const IV_LENGTH = 12;
+// Entries that are stored already can only be opened with the same text.
+const KEY_TEXT = 'silent copper lantern glowing';
+
+const SESSION_ENTRY = 'sessionEncrypted';
+const GLOBAL_ENTRY = 'globalEncrypted';
+
+export type DecryptedSession = { sessionJson: string; globalJson: string };
+
+/** Lives in the memory of the open tabs only. */
+let currentKey: ArrayBuffer | undefined;
+
+export function getPasscodeKey() {
+  return currentKey;
+}
+
+export function setPasscodeKey(key: ArrayBuffer) {
+  currentKey = key;
+}
+
+export function forgetPasscode() {
+  currentKey = undefined;
+}
+
+export async function setCurrentPasscode(passcode: string) {
+  currentKey = await deriveKey(passcode);
+}
+
+/** What is not given stays as it was stored. */
+export async function encryptSession(sessionJson?: string, globalJson?: string) {
+  const key = requireCurrentKey();
+  await Promise.all([
+    sessionJson && saveEncrypted(SESSION_ENTRY, sessionJson, key),
+    globalJson && saveEncrypted(GLOBAL_ENTRY, globalJson, key),
+  ]);
+}
+
+export async function decryptSessionWithCurrentKey(): Promise<DecryptedSession> {
+  return decryptSession(requireCurrentKey());
+}
+
+export async function decryptSessionByPasscode(passcode: string): Promise<DecryptedSession> {
+  const key = await deriveKey(passcode);
+  const session = await decryptSession(key);
+  currentKey = key;
+  return session;
+}
+
+export async function hasEncryptedSession() {
+  const entries = await readEntries();
+  return entries.every(Boolean);
+}
+
+export async function clearEncryptedSession() {
+  forgetPasscode();
+  await cacheApi.clear(PASSCODE_CACHE_NAME);
+}
+
+function requireCurrentKey() {
+  if (currentKey) return currentKey;
+  throw logged(new Error('[api/passcode] Missing current passcode'));
+}
+
+function deriveKey(passcode: string) {
+  return crypto.subtle.digest('SHA-256', new TextEncoder().encode(`${passcode}${KEY_TEXT}`));
+}
+
+function importKey(key: ArrayBuffer, usage: 'encrypt' | 'decrypt') {
+  return crypto.subtle.importKey('raw', key, 'AES-GCM', false, [usage]);
+}
+
+async function saveEncrypted(entry: string, text: string, key: ArrayBuffer) {
+  const iv = crypto.getRandomValues(new Uint8Array(IV_LENGTH));
+  const encrypted = await crypto.subtle.encrypt(
+    { name: 'AES-GCM', iv },
+    await importKey(key, 'encrypt'),
+    new TextEncoder().encode(text),
+  );
+
+  const body = new Uint8Array(IV_LENGTH + encrypted.byteLength);
+  body.set(iv);
+  body.set(new Uint8Array(encrypted), IV_LENGTH);
+  if (!(await cacheApi.save(PASSCODE_CACHE_NAME, entry, body.buffer))) throw new Error('Failed to save to cache');
+}
+
+function readEntries() {
+  return Promise.all(
+    [SESSION_ENTRY, GLOBAL_ENTRY].map((entry) => cacheApi.fetch(PASSCODE_CACHE_NAME, entry, cacheApi.Type.ArrayBuffer)),
+  );
+}
+
+async function decryptSession(key: ArrayBuffer): Promise<DecryptedSession> {
+  const [session, global] = await readEntries();
+  if (!session || !global) throw logged(new Error('[api/passcode] Missing required stored fields'));
+
+  try {
+    const [sessionJson, globalJson] = await Promise.all([decrypt(session, key), decrypt(global, key)]);
+    return { sessionJson, globalJson };
+  } catch (error) {
+    console.error('[api/passcode] Error decrypting session', error);
+    throw error;
+  }
+}
+
+async function decrypt(body: ArrayBuffer, key: ArrayBuffer) {
+  const decrypted = await crypto.subtle.decrypt(
+    { name: 'AES-GCM', iv: body.slice(0, IV_LENGTH) },
+    await importKey(key, 'decrypt'),
+    body.slice(IV_LENGTH),
+  );
+  return new TextDecoder().decode(decrypted);
+}
+
+function logged(error: Error) {
+  console.error(error);
+  return error;
+}

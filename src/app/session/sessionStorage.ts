@@ -1,0 +1,70 @@
+import type { GlobalState } from '../../global/types';
+import { GLOBAL_STATE_CACHE_KEY, IS_DEBUG, LEGACY_SESSION_ID_KEY, SESSION_USER_KEY } from '../../shared/constants';
+import type { SessionData } from '../../shared/types';
+
+const MAIN_DC_KEY = 'dc';
+const DC_IDS = [1, 2, 3, 4, 5];
+
+type StoredUser = { dcID?: number | string; id?: string };
+
+const authKeyOf = (dcId: number | string) => `dc${dcId}_auth_key`;
+const hashKeyOf = (dcId: number | string) => `dc${dcId}_hash`;
+const serverSaltKeyOf = (dcId: number) => `dc${dcId}_server_salt`;
+
+/** The user's id may follow later; only with it the session counts as one. */
+export function storeSession({ mainDcId, keys, hashes }: SessionData, userId?: string) {
+  localStorage.setItem(SESSION_USER_KEY, JSON.stringify({ dcID: mainDcId, id: userId }));
+  localStorage.setItem(MAIN_DC_KEY, String(mainDcId));
+  for (const [dcId, key] of Object.entries(keys)) localStorage.setItem(authKeyOf(dcId), JSON.stringify(key));
+  for (const [dcId, hash] of Object.entries(hashes ?? {})) localStorage.setItem(hashKeyOf(dcId), JSON.stringify(hash));
+}
+
+/** The session was stored before the server had told who signed in. */
+export function storeSessionUserId(userId: string) {
+  const user = readStoredUser();
+  if (user) localStorage.setItem(SESSION_USER_KEY, JSON.stringify({ ...user, id: userId }));
+}
+
+export function loadStoredSession(): SessionData | undefined {
+  const user = hasStoredSession() ? readStoredUser() : undefined;
+  if (!user) return undefined;
+
+  const keys: Record<number, string> = {};
+  const hashes: Record<number, string> = {};
+  for (const dcId of DC_IDS) {
+    const key = readJson<string>(authKeyOf(dcId));
+    if (key) keys[dcId] = key;
+    const hash = readJson<string>(hashKeyOf(dcId));
+    if (hash) hashes[dcId] = hash;
+  }
+  return Object.keys(keys).length ? { mainDcId: Number(user.dcID), keys, hashes } : undefined;
+}
+
+export function clearStoredSession() {
+  const dcKeys = DC_IDS.flatMap((dcId) => [authKeyOf(dcId), hashKeyOf(dcId), serverSaltKeyOf(dcId)]);
+  for (const key of [SESSION_USER_KEY, MAIN_DC_KEY, ...dcKeys]) localStorage.removeItem(key);
+}
+
+/** Also true while the session lies encrypted behind a locked screen. */
+export function hasStoredSession(shouldCountLegacy = false) {
+  if (shouldCountLegacy && localStorage.getItem(LEGACY_SESSION_ID_KEY)) return true;
+  if (readJson<Partial<GlobalState>>(GLOBAL_STATE_CACHE_KEY)?.passcode?.isScreenLocked) return true;
+
+  const user = readStoredUser();
+  return Boolean(user?.id && user.dcID);
+}
+
+function readStoredUser() {
+  return readJson<StoredUser>(SESSION_USER_KEY);
+}
+
+function readJson<Value>(key: string): Value | undefined {
+  const json = localStorage.getItem(key);
+  if (!json) return undefined;
+  try {
+    return (JSON.parse(json) as Value | null) ?? undefined;
+  } catch (error) {
+    if (IS_DEBUG) console.warn('Failed to load stored session', error);
+    return undefined;
+  }
+}
