@@ -11,14 +11,14 @@ import {
   type TagElement,
   type VirtualElement,
 } from './elements';
-import { isDelegatedHandler, setHandlerProps } from './events';
-
-type CloneRoot = Node & { vexelClone?: TagElement };
+import { isDelegatedHandler } from './events';
+import { completeClone, isIncompleteClone, linkNode, markIncompleteClone } from './nodeLinks';
 
 /** What the renderer does where nodes have to be made, moved or removed. */
 export type CloneRenderer = {
   mountChildren: (element: TagElement, node: HTMLElement) => void;
   patchChildren: (oldElement: TagElement, element: TagElement, node: HTMLElement) => void;
+  patchTag: (oldElement: TagElement, element: TagElement, isSvg: boolean) => void;
   setRef: (ref: unknown, node: HTMLElement) => void;
 };
 
@@ -60,16 +60,16 @@ function copyChild(element: VirtualElement) {
 
 export function cloneTemplate(template: TagElement, element: TagElement, renderer: CloneRenderer) {
   const node = template.target!.cloneNode(true) as HTMLElement;
-  (node as CloneRoot).vexelClone = element;
+  markIncompleteClone(node, element);
   updateClone(node, template, element, renderer, true);
   return node;
 }
 
 /** Returns false when the node is no clone, or one whose nodes have all been looked up. */
 export function patchClone(node: Node, oldElement: TagElement, element: TagElement, renderer: CloneRenderer) {
-  if (!(node as CloneRoot).vexelClone) return false;
+  if (!isIncompleteClone(node)) return false;
 
-  (node as CloneRoot).vexelClone = element;
+  markIncompleteClone(node, element);
   updateClone(node as HTMLElement, oldElement, element, renderer, false);
   return true;
 }
@@ -97,6 +97,13 @@ function updateNode(
   isTemplate: boolean,
 ) {
   const { tag, props, children } = element;
+  // What the user has put into a field is no part of its props.
+  if (isFormTag(tag)) {
+    linkNode(shown, node);
+    renderer.patchTag(shown, element, false);
+    return;
+  }
+
   element.target = node;
   if (!arePropsShown(tag, shown.props, props)) updateProps(node, tag, shown.props, props, false);
 
@@ -120,7 +127,7 @@ function updateNode(
       renderer.mountChildren(element, node);
       emptyTemplate(shown);
     } else {
-      adoptNode(shown, node);
+      linkNode(shown, node);
       renderer.patchChildren(shown, element, node);
     }
   }
@@ -158,34 +165,6 @@ function updateChildNodes(
 function emptyTemplate(template: TagElement) {
   template.children = [];
   template.target!.textContent = '';
-}
-
-/** Looks up the nodes of a clone that have not been touched yet. */
-export function completeClone(node: CloneRoot) {
-  const element = node.vexelClone;
-  if (!element) return;
-
-  node.vexelClone = undefined;
-  adoptNode(element, node);
-}
-
-function adoptNode(element: VirtualElement, node: Node) {
-  (element as { target: Node }).target = node;
-  if (element.type !== ElementKind.Tag) return;
-
-  const { props, children } = element;
-  if (props !== NO_PROPS) setHandlerProps(node, props);
-  if (isSoleText(children) || !children.every(hasOneNode)) return;
-
-  let childNode = node.firstChild;
-  for (const child of children) {
-    adoptNode(child, childNode!);
-    childNode = childNode!.nextSibling;
-  }
-}
-
-function hasOneNode(element: VirtualElement) {
-  return element.type <= ElementKind.Tag;
 }
 
 function areSameKinds(shownChildren: VirtualElement[], children: VirtualElement[]) {

@@ -29,7 +29,7 @@ type RefRecord = { current: TagNode | undefined };
 const SVG_NAMESPACE = 'http://www.w3.org/2000/svg';
 const MIN_MOUNTS_FOR_TEMPLATE = 3;
 
-const cloneRenderer: CloneRenderer = { mountChildren, patchChildren, setRef };
+const cloneRenderer: CloneRenderer = { mountChildren, patchChildren, patchTag, setRef };
 
 const roots = new WeakMap<Node, VirtualElement>();
 

@@ -1,4 +1,11 @@
-import Vexel, { type HtmlProps, memo, usePersistentRef, useStableCallback, type VexelNode } from '../../../framework';
+import Vexel, {
+  type HtmlProps,
+  memo,
+  usePersistentRef,
+  useRerender,
+  useStableCallback,
+  type VexelNode,
+} from '../../../framework';
 import { valuesDeepEqual } from '../../../shared/equality';
 import Checkbox from './Checkbox';
 
@@ -19,6 +26,7 @@ const NOTHING: readonly string[] = [];
 
 const CheckboxGroup = ({ id, options, selected = NOTHING, disabled, round, loadingOptions, onChange }: OwnProps) => {
   // The owner may keep no list, or give the new one only after the next tick.
+  const rerender = useRerender();
   const chosenRef = usePersistentRef(selected);
   const lastSelectedRef = usePersistentRef(selected);
   if (!valuesDeepEqual(selected, lastSelectedRef.current)) chosenRef.current = selected;
@@ -29,6 +37,7 @@ const CheckboxGroup = ({ id, options, selected = NOTHING, disabled, round, loadi
     const others = chosenRef.current.filter((chosen) => chosen !== value);
     const chosen = checked ? [...others, value] : others;
     chosenRef.current = chosen;
+    rerender();
     onChange(chosen);
   });
 
@@ -41,7 +50,7 @@ const CheckboxGroup = ({ id, options, selected = NOTHING, disabled, round, loadi
           label={option.label}
           subLabel={option.subLabel}
           value={option.value}
-          checked={selected.includes(option.value)}
+          checked={chosenRef.current.includes(option.value)}
           disabled={option.disabled || disabled}
           round={round}
           isLoading={loadingOptions?.includes(option.value)}

@@ -1,0 +1,37 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { settle } from '../../../../test/renderHook';
+import Vexel, { render } from '../../../framework';
+import CheckboxGroup from './CheckboxGroup';
+
+const container = document.body.appendChild(document.createElement('div'));
+const onChange = vi.fn();
+const OPTIONS = ['a', 'b', 'c'].map((value) => ({ value, label: value }));
+
+afterEach(() => {
+  render(undefined, container);
+  onChange.mockClear();
+});
+
+async function show(selected?: string[]) {
+  render(<CheckboxGroup options={OPTIONS} selected={selected} onChange={onChange} />, container);
+  await settle();
+}
+
+function tick(value: string) {
+  container.querySelector<HTMLElement>(`[value="${value}"]`)!.click();
+  return onChange.mock.lastCall![0];
+}
+
+test('reports what is ticked to an owner that keeps no list', async () => {
+  await show();
+  expect(tick('b')).toEqual(['b']);
+  expect(tick('a')).toEqual(['b', 'a']);
+  expect(tick('b')).toEqual(['a']);
+});
+
+test('goes on from the list that its owner gives later', async () => {
+  await show(['a']);
+  expect(tick('b')).toEqual(['a', 'b']);
+  await show(['c']);
+  expect(tick('a')).toEqual(['c', 'a']);
+});
