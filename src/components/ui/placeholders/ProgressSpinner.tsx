@@ -72,7 +72,8 @@ const ProgressSpinner = ({ progress = 0, size = 'l', square, transparent, noCros
       context.beginPath();
       context.arc(side / 2, side / 2, radius, startAngle, startAngle + FULL_CIRCLE * share);
       context.stroke();
-      return share < 1;
+      // On the way back from the end the arc is still full at first.
+      return share < 1 || progressRef.current < 1;
     }
 
     runAnimationLoop(step, queueMutateTask);

@@ -1,0 +1,61 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { settle } from '../../../test/renderHook';
+import Vexel, { render } from '../../framework';
+import { addActionHandler } from '../../global';
+import Notification from './Notification';
+
+const container = document.body.appendChild(document.createElement('div'));
+const portals = document.body.appendChild(document.createElement('div'));
+portals.id = 'portals';
+
+const onDismiss = vi.fn();
+const saveSession = vi.fn();
+addActionHandler('saveSession', () => saveSession());
+
+beforeEach(() => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
+
+afterEach(() => {
+  vi.useRealTimers();
+  render(undefined, container);
+  onDismiss.mockClear();
+});
+
+async function show(duration?: number) {
+  render(
+    <Notification
+      message="Session saved"
+      duration={duration}
+      action={{ action: 'saveSession', payload: {} }}
+      actionText="Again"
+      onDismiss={onDismiss}
+    />,
+    container,
+  );
+  await settle();
+  return portals.querySelector<HTMLElement>('.Notification')!;
+}
+
+test('its button does the work once, also when it is pressed again on the way out', async () => {
+  const toast = await show();
+  const button = toast.querySelector('button')!;
+  button.click();
+  vi.advanceTimersByTime(100);
+  button.click();
+  expect(saveSession).toHaveBeenCalledOnce();
+
+  vi.advanceTimersByTime(149);
+  expect(onDismiss).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(10_000);
+  expect(onDismiss).toHaveBeenCalledOnce();
+});
+
+test('stays as long as the pointer is over it', async () => {
+  const toast = await show(3000);
+  toast.dispatchEvent(new MouseEvent('mouseenter'));
+  vi.advanceTimersByTime(10_000);
+  toast.dispatchEvent(new MouseEvent('mouseleave'));
+  vi.advanceTimersByTime(3249);
+  expect(onDismiss).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(onDismiss).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,71 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { settle } from '../../../test/renderHook';
+import Vexel, { render, startHeavyAnimation } from '../../framework';
+import OptimizedVideo from './OptimizedVideo';
+
+const container = document.body.appendChild(document.createElement('div'));
+const play = vi.spyOn(HTMLMediaElement.prototype, 'play');
+const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause');
+
+beforeEach(() => {
+  play.mockReset().mockResolvedValue();
+  pause.mockReset();
+  window.dispatchEvent(new Event('focus'));
+});
+
+afterEach(async () => {
+  render(undefined, container);
+  await settle();
+});
+
+async function show(props: Partial<Parameters<typeof OptimizedVideo>[0]> = {}) {
+  render(<OptimizedVideo canPlay {...props} />, container);
+  await settle();
+}
+
+test('a start that failed is tried again when the window gets the focus back', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  play.mockRejectedValueOnce(new Error('Not now'));
+  await show();
+  expect(play).toHaveBeenCalledOnce();
+
+  window.dispatchEvent(new Event('blur'));
+  expect(pause).toHaveBeenCalledOnce();
+  window.dispatchEvent(new Event('focus'));
+  await settle();
+  expect(play).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  [false, 0],
+  [true, 1],
+])('during an animation a video with priority %s is started %d times', async (isPriority, startCount) => {
+  const endAnimation = startHeavyAnimation();
+  await show({ isPriority });
+  pause.mockClear();
+  expect(play).toHaveBeenCalledTimes(startCount);
+
+  endAnimation();
+  await settle();
+  expect(play).toHaveBeenCalledTimes(startCount + 1);
+  expect(pause).not.toHaveBeenCalled();
+});
+
+test('a pause waits for a start that is under way, and what the browser starts by itself is stopped', async () => {
+  let finishStart!: () => void;
+  play.mockReturnValueOnce(
+    new Promise((resolve) => {
+      finishStart = resolve;
+    }),
+  );
+  await show();
+  await show({ canPlay: false });
+  expect(pause).not.toHaveBeenCalled();
+
+  finishStart();
+  await settle();
+  expect(pause).toHaveBeenCalledOnce();
+
+  container.querySelector('video')!.dispatchEvent(new Event('playing'));
+  expect(pause).toHaveBeenCalledTimes(2);
+});

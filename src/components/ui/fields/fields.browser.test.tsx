@@ -1,0 +1,73 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { settle } from '../../../../test/renderHook';
+import Vexel, { render, useState, type VexelNode } from '../../../framework';
+import SearchInput from './SearchInput';
+import TextArea from './TextArea';
+import '../../../styles/index.scss';
+
+const container = document.body.appendChild(document.createElement('div'));
+
+afterEach(() => render(undefined, container));
+
+async function show(node: VexelNode) {
+  render(<div style="width: 300px">{node}</div>, container);
+  await settle();
+}
+
+const getTextArea = () => container.querySelector('textarea')!;
+
+test('a text area is as high as its text, wherever that comes from', async () => {
+  await show(<TextArea value="" />);
+  const lineHeight = getTextArea().offsetHeight;
+
+  await show(<TextArea value={'loaded later '.repeat(10)} />);
+  const { offsetHeight, scrollHeight } = getTextArea();
+  expect(offsetHeight).toBeGreaterThan(lineHeight * 1.5);
+  expect(offsetHeight).toBe(scrollHeight);
+
+  await show(<TextArea value="short" />);
+  expect(getTextArea().offsetHeight).toBe(lineHeight);
+});
+
+test.each([
+  [false, 'one two'],
+  [true, 'one\ntwo'],
+])('with line breaks of its own: %s', async (noReplaceNewlines, expected) => {
+  const Form = () => {
+    const [value, setValue] = useState('onetwo');
+    return (
+      <TextArea
+        value={value}
+        noReplaceNewlines={noReplaceNewlines}
+        onChange={({ currentTarget }) => setValue(currentTarget.value)}
+      />
+    );
+  };
+  await show(<Form />);
+
+  getTextArea().focus();
+  getTextArea().setSelectionRange(3, 3);
+  await userEvent.keyboard('{Enter}');
+  await settle();
+  expect(getTextArea().value).toBe(expected);
+  expect(getTextArea().selectionStart).toBe(4);
+});
+
+test('the arrow key leads from a search to its first result, if there is one', async () => {
+  const renderSearch = (results: VexelNode) => (
+    <div className="results">
+      <SearchInput parentContainerClassName="results" onChange={vi.fn()} />
+      {results}
+    </div>
+  );
+  await show(renderSearch(undefined));
+  const input = container.querySelector('input')!;
+  input.focus();
+  await userEvent.keyboard('{ArrowDown}');
+  expect(document.activeElement).toBe(input);
+
+  await show(renderSearch(<button type="button" className="ListItem-button" />));
+  await userEvent.keyboard('{ArrowDown}');
+  expect(document.activeElement!.className).toBe('ListItem-button');
+});

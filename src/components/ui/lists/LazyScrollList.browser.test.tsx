@@ -1,0 +1,87 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { settle } from '../../../../test/renderHook';
+import Vexel, { render } from '../../../framework';
+import { LoadMoreDirection } from '../../../shared/enums';
+import LazyScrollList from './LazyScrollList';
+
+const { Backwards } = LoadMoreDirection;
+const container = document.body.appendChild(document.createElement('div'));
+const onLoadMore = vi.fn();
+const onScroll = vi.fn();
+
+afterEach(() => {
+  render(undefined, container);
+  onLoadMore.mockClear();
+  onScroll.mockClear();
+});
+
+/** Rows of 72 pixels with the numbers from `first` to `last`. */
+async function show(first: number, last: number, props: Partial<Parameters<typeof LazyScrollList>[0]> = {}) {
+  const items = Array.from({ length: last - first + 1 }, (_, index) => first + index);
+  render(
+    <LazyScrollList
+      style="height: 400px; overflow-y: scroll"
+      items={items}
+      sensitiveArea={100}
+      onLoadMore={onLoadMore}
+      onScroll={onScroll}
+      {...props}
+    >
+      {items.map((item) => (
+        <div key={item} className="ListItem" style="height: 72px">
+          {item}
+        </div>
+      ))}
+    </LazyScrollList>,
+    container,
+  );
+  await settle();
+}
+
+const getList = () => container.firstElementChild as HTMLElement;
+
+async function scrollTo(scrollTop: number) {
+  getList().scrollTop = scrollTop;
+  await settle();
+}
+
+test('new rows in front leave the others in place, and only the scrolling of the user counts', async () => {
+  await show(10, 60);
+  await scrollTo(500);
+  onScroll.mockClear();
+
+  await show(0, 60);
+  expect(getList().scrollTop).toBe(1220);
+  expect(onScroll).not.toHaveBeenCalled();
+
+  await scrollTo(1230);
+  expect(onScroll).toHaveBeenCalledOnce();
+});
+
+test('rows that came behind the others do not cost the next scroll event', async () => {
+  await show(0, 30);
+  await show(0, 60);
+
+  await scrollTo(10_000);
+  expect(onLoadMore).toHaveBeenCalledExactlyOnceWith({ direction: Backwards, noScroll: false });
+});
+
+test('asks for more at once while there are few rows, and near the end that the user heads for', async () => {
+  await show(0, 4);
+  expect(onLoadMore).toHaveBeenCalledExactlyOnceWith({ direction: Backwards, noScroll: true });
+  onLoadMore.mockClear();
+
+  await show(0, 40);
+  expect(onLoadMore).not.toHaveBeenCalled();
+  await scrollTo(1000);
+  expect(onLoadMore).not.toHaveBeenCalled();
+  await scrollTo(2490);
+  await scrollTo(2500);
+  expect(onLoadMore).toHaveBeenCalledExactlyOnceWith({ direction: Backwards, noScroll: false });
+});
+
+test('at the very top new rows may push the others down', async () => {
+  await show(10, 60, { noScrollRestoreOnTop: true });
+  await show(0, 60, { noScrollRestoreOnTop: true });
+  expect(getList().scrollTop).toBe(0);
+});

@@ -1,0 +1,75 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { settle } from '../../../../test/renderHook';
+import Vexel, { render } from '../../../framework';
+import TabList from './TabList';
+import '../../../styles/index.scss';
+
+const container = document.body.appendChild(document.createElement('div'));
+const onSwitchTab = vi.fn();
+
+afterEach(() => {
+  render(undefined, container);
+  onSwitchTab.mockClear();
+});
+
+/** Tabs of the given widths under a list of 300 pixels. */
+async function show(activeTab: number, widths: number[], ids = widths.map((_, index) => index)) {
+  const tabs = ids.map((id) => ({ id, title: `${id}` }));
+  render(
+    <div style="width: 300px">
+      <style>{widths.map((width, index) => `.Tab:nth-child(${index + 1}) { flex: 0 0 ${width}px; }`).join('\n')}</style>
+      <TabList tabs={tabs} activeTab={activeTab} onSwitchTab={onSwitchTab} />
+    </div>,
+    container,
+  );
+  await settle();
+}
+
+const getList = () => container.querySelector<HTMLElement>('.TabList')!;
+const getUnderlined = () => Array.from(container.querySelectorAll('.Tab--active'), (tab) => tab.textContent);
+
+test('scrolls the active tab to the middle, but not for a few pixels', async () => {
+  const widths = [140, 140, 140, 80, 300];
+  await show(0, widths);
+  await show(3, widths);
+  await vi.waitFor(() => expect(getList().scrollLeft).toBe(310));
+
+  await show(0, widths);
+  await vi.waitFor(() => expect(getList().scrollLeft).toBe(0));
+  getList().scrollLeft = 300;
+  await show(3, widths);
+  expect(getList().scrollLeft).toBe(300);
+});
+
+test('the underline starts where the old tab has it', async () => {
+  await show(0, [100, 200]);
+  const [oldText, newText] = container.querySelectorAll<HTMLElement>('.Tab_inner');
+  oldText.style.width = '60px';
+  newText.style.width = '90px';
+  const shift = oldText.getBoundingClientRect().left - newText.getBoundingClientRect().left;
+
+  const transforms: string[] = [];
+  const line = newText.querySelector<HTMLElement>('.platform')!;
+  const observer = new MutationObserver(() => transforms.push(line.style.transform));
+  observer.observe(line, { attributeFilter: ['style'] });
+  await show(1, [100, 200]);
+
+  expect(transforms[0]).toBe(`translate3d(${shift}px, 0px, 0px) scale3d(0.666667, 1, 1)`);
+  expect(line.style.transform).toBe('none');
+  expect(getUnderlined()).toEqual(['1']);
+});
+
+test('one tab is underlined, also when another takes the place of the active one', async () => {
+  await show(1, [80, 80, 80]);
+  await show(1, [80, 80], [1, 2]);
+  expect(getUnderlined()).toEqual(['2']);
+});
+
+test('the arrow keys lead from tab to tab and around the end', async () => {
+  await show(1, [80, 80]);
+  container
+    .querySelector('[aria-selected="true"]')!
+    .dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', bubbles: true }));
+  expect(onSwitchTab).toHaveBeenCalledExactlyOnceWith(0);
+  expect(document.activeElement!.textContent).toBe('0');
+});
