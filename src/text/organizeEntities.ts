@@ -1,0 +1,114 @@
+import { ApiMessageEntityTypes } from '../shared/constants';
+import { objectsShallowEqual } from '../shared/equality';
+import type { AppFormattedText, AppMessageEntity } from '../shared/types';
+
+export type OrganizedText = string | OrganizedEntity;
+export type OrganizedEntity = {
+  entity: AppMessageEntity;
+  /** All that the entity covers. */
+  text: string;
+  /** The same text in pieces, with the entities inside this one. Never empty. */
+  content: OrganizedText[];
+  /** A code block in the middle of a line. */
+  isInline?: boolean;
+};
+
+type Range = { entity: AppMessageEntity; start: number; end: number };
+
+/** More than any sender has a use for. What lies deeper is text like that around it. */
+const MAX_DEPTH = 32;
+
+/**
+ * Makes a tree of the entities of a text, in which every character has its place once and in order. Where two
+ * entities cross, the one that comes second in the list ends with the first, and its rest follows as another entity.
+ *
+ * A code block brings its own line break, so the text after it loses one, except (on request) after a block that
+ * stands in the middle of a line.
+ */
+export function organizeEntities({ text, entities }: AppFormattedText, canKeepBlocksInline = false): OrganizedText[] {
+  let isAfterCodeBlock = false;
+  return entities?.length ? organize(pickRanges(text, entities), 0, text.length) : cut(0, text.length);
+
+  function organize(ranges: Range[], start: number, end: number) {
+    const parts: OrganizedText[] = [];
+    let position = start;
+    for (let i = 0; i < ranges.length; ) {
+      const outer = ranges[i];
+      const { inner, next } = takeInnerRanges(ranges, i);
+      parts.push(...cut(position, outer.start));
+
+      const content = organize(inner, outer.start, outer.end);
+      if (content.length) parts.push(makeEntity(outer, content));
+      position = outer.end;
+      i = next;
+    }
+    parts.push(...cut(position, end));
+    return parts;
+  }
+
+  function cut(start: number, end: number) {
+    if (start >= end) return [];
+
+    const shouldSkipBreak = isAfterCodeBlock && text[start] === '\n';
+    isAfterCodeBlock = false;
+    return shouldSkipBreak && start + 1 === end ? [] : [text.slice(shouldSkipBreak ? start + 1 : start, end)];
+  }
+
+  function makeEntity({ entity, start, end }: Range, content: OrganizedText[]): OrganizedEntity {
+    const ownText = content.map((part) => (typeof part === 'string' ? part : part.text)).join('');
+    if (entity.type !== ApiMessageEntityTypes.Pre) return { entity, text: ownText, content };
+
+    const isInline = canKeepBlocksInline && !entity.language && isInsideLine(text, start, end);
+    isAfterCodeBlock = !isInline;
+    return { entity, text: ownText, content, isInline };
+  }
+}
+
+/** In the order of the text. Entities that start together keep the order of their list: the first goes around the others. */
+function pickRanges(text: string, entities: readonly AppMessageEntity[]) {
+  let around: Range[] = [];
+  return entities
+    .map((entity): Range => {
+      const start = Math.max(entity.offset, 0);
+      return { entity, start, end: Math.min(entity.offset + entity.length, text.length) };
+    })
+    .filter(({ start, end }) => start < end)
+    .sort((a, b) => a.start - b.start)
+    .filter((range) => {
+      around = around.filter(({ end }) => end > range.start);
+      const isNeedless = around.some(({ entity }) => objectsShallowEqual(entity, range.entity));
+      if (isNeedless || around.length === MAX_DEPTH) return false;
+
+      around.push(range);
+      return true;
+    });
+}
+
+/**
+ * Cuts what crosses the end of the range at `index`; the rests take places in the list that have become free.
+ * A custom emoji cannot be cut: the text that it stands for is left.
+ */
+function takeInnerRanges(ranges: Range[], index: number) {
+  const { end } = ranges[index];
+  const inner: Range[] = [];
+  const rests: Range[] = [];
+  let next = index + 1;
+  for (; next < ranges.length && ranges[next].start < end; next++) {
+    const range = ranges[next];
+    if (range.end <= end) {
+      inner.push(range);
+    } else if (range.entity.type !== ApiMessageEntityTypes.CustomEmoji) {
+      inner.push({ ...range, end });
+      rests.push({ ...range, start: end });
+    }
+  }
+  next -= rests.length;
+  ranges.splice(next, rests.length, ...rests);
+  return { inner, next };
+}
+
+function isInsideLine(text: string, start: number, end: number) {
+  const hasTextBefore = start > 0 && text[start - 1] !== '\n';
+  const hasTextAfter = end < text.length && text[end] !== '\n';
+  return (hasTextBefore || hasTextAfter) && !/[\n`]/.test(text.slice(start, end));
+}
