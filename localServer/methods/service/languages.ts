@@ -1,12 +1,12 @@
+import { getSourcePack, LANGUAGES, stringsOf } from '../../languages';
 import { Api } from '../../schema';
-import { LANGUAGES, stringsOf } from '../../world/languageStrings';
 import type { On } from '../registry';
 
 /** The texts of clients in several languages. */
 export function addLanguageMethods(on: On): void {
   on(Api.langpack.GetLanguages, () =>
-    LANGUAGES.map(({ langCode, name, nativeName, rtl, texts }) => {
-      const count = Object.keys(texts).length;
+    LANGUAGES.map(({ langCode, name, nativeName, rtl }) => {
+      const count = stringsOf(langCode).size;
       return new Api.LangPackLanguage({
         official: true,
         rtl,
@@ -21,10 +21,10 @@ export function addLanguageMethods(on: On): void {
     }),
   );
 
-  on(
-    Api.langpack.GetLangPack,
-    ({ langCode }) => new Api.LangPackDifference({ langCode, strings: [...stringsOf(langCode).values()] }),
-  );
+  on(Api.langpack.GetLangPack, ({ langPack, langCode }) => {
+    const strings = [...stringsOf(langCode).values()].filter(({ key }) => getSourcePack(key) === langPack);
+    return new Api.LangPackDifference({ langCode, strings });
+  });
 
   on(Api.langpack.GetStrings, ({ langCode, keys }) => {
     const strings = stringsOf(langCode);

@@ -1,0 +1,54 @@
+import { FallbackLangPack } from '../../src/shared/languages/fallbackLangPack';
+import type { AppLangString, AppPluralForms } from '../../src/shared/types';
+import { Api } from '../schema';
+import { ENGLISH } from './english';
+import type { LangTexts } from './langTexts';
+
+type Language = {
+  langCode: string;
+  name: string;
+  nativeName: string;
+  rtl?: boolean;
+  pluralForms: readonly (keyof AppPluralForms)[];
+  texts: LangTexts;
+};
+
+export const LANGUAGES: Language[] = [
+  { langCode: 'en', name: 'English', nativeName: 'English', pluralForms: ['oneValue', 'otherValue'], texts: ENGLISH },
+];
+
+/** What a language lacks comes in English. Some clients ask for the texts that all clients share by a longer code. */
+export function stringsOf(langCode: string): Map<string, Api.TypeLangPackString> {
+  const [english] = LANGUAGES;
+  const language = LANGUAGES.find((entry) => entry.langCode === langCode.replace('-raw', '')) ?? english;
+  const strings: Record<string, AppLangString> = {
+    ...FallbackLangPack,
+    ...toStrings(english),
+    ...toStrings(language),
+  };
+  return new Map(
+    Object.entries(strings).map(([key, value]) => [
+      key,
+      typeof value === 'string'
+        ? new Api.LangPackString({ key, value })
+        : new Api.LangPackStringPluralized({ key, ...value, otherValue: value.otherValue ?? '' }),
+    ]),
+  );
+}
+
+function toStrings({ texts, pluralForms }: Language): Record<string, AppLangString> {
+  return Object.fromEntries(
+    Object.entries(texts).map(([key, text]) => [
+      key,
+      typeof text === 'string'
+        ? text
+        : { otherValue: text.at(-1), ...Object.fromEntries(text.map((form, index) => [pluralForms[index], form])) },
+    ]),
+  );
+}
+
+/** Each client began with texts of its own. They still live apart, and no text is sent twice. */
+export function getSourcePack(key: string) {
+  if (key.startsWith('lng_')) return 'desktop';
+  return key.includes('.') ? 'ios' : 'android';
+}
