@@ -1,6 +1,5 @@
 import { type NoneToVoid, throttleWith } from '../shared/schedulers';
 import { scheduleAnimationFrame } from './frameScheduler';
-import { expectMutationOf } from './layoutGuard';
 import { safeExec } from './safeExecution';
 
 export type DomPhase = 'measure' | 'mutate';
@@ -8,6 +7,9 @@ export type ReflowTask = (() => NoneToVoid | undefined) | (() => void);
 
 let phase: DomPhase = 'measure';
 let isMeasureStep = false;
+
+/** Nodes written to during the reads, for the guard that reports such writes. */
+let announcedNodes: Set<Node> | undefined;
 
 let measureTasks: NoneToVoid[] = [];
 let mutateTasks: NoneToVoid[] = [];
@@ -19,6 +21,10 @@ const requestCycle = throttleWith((callback) => scheduleAnimationFrame(callback,
 
 export function getDomPhase() {
   return phase;
+}
+
+export function collectAnnouncedNodes(nodes: Set<Node> | undefined) {
+  announcedNodes = nodes;
 }
 
 /** Queues a read of layout. */
@@ -61,7 +67,9 @@ export function measureDuringMutate<Result>(read: () => Result): Result {
 export function mutateDuringMeasure<Result>(write: () => Result, nodes: Node | readonly Node[]): Result {
   if (phase !== 'measure') throw new Error("The current phase is 'mutate'");
 
-  expectMutationOf(nodes);
+  if (announcedNodes) {
+    for (const node of nodes instanceof Node ? [nodes] : nodes) announcedNodes.add(node);
+  }
   return write();
 }
 

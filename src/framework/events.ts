@@ -1,14 +1,13 @@
 // Most handlers of the page share one listener per event type on the document. It finds them in the props of the nodes
 // between the event's target and the body, so an element that comes or goes has nothing to register or to clean up.
 import { IS_DEBUG } from '../shared/constants';
-import { completeClone } from './clones';
 import { logTable } from './debugLog';
 import type { Props } from './elements';
+import { completeClone, getHandlerProps, setHandlerProps } from './nodeLinks';
 import { safeExec } from './safeExecution';
 
 export type EventHandler = (event: Event) => void;
 type Binding = { type: string; isCapture: boolean; isDelegated: boolean };
-type NodeWithProps = Node & { vexelProps?: Props };
 
 const RENAMED_TYPES: Record<string, string> = {
   change: 'input',
@@ -42,11 +41,6 @@ export function updateEventHandler(element: Element, tag: string, name: string, 
 
   if (oldProps[name]) element.removeEventListener(type, oldProps[name] as EventHandler, isCapture);
   if (props[name]) element.addEventListener(type, props[name] as EventHandler, isCapture);
-}
-
-/** Lets the delegated handlers among the props get the events of the node. */
-export function setHandlerProps(node: NodeWithProps, props: Props) {
-  node.vexelProps = props;
 }
 
 /** Also makes sure that the document listens to the handler's event. */
@@ -94,13 +88,14 @@ function handleEvent(event: Event) {
 
   for (let node = event.target as Node | null; node; node = node.parentNode) completeClone(node);
 
-  let node = event.target as NodeWithProps | null;
+  let node = event.target as Node | null;
   while (node && node !== document.body && !isStopped) {
     // A handler may take its own element out of the page.
-    const { parentNode, vexelProps } = node;
-    if (vexelProps) {
+    const { parentNode } = node;
+    const props = getHandlerProps(node);
+    if (props) {
       for (const name of names) {
-        const handler = vexelProps[name] as EventHandler | undefined;
+        const handler = props[name] as EventHandler | undefined;
         if (handler && getBinding(node.nodeName.toLowerCase(), name).type === event.type) {
           const wrapper = wrapEvent(event, node, stop);
           safeExec(() => handler(wrapper));

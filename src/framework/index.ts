@@ -4,7 +4,17 @@ export * from './clipboard';
 export { getDebugName, memo } from './componentInstance';
 export { render } from './dom';
 export * from './domHelpers';
-export * from './domPhases';
+export {
+  type DomPhase,
+  getDomPhase,
+  measureDuringMutate,
+  mutateDuringMeasure,
+  queueMeasureTask,
+  queueMutateAfterMeasure,
+  queueMutateTask,
+  queueReflowTask,
+  type ReflowTask,
+} from './domPhases';
 export { addKeptClass, removeKeptClass, setKeptStyles, toggleKeptClass } from './domProps';
 export * from './easing';
 export type { Component, ElementKey, VexelNode, VirtualElement } from './elements';

@@ -1,9 +1,9 @@
 // Finds the code that reads layout or changes the DOM at the wrong time. Only for debugging: it wraps the engine's own
 // getters and methods.
 import { logError } from './debugLog';
-import { getDomPhase } from './domPhases';
+import { collectAnnouncedNodes, getDomPhase } from './domPhases';
 
-type Owner = { name: string; target: object | undefined; getters?: string[]; methods?: string[] };
+type Owner = { target: object | undefined; getters?: string[]; methods?: string[] };
 
 let restoreCallbacks: (() => void)[] | undefined;
 let observer: MutationObserver | undefined;
@@ -13,6 +13,7 @@ export function enableLayoutReadGuard() {
   if (restoreCallbacks) return;
 
   restoreCallbacks = [];
+  collectAnnouncedNodes(expectedNodes);
   for (const { target, getters = [], methods = [] } of getOwners()) {
     if (!target) continue;
     for (const name of getters) wrapGetter(target, name);
@@ -28,22 +29,15 @@ export function disableLayoutReadGuard() {
 
   for (const restore of restoreCallbacks) restore();
   restoreCallbacks = undefined;
+  collectAnnouncedNodes(undefined);
   observer!.disconnect();
   observer = undefined;
   expectedNodes.clear();
 }
 
-/** Announces a write during the measure phase, so that it is not reported. */
-export function expectMutationOf(nodes: Node | readonly Node[]) {
-  if (!restoreCallbacks) return;
-
-  for (const node of nodes instanceof Node ? [nodes] : nodes) expectedNodes.add(node);
-}
-
 function getOwners(): Owner[] {
   return [
     {
-      name: 'Element',
       target: Element.prototype,
       getters: [
         'clientLeft',
@@ -65,31 +59,27 @@ function getOwners(): Owner[] {
       ],
     },
     {
-      name: 'HTMLElement',
       target: HTMLElement.prototype,
       getters: ['offsetLeft', 'offsetTop', 'offsetWidth', 'offsetHeight', 'offsetParent', 'innerText'],
       methods: ['focus'],
     },
     {
-      name: 'window',
       target: window,
       getters: ['scrollX', 'scrollY', 'innerHeight', 'innerWidth'],
       methods: ['getComputedStyle'],
     },
     {
-      name: 'VisualViewport',
       target: globalThis.VisualViewport?.prototype,
       getters: ['height', 'width', 'offsetTop', 'offsetLeft'],
     },
     {
-      name: 'Document',
       target: Document.prototype,
       getters: ['scrollingElement'],
       methods: ['elementFromPoint'],
     },
-    { name: 'HTMLInputElement', target: HTMLInputElement.prototype, methods: ['select'] },
-    { name: 'MouseEvent', target: MouseEvent.prototype, getters: ['layerX', 'layerY', 'offsetX', 'offsetY'] },
-    { name: 'Range', target: Range.prototype, methods: ['getClientRects', 'getBoundingClientRect'] },
+    { target: HTMLInputElement.prototype, methods: ['select'] },
+    { target: MouseEvent.prototype, getters: ['layerX', 'layerY', 'offsetX', 'offsetY'] },
+    { target: Range.prototype, methods: ['getClientRects', 'getBoundingClientRect'] },
   ];
 }
 
