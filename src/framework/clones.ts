@@ -97,10 +97,10 @@ function updateNode(
   isTemplate: boolean,
 ) {
   const { tag, props, children } = element;
-  // What the user has put into a field is no part of its props.
-  if (isFormTag(tag)) {
+  // Fields, drawings and media stand in a clone, but have been made one by one and have rules of their own.
+  if (!canCloneTag(tag)) {
     linkNode(shown, node);
-    renderer.patchTag(shown, element, false);
+    renderer.patchTag(shown, element, tag === 'svg');
     return;
   }
 

@@ -197,45 +197,64 @@ test('a cached element can go and come back', () => {
   expect(container.innerHTML).toBe('<div><b>cached</b></div>');
 });
 
-/** Makes components whose output is of many kinds, the same for the same seed. */
+/** The same numbers for the same seed. */
 function makeRandom(seed: number) {
-  let state = seed;
+  let state = seed * 7919 + 1;
   return (limit: number) => {
     state = (state * 48271) % 2147483647;
-    return state % limit;
+    return (state >> 8) % limit;
   };
 }
 
 test('after any change the page shows what a first render would', () => {
-  const Random = ({ seed, depth }: { seed: number; depth: number }) => renderRandom(seed, depth);
-  const Page = ({ seed }: { seed: number }) => renderRandom(seed, 0);
+  type Seeds = { kinds: number; values: number };
+  const Page = ({ kinds, values }: Seeds) => renderRandom(makeRandom(kinds), makeRandom(values), 0);
+  const Part = ({ kinds, values }: Seeds) => renderRandom(makeRandom(kinds), makeRandom(values), 2);
 
-  function renderRandom(seed: number, depth: number): VexelNode {
-    const random = makeRandom(seed);
-    const shape = random(depth > 4 ? 3 : 9);
-    if (shape === 0) return undefined;
-    if (shape < 3) return `text ${random(3)}`;
-    if (shape === 3) return <Random seed={random(20) + 1} depth={depth + 1} />;
-    const children = Array.from({ length: random(4) }, () => renderRandom(random(1e6) + 1, depth + 1));
-    if (shape === 4) return <>{children}</>;
-    const className = random(2) ? `c${random(3)}` : undefined;
-    if (shape === 5) return <p className={className}>{children}</p>;
-    return (
-      <div className={className} title={random(2) ? 'title' : undefined}>
-        {children}
-      </div>
-    );
+  /** What stands where depends on the one seed, texts and props on the other. */
+  function renderRandom(kind: (limit: number) => number, value: (limit: number) => number, depth: number): VexelNode {
+    const className = value(3) ? `c${value(3)}` : undefined;
+    const text = value(4) || undefined;
+    switch (kind(depth > 4 ? 5 : 10)) {
+      case 0:
+        return text;
+      case 1:
+        return <b className={className}>{text}</b>;
+      case 2:
+        return <input className={className} value={value(3)} />;
+      case 3:
+        return (
+          <svg className={className ?? 'icon'}>
+            <title>{text}</title>
+          </svg>
+        );
+      case 4:
+        return value(5) && <i title={className}>{kind(2) ? text : 'fixed'}</i>;
+      case 5:
+        return <Part kinds={kind(8) + 100} values={value(9)} />;
+      case 6:
+        return <>{renderChildren()}</>;
+      default:
+        return <div className={className}>{renderChildren()}</div>;
+    }
+
+    function renderChildren() {
+      return Array.from({ length: kind(4) }, () => renderRandom(kind, value, depth + 1));
+    }
   }
 
-  const container = renderInPage(<Page seed={1} />);
-  const fresh = document.createElement('div');
-  for (let seed = 2; seed < 1500; seed++) {
-    render(<Page seed={seed} />, container);
-    render(<Page seed={seed} />, fresh);
-    const expected = fresh.innerHTML.replaceAll(' class=""', '');
-    if (container.innerHTML.replaceAll(' class=""', '') !== expected) {
-      expect(`${seed}: ${container.innerHTML}`).toBe(`${seed}: ${expected}`);
+  const show = (container: HTMLElement) => {
+    const values = Array.from(container.querySelectorAll('input'), (input) => input.value);
+    return container.innerHTML.replaceAll(' class=""', '') + values;
+  };
+  const container = renderInPage(<Page kinds={0} values={0} />);
+  for (let kinds = 1; kinds < 400; kinds++) {
+    for (let values = 0; values < 5; values++) {
+      const fresh = document.createElement('div');
+      render(<Page kinds={kinds} values={values} />, container);
+      render(<Page kinds={kinds} values={values} />, fresh);
+      if (show(container) !== show(fresh)) expect(`${kinds}: ${show(container)}`).toBe(`${kinds}: ${show(fresh)}`);
+      render(undefined, fresh);
     }
-    if (seed % 3) render(undefined, fresh);
   }
 });
