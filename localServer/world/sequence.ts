@@ -115,7 +115,7 @@ export function stateOf(world: World, userId: bigint): Api.updates.State {
 export function difference(world: World, userId: bigint, pts: number, since: number): Api.updates.TypeDifference {
   const box: BoxKey = `user:${userId}`;
   const current = world.box(box).pts;
-  const lasting = world.rememberedSince(userId, since);
+  const lasting = [...world.rememberedSince(userId, since), ...channelsChangedSince(world, userId, since)];
   if (pts >= current && !lasting.length) return new Api.updates.DifferenceEmpty({ date: world.now(), seq: 1 });
   const missed = eventsSince(world, box, pts);
   if (!missed) return new Api.updates.DifferenceTooLong({ pts: current });
@@ -124,8 +124,19 @@ export function difference(world: World, userId: bigint, pts: number, since: num
   const isLast = missed.length === events.length;
   const contents = differenceContents(world, userId, events, isLast ? lasting : []);
   if (isLast) return new Api.updates.Difference({ ...contents, state: stateOf(world, userId) });
-  const intermediateState = new Api.updates.State({ pts: events.at(-1)!.pts, qts: 0, date: world.now(), seq: 1 });
+  // The next request must reach back as far as this one: what has no place in the sequence comes with the last slice.
+  const intermediateState = new Api.updates.State({ pts: events.at(-1)!.pts, qts: 0, date: since, seq: 1 });
   return new Api.updates.DifferenceSlice({ ...contents, intermediateState });
+}
+
+/** Each channel has a sequence of its own, where the client has to look itself. */
+function channelsChangedSince(world: World, userId: bigint, since: number): Api.TypeUpdate[] {
+  return world.dialogsOf(userId).flatMap(({ peer }) => {
+    if (!isChannel(peer) || !world.groups.get(peer)?.members.has(userId)) return [];
+    const { pts } = world.box(peer);
+    const lastEvent = world.events.get(`${peer}/${pts}`);
+    return lastEvent && lastEvent.date >= since ? [new Api.UpdateChannelTooLong({ channelId: idOf(peer), pts })] : [];
+  });
 }
 
 export function channelDifference(

@@ -125,6 +125,8 @@ test('a long absence is fetched in slices, one after the other', async () => {
     () => new Api.updates.Difference({ ...contentsOf(message(12)), state: stateAt(12) }),
   ];
   processUpdate(new UpdateConnectionState('connected'));
+  // What happens now must not hide from the server how long the client was away.
+  processUpdate(container(6));
   await time.pass(1000);
   expect(toldIds()).toEqual([11, 12]);
   expect(requests).toMatchObject([{ pts: 10, date: 1000, qts: 3 }, { pts: 11 }]);
