@@ -139,7 +139,7 @@ const Avatar = ({
       {...(initials && { role: 'img', 'aria-label': name })}
       {...pressProps}
     >
-      <div className="inner">
+      <div className="inner" dir="auto">
         {icon && <i className={`Avatar__icon icon icon-${icon}`} role="img" aria-label={name} />}
         {imageUrl && (
           <img

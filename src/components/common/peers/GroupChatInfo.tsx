@@ -90,7 +90,7 @@ const GroupChatInfo = ({
 
     const username = withUsername && getMainUsername(chat!);
     return (
-      <span className="status">
+      <span className="status" dir="auto">
         {username && <span className="handle withStatus">{username}</span>}
         <span className="group-status">{describeGroup(translate, chat!)}</span>
         {onlineCount ? (

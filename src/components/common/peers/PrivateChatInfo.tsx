@@ -67,7 +67,7 @@ const PrivateChatInfo = ({
     const username = withUsername && getMainUsername(user!);
     const text = getUserStatus(translate, user!, userStatus);
     return (
-      <span className={joinClassNames('status', isUserOnline(user!, userStatus) && 'online')}>
+      <span className={joinClassNames('status', isUserOnline(user!, userStatus) && 'online')} dir="auto">
         {username && <span className={joinClassNames('handle', text && 'withStatus')}>{username}</span>}
         {text && (
           <span className="user-status" dir="auto">

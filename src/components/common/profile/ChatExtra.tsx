@@ -72,7 +72,7 @@ const ChatExtra = ({
       <Detail
         icon={isLink ? 'link' : 'mention'}
         title={isLink ? mainLink.replace(/^\w+:\/\//, '') : mainName}
-        subtitle={otherNames.length ? [renderOtherUsernames(otherNames, isLink), ' ', label] : label}
+        subtitle={otherNames.length ? [renderOtherUsernames(otherNames, isLink), label] : label}
         textToCopy={isLink ? mainLink : `@${mainName}`}
       />
     );

@@ -143,7 +143,9 @@ const ProfileInfo = ({
           noLoopLimit
         />
         <h3 dir="auto">{renderText(topic.title)}</h3>
-        <p>{messagesCount ? translate('Chat.Title.Topic', messagesCount, 'i') : translate('lng_forum_no_messages')}</p>
+        <p dir="auto">
+          {messagesCount ? translate('Chat.Title.Topic', messagesCount, 'i') : translate('lng_forum_no_messages')}
+        </p>
       </div>
     );
   }
@@ -182,7 +184,7 @@ const ProfileInfo = ({
       );
     }
     return (
-      <span className="status">
+      <span className="status" dir="auto">
         {translate(isChatChannel(chat!) ? 'Subscribers' : 'Members', chat!.membersCount ?? 0, 'i')}
       </span>
     );
