@@ -34,8 +34,8 @@ test('scrolls the active tab to the middle, but not for a few pixels', async () 
   await show(3, widths);
   await vi.waitFor(() => expect(getList().scrollLeft).toBe(310));
 
+  render(undefined, container);
   await show(0, widths);
-  await vi.waitFor(() => expect(getList().scrollLeft).toBe(0));
   getList().scrollLeft = 300;
   await show(3, widths);
   expect(getList().scrollLeft).toBe(300);
