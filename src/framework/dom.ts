@@ -2,9 +2,29 @@
 import { IS_DEBUG } from '../shared/constants';
 import { objectsShallowEqual } from '../shared/equality';
 import { type CloneRenderer, canCloneTag, cloneTemplate, createTemplate, patchClone } from './clones';
-import { ComponentInstance, hasCleanup, mountInstance, renderInstance, unmountInstance } from './componentInstance';
+import {
+  ComponentInstance,
+  getDebugName,
+  hasCleanup,
+  mountInstance,
+  renderInstance,
+  unmountInstance,
+} from './componentInstance';
 import { logError } from './debugLog';
+import { recordMemoCall } from './debugStats';
 import { applyDefaultFormValues, applyFormValues, controlFormProps, isFormTag, updateProps } from './domProps';
+import {
+  getFirstNode,
+  getKey,
+  getLastNode,
+  getOrderKey,
+  getOutput,
+  getPlaceKey,
+  hasOrderChanged,
+  isSamePlace,
+  moveBefore,
+  resolveSoleText,
+} from './elementPlaces';
 import {
   type AnyComponent,
   type ComponentElement,
@@ -250,7 +270,11 @@ function patch(oldElement: VirtualElement, element: VirtualElement, parent: Node
 function patchComponent(oldElement: ComponentElement, element: ComponentElement, parent: Node, isSvg: boolean) {
   const instance = oldElement.componentInstance!;
   element.componentInstance = instance;
-  if (element.Component.isMemo && objectsShallowEqual(instance.props, element.props)) return;
+  if (element.Component.isMemo) {
+    const isHit = objectsShallowEqual(instance.props, element.props);
+    if (IS_DEBUG) recordMemoCall(`${getDebugName(element.Component)}#${instance.id}`, isHit);
+    if (isHit) return;
+  }
 
   instance.props = element.props;
   const { children } = instance;
@@ -467,61 +491,6 @@ function patchMiddle(
     }
     before = getFirstNode(elements[i]);
   }
-}
-
-function isSamePlace(oldElements: VirtualElement[], oldIndex: number, elements: VirtualElement[], index: number) {
-  const oldKey = getKey(oldElements[oldIndex]);
-  return oldKey === getKey(elements[index]) && (oldKey !== undefined || oldIndex === index);
-}
-
-function getPlaceKey(elements: VirtualElement[], index: number) {
-  return getKey(elements[index]) ?? `__indexKey#${index}`;
-}
-
-function getKey(element: VirtualElement) {
-  return isParentElement(element) ? element.key : undefined;
-}
-
-function hasOrderChanged(oldElement: VirtualElement, element: VirtualElement) {
-  const orderKey = getOrderKey(element);
-  return orderKey !== undefined && orderKey !== getOrderKey(oldElement);
-}
-
-function getOrderKey(element: VirtualElement) {
-  return element.type === ElementKind.Tag || element.type === ElementKind.Component
-    ? element.props.vexelOrderKey
-    : undefined;
-}
-
-function moveBefore(element: VirtualElement, parent: Node, before: Node | null) {
-  if (element.type === ElementKind.Component || element.type === ElementKind.Fragment) {
-    for (const child of getOutput(element)) moveBefore(child, parent, before);
-  } else {
-    parent.insertBefore(element.target!, before);
-  }
-}
-
-// Finding nodes
-
-function getOutput(element: Extract<VirtualElement, { type: ElementKind.Component | ElementKind.Fragment }>) {
-  return element.type === ElementKind.Component ? element.componentInstance!.children : element.children;
-}
-
-function getFirstNode(element: VirtualElement): Node {
-  return element.type === ElementKind.Component || element.type === ElementKind.Fragment
-    ? getFirstNode(getOutput(element)[0])
-    : element.target!;
-}
-
-function getLastNode(element: VirtualElement): Node {
-  return element.type === ElementKind.Component || element.type === ElementKind.Fragment
-    ? getLastNode(getOutput(element).at(-1)!)
-    : element.target!;
-}
-
-/** The only text of a node was set without a look at its text node. */
-function resolveSoleText(elements: VirtualElement[], node: Node) {
-  if (isSoleText(elements)) elements[0].target ??= node.firstChild as Text;
 }
 
 function isSvgParent(node: Node) {
