@@ -2,10 +2,10 @@ import '../../../src/styles/index.scss';
 import { applyPeerColors } from '../../../src/app/theme/peerColors';
 import { switchTheme } from '../../../src/app/theme/theme';
 import Vexel, { enableLayoutReadGuard, HAS_COARSE_POINTER, queueMutateTask, render } from '../../../src/framework';
+import { setUpTexts } from '../../texts';
 import { setUpPeople } from './people';
 import type { KitSection } from './section';
 import { sections } from './sections';
-import { setUpTexts } from './texts';
 import './kit.scss';
 
 // ?section=Buttons&theme=dark&dir=rtl&overlay=Confirm

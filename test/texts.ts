@@ -1,7 +1,7 @@
-import { stringsOf } from '../../../localServer/world/languageStrings';
-import { makeLocalization } from '../../../src/app/localization/makeLocalization';
-import { configureFramework } from '../../../src/framework';
-import { FallbackLangPack } from '../../../src/shared/languages/fallbackLangPack';
+import { stringsOf } from '../localServer/world/languageStrings';
+import { makeLocalization } from '../src/app/localization/makeLocalization';
+import { configureFramework } from '../src/framework';
+import { FallbackLangPack } from '../src/shared/languages/fallbackLangPack';
 
 /** Gives the components their texts: English ones in the right-to-left layout too. */
 export async function setUpTexts(isRtl: boolean) {
