@@ -1,4 +1,5 @@
 import type { ConnectionActions } from './actions/connection';
+import type { CustomEmojiActions } from './actions/customEmojis';
 import type { SignInActions } from './actions/signIn';
 import type { StartUpActions } from './actions/startUp';
 import type { ApiUpdateActions } from './actions/updates/connection';
@@ -12,6 +13,7 @@ export interface ActionPayloads
   extends ApiUpdateActions,
     CacheActions,
     ConnectionActions,
+    CustomEmojiActions,
     SignInActions,
     StartUpActions {}
 

@@ -3,3 +3,4 @@ import './startUp';
 import './connection';
 import './signIn';
 import './updates/connection';
+import './customEmojis';

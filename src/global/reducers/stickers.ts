@@ -140,7 +140,7 @@ function changeMembership(setIds: string[] = [], setId: string, { installedDate,
   return isArchived || setIds.includes(setId) ? setIds : [setId, ...setIds];
 }
 
-function indexCustomEmojis(global: GlobalState, stickers: readonly AppSticker[]): GlobalState {
+export function indexCustomEmojis(global: GlobalState, stickers: readonly AppSticker[]): GlobalState {
   const byId = new Map(stickers.map((sticker) => [sticker.id, sticker]));
   return patchCustomEmojis(global, { byId: patchEntries(global.customEmojis.byId, byId) });
 }

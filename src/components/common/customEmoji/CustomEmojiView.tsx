@@ -1,0 +1,161 @@
+import Vexel, {
+  memo,
+  type ObserveFn,
+  playMediaSafely,
+  type Ref,
+  useComputedColor,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+} from '../../../framework';
+import { getGlobal } from '../../../global';
+import { selectIsDefaultEmojiStatusPack } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import StickerView from '../StickerView';
+import { blankUrl, emojiPlaceholderUrl } from './customEmojiRegistry';
+import { useCustomEmoji } from './useCustomEmoji';
+import './CustomEmojiView.scss';
+
+type OwnProps = {
+  ref?: Ref<HTMLDivElement | undefined>;
+  documentId: string;
+  /** In px. */
+  size?: number;
+  isBig?: boolean;
+  noPlay?: boolean;
+  className?: string;
+  /** After so many runs the emoji rests. */
+  loopLimit?: number;
+  style?: string;
+  /** Covers the seams that show between emoji side by side. */
+  withGridFix?: boolean;
+  withSharedAnimation?: boolean;
+  sharedCanvasRef?: Ref<HTMLCanvasElement | undefined>;
+  sharedCanvasHqRef?: Ref<HTMLCanvasElement | undefined>;
+  withTranslucentThumb?: boolean;
+  shouldPreloadPreview?: boolean;
+  forceAlways?: boolean;
+  forceOnHeavyAnimation?: boolean;
+  observeIntersectionForLoading?: ObserveFn;
+  observeIntersectionForPlaying?: ObserveFn;
+  onClick?: (event: MouseEvent) => void;
+  onAnimationEnd?: (event: AnimationEvent) => void;
+};
+
+const DEFAULT_SIZE = 20;
+
+/** A small sticker that stands in a line of text, in place of an emoji. */
+const CustomEmojiView = ({
+  ref,
+  documentId,
+  size = DEFAULT_SIZE,
+  isBig,
+  noPlay,
+  className,
+  loopLimit,
+  style,
+  withGridFix,
+  withSharedAnimation,
+  sharedCanvasRef,
+  sharedCanvasHqRef,
+  withTranslucentThumb,
+  shouldPreloadPreview,
+  forceAlways,
+  forceOnHeavyAnimation,
+  observeIntersectionForLoading,
+  observeIntersectionForPlaying,
+  onClick,
+  onAnimationEnd,
+}: OwnProps) => {
+  const ownRef = usePersistentRef<HTMLDivElement>();
+  const containerRef = ref ?? ownRef;
+  const { customEmoji, canPlay } = useCustomEmoji(documentId);
+  const { shouldLoop, handleVideoEnded, handleStickerLoop } = useLoopLimit(loopLimit);
+  const textColor = useComputedColor(containerRef, !customEmoji?.shouldUseTextColor);
+
+  const isStill = noPlay || !canPlay;
+  const isFromStatusSet = customEmoji && selectIsDefaultEmojiStatusPack(getGlobal(), customEmoji.stickerSetInfo);
+  const emoji = customEmoji?.emoji;
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: part of a text; what has to be reached by keyboard is a button around it
+    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    <div
+      ref={containerRef}
+      className={joinClassNames('CustomEmojiView custom-emoji emoji', withGridFix && 'with-grid-fix', className)}
+      data-entity-type="MessageEntityCustomEmoji"
+      data-document-id={documentId}
+      data-alt={emoji}
+      style={style}
+      onClick={onClick}
+      onAnimationEnd={onAnimationEnd}
+    >
+      {/* What is selected and copied of the text is this image, which stands for the plain emoji. */}
+      <img
+        className="CustomEmojiView__copy"
+        src={blankUrl}
+        alt={emoji ?? ''}
+        data-entity-type="MessageEntityCustomEmoji"
+        data-document-id={documentId}
+        draggable={false}
+      />
+      {customEmoji ? (
+        <StickerView
+          containerRef={containerRef}
+          sticker={customEmoji}
+          isSmall={!isBig}
+          size={size}
+          noPlay={isStill}
+          thumbClassName="CustomEmojiView__thumb"
+          fullMediaClassName="CustomEmojiView__media"
+          shouldLoop={shouldLoop}
+          loopLimit={loopLimit}
+          shouldPreloadPreview={shouldPreloadPreview || isStill}
+          forceAlways={forceAlways}
+          forceOnHeavyAnimation={forceOnHeavyAnimation}
+          observeIntersectionForLoading={observeIntersectionForLoading}
+          observeIntersectionForPlaying={observeIntersectionForPlaying}
+          withSharedAnimation={withSharedAnimation}
+          sharedCanvasRef={isFromStatusSet ? sharedCanvasHqRef : sharedCanvasRef}
+          withTranslucentThumb={withTranslucentThumb}
+          customColor={customEmoji.shouldUseTextColor ? textColor : undefined}
+          onVideoEnded={handleVideoEnded}
+          onAnimatedStickerLoop={handleStickerLoop}
+        />
+      ) : (
+        <img className="CustomEmojiView__thumb" src={emojiPlaceholderUrl} alt="Emoji" draggable={false} />
+      )}
+    </div>
+  );
+};
+
+function useLoopLimit(loopLimit: number | undefined) {
+  const [shouldLoop, setShouldLoop] = useState(true);
+  const runCountRef = usePersistentRef(0);
+
+  const handleVideoEnded = useStableCallback(
+    ({ currentTarget: video }: { readonly currentTarget: HTMLVideoElement }) => {
+      if (!loopLimit) return;
+
+      runCountRef.current++;
+      if (runCountRef.current >= loopLimit) {
+        setShouldLoop(false);
+        video.currentTime = 0;
+      } else {
+        playMediaSafely(video);
+      }
+    },
+  );
+
+  // The last run begins without looping, so that it stops on its last frame.
+  const handleStickerLoop = useStableCallback(() => {
+    if (!loopLimit) return;
+
+    runCountRef.current++;
+    if (runCountRef.current >= loopLimit - 1) setShouldLoop(false);
+  });
+
+  return { shouldLoop, handleVideoEnded, handleStickerLoop };
+}
+
+export default memo(CustomEmojiView);

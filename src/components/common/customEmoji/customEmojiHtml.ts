@@ -1,0 +1,38 @@
+import { getGlobal } from '../../../global';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppCustomEmojiEntity, AppSticker } from '../../../shared/types';
+import { escapeHtmlAttribute } from '../../../text/html';
+import { getInputCustomEmojiParams } from './customEmojiRegistry';
+
+/** Finds the custom emoji in the HTML of the message input. */
+export const CUSTOM_EMOJI_SELECTOR = 'img[data-document-id]';
+
+export function buildCustomEmojiHtml(customEmoji: AppSticker) {
+  return buildImageHtml(customEmoji.id, customEmoji.emoji ?? '', customEmoji);
+}
+
+/** For an emoji in a text, whose record may still be missing. */
+export function buildCustomEmojiHtmlFromEntity(text: string, { documentId }: AppCustomEmojiEntity) {
+  return buildImageHtml(documentId, text, getGlobal().customEmojis.byId[documentId] as AppSticker | undefined);
+}
+
+function buildImageHtml(documentId: string, emoji: string, customEmoji: AppSticker | undefined) {
+  const [isPlaceholder, source, uniqueId] = getInputCustomEmojiParams(customEmoji);
+  const attributes = {
+    class: joinClassNames(
+      'custom-emoji emoji emoji-small',
+      isPlaceholder && 'placeholder',
+      customEmoji?.shouldUseTextColor && 'colorable',
+    ),
+    draggable: 'false',
+    alt: emoji,
+    'data-document-id': documentId,
+    'data-unique-id': uniqueId,
+    'data-entity-type': 'MessageEntityCustomEmoji',
+    src: source,
+  };
+  const html = Object.entries(attributes)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => `${name}="${escapeHtmlAttribute(value!)}"`);
+  return `<img ${html.join(' ')} />`;
+}

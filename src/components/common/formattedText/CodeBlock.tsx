@@ -1,0 +1,52 @@
+import Vexel, { memo, usePromiseResult, useState, type VexelNode } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import type { HighlightedCode } from '../../../text/highlightCode';
+import { getCodeLanguageName } from '../../../text/languageNames';
+import CodeOverlay from './CodeOverlay';
+import './CodeBlock.scss';
+
+type OwnProps = {
+  text: string;
+  language?: string;
+  noCopy?: boolean;
+};
+
+const CodeBlock = ({ text, language, noCopy }: OwnProps) => {
+  const [isWordWrapped, setIsWordWrapped] = useState(true);
+  // Whatever keeps the colours away, the code itself is there.
+  const { result } = usePromiseResult(() => highlight(text, language), [text, language]);
+
+  return (
+    <div className="CodeBlock">
+      {language && <p className="code-title">{getCodeLanguageName(language)}</p>}
+      <pre
+        className={joinClassNames('code-block custom-scroll-x', !isWordWrapped && 'no-word-wrap')}
+        data-entity-type="MessageEntityPre"
+        data-language={language}
+      >
+        {result?.text === text ? result.content : text}
+        <CodeOverlay text={text} className="code-overlay" noCopy={noCopy} onWordWrapToggle={setIsWordWrapped} />
+      </pre>
+    </div>
+  );
+};
+
+async function highlight(text: string, language: string | undefined) {
+  if (!language) return undefined;
+
+  const { default: highlightCode } = await import('../../../text/highlightCode');
+  const tree = await highlightCode(text, language);
+  return tree && { text, content: <code className="hljs">{renderNodes(tree.children)}</code> };
+}
+
+function renderNodes(nodes: HighlightedCode['children']): VexelNode[] {
+  return nodes.map((node) => {
+    if (node.type === 'text') return node.value;
+    if (node.type !== 'element') return undefined;
+
+    const classNames = node.properties.className as string[];
+    return <span className={classNames.join(' ')}>{renderNodes(node.children)}</span>;
+  });
+}
+
+export default memo(CodeBlock);

@@ -1,0 +1,67 @@
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+  useViewportSize,
+  writeTextToClipboard,
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { areLinesWrapped } from '../../../text/areLinesWrapped';
+import Button from '../../ui/Button';
+import Icon from '../Icon';
+
+type OwnProps = {
+  text: string;
+  className?: string;
+  noCopy?: boolean;
+  onWordWrapToggle: (isWordWrapped: boolean) => void;
+};
+
+/** What can be done with the code block around it. */
+const CodeOverlay = ({ text, className, noCopy, onWordWrapToggle }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
+  const { width, height } = useViewportSize();
+  const [isWordWrapped, setIsWordWrapped] = useState(true);
+  const [hasWrappedLines, setHasWrappedLines] = useState(false);
+
+  // Without wrapping there is nothing to find out, and the way back has to stay.
+  useDeferredEffect(() => {
+    const block = ref.current?.parentElement;
+    if (block && isWordWrapped) setHasWrappedLines(areLinesWrapped(text, block));
+  }, [text, isWordWrapped, width, height]);
+
+  const toggleWordWrap = useStableCallback(() => {
+    setIsWordWrapped(!isWordWrapped);
+    onWordWrapToggle(!isWordWrapped);
+  });
+
+  const copy = useStableCallback(() => writeTextToClipboard(text));
+
+  return (
+    <div ref={ref} className={joinClassNames(className, noCopy && !hasWrappedLines && 'hidden')}>
+      {hasWrappedLines && (
+        <Button
+          className={isWordWrapped ? 'active' : undefined}
+          size="tiny"
+          color="translucent"
+          round
+          ariaLabel="Word Wrap"
+          onClick={toggleWordWrap}
+        >
+          <Icon name="word-wrap" />
+        </Button>
+      )}
+      {!noCopy && (
+        <Button size="tiny" color="translucent" round ariaLabel={translate('Copy')} onClick={copy}>
+          <Icon name="copy" />
+        </Button>
+      )}
+    </div>
+  );
+};
+
+export default memo(CodeOverlay);

@@ -1,0 +1,201 @@
+import Vexel, { type ObserveFn, type Ref, type VexelNode, writeTextToClipboard } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { ApiMessageEntityTypes } from '../../../shared/constants';
+import type { AppFormattedText } from '../../../shared/types';
+import { type OrganizedEntity, type OrganizedText, organizeEntities } from '../../../text/organizeEntities';
+import CustomEmojiView from '../customEmoji/CustomEmojiView';
+import { makePressable } from '../helpers/makePressable';
+import { renderText, type TextFilter } from '../helpers/renderText';
+import CodeBlock from './CodeBlock';
+import MentionLink from './MentionLink';
+import SafeLink from './SafeLink';
+import Spoiler from './Spoiler';
+import './formattedText.scss';
+
+export type TextRenderOptions = {
+  /** Words that were searched for. */
+  highlight?: string;
+  focusedQuote?: string;
+  /** In px. */
+  emojiSize?: number;
+  /** The spoilers of one container open together. */
+  containerId?: string;
+  /** For one line that tells what a text is about: only spoilers and custom emoji look as they do in the text. */
+  isSimple?: boolean;
+  /** The text may not be copied. */
+  isProtected?: boolean;
+  noLineBreaks?: boolean;
+  observeIntersectionForLoading?: ObserveFn;
+  observeIntersectionForPlaying?: ObserveFn;
+  withTranslucentThumbs?: boolean;
+  sharedCanvasRef?: Ref<HTMLCanvasElement | undefined>;
+  sharedCanvasHqRef?: Ref<HTMLCanvasElement | undefined>;
+  /** Another one makes the custom emoji anew. */
+  cacheBuster?: string;
+  forcePlayback?: boolean;
+};
+
+const MAX_SMALL_EMOJI_SIZE = 64;
+const SIMPLE_TAGS = {
+  [ApiMessageEntityTypes.Bold]: 'strong',
+  [ApiMessageEntityTypes.Italic]: 'em',
+  [ApiMessageEntityTypes.Underline]: 'ins',
+  [ApiMessageEntityTypes.Strike]: 'del',
+} as const;
+
+// Screen readers let people go through a text box letter by letter.
+const CODE_PROPS = {
+  role: 'textbox',
+  'aria-readonly': true,
+  tabIndex: 0,
+  'data-entity-type': ApiMessageEntityTypes.Code,
+};
+
+/** A text with everything that its entities make of it, to put between the tags of an element. */
+export function renderTextWithEntities({
+  text,
+  entities,
+  ...options
+}: AppFormattedText & TextRenderOptions): VexelNode[] {
+  return renderParts(organizeEntities({ text, entities }), options);
+}
+
+function renderParts(parts: OrganizedText[], options: TextRenderOptions): VexelNode[] {
+  return parts.flatMap((part) =>
+    typeof part === 'string' ? renderMessagePart(part, options) : [renderEntity(part, options)],
+  );
+}
+
+/** A piece of text between entities. */
+export function renderMessagePart(text: string, options: TextRenderOptions): VexelNode[] {
+  const { highlight, focusedQuote, emojiSize = 0, isSimple, noLineBreaks } = options;
+  const filters: TextFilter[] = [emojiSize > MAX_SMALL_EMOJI_SIZE ? 'hq_emoji' : 'emoji'];
+  if (!isSimple && !noLineBreaks) filters.push('br');
+  if (highlight) filters.push('highlight');
+  if (focusedQuote) filters.push('quote');
+  return renderText(text, filters, { highlight, quote: focusedQuote });
+}
+
+function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelNode {
+  const { entity, text } = part;
+  const { type } = entity;
+  const { isSimple, isProtected } = options;
+  // Their own elements need nothing but the text.
+  if (type === ApiMessageEntityTypes.CustomEmoji) return renderCustomEmoji(entity, options);
+  if (type === ApiMessageEntityTypes.Pre && !isSimple) {
+    return <CodeBlock text={text} language={entity.language} noCopy={isProtected} />;
+  }
+
+  const content = renderParts(part.content, options);
+  if (type === ApiMessageEntityTypes.Spoiler) {
+    return <Spoiler containerId={isSimple ? undefined : options.containerId}>{content}</Spoiler>;
+  }
+  if (isSimple) return content;
+
+  switch (type) {
+    case ApiMessageEntityTypes.Bold:
+    case ApiMessageEntityTypes.Italic:
+    case ApiMessageEntityTypes.Underline:
+    case ApiMessageEntityTypes.Strike: {
+      const Tag = SIMPLE_TAGS[type];
+      return <Tag data-entity-type={type}>{content}</Tag>;
+    }
+    case ApiMessageEntityTypes.Blockquote:
+      return (
+        <span className="text-entity-blockquote-wrapper">
+          <blockquote data-entity-type={type}>{content}</blockquote>
+        </span>
+      );
+    case ApiMessageEntityTypes.Code:
+      return renderCode(text, content, isProtected);
+    case ApiMessageEntityTypes.Email:
+      return renderContactLink(type, `mailto:${text}`, content);
+    case ApiMessageEntityTypes.Phone:
+      return renderContactLink(type, `tel:${text}`, content);
+    case ApiMessageEntityTypes.BotCommand:
+    case ApiMessageEntityTypes.Hashtag:
+    case ApiMessageEntityTypes.Cashtag:
+      return (
+        // biome-ignore lint/a11y/useValidAnchor: it leads to what is in this chat, which has no address
+        <a className="text-entity-link" dir="auto" data-entity-type={type}>
+          {content}
+        </a>
+      );
+    case ApiMessageEntityTypes.Mention:
+      return <MentionLink username={text}>{content}</MentionLink>;
+    case ApiMessageEntityTypes.MentionName:
+      return <MentionLink userId={entity.userId}>{content}</MentionLink>;
+    case ApiMessageEntityTypes.Url:
+      return (
+        <SafeLink url={text} text={text}>
+          {content}
+        </SafeLink>
+      );
+    case ApiMessageEntityTypes.TextUrl:
+      return (
+        <SafeLink url={entity.url || text} text={text}>
+          {content}
+        </SafeLink>
+      );
+    default:
+      return content;
+  }
+}
+
+function renderCode(text: string, content: VexelNode[], isProtected?: boolean) {
+  return (
+    <code
+      {...makePressable(isProtected ? undefined : () => writeTextToClipboard(text))}
+      className={joinClassNames('text-entity-code', !isProtected && 'clickable')}
+      {...CODE_PROPS}
+    >
+      {content}
+    </code>
+  );
+}
+
+/** In a window of its own: the page would count as left while another program takes the address. */
+function renderContactLink(type: string, url: string, content: VexelNode[]) {
+  return (
+    <a
+      href={url}
+      target="_blank"
+      rel="noopener noreferrer"
+      className="text-entity-link"
+      dir="auto"
+      data-entity-type={type}
+    >
+      {content}
+    </a>
+  );
+}
+
+function renderCustomEmoji(
+  { documentId, offset }: { documentId: string; offset: number },
+  {
+    emojiSize,
+    observeIntersectionForLoading,
+    observeIntersectionForPlaying,
+    withTranslucentThumbs,
+    sharedCanvasRef,
+    sharedCanvasHqRef,
+    cacheBuster,
+    forcePlayback,
+  }: TextRenderOptions,
+) {
+  return (
+    <CustomEmojiView
+      key={cacheBuster && `${cacheBuster}-${offset}`}
+      documentId={documentId}
+      size={emojiSize}
+      withSharedAnimation
+      sharedCanvasRef={sharedCanvasRef}
+      sharedCanvasHqRef={sharedCanvasHqRef}
+      withGridFix={!emojiSize}
+      observeIntersectionForLoading={observeIntersectionForLoading}
+      observeIntersectionForPlaying={observeIntersectionForPlaying}
+      withTranslucentThumb={withTranslucentThumbs}
+      forceAlways={forcePlayback}
+    />
+  );
+}

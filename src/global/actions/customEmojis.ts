@@ -1,0 +1,29 @@
+import { callApi } from '../../app/callApi';
+import { GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT } from '../../shared/constants';
+import { addActionHandler, getGlobal, setGlobal } from '..';
+import { indexCustomEmojis } from '../reducers';
+
+export interface CustomEmojiActions {
+  loadCustomEmojis: {
+    ids: string[];
+    /** Also those that are there already. */
+    ignoreCache?: boolean;
+  };
+  /** Keeps what has been on the page for the next start, latest first. */
+  updateLastRenderedCustomEmojis: { ids: string[] };
+}
+
+addActionHandler('loadCustomEmojis', async ({ customEmojis: { byId } }, _actions, { ids, ignoreCache }) => {
+  const documentId = ignoreCache ? ids : Array.from(new Set(ids)).filter((id) => !Object.hasOwn(byId, id));
+  const stickers = documentId.length ? await callApi('fetchCustomEmoji', { documentId }) : undefined;
+  if (stickers) setGlobal(indexCustomEmojis(getGlobal(), stickers));
+});
+
+addActionHandler('updateLastRenderedCustomEmojis', (global, _actions, { ids }) => {
+  const { customEmojis } = global;
+  const lastRendered = Array.from(new Set([...customEmojis.lastRendered, ...ids]));
+  return {
+    ...global,
+    customEmojis: { ...customEmojis, lastRendered: lastRendered.slice(0, GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT) },
+  };
+});
