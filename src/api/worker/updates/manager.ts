@@ -18,29 +18,15 @@ import {
   storePts,
 } from './boxes';
 import { convertUpdate, forgetAccount, saveEntities } from './converter';
+import { DifferenceFetcher } from './differenceFetcher';
 import { queueUpdate } from './queue';
 import { SortedUpdateQueue } from './sortedUpdateQueue';
 import type { IncomingUpdate, PtsUpdate, ServerUpdate, UpdateContainer } from './types';
 
-type FetchOptions = {
-  waitMs?: number;
-  /** The fetch is dropped when the gap closes by itself. */
-  isForGap?: boolean;
-  /** The user is not told. */
-  isQuiet?: boolean;
-};
-
-type PendingFetch = Required<FetchOptions> & { cancel(): void };
-
 type Box = {
   readonly id: string;
   readonly queue: SortedUpdateQueue<PtsUpdate>;
-  pendingFetch?: PendingFetch;
-  /** A difference is on its way. What arrives meanwhile waits for it, else it would be applied twice. */
-  isFetching: boolean;
-  isFetchWanted: boolean;
-  /** Something came after the last request left, so that the answer may lack what came before it. */
-  hasArrivals: boolean;
+  readonly fetcher: DifferenceFetcher;
   failedFetches: number;
 };
 
@@ -53,8 +39,6 @@ type StateReload = {
   cancelRetry?: () => void;
 };
 
-// Updates can overtake each other. A short wait usually brings the missing one and saves a request.
-const GAP_WAIT_MS = 500;
 const RETRY_WAIT_MS = 5000;
 const MAX_CHANNEL_RETRIES = 8;
 const CHANNEL_DIFFERENCE_LIMIT = 1000;
@@ -62,7 +46,7 @@ const LOST_SESSION_ERRORS = ['AUTH_KEY_UNREGISTERED', 'SESSION_REVOKED'];
 
 let sendRequest = invokeRequest;
 let isInited = false;
-/** A new map for every new beginning: answers that belong to an old one are recognised by it and ignored. */
+/** A new map for every new beginning. */
 let boxes = new Map<string, Box>();
 let containers = new SortedUpdateQueue(compareContainers);
 /** Set from the moment when everything was forgotten until the server has told its state. */
@@ -72,9 +56,11 @@ export async function startUpdatesManager(newSendRequest: typeof invokeRequest) 
   // A client that was given up left requests behind that nobody answers any more.
   forgetQueues();
   sendRequest = newSendRequest;
+  const currentBoxes = boxes;
   await loadUpdatesState();
+  if (boxes !== currentBoxes) return;
   isInited = true;
-  scheduleFetch(getBox(COMMON_BOX_ID));
+  getBox(COMMON_BOX_ID).fetcher.schedule();
 }
 
 /** For a sign-out: the next account must not meet anything of this one. */
@@ -89,7 +75,7 @@ function forgetPlaces() {
 }
 
 function forgetQueues() {
-  for (const box of boxes.values()) box.pendingFetch?.cancel();
+  for (const { fetcher } of boxes.values()) fetcher.stop();
   boxes = new Map();
   containers = new SortedUpdateQueue(compareContainers);
   stateReload?.cancelRetry?.();
@@ -130,7 +116,7 @@ function catchUpAfterConnecting() {
     stateReload.isLate = true;
     void reloadState(stateReload);
   } else if (isInited) {
-    scheduleFetch(getBox(COMMON_BOX_ID));
+    getBox(COMMON_BOX_ID).fetcher.schedule();
   }
 }
 
@@ -139,14 +125,14 @@ function orderUpdate(update: ServerUpdate) {
     orderUpdate(Object.assign(update.update, { _entities: [] }));
   } else if (update instanceof Api.Updates || update instanceof Api.UpdatesCombined) {
     containers.add(update);
-    getBox(COMMON_BOX_ID).hasArrivals = true;
+    getBox(COMMON_BOX_ID).fetcher.hasArrivals = true;
     drainContainers();
   } else if (update instanceof Api.UpdateChannelTooLong) {
-    void fetchMissing(getBox(getUpdateBoxId(update)));
+    void getBox(getUpdateBoxId(update)).fetcher.run();
   } else if (hasPts(update)) {
     const box = getBox(getUpdateBoxId(update));
     box.queue.add(update);
-    box.hasArrivals = true;
+    box.fetcher.hasArrivals = true;
     drainQueue(box);
   } else {
     convert(update);
@@ -154,21 +140,21 @@ function orderUpdate(update: ServerUpdate) {
 }
 
 function drainContainers(mayFetch = true) {
-  const commonBox = getBox(COMMON_BOX_ID);
+  const { fetcher } = getBox(COMMON_BOX_ID);
   for (let container = containers.first; container; container = containers.first) {
     const seq = firstSeqOf(container);
     if (seq) {
-      if (commonBox.isFetching) return;
+      if (fetcher.isFetching) return;
       const nextSeq = localDb.commonBoxState.seq! + 1;
       if (seq > nextSeq) {
-        if (mayFetch) scheduleFetch(commonBox, { isForGap: true });
+        if (mayFetch) fetcher.schedule({ isForGap: true });
         return;
       }
       if (seq === nextSeq) {
-        cancelFetchForGap(commonBox);
+        fetcher.onGapClosed();
         localDb.commonBoxState.seq = container.seq;
         // What is to be fetched may be older than this container, and the date tells the server where to begin.
-        if (!commonBox.pendingFetch) localDb.commonBoxState.date = container.date;
+        if (!fetcher.isScheduled) localDb.commonBoxState.date = container.date;
       } else {
         containers.pop();
         continue;
@@ -185,16 +171,16 @@ function applyContainer({ updates, users, chats }: UpdateContainer) {
 }
 
 function drainQueue(box: Box, mayFetch = true) {
-  for (let update = box.queue.first; update && !box.isFetching; update = box.queue.first) {
+  for (let update = box.queue.first; update && !box.fetcher.isFetching; update = box.queue.first) {
     const nextPts = readPts(box.id) + ptsCountOf(update);
     if (update.pts > nextPts) {
       // The common difference brings more than the missing update, so that it is worth asking even if the gap closes.
-      if (mayFetch) scheduleFetch(box, { isForGap: box.id !== COMMON_BOX_ID });
+      if (mayFetch) box.fetcher.schedule({ isForGap: box.id !== COMMON_BOX_ID });
       return;
     }
     box.queue.pop();
     if (update.pts === nextPts) {
-      if (box.id !== COMMON_BOX_ID) cancelFetchForGap(box);
+      if (box.id !== COMMON_BOX_ID) box.fetcher.onGapClosed();
       storePts(box.id, update.pts);
       convert(update);
     }
@@ -211,72 +197,26 @@ function convert(update: IncomingUpdate) {
 }
 
 function getBox(id: string): Box {
-  let box = boxes.get(id);
-  if (!box) {
-    const queue = new SortedUpdateQueue(comparePtsUpdates);
-    box = { id, queue, isFetching: false, isFetchWanted: false, hasArrivals: false, failedFetches: 0 };
-    boxes.set(id, box);
-  }
+  const known = boxes.get(id);
+  if (known) return known;
+
+  const isCommon = id === COMMON_BOX_ID;
+  const fetcher = new DifferenceFetcher({
+    fetch: (isQuiet) => (isCommon ? fetchCommonDifference(box, isQuiet) : fetchChannelDifference(box)),
+    // A gap that the server left open although it knew of it is not asked for again before something new arrives.
+    onFetched(hasArrivals) {
+      if (isCommon) drainContainers(hasArrivals);
+      drainQueue(box, hasArrivals);
+    },
+  });
+  const box: Box = { id, queue: new SortedUpdateQueue(comparePtsUpdates), fetcher, failedFetches: 0 };
+  boxes.set(id, box);
   return box;
-}
-
-const isCurrent = (box: Box) => boxes.get(box.id) === box;
-
-function scheduleFetch(box: Box, { waitMs = GAP_WAIT_MS, isForGap = false, isQuiet = false }: FetchOptions = {}) {
-  const pending = box.pendingFetch;
-  if (pending) {
-    pending.isForGap &&= isForGap;
-    pending.isQuiet &&= isQuiet;
-    if (pending.waitMs <= waitMs) return;
-    pending.cancel();
-  }
-  const fetch: PendingFetch = {
-    waitMs,
-    isForGap: pending?.isForGap ?? isForGap,
-    isQuiet: pending?.isQuiet ?? isQuiet,
-    cancel: setTimer(() => void fetchMissing(box, fetch.isQuiet), waitMs),
-  };
-  box.pendingFetch = fetch;
-}
-
-function cancelFetch(box: Box) {
-  box.pendingFetch?.cancel();
-  box.pendingFetch = undefined;
-}
-
-function cancelFetchForGap(box: Box) {
-  if (box.pendingFetch?.isForGap) cancelFetch(box);
-}
-
-/** Asks for everything that came after the last known place of the box, until nothing is left. */
-async function fetchMissing(box: Box, isQuiet = false) {
-  cancelFetch(box);
-  box.isFetchWanted = true;
-  if (box.isFetching) return;
-
-  box.isFetching = true;
-  try {
-    while (box.isFetchWanted && isCurrent(box)) {
-      box.isFetchWanted = false;
-      box.hasArrivals = false;
-      const hasMore = await (box.id === COMMON_BOX_ID
-        ? fetchCommonDifference(box, isQuiet)
-        : fetchChannelDifference(box));
-      if (hasMore) box.isFetchWanted = true;
-    }
-  } finally {
-    box.isFetching = false;
-  }
-  if (!isCurrent(box)) return;
-
-  // A gap that the server left open although it knew of it is not asked for again before something new arrives.
-  if (box.id === COMMON_BOX_ID) drainContainers(box.hasArrivals);
-  drainQueue(box, box.hasArrivals);
 }
 
 export async function getDifference() {
   if (!isInited) throw new Error('UpdatesManager not initialized');
-  await fetchMissing(getBox(COMMON_BOX_ID));
+  await getBox(COMMON_BOX_ID).fetcher.run();
 }
 
 async function fetchCommonDifference(box: Box, isQuiet: boolean): Promise<boolean> {
@@ -293,7 +233,7 @@ async function fetchCommonDifference(box: Box, isQuiet: boolean): Promise<boolea
   };
   tellIsFetching(true);
   const answer = await sendRequest(new Api.updates.GetDifference({ pts, date, qts }));
-  if (!isCurrent(box)) return false;
+  if (box.fetcher.isStopped) return false;
   if (!answer || answer instanceof Api.updates.DifferenceTooLong) {
     forceSync();
     return false;
@@ -330,11 +270,11 @@ async function fetchChannelDifference(box: Box): Promise<boolean> {
     }),
     { shouldIgnoreErrors: box.failedFetches > 0 },
   );
-  if (!isCurrent(box)) return false;
+  if (box.fetcher.isStopped) return false;
   if (!answer) {
     if (isDebugLogEnabled()) console.warn(`[UpdatesManager] Failed to get ChannelDifference${box.id}`, channel);
     if (box.failedFetches < MAX_CHANNEL_RETRIES) {
-      scheduleFetch(box, { waitMs: RETRY_WAIT_MS * 2 ** box.failedFetches });
+      box.fetcher.schedule({ waitMs: RETRY_WAIT_MS * 2 ** box.failedFetches });
       box.failedFetches++;
     }
     return false;
@@ -407,7 +347,7 @@ export function checkCommonBoxState({ seq, pts, qts }: Api.updates.State) {
   const known = localDb.commonBoxState;
   if (known.seq === undefined) return;
   if (seq > known.seq || pts > (known.pts ?? 0) || qts > (known.qts ?? 0)) {
-    scheduleFetch(getBox(COMMON_BOX_ID), { isQuiet: true });
+    getBox(COMMON_BOX_ID).fetcher.schedule({ isQuiet: true });
   }
 }
 
@@ -422,9 +362,9 @@ export function checkChannelPts(channelId: string, pts: number) {
   if (!isBehind) storePts(channelId, pts);
   // What came before the place was known still waits, and may be newer than the answer. The page takes that one first.
   const hasWaited = !knownPts && boxes.has(channelId);
-  if (isBehind || hasWaited) scheduleFetch(getBox(channelId));
+  if (isBehind || hasWaited) getBox(channelId).fetcher.schedule();
 }
 
 export function requestChannelDifference(channelId: string) {
-  scheduleFetch(getBox(channelId));
+  getBox(channelId).fetcher.schedule();
 }
