@@ -1,12 +1,12 @@
 import { IS_DEBUG } from '../shared/constants';
 import { decodePunycode } from './punycode';
 
-const KNOWN_PROTOCOLS: ReadonlySet<string> = new Set(['http:', 'https:', 'vx:', 'ton:', 'mailto:', 'tel:']);
+const KNOWN_PROTOCOL = /^(https?|vx|ton|mailto|tel):/i;
 const HOST = /^https?:\/\/([^/:?#]+)/i;
 
 /** What people write without a protocol, or with one that must not be followed, is a web address. */
 export function ensureProtocol(url: string) {
-  return URL.canParse(url) && KNOWN_PROTOCOLS.has(new URL(url).protocol) ? url : `https://${url}`;
+  return KNOWN_PROTOCOL.test(url) ? url : `https://${url}`;
 }
 
 /** The address with the letters of its own language. Nothing when there is no such form. */

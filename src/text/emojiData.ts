@@ -1,0 +1,45 @@
+import type { EmojiCategoryHeader, EmojiEntry } from '../shared/emoji/emojiTable.generated';
+
+export type Emoji = {
+  /** The first of its names. */
+  id: string;
+  names: string[];
+  native: string;
+  /** The name of its picture. */
+  image: string;
+};
+export type EmojiCategory = { id: string; name: string[]; emojis: string[] };
+export type EmojiData = { categories: EmojiCategory[]; emojis: Record<string, Emoji> };
+
+/** Signs that are parts of other emoji and look like nothing by themselves. */
+const LEFT_OUT: ReadonlySet<string> = new Set(['female_sign', 'male_sign', 'medical_symbol']);
+
+let emojiData: Promise<EmojiData> | undefined;
+
+/** Comes with a file of its own when it is first needed, and stays. */
+export function loadEmojiData() {
+  emojiData ??= import('../shared/emoji/emojiTable.generated').then(
+    ({ EMOJI_TABLE }) => unpackEmojiData(EMOJI_TABLE),
+    (error) => {
+      emojiData = undefined;
+      throw error;
+    },
+  );
+  return emojiData;
+}
+
+export function unpackEmojiData(table: readonly (EmojiCategoryHeader | EmojiEntry[])[]): EmojiData {
+  const data: EmojiData = { categories: [], emojis: {} };
+  for (let i = 0; i < table.length; i += 2) {
+    const [id, name] = table[i] as EmojiCategoryHeader;
+    const emojis = (table[i + 1] as EmojiEntry[]).map(unpackEmoji).filter((emoji) => !LEFT_OUT.has(emoji.id));
+    data.categories.push({ id, name, emojis: emojis.map((emoji) => emoji.id) });
+    for (const emoji of emojis) data.emojis[emoji.id] = emoji;
+  }
+  return data;
+}
+
+function unpackEmoji([unified, names]: EmojiEntry): Emoji {
+  const codePoints = unified.split('-').map((code) => Number.parseInt(code, 16));
+  return { id: names[0], names, native: String.fromCodePoint(...codePoints), image: unified.toLowerCase() };
+}

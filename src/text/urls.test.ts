@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest';
+import { ensureProtocol, getDecodedUrl } from './urls';
+
+test.each([
+  ['example.org', 'https://example.org'],
+  ['example.org:80/a', 'https://example.org:80/a'],
+  ['HTTP://example.org', 'HTTP://example.org'],
+  ['vx://resolve?domain=a', 'vx://resolve?domain=a'],
+  ['javascript:alert(1)', 'https://javascript:alert(1)'],
+])('%s leads to %s', (url, href) => {
+  expect(ensureProtocol(url)).toBe(href);
+});
+
+test.each([
+  ['xn--e1afmkfd.xn--80akhbyknj4f/a', 'https://пример.испытание/a'],
+  ['https://xn--bcher-kva.example/%D0%BF?a=100%%', 'https://bücher.example/п?a=100%'],
+  ['https://xn--ls8h.la', 'https://💩.la'],
+  ['https://example.org/%E0%A4%A', undefined],
+  ['https://xn--99999999.example', undefined],
+  ['mailto:a@example.org', undefined],
+])('the title of %s is %s', (url, title) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  expect(getDecodedUrl(url)).toBe(title);
+});
