@@ -5,6 +5,9 @@ import {
   useMutatePhaseEffect,
   usePersistentRef,
 } from '../../framework';
+import { boxBlur } from '../boxBlur';
+
+const BLUR_ITERATIONS = 2;
 
 /**
  * Gives the ref for a canvas on which a small picture is drawn without its coarse pixels. Drawing can wait for the next
@@ -59,4 +62,5 @@ function drawBlurred(
   if (HAS_CANVAS_FILTER) context.filter = `blur(${radius}px)`;
   // The blur mixes the edges with what is around the picture, so they stay outside.
   context.drawImage(image, -2 * radius, -2 * radius, width + 4 * radius, height + 4 * radius);
+  if (!HAS_CANVAS_FILTER) boxBlur(context, 0, 0, width, height, radius, BLUR_ITERATIONS);
 }
