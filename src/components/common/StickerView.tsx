@@ -127,6 +127,8 @@ const StickerView = ({
 
   function renderMedia() {
     if (isLottie) {
+      // A player that has begun on a canvas of its own would stay there.
+      if (sharedCanvasRef && !sharedCanvasCoords) return undefined;
       return (
         <AnimatedSticker
           key={renderId}

@@ -1,0 +1,76 @@
+import Vexel, { memo, type ObserveFn, useTranslateFunction } from '../../../framework';
+import {
+  buildMessageSummary,
+  describeMessageContent,
+  getMessageContentEmoji,
+  SUMMARY_TRUNCATE_LENGTH,
+} from '../../../global/helpers';
+import { ApiMessageEntityTypes } from '../../../shared/constants';
+import { truncateText } from '../../../shared/truncateText';
+import type { AppFormattedText, AppMessage } from '../../../shared/types';
+import { renderText } from '../helpers/renderText';
+import MessageText from './MessageText';
+
+type OwnProps = {
+  message: AppMessage;
+  translatedText?: AppFormattedText;
+  /** Without the sign of what else the message holds. */
+  noEmoji?: boolean;
+  /** Words that were searched for. */
+  highlight?: string;
+  truncateLength?: number;
+  observeIntersectionForLoading?: ObserveFn;
+  observeIntersectionForPlaying?: ObserveFn;
+  withTranslucentThumbs?: boolean;
+  inChatList?: boolean;
+  /** In px. */
+  emojiSize?: number;
+};
+
+/** What a message is about, in one line. */
+const MessageSummary = ({
+  message,
+  translatedText,
+  noEmoji = false,
+  highlight,
+  truncateLength = SUMMARY_TRUNCATE_LENGTH,
+  ...textProps
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+
+  if (!hasDrawnEntities(message)) {
+    const summary = translatedText?.text || buildMessageSummary(translate, message, noEmoji);
+    return <span>{renderText(truncateText(summary, truncateLength), ['emoji', 'highlight'], { highlight })}</span>;
+  }
+
+  const emoji = noEmoji ? undefined : getMessageContentEmoji(message);
+  return (
+    <>
+      {emoji && renderText(`${emoji} `)}
+      {describeMessageContent(
+        translate,
+        message,
+        <MessageText
+          messageOrStory={message}
+          translatedText={translatedText}
+          highlight={highlight}
+          isSimple
+          truncateLength={truncateLength}
+          {...textProps}
+        />,
+      )}
+    </>
+  );
+};
+
+/** A plain text can show neither spoilers nor custom emoji. */
+function hasDrawnEntities({ content: { text } }: AppMessage) {
+  return Boolean(
+    text?.text &&
+      text.entities?.some(
+        ({ type }) => type === ApiMessageEntityTypes.Spoiler || type === ApiMessageEntityTypes.CustomEmoji,
+      ),
+  );
+}
+
+export default memo(MessageSummary);

@@ -1,0 +1,89 @@
+import Vexel, { memo, type ObserveFn, useInstanceUniqueId, useMemo, usePersistentRef } from '../../../framework';
+import { getMessageText, getMessageTextWithCodeSpoiler, stripCustomEmoji } from '../../../global/helpers';
+import { ApiMessageEntityTypes } from '../../../shared/constants';
+import { truncateText } from '../../../shared/truncateText';
+import type { AppFormattedText, AppMessage, AppMessageEntity } from '../../../shared/types';
+import { renderTextWithEntities } from './renderTextWithEntities';
+
+type OwnProps = {
+  messageOrStory: Pick<AppMessage, 'content'> & { chatId?: string };
+  translatedText?: AppFormattedText;
+  /** Leaves out the custom emoji, which would cost too much while everything moves. */
+  isForAnimation?: boolean;
+  /** In px. */
+  emojiSize?: number;
+  /** Words that were searched for. */
+  highlight?: string;
+  focusedQuote?: string;
+  /** For one line that tells what the message is about. */
+  isSimple?: boolean;
+  truncateLength?: number;
+  /** The text may not be copied. */
+  isProtected?: boolean;
+  observeIntersectionForLoading?: ObserveFn;
+  observeIntersectionForPlaying?: ObserveFn;
+  withTranslucentThumbs?: boolean;
+  inChatList?: boolean;
+  forcePlayback?: boolean;
+};
+
+const MIN_EMOJI_FOR_SHARED_CANVAS = 3;
+
+/** The text of a message or story. */
+const MessageText = ({
+  messageOrStory,
+  translatedText,
+  isForAnimation,
+  truncateLength,
+  inChatList,
+  ...options
+}: OwnProps) => {
+  const sharedCanvasRef = usePersistentRef<HTMLCanvasElement>();
+  const sharedCanvasHqRef = usePersistentRef<HTMLCanvasElement>();
+  const containerId = useInstanceUniqueId();
+
+  const fullText = translatedText ?? getMessageTextWithCodeSpoiler(messageOrStory, inChatList);
+  const formattedText = useMemo(
+    () => (fullText && isForAnimation ? stripCustomEmoji(fullText) : fullText),
+    [fullText, isForAnimation],
+  );
+  const { text, entities } = formattedText ?? {};
+  const cacheBuster = useChangeCount(text, entities);
+  const withSharedCanvas = useMemo(() => canShareCanvas(entities), [entities]);
+
+  if (!text) return truncateText(getMessageText(messageOrStory) ?? '', truncateLength);
+
+  return (
+    <>
+      {withSharedCanvas && <canvas ref={sharedCanvasRef} className="shared-canvas" />}
+      {withSharedCanvas && <canvas ref={sharedCanvasHqRef} className="shared-canvas" />}
+      {renderTextWithEntities({
+        text: truncateText(text, truncateLength),
+        entities,
+        containerId,
+        cacheBuster: String(cacheBuster),
+        sharedCanvasRef: withSharedCanvas ? sharedCanvasRef : undefined,
+        sharedCanvasHqRef: withSharedCanvas ? sharedCanvasHqRef : undefined,
+        ...options,
+      })}
+    </>
+  );
+};
+
+/** Emoji that were drawn for another text stand at other places of the canvas. */
+function useChangeCount(text?: string, entities?: readonly AppMessageEntity[]) {
+  const ref = usePersistentRef({ count: 0, text, entities });
+  if (ref.current.text !== text || ref.current.entities !== entities) {
+    ref.current = { count: ref.current.count + 1, text, entities };
+  }
+  return ref.current.count;
+}
+
+/** What a spoiler hides must not be drawn above it. */
+function canShareCanvas(entities: readonly AppMessageEntity[] = []) {
+  if (entities.some(({ type }) => type === ApiMessageEntityTypes.Spoiler)) return false;
+  const customEmojis = entities.filter(({ type }) => type === ApiMessageEntityTypes.CustomEmoji);
+  return customEmojis.length >= MIN_EMOJI_FOR_SHARED_CANVAS;
+}
+
+export default memo(MessageText);
