@@ -1,7 +1,8 @@
 import { configureFramework } from '../../../src/framework';
 import { setGlobal } from '../../../src/global';
+import '../../../src/global/actions/customEmojis';
 import type { ThemeKey } from '../../../src/global/types';
-import type { AppPhoto, AppTopic, AppUserStatus } from '../../../src/shared/types';
+import type { AppPhoto, AppSticker, AppTopic, AppUserStatus } from '../../../src/shared/types';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../makers';
 
 const pictures = new Map<string, string>();
@@ -26,6 +27,26 @@ export function makePhoto(id: string, hue: number, fields: Partial<AppPhoto> = {
 function makeAvatar(peerId: string, photo: AppPhoto) {
   for (const size of ['avatar', 'profile']) pictures.set(`${size}${peerId}?${photo.id}`, photo.thumbnail!.dataUri);
   return { avatarHash: photo.id, photos: [photo] };
+}
+
+const STAR =
+  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20"><circle cx="10" cy="10" r="9" fill="#ffb743"/>' +
+  '<path d="M6 8v1M14 8v1M6 12c2 3 6 3 8 0" stroke="#7a4a00" stroke-width="1.5" stroke-linecap="round" fill="none"/></svg>';
+
+function makeCustomEmoji(id: string): AppSticker {
+  for (const hash of [`sticker${id}`, `sticker${id}?size=m`]) {
+    pictures.set(hash, `data:image/svg+xml,${encodeURIComponent(STAR)}`);
+  }
+  return {
+    id,
+    stickerSetInfo: { shortName: 'faces' },
+    emoji: '🙂',
+    isCustomEmoji: true,
+    isLottie: false,
+    isVideo: false,
+    isFree: true,
+    shouldUseTextColor: false,
+  };
 }
 
 const adaPhotos = [makePhoto('1001', 200), makePhoto('1002', 20), makePhoto('1003', 110)];
@@ -56,7 +77,14 @@ const users = {
     ...makeAvatar('2', adaPhotos[0]),
     photos: adaPhotos,
   }),
-  grace: makeUser({ id: '3', firstName: 'Grace', lastName: 'Hopper', hasStories: true, isCloseFriend: true }),
+  grace: makeUser({
+    id: '3',
+    firstName: 'Grace',
+    lastName: 'Hopper',
+    hasStories: true,
+    isCloseFriend: true,
+    emojiStatus: { documentId: '500' },
+  }),
   fox: makeUser({ id: '4', firstName: '🦊 Fox', lastName: 'Terrier', isPremium: true }),
   unnamed: makeUser({ id: '5', firstName: undefined, phoneNumber: '447700900789' }),
   deleted: makeUser({ id: '6', type: 'userTypeDeleted', firstName: undefined }),
@@ -102,6 +130,7 @@ export const topics = [
   makeTopic({ id: 6, title: 'Weddings', iconColor: 0xff93b2 }),
   makeTopic({ id: 7, title: '🍋 Recipes', iconColor: 0xffd67e }),
   makeTopic({ id: 8, title: 'Odds and ends' }),
+  makeTopic({ id: 9, title: 'Smiles', iconEmojiId: '500' }),
 ];
 
 const chats = {
@@ -188,6 +217,7 @@ export function setUpPeople(theme: ThemeKey) {
       general: [],
       phoneCodes: [{ iso2: 'GB', defaultName: 'United Kingdom', countryCode: '44', patterns: ['XXXX XXXXXX'] }],
     },
+    customEmojis: { ...global.customEmojis, byId: { '500': makeCustomEmoji('500') } },
     settings: { ...settings, byKey: { ...settings.byKey, theme } },
   } as typeof global);
 

@@ -8,7 +8,9 @@ import Vexel, {
 } from '../../../framework';
 import { getSenderTitle, isPeerChat } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
+import { EMOJI_STATUS_LOOP_LIMIT } from '../../../shared/constants';
 import type { AppPeer } from '../../../shared/types';
+import CustomEmojiView from '../customEmoji/CustomEmojiView';
 import { makePressable } from '../helpers/makePressable';
 import { renderText } from '../helpers/renderText';
 import FakeIcon from './FakeIcon';
@@ -40,8 +42,12 @@ const FullNameTitle = ({
   noVerified,
   noFake,
   withEmojiStatus,
+  emojiStatusSize,
   isSavedMessages,
+  noLoopLimit,
   canCopyTitle,
+  onEmojiStatusClick,
+  observeIntersection,
 }: OwnProps) => {
   const translate = useTranslateFunction();
   const name = getSenderTitle(translate, peer);
@@ -79,6 +85,20 @@ const FullNameTitle = ({
       </h3>
       {peer.isVerified && !noVerified && <VerifiedIcon />}
       {fakeType && !noFake && <FakeIcon fakeType={fakeType} />}
+      {withEmojiStatus && emojiStatus && (
+        <span
+          className="emoji-status"
+          style={emojiStatusSize ? `--custom-emoji-size: ${emojiStatusSize}px` : undefined}
+          {...makePressable(onEmojiStatusClick)}
+        >
+          <CustomEmojiView
+            documentId={emojiStatus.documentId}
+            size={emojiStatusSize}
+            loopLimit={noLoopLimit ? undefined : EMOJI_STATUS_LOOP_LIMIT}
+            observeIntersectionForLoading={observeIntersection}
+          />
+        </span>
+      )}
       {withEmojiStatus && !emojiStatus && isPremium && <PremiumIcon />}
     </div>
   );

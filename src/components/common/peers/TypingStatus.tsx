@@ -15,7 +15,7 @@ const TypingStatus = ({ typingStatus, typingUser }: OwnProps & StateProps) => {
   const name = typingUser && !typingUser.isSelf && getUserFirstOrLastName(typingUser);
   const action = translate(typingStatus.action)
     .replace('{user}', '')
-    .replace('{emoji}', typingStatus.emoji ?? '')
+    .replace('{emoji}', () => typingStatus.emoji ?? '')
     .trim();
 
   return (

@@ -1,5 +1,6 @@
 import Vexel, { memo, type ObserveFn } from '../../../framework';
 import type { AppTopic } from '../../../shared/types';
+import CustomEmojiView from '../customEmoji/CustomEmojiView';
 import TopicDefaultIcon from './TopicDefaultIcon';
 
 type OwnProps = {
@@ -13,8 +14,33 @@ type OwnProps = {
   onClick?: (event: MouseEvent | KeyboardEvent) => void;
 };
 
-const TopicIcon = ({ topic, className, letterClassName, onClick }: OwnProps) => {
-  const { id, title, iconColor } = topic;
+const LOOP_LIMIT = 2;
+/** What the server says of a topic without an emoji. */
+const NO_EMOJI_ID = '0';
+
+const TopicIcon = ({
+  topic,
+  className,
+  letterClassName,
+  size,
+  noLoopLimit,
+  observeIntersection,
+  onClick,
+}: OwnProps) => {
+  const { id, title, iconColor, iconEmojiId } = topic;
+
+  if (iconEmojiId && iconEmojiId !== NO_EMOJI_ID) {
+    return (
+      <CustomEmojiView
+        documentId={iconEmojiId}
+        className={className}
+        size={size}
+        observeIntersectionForPlaying={observeIntersection}
+        loopLimit={noLoopLimit ? undefined : LOOP_LIMIT}
+        onClick={onClick}
+      />
+    );
+  }
 
   return (
     <TopicDefaultIcon

@@ -1,0 +1,88 @@
+import '../../../styles/index.scss';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { makeChat, makeGlobal, makeUser } from '../../../../test/makers';
+import { renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel, { type VexelNode } from '../../../framework';
+import { setGlobal } from '../../../global';
+import type { AppChat } from '../../../shared/types';
+import FullNameTitle from './FullNameTitle';
+import GroupChatInfo from './GroupChatInfo';
+import PrivateChatInfo from './PrivateChatInfo';
+import TypingStatus from './TypingStatus';
+
+beforeAll(() => setUpTexts(false));
+
+const CHAT_ID = '-100';
+const getText = (node: VexelNode, selector: string) =>
+  renderInPage(<div>{node}</div>).querySelector(selector)?.textContent;
+
+function showGroup(fields: Partial<AppChat>, props: Partial<Parameters<typeof GroupChatInfo>[0]> = {}) {
+  const userIds = ['1', '2', '3', '4', '5'];
+  const global = makeGlobal({
+    users: userIds.map((id) => makeUser({ id, isSelf: id === '1' || undefined })),
+    chats: [makeChat({ id: CHAT_ID, type: 'chatTypeBasicGroup', title: 'Book club', ...fields })],
+    currentUserId: '1',
+  });
+  const online = { type: 'userStatusOnline', expires: 0 } as const;
+  setGlobal({
+    ...global,
+    users: { ...global.users, statusesById: { 1: online, 2: online, 3: online } },
+    chats: { ...global.chats, fullInfoById: { [CHAT_ID]: { members: userIds.map((userId) => ({ userId })) } } },
+  });
+  return getText(<GroupChatInfo chatId={CHAT_ID} {...props} />, '.status, .typing-status');
+}
+
+test.each([
+  ['its members, and who of the others is online', { membersCount: 5 }, {}, '5 members, 2 online'],
+  ['the subscribers of a channel', { type: 'chatTypeChannel', membersCount: 1234 }, {}, '1 234 subscribers'],
+  ['what it is while nobody is counted', { type: 'chatTypeChannel' }, {}, 'Channel'],
+  ['that its messages are on their way', {}, { withUpdatingStatus: true }, 'Updating'],
+  [
+    'that it cannot be opened, for which nothing is on its way',
+    { type: 'chatTypeChannel', isRestricted: true },
+    { withUpdatingStatus: true },
+    'channel is inaccessible',
+  ],
+  ['who is writing', {}, { typingStatus: { action: 'lng_user_typing', userId: '2', timestamp: 0 } }, 'User 2typing'],
+  ['a given text before all else', { membersCount: 5 }, { withUpdatingStatus: true, status: 'by link' }, 'by link'],
+  ['nothing on demand', { membersCount: 5 }, { noStatusOrTyping: true, status: 'by link' }, undefined],
+] as const)('a group tells %s', (_what, fields, props, status) => {
+  expect(showGroup(fields, props)).toBe(status);
+});
+
+test('the chat with oneself is the saved messages, unless one is shown as a person', () => {
+  setGlobal(makeGlobal({ users: [makeUser({ id: '1', firstName: 'Ada', isSelf: true })] }));
+  expect(getText(<PrivateChatInfo userId="1" />, '.info')).toBe('Saved Messages');
+  expect(getText(<PrivateChatInfo userId="1" forceShowSelf adminMember={{ isOwner: true }} />, '.info')).toBe(
+    'Adaowner',
+  );
+});
+
+test('what somebody watches stands in the text, and oneself is not named', () => {
+  setGlobal(makeGlobal({ users: [makeUser({ id: '1', isSelf: true })] }));
+  const typingStatus = { action: 'lng_user_action_watching_animations', emoji: '🎉', userId: '1', timestamp: 0 };
+  const status = renderInPage(<TypingStatus typingStatus={typingStatus} />);
+  expect(status.textContent).toBe('watching ');
+  expect(status.querySelector('img')!.alt).toBe('🎉');
+});
+
+test('a name is copied where that is wanted; elsewhere the row around it gets the click', () => {
+  const copied: string[] = [];
+  vi.spyOn(document, 'execCommand').mockImplementation(() => {
+    copied.push(document.querySelector('textarea')!.value);
+    return true;
+  });
+  const onRowClick = vi.fn();
+  const peer = makeUser({ firstName: undefined, phoneNumber: '447700900123' });
+
+  for (const canCopyTitle of [true, false]) {
+    const row = renderInPage(
+      <div onClick={onRowClick}>
+        <FullNameTitle peer={peer} canCopyTitle={canCopyTitle} />
+      </div>,
+    );
+    row.querySelector('h3')!.click();
+    expect([copied, onRowClick.mock.calls.length]).toEqual([['+447 700 900 123'], canCopyTitle ? 0 : 1]);
+  }
+});
