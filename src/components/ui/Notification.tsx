@@ -81,7 +81,7 @@ const Notification = ({
       {/* biome-ignore lint/a11y: the keyboard has its button, and Escape */}
       <div
         className={joinClassNames('Notification', transitionClassNames, className)}
-        role="status"
+        role="alert"
         dir={isRtl ? 'rtl' : undefined}
         onClick={handleClick}
         onMouseEnter={stopTimer}

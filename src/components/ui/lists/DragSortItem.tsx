@@ -38,14 +38,17 @@ const DragSortItem = <Id extends string | number>({
 }: OwnProps<Id>) => {
   const translate = useTranslateFunction();
   const rowRef = usePersistentRef<HTMLDivElement>();
-  const originRef = usePersistentRef(NO_TRANSLATION);
+  const knobRef = usePersistentRef<HTMLDivElement>();
+  const listenersRef = usePersistentRef<AbortController>();
   const [size, setSize] = useState<{ width: number; height: number }>();
   const [translation, setTranslation] = useState(NO_TRANSLATION);
+  const [isDroppedByKey, setIsDroppedByKey] = useState(false);
   const isDragging = Boolean(size);
 
   function start() {
     const { offsetWidth, offsetHeight } = rowRef.current!;
     setSize({ width: offsetWidth, height: offsetHeight });
+    setIsDroppedByKey(false);
   }
 
   const moveBy = useStableCallback((x: number, y: number) => {
@@ -54,6 +57,7 @@ const DragSortItem = <Id extends string | number>({
   });
 
   const stop = useStableCallback(() => {
+    listenersRef.current?.abort();
     setSize(undefined);
     setTranslation(NO_TRANSLATION);
   });
@@ -67,28 +71,20 @@ const DragSortItem = <Id extends string | number>({
     if (event.button !== PointerButton.Main) return;
     event.stopPropagation();
     event.preventDefault();
-    originRef.current = { x: event.clientX, y: event.clientY };
     start();
-  });
 
-  useDeferredEffect(() => {
-    if (!isDragging) return undefined;
-    if (isDisabled) {
-      stop();
-      return undefined;
-    }
-
+    const { clientX: startX, clientY: startY } = event;
     const listeners = new AbortController();
     const { signal } = listeners;
-    window.addEventListener(
-      'pointermove',
-      ({ clientX, clientY }) => moveBy(clientX - originRef.current.x, clientY - originRef.current.y),
-      { signal },
-    );
+    listenersRef.current = listeners;
+    window.addEventListener('pointermove', ({ clientX, clientY }) => moveBy(clientX - startX, clientY - startY), {
+      signal,
+    });
     window.addEventListener('pointerup', drop, { signal });
     window.addEventListener('pointercancel', drop, { signal });
-    return () => listeners.abort();
-  }, [isDragging, isDisabled]);
+  });
+
+  useDeferredEffect(() => (isDisabled ? undefined : stop), [isDisabled]);
 
   // A key that is held down takes the row further, and its release drops it.
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
@@ -102,8 +98,15 @@ const DragSortItem = <Id extends string | number>({
   });
 
   const handleKeyUp = useStableCallback(() => {
-    if (isDragging) drop();
+    if (!isDragging) return;
+    drop();
+    setIsDroppedByKey(true);
   });
+
+  // The row may have got another place in the page, which takes the focus from it.
+  useDeferredEffect(() => {
+    if (isDroppedByKey) knobRef.current?.focus();
+  }, [isDroppedByKey]);
 
   return (
     <div
@@ -120,6 +123,7 @@ const DragSortItem = <Id extends string | number>({
       {!isDisabled && (
         // biome-ignore lint/a11y/useSemanticElements: a button would start drags of its own in some browsers
         <div
+          ref={knobRef}
           className="div-button draggable-knob"
           role="button"
           tabIndex={0}

@@ -1,3 +1,5 @@
+import Button from '../../../../src/components/ui/Button';
+import CounterBadge from '../../../../src/components/ui/CounterBadge';
 import FloatingActionButton from '../../../../src/components/ui/FloatingActionButton';
 import Link from '../../../../src/components/ui/Link';
 import DragSortItem from '../../../../src/components/ui/lists/DragSortItem';
@@ -7,6 +9,24 @@ import type { KitSection } from '../section';
 
 const ignore = () => undefined;
 const ROW_HEIGHT = 48;
+
+const Counters = () => {
+  const [count, setCount] = useState(9);
+  return (
+    <div className="row">
+      <CounterBadge text={count ? String(count) : undefined} />
+      <div style="padding: 0.5rem; background: var(--color-chat-active)">
+        <CounterBadge text="1.2K" isAlternateColor />
+      </div>
+      <Button fluid size="tiny" onClick={() => setCount((current) => current + 1)}>
+        More
+      </Button>
+      <Button fluid size="tiny" color="gray" onClick={() => setCount(0)}>
+        None
+      </Button>
+    </div>
+  );
+};
 
 const SortedList = () => {
   const [names, setNames] = useState(['Family', 'Work', 'Garden']);
@@ -26,7 +46,7 @@ const SortedList = () => {
   }
 
   return (
-    <div className="column" style={`position: relative; height: ${names.length * ROW_HEIGHT}px`}>
+    <div vexelFastList className="column" style={`position: relative; height: ${names.length * ROW_HEIGHT}px`}>
       {names.map((name) => (
         <DragSortItem
           key={name}
@@ -67,6 +87,7 @@ export default {
         .
       </p>
     ),
+    Counters,
     'Rows to put in order': SortedList,
   },
 } satisfies KitSection;

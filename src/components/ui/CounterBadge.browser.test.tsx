@@ -1,0 +1,30 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { settle } from '../../../test/renderHook';
+import Vexel, { render } from '../../framework';
+import CounterBadge from './CounterBadge';
+import '../../styles/index.scss';
+
+const container = document.body.appendChild(document.createElement('div'));
+
+afterEach(() => render(undefined, container));
+
+async function show(text?: string) {
+  render(<CounterBadge text={text} />, container);
+  await settle();
+}
+
+const getRolling = () => Array.from(container.querySelectorAll('.cell .new'), ({ textContent }) => textContent);
+
+test('only the characters that differ roll, and a badge without a count fades out with its last one', async () => {
+  await show('9');
+  expect(getRolling()).toEqual([]);
+  await show('10');
+  expect(getRolling()).toEqual(['1', '0']);
+  await show('11');
+  expect(getRolling()).toEqual(['1']);
+  await vi.waitFor(() => expect(getRolling()).toEqual([]));
+
+  await show();
+  expect(container.textContent).toBe('11');
+  await vi.waitFor(() => expect(container.textContent).toBe(''));
+});

@@ -1,0 +1,46 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { settle } from '../../../../test/renderHook';
+import Vexel, { render } from '../../../framework';
+import DragSortItem from './DragSortItem';
+
+const container = document.body.appendChild(document.createElement('div'));
+const onDrag = vi.fn();
+const onDragEnd = vi.fn();
+
+afterEach(() => render(undefined, container));
+
+async function show(isDisabled = false) {
+  render(
+    <DragSortItem id="work" isDisabled={isDisabled} onDrag={onDrag} onDragEnd={onDragEnd}>
+      Work
+    </DragSortItem>,
+    container,
+  );
+  await settle();
+}
+
+const getKnob = () => container.querySelector('.draggable-knob');
+const isDragging = () => container.firstElementChild!.classList.contains('dragging');
+
+async function point(type: string, clientY: number) {
+  (type === 'pointerdown' ? getKnob()! : window).dispatchEvent(new PointerEvent(type, { clientY, bubbles: true }));
+  await settle();
+}
+
+test('a row follows the pointer until it is let go, or until it is locked', async () => {
+  await show();
+  await point('pointerdown', 10);
+  await point('pointermove', 50);
+  expect(onDrag).toHaveBeenCalledExactlyOnceWith({ x: 0, y: 40 }, 'work');
+  expect(isDragging()).toBe(true);
+  await point('pointerup', 50);
+  expect(onDragEnd).toHaveBeenCalledOnce();
+  expect(isDragging()).toBe(false);
+
+  await point('pointerdown', 10);
+  await show(true);
+  await point('pointerup', 10);
+  expect(onDragEnd).toHaveBeenCalledOnce();
+  expect(isDragging()).toBe(false);
+  expect(getKnob()).toBeNull();
+});
