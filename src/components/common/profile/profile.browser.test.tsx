@@ -1,0 +1,145 @@
+import '../../../styles/index.scss';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { makeChat, makeGlobal, makeTab, makeUser } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import { settle } from '../../../../test/renderHook';
+import { setUpTexts } from '../../../../test/texts';
+import { fetchMedia } from '../../../app/mediaLoader';
+import Vexel, { startHeavyAnimation } from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import type { MediaViewerState } from '../../../global/types';
+import type { AppPhoto } from '../../../shared/types';
+import ChatExtra from './ChatExtra';
+import ProfileInfo from './ProfileInfo';
+
+vi.mock(import('../../../framework'), async (importOriginal) => ({
+  ...(await importOriginal()),
+  HAS_COARSE_POINTER: true,
+}));
+vi.mock(import('../../../app/mediaLoader'), async (importOriginal) => ({
+  ...(await importOriginal()),
+  fetchMedia: vi.fn(async () => undefined),
+}));
+
+const PHOTOS = ['a', 'b', 'c', 'd', 'e'].map((id): AppPhoto => ({ id, sizes: [] }));
+
+beforeEach(async () => {
+  // Ends what the test before left on its way.
+  startHeavyAnimation()();
+  await setUpTexts(false);
+  showPhotos(3);
+});
+
+function showPhotos(count: number, mediaViewer: Partial<MediaViewerState> = {}) {
+  const tab = makeTab();
+  setGlobal({
+    ...makeGlobal({ users: [makeUser({ photos: PHOTOS.slice(0, count) })] }),
+    byTabId: { [tab.id]: { ...tab, mediaViewer: { ...tab.mediaViewer, ...mediaViewer } } },
+  });
+}
+
+async function openProfile() {
+  const profile = renderInPage(<ProfileInfo userId="1" canPlayVideo />);
+  await pageUpdated();
+  return {
+    profile,
+    getPlace: () =>
+      Array.from(profile.querySelectorAll('.photo-dash'), (dash) => dash.matches('.current')).indexOf(true),
+  };
+}
+
+async function swipe(profile: Element, distanceX: number) {
+  const fire = (type: string, clientX: number) =>
+    profile.querySelector('.ProfilePhoto')!.dispatchEvent(new MouseEvent(type, { clientX, bubbles: true }));
+  fire('mousedown', 200);
+  fire('mousemove', 200 + distanceX);
+  fire('mouseup', 200 + distanceX);
+  await pageUpdated();
+}
+
+test('a swipe moves the profile that it is made on, and no further than its photos go', async () => {
+  const first = await openProfile();
+  const second = await openProfile();
+
+  const places = [];
+  for (const distance of [-15, -60, -60, -60, 60]) {
+    await swipe(second.profile, distance);
+    places.push(second.getPlace());
+  }
+  expect(places).toEqual([0, 1, 2, 2, 1]);
+  expect(first.getPlace()).toBe(0);
+});
+
+test('where people read from the right the next photo comes from the left', async () => {
+  await setUpTexts(true);
+  const { profile, getPlace } = await openProfile();
+  await swipe(profile, 60);
+  expect(getPlace()).toBe(1);
+  expect(profile.querySelector('.Transition')!.className).toContain('Transition-slideRtlBackwards');
+});
+
+test('the profile goes on with the photo that its viewer showed last', async () => {
+  const { getPlace } = await openProfile();
+  showPhotos(3, { avatarOwnerId: '1', mediaId: 2 });
+  await vi.waitFor(() => expect(getPlace()).toBe(2));
+
+  // The last photo is deleted there.
+  showPhotos(2, { avatarOwnerId: '1', mediaId: 2 });
+  await vi.waitFor(() => expect(getPlace()).toBe(1));
+  showPhotos(2);
+  await settle();
+  expect(getPlace()).toBe(1);
+});
+
+test.each([
+  ['a message', { chatId: '1', mediaId: 4711 }],
+  ['somebody else', { avatarOwnerId: '2', mediaId: 2 }],
+])('a viewer with the photo of %s moves no profile', async (_what, mediaViewer) => {
+  const { profile, getPlace } = await openProfile();
+  showPhotos(5, mediaViewer);
+  await settle();
+  expect(profile.querySelectorAll('.photo-dash')).toHaveLength(5);
+  expect(getPlace()).toBe(0);
+});
+
+test('the next photos are there before they are asked for', async () => {
+  showPhotos(5);
+  vi.mocked(fetchMedia).mockClear();
+  await openProfile();
+  expect(vi.mocked(fetchMedia).mock.calls.map(([mediaHash]) => mediaHash)).toEqual(
+    ['a', 'b', 'c', 'd'].map((id) => `photo${id}?size=c`),
+  );
+});
+
+test('every name that somebody has can be copied by itself', () => {
+  const copied: string[] = [];
+  vi.spyOn(document, 'execCommand').mockImplementation(() => {
+    copied.push(document.querySelector('textarea')!.value);
+    return true;
+  });
+  const usernames = ['ada', 'lovelace'].map((username) => ({ username, isActive: true as const }));
+  setGlobal(makeGlobal({ users: [makeUser({ usernames })] }));
+  const details = renderInPage(<ChatExtra chatOrUserId="1" />);
+  expect(details.textContent).toBe('adaalso @lovelaceUsername');
+
+  details.querySelector<HTMLElement>('.username-link')!.click();
+  details.querySelector<HTMLElement>('.ListItem-button')!.click();
+  expect(copied).toEqual(['@lovelace', '@ada']);
+});
+
+test.each([
+  ['a private group whose link the user may share', {}, 'https://vx.example/+join'],
+  ['a public group by its names', { usernames: [{ username: 'club', isActive: true }] }, 'vx.example/club'],
+  ['no link that the user may not share', { defaultBannedRights: { inviteUsers: true } }, undefined],
+  ['nothing of a group that cannot be opened', { isRestricted: true }, undefined],
+] as const)('the details show %s', (_what, fields, link) => {
+  const chat = makeChat({ ...(fields as object) });
+  const global = makeGlobal({ chats: [chat] });
+  setGlobal({
+    ...getGlobal(),
+    ...global,
+    chats: { ...global.chats, fullInfoById: { [chat.id]: { inviteLink: 'https://vx.example/+join' } } },
+  });
+  const details = renderInPage(<ChatExtra chatOrUserId={chat.id} />);
+  expect(details.querySelector('.title')?.textContent).toBe(link);
+});
