@@ -37,9 +37,10 @@ const browser = await chromium.launch({ executablePath });
 
 try {
   const page = await browser.newPage();
-  page.on('pageerror', (error) => console.error(error));
+  const complaints = new Set();
+  page.on('pageerror', (error) => complaints.add(error.stack));
   page.on('console', (message) => {
-    if (message.type() === 'error') console.error(message.text());
+    if (message.type() === 'error') complaints.add(message.text());
   });
 
   const wanted = process.argv.slice(2);
@@ -57,6 +58,9 @@ try {
         await shoot(page, [section, overlay], view, false);
       }
     }
+
+    for (const complaint of complaints) console.error(`${section}: ${complaint}`);
+    complaints.clear();
   }
 } finally {
   await browser.close();

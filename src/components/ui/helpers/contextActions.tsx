@@ -1,5 +1,6 @@
 import Vexel from '../../../framework';
 import type { IconName } from '../../../shared/types';
+import { renderText } from '../../common/helpers/renderText';
 import MenuItem from '../MenuItem';
 import MenuSeparator from '../MenuSeparator';
 
@@ -19,7 +20,7 @@ export function renderContextActions(actions: readonly ContextMenuAction[]) {
         disabled={!action.handler}
         onClick={action.handler}
       >
-        <span className="list-item-ellipsis">{action.title}</span>
+        <span className="list-item-ellipsis">{renderText(action.title)}</span>
       </MenuItem>
     ),
   );
