@@ -1,0 +1,97 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { makeGlobal } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import { callApi } from '../../../app/callApi';
+import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
+import Vexel, { configureFramework } from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import '../../../global/actions/customEmojis';
+import type { AppSticker } from '../../../shared/types';
+import CustomEmojiView from './CustomEmojiView';
+import { buildCustomEmojiHtmlFromEntity } from './customEmojiHtml';
+import { refreshCustomEmojiPlaceholders as refresh } from './customEmojiRegistry';
+
+vi.mock('../../../app/callApi', () => ({ callApi: vi.fn() }));
+vi.mock('../../../app/mediaLoader', () => ({
+  fetchMedia: vi.fn(() => Promise.resolve(undefined)),
+  getMediaFromMemory: vi.fn(),
+}));
+
+const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
+
+function makeCustomEmoji(id: string, fields: Partial<AppSticker> = {}): AppSticker {
+  return {
+    id,
+    stickerSetInfo: { shortName: 'faces' },
+    emoji: '🙂',
+    isCustomEmoji: true,
+    isLottie: false,
+    isVideo: false,
+    isFree: true,
+    shouldUseTextColor: false,
+    ...fields,
+  };
+}
+
+const requestedIds = () =>
+  vi.mocked(callApi).mock.calls.map(([, args]) => (args as { documentId: string[] }).documentId);
+
+beforeEach(() => {
+  setGlobal(makeGlobal());
+  configureFramework({ getMediaFromMemory: () => PICTURE });
+});
+
+afterEach(() => vi.clearAllMocks());
+
+test('emoji are loaded in groups, shown when they come, and kept for the next start', async () => {
+  const ids = Array.from({ length: 250 }, (_, index) => String(index));
+  vi.mocked(callApi).mockImplementation((async (_name: string, { documentId }: { documentId: string[] }) =>
+    documentId.map((id) => makeCustomEmoji(id))) as never);
+
+  const container = renderInPage(
+    <div>
+      {ids.map((id) => (
+        <CustomEmojiView documentId={id} />
+      ))}
+    </div>,
+  );
+  const view = container.querySelector('.CustomEmojiView')!;
+  expect(view.querySelector('[alt="Emoji"]')).not.toBeNull();
+
+  await vi.waitFor(() => expect(requestedIds().map(({ length }) => length)).toEqual([100, 100, 50]));
+  expect(requestedIds().flat()).toEqual(ids);
+
+  await vi.waitFor(() => expect(view.querySelector('.StickerView__media')).not.toBeNull());
+  expect(container.querySelector('.CustomEmojiView')).toBe(view);
+  expect(view.querySelector('.CustomEmojiView__copy')!.getAttribute('alt')).toBe('🙂');
+  expect(getGlobal().customEmojis.lastRendered).toHaveLength(150);
+});
+
+test('placeholders in the input are filled in when record and picture have come', async () => {
+  const container = renderInPage(<div />);
+  const input = container.firstElementChild!;
+  input.innerHTML = ['1', '2']
+    .map((documentId) =>
+      buildCustomEmojiHtmlFromEntity('🙂', { type: 'MessageEntityCustomEmoji', offset: 0, length: 2, documentId }),
+    )
+    .join('');
+  const [still, animated] = input.querySelectorAll('img');
+  expect(still.className).toBe('custom-emoji emoji emoji-small placeholder');
+
+  const pictureLoad = Promise.withResolvers<string>();
+  vi.mocked(fetchMedia).mockReturnValue(pictureLoad.promise);
+  refresh();
+  const global = getGlobal();
+  const byId = { 1: makeCustomEmoji('1'), 2: makeCustomEmoji('2', { isLottie: true, shouldUseTextColor: true }) };
+  setGlobal({ ...global, customEmojis: { ...global.customEmojis, byId } });
+
+  await vi.waitFor(() => expect(animated.className).toBe('custom-emoji emoji emoji-small colorable'));
+  expect(animated.dataset.uniqueId).toBeTruthy();
+  expect(still.classList).toContain('placeholder');
+
+  vi.mocked(getMediaFromMemory).mockReturnValue(PICTURE);
+  pictureLoad.resolve(PICTURE);
+  await vi.waitFor(() => expect(still.src).toBe(PICTURE));
+  expect(still.classList).not.toContain('placeholder');
+  await pageUpdated();
+});

@@ -1,0 +1,113 @@
+import '../../../styles/index.scss';
+import { expect, test, vi } from 'vitest';
+import { makeMessage } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import Vexel from '../../../framework';
+import type { AppFormattedText, AppMessageEntity } from '../../../shared/types';
+import MessageSummary from './MessageSummary';
+import MessageText from './MessageText';
+import { renderTextWithEntities } from './renderTextWithEntities';
+
+type EntityData = Omit<AppMessageEntity, 'offset' | 'length'> & { url?: string; language?: string };
+
+/** Marks all of the text. */
+const makeText = (text: string, data: EntityData): AppFormattedText => ({
+  text,
+  entities: [{ ...data, offset: 0, length: text.length } as AppMessageEntity],
+});
+
+const show = (text: AppFormattedText) => renderInPage(<div>{renderTextWithEntities(text)}</div>).firstElementChild!;
+
+const makeSpoiler = (offset: number, length: number): AppMessageEntity => ({
+  type: 'MessageEntitySpoiler',
+  offset,
+  length,
+});
+
+test.each<[string, AppFormattedText, string]>([
+  ['bold', makeText('a', { type: 'MessageEntityBold' }), '<strong data-entity-type="MessageEntityBold">a</strong>'],
+  [
+    'a link that shows other words',
+    makeText('here', { type: 'MessageEntityTextUrl', url: 'example.org' }),
+    '<a href="https://example.org" title="https://example.org" target="_blank" rel="noopener noreferrer" class="text-entity-link" dir="auto" data-entity-type="MessageEntityUrl">here</a>',
+  ],
+  [
+    'a link to a script',
+    makeText('here', { type: 'MessageEntityTextUrl', url: 'javascript:alert(1)' }),
+    '<a href="https://javascript:alert(1)" title="https://javascript:alert(1)" target="_blank" rel="noopener noreferrer" class="text-entity-link" dir="auto" data-entity-type="MessageEntityUrl">here</a>',
+  ],
+  [
+    'a phone number, which must not take the page away',
+    makeText('+447', { type: 'MessageEntityPhone' }),
+    '<a href="tel:+447" target="_blank" rel="noopener noreferrer" class="text-entity-link" dir="auto" data-entity-type="MessageEntityPhone">+447</a>',
+  ],
+  ['text that looks like a page', { text: '<img src=x onerror="a()">' }, '&lt;img src=x onerror="a()"&gt;'],
+])('%s', (_, text, html) => {
+  expect(show(text).innerHTML).toBe(html);
+});
+
+test('code gets its colours when the grammar has come, and buttons for lines that do not fit', async () => {
+  const code = `let a = '${'b '.repeat(40)}'`;
+  const text = makeText(code, { type: 'MessageEntityPre', language: 'JS' });
+  const container = renderInPage(<div style="width: 300px">{renderTextWithEntities(text)}</div>);
+  const block = container.querySelector('pre')!;
+  expect(block.textContent).toBe(code);
+  expect(container.querySelector('.code-title')!.textContent).toBe('JavaScript');
+
+  await vi.waitFor(() => expect(block.querySelector('.hljs-keyword')?.textContent).toBe('let'), 5000);
+  expect(block.textContent).toBe(code);
+
+  const height = block.offsetHeight;
+  const wrapButton = block.querySelector<HTMLElement>('[aria-label="Word Wrap"]')!;
+  wrapButton.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
+  await pageUpdated();
+  expect(block.offsetHeight).toBeLessThan(height);
+  expect(block.querySelector('[aria-label="Word Wrap"]')).toBe(wrapButton);
+});
+
+test('all spoilers of a text open together, also when one has gone, and those of no other text', async () => {
+  const makeTexts = (entities: AppMessageEntity[]) => (
+    <div>
+      <p>
+        <MessageText messageOrStory={makeMessage({ content: { text: { text: 'one two three', entities } } })} />
+      </p>
+      <p>
+        <MessageText messageOrStory={makeMessage({ content: { text: makeText('x', makeSpoiler(0, 1)) } })} />
+      </p>
+    </div>
+  );
+  const container = renderInPage(makeTexts([makeSpoiler(0, 3), makeSpoiler(4, 3), makeSpoiler(8, 5)]));
+  await pageUpdated();
+  renderInPage(makeTexts([makeSpoiler(0, 3), makeSpoiler(4, 3)]), container);
+  await pageUpdated();
+
+  const getConcealed = () => Array.from(container.querySelectorAll('.Spoiler--concealed'), (node) => node.textContent);
+  expect(getConcealed()).toEqual(['one', 'two', 'x']);
+
+  container.querySelector<HTMLElement>('.Spoiler')!.click();
+  await pageUpdated();
+  expect(getConcealed()).toEqual(['x']);
+});
+
+test('a line about a message keeps its secrets and drops its styles', async () => {
+  const entities: AppMessageEntity[] = [{ type: 'MessageEntityBold', offset: 0, length: 3 }, makeSpoiler(4, 3)];
+  const message = makeMessage({ content: { text: { text: 'one two', entities } } });
+  const container = renderInPage(<MessageSummary message={message} />);
+  container.querySelector<HTMLElement>('.Spoiler')!.click();
+  await pageUpdated();
+  expect(container.querySelector('strong')).toBeNull();
+  expect(container.querySelector('.Spoiler--concealed')!.textContent).toBe('two');
+});
+
+test('an emoji fades in the first time, and one that cannot be loaded shows its text', async () => {
+  const container = renderInPage(<div>{renderTextWithEntities({ text: '😀' })}</div>);
+  const image = container.querySelector('img')!;
+  expect(getComputedStyle(image).opacity).toBe('0');
+  image.dispatchEvent(new Event('error'));
+  await vi.waitFor(() => expect(getComputedStyle(image).opacity).toBe('1'));
+
+  image.dispatchEvent(new Event('load'));
+  expect(renderInPage(<div>{renderTextWithEntities({ text: '😀' })}</div>).querySelector('img')!.className).toBe(
+    'emoji emoji-small',
+  );
+});
