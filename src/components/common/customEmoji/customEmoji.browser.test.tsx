@@ -1,12 +1,15 @@
+import '../../../styles/index.scss';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { makeGlobal } from '../../../../test/makers';
+import { makeColorAnimation, readColor } from '../../../../test/animations';
+import { makeGlobal, makeMessage } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { callApi } from '../../../app/callApi';
 import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
 import Vexel, { configureFramework } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import '../../../global/actions/customEmojis';
-import type { AppSticker } from '../../../shared/types';
+import type { AppMessageEntity, AppSticker } from '../../../shared/types';
+import MessageText from '../formattedText/MessageText';
 import CustomEmojiView from './CustomEmojiView';
 import { buildCustomEmojiHtmlFromEntity } from './customEmojiHtml';
 import { refreshCustomEmojiPlaceholders as refresh } from './customEmojiRegistry';
@@ -94,4 +97,35 @@ test('placeholders in the input are filled in when record and picture have come'
   await vi.waitFor(() => expect(still.src).toBe(PICTURE));
   expect(still.classList).not.toContain('placeholder');
   await pageUpdated();
+});
+
+test('the animated emoji of a text are drawn on one canvas, each at its place', async () => {
+  const animationUrl = URL.createObjectURL(new Blob([JSON.stringify(makeColorAnimation(200))]));
+  configureFramework({ getMediaFromMemory: (hash) => (hash.endsWith('?size=m') ? undefined : animationUrl) });
+  const global = getGlobal();
+  const byId = { 1: makeCustomEmoji('1', { isLottie: true }) };
+  setGlobal({ ...global, customEmojis: { ...global.customEmojis, byId } });
+
+  const text = '🙂\n🙂\n🙂';
+  const entities = [0, 3, 6].map((offset): AppMessageEntity => {
+    return { type: 'MessageEntityCustomEmoji', offset, length: 2, documentId: '1' };
+  });
+  const container = renderInPage(
+    <div style="position: relative; width: 100px">
+      <MessageText messageOrStory={makeMessage({ content: { text: { text, entities } } })} />
+    </div>,
+  );
+
+  const [canvas, ...others] = container.querySelectorAll('canvas');
+  expect(others).toHaveLength(1);
+  const views = Array.from(container.querySelectorAll<HTMLElement>('.CustomEmojiView'));
+  const ratio = window.devicePixelRatio;
+  await vi.waitFor(() => {
+    const opacities = views.map(({ offsetLeft, offsetTop }) => {
+      return readColor(canvas, (offsetLeft + 8) * ratio, (offsetTop + 8) * ratio)[3];
+    });
+    expect(opacities).toEqual([255, 255, 255]);
+  }, 5000);
+  expect(readColor(canvas, 60 * ratio, 8 * ratio)[3]).toBe(0);
+  expect(container.querySelectorAll('canvas')).toHaveLength(2);
 });
