@@ -1,0 +1,40 @@
+import type { AppDocument } from '../../../shared/types';
+
+const BYTES_IN_KB = 1024;
+const BYTES_IN_MB = 1024 ** 2;
+const BYTES_IN_GB = 1024 ** 3;
+
+const COLORS_BY_EXTENSION = new Map(
+  Object.entries({
+    green: 'apk xls xlsx ods',
+    orange: 'zip rar 7z tar gz bz2 liz lz4 lz5 xz zst wim ppt pptx odp',
+    red: 'pdf xps',
+  } as const).flatMap(([color, extensions]) =>
+    extensions.split(' ').map((extension) => [extension, color as 'green' | 'orange' | 'red'] as const),
+  ),
+);
+
+/** The same in all languages; `formatLocalizedFileSize` speaks the user's. */
+export function formatFileSize(bytes: number) {
+  if (bytes > BYTES_IN_GB / 2) return `${(bytes / BYTES_IN_GB).toFixed(1)} GB`;
+  if (bytes > BYTES_IN_MB / 2) return `${(bytes / BYTES_IN_MB).toFixed(1)} MB`;
+  return `${(bytes / BYTES_IN_KB).toFixed(1)} KB`;
+}
+
+export function getFileExtension(fileName: string, mimeType: string) {
+  return fileName.includes('.')
+    ? fileName.slice(fileName.lastIndexOf('.') + 1)
+    : mimeType.slice(mimeType.lastIndexOf('/') + 1);
+}
+
+export function getDocumentExtension({ fileName, mimeType }: Pick<AppDocument, 'fileName' | 'mimeType'>) {
+  return getFileExtension(fileName, mimeType);
+}
+
+export function getColorFromExtension(extension: string) {
+  return COLORS_BY_EXTENSION.get(extension) ?? 'default';
+}
+
+export function documentHasPreview({ previewBlobUrl, thumbnail }: AppDocument) {
+  return Boolean(previewBlobUrl || thumbnail);
+}
