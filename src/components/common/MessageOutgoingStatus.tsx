@@ -1,0 +1,31 @@
+import Vexel, { memo } from '../../framework';
+import Transition from '../ui/Transition';
+import './MessageOutgoingStatus.scss';
+
+export type OutgoingStatus = 'failed' | 'pending' | 'succeeded' | 'read';
+
+type OwnProps = { status: OutgoingStatus };
+
+// In the order in which a message goes through them: one that gets on is revealed over the one before.
+const STATUSES: readonly OutgoingStatus[] = ['failed', 'pending', 'succeeded', 'read'];
+
+const LABELS: Record<OutgoingStatus, string> = {
+  failed: 'Not sent',
+  pending: 'Sending',
+  succeeded: 'Sent',
+  read: 'Read',
+};
+
+const MessageOutgoingStatus = ({ status }: OwnProps) => {
+  const icon = <i className={`icon icon-message-${status}`} role="img" aria-label={LABELS[status]} />;
+
+  return (
+    <div className="MessageOutgoingStatus">
+      <Transition name="reveal" activeKey={STATUSES.indexOf(status)}>
+        {status === 'failed' ? <div className="MessageOutgoingStatus--failed">{icon}</div> : icon}
+      </Transition>
+    </div>
+  );
+};
+
+export default memo(MessageOutgoingStatus);

@@ -1,0 +1,26 @@
+import Vexel, { memo, useOpenCloseTransition, useTranslateFunction } from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import { renderText } from './helpers/renderText';
+import './NothingFound.scss';
+
+type OwnProps = {
+  text?: string;
+  /** A key of the language pack. */
+  description?: string;
+};
+
+const DEFAULT_TEXT = 'Nothing found.';
+
+const NothingFound = ({ text = DEFAULT_TEXT, description }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { transitionClassNames } = useOpenCloseTransition(true);
+
+  return (
+    <div className={joinClassNames('NothingFound', transitionClassNames, description && 'with-description')}>
+      {text}
+      {description && <p className="description">{renderText(translate(description), ['br'])}</p>}
+    </div>
+  );
+};
+
+export default memo(NothingFound);
