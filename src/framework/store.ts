@@ -23,7 +23,7 @@ export type ActionOptions = {
 
 /** One function per action: called with the payload, it runs all handlers of that action. */
 export type Actions<Payloads> = {
-  readonly [Name in keyof Payloads]: undefined extends Payloads[Name]
+  readonly [Name in keyof Payloads]-?: undefined extends Payloads[Name]
     ? (payload?: Payloads[Name], options?: ActionOptions) => void
     : (payload: Payloads[Name], options?: ActionOptions) => void;
 };
