@@ -8,6 +8,7 @@ import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
 import Vexel, { configureFramework } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import '../../../global/actions/customEmojis';
+import { ExposedPromise } from '../../../shared/schedulers';
 import type { AppMessageEntity, AppSticker } from '../../../shared/types';
 import MessageText from '../formattedText/MessageText';
 import CustomEmojiView from './CustomEmojiView';
@@ -81,7 +82,7 @@ test('placeholders in the input are filled in when record and picture have come'
   const [still, animated] = input.querySelectorAll('img');
   expect(still.className).toBe('custom-emoji emoji emoji-small placeholder');
 
-  const pictureLoad = Promise.withResolvers<string>();
+  const pictureLoad = new ExposedPromise<string>();
   vi.mocked(fetchMedia).mockReturnValue(pictureLoad.promise);
   refresh();
   const global = getGlobal();
