@@ -1,4 +1,4 @@
-import { stringsOf } from '../localServer/world/languageStrings';
+import { stringsOf } from '../localServer/languages';
 import { makeLocalization } from '../src/app/localization/makeLocalization';
 import { configureFramework } from '../src/framework';
 import { FallbackLangPack } from '../src/shared/languages/fallbackLangPack';

@@ -1,8 +1,10 @@
 import { FallbackLangPack } from '../../src/shared/languages/fallbackLangPack';
+import { BUILT_IN_SIGN_IN_STRINGS } from '../../src/shared/languages/signInStrings';
 import type { AppLangString, AppPluralForms } from '../../src/shared/types';
 import { Api } from '../schema';
 import { ENGLISH } from './english';
 import type { LangTexts } from './langTexts';
+import { POLISH } from './polish';
 
 type Language = {
   langCode: string;
@@ -15,6 +17,13 @@ type Language = {
 
 export const LANGUAGES: Language[] = [
   { langCode: 'en', name: 'English', nativeName: 'English', pluralForms: ['oneValue', 'otherValue'], texts: ENGLISH },
+  {
+    langCode: 'pl',
+    name: 'Polish',
+    nativeName: 'Polski',
+    pluralForms: ['oneValue', 'fewValue', 'manyValue'],
+    texts: POLISH,
+  },
 ];
 
 /** What a language lacks comes in English. Some clients ask for the texts that all clients share by a longer code. */
@@ -22,6 +31,7 @@ export function stringsOf(langCode: string): Map<string, Api.TypeLangPackString>
   const [english] = LANGUAGES;
   const language = LANGUAGES.find((entry) => entry.langCode === langCode.replace('-raw', '')) ?? english;
   const strings: Record<string, AppLangString> = {
+    ...BUILT_IN_SIGN_IN_STRINGS,
     ...FallbackLangPack,
     ...toStrings(english),
     ...toStrings(language),

@@ -4,8 +4,6 @@ import { DEFAULT_LANG_PACK, LANG_CACHE_NAME, LANG_PACK_SOURCES } from '../../sha
 import { callApi } from '../callApi';
 import { makeLocalization } from './makeLocalization';
 
-export { BUILT_IN_SIGN_IN_STRINGS } from './signInStrings';
-
 export const {
   translate,
   getTranslateFunction,

@@ -2,7 +2,6 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { parseSync } from 'vite';
 import { expect, test } from 'vitest';
 import { stringsOf } from '../../../localServer/languages';
-import { BUILT_IN_SIGN_IN_STRINGS } from './signInStrings';
 
 // A key that is in no pack would stand on the screen as it is. Keys are found where they are translated, also through
 // choices and through tables of the same file; in what is named ...LangKey; and wherever a text can only be a key.
@@ -14,7 +13,7 @@ const TRANSLATORS = new Set(['translate', 'lang']);
 const LANG_KEY_NAME = /lang_?keys?$/i;
 const UNMISTAKABLE_KEY = /^(?:lng_\w+|[A-Z]\w*(?:\.[A-Z]\w*)+)$/;
 
-const KNOWN_KEYS = [...stringsOf('en').keys(), ...Object.keys(BUILT_IN_SIGN_IN_STRINGS)];
+const KNOWN_KEYS = [...stringsOf('en').keys()];
 
 test('every text that the code asks for is in a language pack', () => {
   const files = (readdirSync('src', { recursive: true }) as string[]).filter(

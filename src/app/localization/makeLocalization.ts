@@ -1,10 +1,10 @@
 import { makeCallbackSet } from '../../shared/callbackSet';
 import { DEFAULT_LANG_PACK } from '../../shared/constants';
+import { BUILT_IN_SIGN_IN_STRINGS } from '../../shared/languages/signInStrings';
 import { formatInteger } from '../../shared/numberFormats';
 import type { TranslateFunction } from '../../shared/translateFunction';
 import type { AppLangPack, AppLangString, AppLanguage } from '../../shared/types';
 import { getPluralForm } from './pluralRules';
-import { BUILT_IN_SIGN_IN_STRINGS } from './signInStrings';
 
 type Arguments = Parameters<TranslateFunction>[1];
 type TranslateProperties = Pick<TranslateFunction, 'isRtl' | 'code' | 'langName' | 'timeFormat'>;
