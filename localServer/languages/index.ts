@@ -2,6 +2,7 @@ import { FallbackLangPack } from '../../src/shared/languages/fallbackLangPack';
 import { BUILT_IN_SIGN_IN_STRINGS } from '../../src/shared/languages/signInStrings';
 import type { AppLangString, AppPluralForms } from '../../src/shared/types';
 import { Api } from '../schema';
+import { ARABIC } from './arabic';
 import { ENGLISH } from './english';
 import type { LangTexts } from './langTexts';
 import { POLISH } from './polish';
@@ -23,6 +24,14 @@ export const LANGUAGES: Language[] = [
     nativeName: 'Polski',
     pluralForms: ['oneValue', 'fewValue', 'manyValue'],
     texts: POLISH,
+  },
+  {
+    langCode: 'ar',
+    name: 'Arabic',
+    nativeName: 'العربية',
+    rtl: true,
+    pluralForms: ['oneValue', 'twoValue', 'fewValue', 'manyValue', 'otherValue'],
+    texts: ARABIC,
   },
 ];
 
