@@ -1,5 +1,6 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
+import { startMessenger, stopMessenger } from './scripts/messengerCommands.ts';
 import { findChromium } from './scripts/packages.mjs';
 import { clientOptions } from './vite.config.ts';
 
@@ -20,6 +21,18 @@ export default defineConfig({
       },
       {
         extends: true,
+        // Found only while a test runs, in workers and lazy imports, they would make the page of all tests load again.
+        optimizeDeps: {
+          include: [
+            '@noble/ciphers/aes.js',
+            '@noble/hashes/legacy.js',
+            '@noble/hashes/pbkdf2.js',
+            '@noble/hashes/sha2.js',
+            'croppie',
+            'fflate',
+            'idb-keyval',
+          ],
+        },
         test: {
           name: 'browser',
           include: ['{src,test}/**/*.browser.test.{ts,tsx}'],
@@ -27,6 +40,7 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
+            commands: { startMessenger, stopMessenger },
             provider: playwright({ launchOptions: { executablePath: findChromium() } }),
             instances: [{ browser: 'chromium' }],
           },

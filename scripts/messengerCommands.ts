@@ -1,0 +1,25 @@
+import { join } from 'node:path';
+import { runnerImport } from 'vite';
+import type { BrowserCommand } from 'vitest/node';
+import type { LocalServer } from '../localServer';
+import { root } from './packages.mjs';
+
+const running = new Map<number, LocalServer>();
+
+/** A server with sockets, which tests in a browser cannot open themselves. They play its world over the control port. */
+export const startMessenger: BrowserCommand<[]> = async () => {
+  const { module } = await runnerImport<typeof import('../localServer')>(join(root, 'localServer/index.ts'), {
+    root,
+    configFile: join(root, 'vite.config.ts'),
+    logLevel: 'error',
+  });
+  const server = await module.startLocalServer({ ports: 'free', hasControlPort: true, log: () => undefined });
+  const controlPort = server.controlPort!;
+  running.set(controlPort, server);
+  return { profile: server.profile, controlPort };
+};
+
+export const stopMessenger: BrowserCommand<[controlPort: number]> = async (_context, controlPort) => {
+  await running.get(controlPort)?.stop();
+  running.delete(controlPort);
+};
