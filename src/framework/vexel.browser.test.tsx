@@ -209,7 +209,7 @@ function makeRandom(seed: number) {
 test('after any change the page shows what a first render would', () => {
   type Seeds = { kinds: number; values: number };
   const Page = ({ kinds, values }: Seeds) => renderRandom(makeRandom(kinds), makeRandom(values), 0);
-  const Part = ({ kinds, values }: Seeds) => renderRandom(makeRandom(kinds), makeRandom(values), 2);
+  const Section = ({ kinds, values }: Seeds) => renderRandom(makeRandom(kinds), makeRandom(values), 2);
 
   /** What stands where depends on the one seed, texts and props on the other. */
   function renderRandom(kind: (limit: number) => number, value: (limit: number) => number, depth: number): VexelNode {
@@ -231,7 +231,7 @@ test('after any change the page shows what a first render would', () => {
       case 4:
         return value(5) && <i title={className}>{kind(2) ? text : 'fixed'}</i>;
       case 5:
-        return <Part kinds={kind(8) + 100} values={value(9)} />;
+        return <Section kinds={kind(8) + 100} values={value(9)} />;
       case 6:
         return <>{renderChildren()}</>;
       default:
