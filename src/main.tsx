@@ -5,11 +5,72 @@ import './app/apiConnector';
 import './app/session';
 import './global/actions';
 import './styles/index.scss';
+import { startFrameRateProbe } from './app/frameRateProbe';
+import { addLangChangeListener, getTranslateFunction } from './app/localization';
+import { fetchMedia, getMediaFromMemory } from './app/mediaLoader';
+import { startStoryCleanup } from './app/storyCleanup';
+import { addMasterRoleCallback, joinOtherTabs, startMasterElection } from './app/tabs';
 import App from './components/App';
-import Vexel, { queueMutateTask, render } from './framework';
-import { getActions } from './global';
+import Vexel, {
+  configureFramework,
+  enableLayoutReadGuard,
+  PLATFORM_IS_IOS,
+  PLATFORM_IS_MACOS,
+  queueMutateTask,
+  render,
+} from './framework';
+import { getActions, getGlobal } from './global';
+import { selectIsPageTransitionEnabled, selectTabRecord } from './global/selectors';
+import { IS_DEBUG, IS_LAYOUT_GUARD_ENABLED } from './shared/constants';
 
-getActions().initShared();
-getActions().init();
-getActions().initApi();
-queueMutateTask(() => render(<App />, document.getElementById('root')!));
+declare global {
+  interface Window {
+    /** Set by the page's first script when the browser can run the rest. */
+    isCompatTestPassed?: boolean;
+  }
+}
+
+configureFramework({
+  getTranslateFunction,
+  addLangChangeListener,
+  getMediaFromMemory,
+  fetchMedia,
+  arePageTransitionsEnabled: () => selectIsPageTransitionEnabled(getGlobal()),
+  disableHistoryAnimations: () => getActions().disableHistoryAnimations(),
+});
+startStoryCleanup();
+if (IS_LAYOUT_GUARD_ENABLED) enableLayoutReadGuard();
+if (window.isCompatTestPassed) void start();
+
+async function start() {
+  if (IS_DEBUG) console.log('>>> INIT');
+  // The desktop host brings the storage of the last run, which everything below reads.
+  await window.desktopBridge?.restoreLocalStorage();
+  await joinOtherTabs();
+
+  const { initShared, init, switchMultitabRole } = getActions();
+  initShared();
+  init();
+  addMasterRoleCallback((isMasterTab) => switchMultitabRole({ isMasterTab }, { forceSyncOnIOs: true }));
+  startMasterElection();
+
+  if (IS_DEBUG) console.log('>>> START INITIAL RENDER');
+  queueMutateTask(() => {
+    if (PLATFORM_IS_MACOS) useAppleManifest();
+    render(<App />, document.getElementById('root')!);
+    if (PLATFORM_IS_IOS) startFrameRateProbe();
+  });
+  if (IS_DEBUG) {
+    console.log('>>> FINISH INITIAL RENDER');
+    document.addEventListener('dblclick', () => {
+      console.warn('TAB STATE', selectTabRecord(getGlobal()));
+      console.warn('GLOBAL STATE', getGlobal());
+    });
+  }
+}
+
+/** macOS rounds the corners of app icons itself. */
+function useAppleManifest() {
+  const link = document.getElementById('the-manifest-placeholder') as HTMLLinkElement;
+  link.href = IS_DEBUG ? 'site_apple_dev.webmanifest' : 'site_apple.webmanifest';
+}

@@ -1,8 +1,77 @@
-import Vexel from '../framework';
-import { withGlobal } from '../global';
+import Vexel, { memo, useStableCallback, useState, useTranslateFunction } from '../framework';
+import { getActions, withGlobal } from '../global';
+import Button from './ui/Button';
+import ConfirmPrompt from './ui/ConfirmPrompt';
+import InputText from './ui/fields/InputText';
+import './Main.scss';
 
-type StateProps = { authState?: string };
+type OwnProps = { isMobile: boolean };
 
-const Main = ({ authState }: StateProps) => <main>{authState}</main>;
+type StateProps = {
+  name?: string;
+  connectionState?: string;
+  hasPasscode?: boolean;
+};
 
-export default withGlobal(({ authState }): StateProps => ({ authState }))(Main);
+/** The signed-in page. */
+const Main = ({ name, connectionState, hasPasscode }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [passcode, setPasscode] = useState('');
+  const [isSigningOut, setIsSigningOut] = useState(false);
+
+  const handlePasscodeInput = useStableCallback((event: { currentTarget: HTMLInputElement }) => {
+    setPasscode(event.currentTarget.value);
+  });
+  const handlePasscodeSet = useStableCallback(() => {
+    getActions().setPasscode({ passcode });
+    setPasscode('');
+  });
+  const handlePasscodeCleared = useStableCallback(() => getActions().clearPasscode());
+  const handleLock = useStableCallback(() => getActions().lockScreen());
+  const handleSignOutAsked = useStableCallback(() => setIsSigningOut(true));
+  const handleSignOutDropped = useStableCallback(() => setIsSigningOut(false));
+  const handleSignOut = useStableCallback(() => {
+    setIsSigningOut(false);
+    getActions().signOut({ forceInitApi: true });
+  });
+
+  return (
+    <main className="Main">
+      <h1 dir="auto">{name}</h1>
+      {connectionState !== 'connectionStateReady' && <p>{translate('WaitingForNetwork')}</p>}
+      {hasPasscode ? (
+        <>
+          <Button onClick={handleLock}>{translate('ShortcutsController.Others.LockByPasscode')}</Button>
+          <Button isText onClick={handlePasscodeCleared}>
+            {translate('Passcode.TurnOff')}
+          </Button>
+        </>
+      ) : (
+        <>
+          <InputText label={translate('Passcode')} value={passcode} onInput={handlePasscodeInput} />
+          <Button onClick={handlePasscodeSet} disabled={!passcode}>
+            {translate('EnablePasscode')}
+          </Button>
+        </>
+      )}
+      <Button isText color="danger" onClick={handleSignOutAsked}>
+        {translate('AccountSettings.Logout')}
+      </Button>
+      <ConfirmPrompt
+        isOpen={isSigningOut}
+        text={translate('lng_sure_logout')}
+        confirmLabel={translate('AccountSettings.Logout')}
+        confirmIsDestructive
+        confirmHandler={handleSignOut}
+        onClose={handleSignOutDropped}
+      />
+    </main>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>(({ users, currentUserId, connectionState, passcode }): StateProps => {
+    const user = currentUserId ? users.byId[currentUserId] : undefined;
+    return { name: user?.firstName, connectionState, hasPasscode: passcode.hasPasscode };
+  })(Main),
+);

@@ -1,7 +1,14 @@
 import type { ConnectionActions } from './actions/connection';
 import type { CustomEmojiActions } from './actions/customEmojis';
+import type { PasscodeActions } from './actions/passcode';
+import type { ProfilePhotoActions } from './actions/profilePhotos';
+import type { SessionActions } from './actions/session';
+import type { SettingsActions } from './actions/settings';
 import type { SignInActions } from './actions/signIn';
 import type { StartUpActions } from './actions/startUp';
+import type { TabRoleActions } from './actions/tabRoles';
+import type { ToastAndDialogActions } from './actions/ui/toastsAndDialogs';
+import type { UiEnvironmentActions } from './actions/uiEnvironment';
 import type { ApiUpdateActions } from './actions/updates/connection';
 import type { CacheActions } from './cache';
 
@@ -14,12 +21,22 @@ export interface ActionPayloads
     CacheActions,
     ConnectionActions,
     CustomEmojiActions,
+    SettingsActions,
+    ProfilePhotoActions,
     SignInActions,
-    StartUpActions {}
+    PasscodeActions,
+    SessionActions,
+    TabRoleActions,
+    UiEnvironmentActions,
+    StartUpActions,
+    ToastAndDialogActions {}
+
+/** This one carries another action, and one within the other would have no end. */
+type CallableName = Exclude<keyof ActionPayloads, 'requestMasterAndCallAction'>;
 
 /** An action to be dispatched later, kept as data. */
 export type ActionCall = {
-  [Name in keyof ActionPayloads]: undefined extends ActionPayloads[Name]
+  [Name in CallableName]: undefined extends ActionPayloads[Name]
     ? { action: Name; payload?: ActionPayloads[Name] }
     : { action: Name; payload: ActionPayloads[Name] };
-}[keyof ActionPayloads];
+}[CallableName];

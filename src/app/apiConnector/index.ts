@@ -2,7 +2,7 @@ import { MULTITAB_AVAILABLE } from '../../framework';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
 import { addDebugLog } from '../debugLog';
-import { addMasterRoleCallback } from '../masterRole';
+import { addMasterRoleCallback, readMasterToken } from '../masterRole';
 import { makeApiConnector } from './makeApiConnector';
 
 export type { ApiUpdateHandler, MessageToMaster } from './makeApiConnector';
@@ -18,7 +18,7 @@ const channel = MULTITAB_AVAILABLE ? new BroadcastChannel(GLOBAL_CHANNEL_NAME) :
 
 const connector = makeApiConnector({
   startWorker: () => new Worker(new URL('../../api/worker/worker.ts', import.meta.url), { type: 'module' }),
-  postToMaster: (message) => channel?.postMessage(message),
+  postToMaster: (message) => channel?.postMessage({ ...message, masterToken: readMasterToken() }),
   tabId: readCurrentTabId(),
   addFocusListener: (listener) => window.addEventListener('focus', listener),
   sendBeacon: (url, data) => navigator.sendBeacon(url, data as BufferSource),
@@ -43,5 +43,5 @@ export const {
   toggleWorkerDebugMode,
   handleWorkerMethodResponse,
   handleWorkerMethodCallback,
-  abandonForwardedCalls,
+  waitForMaster,
 } = connector;

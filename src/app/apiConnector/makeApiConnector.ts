@@ -14,7 +14,7 @@ const SLOW_UPDATES_MS = 5;
 export type ApiUpdateHandler = (update: AppUpdate) => void;
 
 /** What a tab without a worker asks of the master tab. Its token names the tab. */
-export type MessageToMaster = { token: number } & (
+export type MessageToMaster = { token: number; masterToken?: number } & (
   | { type: 'initApi'; initialArgs: ApiInitialArgs }
   | { type: 'callApi'; messageId: string; name: string; args: unknown[]; withCallback?: true }
   | { type: 'cancelApiProgress'; messageId: string }
@@ -47,6 +47,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   let queuedDirectCalls: QueuedCall[] = [];
 
   let isMaster = true;
+  let isMasterMissing = false;
   let worker: ApiWorker | undefined;
   let isWorkerReady = false;
   let isWatchingHealth = false;
@@ -55,15 +56,18 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   function setIsMaster(isMasterNow: boolean) {
     // Whoever was to answer these leads no more, and a second try could send a message twice.
     forwardedCalls.abandonAll();
-    if (isMasterNow === isMaster) return;
+    // A worker from an earlier time in the lead has no client until it is started again.
+    if (isMasterNow && !isMaster) isWorkerReady = false;
 
     isMaster = isMasterNow;
-    if (isMaster) {
-      // A worker from an earlier time in the lead has no client until it is started again.
-      isWorkerReady = false;
-    } else {
-      queuedCalls = replay(queuedCalls, callApi);
-    }
+    isMasterMissing = false;
+    if (!isMaster) queuedCalls = replay(queuedCalls, callApi);
+  }
+
+  /** Calls made while the tabs elect their master are for the next one. */
+  function waitForMaster() {
+    forwardedCalls.abandonAll();
+    isMasterMissing = true;
   }
 
   async function startApiConnector(updateHandler: ApiUpdateHandler, initialArgs: ApiInitialArgs) {
@@ -124,6 +128,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   }
 
   function callApi(name: string, ...args: unknown[]) {
+    if (isMasterMissing) return enqueue(queuedCalls, name, args);
     if (isMaster) return isWorkerReady ? postCall(name, args) : enqueue(queuedCalls, name, args);
 
     const { result, ...call } = forwardedCalls.open(args);
@@ -198,6 +203,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
 
   return {
     setIsMaster,
+    waitForMaster,
     startApiConnector,
     /** Without a worker a call waits for the next start, which may never come. */
     hasApiWorker: () => Boolean(worker),
@@ -211,8 +217,6 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     /** The master's answers to the calls of this tab. */
     handleWorkerMethodResponse: forwardedCalls.respond.bind(forwardedCalls),
     handleWorkerMethodCallback: forwardedCalls.reportProgress.bind(forwardedCalls),
-    /** For when another tab takes the lead while this one goes on without it. */
-    abandonForwardedCalls: forwardedCalls.abandonAll.bind(forwardedCalls),
   };
 }
 

@@ -13,6 +13,9 @@ export type DecryptedSession = { sessionJson: string; globalJson: string };
 /** Lives in the memory of the open tabs only. */
 let currentKey: ArrayBuffer | undefined;
 
+/** Not so while a failed change has left the two entries under different keys, which no passcode opens. */
+let areEntriesWhole = true;
+
 export function getPasscodeKey() {
   return currentKey;
 }
@@ -27,6 +30,26 @@ export function forgetPasscode() {
 
 export async function setCurrentPasscode(passcode: string) {
   currentKey = await deriveKey(passcode);
+}
+
+/** Stores both texts under a new passcode. If that fails, the old one stays and goes on to open them. */
+export async function changePasscode(passcode: string, sessionJson: string, globalJson: string) {
+  const oldKey = currentKey;
+  await setCurrentPasscode(passcode);
+  areEntriesWhole = false;
+  try {
+    await encryptSession(sessionJson, globalJson);
+    areEntriesWhole = true;
+  } catch (error) {
+    currentKey = oldKey;
+    if (oldKey) {
+      areEntriesWhole = await encryptSession(sessionJson, globalJson).then(
+        () => true,
+        () => false,
+      );
+    }
+    throw error;
+  }
 }
 
 /** What is not given stays as it was stored. */
@@ -49,10 +72,12 @@ export async function decryptSessionByPasscode(passcode: string): Promise<Decryp
   return session;
 }
 
-export async function hasEncryptedSession() {
-  const entries = await readEntries();
-  return entries.every(Boolean);
+/** Whether the passcode brings everything back. */
+export async function canRestoreSession() {
+  return areEntriesWhole && (await readEntries()).every(Boolean);
 }
+
+export const areStoredEntriesWhole = () => areEntriesWhole;
 
 export async function clearEncryptedSession() {
   forgetPasscode();

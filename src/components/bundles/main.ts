@@ -1,2 +1,3 @@
 // Screens and modals that load with this bundle: export each under its name.
+export { default as LockScreen } from '../LockScreen';
 export { default as Main } from '../Main';

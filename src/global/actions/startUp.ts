@@ -1,11 +1,17 @@
-import { MULTITAB_AVAILABLE } from '../../framework';
-import { deepClone } from '../../shared/collections';
-import { addActionHandler } from '..';
+import { parseLocationHash } from '../../app/locationHash';
+import { clearStoredSession } from '../../app/session/sessionStorage';
+import { applyPeerColors } from '../../app/theme/peerColors';
+import { HAS_BROADCAST_CHANNEL } from '../../framework';
+import { isCacheApiSupported } from '../../shared/cacheStorage';
+import { deepClone, mapObjectValues } from '../../shared/collections';
+import { IS_MOCKED_CLIENT } from '../../shared/constants';
+import { isLocalMessageId } from '../../shared/messageIds';
+import { addActionHandler, getGlobal, setGlobal } from '..';
 import { loadCachedGlobal } from '../cache';
 import { readCurrentTabId } from '../currentTabId';
 import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE } from '../initialState';
-import { patch } from '../reducers/patch';
-import type { TabState } from '../types';
+import { ThreadsDraft, updatePasscodeSettings } from '../reducers';
+import type { GlobalState, TabState, TabThread } from '../types';
 
 export interface StartUpActions {
   /** Makes the state that all tabs share, unless another tab has brought it. */
@@ -15,21 +21,84 @@ export interface StartUpActions {
 }
 
 addActionHandler('initShared', (global, _actions, payload) => {
-  const { force } = payload ?? {};
-  if (!force && Object.keys(global.byTabId).length) return undefined;
+  const shouldForce = payload?.force;
+  if (!shouldForce && Object.keys(global.byTabId).length) return undefined;
 
   const initial = deepClone(DEFAULT_GLOBAL_STATE);
-  const shared = loadCachedGlobal(initial) ?? initial;
-  return force ? { ...shared, byTabId: global.byTabId } : shared;
+  let shared = loadCachedGlobal(initial) ?? initial;
+  if (IS_MOCKED_CLIENT) shared = { ...shared, authState: 'authorizationStateReady' };
+
+  // Whoever reloads the page has to know the passcode as well.
+  if (shared.passcode.hasPasscode && !shared.passcode.isScreenLocked) {
+    shared = updatePasscodeSettings(shared, { isScreenLocked: true });
+    clearStoredSession();
+  }
+  return shouldForce ? { ...shared, byTabId: global.byTabId } : shared;
 });
 
 addActionHandler('init', (global, actions, payload) => {
   const { tabId = readCurrentTabId(), isMasterTab } = payload ?? {};
+  const { threads, tabThreads } = restoreViewports(global);
+  const isOwnTab = tabId === readCurrentTabId();
+  const openList = isOwnTab ? parseLocationHash() : undefined;
+
   const tab: TabState = {
-    ...deepClone(DEFAULT_TAB_STATE),
-    id: tabId,
-    isMasterTab: isMasterTab || !MULTITAB_AVAILABLE,
+    ...makeTab(global, tabId),
+    isMasterTab: isMasterTab || !HAS_BROADCAST_CHANNEL,
+    tabThreads,
+    ...(openList && { messageLists: [openList] }),
   };
-  if (!MULTITAB_AVAILABLE) actions.initApi();
-  return patch(global, { byTabId: { ...global.byTabId, [tabId]: tab } });
+
+  if (isOwnTab) {
+    if (!HAS_BROADCAST_CHANNEL) actions.initApi();
+    applyPeerColors(global.peerColors?.general ?? {});
+    void noteCacheSupport();
+  }
+  return { ...threads, byTabId: { ...leaveSignInToOneTab(global), [tabId]: tab } };
 });
+
+function makeTab({ audioPlayer, mediaViewer, lastIsChatInfoShown }: GlobalState, id: number): TabState {
+  const tab = deepClone(DEFAULT_TAB_STATE);
+  return {
+    ...tab,
+    id,
+    isChatInfoShown: Boolean(lastIsChatInfoShown),
+    audioPlayer: {
+      ...tab.audioPlayer,
+      playbackRate: audioPlayer.lastPlaybackRate,
+      isPlaybackRateActive: audioPlayer.isLastPlaybackRateActive,
+    },
+    mediaViewer: { ...tab.mediaViewer, playbackRate: mediaViewer.lastPlaybackRate },
+  };
+}
+
+/** A new tab opens each chat where it was read last, as far as those messages are here. */
+function restoreViewports(global: GlobalState) {
+  const draft = new ThreadsDraft(global);
+  const tabThreads: TabState['tabThreads'] = {};
+
+  for (const [chatId, { byId, threadsById }] of Object.entries(global.messages.byChatId)) {
+    for (const [threadId, { lastViewportIds }] of Object.entries(threadsById)) {
+      const isComplete = lastViewportIds?.every((id) => isLocalMessageId(id) || byId[id]);
+      const viewportIds = isComplete ? lastViewportIds : undefined;
+      draft.merge(chatId, Number(threadId), { lastViewportIds: viewportIds, listedIds: viewportIds });
+      if (!viewportIds) continue;
+
+      const chatThreads: Record<number, TabThread> = tabThreads[chatId] ?? {};
+      chatThreads[Number(threadId)] = { viewportIds };
+      tabThreads[chatId] = chatThreads;
+    }
+  }
+  return { threads: draft.commit(), tabThreads };
+}
+
+/** The worker follows one sign-in at a time. */
+function leaveSignInToOneTab({ authState, passcode, byTabId }: GlobalState): GlobalState['byTabId'] {
+  const isPastSignIn = authState === 'authorizationStateReady' || passcode.hasPasscode || passcode.isScreenLocked;
+  return isPastSignIn ? byTabId : mapObjectValues(byTabId, (tab) => ({ ...tab, isInactive: true }));
+}
+
+async function noteCacheSupport() {
+  const isSupported = await isCacheApiSupported();
+  setGlobal({ ...getGlobal(), isCacheApiSupported: isSupported });
+}

@@ -1,41 +1,123 @@
-import type { AppUpdate, AppUpdateOf } from '../../../shared/types';
+import { setLanguage } from '../../../app/localization';
+import { clearWebAuthToken } from '../../../app/locationHash';
+import { storeSessionUserId } from '../../../app/session/sessionStorage';
+import type { Actions } from '../../../framework';
+import { mapObjectValues } from '../../../shared/collections';
+import { storeServerTimeOffset } from '../../../shared/serverTime';
+import type { AppConnectionState, AppUpdate, AppUpdateOf } from '../../../shared/types';
 import { addActionHandler } from '../..';
+import type { ActionPayloads } from '../../actionPayloads';
+import { updateUserEntry, updateUserFullInfoEntry } from '../../reducers';
+import { selectTabRecord } from '../../selectors';
 import type { GlobalState } from '../../types';
+import { runActionCall } from '../tabRoles';
 
 export interface ApiUpdateActions {
   /** What the worker tells. Each module follows the updates of its topic. */
   apiUpdate: AppUpdate;
 }
 
+type AppActions = Actions<ActionPayloads>;
+
+const MAX_RESTART_DELAY_MS = 30_000;
+
+/** Of the connection, since the servers last asked for a sign-in or accepted the session. */
+let restartCount = 0;
+
 addActionHandler('apiUpdate', (global, actions, update) => {
+  // The worker may go on for a moment after the lock, and what it tells then belongs to nobody.
+  if (global.passcode.isScreenLocked) return undefined;
+
   switch (update['@type']) {
+    case 'updateApiReady':
+      void setLanguage(global.settings.byKey.language);
+      return undefined;
     case 'updateAuthorizationState':
+      restartCount = 0;
       return applyAuthorizationState(global, update);
     case 'updateAuthorizationError':
       return { ...global, authError: update.message, authIsLoading: false };
+    case 'updateWebAuthTokenFailed':
+      clearWebAuthToken();
+      return { ...global, hasWebAuthTokenFailed: true };
     case 'updateConnectionState':
-      return { ...global, connectionState: update.connectionState };
+      return applyConnectionState(global, actions, update.connectionState);
     case 'updateSession':
       if (global.authRememberMe && global.authState === 'authorizationStateReady' && update.sessionData?.mainDcId) {
         actions.saveSession({ sessionData: update.sessionData });
       }
       return undefined;
+    case 'updateServerTimeOffset':
+      storeServerTimeOffset(update.serverTimeOffset);
+      return undefined;
+    case 'updateCurrentUser':
+      return applyCurrentUser(global, update);
+    case 'requestReconnectApi':
+      actions.initApi();
+      return applyConnectionState({ ...global, isSynced: false }, actions, 'connectionStateConnecting');
+    case 'updateFetchingDifference':
+      return { ...global, isFetchingDifference: update.isFetching };
     default:
       return undefined;
   }
 });
 
 function applyAuthorizationState(global: GlobalState, update: AppUpdateOf<'updateAuthorizationState'>): GlobalState {
-  const { authorizationState: authState, isCodeViaApp, hint, qrCode } = update;
+  const { authorizationState: authState, isCodeViaApp, hint, noReset, qrCode } = update;
   const signIn = { ...global, authState, authIsLoading: false };
   switch (authState) {
     case 'authorizationStateWaitCode':
       return { ...signIn, authIsCodeViaApp: isCodeViaApp };
     case 'authorizationStateWaitPassword':
-      return { ...signIn, authHint: hint };
+      return { ...signIn, authHint: hint, ...(noReset && { hasWebAuthTokenPasswordRequired: true }) };
     case 'authorizationStateWaitQrCode':
       return { ...signIn, authIsLoadingQrCode: false, authQrCode: qrCode };
+    case 'authorizationStateReady':
+      if (global.authState === authState) return signIn;
+      return {
+        ...signIn,
+        isLoggingOut: false,
+        byTabId: mapObjectValues(global.byTabId, (tab) => ({ ...tab, isInactive: false })),
+      };
     default:
       return signIn;
   }
+}
+
+function applyConnectionState(global: GlobalState, actions: AppActions, connectionState: AppConnectionState) {
+  const { isMasterTab, multitabNextAction } = selectTabRecord(global);
+  const isReady = connectionState === 'connectionStateReady';
+  if (isReady && isMasterTab && multitabNextAction) {
+    runActionCall(actions, multitabNextAction);
+    actions.clearMultitabNextAction();
+  }
+  if (connectionState === global.connectionState) return global;
+
+  if (isReady && global.isSynced) {
+    for (const chatId of getOpenChannelIds(global)) actions.requestChannelDifference({ chatId });
+  }
+  if (connectionState === 'connectionStateBroken') restartApi(actions);
+  return { ...global, connectionState };
+}
+
+function getOpenChannelIds({ byTabId, chats }: GlobalState) {
+  const chatIds = Object.values(byTabId).flatMap(({ messageLists }) => messageLists.map(({ chatId }) => chatId));
+  return new Set(
+    chatIds.filter((id) => ['chatTypeChannel', 'chatTypeSuperGroup'].includes(chats.byId[id]?.type ?? '')),
+  );
+}
+
+/** A start that fails at once would fail again and again, and only burden the servers. */
+function restartApi(actions: AppActions) {
+  const delay = restartCount ? Math.min(1000 * 2 ** (restartCount - 1), MAX_RESTART_DELAY_MS) : 0;
+  restartCount++;
+  if (delay) setTimeout(() => actions.signOut({ forceInitApi: true }), delay);
+  else actions.signOut({ forceInitApi: true });
+}
+
+function applyCurrentUser(global: GlobalState, update: AppUpdateOf<'updateCurrentUser'>): GlobalState {
+  const { currentUser, currentUserFullInfo } = update;
+  storeSessionUserId(currentUser.id);
+  const withUser = { ...updateUserEntry(global, currentUser.id, currentUser), currentUserId: currentUser.id };
+  return currentUserFullInfo ? updateUserFullInfoEntry(withUser, currentUser.id, currentUserFullInfo) : withUser;
 }

@@ -1,0 +1,29 @@
+// Runs before everything else, also in browsers that can't read the rest: plain old script, and no build step.
+(function () {
+  var features = {
+    Promise: typeof window.Promise !== 'undefined',
+    WebSocket: typeof window.WebSocket !== 'undefined',
+    WebCrypto: Boolean(window.crypto && window.crypto.subtle),
+    'Object.fromEntries': typeof Object.fromEntries !== 'undefined',
+  };
+  var isPassed = true;
+  for (var name in features) if (!features[name]) isPassed = false;
+
+  var isIgnored = false;
+  try {
+    isIgnored = Boolean(window.localStorage.getItem('pv-ignore-compat'));
+  } catch (error) {
+    // A closed storage holds no wish of the user.
+  }
+  if (isPassed || isIgnored) {
+    window.isCompatTestPassed = true;
+    return;
+  }
+
+  console.warn('Compatibility test report:');
+  for (var label in features) console.warn(label, features[label]);
+
+  window.addEventListener('DOMContentLoaded', function () {
+    document.body.innerHTML = '<iframe src="./unsupported.html" width="100%" height="100%" frameborder="0"></iframe>';
+  });
+})();

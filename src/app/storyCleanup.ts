@@ -1,0 +1,32 @@
+import { addGlobalListener, getGlobal, setGlobal } from '../global';
+import { removePeerStory } from '../global/reducers';
+import { selectTabRecord } from '../global/selectors';
+import { serverNowSeconds } from '../shared/serverTime';
+
+const CLEANUP_INTERVAL_MS = 120_000;
+
+let interval: ReturnType<typeof setInterval> | undefined;
+
+/** One tab does it for all. */
+export function startStoryCleanup() {
+  addGlobalListener((global) => {
+    const isMaster = Boolean(selectTabRecord(global)?.isMasterTab);
+    if (isMaster === Boolean(interval)) return;
+
+    clearInterval(interval);
+    interval = isMaster ? setInterval(removeExpiredStories, CLEANUP_INTERVAL_MS) : undefined;
+  });
+}
+
+function removeExpiredStories() {
+  const now = serverNowSeconds();
+  let global = getGlobal();
+  for (const [peerId, { byId }] of Object.entries(global.stories.byPeerId)) {
+    for (const story of Object.values(byId)) {
+      const isExpired = 'expireDate' in story && story.expireDate <= now;
+      const isKept = 'isPinned' in story || 'isPublic' in story ? story.isPinned || story.isPublic === false : false;
+      if (isExpired && !isKept) global = removePeerStory(global, peerId, story.id);
+    }
+  }
+  setGlobal(global);
+}

@@ -1,0 +1,68 @@
+import { valuesDeepEqual } from '../../shared/equality';
+
+type PlainRecord = Record<string, unknown>;
+
+/** A value of its own, because a field that was cleared travels as `undefined`. */
+export const NO_CHANGE = Symbol('noChange');
+
+/** What turns the old value into the new one: of records only the fields that differ, of all else the new value. */
+export function diffGlobals(oldValue: unknown, newValue: unknown): unknown {
+  if (oldValue === newValue) return NO_CHANGE;
+  if (!isPlainRecord(oldValue) || !isPlainRecord(newValue)) {
+    return valuesDeepEqual(oldValue, newValue) ? NO_CHANGE : newValue;
+  }
+
+  const diff: PlainRecord = {};
+  for (const key in newValue) {
+    const change = Object.hasOwn(oldValue, key) ? diffGlobals(oldValue[key], newValue[key]) : newValue[key];
+    if (change !== NO_CHANGE) diff[key] = change;
+  }
+  for (const key in oldValue) {
+    if (!Object.hasOwn(newValue, key)) diff[key] = { __delete: true };
+  }
+  return Object.keys(diff).length ? diff : NO_CHANGE;
+}
+
+/** Copies only the path to a change: what stays the same is still the same object, and nothing renders for it. */
+export function applyGlobalDiff<Value>(current: Value, diff: unknown): Value;
+export function applyGlobalDiff(current: unknown, diff: unknown): unknown {
+  if (!isPlainRecord(diff)) return diff;
+  // The record that the diff was made for may have gone meanwhile.
+  if (!isPlainRecord(current)) return withoutMarks(diff);
+
+  let result = current;
+  for (const key in diff) {
+    const isKnown = Object.hasOwn(current, key);
+    const isRemoved = isRemovalMark(diff[key]);
+    const value = isRemoved ? undefined : applyGlobalDiff(current[key], diff[key]);
+    if (isRemoved ? !isKnown : isKnown && value === current[key]) continue;
+
+    if (result === current) result = { ...current };
+    if (isRemoved) delete result[key];
+    else result[key] = value;
+  }
+  return result;
+}
+
+function withoutMarks(record: PlainRecord): PlainRecord {
+  let result = record;
+  for (const key in record) {
+    const value = record[key];
+    if (!isPlainRecord(value)) continue;
+
+    const cleanValue = isRemovalMark(value) ? undefined : withoutMarks(value);
+    if (cleanValue === value) continue;
+    if (result === record) result = { ...record };
+    if (cleanValue) result[key] = cleanValue;
+    else delete result[key];
+  }
+  return result;
+}
+
+function isRemovalMark(value: unknown) {
+  return isPlainRecord(value) && value.__delete === true;
+}
+
+function isPlainRecord(value: unknown): value is PlainRecord {
+  return typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype;
+}

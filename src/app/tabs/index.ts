@@ -1,0 +1,85 @@
+import { addBeforeUnloadCallback, HAS_BROADCAST_CHANNEL } from '../../framework';
+import { addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
+import { readCurrentTabId } from '../../global/currentTabId';
+import type { GlobalState } from '../../global/types';
+import { makeCallbackSet } from '../../shared/callbackSet';
+import { MULTITAB_STORAGE_KEY } from '../../shared/constants';
+import {
+  applyRecordStoreMirrorUpdate,
+  callWorkerDirect,
+  cancelApiProgress,
+  handleWorkerMethodCallback,
+  handleWorkerMethodResponse,
+  replaceRecordStoreMirror,
+  startApiConnector,
+  waitForMaster,
+} from '../apiConnector';
+import { announceMasterRole, storeMasterToken } from '../masterRole';
+import { getPasscodeKey, setPasscodeKey } from '../session/passcode';
+import { type Channel, makeTabs } from './makeTabs';
+import { holdTabLock, watchTabLock } from './tabLocks';
+
+export { addMasterRoleCallback } from '../masterRole';
+
+const { addCallback: addTabClosedCallback, runCallbacks: runTabClosedCallbacks } = makeCallbackSet<[token: number]>();
+
+export { addTabClosedCallback };
+
+const token = readCurrentTabId();
+
+const tabs = HAS_BROADCAST_CHANNEL
+  ? makeTabs<GlobalState>({
+      token,
+      appVersion: __APP_VERSION__,
+      openChannel: (name) => new BroadcastChannel(name) as Channel,
+      setTimer: (run, ms) => void setTimeout(run, ms),
+      watchTab: watchTabLock,
+      getPasscodeKey,
+      setPasscodeKey,
+      getGlobal,
+      setGlobal,
+      reloadPage: () => window.location.reload(),
+      callWorker: callWorkerDirect as (name: string, ...args: unknown[]) => Promise<unknown>,
+      cancelProgress: cancelApiProgress,
+      startApi: (initialArgs) => void startApiConnector(getActions().apiUpdate, initialArgs),
+      handleWorkerMethodResponse,
+      handleWorkerMethodCallback,
+      applyRecordStoreMirrorUpdate,
+      replaceRecordStoreMirror,
+      onMasterChange(masterToken) {
+        storeMasterToken(masterToken);
+        if (masterToken === undefined) waitForMaster();
+        else announceMasterRole(masterToken === token);
+      },
+      onTabClosed: runTabClosedCallbacks,
+    })
+  : undefined;
+
+/** Settles when the state of the other tabs is there, or when there seem to be no others. */
+export async function joinOtherTabs() {
+  if (!tabs) return;
+  await holdTabLock(token);
+
+  addGlobalListener(tabs.postChanges);
+  await tabs.startSync(Boolean(localStorage.getItem(MULTITAB_STORAGE_KEY)));
+
+  localStorage.setItem(MULTITAB_STORAGE_KEY, '1');
+  addBeforeUnloadCallback(() => {
+    if (Object.keys(getGlobal().byTabId).length === 1) localStorage.removeItem(MULTITAB_STORAGE_KEY);
+  });
+}
+
+export function startMasterElection() {
+  if (!tabs) return;
+  tabs.startMasterElection();
+  addBeforeUnloadCallback(tabs.leave);
+  // The browser may bring back a page that has left already.
+  window.addEventListener('pageshow', ({ persisted }) => {
+    if (persisted) window.location.reload();
+  });
+}
+
+export const isMasterTabByElection = () => Boolean(tabs?.isMaster());
+export const getKnownTabTokens = () => tabs?.getKnownTabTokens() ?? [token];
+export const requestMasterRole = () => tabs?.requestMasterRole();
+export const sharePasscodeKey = () => tabs?.sharePasscodeKey();

@@ -1,0 +1,167 @@
+import type { LocalDb, LocalDbChange } from '../../api/worker/localDb';
+import { ESTABLISH_CHANNEL_NAME, GLOBAL_CHANNEL_NAME } from '../../shared/constants';
+import type { MessageToMaster } from '../apiConnector';
+import { type CallRelaySurroundings, type MessageFromMaster, makeCallRelay } from './callRelay';
+import { type GlobalSyncMessage, type GlobalSyncSurroundings, makeGlobalSync } from './globalSync';
+import { type ElectionMessage, type ElectionSurroundings, makeMasterElection } from './masterElection';
+
+export type Channel = {
+  onmessage: ((event: { data: unknown }) => void) | null;
+  postMessage(message: unknown): void;
+  close(): void;
+};
+
+type WorkerBroadcast =
+  { type: 'localDbUpdate'; batchedUpdates: LocalDbChange[] } | { type: 'localDbUpdateFull'; localDb: LocalDb };
+
+type ChannelMessage<State> = GlobalSyncMessage<State> | MessageToMaster | MessageFromMaster | WorkerBroadcast;
+
+export type TabsSurroundings<State> = Pick<
+  ElectionSurroundings,
+  'token' | 'setTimer' | 'getPasscodeKey' | 'setPasscodeKey'
+> &
+  Pick<GlobalSyncSurroundings<State>, 'appVersion' | 'getGlobal' | 'setGlobal' | 'reloadPage'> &
+  Pick<CallRelaySurroundings, 'callWorker' | 'cancelProgress' | 'startApi'> & {
+    openChannel(name: string): Channel;
+    /** Calls back once the tab is gone, however it went. */
+    watchTab(token: number, onGone: () => void): void;
+    handleWorkerMethodResponse(message: Extract<MessageFromMaster, { type: 'messageResponse' }>): void;
+    handleWorkerMethodCallback(message: Extract<MessageFromMaster, { type: 'messageCallback' }>): void;
+    applyRecordStoreMirrorUpdate(name: LocalDbChange['name'], prop: string, value: unknown): void;
+    replaceRecordStoreMirror(tables: LocalDb): void;
+    onMasterChange(masterToken: number | undefined): void;
+    onTabClosed(token: number): void;
+  };
+
+const EARLY_CALL_LIFETIME_MS = 1000;
+
+/** One tab's part in the life of all: they elect a master, share one state and let the master's worker answer their calls. */
+export function makeTabs<State extends { byTabId: Record<number, { id: number }> }>(
+  surroundings: TabsSurroundings<State>,
+) {
+  const { token, openChannel } = surroundings;
+  const electionChannel = openChannel(ESTABLISH_CHANNEL_NAME);
+  const inbox = openChannel(GLOBAL_CHANNEL_NAME);
+  // An object of its own: what is posted here comes back to the inbox and shows its place among the others' messages.
+  const outbox = openChannel(GLOBAL_CHANNEL_NAME);
+
+  const watchedTabs = new Set([token]);
+
+  function watchTab(otherToken: number) {
+    if (watchedTabs.has(otherToken)) return;
+    watchedTabs.add(otherToken);
+    surroundings.watchTab(otherToken, () => election.forgetTab(otherToken));
+  }
+
+  const election = makeMasterElection({
+    ...surroundings,
+    watchTab,
+    post: (message) => electionChannel.postMessage(message),
+    onMasterChange: handleMasterChange,
+    onTabClosed: handleTabClosed,
+  });
+  const { isMaster } = election;
+  const sync = makeGlobalSync<State>({
+    ...surroundings,
+    watchTab,
+    post: (message) => outbox.postMessage(message),
+    isMaster,
+    sharePasscodeKey: election.sharePasscodeKey,
+  });
+  const relay = makeCallRelay({ ...surroundings, post: (message) => outbox.postMessage(message) });
+
+  /** Asked of this tab while it is not the master, or does not know yet that it is. */
+  const earlyMessages = new Set<() => void>();
+
+  function runAsMaster({ masterToken }: { masterToken?: number }, run: () => void, refuse?: () => void) {
+    if (masterToken !== token) return;
+    if (isMaster()) {
+      run();
+      return;
+    }
+
+    earlyMessages.add(run);
+    election.postState();
+    // The sender has given up by then, or its master has changed.
+    if (refuse) surroundings.setTimer(() => earlyMessages.delete(run) && refuse(), EARLY_CALL_LIFETIME_MS);
+  }
+
+  function handleMasterChange(masterToken: number | undefined) {
+    surroundings.onMasterChange(masterToken);
+    if (masterToken === undefined) return;
+
+    sync.followMaster(masterToken);
+    if (masterToken !== token) return;
+    const messages = Array.from(earlyMessages);
+    earlyMessages.clear();
+    for (const run of messages) run();
+  }
+
+  function handleTabClosed(closedToken: number) {
+    sync.removeTab(closedToken);
+    surroundings.onTabClosed(closedToken);
+  }
+
+  function handleMessage(message: ChannelMessage<State>) {
+    switch (message.type) {
+      case 'requestGlobal':
+        if (message.masterToken === undefined) sync.handleMessage(message);
+        else runAsMaster(message, () => sync.handleMessage(message));
+        break;
+      case 'globalUpdate':
+      case 'globalDiffUpdate':
+        sync.handleMessage(message);
+        break;
+      case 'initApi':
+      case 'callApi':
+      case 'cancelApiProgress':
+        runAsMaster(
+          message,
+          () => relay.serve(message),
+          () => relay.refuse(message),
+        );
+        break;
+      default:
+        if (!isMaster() && sync.isReady()) handleAnswer(message);
+    }
+  }
+
+  function handleAnswer(message: MessageFromMaster | WorkerBroadcast) {
+    switch (message.type) {
+      case 'messageResponse':
+        surroundings.handleWorkerMethodResponse(message);
+        break;
+      case 'messageCallback':
+        surroundings.handleWorkerMethodCallback(message);
+        break;
+      case 'localDbUpdate':
+        for (const { name, prop, value } of message.batchedUpdates) {
+          surroundings.applyRecordStoreMirrorUpdate(name, prop, value);
+        }
+        break;
+      case 'localDbUpdateFull':
+        surroundings.replaceRecordStoreMirror(message.localDb);
+        break;
+    }
+  }
+
+  return {
+    ...election,
+    /** Settles when the state of the other tabs has arrived, or when there is none to wait for. */
+    async startSync(shouldWait: boolean) {
+      inbox.onmessage = ({ data }) => handleMessage(data as ChannelMessage<State>);
+      await sync.start(shouldWait);
+    },
+    /** For after each change of the state. */
+    postChanges: sync.postChanges,
+    startMasterElection() {
+      electionChannel.onmessage = ({ data }) => election.handleMessage(data as ElectionMessage);
+      election.start();
+    },
+    leave() {
+      inbox.onmessage = null;
+      election.leave();
+      electionChannel.close();
+    },
+  };
+}

@@ -1,0 +1,160 @@
+/** A receiver acts on the fields that are there. */
+export type ElectionMessage = {
+  collectedTokens?: ReadonlySet<number>;
+  /** The master in the sender's eyes; with `shouldGiveUpMaster` the tab that wants to be it. */
+  masterToken?: number;
+  /** The master that died. Marks what is said in the election after it. */
+  reestablishToken?: number;
+  tokenDied?: number;
+  shouldGiveUpMaster?: true;
+  hasGaveUpMaster?: true;
+  currentPasscodeHash?: ArrayBuffer;
+};
+
+export type ElectionSurroundings = {
+  token: number;
+  post(message: ElectionMessage): void;
+  setTimer(run: () => void, ms: number): void;
+  /** Has `forgetTab` called once the tab is gone, however it went. */
+  watchTab(token: number): void;
+  getPasscodeKey(): ArrayBuffer | undefined;
+  setPasscodeKey(key: ArrayBuffer): void;
+  /** Without a token the master has gone and the next one is not known yet. */
+  onMasterChange(masterToken: number | undefined): void;
+  onTabClosed(token: number): void;
+};
+
+const ELECTION_TIMEOUT_MS = 100;
+
+/** Lets the open tabs agree on one of them, by the largest token unless there is a master already. */
+export function makeMasterElection(surroundings: ElectionSurroundings) {
+  const { token: ownToken, post, getPasscodeKey } = surroundings;
+  const knownTokens = new Set([ownToken]);
+  const deadTokens = new Set<number>();
+  let masterToken: number | undefined;
+  let reestablishToken: number | undefined;
+  let isEstablished = false;
+  let isHandoverRequested = false;
+
+  const postState = () => post({ collectedTokens: new Set(knownTokens), masterToken, reestablishToken });
+
+  function setMaster(token: number | undefined) {
+    isHandoverRequested = false;
+    if (token === masterToken) return;
+    masterToken = token;
+    if (token !== undefined) addTab(token);
+    surroundings.onMasterChange(token);
+  }
+
+  function establish(token: number) {
+    reestablishToken = undefined;
+    isEstablished = true;
+    setMaster(token);
+    postState();
+  }
+
+  function start() {
+    post({ collectedTokens: new Set(knownTokens) });
+    takeRoleUnlessAnswered();
+  }
+
+  /** Nobody else may be there, or only tabs that the system has put to sleep. */
+  function takeRoleUnlessAnswered() {
+    surroundings.setTimer(() => {
+      if (masterToken === undefined) establish(ownToken);
+    }, ELECTION_TIMEOUT_MS);
+  }
+
+  function handleMessage(message: ElectionMessage) {
+    if (message.currentPasscodeHash) surroundings.setPasscodeKey(message.currentPasscodeHash);
+
+    if (message.hasGaveUpMaster && isHandoverRequested) {
+      establish(ownToken);
+      return;
+    }
+    if (message.shouldGiveUpMaster) {
+      const wasMaster = masterToken === ownToken;
+      const nextMaster = message.masterToken!;
+      // Of two that ask at the same time the larger one gets the role.
+      if (deadTokens.has(nextMaster) || (isHandoverRequested && ownToken > nextMaster)) return;
+
+      setMaster(nextMaster);
+      if (wasMaster) post({ currentPasscodeHash: getPasscodeKey(), hasGaveUpMaster: true });
+      return;
+    }
+
+    if (message.tokenDied !== undefined) forgetTab(message.tokenDied);
+    if (message.collectedTokens) handleState(message.collectedTokens, message);
+  }
+
+  function forgetTab(token: number) {
+    if (deadTokens.has(token)) return;
+    deadTokens.add(token);
+    knownTokens.delete(token);
+    surroundings.onTabClosed(token);
+
+    if (token === masterToken) {
+      isEstablished = false;
+      reestablishToken = token;
+      setMaster(undefined);
+      postState();
+      takeRoleUnlessAnswered();
+    }
+    if (masterToken === undefined && knownTokens.size === 1) establish(ownToken);
+  }
+
+  function handleState(collectedTokens: ReadonlySet<number>, message: ElectionMessage) {
+    if (message.reestablishToken !== undefined) forgetTab(message.reestablishToken);
+    const isMasterDead = message.masterToken !== undefined && deadTokens.has(message.masterToken);
+    const namedMaster = isMasterDead ? undefined : message.masterToken;
+
+    if (!isEstablished && namedMaster === undefined) {
+      // Without the mark it was sent before its sender knew of the death.
+      if (reestablishToken !== undefined && message.reestablishToken === undefined) return;
+      reestablishToken = message.reestablishToken;
+    }
+
+    const oldSize = knownTokens.size;
+    for (const token of collectedTokens) addTab(token);
+
+    if (isEstablished) {
+      if (namedMaster === undefined) {
+        postState();
+      } else if (namedMaster !== masterToken) {
+        setMaster(Math.max(namedMaster, masterToken!));
+        postState();
+      }
+    } else if (namedMaster !== undefined) {
+      establish(namedMaster);
+    } else if (knownTokens.size > oldSize) {
+      postState();
+    } else {
+      establish(Math.max(...knownTokens));
+    }
+  }
+
+  function addTab(token: number) {
+    if (knownTokens.has(token) || deadTokens.has(token)) return;
+    knownTokens.add(token);
+    surroundings.watchTab(token);
+  }
+
+  return {
+    start,
+    postState,
+    handleMessage,
+    forgetTab,
+    leave() {
+      surroundings.onTabClosed(ownToken);
+      post({ tokenDied: ownToken, currentPasscodeHash: getPasscodeKey() });
+    },
+    requestMasterRole() {
+      if (masterToken === ownToken) return;
+      isHandoverRequested = true;
+      post({ collectedTokens: new Set(knownTokens), masterToken: ownToken, shouldGiveUpMaster: true });
+    },
+    sharePasscodeKey: () => post({ currentPasscodeHash: getPasscodeKey() }),
+    isMaster: () => masterToken === ownToken,
+    getKnownTabTokens: () => Array.from(knownTokens),
+  };
+}

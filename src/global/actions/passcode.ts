@@ -1,0 +1,119 @@
+import {
+  areStoredEntriesWhole,
+  changePasscode,
+  clearEncryptedSession,
+  type DecryptedSession,
+  decryptSessionByPasscode,
+  forgetPasscode,
+} from '../../app/session/passcode';
+import { clearStoredSession, storeSession } from '../../app/session/sessionStorage';
+import { sharePasscodeKey } from '../../app/tabs';
+import { addBeforeUnloadCallback } from '../../framework';
+import { deepClone } from '../../shared/collections';
+import type { SessionData } from '../../shared/types';
+import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '..';
+import { migrateCachedGlobal, saveGlobalToCache, serializeGlobalForCache } from '../cache';
+import { DEFAULT_GLOBAL_STATE } from '../initialState';
+import { clearPasscodeSettings, updatePasscodeSettings } from '../reducers';
+import type { GlobalState } from '../types';
+import { describeSession } from './session';
+
+export interface PasscodeActions {
+  setPasscode: { passcode: string };
+  clearPasscode: undefined;
+  decryptSession: { passcode: string };
+  unlockScreen: DecryptedSession;
+  logInvalidUnlockAttempt: undefined;
+  resetInvalidUnlockAttempts: undefined;
+  setPasscodeError: { error: string };
+  clearPasscodeError: undefined;
+  /** For when the page goes to another edition of the app, which needs the session. */
+  skipLockOnUnload: undefined;
+}
+
+const MAX_INVALID_ATTEMPTS = 5;
+const INVALID_ATTEMPTS_TIMEOUT_MS = 15000;
+
+let shouldSkipLockOnUnload = false;
+
+addBeforeUnloadCallback(() => {
+  const { passcode, byTabId } = getGlobal();
+  const isLastTab = Object.keys(byTabId).length === 1;
+  if (passcode.hasPasscode && isLastTab && !shouldSkipLockOnUnload && areStoredEntriesWhole()) clearStoredSession();
+});
+
+// Another tab may have locked the screen, and this one must not keep the key either.
+let wasScreenLocked = false;
+addGlobalListener(({ passcode: { isScreenLocked = false } }) => {
+  if (isScreenLocked && !wasScreenLocked) forgetPasscode();
+  wasScreenLocked = isScreenLocked;
+});
+
+addActionHandler('setPasscode', async (global, _actions, { passcode }) => {
+  setGlobal(updatePasscodeSettings(global, { isLoading: true }));
+
+  const current = getGlobal();
+  const withPasscode = updatePasscodeSettings(current, { hasPasscode: true, error: undefined, isLoading: false });
+  try {
+    await changePasscode(passcode, describeSession(current), serializeGlobalForCache(withPasscode));
+  } catch {
+    setGlobal(updatePasscodeSettings(getGlobal(), { isLoading: false }));
+    return;
+  }
+
+  sharePasscodeKey();
+  setGlobal(updatePasscodeSettings(getGlobal(), { hasPasscode: true, error: undefined, isLoading: false }));
+  saveGlobalToCache(true);
+});
+
+addActionHandler('clearPasscode', (global) => {
+  void clearEncryptedSession();
+  return clearPasscodeSettings(global);
+});
+
+addActionHandler('decryptSession', async (_global, actions, { passcode }) => {
+  try {
+    actions.unlockScreen(await decryptSessionByPasscode(passcode));
+  } catch {
+    actions.logInvalidUnlockAttempt();
+  }
+});
+
+addActionHandler('unlockScreen', ({ byTabId }, actions, { sessionJson, globalJson }) => {
+  const { userId, ...sessionData } = JSON.parse(sessionJson) as SessionData & { userId: string };
+  storeSession(sessionData, userId);
+
+  const unlocked = { ...(JSON.parse(globalJson) as GlobalState), byTabId };
+  migrateCachedGlobal(unlocked, deepClone(DEFAULT_GLOBAL_STATE));
+  setGlobal(
+    updatePasscodeSettings(unlocked, {
+      isScreenLocked: false,
+      error: undefined,
+      invalidAttemptsCount: 0,
+      timeoutUntil: undefined,
+    }),
+  );
+
+  sharePasscodeKey();
+  for (const { id, isMasterTab } of Object.values(byTabId)) actions.init({ tabId: id, isMasterTab });
+  actions.initApi();
+});
+
+addActionHandler('logInvalidUnlockAttempt', (global) => {
+  const invalidAttemptsCount = (global.passcode.invalidAttemptsCount ?? 0) + 1;
+  const timeoutUntil =
+    invalidAttemptsCount >= MAX_INVALID_ATTEMPTS ? Date.now() + INVALID_ATTEMPTS_TIMEOUT_MS : undefined;
+  return updatePasscodeSettings(global, { invalidAttemptsCount, timeoutUntil });
+});
+
+addActionHandler('resetInvalidUnlockAttempts', (global) =>
+  updatePasscodeSettings(global, { invalidAttemptsCount: 0, timeoutUntil: undefined }),
+);
+
+addActionHandler('setPasscodeError', (global, _actions, { error }) => updatePasscodeSettings(global, { error }));
+
+addActionHandler('clearPasscodeError', (global) => updatePasscodeSettings(global, { error: undefined }));
+
+addActionHandler('skipLockOnUnload', () => {
+  shouldSkipLockOnUnload = true;
+});

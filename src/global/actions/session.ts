@@ -1,0 +1,110 @@
+import { hasApiWorker } from '../../app/apiConnector';
+import { updateAppBadge } from '../../app/appBadge';
+import { callApi } from '../../app/callApi';
+import { resetInitialLocationHash } from '../../app/locationHash';
+import { clearLegacySession } from '../../app/session/legacySession';
+import { canRestoreSession, clearEncryptedSession, encryptSession, forgetPasscode } from '../../app/session/passcode';
+import { clearStoredSession, loadStoredSession, storeSession } from '../../app/session/sessionStorage';
+import { handleError } from '../../framework';
+import * as cacheApi from '../../shared/cacheStorage';
+import {
+  CUSTOM_BG_CACHE_NAME,
+  LANG_CACHE_NAME,
+  LOCK_SCREEN_CLEAR_DELAY,
+  MEDIA_CACHE_NAME,
+  MEDIA_CACHE_NAME_AVATARS,
+  MEDIA_PROGRESSIVE_CACHE_NAME,
+} from '../../shared/constants';
+import { sleep } from '../../shared/schedulers';
+import { addActionHandler, getGlobal, setGlobal } from '..';
+import { serializeGlobalForCache } from '../cache';
+import { readCurrentTabId } from '../currentTabId';
+import { clearGlobalForLockScreen, updatePasscodeSettings } from '../reducers';
+import { selectTabRecord } from '../selectors';
+import type { GlobalState } from '../types';
+
+export interface SessionActions {
+  signOut: { forceInitApi?: boolean } | undefined;
+  lockScreen: undefined;
+}
+
+const MAX_STEP_MS = 3000;
+const ACCOUNT_CACHE_NAMES = [
+  MEDIA_CACHE_NAME,
+  MEDIA_CACHE_NAME_AVATARS,
+  MEDIA_PROGRESSIVE_CACHE_NAME,
+  CUSTOM_BG_CACHE_NAME,
+];
+
+addActionHandler('saveSession', ({ passcode, currentUserId }, _actions, { sessionData }) => {
+  if (passcode.isScreenLocked) return;
+  if (sessionData) storeSession(sessionData, currentUserId);
+  else clearStoredSession();
+});
+
+addActionHandler('signOut', async (_global, actions, payload) => {
+  resetInitialLocationHash();
+  // Without a worker the call would wait for the next start, which comes only after it.
+  const isMaster = selectTabRecord(getGlobal()).isMasterTab;
+  if (!isMaster || hasApiWorker()) await tryStep(callApi('destroy'));
+
+  actions.reset();
+  if (payload?.forceInitApi) actions.initApi();
+});
+
+addActionHandler('reset', ({ byTabId }, actions) => {
+  clearStoredSession();
+  void clearEncryptedSession();
+  for (const name of [...ACCOUNT_CACHE_NAMES, ...getOldLangCacheNames()]) void cacheApi.clear(name);
+  void clearLegacySession();
+  void updateAppBadge(0);
+
+  actions.initShared({ force: true });
+  // While nobody is signed in the last one stays active: the one that the user looks at.
+  const tabs = Object.values(byTabId).sort((tab) => (tab.id === readCurrentTabId() ? 1 : -1));
+  for (const { id, isMasterTab } of tabs) actions.init({ tabId: id, isMasterTab });
+});
+
+addActionHandler('lockScreen', async (global) => {
+  if (!(await encryptForLock(global))) return;
+
+  forgetPasscode();
+  clearStoredSession();
+  void updateAppBadge(0);
+  setGlobal(
+    updatePasscodeSettings(getGlobal(), { isScreenLocked: true, invalidAttemptsCount: 0, timeoutUntil: undefined }),
+  );
+
+  setTimeout(() => {
+    const lockedGlobal = getGlobal();
+    if (lockedGlobal.passcode.isScreenLocked) setGlobal(clearGlobalForLockScreen(lockedGlobal));
+  }, LOCK_SCREEN_CLEAR_DELAY);
+  await tryStep(callApi('destroy', true));
+});
+
+/** False when locking would lose the session. */
+async function encryptForLock(global: GlobalState) {
+  try {
+    await encryptSession(describeSession(global), serializeGlobalForCache(global));
+    return true;
+  } catch (error) {
+    if (await canRestoreSession()) return true;
+    handleError(error);
+    return false;
+  }
+}
+
+/** What unlocking needs to go on where the screen was locked. */
+export function describeSession({ currentUserId }: GlobalState) {
+  return JSON.stringify({ ...loadStoredSession(), userId: currentUserId });
+}
+
+/** Nothing may keep the user from leaving. */
+async function tryStep(step: Promise<unknown>) {
+  await Promise.race([step.catch(() => {}), sleep(MAX_STEP_MS)]);
+}
+
+function getOldLangCacheNames() {
+  const [, baseName, version] = LANG_CACHE_NAME.match(/^(.+?)(\d+)$/)!;
+  return Array.from({ length: Number(version) }, (_, index) => `${baseName}${index || ''}`);
+}

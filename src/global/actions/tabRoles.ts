@@ -1,0 +1,88 @@
+import { callApi } from '../../app/callApi';
+import { decryptSessionWithCurrentKey } from '../../app/session/passcode';
+import { hasStoredSession, storeSession } from '../../app/session/sessionStorage';
+import { requestMasterRole } from '../../app/tabs';
+import { handleError } from '../../framework';
+import type { SessionData } from '../../shared/types';
+import { addActionHandler, getGlobal, setGlobal } from '..';
+import type { ActionCall } from '../actionPayloads';
+import { startGlobalCaching, stopGlobalCaching } from '../cache';
+import { readCurrentTabId } from '../currentTabId';
+import { writeTabState } from '../reducers';
+import { selectTabRecord } from '../selectors';
+import type { PasscodeState } from '../types';
+
+export interface TabRoleActions {
+  switchMultitabRole: { isMasterTab: boolean; tabId?: number };
+  onSomeTabSwitchedMultitabRole: undefined;
+  /** Runs the action here once this tab is the master. */
+  requestMasterAndCallAction: ActionCall & { tabId?: number };
+  clearMultitabNextAction: { tabId?: number } | undefined;
+}
+
+addActionHandler('switchMultitabRole', (global, actions, { isMasterTab, tabId = readCurrentTabId() }) => {
+  if (selectTabRecord(global, tabId)?.isMasterTab === isMasterTab) {
+    void callApi('broadcastLocalDbUpdateFull');
+    return undefined;
+  }
+
+  if (isMasterTab) {
+    void takeLead(actions.initApi);
+  } else {
+    actions.destroyConnection();
+    stopGlobalCaching();
+    actions.onSomeTabSwitchedMultitabRole();
+  }
+  return writeTabState(global, { isMasterTab }, tabId);
+});
+
+async function takeLead(initApi: () => void) {
+  const { passcode } = getGlobal();
+  await restoreEncryptedSession(passcode);
+  if (hasStoredSession(true)) startGlobalCaching();
+
+  const global = getGlobal();
+  if (global.passcode.isScreenLocked || !selectTabRecord(global).isMasterTab) return;
+
+  // What waits for a ready connection has to see it become ready.
+  if (global.connectionState === 'connectionStateReady') {
+    setGlobal({ ...global, connectionState: 'connectionStateConnecting' });
+  }
+  initApi();
+}
+
+addActionHandler('onSomeTabSwitchedMultitabRole', async ({ passcode }) => {
+  await restoreEncryptedSession(passcode);
+  void callApi('broadcastLocalDbUpdateFull');
+});
+
+/** The tab that closed may have left the session in its encrypted form only. */
+async function restoreEncryptedSession({ hasPasscode, isScreenLocked }: PasscodeState) {
+  if (!hasPasscode || isScreenLocked) return;
+  try {
+    const { sessionJson } = await decryptSessionWithCurrentKey();
+    const { userId, ...sessionData } = JSON.parse(sessionJson) as SessionData & { userId: string };
+    storeSession(sessionData, userId);
+  } catch (error) {
+    handleError(error);
+  }
+}
+
+addActionHandler('requestMasterAndCallAction', (global, actions, { tabId = readCurrentTabId(), ...call }) => {
+  if (selectTabRecord(global, tabId)?.isMasterTab) {
+    runActionCall(actions, call);
+    return undefined;
+  }
+
+  requestMasterRole();
+  return writeTabState(global, { multitabNextAction: call }, tabId);
+});
+
+addActionHandler('clearMultitabNextAction', (global, _actions, payload) =>
+  writeTabState(global, { multitabNextAction: undefined }, payload?.tabId),
+);
+
+/** The pair of name and payload was checked where the call was written. */
+export function runActionCall(actions: object, { action, payload }: { action: string; payload?: unknown }) {
+  (actions as Record<string, (payload: unknown) => void>)[action](payload);
+}

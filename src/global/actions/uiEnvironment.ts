@@ -1,0 +1,86 @@
+import { setLanguage } from '../../app/localization';
+import { applyPerformanceSettings } from '../../app/performanceClasses';
+import { getSystemTheme, setSystemThemeChangeCallback } from '../../app/theme/systemTheme';
+import { switchTheme } from '../../app/theme/theme';
+import {
+  BROWSER_IS_SAFARI,
+  HAS_COARSE_POINTER,
+  IS_DESKTOP_SHELL,
+  PLATFORM_IS_IOS,
+  PLATFORM_NAME,
+  queueMutateTask,
+} from '../../framework';
+import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '..';
+import { readCurrentTabId } from '../currentTabId';
+import { replaceSettings, writeTabState } from '../reducers';
+import type { GlobalState, TabState } from '../types';
+
+export interface UiEnvironmentActions {
+  setInstallPrompt: { canInstall: boolean; tabId?: number };
+  setIsUiReady: { uiReadyState: TabState['uiReadyState']; tabId?: number };
+  /** For a swipe of the system's own, which animates the page itself. */
+  disableHistoryAnimations: { tabId?: number } | undefined;
+}
+
+const HISTORY_ANIMATIONS_OFF_MS = 450;
+const MIN_COMPOSER_TEXT_SIZE = PLATFORM_IS_IOS ? 16 : 15;
+const META_HEIGHT_TO_TEXT_SIZE = 1.3125;
+
+addGlobalListener((global) => {
+  const tab = global.byTabId[readCurrentTabId()] as TabState | undefined;
+  if (tab?.shouldInit) setGlobal(setUpPage(writeTabState(getGlobal(), { shouldInit: false })));
+});
+
+setSystemThemeChangeCallback((theme) => {
+  const global = getGlobal();
+  if (global.settings.byKey.shouldUseSystemTheme) setGlobal(replaceSettings(global, { theme }));
+});
+
+function setUpPage(global: GlobalState): GlobalState {
+  const { byKey, performance } = global.settings;
+  const { messageTextSize, language, shouldUseSystemTheme } = byKey;
+  const theme = shouldUseSystemTheme ? getSystemTheme() : byKey.theme;
+
+  void setLanguage(language, undefined, true);
+  queueMutateTask(() => {
+    const { style } = document.documentElement;
+    style.setProperty('--composer-text-size', `${Math.max(messageTextSize, MIN_COMPOSER_TEXT_SIZE)}px`);
+    style.setProperty('--message-meta-height', `${Math.floor(messageTextSize * META_HEIGHT_TO_TEXT_SIZE)}px`);
+    style.setProperty('--message-text-size', `${messageTextSize}px`);
+    document.documentElement.setAttribute('data-message-text-size', String(messageTextSize));
+
+    document.body.classList.add('initial', ...getEnvironmentClasses());
+    applyPerformanceSettings(performance);
+  });
+  switchTheme(theme, performance.pageTransitions);
+
+  return replaceSettings(global, { theme });
+}
+
+function getEnvironmentClasses() {
+  return [
+    HAS_COARSE_POINTER ? 'is-touch-env' : 'is-pointer-env',
+    ...(PLATFORM_NAME ? [`is-${PLATFORM_NAME.toLowerCase()}`] : []),
+    ...(BROWSER_IS_SAFARI ? ['is-safari'] : []),
+    ...(IS_DESKTOP_SHELL ? ['is-desktop-shell'] : []),
+  ];
+}
+
+addActionHandler('setInstallPrompt', (global, _actions, { canInstall, tabId }) =>
+  writeTabState(global, { canInstall }, tabId),
+);
+
+addActionHandler('setIsUiReady', (global, _actions, { uiReadyState, tabId }) => {
+  if (uiReadyState === 2) queueMutateTask(() => document.body.classList.remove('initial'));
+  return writeTabState(global, { uiReadyState }, tabId);
+});
+
+addActionHandler('disableHistoryAnimations', (global, _actions, payload) => {
+  const tabId = payload?.tabId;
+  setTimeout(() => {
+    setGlobal(writeTabState(getGlobal(), { shouldSkipHistoryAnimations: undefined }, tabId));
+    queueMutateTask(() => document.body.classList.remove('no-animate'));
+  }, HISTORY_ANIMATIONS_OFF_MS);
+
+  setGlobal(writeTabState(global, { shouldSkipHistoryAnimations: true }, tabId), { forceSyncOnIOs: true });
+});
