@@ -36,7 +36,7 @@ export const LANGUAGES: Language[] = [
 ];
 
 /** What a language lacks comes in English. Some clients ask for the texts that all clients share by a longer code. */
-export function stringsOf(langCode: string): Map<string, Api.TypeLangPackString> {
+export function stringsOf(langCode: string): Map<string, Api.LangPackString | Api.LangPackStringPluralized> {
   const [english] = LANGUAGES;
   const language = LANGUAGES.find((entry) => entry.langCode === langCode.replace('-raw', '')) ?? english;
   const strings: Record<string, AppLangString> = {
