@@ -3,15 +3,14 @@ import { makeLocalization } from '../src/app/localization/makeLocalization';
 import { configureFramework } from '../src/framework';
 import { FallbackLangPack } from '../src/shared/languages/fallbackLangPack';
 
-/** Gives the components their texts: English ones in the right-to-left layout too. */
+/** Gives the components their texts: in English, or in Arabic for the right-to-left layout. */
 export async function setUpTexts(isRtl: boolean) {
-  const serverTexts = Array.from(stringsOf('en'), ([key, string]) => [
-    key,
-    'value' in string ? string.value : { ...string },
-  ]);
   const { getTranslateFunction, addLangChangeListener, setLanguage } = makeLocalization({
     store: { read: async () => undefined, save: async () => undefined },
-    fetchLangPack: async () => ({ ...FallbackLangPack, ...Object.fromEntries(serverTexts) }),
+    fetchLangPack: async (langCode) =>
+      Object.fromEntries(
+        Array.from(stringsOf(langCode), ([key, string]) => [key, 'value' in string ? string.value : { ...string }]),
+      ),
     fetchLangString: async () => undefined,
     loadFallbackPack: async () => FallbackLangPack,
     readSettings: () => ({ timeFormat: '24h' }),

@@ -35,14 +35,18 @@ export const LANGUAGES: Language[] = [
   },
 ];
 
-/** What a language lacks comes in English. Some clients ask for the texts that all clients share by a longer code. */
+/**
+ * What a language lacks comes in English; a language that nobody has written has no texts, so that clients don't offer
+ * it. Some of them ask for the texts that all clients share by a longer code.
+ */
 export function stringsOf(langCode: string): Map<string, Api.LangPackString | Api.LangPackStringPluralized> {
-  const [english] = LANGUAGES;
-  const language = LANGUAGES.find((entry) => entry.langCode === langCode.replace('-raw', '')) ?? english;
+  const language = LANGUAGES.find((entry) => entry.langCode === langCode.replace('-raw', ''));
+  if (!language) return new Map();
+
   const strings: Record<string, AppLangString> = {
     ...BUILT_IN_SIGN_IN_STRINGS,
     ...FallbackLangPack,
-    ...toStrings(english),
+    ...toStrings(LANGUAGES[0]),
     ...toStrings(language),
   };
   return new Map(
