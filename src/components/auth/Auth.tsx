@@ -1,8 +1,89 @@
-import Vexel from '../../framework';
-import { withGlobal } from '../../global';
+import { Bundles } from '../../app/bundles';
+import Vexel, {
+  PLATFORM_IS_MOBILE,
+  useDesktopWindowDrag,
+  useHistoryLayer,
+  usePersistentRef,
+  usePreviousWhileEmpty,
+} from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import type { GlobalState } from '../../global/types';
+import { useBundleModule } from '../bundles';
+import Loading from '../ui/Loading';
+import Transition from '../ui/Transition';
+import AuthPhoneNumber from './AuthPhoneNumber';
+import AuthQrCode from './AuthQrCode';
+import './Auth.scss';
 
-type StateProps = { authState?: string };
+type StateProps = Pick<GlobalState, 'authState'>;
 
-const Auth = ({ authState }: StateProps) => <main className="Auth">{authState}</main>;
+enum Screen {
+  Code = 0,
+  Password = 1,
+  Registration = 2,
+  PhoneNumber = 3,
+  QrCode = 4,
+}
+
+// A phone can't scan its own screen.
+const FIRST_SCREEN = PLATFORM_IS_MOBILE ? Screen.PhoneNumber : Screen.QrCode;
+const SECOND_METHOD_STATE = PLATFORM_IS_MOBILE ? 'authorizationStateWaitQrCode' : 'authorizationStateWaitPhoneNumber';
+
+const Auth = ({ authState }: StateProps) => {
+  const { returnToAuthPhoneNumber, goToAuthQrCode } = getActions();
+  const rootRef = usePersistentRef<HTMLDivElement>();
+  useDesktopWindowDrag(rootRef);
+
+  useHistoryLayer({
+    isActive: authState === SECOND_METHOD_STATE,
+    onBack: () => (PLATFORM_IS_MOBILE ? returnToAuthPhoneNumber() : goToAuthQrCode()),
+  });
+
+  // The last screen stays while the page fades over to the chats.
+  const shownState = usePreviousWhileEmpty(authState === 'authorizationStateReady' ? undefined : authState, true);
+  const screen = chooseScreen(shownState);
+
+  const AuthCode = useBundleModule(Bundles.Auth, 'AuthCode', screen !== Screen.Code);
+  const AuthPassword = useBundleModule(Bundles.Auth, 'AuthPassword', screen !== Screen.Password);
+  const AuthRegister = useBundleModule(Bundles.Auth, 'AuthRegister', screen !== Screen.Registration);
+
+  function renderScreen() {
+    switch (screen) {
+      case Screen.Code:
+        return AuthCode ? <AuthCode /> : <Loading />;
+      case Screen.Password:
+        return AuthPassword ? <AuthPassword /> : <Loading />;
+      case Screen.Registration:
+        return AuthRegister ? <AuthRegister /> : <Loading />;
+      case Screen.PhoneNumber:
+        return <AuthPhoneNumber />;
+      case Screen.QrCode:
+        return <AuthQrCode />;
+    }
+  }
+
+  return (
+    <Transition ref={rootRef} name="fade" activeKey={screen} className="Auth">
+      {renderScreen()}
+    </Transition>
+  );
+};
+
+function chooseScreen(authState: GlobalState['authState']) {
+  switch (authState) {
+    case 'authorizationStateWaitCode':
+      return Screen.Code;
+    case 'authorizationStateWaitPassword':
+      return Screen.Password;
+    case 'authorizationStateWaitRegistration':
+      return Screen.Registration;
+    case 'authorizationStateWaitPhoneNumber':
+      return Screen.PhoneNumber;
+    case 'authorizationStateWaitQrCode':
+      return Screen.QrCode;
+    default:
+      return FIRST_SCREEN;
+  }
+}
 
 export default withGlobal(({ authState }): StateProps => ({ authState }))(Auth);

@@ -1,0 +1,36 @@
+import Vexel, { useState, useTranslateFunction } from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import type { GlobalState } from '../../global/types';
+import PasswordInput from './PasswordInput';
+import PasswordMonkey from './PasswordMonkey';
+
+type StateProps = Pick<GlobalState, 'authIsLoading' | 'authError' | 'authHint'>;
+
+const AuthPassword = ({ authIsLoading, authError, authHint }: StateProps) => {
+  const { setAuthPassword, clearAuthError } = getActions();
+  const translate = useTranslateFunction();
+  const [isPasswordVisible, setIsPasswordVisible] = useState(false);
+
+  return (
+    <div id="auth-password-form" className="custom-scroll">
+      <div className="auth-form">
+        <PasswordMonkey isPasswordVisible={isPasswordVisible} />
+        <h1>{translate('Login.Header.Password')}</h1>
+        <p className="note">{translate('Login.EnterPasswordDescription')}</p>
+        <PasswordInput
+          clearError={clearAuthError}
+          error={authError && translate(authError)}
+          hint={authHint}
+          isLoading={authIsLoading}
+          isPasswordVisible={isPasswordVisible}
+          onChangePasswordVisibility={setIsPasswordVisible}
+          onSubmit={(password) => setAuthPassword({ password })}
+        />
+      </div>
+    </div>
+  );
+};
+
+export default withGlobal(
+  ({ authIsLoading, authError, authHint }): StateProps => ({ authIsLoading, authError, authHint }),
+)(AuthPassword);

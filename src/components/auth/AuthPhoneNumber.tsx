@@ -1,0 +1,239 @@
+import logoUrl from '../../assets/pictures/logo.svg';
+import Vexel, {
+  BROWSER_IS_SAFARI,
+  HAS_COARSE_POINTER,
+  type HtmlProps,
+  queueMeasureTask,
+  useDeferredEffect,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import type { GlobalState } from '../../global/types';
+import { formatPhoneNumber, getCountriesByIso2, getCountryFromPhoneNumber } from '../../shared/phoneNumbers';
+import type { AppCountry } from '../../shared/types';
+import Button from '../ui/Button';
+import Checkbox from '../ui/choices/Checkbox';
+import InputText from '../ui/fields/InputText';
+import Loading from '../ui/Loading';
+import CountryCodeInput from './CountryCodeInput';
+import LanguageOffer from './LanguageOffer';
+import { preloadNextScreens } from './preloadNextScreens';
+
+type StateProps = Pick<
+  GlobalState,
+  | 'connectionState'
+  | 'authState'
+  | 'authPhoneNumber'
+  | 'authIsLoading'
+  | 'authIsLoadingQrCode'
+  | 'authError'
+  | 'authRememberMe'
+  | 'authNearestCountry'
+> & { language: string; phoneCodes: AppCountry[] };
+
+type InputEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onInput']>>[0];
+
+const MIN_DIGITS = 7;
+
+const AuthPhoneNumber = ({
+  connectionState,
+  authState,
+  authPhoneNumber,
+  authIsLoading,
+  authIsLoadingQrCode,
+  authError,
+  authRememberMe,
+  authNearestCountry,
+  language,
+  phoneCodes,
+}: StateProps) => {
+  const { setAuthPhoneNumber, setAuthRememberMe, loadNearestCountry, loadCountryList, clearAuthError, goToAuthQrCode } =
+    getActions();
+  const translate = useTranslateFunction();
+  const inputRef = usePersistentRef<HTMLInputElement>();
+  const isPastingRef = usePersistentRef(false);
+  const [chosenCountry, setCountry] = useState<AppCountry>();
+  /** Without the calling code, unless no country has it. */
+  const [numberPart, setNumberPart] = useState('');
+  const [isTouched, setIsTouched] = useState(false);
+
+  const isConnected = connectionState === 'connectionStateReady';
+  // The list comes anew in each language.
+  const country = phoneCodes.find((entry) => isSameCountry(entry, chosenCountry)) ?? chosenCountry;
+  const fullNumber = joinNumber(country, numberPart);
+  const canSubmit = countDigits(fullNumber) >= MIN_DIGITS;
+
+  useDeferredEffect(() => {
+    if (isConnected && !authNearestCountry) loadNearestCountry();
+  }, [isConnected, authNearestCountry]);
+
+  useDeferredEffect(() => {
+    if (isConnected) loadCountryList({ langCode: language });
+  }, [isConnected, language]);
+
+  useDeferredEffect(() => {
+    if (isTouched || country || !phoneCodes.length) return;
+    // Who comes back from the next screen wants to correct the number.
+    if (authPhoneNumber) applyNumber(authPhoneNumber);
+    else if (authNearestCountry) setCountry(getCountriesByIso2(phoneCodes, authNearestCountry).at(0));
+  }, [isTouched, country, phoneCodes, authPhoneNumber, authNearestCountry]);
+
+  useDeferredEffect(() => {
+    if (!HAS_COARSE_POINTER) inputRef.current!.focus();
+  }, [chosenCountry]);
+
+  function applyNumber(text: string) {
+    const next = readNumber(text, phoneCodes, country);
+    setCountry(next.country);
+    setNumberPart(next.numberPart);
+    return joinNumber(next.country, next.numberPart);
+  }
+
+  const handleInput = useStableCallback(({ currentTarget: input }: InputEvent) => {
+    if (authError) clearAuthError();
+    preloadNextScreens();
+    setIsTouched(true);
+
+    // Safari fills in the number without its calling code.
+    const isAutofill =
+      BROWSER_IS_SAFARI && country && !isPastingRef.current && input.value.length > fullNumber.length + 1;
+    const text = isAutofill ? `+${country.countryCode} ${input.value}` : input.value;
+    showNumber(input, applyNumber(text));
+  });
+
+  const handlePaste = useStableCallback(() => {
+    isPastingRef.current = true;
+    queueMeasureTask(() => {
+      isPastingRef.current = false;
+    });
+  });
+
+  const handleCountryChange = useStableCallback((chosen: AppCountry) => {
+    setCountry(chosen);
+    setNumberPart('');
+  });
+
+  const handleSubmit = useStableCallback((event: SubmitEvent) => {
+    event.preventDefault();
+    if (authState && !authIsLoading && canSubmit) setAuthPhoneNumber({ phoneNumber: fullNumber });
+  });
+
+  return (
+    <div id="auth-phone-number-form" className="custom-scroll">
+      <div className="auth-form">
+        <img id="logo" src={logoUrl} alt="" draggable={false} />
+        <h1>Parlevox</h1>
+        <p className="note">{translate('StartText')}</p>
+        <form className="form" onSubmit={handleSubmit}>
+          <CountryCodeInput
+            id="sign-in-phone-code"
+            value={country}
+            isLoading={!authNearestCountry && !country}
+            onChange={handleCountryChange}
+          />
+          <InputText
+            ref={inputRef}
+            id="sign-in-phone-number"
+            label={translate('Login.PhonePlaceholder')}
+            value={fullNumber}
+            error={authError && translate(authError)}
+            inputMode="tel"
+            autoComplete="tel"
+            onInput={handleInput}
+            onPaste={BROWSER_IS_SAFARI ? handlePaste : undefined}
+          />
+          <Checkbox
+            id="sign-in-keep-session"
+            label="Keep me signed in"
+            checked={Boolean(authRememberMe)}
+            onCheck={setAuthRememberMe}
+          />
+          {canSubmit &&
+            (authState ? (
+              <Button type="submit" ripple isLoading={authIsLoading}>
+                {translate('Login.Next')}
+              </Button>
+            ) : (
+              <Loading />
+            ))}
+          {authState && (
+            <Button isText ripple isLoading={authIsLoadingQrCode} onClick={() => goToAuthQrCode()}>
+              {translate('Login.QR.Login')}
+            </Button>
+          )}
+          <LanguageOffer />
+        </form>
+      </div>
+    </div>
+  );
+};
+
+function isSameCountry(a: AppCountry, b?: AppCountry) {
+  return a.iso2 === b?.iso2 && a.countryCode === b.countryCode;
+}
+
+function joinNumber(country: AppCountry | undefined, numberPart: string) {
+  return country ? `+${country.countryCode} ${numberPart}` : numberPart;
+}
+
+/** The digits tell the country, and the country how they are grouped. */
+function readNumber(text: string, phoneCodes: AppCountry[], current?: AppCountry) {
+  if (!text) return { country: current, numberPart: '' };
+
+  const detected = getCountryFromPhoneNumber(phoneCodes, text);
+  const country = current && detected?.iso2 === current.iso2 ? current : detected;
+  return { country, numberPart: formatPhoneNumber(text, country) };
+}
+
+/** Shows the grouped number at once, with the caret behind the same digit as before. */
+function showNumber(input: HTMLInputElement, number: string) {
+  const { value, selectionEnd } = input;
+  // A blank that the user has deleted must not come back, or the calling code could not be deleted.
+  if (value === number || value === number.trimEnd()) return;
+
+  const caret = selectionEnd ?? value.length;
+  input.value = number;
+  if (caret < value.length) {
+    const position = findEndOfDigits(number, countDigits(value.slice(0, caret)));
+    input.setSelectionRange(position, position);
+  }
+}
+
+function countDigits(text: string) {
+  return text.replace(/\D/g, '').length;
+}
+
+function findEndOfDigits(text: string, digitCount: number) {
+  let end = 0;
+  while (countDigits(text.slice(0, end)) < digitCount) end++;
+  return end;
+}
+
+export default withGlobal(
+  ({
+    connectionState,
+    authState,
+    authPhoneNumber,
+    authIsLoading,
+    authIsLoadingQrCode,
+    authError,
+    authRememberMe,
+    authNearestCountry,
+    settings,
+    countryList,
+  }): StateProps => ({
+    connectionState,
+    authState,
+    authPhoneNumber,
+    authIsLoading,
+    authIsLoadingQrCode,
+    authError,
+    authRememberMe,
+    authNearestCountry,
+    language: settings.byKey.language,
+    phoneCodes: countryList.phoneCodes,
+  }),
+)(AuthPhoneNumber);

@@ -1,0 +1,147 @@
+import Vexel, {
+  type HtmlProps,
+  memo,
+  queueMeasureTask,
+  useMemo,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../framework';
+import { withGlobal } from '../../global';
+import { joinClassNames } from '../../shared/classNames';
+import type { AppCountry } from '../../shared/types';
+import { makeWordPrefixMatcher } from '../../shared/wordPrefixes';
+import { buildFlagEmoji } from '../../text/flagEmoji';
+import { renderText } from '../common/helpers/renderText';
+import DropdownMenu, { type DropdownTriggerProps } from '../ui/DropdownMenu';
+import MenuItem from '../ui/MenuItem';
+import Spinner from '../ui/Spinner';
+import './CountryCodeInput.scss';
+
+type OwnProps = {
+  id: string;
+  value?: AppCountry;
+  isLoading?: boolean;
+  onChange: (country: AppCountry) => void;
+};
+type StateProps = { phoneCodes: AppCountry[] };
+
+type InputProps = HtmlProps<HTMLInputElement>;
+type InputEvent = Parameters<NonNullable<InputProps['onInput']>>[0];
+type InputKeyEvent = Parameters<NonNullable<InputProps['onKeyDown']>>[0];
+
+const SELECT_DELAY_MS = 50;
+
+const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const inputRef = usePersistentRef<HTMLInputElement>();
+  /** Nothing while the field shows the chosen country. */
+  const [filter, setFilter] = useState<string>();
+  // Hundreds of flags: not before somebody wants to see them.
+  const [hasBeenOpened, setHasBeenOpened] = useState(false);
+  const countries = useMemo(() => filterCountryList(phoneCodes, filter), [phoneCodes, filter]);
+
+  const label = translate('Login.SelectCountry.Title');
+
+  const choose = useStableCallback((_event: unknown, country: AppCountry) => onChange(country));
+
+  function renderTrigger({ onTrigger, isOpen }: DropdownTriggerProps) {
+    function open() {
+      if (isOpen) return;
+      setHasBeenOpened(true);
+      onTrigger();
+      // After the browser has put the caret where the press was.
+      setTimeout(() => queueMeasureTask(() => inputRef.current?.select()), SELECT_DELAY_MS);
+      queueMeasureTask(scrollFormToEnd);
+    }
+
+    function handleInput({ currentTarget }: InputEvent) {
+      setFilter(currentTarget.value);
+      open();
+    }
+
+    function handleKeyDown(event: InputKeyEvent) {
+      if (event.key === 'Backspace' && value && filter === undefined) {
+        // Nobody wants to correct a letter of a country's name.
+        event.preventDefault();
+        setFilter('');
+        open();
+      } else if (event.key === 'Enter') {
+        event.preventDefault();
+        if (!isOpen) return;
+        if (filter && countries.length) onChange(countries[0]);
+        onTrigger();
+      }
+    }
+
+    return (
+      <div className={joinClassNames('input-group', value && 'touched')} dir={translate.isRtl ? 'rtl' : undefined}>
+        <input
+          ref={inputRef}
+          className={joinClassNames('form-control', isOpen && 'focus')}
+          type="text"
+          id={id}
+          value={filter ?? value?.name ?? value?.defaultName ?? ''}
+          autoComplete="off"
+          onClick={open}
+          onFocus={open}
+          onInput={handleInput}
+          onKeyDown={handleKeyDown}
+        />
+        <label htmlFor={id}>{label}</label>
+        {isLoading ? (
+          <Spinner color="black" />
+        ) : (
+          <i className={joinClassNames('css-icon-down', isOpen && 'open')} aria-hidden onClick={open} />
+        )}
+      </div>
+    );
+  }
+
+  return (
+    <DropdownMenu
+      className="CountryCodeInput"
+      ariaLabel={label}
+      trigger={renderTrigger}
+      onHide={() => setFilter(undefined)}
+    >
+      {hasBeenOpened &&
+        countries.map((country) => (
+          <MenuItem
+            key={`${country.iso2}-${country.countryCode}`}
+            className={country.iso2 === value?.iso2 ? 'selected' : undefined}
+            clickArg={country}
+            onClick={choose}
+          >
+            <span className="country-flag">{renderText(buildFlagEmoji(country.iso2), ['hq_emoji'])}</span>
+            <span className="country-name">{country.name ?? country.defaultName}</span>
+            <span className="country-code" dir="ltr">
+              +{country.countryCode}
+            </span>
+          </MenuItem>
+        ))}
+      {!countries.length && (
+        <MenuItem key="no-results" className="no-results" disabled>
+          {translate('lng_country_none')}
+        </MenuItem>
+      )}
+    </DropdownMenu>
+  );
+};
+
+function scrollFormToEnd() {
+  const form = document.getElementById('auth-phone-number-form');
+  form?.scrollTo({ top: form.scrollHeight, behavior: 'smooth' });
+}
+
+function filterCountryList(countries: AppCountry[], query?: string) {
+  if (!query) return countries;
+
+  const isMatch = makeWordPrefixMatcher(query);
+  return countries.filter(({ defaultName, name }) => isMatch(defaultName) || (name && isMatch(name)));
+}
+
+export default memo(
+  withGlobal<OwnProps>(({ countryList }): StateProps => ({ phoneCodes: countryList.phoneCodes }))(CountryCodeInput),
+);
