@@ -7,7 +7,11 @@ import ListItem, { type ListItemProps } from './ListItem';
 const container = document.body.appendChild(document.createElement('div'));
 container.className = 'custom-scroll';
 
-afterEach(() => render(undefined, container));
+afterEach(async () => {
+  render(undefined, container);
+  // A step back in history that is still to come would hit the next test.
+  await settle();
+});
 
 function showRow(props: ListItemProps) {
   const onClick = vi.fn();
@@ -43,7 +47,8 @@ test('a row acts once for each press, by mouse or keyboard', () => {
 });
 
 test('a press with Ctrl leaves the link of a row to the browser', () => {
-  const { press, click, onClick } = showRow({ href: '#chat' });
+  // The browser does open it, and a second page of this test would disturb the run.
+  const { press, click, onClick } = showRow({ href: 'about:blank' });
   press({ ctrlKey: true });
   expect(onClick).not.toHaveBeenCalled();
   expect(click({ ctrlKey: true })).toBe(true);

@@ -10,7 +10,11 @@ const portals = document.createElement('div');
 portals.id = 'portals';
 
 beforeEach(() => document.body.appendChild(portals));
-afterEach(() => render(undefined, container));
+afterEach(async () => {
+  render(undefined, container);
+  // A step back in history that is still to come would hit the next test.
+  await settle();
+});
 
 async function show(node: VexelNode) {
   render(<div>{node}</div>, container);

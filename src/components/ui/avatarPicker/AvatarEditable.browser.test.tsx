@@ -10,7 +10,11 @@ const portals = document.body.appendChild(document.createElement('div'));
 portals.id = 'portals';
 const onChange = vi.fn<(file: File) => void>();
 
-afterEach(() => render(undefined, container));
+afterEach(async () => {
+  render(undefined, container);
+  // A step back in history that is still to come would hit the next test.
+  await settle();
+});
 
 async function choose(file: File) {
   const transfer = new DataTransfer();

@@ -80,6 +80,8 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
 
   const handleConfirm = useStableCallback(async () => {
     if (!isBoundRef.current) return;
+    // Cropping takes a moment, in which people press again.
+    isBoundRef.current = false;
     const blob = await widgetModule!.cropAvatar(widgetRef.current!);
     onChange(fileFromBlob(blob, 'avatar.jpg'));
   });
