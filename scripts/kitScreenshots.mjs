@@ -101,6 +101,7 @@ async function forceStates(page) {
 
 async function shoot(page, names, { theme, dir, width }, fullPage) {
   const path = join(outDir, `${[...names, theme, dir, width].join('-')}.png`);
-  await page.screenshot({ path, fullPage });
+  // To hide the caret, Playwright would write to the page at times when nobody may.
+  await page.screenshot({ path, fullPage, caret: 'initial' });
   console.log(path);
 }

@@ -16,7 +16,7 @@ const NothingFound = ({ text = DEFAULT_TEXT, description }: OwnProps) => {
   const { transitionClassNames } = useOpenCloseTransition(true);
 
   return (
-    <div className={joinClassNames('NothingFound', transitionClassNames, description && 'with-description')}>
+    <div className={joinClassNames('NothingFound', transitionClassNames, description && 'with-description')} dir="auto">
       {text}
       {description && <p className="description">{renderText(translate(description), ['br'])}</p>}
     </div>

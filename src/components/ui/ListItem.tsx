@@ -42,6 +42,8 @@ export type ListItemProps<ClickArg = unknown> = {
   ripple?: boolean;
   narrow?: boolean;
   inactive?: boolean;
+  /** Makes the row a box to tick for screen readers. What shows the tick to others is part of its content. */
+  isChecked?: boolean;
   focus?: boolean;
   destructive?: boolean;
   multiline?: boolean;
@@ -83,6 +85,7 @@ const ListItem = <ClickArg,>({
   ripple,
   narrow,
   inactive,
+  isChecked,
   focus,
   destructive,
   multiline,
@@ -190,7 +193,12 @@ const ListItem = <ClickArg,>({
   const isActive = !inactive;
   const buttonProps = {
     className: joinClassNames('ListItem-button', isTouched && 'active', buttonClassName),
-    ...(!isStatic && { role: 'button', tabIndex: 0, 'aria-disabled': disabled || undefined }),
+    ...(!isStatic && {
+      role: isChecked === undefined ? 'button' : 'checkbox',
+      tabIndex: 0,
+      'aria-checked': isChecked,
+      'aria-disabled': disabled || undefined,
+    }),
     onMouseDown: isActive && !HAS_COARSE_POINTER ? handleMouseDown : undefined,
     onClick: isActive && HAS_COARSE_POINTER ? act : onClick && preventPlainClick,
     onKeyDown: isActive && (onClick || contextActions) ? makePressKeyHandler(handlePressKey) : undefined,

@@ -1,0 +1,89 @@
+import '../../../styles/index.scss';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { makeGlobal, makeUser } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel, { useState } from '../../../framework';
+import { setGlobal } from '../../../global';
+import Picker from './Picker';
+
+const IDS = Array.from({ length: 12 }, (_, index) => String(index + 1));
+
+beforeAll(() => setUpTexts(false));
+beforeEach(() => setGlobal(makeGlobal({ users: IDS.map((id) => makeUser({ id })) })));
+
+function showPicker(initialIds: string[], lockedIds?: string[]) {
+  const onDisabledClick = vi.fn();
+  const latest = { selectedIds: initialIds, filterValue: 'us' };
+
+  const Owner = () => {
+    const [selectedIds, setSelectedIds] = useState(initialIds);
+    const [filterValue, setFilterValue] = useState('us');
+    Object.assign(latest, { selectedIds, filterValue });
+    return (
+      <Picker
+        itemIds={IDS}
+        selectedIds={selectedIds}
+        lockedIds={lockedIds}
+        filterValue={filterValue}
+        isSearchable
+        onSelectedIdsChange={setSelectedIds}
+        onFilterChange={setFilterValue}
+        onDisabledClick={onDisabledClick}
+      />
+    );
+  };
+
+  const container = renderInPage(<Owner />);
+  const findByName = (selector: string, name: string) =>
+    Array.from(container.querySelectorAll<HTMLElement>(selector)).find((element) =>
+      element.textContent.includes(name),
+    )!;
+  return {
+    latest,
+    onDisabledClick,
+    search: container.querySelector<HTMLInputElement>('input[type="text"]')!,
+    getChips: () => Array.from(container.querySelectorAll<HTMLElement>('.PickerSelectedItem')),
+    getRow: (name: string) => findByName('.ListItem-button', name),
+  };
+}
+
+function press(element: HTMLElement) {
+  return element.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
+}
+
+test('choosing somebody clears the search and leaves the caret in it for the next name', async () => {
+  const { latest, getRow } = showPicker(['3']);
+  const isFocusMoved = press(getRow('User 2'));
+  await pageUpdated();
+  expect(latest).toEqual({ selectedIds: ['3', '2'], filterValue: '' });
+  expect(isFocusMoved).toBe(false);
+  expect(getRow('User 2').ariaChecked).toBe('true');
+
+  press(getRow('User 3'));
+  await pageUpdated();
+  expect(latest.selectedIds).toEqual(['2']);
+});
+
+test('somebody who is locked stays', async () => {
+  const { latest, getRow, getChips, onDisabledClick } = showPicker(['3', '5'], ['5']);
+  expect(getChips().map((chip) => chip.ariaLabel)).toEqual(['User 5', 'User 3, Remove']);
+  press(getRow('User 5'));
+  await pageUpdated();
+  expect(onDisabledClick).toHaveBeenCalledExactlyOnceWith('5');
+  expect(latest).toEqual({ selectedIds: ['3', '5'], filterValue: 'us' });
+});
+
+test('of many chips the last five keep their names, and the keyboard goes on in the search when one is removed', async () => {
+  const { latest, getChips, search } = showPicker(IDS);
+  expect(getChips().map((chip) => chip.querySelector('.item-name')?.textContent)).toEqual([
+    ...Array(7).fill(undefined),
+    ...['User 8', 'User 9', 'User 10', 'User 11', 'User 12'],
+  ]);
+
+  getChips()[0].focus();
+  getChips()[0].dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }));
+  await pageUpdated();
+  expect(latest.selectedIds).toEqual(IDS.slice(1));
+  expect(document.activeElement).toBe(search);
+});

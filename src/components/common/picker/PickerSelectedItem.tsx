@@ -1,0 +1,120 @@
+import Vexel, { memo, useTranslateFunction, type VexelNode } from '../../../framework';
+import { withGlobal } from '../../../global';
+import { getChatTitle, getUserFirstOrLastName, getUserFullName } from '../../../global/helpers';
+import { selectChat, selectUser } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppChat, AppUser, IconName } from '../../../shared/types';
+import Avatar from '../avatar/Avatar';
+import { getPeerColorClass } from '../avatar/peerColorClass';
+import { makePressable } from '../helpers/makePressable';
+import { renderText } from '../helpers/renderText';
+import './PickerSelectedItem.scss';
+
+type OwnProps<ClickArg = unknown> = {
+  peerId?: string;
+  /** For what is no peer, such as a date. */
+  icon?: IconName;
+  title?: string;
+  /** Leaves only the picture. */
+  isMinimized?: boolean;
+  /** A click removes it. */
+  canClose?: boolean;
+  /** As wide as its name. */
+  fluid?: boolean;
+  /** The current user is shown like everybody else, not as the saved messages. */
+  forceShowSelf?: boolean;
+  withPeerColors?: boolean;
+  className?: string;
+  /** Handed back to `onClick`. */
+  clickArg?: ClickArg;
+  onClick?: (clickArg: ClickArg) => void;
+};
+
+type StateProps = {
+  chat?: AppChat;
+  user?: AppUser;
+  isSavedMessages?: boolean;
+};
+
+/** What has been chosen, as a chip. */
+const PickerSelectedItem = ({
+  icon,
+  title,
+  isMinimized,
+  canClose,
+  fluid,
+  withPeerColors,
+  className,
+  clickArg,
+  onClick,
+  chat,
+  user,
+  isSavedMessages,
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const peer = user ?? chat;
+
+  let picture: VexelNode;
+  let name: string | undefined;
+  if (icon && title) {
+    name = title;
+    picture = (
+      <div className="item-icon">
+        <i className={`icon icon-${icon}`} aria-hidden />
+      </div>
+    );
+  } else if (peer) {
+    name = getName();
+    picture = <Avatar peer={peer} size="small" isSavedMessages={isSavedMessages} />;
+  }
+
+  function getName() {
+    if (isSavedMessages) return translate('SavedMessages');
+    return user ? getUserFirstOrLastName(user) || getUserFullName(user) : getChatTitle(translate, chat!);
+  }
+
+  return (
+    <div
+      className={joinClassNames(
+        'PickerSelectedItem',
+        className,
+        chat?.isForum && 'forum-avatar',
+        isMinimized && 'minimized',
+        canClose && 'closeable',
+        fluid && 'fluid',
+        withPeerColors && joinClassNames('with-peer-colors', getPeerColorClass(peer)),
+      )}
+      dir={translate.isRtl ? 'rtl' : undefined}
+      title={isMinimized ? name : undefined}
+      {...(onClick && {
+        ...makePressable(() => onClick(clickArg)),
+        'aria-label': canClose ? `${name}, ${translate('Remove')}` : name,
+      })}
+    >
+      {picture}
+      {!isMinimized && name && (
+        <div className="item-name" dir="auto">
+          {renderText(name)}
+        </div>
+      )}
+      {canClose && (
+        <div className="item-remove">
+          <i className="icon icon-close" aria-hidden />
+        </div>
+      )}
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { peerId, forceShowSelf }): StateProps => {
+    if (!peerId) return {};
+
+    const user = selectUser(global, peerId);
+    return {
+      chat: selectChat(global, peerId),
+      user,
+      isSavedMessages: Boolean(!forceShowSelf && user?.isSelf),
+    };
+  })(PickerSelectedItem),
+) as <ClickArg>(props: OwnProps<ClickArg>) => VexelNode;
