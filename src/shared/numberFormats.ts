@@ -11,8 +11,9 @@ const CURRENCY_EXPONENTS: Record<string, number> = {
   ...sharing(0, 'BIF BYR CLP CVE DJF GNF ISK JPY KMF KRW MGA PYG RWF UGX UYI VND VUV XAF XOF XPF'),
 };
 
+/** At an ordinary space a number could break, and where people read from the right its groups would change places. */
 export function formatInteger(value: number) {
-  return String(value).replace(/\d(?=(?:\d{3})+$)/g, '$& ');
+  return String(value).replace(/\d(?=(?:\d{3})+$)/g, '$&\u00a0');
 }
 
 export function formatIntegerCompact(value: number) {

@@ -39,7 +39,7 @@ describe('texts', () => {
     ['the singular', ['Members', 1], '1 member'],
     ['none of something', ['Members', 0], '0 members'],
     ['a count apart from the arguments', ['Days', ['many'], undefined, 3], 'many days'],
-    ['a number in groups', ['Members', 1234567, 'i'], '1 234 567 members'],
+    ['a number in groups', ['Members', 1234567, 'i'], '1\u00a0234\u00a0567 members'],
     ['a text chooses no form', ['Members', '5'], 'Members'],
     ['a record without a count', ['StickerPack.StickerCount'], 'StickerCount'],
     ['a record that lacks the form', ['Lacking', 2], 'Lacking'],

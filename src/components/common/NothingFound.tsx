@@ -18,7 +18,11 @@ const NothingFound = ({ text = DEFAULT_TEXT, description }: OwnProps) => {
   return (
     <div className={joinClassNames('NothingFound', transitionClassNames, description && 'with-description')} dir="auto">
       {text}
-      {description && <p className="description">{renderText(translate(description), ['br'])}</p>}
+      {description && (
+        <p className="description" dir="auto">
+          {renderText(translate(description), ['br'])}
+        </p>
+      )}
     </div>
   );
 };

@@ -35,7 +35,7 @@ function showGroup(fields: Partial<AppChat>, props: Partial<Parameters<typeof Gr
 
 test.each([
   ['its members, and who of the others is online', { membersCount: 5 }, {}, '5 members, 2 online'],
-  ['the subscribers of a channel', { type: 'chatTypeChannel', membersCount: 1234 }, {}, '1 234 subscribers'],
+  ['the subscribers of a channel', { type: 'chatTypeChannel', membersCount: 1234 }, {}, '1\u00a0234 subscribers'],
   ['what it is while nobody is counted', { type: 'chatTypeChannel' }, {}, 'Channel'],
   ['that its messages are on their way', {}, { withUpdatingStatus: true }, 'Updating'],
   [
