@@ -3,7 +3,7 @@ import { joinClassNames } from '../../shared/classNames';
 import { makeUniqueId } from '../../shared/uniqueId';
 import AnimatedSticker, { type AnimatedStickerProps } from './AnimatedSticker';
 
-type OwnProps = AnimatedStickerProps & {
+export type AnimatedIconProps = AnimatedStickerProps & {
   /** Shows the icon at once instead of fading it in. */
   noTransition?: boolean;
   nonInteractive?: boolean;
@@ -22,7 +22,7 @@ const AnimatedIcon = ({
   onLoad,
   onClick,
   ...stickerProps
-}: OwnProps) => {
+}: AnimatedIconProps) => {
   const [isLoaded, setIsLoaded] = useState(false);
   const [playKey, setPlayKey] = useState(makeUniqueId());
   const transitionClassNames = useOpenClassNames(noTransition || isLoaded);

@@ -1,0 +1,45 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { makeGlobal } from '../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../test/page';
+import { setUpTexts } from '../../../test/texts';
+import Vexel from '../../framework';
+import { getGlobal, setGlobal } from '../../global';
+import '../../global/actions/ui/toastsAndDialogs';
+import { selectTabRecord } from '../../global/selectors';
+import InviteLinkField from './InviteLinkField';
+
+const LINK = 'https://vx.example/+bookclub';
+const copied: string[] = [];
+
+beforeAll(() => setUpTexts(false));
+beforeEach(() => {
+  setGlobal(makeGlobal());
+  copied.length = 0;
+  vi.spyOn(document, 'execCommand').mockImplementation(() => {
+    copied.push(document.querySelector('textarea')!.value);
+    return true;
+  });
+});
+afterEach(() => vi.restoreAllMocks());
+
+const getToasts = () => selectTabRecord(getGlobal())?.notifications.map(({ message }) => message);
+
+test('a click on the link copies it and says so', async () => {
+  renderInPage(<InviteLinkField link={LINK} />)
+    .querySelector('input')!
+    .click();
+  await pageUpdated();
+  expect(copied).toEqual([LINK]);
+  expect(getToasts()).toEqual(['Link copied to clipboard']);
+});
+
+test('a link that is switched off can still be revoked', async () => {
+  const onRevoke = vi.fn();
+  const page = renderInPage(<InviteLinkField link={LINK} isDisabled onRevoke={onRevoke} />);
+  page.querySelector('input')!.click();
+  page.querySelector('button')!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
+  await pageUpdated();
+  for (const item of page.querySelectorAll<HTMLElement>('[role="menuitem"]')) item.click();
+  expect(copied).toEqual([]);
+  expect(onRevoke).toHaveBeenCalledOnce();
+});

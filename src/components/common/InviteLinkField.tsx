@@ -1,0 +1,85 @@
+import Vexel, {
+  memo,
+  useLayoutFlags,
+  useStableCallback,
+  useTranslateFunction,
+  writeTextToClipboard,
+} from '../../framework';
+import { getActions } from '../../global';
+import Button from '../ui/Button';
+import DropdownMenu, { type DropdownTriggerProps } from '../ui/DropdownMenu';
+import MenuItem from '../ui/MenuItem';
+import Icon from './Icon';
+import './InviteLinkField.scss';
+
+type OwnProps = {
+  link: string;
+  /** A key of the language pack. */
+  title?: string;
+  isDisabled?: boolean;
+  className?: string;
+  /** With it, the link can be revoked from a menu. */
+  onRevoke?: () => void;
+};
+
+/** Shows a link to give away: a click copies it. */
+const InviteLinkField = ({ link, title = 'InviteLink.InviteLink', isDisabled, className, onRevoke }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+
+  const copy = useStableCallback(() => {
+    if (isDisabled) return;
+    writeTextToClipboard(link);
+    getActions().showNotification({ message: translate('LinkCopied') });
+  });
+
+  const renderMenuTrigger = ({ onTrigger, isOpen }: DropdownTriggerProps) => (
+    <Button
+      round
+      ripple={!isMobile}
+      size="smaller"
+      color="translucent"
+      className={isOpen ? 'active' : undefined}
+      ariaLabel={translate('AccDescrOpenMenu2')}
+      hasPopup
+      isExpanded={isOpen}
+      onClick={onTrigger}
+    >
+      <Icon name="more" />
+    </Button>
+  );
+
+  return (
+    <div className={className}>
+      <p className="InviteLinkField__title">{translate(title)}</p>
+      <div className="InviteLinkField input-group">
+        <input className="form-control" value={link} readOnly dir="ltr" aria-label={translate(title)} onClick={copy} />
+        <div className="InviteLinkField__actions">
+          {onRevoke ? (
+            <DropdownMenu trigger={renderMenuTrigger} positionX="right">
+              <MenuItem icon="copy" disabled={isDisabled} onClick={copy}>
+                {translate('Copy')}
+              </MenuItem>
+              <MenuItem icon="delete" destructive onClick={onRevoke}>
+                {translate('RevokeButton')}
+              </MenuItem>
+            </DropdownMenu>
+          ) : (
+            <Button
+              round
+              size="smaller"
+              color="translucent"
+              disabled={isDisabled}
+              ariaLabel={translate('Copy')}
+              onClick={copy}
+            >
+              <Icon name="copy" />
+            </Button>
+          )}
+        </div>
+      </div>
+    </div>
+  );
+};
+
+export default memo(InviteLinkField);
