@@ -52,14 +52,15 @@ VN Vietnam 84
 
 const CANADIAN_PREFIXES = ['204', '226', '236', '250', '306', '403', '416', '514', '604', '613', '647', '778', '902'];
 
-export const countries = {
-  hash: 1,
-  list: ROWS.trim()
+export function listCountries(langCode: string) {
+  const names = new Intl.DisplayNames(langCode, { type: 'region' });
+  const countries = ROWS.trim()
     .split('\n')
     .map((row) => {
       const [iso2, name, countryCode, ...groups] = row.split(' ');
       return new Api.help.Country({
         iso2,
+        name: names.of(iso2),
         defaultName: name.replaceAll('_', ' '),
         countryCodes: [
           new Api.help.CountryCode({
@@ -69,5 +70,7 @@ export const countries = {
           }),
         ],
       });
-    }),
-};
+    });
+  // Each language has a list of its own.
+  return new Api.help.CountriesList({ countries, hash: Number.parseInt(langCode, 36) });
+}

@@ -1,6 +1,6 @@
 import { Api } from '../../schema';
 import { userView } from '../../views/peerViews';
-import { countries } from '../../world/countries';
+import { listCountries } from '../../world/countries';
 import { badRequest } from '../failure';
 import type { On } from '../registry';
 import { SERVICE_USER_ID } from '../signIn/signIn';
@@ -62,9 +62,9 @@ export function addHelpMethods(on: On): void {
 
   on(Api.help.GetNearestDc, () => new Api.NearestDc({ country: 'US' }));
 
-  on(Api.help.GetCountriesList, ({ hash }) => {
-    if (hash === countries.hash) return new Api.help.CountriesListNotModified();
-    return new Api.help.CountriesList({ countries: countries.list, hash: countries.hash });
+  on(Api.help.GetCountriesList, ({ langCode, hash }) => {
+    const list = listCountries(langCode);
+    return hash === list.hash ? new Api.help.CountriesListNotModified() : list;
   });
 
   on(Api.help.GetAppConfig, ({ hash }) => {
