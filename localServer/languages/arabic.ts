@@ -2,7 +2,7 @@ import type { LangTexts } from './langTexts';
 
 /**
  * The forms stand for one, for two, for three to ten, for 11 to 99 and for round hundreds. Where the last two are the
- * same, one is enough. Numbers that hold spaces or signs are set apart, or they would be read from right to left.
+ * same, one is enough. \u2066 and \u2069 keep in order what holds signs and is read from the left.
  */
 export const ARABIC: LangTexts = {
   // Sign-in
