@@ -1,11 +1,11 @@
 import { decryptSessionByPasscode } from '../app/session/passcode';
+import { LOCAL_VXS_ANIMATIONS } from '../assets/localAnimations';
 import lockPicture from '../assets/pictures/lock.png';
 import Vexel, {
   memo,
   useDeferredEffect,
   useDelayedCall,
   useOpenCloseTransition,
-  usePersistentRef,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -13,6 +13,8 @@ import Vexel, {
 import { getActions, withGlobal } from '../global';
 import type { PasscodeState } from '../global/types';
 import { joinClassNames } from '../shared/classNames';
+import PasswordInput from './auth/PasswordInput';
+import AnimatedIcon from './common/AnimatedIcon';
 import Button from './ui/Button';
 import ConfirmPrompt from './ui/ConfirmPrompt';
 import Link from './ui/Link';
@@ -21,12 +23,14 @@ import './LockScreen.scss';
 type OwnProps = { isLocked: boolean };
 type StateProps = { passcodeSettings: PasscodeState };
 
+const ICON_SIZE = 160;
+
 /** Covers the app until the user has typed the passcode. */
 const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
   const { timeoutUntil, invalidAttemptsCount, isLoading } = passcodeSettings;
   const translate = useTranslateFunction();
-  const inputRef = usePersistentRef<HTMLInputElement>();
   const [error, setError] = useState('');
+  const [isPasscodeVisible, setIsPasscodeVisible] = useState(false);
   const [isSigningOut, setIsSigningOut] = useState(false);
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(isLocked);
 
@@ -40,8 +44,7 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
     else if (!invalidAttemptsCount) setError('');
   }, [timeoutUntil, translate, invalidAttemptsCount]);
 
-  const handleSubmit = useStableCallback(async (event: SubmitEvent) => {
-    event.preventDefault();
+  const handleSubmit = useStableCallback(async (passcode: string) => {
     if (timeoutUntil) {
       setError(translate('FloodWait'));
       return;
@@ -50,13 +53,14 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
     setError('');
     const { unlockScreen, logInvalidUnlockAttempt } = getActions();
     try {
-      unlockScreen(await decryptSessionByPasscode(inputRef.current!.value));
+      unlockScreen(await decryptSessionByPasscode(passcode));
     } catch {
       logInvalidUnlockAttempt();
       setError(translate('lng_passcode_wrong'));
     }
   });
 
+  const handleErrorCleared = useStableCallback(() => setError(''));
   const handleSignOutAsked = useStableCallback(() => setIsSigningOut(true));
   const handleSignOutDropped = useStableCallback(() => setIsSigningOut(false));
   const handleSignOut = useStableCallback(() => {
@@ -69,20 +73,22 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
   return (
     <div id="LockScreen" className={joinClassNames('custom-scroll', transitionClassNames)}>
       <div className="container">
-        <img src={lockPicture} alt="" width={160} height={160} />
-        <form onSubmit={handleSubmit}>
-          <input
-            ref={inputRef}
-            className="form-control"
-            type="password"
-            autoComplete="off"
-            placeholder={translate('Passcode.EnterPasscodePlaceholder')}
-          />
-          <p className="error">{error}</p>
-          <Button type="submit" isLoading={isLoading}>
-            {translate('Next')}
-          </Button>
-        </form>
+        <div className="lock-icon">
+          <img src={lockPicture} alt="" />
+          <AnimatedIcon vxsUrl={LOCAL_VXS_ANIMATIONS.Lock} size={ICON_SIZE} />
+        </div>
+        <PasswordInput
+          placeholder={translate('Passcode.EnterPasscodePlaceholder')}
+          submitLabel={translate('Next')}
+          error={error}
+          isLoading={isLoading}
+          isPasswordVisible={isPasscodeVisible}
+          shouldDisablePasswordManager
+          noRipple
+          clearError={handleErrorCleared}
+          onChangePasswordVisibility={setIsPasscodeVisible}
+          onSubmit={handleSubmit}
+        />
         <p>
           <Link onClick={handleSignOutAsked}>Log out</Link> if you don't remember your passcode.
         </p>
