@@ -20,6 +20,7 @@ import type { GlobalState, ThemeKey } from '../global/types';
 import { joinClassNames } from '../shared/classNames';
 import { DARK_THEME_BG_COLOR, INACTIVE_MARKER, LIGHT_THEME_BG_COLOR, PAGE_TITLE } from '../shared/constants';
 import AppInactive from './AppInactive';
+import Auth from './auth/Auth';
 import { useBundleModule } from './bundles';
 import UiLoader, { type LoaderKey } from './UiLoader';
 import Transition from './ui/Transition';
@@ -69,7 +70,6 @@ const App = ({
 
   const [page, loaderKey] = choosePage();
   const previousPage = usePreviousValue(page);
-  const Auth = useBundleModule(Bundles.Auth, 'Auth', page !== AppPage.Auth);
   const Main = useBundleModule(Bundles.Main, 'Main', page !== AppPage.Main);
   const LockScreen = useBundleModule(Bundles.Main, 'LockScreen', !isScreenLocked);
 
@@ -114,7 +114,7 @@ const App = ({
   function renderPage() {
     switch (page) {
       case AppPage.Auth:
-        return Auth && <Auth />;
+        return <Auth />;
       case AppPage.Main:
         return Main && <Main isMobile={isMobile} />;
       case AppPage.Lock:

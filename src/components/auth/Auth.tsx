@@ -63,7 +63,7 @@ const Auth = ({ authState }: StateProps) => {
   }
 
   return (
-    <Transition ref={rootRef} name="fade" activeKey={screen} className="Auth">
+    <Transition ref={rootRef} name="fade" activeKey={screen} shouldCleanup className="Auth">
       {renderScreen()}
     </Transition>
   );

@@ -2,7 +2,6 @@ import Vexel, {
   HAS_COARSE_POINTER,
   type HtmlProps,
   memo,
-  queueMutateTask,
   useDeferredEffect,
   useDelayedCall,
   useLayoutFlags,
@@ -78,10 +77,8 @@ const PasswordInput = ({
 
   useDeferredEffect(() => {
     if (!error) return;
-    queueMutateTask(() => {
-      inputRef.current?.focus();
-      inputRef.current?.select();
-    });
+    inputRef.current!.focus();
+    inputRef.current!.select();
   }, [error]);
 
   useDeferredEffect(() => {
