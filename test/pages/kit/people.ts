@@ -7,6 +7,11 @@ import { makeChat, makeGlobal, makeTab, makeUser } from '../../makers';
 
 const pictures = new Map<string, string>();
 
+/** Lets components find the media as if it had been loaded. */
+export function keepInMemory(mediaHash: string, url: string) {
+  pictures.set(mediaHash, url);
+}
+
 /** Somebody before a colourful wall. */
 function paint(hue: number) {
   const svg =
