@@ -22,6 +22,8 @@ export type SessionTools = {
 
 /** Larger answers leave in packets of their own, so that the client can work on the first while the next travels. */
 const PACKET_BYTES = 256 * 1024;
+/** Over HTTP each packet costs a round trip, but clients take none of any size. */
+const POST_BYTES = 1024 * 1024;
 const PACKET_MESSAGES = 100;
 const REMEMBERED_IDS = 2000;
 const SILENT_POLLER_MS = 30_000;
@@ -93,7 +95,7 @@ export class Session {
     const held = this.heldPosts.shift();
     if (!held) return;
     held.cancelTimer();
-    held.answer(this.packNext(Number.POSITIVE_INFINITY));
+    held.answer(this.packNext(POST_BYTES));
   }
 
   /** An empty body would make the client reconnect, so silence is an empty acknowledgement. */
@@ -102,13 +104,13 @@ export class Session {
     this.holdMs = 0;
     this.lastPostAt = this.tools.now();
     if (this.queue.length) {
-      answer(this.packNext(Number.POSITIVE_INFINITY));
+      answer(this.packNext(POST_BYTES));
       return;
     }
     const answerEmpty = () => {
       this.heldPosts = this.heldPosts.filter((post) => post !== held);
       this.queueObject(new Api.MsgsAck({ msgIds: [] }), false);
-      answer(this.packNext(Number.POSITIVE_INFINITY));
+      answer(this.packNext(POST_BYTES));
     };
     const held = { answer, cancelTimer: () => {} };
     if (!holdMs) {

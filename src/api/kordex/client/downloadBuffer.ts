@@ -1,3 +1,4 @@
+import { concatBytes } from '../bytes';
 import type { DownloadFile, Surroundings } from '../surroundings';
 
 const DOWNLOADS_DIRECTORY = 'downloads';
@@ -51,7 +52,7 @@ export class DownloadBuffer {
     const { file } = this;
     this.close();
     if (file) return file.getFile();
-    return this.size ? this.bytes : joinPieces(this.pieces);
+    return this.size ? this.bytes : concatBytes(...this.pieces);
   }
 
   /** Ends writing. A file left open could not be opened again by anybody. */
@@ -66,14 +67,4 @@ export class DownloadBuffer {
     const fraction = random.reduce((rest, byte) => (rest + byte) / 256, 0);
     return String(fraction);
   }
-}
-
-export function joinPieces(pieces: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
-  const joined = new Uint8Array(pieces.reduce((sum, { length }) => sum + length, 0));
-  let offset = 0;
-  for (const piece of pieces) {
-    joined.set(piece, offset);
-    offset += piece.length;
-  }
-  return joined;
 }

@@ -1,9 +1,9 @@
+import { concatBytes } from '../bytes';
 import { FloodWaitError } from '../errors';
 import { pause } from '../surroundings';
 import { Api, type TlObject } from '../tl';
 import { getInputPeer, strippedPhotoToJpg } from '../utils';
 import type { ParlevoxClient } from './client';
-import { joinPieces } from './downloadBuffer';
 import type { DownloadedData } from './downloadFile';
 import type { ProgressCallback } from './transfer';
 
@@ -178,7 +178,7 @@ async function downloadWebFile(
       try {
         const { bytes } = await client.invoke(request, WEB_FILE_DC_ID);
         if (bytes.length) pieces.push(bytes);
-        if (bytes.length < WEB_FILE_PART_SIZE) return joinPieces(pieces);
+        if (bytes.length < WEB_FILE_PART_SIZE) return concatBytes(...pieces);
         offset += WEB_FILE_PART_SIZE;
       } catch (error) {
         if (!shouldSleepOnFlood || !(error instanceof FloodWaitError)) throw error;

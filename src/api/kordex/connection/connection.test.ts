@@ -100,6 +100,12 @@ test('a wait for a packet ends when the device goes offline', async () => {
   expect(connection.isConnected()).toBe(false);
 });
 
+test('a packet larger than servers send is not waited for', async () => {
+  const connection = await open(new ConnectionTCPAbridged(...network.target));
+  network.listener.onMessage(Uint8Array.of(0x7f, 0xff, 0xff, 0xff));
+  await expect(connection.recv()).rejects.toThrow('Not connected');
+});
+
 test('each connect that times out gives the next one more time', async () => {
   vi.useFakeTimers();
   const connection = new ConnectionTCPAbridged(...network.target);

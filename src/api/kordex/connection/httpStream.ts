@@ -1,5 +1,6 @@
 import { realSurroundings, type Surroundings } from '../surroundings';
 import { buildEndpointUrl } from './endpoint';
+import { checkPacketSize } from './packetCodec';
 
 const REQUEST_TIMEOUT_MS = 10000;
 
@@ -36,6 +37,7 @@ export class HttpStream {
       const { status, body } = await this.#surroundings.post(line.url, bytes, REQUEST_TIMEOUT_MS);
       if (this.#line !== line) return;
       if (status !== 200) throw new Error('HttpStream was closed');
+      checkPacketSize(body.length);
 
       const reader = line.readers.shift();
       if (reader) reader.take(body);

@@ -1,3 +1,12 @@
+import { InvalidDataError } from '../errors';
+
+/** A file part with all that is around it is the largest thing that servers send, and takes a fraction of this. */
+const MAX_PACKET_BYTES = 8 * 1024 * 1024;
+
+export function checkPacketSize(size: number) {
+  if (size > MAX_PACKET_BYTES) throw new InvalidDataError(`A packet of ${size} bytes`);
+}
+
 /** Where a codec reads from: always exactly as many bytes as asked for. */
 export type ByteSource = { readExactly(count: number): Promise<Uint8Array<ArrayBuffer>> };
 
@@ -42,6 +51,7 @@ export class AbridgedPacketCodec extends PacketCodec {
       const [low, middle, high] = await source.readExactly(3);
       words = low + (middle << 8) + (high << 16);
     }
+    checkPacketSize(words * 4);
     return source.readExactly(words * 4);
   }
 }

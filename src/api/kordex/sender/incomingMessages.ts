@@ -3,7 +3,7 @@ import type { Logger } from '../logger';
 import type { MessagePacker } from '../messagePacker';
 import type { EncryptionState } from '../messageState';
 import { PendingRequest, PendingRequestMap } from '../pendingRequest';
-import { Api, BinaryReader, GZIPPacked, MessageContainer, RPCResult, type TLMessage, type TlObject } from '../tl';
+import { Api, GZIPPacked, MessageContainer, RPCResult, type TLMessage, type TlObject } from '../tl';
 
 export type IncomingMessagesHost = {
   readonly state: EncryptionState;
@@ -103,8 +103,9 @@ export class IncomingMessages {
     return [...contained, ...acks];
   }
 
-  #handleRPCResult({ reqMsgId, body, error }: RPCResult) {
+  #handleRPCResult(result: RPCResult) {
     const { logger, sendQueue } = this.#host;
+    const { reqMsgId, error } = result;
     logger.debug(`Handling RPC result for message ${reqMsgId}`);
     const pending = this.#pending.getAndDelete(reqMsgId);
 
@@ -121,7 +122,7 @@ export class IncomingMessages {
       return;
     }
     try {
-      pending.resolve(pending.readResult(new BinaryReader(body!)));
+      pending.resolve(pending.readResult(result.openBody()));
     } catch (readError) {
       pending.reject(readError);
       throw readError;

@@ -27,6 +27,10 @@ const HEAD = /^(?:(\w+)\.)?(\w+)#([0-9a-f]+)/;
 
 const INT_VECTOR_RESULT = /Vector<(int|long)>/;
 
+/** What an object takes up here before its fields have values, in bytes. */
+const OBJECT_MEMORY = 160;
+const MEMBER_MEMORY = 8;
+
 type Values = Record<string, unknown>;
 
 type Field = {
@@ -161,6 +165,8 @@ function createClass(definition: Definition): TlClass {
   const classType = isFunction ? 'request' : 'constructor';
   const fields = [...definition.argsConfig].map(([name, config]) => ({ name, config, ...codecOf(name, config) }));
 
+  const memory = OBJECT_MEMORY + MEMBER_MEMORY * fields.length;
+
   // The four constants are own members of each instance, so that a copy in another thread still has them.
   class GeneratedObject {
     static readonly CONSTRUCTOR_ID = constructorId;
@@ -178,6 +184,7 @@ function createClass(definition: Definition): TlClass {
     }
 
     static fromReader(reader: BinaryReader): GeneratedObject {
+      reader.limits.claim(memory);
       const instance: Values = { __proto__: GeneratedObject.prototype, ...blank };
       readFields(fields, reader, instance);
       return instance as unknown as GeneratedObject;

@@ -2,10 +2,13 @@ import { InvalidDataError, TypeNotFoundError } from '../errors';
 import type { Api } from './api.generated';
 import { tlobjects } from './classes';
 import { inflateGzip } from './gzip';
-import { BinaryReader, createReadingLimits } from './reader';
+import { BinaryReader, ReadingLimits } from './reader';
 
 const RPC_ERROR_ID = 0x2144ca19;
 const MESSAGE_HEADER_SIZE = 16;
+
+/** A message that cannot be read takes most: its error knows where it happened. */
+const MESSAGE_MEMORY = 1000;
 
 /** One message of a container, or the only one of a packet. */
 export class TLMessage {
@@ -24,7 +27,7 @@ export class GZIPPacked {
 
   constructor(
     readonly data: Uint8Array<ArrayBuffer>,
-    private readonly limits = createReadingLimits(),
+    private readonly limits = new ReadingLimits(),
   ) {}
 
   static fromReader(reader: BinaryReader): GZIPPacked {
@@ -37,7 +40,7 @@ export class GZIPPacked {
   }
 
   static ungzip(bytes: Uint8Array): Uint8Array<ArrayBuffer> {
-    return inflateGzip(bytes, createReadingLimits());
+    return inflateGzip(bytes, new ReadingLimits());
   }
 
   /** The packed object. It counts against the packet that it came in, however often it was packed. */
@@ -67,6 +70,7 @@ export class MessageContainer {
     if (count * MESSAGE_HEADER_SIZE > reader.stream.length - reader.tellPosition()) {
       throw new InvalidDataError(`A container of ${count} messages does not fit into its packet`);
     }
+    reader.limits.claim(count * MESSAGE_MEMORY);
     for (let i = 0; i < count; i++) {
       const msgId = reader.readLong();
       const seqNo = reader.readInt();
@@ -94,9 +98,10 @@ export class RPCResult {
     readonly reqMsgId: bigint,
     readonly body?: Uint8Array,
     readonly error?: Api.RpcError,
+    private readonly limits?: ReadingLimits,
   ) {}
 
-  /** The result stays unread: only its request knows how. */
+  /** Only the request knows how to read its result. */
   static fromReader(reader: BinaryReader): RPCResult {
     const reqMsgId = reader.readLong();
     const constructorId = reader.readInt(false);
@@ -105,10 +110,15 @@ export class RPCResult {
       return new RPCResult(reqMsgId, undefined, error);
     }
     if (constructorId === GZIPPacked.CONSTRUCTOR_ID) {
-      return new RPCResult(reqMsgId, GZIPPacked.fromReader(reader).data);
+      return new RPCResult(reqMsgId, GZIPPacked.fromReader(reader).data, undefined, reader.limits);
     }
     reader.seek(-4);
-    return new RPCResult(reqMsgId, reader.read());
+    return new RPCResult(reqMsgId, reader.read(), undefined, reader.limits);
+  }
+
+  /** For the body, which counts against the packet that it came in. */
+  openBody(): BinaryReader {
+    return new BinaryReader(this.body!, this.limits);
   }
 }
 

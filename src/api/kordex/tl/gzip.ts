@@ -1,18 +1,22 @@
 import { Gunzip } from 'fflate';
+import { concatBytes } from '../bytes';
 import { InvalidDataError } from '../errors';
+import type { ReadingLimits } from './reader';
 
 // Small enough that one piece cannot unfold to more than some megabytes before the limit is checked.
 const PIECE_SIZE = 4096;
 
-/** Inflates gzip data as far as the limit allows. The size that the data states for itself is not trusted. */
-export function inflateGzip(packed: Uint8Array, limits: { inflatedBytes: number }): Uint8Array<ArrayBuffer> {
+/** What unpacking takes beside the data, however little that is. */
+const WORKSPACE_MEMORY = 100_000;
+
+/** Inflates gzip data as far as the limits allow. The size that the data states for itself is not trusted. */
+export function inflateGzip(packed: Uint8Array, limits: ReadingLimits): Uint8Array<ArrayBuffer> {
   const chunks: Uint8Array[] = [];
-  let size = 0;
   let isComplete = false;
+  limits.claim(WORKSPACE_MEMORY);
   const stream = new Gunzip((chunk, isLast) => {
-    size += chunk.length;
-    limits.inflatedBytes -= chunk.length;
-    if (limits.inflatedBytes < 0) throw new InvalidDataError('Packed data unfolds to more than a packet may hold');
+    // Once in its chunks and once in one piece.
+    limits.claim(2 * chunk.length);
     if (chunk.length) chunks.push(chunk);
     isComplete ||= isLast;
   });
@@ -27,11 +31,5 @@ export function inflateGzip(packed: Uint8Array, limits: { inflatedBytes: number 
   }
   if (!isComplete) throw new InvalidDataError('Incomplete gzip data');
 
-  const inflated = new Uint8Array(size);
-  let offset = 0;
-  for (const chunk of chunks) {
-    inflated.set(chunk, offset);
-    offset += chunk.length;
-  }
-  return inflated;
+  return concatBytes(...chunks);
 }

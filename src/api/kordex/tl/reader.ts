@@ -7,23 +7,40 @@ import { coreObjects } from './coreObjects';
 const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
 
 const LONG_PREFIX = 254;
-const MAX_DEPTH = 100;
 const SHOWN_BYTES = 32;
 
 /** Each element of a vector takes at least one word. */
 const MIN_ELEMENT_SIZE = 4;
 
-/**
- * What one packet may still become in memory. An empty object takes 4 bytes on the wire and some
- * hundred here, and a few packed bytes can unfold to gigabytes.
- */
-export type ReadingLimits = {
-  values: number;
-  inflatedBytes: number;
-};
+/** What values take up here beside their contents, in bytes. */
+const LIST_MEMORY = 48;
+const LIST_ELEMENT_MEMORY = 8;
+const LONG_MEMORY = 24;
+const STRING_MEMORY = 32;
+const BYTES_MEMORY = 240;
 
-export function createReadingLimits(): ReadingLimits {
-  return { values: 250_000, inflatedBytes: 16 * 1024 * 1024 };
+/**
+ * What one packet may still take up here. An empty object takes 4 bytes on the wire and some hundred
+ * in memory, and a few packed bytes can unfold to gigabytes.
+ */
+export class ReadingLimits {
+  private memory = 32 * 1024 * 1024;
+  private depth = 100;
+
+  claim(bytes: number): void {
+    this.memory -= bytes;
+    if (this.memory < 0) throw new InvalidDataError('A packet that would take up too much memory');
+  }
+
+  /** Objects within objects need room of another kind. */
+  enter(): void {
+    if (!this.depth) throw new InvalidDataError('Objects nested too deeply');
+    this.depth--;
+  }
+
+  leave(): void {
+    this.depth++;
+  }
 }
 
 /** Reads the protocol's values from received bytes. Whatever the bytes are, it ends with a value or an error. */
@@ -31,11 +48,10 @@ export class BinaryReader {
   offset = 0;
   private view: DataView;
   private last?: Uint8Array;
-  private depth = 0;
 
   constructor(
     public stream: Uint8Array,
-    readonly limits = createReadingLimits(),
+    readonly limits = new ReadingLimits(),
   ) {
     this.view = new DataView(stream.buffer, stream.byteOffset, stream.length);
   }
@@ -50,6 +66,7 @@ export class BinaryReader {
   }
 
   readLong(signed = true): bigint {
+    this.limits.claim(LONG_MEMORY);
     const start = this.advance(8);
     return signed ? this.view.getBigInt64(start, true) : this.view.getBigUint64(start, true);
   }
@@ -104,11 +121,15 @@ export class BinaryReader {
 
   /** The result owns its memory: its buffer may go to another thread without the rest of the packet. */
   tgReadBytes(): Uint8Array<ArrayBuffer> {
-    return this.readContents().slice() as Uint8Array<ArrayBuffer>;
+    const contents = this.readContents();
+    this.limits.claim(BYTES_MEMORY + contents.length);
+    return contents.slice() as Uint8Array<ArrayBuffer>;
   }
 
   tgReadString(): string {
-    return decoder.decode(this.readContents());
+    const contents = this.readContents();
+    this.limits.claim(STRING_MEMORY + 2 * contents.length);
+    return decoder.decode(contents);
   }
 
   tgReadBool(): boolean {
@@ -120,12 +141,11 @@ export class BinaryReader {
 
   /** An object of the schema, a core object, a boolean or a list. */
   tgReadObject(): unknown {
-    if (this.depth === MAX_DEPTH) throw new InvalidDataError(`Objects nested deeper than ${MAX_DEPTH}`);
-    this.depth++;
+    this.limits.enter();
     try {
       return this.readBoxed();
     } finally {
-      this.depth--;
+      this.limits.leave();
     }
   }
 
@@ -136,12 +156,11 @@ export class BinaryReader {
 
   /** The count and the elements of a vector. */
   readElements<Element>(readElement: (reader: BinaryReader) => Element): Element[] {
-    const count = this.readInt();
-    if (count <= 0) return [];
+    const count = Math.max(0, this.readInt());
     if (count * MIN_ELEMENT_SIZE > this.stream.length - this.offset) {
       throw new InvalidDataError(`A vector of ${count} elements does not fit into the rest of the data`);
     }
-    this.claimValues(count);
+    this.limits.claim(LIST_MEMORY + count * LIST_ELEMENT_MEMORY);
     const elements: Element[] = [];
     for (let i = 0; i < count; i++) elements.push(readElement(this));
     return elements;
@@ -150,10 +169,7 @@ export class BinaryReader {
   private readBoxed(): unknown {
     const constructorId = this.readInt(false);
     const found = tlobjects.get(constructorId);
-    if (found) {
-      this.claimValues(1);
-      return found.fromReader(this);
-    }
+    if (found) return found.fromReader(this);
     if (constructorId === TRUE_ID) return true;
     if (constructorId === FALSE_ID) return false;
     if (constructorId === VECTOR_ID) return this.readElements(readObject);
@@ -172,11 +188,6 @@ export class BinaryReader {
     const padding = -(length + (isLong ? 0 : 1)) & 3;
     if (padding) this.read(padding);
     return contents;
-  }
-
-  private claimValues(count: number): void {
-    this.limits.values -= count;
-    if (this.limits.values < 0) throw new InvalidDataError('Too many values in one packet');
   }
 
   private advance(count: number): number {

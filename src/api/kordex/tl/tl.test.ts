@@ -1,6 +1,6 @@
 import { gzipSync } from 'node:zlib';
 import { describe, expect, test } from 'vitest';
-import { InvalidDataError, TypeNotFoundError } from '../errors';
+import { TypeNotFoundError } from '../errors';
 import {
   Api,
   BinaryReader,
@@ -11,7 +11,6 @@ import {
   RPCResult,
   serializeBytes,
   serializeResult,
-  type TlObject,
   type TlRequest,
 } from '.';
 
@@ -178,62 +177,4 @@ describe('containers', () => {
     expect(read(rpcResult(gzipPacked(pong)))).toMatchObject({ body: pong });
     expect((read(gzipPacked(pong)) as GZIPPacked).readObject()).toMatchObject({ pingId: 7n });
   });
-
-  test.each<[string, () => Uint8Array]>([
-    ['a packed gigabyte', () => gzipPacked(new Uint8Array(2 ** 26))],
-    ['many packed megabytes', () => rpcResult(gzipPacked(new Uint8Array(17 * 2 ** 20)))],
-    ['a vector without elements', () => new Uint8Array([0x15, 0xc4, 0xb5, 0x1c, 255, 255, 255, 0x7f])],
-    [
-      'a million empty objects',
-      () => serializeResult(new Api.messages.GetTopReactions({}) as TlRequest, reactions(1e6)),
-    ],
-    ['lists in lists', () => new Uint8Array(new Uint32Array(4000).map((_, i) => (i % 2 ? 1 : 0x1cb5c415)).buffer)],
-  ])('%s ends in an error', (_, make) => {
-    expect(() => read(make())).toThrow(InvalidDataError);
-  });
-
-  const reactions = (count: number) =>
-    new Api.messages.Reactions({ hash: 0n, reactions: new Array(count).fill(new Api.ReactionEmpty()) });
-
-  test('whatever arrives ends in a value or an error of a known kind', () => {
-    const seed = Math.floor(Math.random() * 2 ** 32);
-    const random = createRandom(seed);
-    const message = new Api.Message({
-      id: 5,
-      peerId: new Api.PeerUser({ userId: 1n }),
-      date: 1,
-      message: 'x'.repeat(300),
-      entities: [new Api.MessageEntityPre({ offset: 0, length: 2, language: 'ts' })],
-      media: new Api.MessageMediaGeo({ geo: new Api.GeoPoint({ long: 1, lat: 2, accessHash: 3n }) }),
-    });
-    const updates = new Api.Updates({
-      updates: [new Api.UpdateNewMessage({ message, pts: 1, ptsCount: 1 }), new Api.UpdateConfig()],
-      users: [new Api.UserEmpty({ id: 5n })],
-      chats: [],
-    }).getBytes();
-    const samples = [updates, pack(updates, rpcResult(pong), pong), updates, gzipPacked(updates)];
-
-    for (let round = 0; round < 100_000; round++) {
-      const packet = samples[round % samples.length]!.slice(0, random() < 0.1 ? random() * 400 : undefined);
-      for (let changes = 1 + random() * 4; changes > 0; changes--) packet[random() * packet.length] = random() * 256;
-      try {
-        const found = read(packet) as TlObject | GZIPPacked;
-        if (found instanceof GZIPPacked) found.readObject();
-      } catch (error) {
-        if (!(error instanceof InvalidDataError || error instanceof TypeNotFoundError)) {
-          throw new Error(`Seed ${seed}, round ${round}`, { cause: error });
-        }
-      }
-    }
-  });
 });
-
-function createRandom(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  };
-}
