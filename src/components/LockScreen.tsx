@@ -31,6 +31,7 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [error, setError] = useState('');
   const [isPasscodeVisible, setIsPasscodeVisible] = useState(false);
+  const [isIconLoaded, setIsIconLoaded] = useState(false);
   const [isSigningOut, setIsSigningOut] = useState(false);
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(isLocked);
 
@@ -74,8 +75,13 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
     <div id="LockScreen" className={joinClassNames('custom-scroll', transitionClassNames)}>
       <div className="container">
         <div className="lock-icon">
-          <img src={lockPicture} alt="" />
-          <AnimatedIcon vxsUrl={LOCAL_VXS_ANIMATIONS.Lock} size={ICON_SIZE} />
+          {!isIconLoaded && <img src={lockPicture} alt="" />}
+          <AnimatedIcon
+            vxsUrl={LOCAL_VXS_ANIMATIONS.Lock}
+            size={ICON_SIZE}
+            noTransition
+            onLoad={() => setIsIconLoaded(true)}
+          />
         </div>
         <PasswordInput
           placeholder={translate('Passcode.EnterPasscodePlaceholder')}
@@ -90,7 +96,7 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
           onSubmit={handleSubmit}
         />
         <p>
-          <Link onClick={handleSignOutAsked}>Log out</Link> if you don't remember your passcode.
+          <Link isPrimary onClick={handleSignOutAsked}>Log out</Link> if you don't remember your passcode.
         </p>
         <Button isText size="tiny" onClick={handleSignOutAsked}>
           {translate('AccountSettings.Logout')}
