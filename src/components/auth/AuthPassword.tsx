@@ -13,7 +13,7 @@ const AuthPassword = ({ authIsLoading, authError, authHint }: StateProps) => {
 
   return (
     <div id="auth-password-form" className="custom-scroll">
-      <div className="auth-form">
+      <div className="auth-form" dir={translate.isRtl ? 'rtl' : undefined}>
         <PasswordMonkey isPasswordVisible={isPasswordVisible} />
         <h1>{translate('Login.Header.Password')}</h1>
         <p className="note">{translate('Login.EnterPasswordDescription')}</p>

@@ -123,7 +123,7 @@ const AuthPhoneNumber = ({
 
   return (
     <div id="auth-phone-number-form" className="custom-scroll">
-      <div className="auth-form">
+      <div className="auth-form" dir={translate.isRtl ? 'rtl' : undefined}>
         <img id="logo" src={logoUrl} alt="" draggable={false} />
         <h1>Parlevox</h1>
         <p className="note">{translate('StartText')}</p>

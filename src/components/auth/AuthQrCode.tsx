@@ -59,7 +59,7 @@ const AuthQrCode = ({ connectionState, authState, authQrCode, language }: StateP
 
   return (
     <div id="auth-qr-form" className="custom-scroll">
-      <div className="auth-form qr">
+      <div className="auth-form qr" dir={translate.isRtl ? 'rtl' : undefined}>
         <div className="qr-outer">
           <div className={joinClassNames('qr-inner', transitionClassNames)}>
             <div ref={containerRef} className="qr-container" style={`width: ${CODE_SIZE}px; height: ${CODE_SIZE}px`} />

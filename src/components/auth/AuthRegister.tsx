@@ -30,7 +30,7 @@ const AuthRegister = ({ authIsLoading, authError }: StateProps) => {
 
   return (
     <div id="auth-registration-form" className="custom-scroll">
-      <div className="auth-form">
+      <div className="auth-form" dir={translate.isRtl ? 'rtl' : undefined}>
         <form className="form" onSubmit={handleSubmit}>
           <AvatarEditable onChange={setPhoto} />
           <h1>{translate('YourName')}</h1>
