@@ -1,0 +1,88 @@
+import Vexel, {
+  HAS_COARSE_POINTER,
+  type HtmlProps,
+  useHistoryLayer,
+  useMountEffect,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import type { GlobalState } from '../../global/types';
+import { renderText } from '../common/helpers/renderText';
+import InputText from '../ui/fields/InputText';
+import Loading from '../ui/Loading';
+import AuthForm from './AuthForm';
+import CodeTrackingMonkey from './CodeTrackingMonkey';
+
+type StateProps = Pick<GlobalState, 'authPhoneNumber' | 'authIsCodeViaApp' | 'authIsLoading' | 'authError'>;
+type InputEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onInput']>>[0];
+
+const CODE_LENGTH = 5;
+
+const AuthCode = ({ authPhoneNumber, authIsCodeViaApp, authIsLoading, authError }: StateProps) => {
+  const { setAuthCode, returnToAuthPhoneNumber, clearAuthError } = getActions();
+  const translate = useTranslateFunction();
+  const inputRef = usePersistentRef<HTMLInputElement>();
+  const [code, setCode] = useState('');
+
+  useMountEffect(() => {
+    if (!HAS_COARSE_POINTER) inputRef.current!.focus();
+  });
+  useHistoryLayer({ isActive: true, onBack: () => returnToAuthPhoneNumber() });
+
+  const handleInput = useStableCallback(({ currentTarget: input }: InputEvent) => {
+    if (authError) clearAuthError();
+
+    const next = input.value.replace(/\D/g, '').slice(0, CODE_LENGTH);
+    if (input.value !== next) input.value = next;
+    if (next === code) return;
+
+    setCode(next);
+    if (next.length === CODE_LENGTH) setAuthCode({ code: next });
+  });
+
+  const editLabel = translate('WrongNumber');
+
+  return (
+    <AuthForm id="auth-code-form">
+      <CodeTrackingMonkey digitCount={code.length} codeLength={CODE_LENGTH} />
+      <h1>
+        <span dir="ltr">{authPhoneNumber}</span>
+        <button
+          type="button"
+          className="auth-number-edit div-button"
+          title={editLabel}
+          aria-label={editLabel}
+          onClick={() => returnToAuthPhoneNumber()}
+        >
+          <i className="icon icon-edit" aria-hidden />
+        </button>
+      </h1>
+      <p className="note">
+        {renderText(translate(authIsCodeViaApp ? 'SentAppCode' : 'Login.JustSentSms'), ['simple_markdown'])}
+      </p>
+      <InputText
+        ref={inputRef}
+        id="sign-in-code"
+        label={translate('Code')}
+        value={code}
+        error={authError && translate(authError)}
+        inputMode="numeric"
+        autoComplete="off"
+        onInput={handleInput}
+      />
+      {authIsLoading && <Loading />}
+    </AuthForm>
+  );
+};
+
+export default withGlobal(
+  ({ authPhoneNumber, authIsCodeViaApp, authIsLoading, authError }): StateProps => ({
+    authPhoneNumber,
+    authIsCodeViaApp,
+    authIsLoading,
+    authError,
+  }),
+)(AuthCode);

@@ -1,6 +1,7 @@
 import Vexel, { useState, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
+import AuthForm from './AuthForm';
 import PasswordInput from './PasswordInput';
 import PasswordMonkey from './PasswordMonkey';
 
@@ -12,22 +13,20 @@ const AuthPassword = ({ authIsLoading, authError, authHint }: StateProps) => {
   const [isPasswordVisible, setIsPasswordVisible] = useState(false);
 
   return (
-    <div id="auth-password-form" className="custom-scroll">
-      <div className="auth-form" dir={translate.isRtl ? 'rtl' : undefined}>
-        <PasswordMonkey isPasswordVisible={isPasswordVisible} />
-        <h1>{translate('Login.Header.Password')}</h1>
-        <p className="note">{translate('Login.EnterPasswordDescription')}</p>
-        <PasswordInput
-          clearError={clearAuthError}
-          error={authError && translate(authError)}
-          hint={authHint}
-          isLoading={authIsLoading}
-          isPasswordVisible={isPasswordVisible}
-          onChangePasswordVisibility={setIsPasswordVisible}
-          onSubmit={(password) => setAuthPassword({ password })}
-        />
-      </div>
-    </div>
+    <AuthForm id="auth-password-form">
+      <PasswordMonkey isPasswordVisible={isPasswordVisible} />
+      <h1>{translate('Login.Header.Password')}</h1>
+      <p className="note">{translate('Login.EnterPasswordDescription')}</p>
+      <PasswordInput
+        clearError={clearAuthError}
+        error={authError && translate(authError)}
+        hint={authHint}
+        isLoading={authIsLoading}
+        isPasswordVisible={isPasswordVisible}
+        onChangePasswordVisibility={setIsPasswordVisible}
+        onSubmit={(password) => setAuthPassword({ password })}
+      />
+    </AuthForm>
   );
 };
 

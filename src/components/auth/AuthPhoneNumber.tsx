@@ -18,6 +18,7 @@ import Button from '../ui/Button';
 import Checkbox from '../ui/choices/Checkbox';
 import InputText from '../ui/fields/InputText';
 import Loading from '../ui/Loading';
+import AuthForm from './AuthForm';
 import CountryCodeInput from './CountryCodeInput';
 import LanguageOffer from './LanguageOffer';
 import { preloadNextScreens } from './preloadNextScreens';
@@ -122,52 +123,50 @@ const AuthPhoneNumber = ({
   });
 
   return (
-    <div id="auth-phone-number-form" className="custom-scroll">
-      <div className="auth-form" dir={translate.isRtl ? 'rtl' : undefined}>
-        <img id="logo" src={logoUrl} alt="" draggable={false} />
-        <h1>Parlevox</h1>
-        <p className="note">{translate('StartText')}</p>
-        <form className="form" onSubmit={handleSubmit}>
-          <CountryCodeInput
-            id="sign-in-phone-code"
-            value={country}
-            isLoading={!authNearestCountry && !country}
-            onChange={handleCountryChange}
-          />
-          <InputText
-            ref={inputRef}
-            id="sign-in-phone-number"
-            label={translate('Login.PhonePlaceholder')}
-            value={fullNumber}
-            error={authError && translate(authError)}
-            inputMode="tel"
-            autoComplete="tel"
-            onInput={handleInput}
-            onPaste={BROWSER_IS_SAFARI ? handlePaste : undefined}
-          />
-          <Checkbox
-            id="sign-in-keep-session"
-            label="Keep me signed in"
-            checked={Boolean(authRememberMe)}
-            onCheck={setAuthRememberMe}
-          />
-          {canSubmit &&
-            (authState ? (
-              <Button type="submit" ripple isLoading={authIsLoading}>
-                {translate('Login.Next')}
-              </Button>
-            ) : (
-              <Loading />
-            ))}
-          {authState && (
-            <Button isText ripple isLoading={authIsLoadingQrCode} onClick={() => goToAuthQrCode()}>
-              {translate('Login.QR.Login')}
+    <AuthForm id="auth-phone-number-form">
+      <img id="logo" src={logoUrl} alt="" draggable={false} />
+      <h1>Parlevox</h1>
+      <p className="note">{translate('StartText')}</p>
+      <form className="form" onSubmit={handleSubmit}>
+        <CountryCodeInput
+          id="sign-in-phone-code"
+          value={country}
+          isLoading={!authNearestCountry && !country}
+          onChange={handleCountryChange}
+        />
+        <InputText
+          ref={inputRef}
+          id="sign-in-phone-number"
+          label={translate('Login.PhonePlaceholder')}
+          value={fullNumber}
+          error={authError && translate(authError)}
+          inputMode="tel"
+          autoComplete="tel"
+          onInput={handleInput}
+          onPaste={BROWSER_IS_SAFARI ? handlePaste : undefined}
+        />
+        <Checkbox
+          id="sign-in-keep-session"
+          label="Keep me signed in"
+          checked={Boolean(authRememberMe)}
+          onCheck={setAuthRememberMe}
+        />
+        {canSubmit &&
+          (authState ? (
+            <Button type="submit" ripple isLoading={authIsLoading}>
+              {translate('Login.Next')}
             </Button>
-          )}
-          <LanguageOffer />
-        </form>
-      </div>
-    </div>
+          ) : (
+            <Loading />
+          ))}
+        {authState && (
+          <Button isText ripple isLoading={authIsLoadingQrCode} onClick={() => goToAuthQrCode()}>
+            {translate('Login.QR.Login')}
+          </Button>
+        )}
+        <LanguageOffer />
+      </form>
+    </AuthForm>
   );
 };
 

@@ -16,6 +16,7 @@ import AnimatedIcon from '../common/AnimatedIcon';
 import { renderText } from '../common/helpers/renderText';
 import Button from '../ui/Button';
 import Loading from '../ui/Loading';
+import AuthForm from './AuthForm';
 import LanguageOffer from './LanguageOffer';
 import './AuthQrCode.scss';
 
@@ -58,45 +59,43 @@ const AuthQrCode = ({ connectionState, authState, authQrCode, language }: StateP
   }, [token, isConnected]);
 
   return (
-    <div id="auth-qr-form" className="custom-scroll">
-      <div className="auth-form qr" dir={translate.isRtl ? 'rtl' : undefined}>
-        <div className="qr-outer">
-          <div className={joinClassNames('qr-inner', transitionClassNames)}>
-            <div ref={containerRef} className="qr-container" style={`width: ${CODE_SIZE}px; height: ${CODE_SIZE}px`} />
-            <AnimatedIcon
-              vxsUrl={LOCAL_VXS_ANIMATIONS.QrPlane}
-              size={PLANE_SIZE}
-              className="qr-plane"
-              nonInteractive
-              noLoop={false}
-            />
-          </div>
-          {!isDrawn && (
-            <div className="qr-loading">
-              <Loading />
-            </div>
-          )}
+    <AuthForm id="auth-qr-form" className="qr">
+      <div className="qr-outer">
+        <div className={joinClassNames('qr-inner', transitionClassNames)}>
+          <div ref={containerRef} className="qr-container" style={`width: ${CODE_SIZE}px; height: ${CODE_SIZE}px`} />
+          <AnimatedIcon
+            vxsUrl={LOCAL_VXS_ANIMATIONS.QrPlane}
+            size={PLANE_SIZE}
+            className="qr-plane"
+            nonInteractive
+            noLoop={false}
+          />
         </div>
-        <h1>{translate('Login.QR.Title')}</h1>
-        <ol>
-          <li>
-            <span>{translate('Login.QR.Help1')}</span>
-          </li>
-          <li>
-            <span>{renderText(translate('Login.QR2.Help2'), ['simple_markdown'])}</span>
-          </li>
-          <li>
-            <span>{translate('Login.QR.Help3')}</span>
-          </li>
-        </ol>
-        {authState && (
-          <Button isText onClick={() => returnToAuthPhoneNumber()}>
-            {translate('Login.QR.Cancel')}
-          </Button>
+        {!isDrawn && (
+          <div className="qr-loading">
+            <Loading />
+          </div>
         )}
-        <LanguageOffer />
       </div>
-    </div>
+      <h1>{translate('Login.QR.Title')}</h1>
+      <ol>
+        <li>
+          <span>{translate('Login.QR.Help1')}</span>
+        </li>
+        <li>
+          <span>{renderText(translate('Login.QR2.Help2'), ['simple_markdown'])}</span>
+        </li>
+        <li>
+          <span>{translate('Login.QR.Help3')}</span>
+        </li>
+      </ol>
+      {authState && (
+        <Button isText onClick={() => returnToAuthPhoneNumber()}>
+          {translate('Login.QR.Cancel')}
+        </Button>
+      )}
+      <LanguageOffer />
+    </AuthForm>
   );
 };
 

@@ -1,9 +1,18 @@
-import Vexel, { type HtmlProps, useStableCallback, useState, useTranslateFunction } from '../../framework';
+import Vexel, {
+  HAS_COARSE_POINTER,
+  type HtmlProps,
+  useMountEffect,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
 import AvatarEditable from '../ui/avatarPicker/AvatarEditable';
 import Button from '../ui/Button';
 import InputText from '../ui/fields/InputText';
+import AuthForm from './AuthForm';
 
 type StateProps = Pick<GlobalState, 'authIsLoading' | 'authError'>;
 type InputEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onInput']>>[0];
@@ -11,9 +20,14 @@ type InputEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onInput']>
 const AuthRegister = ({ authIsLoading, authError }: StateProps) => {
   const { signUp, clearAuthError, uploadProfilePhoto } = getActions();
   const translate = useTranslateFunction();
+  const firstNameRef = usePersistentRef<HTMLInputElement>();
   const [firstName, setFirstName] = useState('');
   const [lastName, setLastName] = useState('');
   const [photo, setPhoto] = useState<File>();
+
+  useMountEffect(() => {
+    if (!HAS_COARSE_POINTER) firstNameRef.current!.focus();
+  });
 
   const handleFirstNameInput = useStableCallback(({ currentTarget }: InputEvent) => {
     if (authError) clearAuthError();
@@ -24,40 +38,40 @@ const AuthRegister = ({ authIsLoading, authError }: StateProps) => {
 
   const handleSubmit = useStableCallback((event: SubmitEvent) => {
     event.preventDefault();
+    if (authIsLoading) return;
     signUp({ firstName, lastName });
     if (photo) uploadProfilePhoto({ file: photo });
   });
 
   return (
-    <div id="auth-registration-form" className="custom-scroll">
-      <div className="auth-form" dir={translate.isRtl ? 'rtl' : undefined}>
-        <form className="form" onSubmit={handleSubmit}>
-          <AvatarEditable onChange={setPhoto} />
-          <h1>{translate('YourName')}</h1>
-          <p className="note">{translate('Login.Register.Desc')}</p>
-          <InputText
-            id="registration-first-name"
-            label={translate('Login.Register.FirstName.Placeholder')}
-            value={firstName}
-            error={authError && translate(authError)}
-            autoComplete="given-name"
-            onInput={handleFirstNameInput}
-          />
-          <InputText
-            id="registration-last-name"
-            label={translate('Login.Register.LastName.Placeholder')}
-            value={lastName}
-            autoComplete="family-name"
-            onInput={handleLastNameInput}
-          />
-          {firstName && (
-            <Button type="submit" ripple isLoading={authIsLoading}>
-              {translate('Next')}
-            </Button>
-          )}
-        </form>
-      </div>
-    </div>
+    <AuthForm id="auth-registration-form">
+      <form className="form" onSubmit={handleSubmit}>
+        <AvatarEditable onChange={setPhoto} />
+        <h1>{translate('YourName')}</h1>
+        <p className="note">{translate('Login.Register.Desc')}</p>
+        <InputText
+          ref={firstNameRef}
+          id="registration-first-name"
+          label={translate('Login.Register.FirstName.Placeholder')}
+          value={firstName}
+          error={authError && translate(authError)}
+          autoComplete="given-name"
+          onInput={handleFirstNameInput}
+        />
+        <InputText
+          id="registration-last-name"
+          label={translate('Login.Register.LastName.Placeholder')}
+          value={lastName}
+          autoComplete="family-name"
+          onInput={handleLastNameInput}
+        />
+        {firstName && (
+          <Button type="submit" ripple isLoading={authIsLoading}>
+            {translate('Next')}
+          </Button>
+        )}
+      </form>
+    </AuthForm>
   );
 };
 

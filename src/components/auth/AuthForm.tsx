@@ -1,0 +1,20 @@
+import Vexel, { useTranslateFunction, type VexelNode } from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import './AuthForm.scss';
+
+type OwnProps = { id: string; className?: string; children: VexelNode };
+
+/** The column in which every sign-in screen stands. */
+const AuthForm = ({ id, className, children }: OwnProps) => {
+  const { isRtl } = useTranslateFunction();
+
+  return (
+    <div id={id} className="custom-scroll">
+      <div className={joinClassNames('auth-form', className)} dir={isRtl ? 'rtl' : undefined}>
+        {children}
+      </div>
+    </div>
+  );
+};
+
+export default AuthForm;
