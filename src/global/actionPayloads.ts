@@ -1,15 +1,18 @@
+import type { ChatActions } from './actions/chats';
 import type { ConnectionActions } from './actions/connection';
 import type { CustomEmojiActions } from './actions/customEmojis';
+import type { FocusActions } from './actions/focus';
 import type { PasscodeActions } from './actions/passcode';
-import type { ProfilePhotoActions } from './actions/profilePhotos';
 import type { SessionActions } from './actions/session';
 import type { SettingsActions } from './actions/settings';
 import type { SignInActions } from './actions/signIn';
 import type { StartUpActions } from './actions/startUp';
+import type { SyncActions } from './actions/sync';
 import type { TabRoleActions } from './actions/tabRoles';
 import type { ToastAndDialogActions } from './actions/ui/toastsAndDialogs';
 import type { UiEnvironmentActions } from './actions/uiEnvironment';
 import type { ApiUpdateActions } from './actions/updates/connection';
+import type { UserActions } from './actions/users';
 import type { CacheActions } from './cache';
 
 /**
@@ -19,10 +22,13 @@ import type { CacheActions } from './cache';
 export interface ActionPayloads
   extends ApiUpdateActions,
     CacheActions,
+    ChatActions,
     ConnectionActions,
     CustomEmojiActions,
+    FocusActions,
+    SyncActions,
+    UserActions,
     SettingsActions,
-    ProfilePhotoActions,
     SignInActions,
     PasscodeActions,
     SessionActions,

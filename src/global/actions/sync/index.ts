@@ -1,0 +1,3 @@
+import './sync';
+
+export type { SyncActions } from './sync';
