@@ -15,3 +15,4 @@ import './focus';
 import './sync';
 import './chats/unreadMarks';
 import './chats';
+import './invites';

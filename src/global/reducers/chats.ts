@@ -159,7 +159,7 @@ function mergeChat(
 
   const changes = { ...partial };
   // The counter of a chat record may be older than the updates that changed it here.
-  if (!shouldKeepUnreadReactions) delete changes.unreadReactionsCount;
+  if (stored && !shouldKeepUnreadReactions) delete changes.unreadReactionsCount;
   if (valuesDeepEqual(partial.usernames, stored?.usernames)) delete changes.usernames;
   if (newPhoto) changes.photos = [newPhoto, ...(stored?.photos ?? [])];
 

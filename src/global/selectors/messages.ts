@@ -71,6 +71,33 @@ export function selectCommonBoxChatId(global: GlobalState, messageId: number) {
   });
 }
 
+/** The same for many ids, in one walk: the ids of each chat that holds some of them. */
+export function selectCommonBoxIdsByChat(global: GlobalState, messageIds: readonly number[]) {
+  const idsByChat = new Map<string, number[]>();
+  const missingIds = new Set(messageIds);
+  const take = (chatId: string, ids: readonly number[]) => {
+    if (!ids.length) return;
+    idsByChat.set(chatId, [...(idsByChat.get(chatId) ?? []), ...ids]);
+    for (const id of ids) missingIds.delete(id);
+  };
+
+  for (const chat of Object.values(global.chats.byId)) {
+    const lastId = chat.lastMessage?.id;
+    if (lastId !== undefined && missingIds.has(lastId) && isCommonBoxChat(chat)) take(chat.id, [lastId]);
+  }
+  for (const [chatId, { byId }] of Object.entries(global.messages.byChatId)) {
+    if (!missingIds.size) break;
+    const chat = selectChat(global, chatId);
+    if (chat && isCommonBoxChat(chat)) {
+      take(
+        chatId,
+        Array.from(missingIds).filter((id) => byId[id]),
+      );
+    }
+  }
+  return idsByChat;
+}
+
 export function selectFocusedMessageId(global: GlobalState, chatId: string, tabId = readCurrentTabId()) {
   const focusedMessage = selectTabRecord(global, tabId)?.focusedMessage;
   return focusedMessage?.chatId === chatId ? focusedMessage.messageId : undefined;

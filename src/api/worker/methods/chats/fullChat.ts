@@ -61,7 +61,7 @@ async function fetchFullChannel(chat: ChatWithRights) {
     ...toAppUsersAndStatuses([recent, kicked, admins].flatMap((list) => list?.users ?? [])),
     groupCall: toUnloadedCall(id, full.call),
     membersCount: full.participantsCount,
-    ...(full.viewForumAsMessages && { isForumAsMessages: true }),
+    isForumAsMessages: full.viewForumAsMessages || undefined,
   };
 }
 
@@ -101,6 +101,7 @@ async function fetchFullGroup({ id }: PeerReference) {
     ...toAppUsersAndStatuses(users),
     groupCall: toUnloadedCall(id, full.call),
     membersCount: members?.length,
+    isForumAsMessages: undefined,
   };
 }
 

@@ -1,0 +1,25 @@
+import './navigation';
+import './opening';
+import './threads';
+import './lookups';
+import './chatList';
+import './fullChat';
+import './entries';
+import './updates';
+import './folderUpdates';
+import type { ChatListActions } from './chatList';
+import type { ChatEntryActions } from './entries';
+import type { FullChatActions } from './fullChat';
+import type { ChatLookupActions } from './lookups';
+import type { ChatNavigationActions } from './navigation';
+import type { ChatOpeningActions } from './opening';
+import type { ThreadOpeningActions } from './threads';
+
+export interface ChatActions
+  extends ChatListActions,
+    FullChatActions,
+    ChatOpeningActions,
+    ThreadOpeningActions,
+    ChatLookupActions,
+    ChatNavigationActions,
+    ChatEntryActions {}

@@ -1,0 +1,159 @@
+import { callApi } from '../../../app/callApi';
+import { translate } from '../../../app/localization';
+import type { Actions } from '../../../framework';
+import { indexByKey, omitAbsentFields } from '../../../shared/collections';
+import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
+import type { AppChat } from '../../../shared/types';
+import { addActionHandler, getGlobal, setGlobal } from '../..';
+import type { ActionPayloads } from '../../actionPayloads';
+import { readCurrentTabId } from '../../currentTabId';
+import { addChats, addMessages, addUsers, updateThread, updateThreadInfo, writeTabState } from '../../reducers';
+import {
+  selectChat,
+  selectCurrentMessageList,
+  selectListedIds,
+  selectTabRecord,
+  selectThreadInfo,
+} from '../../selectors';
+import type { GlobalState } from '../../types';
+import { abortPreviousChatRequests } from './abortRequests';
+import type { OpeningOptions } from './opening';
+import { beginOpening, overtakeOpenings } from './openings';
+
+export type OpenThread = OpeningOptions & { focusMessageId?: number } & (
+    | { chatId: string; threadId: number; isComments?: false }
+    | {
+        /** The comments of a channel post. Where they stand is known only after they were opened once. */
+        isComments: true;
+        originChannelId: string;
+        originMessageId: number;
+        chatId?: string;
+        threadId?: undefined;
+      }
+  );
+
+export interface ThreadOpeningActions {
+  /** A topic, the comments of a post or the replies to a message; or the main thread, which is the chat itself. */
+  openThread: OpenThread;
+}
+
+type AppActions = Actions<ActionPayloads>;
+type Thread = { chatId: string; threadId: number };
+type Discussion = NonNullable<Awaited<ReturnType<typeof fetchDiscussion>>>;
+
+addActionHandler('openThread', (global, actions, payload) => {
+  const { type, noForumTopicPanel, shouldReplaceHistory, shouldReplaceLast, tabId = readCurrentTabId() } = payload;
+  const options = { type, noForumTopicPanel, shouldReplaceHistory, shouldReplaceLast, tabId };
+  if (!payload.isComments && payload.threadId === CHAT_MAIN_THREAD_ID) {
+    actions.openChat({ id: payload.chatId, ...options });
+    return undefined;
+  }
+
+  const origin = findOrigin(payload);
+  const chat = selectChat(global, origin.chatId);
+  if (!chat) return undefined;
+
+  const isTopic = chat.isForum && !payload.isComments;
+  const knownThreadId = isTopic ? origin.threadId : findKnownThread(global, origin, tabId);
+  if (payload.chatId && knownThreadId) {
+    showThread(actions, { chatId: payload.chatId, threadId: knownThreadId }, options);
+    return overtakeOpenings(global, tabId);
+  }
+
+  const { loadingThread } = selectTabRecord(global, tabId) ?? {};
+  if (loadingThread) {
+    const { loadingChatId, loadingMessageId } = loadingThread;
+    void callApi('abortChatRequests', { chatId: loadingChatId, threadId: loadingMessageId });
+  }
+  // Comments are shown when they are there, other threads while they load.
+  if (!payload.isComments) showThread(actions, origin, options);
+  void loadThread(actions, chat, payload, options);
+  return writeTabState(
+    global,
+    { loadingThread: { loadingChatId: origin.chatId, loadingMessageId: origin.threadId } },
+    tabId,
+  );
+});
+
+/** Comments hang on a channel post, other threads on a message of their own chat. */
+function findOrigin(payload: OpenThread): Thread {
+  return payload.isComments
+    ? { chatId: payload.originChannelId, threadId: payload.originMessageId }
+    : { chatId: payload.chatId, threadId: payload.threadId };
+}
+
+/** The comments of a post that was opened before, or replies of which the first or the ones on screen are loaded. */
+function findKnownThread(global: GlobalState, origin: Thread, tabId: number) {
+  const threadInfo = selectThreadInfo(global, origin.chatId, origin.threadId);
+  if (threadInfo?.isCommentsInfo) return threadInfo.threadId;
+
+  const listedIds = selectListedIds(global, origin.chatId, origin.threadId) ?? [];
+  const isKnown = listedIds.includes(origin.threadId) || (listedIds.length && isThreadOpen(global, origin, tabId));
+  return isKnown ? origin.threadId : undefined;
+}
+
+function isThreadOpen(global: GlobalState, { chatId, threadId }: Thread, tabId: number) {
+  const current = selectCurrentMessageList(global, tabId);
+  return current?.chatId === chatId && current.threadId === threadId;
+}
+
+function showThread(actions: AppActions, thread: Thread, options: OpeningOptions & { tabId: number }) {
+  abortPreviousChatRequests(getGlobal(), thread.chatId, thread.threadId, options.tabId);
+  actions.processOpenChatOrThread({ ...thread, ...options });
+}
+
+async function loadThread(
+  actions: AppActions,
+  originChat: AppChat,
+  payload: OpenThread,
+  options: OpeningOptions & { tabId: number },
+) {
+  const { tabId } = options;
+  const origin = findOrigin(payload);
+  const isWanted = beginOpening(tabId);
+  const fail = (langKey: string) => {
+    setGlobal(overtakeOpenings(getGlobal(), tabId));
+    actions.showNotification({ message: translate(langKey), tabId });
+  };
+
+  const discussion = await fetchDiscussion(originChat, origin.threadId);
+  if (!isWanted()) return;
+  const chatId = payload.chatId ?? discussion?.chatId;
+  if (!discussion || !chatId) {
+    fail(payload.isComments ? 'ChannelPostDeleted' : 'lng_message_not_found');
+    const isWaiting = selectCurrentMessageList(getGlobal(), tabId)?.chatId === PLACEHOLDER_CHAT_ID;
+    if (isWaiting || isThreadOpen(getGlobal(), origin, tabId)) actions.openPreviousChat({ tabId });
+    return;
+  }
+
+  const thread = { chatId, threadId: payload.threadId ?? discussion.threadId };
+  const withDiscussion = addDiscussion(getGlobal(), thread, discussion);
+  setGlobal(payload.isComments ? linkComments(withDiscussion, origin, thread) : withDiscussion);
+  setGlobal(overtakeOpenings(getGlobal(), tabId));
+  showThread(actions, thread, options);
+}
+
+function fetchDiscussion(chat: AppChat, messageId: number) {
+  return callApi('fetchDiscussionMessage', { chat, messageId });
+}
+
+function addDiscussion(global: GlobalState, { chatId, threadId }: Thread, discussion: Discussion) {
+  const { users, chats, messages, firstMessageId } = discussion;
+  const withPeers = addChats(addUsers(global, indexByKey(users, 'id')), indexByKey(chats, 'id'));
+  return updateThread(addMessages(withPeers, messages), chatId, threadId, { firstMessageId });
+}
+
+/** The post and the thread in the discussion group then count together. */
+function linkComments(global: GlobalState, post: Thread, { chatId, threadId }: Thread) {
+  const { messagesCount, lastMessageId, lastReadInboxMessageId, recentReplierIds } =
+    selectThreadInfo(global, post.chatId, post.threadId) ?? {};
+  const withPost = updateThreadInfo(global, post.chatId, post.threadId, { threadId });
+  return updateThreadInfo(withPost, chatId, threadId, {
+    ...omitAbsentFields({ messagesCount, lastMessageId, lastReadInboxMessageId, recentReplierIds }),
+    isCommentsInfo: false,
+    chatId,
+    threadId,
+    fromChannelId: post.chatId,
+    fromMessageId: post.threadId,
+  });
+}

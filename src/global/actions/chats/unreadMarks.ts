@@ -1,0 +1,62 @@
+import type { AppMessage } from '../../../shared/types';
+import { addActionHandler } from '../..';
+import { hasUnreadReactions } from '../../helpers';
+import { replaceChatMessages, updateChatEntry } from '../../reducers';
+import { selectChat, selectChatMessages, selectCommonBoxIdsByChat } from '../../selectors';
+import type { GlobalState } from '../../types';
+
+// Stands before the handlers of messages, which take away the marks that are counted here.
+addActionHandler('apiUpdate', (global, _actions, update) => {
+  const isOfChannel = update['@type'] === 'updateChannelMessages';
+  if (global.passcode.isScreenLocked || !(isOfChannel || update['@type'] === 'updateCommonBoxMessages'))
+    return undefined;
+  if (update.messageUpdate.hasUnreadMention !== false) return undefined;
+
+  const idsByChat = isOfChannel
+    ? new Map([[update.channelId, update.ids]])
+    : selectCommonBoxIdsByChat(global, update.ids);
+  let newGlobal = global;
+  for (const [chatId, ids] of idsByChat) newGlobal = countAsSeen(newGlobal, chatId, ids);
+  return newGlobal;
+});
+
+/** Whoever has seen a message has seen its reactions as well; but few messages have something to count. */
+function countAsSeen(global: GlobalState, chatId: string, ids: readonly number[]) {
+  const chat = selectChat(global, chatId);
+  if (!chat) return global;
+
+  const messages: Record<number, AppMessage | undefined> = selectChatMessages(global, chatId) ?? {};
+  const { unreadMentions, unreadReactions, unreadMentionsCount, unreadReactionsCount } = chat;
+  const seenIds = new Set(ids);
+  // A message that is not here may have carried either mark.
+  const mentionsCount = ids.filter((id) => !messages[id] || messages[id].hasUnreadMention).length;
+  const reactionsCount = ids.filter(
+    (id) => !messages[id] || unreadReactions?.includes(id) || hasUnreadReactions(global, messages[id].reactions),
+  ).length;
+
+  const changes = {
+    unreadMentionsCount: lower(unreadMentionsCount, mentionsCount),
+    unreadReactionsCount: lower(unreadReactionsCount, reactionsCount),
+    unreadMentions: unreadMentions?.filter((id) => !seenIds.has(id)),
+    unreadReactions: unreadReactions?.filter((id) => !seenIds.has(id)),
+  };
+  return markReactionsSeen(updateChatEntry(global, chatId, changes, undefined, true), chatId, ids);
+}
+
+function lower(count = 0, difference: number) {
+  return Math.max(count - difference, 0) || undefined;
+}
+
+function markReactionsSeen(global: GlobalState, chatId: string, ids: readonly number[]) {
+  const byId: Record<number, AppMessage | undefined> = selectChatMessages(global, chatId) ?? {};
+  const changed: Record<number, AppMessage> = {};
+  for (const id of ids) {
+    const message = byId[id];
+    if (!message?.reactions || !hasUnreadReactions(global, message.reactions)) continue;
+    const recentReactions = message.reactions.recentReactions?.map((entry) => ({ ...entry, isUnread: undefined }));
+    changed[id] = { ...message, reactions: { ...message.reactions, recentReactions } };
+  }
+  return Object.keys(changed).length
+    ? replaceChatMessages(global, chatId, { ...selectChatMessages(global, chatId), ...changed })
+    : global;
+}

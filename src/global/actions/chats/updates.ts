@@ -1,0 +1,196 @@
+import type { Actions } from '../../../framework';
+import { dropKeys, indexByKey } from '../../../shared/collections';
+import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID, PINNED_CHATS_TRIM_THRESHOLD } from '../../../shared/constants';
+import type { AppUpdate, AppUpdateOf } from '../../../shared/types';
+import { addActionHandler, getGlobal, setGlobal } from '../..';
+import type { ActionPayloads } from '../../actionPayloads';
+import {
+  markChatLeft,
+  moveChatToList,
+  replaceThreadParam,
+  updateChatEntry,
+  updateChatFullInfoEntry,
+  updatePeerStoriesHidden,
+  updateTopicEntry,
+} from '../../reducers';
+import {
+  selectChat,
+  selectChatFullInfo,
+  selectChatListType,
+  selectCurrentMessageList,
+  selectIsChatListed,
+  selectThreadParam,
+  selectTopicFromMessage,
+} from '../../selectors';
+import type { ChatListType, GlobalState } from '../../types';
+
+type AppActions = Actions<ActionPayloads>;
+
+/** Who goes on typing says so again before. */
+const TYPING_STATUS_LIFETIME_MS = 6000;
+
+addActionHandler('apiUpdate', (global, actions, update) =>
+  global.passcode.isScreenLocked ? undefined : applyChatUpdate(global, actions, update),
+);
+
+function applyChatUpdate(global: GlobalState, actions: AppActions, update: AppUpdate): GlobalState | undefined {
+  switch (update['@type']) {
+    case 'updateChat':
+      return applyChat(global, actions, update);
+    case 'updateChatJoin':
+      return applyJoin(global, actions, update.id);
+    case 'updateChatLeave':
+      return markChatLeft(global, update.id);
+    case 'updateChatInbox':
+      return updateChatEntry(global, update.id, update.chat);
+    case 'updateChatTypingStatus':
+      return applyTypingStatus(global, update);
+    case 'newMessage':
+      return countNewMessage(global, update);
+    case 'updateChatFullInfo':
+      return updateChatFullInfoEntry(global, update.id, update.fullInfo);
+    case 'updateChatMembers':
+      return applyMembers(global, update);
+    case 'updatePinnedChatIds': {
+      const listType = update.folderId === ARCHIVED_FOLDER_ID ? 'archived' : 'active';
+      return replacePinnedIds(global, listType, update.ids);
+    }
+    case 'updateChatPinned':
+      return applyPin(global, update);
+    case 'updateChatListType':
+      return moveChatToList(global, update.id, update.folderId);
+    case 'deleteProfilePhotos': {
+      const photos = selectChat(global, update.chatId)?.photos;
+      return (
+        photos &&
+        updateChatEntry(global, update.chatId, { photos: photos.filter(({ id }) => !update.ids.includes(id)) })
+      );
+    }
+    case 'draftMessage': {
+      const { chatId, threadId = CHAT_MAIN_THREAD_ID, draft } = update;
+      if (!selectChat(global, chatId)) return undefined;
+      const withDraft = replaceThreadParam(global, chatId, threadId, 'draft', draft);
+      return updateChatEntry(withDraft, chatId, { draftDate: draft?.date });
+    }
+    case 'showInvite':
+      for (const { id: tabId } of Object.values(global.byTabId)) actions.showDialog({ data: update.data, tabId });
+      return undefined;
+    case 'updatePendingJoinRequests': {
+      const { chatId, requestsPending, recentRequesterIds } = update;
+      if (!selectChat(global, chatId)) return undefined;
+      return updateChatFullInfoEntry(global, chatId, { requestsPending, recentRequesterIds });
+    }
+    case 'updatePinnedTopic':
+      return updateTopicEntry(global, update.chatId, update.topicId, { isPinned: update.isPinned });
+    case 'updatePinnedTopicsOrder':
+      return updateChatEntry(global, update.chatId, { orderedPinnedTopicIds: update.order });
+    case 'updateViewForumAsMessages':
+      if (!selectChat(global, update.chatId)?.isForum) return undefined;
+      return updateChatEntry(global, update.chatId, { isForumAsMessages: update.isEnabled });
+    default:
+      return undefined;
+  }
+}
+
+function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf<'updateChat'>) {
+  const { id, chat: incoming, newProfilePhoto, noTopChatsRequest } = update;
+  const stored = selectChat(global, id);
+  // A record that was on its way while others read on would set the marks back.
+  const isStale = (incoming.lastReadOutboxMessageId ?? Infinity) < (stored?.lastReadOutboxMessageId ?? 0);
+  const changes = isStale ? dropKeys(incoming, ['lastReadInboxMessageId', 'lastReadOutboxMessageId']) : incoming;
+
+  // Most records are partial, and the reduced ones tell nothing of stories.
+  const areStoriesHidden = incoming.isMin ? undefined : incoming.areStoriesHidden;
+  const withStories = areStoriesHidden === undefined ? global : updatePeerStoriesHidden(global, id, areStoriesHidden);
+  const newGlobal = updateChatEntry(withStories, id, changes, newProfilePhoto);
+
+  if (!noTopChatsRequest && !selectIsChatListed(newGlobal, id)) actions.loadTopChats();
+  if (stored && Boolean(stored.isForum) !== Boolean(selectChat(newGlobal, id)?.isForum)) {
+    for (const { id: tabId } of Object.values(global.byTabId)) {
+      if (selectCurrentMessageList(global, tabId)?.chatId === id) actions.openChat({ id, tabId });
+    }
+  }
+  return newGlobal;
+}
+
+function applyJoin(global: GlobalState, actions: AppActions, chatId: string) {
+  if (!selectIsChatListed(global, chatId)) return undefined;
+  actions.requestChatUpdate({ chatId });
+  return updateChatEntry(global, chatId, { isNotJoined: false });
+}
+
+function applyTypingStatus(global: GlobalState, update: AppUpdateOf<'updateChatTypingStatus'>) {
+  const { id: chatId, threadId = CHAT_MAIN_THREAD_ID, typingStatus } = update;
+  if (typingStatus) {
+    setTimeout(() => {
+      const current = getGlobal();
+      const { timestamp } = selectThreadParam(current, chatId, threadId, 'typingStatus') ?? {};
+      if (timestamp !== typingStatus.timestamp) return;
+      setGlobal(replaceThreadParam(current, chatId, threadId, 'typingStatus', undefined));
+    }, TYPING_STATUS_LIFETIME_MS);
+  }
+  return replaceThreadParam(global, chatId, threadId, 'typingStatus', typingStatus);
+}
+
+function countNewMessage(global: GlobalState, { chatId, message }: AppUpdateOf<'newMessage'>) {
+  const chat = selectChat(global, chatId);
+  // What the user posts in the name of a channel has another sender.
+  const isOwn = message.isOutgoing || message.senderId === global.currentUserId;
+  if (!chat || (isOwn && !message.isFromScheduled)) return undefined;
+
+  const { unreadCount = 0, unreadMentionsCount = 0, unreadMentions = [] } = chat;
+  const newGlobal = updateChatEntry(global, chatId, {
+    unreadCount: unreadCount + 1,
+    ...(message.hasUnreadMention && {
+      unreadMentionsCount: unreadMentionsCount + 1,
+      unreadMentions: [...unreadMentions, message.id],
+    }),
+  });
+  const topic = selectTopicFromMessage(global, message);
+  return topic
+    ? updateTopicEntry(newGlobal, chatId, topic.id, { unreadCount: (topic.unreadCount ?? 0) + 1 })
+    : newGlobal;
+}
+
+function applyMembers(global: GlobalState, update: AppUpdateOf<'updateChatMembers'>) {
+  const { id: chatId, replacedMembers, addedMember, deletedMemberId } = update;
+  const fullInfo = selectChatFullInfo(global, chatId);
+  if (!fullInfo) return undefined;
+
+  const stored = fullInfo.members ?? [];
+  const changedId = addedMember?.userId ?? deletedMemberId;
+  const isKnown = stored.some(({ userId }) => userId === changedId);
+  if (!replacedMembers && isKnown === Boolean(addedMember)) return undefined;
+
+  const members =
+    replacedMembers ??
+    (addedMember ? [...stored, addedMember] : stored.filter(({ userId }) => userId !== deletedMemberId));
+  const admins = members.filter(({ isOwner, isAdmin }) => isOwner || isAdmin);
+  return updateChatFullInfoEntry(updateChatEntry(global, chatId, { membersCount: members.length }), chatId, {
+    members,
+    adminMembersById: indexByKey(admins, 'userId'),
+  });
+}
+
+function applyPin(global: GlobalState, { id, isPinned }: AppUpdateOf<'updateChatPinned'>) {
+  const listType = selectChatListType(global, id);
+  if (!listType) return undefined;
+
+  const pinnedIds = global.chats.orderedPinnedIds[listType] ?? [];
+  if (!isPinned)
+    return replacePinnedIds(
+      global,
+      listType,
+      pinnedIds.filter((pinnedId) => pinnedId !== id),
+    );
+  if (pinnedIds.includes(id)) return undefined;
+
+  const isFull = listType === 'active' && pinnedIds.length >= PINNED_CHATS_TRIM_THRESHOLD;
+  const keptIds = isFull ? pinnedIds.filter((pinnedId) => selectIsChatListed(global, pinnedId, 'active')) : pinnedIds;
+  return replacePinnedIds(global, listType, [id, ...keptIds]);
+}
+
+function replacePinnedIds({ chats, ...global }: GlobalState, listType: ChatListType, ids: string[]): GlobalState {
+  const orderedPinnedIds = { ...chats.orderedPinnedIds, [listType]: ids.length ? ids : undefined };
+  return { ...global, chats: { ...chats, orderedPinnedIds } };
+}
