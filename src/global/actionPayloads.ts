@@ -2,7 +2,6 @@ import type { ChatActions } from './actions/chats';
 import type { ConnectionActions } from './actions/connection';
 import type { CustomEmojiActions } from './actions/customEmojis';
 import type { FocusActions } from './actions/focus';
-import type { InviteActions } from './actions/invites';
 import type { PasscodeActions } from './actions/passcode';
 import type { SessionActions } from './actions/session';
 import type { SettingsActions } from './actions/settings';
@@ -29,7 +28,6 @@ export interface ActionPayloads
     FocusActions,
     SyncActions,
     UserActions,
-    InviteActions,
     SettingsActions,
     SignInActions,
     PasscodeActions,

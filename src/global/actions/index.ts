@@ -15,4 +15,3 @@ import './focus';
 import './sync';
 import './chats/unreadMarks';
 import './chats';
-import './invites';
