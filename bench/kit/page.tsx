@@ -1,0 +1,94 @@
+import '../../src/styles/index.scss';
+import { LOCAL_VXS_ANIMATIONS } from '../../src/assets/localAnimations';
+import StickerView from '../../src/components/common/StickerView';
+import Vexel, {
+  configureFramework,
+  type ObserveFn,
+  queueMutateTask,
+  type Ref,
+  render,
+  useIntersectionPool,
+  usePersistentRef,
+} from '../../src/framework';
+import type { AppSticker } from '../../src/shared/types';
+
+const STICKER_COUNT = 200;
+const COLUMNS = 8;
+const VISIBLE_ROWS = 5;
+const SIZE = 72;
+const GAP = 4;
+
+const files = Object.values(LOCAL_VXS_ANIMATIONS);
+const stickers = Array.from(
+  { length: STICKER_COUNT },
+  (_, index): AppSticker => ({
+    id: String(index),
+    stickerSetInfo: { shortName: 'all' },
+    isCustomEmoji: false,
+    isLottie: true,
+    isVideo: false,
+    isFree: true,
+    shouldUseTextColor: false,
+  }),
+);
+
+type CellProps = { sticker: AppSticker; observe: ObserveFn; sharedCanvasRef?: Ref<HTMLCanvasElement | undefined> };
+
+const Cell = ({ sticker, observe, sharedCanvasRef }: CellProps) => {
+  const ref = usePersistentRef<HTMLDivElement>();
+  return (
+    <div ref={ref} style={`position: relative; width: ${SIZE}px; height: ${SIZE}px`}>
+      <StickerView
+        containerRef={ref}
+        sticker={sticker}
+        size={SIZE}
+        isSmall
+        shouldLoop
+        observeIntersectionForLoading={observe}
+        observeIntersectionForPlaying={observe}
+        sharedCanvasRef={sharedCanvasRef}
+      />
+    </div>
+  );
+};
+
+/** Scrolls and plays as the sets of the sticker picker do. */
+const Grid = ({ withSharedCanvas }: { withSharedCanvas: boolean }) => {
+  const rootRef = usePersistentRef<HTMLDivElement>();
+  const canvasRef = usePersistentRef<HTMLCanvasElement>();
+  const { observe } = useIntersectionPool({ rootRef, throttleMs: 200 });
+
+  return (
+    <div ref={rootRef} style={`height: ${VISIBLE_ROWS * (SIZE + GAP)}px; overflow-y: scroll`}>
+      <div
+        style={`position: relative; display: grid; grid-template-columns: repeat(${COLUMNS}, ${SIZE}px); gap: ${GAP}px; width: fit-content`}
+      >
+        {withSharedCanvas && (
+          <canvas ref={canvasRef} style="position: absolute; width: 100%; height: 100%; pointer-events: none" />
+        )}
+        {stickers.map((sticker) => (
+          <Cell sticker={sticker} observe={observe} sharedCanvasRef={withSharedCanvas ? canvasRef : undefined} />
+        ))}
+      </div>
+    </div>
+  );
+};
+
+async function countFramesPerSecond(duration: number) {
+  const start = performance.now();
+  let frames = 0;
+  let now = start;
+  while (now < start + duration) {
+    now = await new Promise<number>(requestAnimationFrame);
+    frames++;
+  }
+  return (frames * 1000) / (now - start);
+}
+
+Object.assign(window, { countFramesPerSecond });
+configureFramework({ getMediaFromMemory: (hash) => files[Number(hash.match(/^sticker(\d+)$/)?.[1]) % files.length] });
+
+const kind = new URLSearchParams(window.location.search).get('grid');
+if (kind) {
+  queueMutateTask(() => render(<Grid withSharedCanvas={kind === 'shared'} />, document.getElementById('root')!));
+}
