@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { defineConfig, type UserConfig } from 'vite';
+import { contentSecurityPolicy } from './scripts/contentSecurityPolicy.ts';
 
 const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8')) as { version: string };
 
@@ -18,6 +19,7 @@ const OPUS_DECODER_PROGRAM = 'decoderWorker.min.wasm';
 
 export default defineConfig({
   ...clientOptions,
+  plugins: [contentSecurityPolicy()],
   // Watching thousands of emoji images would use up what Linux allows.
   server: { watch: { ignored: ['**/img-apple-*/**'] } },
   build: {

@@ -1,0 +1,50 @@
+import type { Plugin } from 'vite';
+import type { ServerProfile } from '../src/api/kordex/serverProfile';
+import { CACHE_KEY_BASE_URL, IS_DESKTOP_BUILD } from '../src/shared/constants.ts';
+
+const SECURE_PORT = 443;
+
+/** Keeps the page from running anything that is not its own, and from talking to anybody but its servers. */
+export function contentSecurityPolicy(): Plugin {
+  let content: string;
+
+  return {
+    name: 'content-security-policy',
+    configResolved({ define }) {
+      const profile = define?.__SERVER_PROFILE__ as string | undefined;
+      content = describePolicy(profile && profile !== 'undefined' ? (JSON.parse(profile) as ServerProfile) : undefined);
+    },
+    transformIndexHtml: () => [
+      { tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content }, injectTo: 'head-prepend' },
+    ],
+  };
+}
+
+function describePolicy(profile?: ServerProfile) {
+  // The service worker answers for this one: nothing is ever sent there.
+  const streamedMedia = IS_DESKTOP_BUILD ? [CACHE_KEY_BASE_URL] : [];
+  const rules = {
+    'default-src': ["'self'"],
+    'script-src': ["'self'", "'wasm-unsafe-eval'"],
+    'worker-src': ["'self'", 'blob:'],
+    // Themes and colours of people are written as style elements.
+    'style-src': ["'self'", "'unsafe-inline'"],
+    'img-src': ["'self'", 'blob:', 'data:'],
+    'media-src': ["'self'", 'blob:', 'data:', ...streamedMedia],
+    'font-src': ["'self'", 'data:'],
+    'connect-src': ["'self'", 'blob:', 'data:', ...streamedMedia, ...(profile?.dataCentres.flatMap(getOrigins) ?? [])],
+    'object-src': ["'none'"],
+    'base-uri': ["'none'"],
+    'form-action': ["'none'"],
+  };
+  return Object.entries(rules)
+    .map(([name, sources]) => [name, ...sources].join(' '))
+    .join('; ');
+}
+
+function getOrigins({ host, alternateHost, port = SECURE_PORT }: ServerProfile['dataCentres'][number]) {
+  const secure = port === SECURE_PORT ? 's' : '';
+  return [host, ...(alternateHost ? [alternateHost] : [])].flatMap((name) =>
+    ['http', 'ws'].map((scheme) => `${scheme}${secure}://${name}:${port}`),
+  );
+}
