@@ -7,6 +7,8 @@ import './signIn';
 import './session';
 import './passcode';
 import './updates/connection';
+import './updates/users';
+import './updates/account';
 import './customEmojis';
 import './ui/toastsAndDialogs';
 import './settings';

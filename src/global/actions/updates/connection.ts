@@ -55,6 +55,9 @@ addActionHandler('apiUpdate', (global, actions, update) => {
     case 'requestReconnectApi':
       actions.initApi();
       return applyConnectionState({ ...global, isSynced: false }, actions, 'connectionStateConnecting');
+    case 'requestSync':
+      actions.sync();
+      return undefined;
     case 'updateFetchingDifference':
       return { ...global, isFetchingDifference: update.isFetching };
     default:

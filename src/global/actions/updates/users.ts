@@ -1,0 +1,76 @@
+import type { Actions } from '../../../framework';
+import { throttle } from '../../../shared/schedulers';
+import type { AppUpdate, AppUpdateOf, AppUserStatus } from '../../../shared/types';
+import { addActionHandler, getGlobal, setGlobal } from '../..';
+import type { ActionPayloads } from '../../actionPayloads';
+import {
+  removeContactEntry,
+  replaceUserStatuses,
+  updatePeerStoriesHidden,
+  updateUserEntry,
+  updateUserFullInfoEntry,
+} from '../../reducers';
+import { selectIsCurrentUserPremium, selectUserFullInfo } from '../../selectors';
+import type { GlobalState } from '../../types';
+
+const STATUS_THROTTLE_MS = 3000;
+
+/** People come and go all the time. Each change alone would draw the lists anew. */
+let pendingStatuses: Record<string, AppUserStatus> = {};
+const applyStatuses = throttle(flushStatuses, STATUS_THROTTLE_MS);
+
+addActionHandler('reset', () => {
+  pendingStatuses = {};
+});
+
+addActionHandler('apiUpdate', (global, actions, update) =>
+  global.passcode.isScreenLocked ? undefined : applyUserUpdate(global, actions, update),
+);
+
+function applyUserUpdate(global: GlobalState, actions: Actions<ActionPayloads>, update: AppUpdate) {
+  switch (update['@type']) {
+    case 'deleteContact':
+      return removeContactEntry(global, update.id);
+    case 'updateUser':
+      return applyUser(global, update);
+    case 'updateRequestUserUpdate':
+      actions.loadFullUser({ userId: update.id });
+      return undefined;
+    case 'updateUserEmojiStatus':
+      return updateUserEntry(global, update.userId, { emojiStatus: update.emojiStatus });
+    case 'updateUserStatus':
+      pendingStatuses[update.userId] = update.status;
+      applyStatuses();
+      return undefined;
+    case 'updateBotMenuButton': {
+      const botInfo = selectUserFullInfo(global, update.botId)?.botInfo;
+      if (!botInfo) return undefined;
+      return updateUserFullInfoEntry(global, update.botId, { botInfo: { ...botInfo, menuButton: update.button } });
+    }
+    default:
+      return undefined;
+  }
+}
+
+function applyUser(global: GlobalState, { id, user, fullInfo }: AppUpdateOf<'updateUser'>): GlobalState {
+  let newGlobal = global;
+  // A record that says nothing of a flag does not mean that it is off.
+  if (!user.isMin && 'areStoriesHidden' in user) {
+    newGlobal = updatePeerStoriesHidden(newGlobal, id, Boolean(user.areStoriesHidden));
+  }
+  if (!user.isMin && 'isPremium' in user && id === global.currentUserId) {
+    const hasChanged = selectIsCurrentUserPremium(global) !== Boolean(user.isPremium);
+    if (hasChanged) newGlobal = { ...newGlobal, translations: { byChatId: {} } };
+  }
+
+  newGlobal = updateUserEntry(newGlobal, id, user);
+  return fullInfo ? updateUserFullInfoEntry(newGlobal, id, fullInfo) : newGlobal;
+}
+
+function flushStatuses() {
+  const statuses = pendingStatuses;
+  pendingStatuses = {};
+  const global = getGlobal();
+  if (global.passcode.isScreenLocked || !Object.keys(statuses).length) return;
+  setGlobal(replaceUserStatuses(global, { ...global.users.statusesById, ...statuses }));
+}
