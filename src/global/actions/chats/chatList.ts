@@ -31,7 +31,7 @@ addActionHandler('reset', () => {
   loadTopSlices = makeTopSlicesLoader();
 });
 
-addActionHandler('loadAllChats', async (_global, _actions, { listType, shouldReplace, onReplace }) => {
+addActionHandler('loadAllChats', async (_global, actions, { listType, shouldReplace, onReplace }) => {
   let isReplacing = shouldReplace;
   for (let count = 0; count < MAX_SLICES; count++) {
     const global = getGlobal();
@@ -48,6 +48,8 @@ addActionHandler('loadAllChats', async (_global, _actions, { listType, shouldRep
     if (!hasArrived || !isReplacing) continue;
     isReplacing = false;
     onReplace?.();
+    // Contacts without a chat went with the old list.
+    if (listType === 'active' && getGlobal().contactList) actions.loadContactList();
   }
   if (IS_DEBUG) console.error('`actions/loadAllChats`: Infinite loop detected');
 });

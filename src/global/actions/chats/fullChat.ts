@@ -15,7 +15,7 @@ import { selectChat } from '../../selectors';
 
 export interface FullChatActions {
   /** Calls that follow each other quickly load the last chat only, unless they force it. */
-  loadFullChat: { chatId: string; force?: boolean; tabId?: number };
+  loadFullChat: { chatId: string; force?: boolean; withPhotos?: boolean; tabId?: number };
   /** What the bar above a stranger's messages offers. */
   loadChatSettings: { chatId: string };
   fetchChannelRecommendations: { chatId: string };
@@ -23,22 +23,27 @@ export interface FullChatActions {
 
 const FULL_CHAT_DEBOUNCE_MS = 500;
 
-let loadFullChatLater = makeFullChatLoader();
+let runLater = makeDebouncedRunner();
 
 addActionHandler('reset', () => {
-  loadFullChatLater = makeFullChatLoader();
+  runLater = makeDebouncedRunner();
 });
 
-addActionHandler('loadFullChat', (global, _actions, { chatId, force }) => {
+function makeDebouncedRunner() {
+  return debounce((load: () => Promise<void>) => load(), FULL_CHAT_DEBOUNCE_MS, false);
+}
+
+addActionHandler('loadFullChat', (global, actions, { chatId, force, withPhotos }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return;
-  if (force) void loadFullChatInfo(chat);
-  else loadFullChatLater(chat);
-});
 
-function makeFullChatLoader() {
-  return debounce(loadFullChatInfo, FULL_CHAT_DEBOUNCE_MS, false);
-}
+  const load = async () => {
+    await loadFullChatInfo(chat);
+    if (withPhotos) actions.loadProfilePhotos({ profileId: chatId });
+  };
+  if (force) void load();
+  else runLater(load);
+});
 
 export async function loadFullChatInfo(chat: AppChat) {
   const answer = await callApi('fetchFullChat', chat);

@@ -102,7 +102,13 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
     return;
   }
 
-  const isOpen = selectCurrentChat(global, tabId)?.usernames?.some((entry) => entry.username === username);
+  const current = selectCurrentChat(global, tabId);
+  const isOpen = current?.usernames?.some((entry) => entry.username === username);
+  if (isOpen && messageId && !commentId) {
+    actions.focusMessage({ chatId: current!.id, threadId, messageId, tabId });
+    return;
+  }
+
   const isWanted = beginLookup(tabId);
   if (!isOpen) actions.openChat({ id: PLACEHOLDER_CHAT_ID, tabId });
   const chat = await resolveChatByUsername(username);
@@ -112,6 +118,8 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
     if (!isOpen) leavePlaceholder(actions, 'User does not exist', tabId);
   } else if (commentId && messageId) {
     openComments(chat.id, messageId);
+  } else if (messageId) {
+    actions.focusMessage({ chatId: chat.id, threadId, messageId, tabId });
   } else if (!isOpen) {
     actions.openThread({ chatId: chat.id, threadId, tabId });
   }

@@ -8,25 +8,21 @@ import { addActionHandler, getGlobal, setGlobal } from '../..';
 import type { ActionPayloads } from '../../actionPayloads';
 import { readCurrentTabId } from '../../currentTabId';
 import { addChats, addMessages, addUsers, updateThread, updateThreadInfo, writeTabState } from '../../reducers';
-import {
-  selectChat,
-  selectCurrentMessageList,
-  selectListedIds,
-  selectTabRecord,
-  selectThreadInfo,
-} from '../../selectors';
+import { selectChat, selectCurrentMessageList, selectTabRecord, selectThread, selectThreadInfo } from '../../selectors';
 import type { GlobalState } from '../../types';
 import { abortPreviousChatRequests } from './abortRequests';
 import type { OpeningOptions } from './opening';
 import { beginOpening, overtakeOpenings } from './openings';
 
-export type OpenThread = OpeningOptions & { focusMessageId?: number } & (
-    | { chatId: string; threadId: number; isComments?: false }
+export type OpenThread = OpeningOptions &
+  (
+    | { chatId: string; threadId: number; isComments?: false; focusMessageId?: undefined }
     | {
         /** The comments of a channel post. Where they stand is known only after they were opened once. */
         isComments: true;
         originChannelId: string;
         originMessageId: number;
+        focusMessageId?: number;
         chatId?: string;
         threadId?: undefined;
       }
@@ -39,6 +35,7 @@ export interface ThreadOpeningActions {
 
 type AppActions = Actions<ActionPayloads>;
 type Thread = { chatId: string; threadId: number };
+type Options = OpeningOptions & { tabId: number };
 type Discussion = NonNullable<Awaited<ReturnType<typeof fetchDiscussion>>>;
 
 addActionHandler('openThread', (global, actions, payload) => {
@@ -56,7 +53,7 @@ addActionHandler('openThread', (global, actions, payload) => {
   const isTopic = chat.isForum && !payload.isComments;
   const knownThreadId = isTopic ? origin.threadId : findKnownThread(global, origin, tabId);
   if (payload.chatId && knownThreadId) {
-    showThread(actions, { chatId: payload.chatId, threadId: knownThreadId }, options);
+    showThread(actions, { chatId: payload.chatId, threadId: knownThreadId }, payload, options);
     return overtakeOpenings(global, tabId);
   }
 
@@ -66,7 +63,7 @@ addActionHandler('openThread', (global, actions, payload) => {
     void callApi('abortChatRequests', { chatId: loadingChatId, threadId: loadingMessageId });
   }
   // Comments are shown when they are there, other threads while they load.
-  if (!payload.isComments) showThread(actions, origin, options);
+  if (!payload.isComments) showThread(actions, origin, payload, options);
   void loadThread(actions, chat, payload, options);
   return writeTabState(
     global,
@@ -82,14 +79,13 @@ function findOrigin(payload: OpenThread): Thread {
     : { chatId: payload.chatId, threadId: payload.threadId };
 }
 
-/** The comments of a post that was opened before, or replies of which the first or the ones on screen are loaded. */
+/** A thread is known once it was opened, or when its first message is loaded. */
 function findKnownThread(global: GlobalState, origin: Thread, tabId: number) {
-  const threadInfo = selectThreadInfo(global, origin.chatId, origin.threadId);
+  const { threadInfo, firstMessageId, listedIds = [] } = selectThread(global, origin.chatId, origin.threadId) ?? {};
   if (threadInfo?.isCommentsInfo) return threadInfo.threadId;
 
-  const listedIds = selectListedIds(global, origin.chatId, origin.threadId) ?? [];
-  const isKnown = listedIds.includes(origin.threadId) || (listedIds.length && isThreadOpen(global, origin, tabId));
-  return isKnown ? origin.threadId : undefined;
+  const isShown = listedIds.length > 0 && isThreadOpen(global, origin, tabId);
+  return firstMessageId || isShown || listedIds.includes(origin.threadId) ? origin.threadId : undefined;
 }
 
 function isThreadOpen(global: GlobalState, { chatId, threadId }: Thread, tabId: number) {
@@ -97,17 +93,19 @@ function isThreadOpen(global: GlobalState, { chatId, threadId }: Thread, tabId: 
   return current?.chatId === chatId && current.threadId === threadId;
 }
 
-function showThread(actions: AppActions, thread: Thread, options: OpeningOptions & { tabId: number }) {
-  abortPreviousChatRequests(getGlobal(), thread.chatId, thread.threadId, options.tabId);
+function showThread(actions: AppActions, thread: Thread, { focusMessageId }: OpenThread, options: Options) {
+  const { type, shouldReplaceHistory, noForumTopicPanel, tabId } = options;
+  if (focusMessageId) {
+    // Comes back here without it.
+    const place = { ...thread, messageListType: type, messageId: focusMessageId };
+    actions.focusMessage({ ...place, shouldReplaceHistory, noForumTopicPanel, tabId });
+    return;
+  }
+  abortPreviousChatRequests(getGlobal(), thread.chatId, thread.threadId, tabId);
   actions.processOpenChatOrThread({ ...thread, ...options });
 }
 
-async function loadThread(
-  actions: AppActions,
-  originChat: AppChat,
-  payload: OpenThread,
-  options: OpeningOptions & { tabId: number },
-) {
+async function loadThread(actions: AppActions, originChat: AppChat, payload: OpenThread, options: Options) {
   const { tabId } = options;
   const origin = findOrigin(payload);
   const isWanted = beginOpening(tabId);
@@ -130,7 +128,7 @@ async function loadThread(
   const withDiscussion = addDiscussion(getGlobal(), thread, discussion);
   setGlobal(payload.isComments ? linkComments(withDiscussion, origin, thread) : withDiscussion);
   setGlobal(overtakeOpenings(getGlobal(), tabId));
-  showThread(actions, thread, options);
+  showThread(actions, thread, payload, options);
 }
 
 function fetchDiscussion(chat: AppChat, messageId: number) {
