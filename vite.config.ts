@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { defineConfig, type UserConfig } from 'vite';
 import { contentSecurityPolicy } from './scripts/contentSecurityPolicy.ts';
+import { publishVersion } from './scripts/publishVersion.ts';
 
 const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8')) as { version: string };
 
@@ -19,7 +20,7 @@ const OPUS_DECODER_PROGRAM = 'decoderWorker.min.wasm';
 
 export default defineConfig({
   ...clientOptions,
-  plugins: [contentSecurityPolicy()],
+  plugins: [contentSecurityPolicy(), publishVersion(version)],
   // Watching thousands of emoji images would use up what Linux allows.
   server: { watch: { ignored: ['**/img-apple-*/**'] } },
   build: {

@@ -13,6 +13,7 @@ import type { ToastAndDialogActions } from './actions/ui/toastsAndDialogs';
 import type { UiEnvironmentActions } from './actions/uiEnvironment';
 import type { ApiUpdateActions } from './actions/updates/connection';
 import type { UserActions } from './actions/users';
+import type { WindowActions } from './actions/window';
 import type { CacheActions } from './cache';
 
 /**
@@ -28,6 +29,7 @@ export interface ActionPayloads
     FocusActions,
     SyncActions,
     UserActions,
+    WindowActions,
     SettingsActions,
     SignInActions,
     PasscodeActions,

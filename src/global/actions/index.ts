@@ -15,5 +15,6 @@ import './settings';
 import './users';
 import './focus';
 import './sync';
+import './window';
 import './chats/unreadMarks';
 import './chats';

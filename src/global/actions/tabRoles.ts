@@ -18,6 +18,8 @@ export interface TabRoleActions {
   /** Runs the action here once this tab is the master. */
   requestMasterAndCallAction: ActionCall & { tabId?: number };
   clearMultitabNextAction: { tabId?: number } | undefined;
+  /** A call keeps the lead where it runs. Now the tab that waits for it may have it. */
+  afterHangUp: undefined;
 }
 
 addActionHandler('switchMultitabRole', (global, actions, { isMasterTab, tabId = readCurrentTabId() }) => {
@@ -81,6 +83,10 @@ addActionHandler('requestMasterAndCallAction', (global, actions, { tabId = readC
 addActionHandler('clearMultitabNextAction', (global, _actions, payload) =>
   writeTabState(global, { multitabNextAction: undefined }, payload?.tabId),
 );
+
+addActionHandler('afterHangUp', (global) => {
+  if (selectTabRecord(global).multitabNextAction) requestMasterRole();
+});
 
 /** The pair of name and payload was checked where the call was written. */
 export function runActionCall(actions: object, { action, payload }: { action: string; payload?: unknown }) {

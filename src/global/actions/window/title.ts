@@ -1,0 +1,71 @@
+import { getTranslateFunction } from '../../../app/localization';
+import { setFaviconUnread, setPageTitle, setPageTitleDebounced } from '../../../app/pageTitle';
+import { IS_DESKTOP_SHELL } from '../../../framework';
+import { INACTIVE_MARKER, PAGE_TITLE } from '../../../shared/constants';
+import { addActionHandler, addGlobalListener, getActions } from '../..';
+import { readCurrentTabId } from '../../currentTabId';
+import { getAllNotificationsCount } from '../../folderManager';
+import { getChatTitle } from '../../helpers';
+import { writeTabState } from '../../reducers';
+import { selectChat, selectCurrentMessageList, selectIsCurrentUser } from '../../selectors';
+import type { GlobalState } from '../../types';
+
+export interface WindowTitleActions {
+  /** While the window has no focus, its title counts what has come since. */
+  onTabFocusChange: { isBlurred: boolean; tabId?: number };
+  updatePageTitle: { tabId?: number } | undefined;
+}
+
+const TITLE_INTERVAL_MS = 500;
+
+let titleTimer: ReturnType<typeof setInterval> | undefined;
+let wasScreenLocked = false;
+
+addGlobalListener(({ passcode: { isScreenLocked = false } }) => {
+  if (isScreenLocked === wasScreenLocked) return;
+  wasScreenLocked = isScreenLocked;
+  getActions().updatePageTitle();
+});
+
+addActionHandler('onTabFocusChange', (global, actions, { isBlurred, tabId = readCurrentTabId() }) => {
+  clearInterval(titleTimer);
+  if (isBlurred) titleTimer = setInterval(() => actions.updatePageTitle({ tabId }), TITLE_INTERVAL_MS);
+
+  const initialUnreadNotifications = isBlurred ? getAllNotificationsCount() : undefined;
+  return { ...writeTabState(global, { isBlurred }, tabId), initialUnreadNotifications };
+});
+
+addActionHandler('updatePageTitle', (global, _actions, payload) => {
+  if (document.title.includes(INACTIVE_MARKER)) {
+    setFaviconUnread(false);
+    setPageTitle(`${PAGE_TITLE} ${INACTIVE_MARKER}`);
+    return;
+  }
+
+  const newCount = countNewNotifications(global);
+  const isCountTurn = Math.round(Date.now() / 1000) % 2 === 0;
+  if (newCount > 0 && isCountTurn) {
+    setFaviconUnread(true);
+    setPageTitle(`${newCount} notification${newCount > 1 ? 's' : ''}`);
+    return;
+  }
+
+  setFaviconUnread(false);
+  const chatTitle = selectOpenChatTitle(global, payload?.tabId);
+  if (chatTitle) setPageTitleDebounced(chatTitle);
+  else setPageTitle(IS_DESKTOP_SHELL ? '' : PAGE_TITLE);
+});
+
+function countNewNotifications({ initialUnreadNotifications }: GlobalState) {
+  return initialUnreadNotifications ? getAllNotificationsCount() - initialUnreadNotifications : 0;
+}
+
+function selectOpenChatTitle(global: GlobalState, tabId?: number) {
+  const list = selectCurrentMessageList(global, tabId);
+  const chat = list && selectChat(global, list.chatId);
+  if (!chat || !global.settings.byKey.canDisplayChatInTitle || global.passcode.isScreenLocked) return undefined;
+
+  const title = getChatTitle(getTranslateFunction(), chat, selectIsCurrentUser(global, chat.id));
+  const topic = chat.isForum ? chat.topics?.[list.threadId] : undefined;
+  return topic ? `${title} › ${topic.title}` : title;
+}
