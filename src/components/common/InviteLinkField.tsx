@@ -18,12 +18,21 @@ type OwnProps = {
   title?: string;
   isDisabled?: boolean;
   className?: string;
+  /** Offers the link as a message for a chat that the user chooses. */
+  withShare?: boolean;
   /** With it, the link can be revoked from a menu. */
   onRevoke?: () => void;
 };
 
 /** Shows a link to give away: a click copies it. */
-const InviteLinkField = ({ link, title = 'InviteLink.InviteLink', isDisabled, className, onRevoke }: OwnProps) => {
+const InviteLinkField = ({
+  link,
+  title = 'InviteLink.InviteLink',
+  isDisabled,
+  className,
+  withShare,
+  onRevoke,
+}: OwnProps) => {
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
 
@@ -32,6 +41,8 @@ const InviteLinkField = ({ link, title = 'InviteLink.InviteLink', isDisabled, cl
     writeTextToClipboard(link);
     getActions().showNotification({ message: translate('LinkCopied') });
   });
+
+  const share = useStableCallback(() => getActions().openChatWithDraft({ text: link }));
 
   const renderMenuTrigger = ({ onTrigger, isOpen }: DropdownTriggerProps) => (
     <Button
@@ -78,6 +89,11 @@ const InviteLinkField = ({ link, title = 'InviteLink.InviteLink', isDisabled, cl
           )}
         </div>
       </div>
+      {withShare && (
+        <Button size="smaller" disabled={isDisabled} onClick={share}>
+          {translate('FolderLinkScreen.LinkActionShare')}
+        </Button>
+      )}
     </div>
   );
 };

@@ -10,7 +10,7 @@ export default {
   examples: {
     'To copy, to revoke, switched off': () => (
       <div className="column">
-        <InviteLinkField link={LINK} />
+        <InviteLinkField link={LINK} withShare />
         <InviteLinkField link={`${LINK}-that-meets-every-other-thursday-in-the-harbour`} onRevoke={ignore} />
         <InviteLinkField link={LINK} title="BoostingGiftLink" isDisabled />
       </div>
