@@ -1,0 +1,34 @@
+import { vi } from 'vitest';
+
+type Methods = typeof import('../src/api/worker/methods');
+type MethodName = keyof Methods;
+type Answer<Name extends MethodName> = Awaited<ReturnType<Methods[Name]>> | undefined;
+type Answers = {
+  [Name in MethodName]?: (...args: Parameters<Methods[Name]>) => Answer<Name> | Promise<Answer<Name>>;
+};
+
+let answers: Answers = {};
+
+/**
+ * What actions get in place of the worker, which answers nothing unless the test says so:
+ * `vi.mock('../../app/callApi', () => import('../../test/actions'))`
+ */
+export const callApi = vi.fn(async (name: MethodName, ...args: unknown[]) =>
+  (answers[name] as ((...args: unknown[]) => unknown) | undefined)?.(...args),
+);
+
+export const cancelApiProgress = vi.fn();
+
+/** Also forgets the calls of the test before. */
+export function answerCalls(newAnswers: Answers = {}) {
+  answers = newAnswers;
+  callApi.mockClear();
+  cancelApiProgress.mockClear();
+}
+
+/** The arguments of every call of the method. */
+export function getCalls<Name extends MethodName>(name: Name) {
+  return callApi.mock.calls
+    .filter(([called]) => called === name)
+    .map(([, ...args]) => args as Parameters<Methods[Name]>);
+}
