@@ -1,3 +1,4 @@
+export * from './actionMessageText';
 export * from './chatRights';
 export * from './chats';
 export * from './idLists';

@@ -1,83 +1,38 @@
 import Vexel, { type ObserveFn, type VexelNode } from '../../../framework';
-import { buildMessageSummary, getChatTitle, getUserFullName } from '../../../global/helpers';
-import { formatCurrency } from '../../../shared/numberFormats';
+import {
+  ACTION_VALUE_MAX_LENGTH,
+  type ActionMessageContext,
+  fillInActionText,
+  getActionPlainValue,
+} from '../../../global/helpers';
 import type { TranslateFunction } from '../../../shared/translateFunction';
-import { truncateText } from '../../../shared/truncateText';
-import type { AppChat, AppMessage, AppMessageAction, AppTopic, AppUser } from '../../../shared/types';
 import CustomEmojiView from '../customEmoji/CustomEmojiView';
 import { renderText } from '../helpers/renderText';
 import TopicDefaultIcon from '../topics/TopicDefaultIcon';
 import MessageSummary from './MessageSummary';
 
-type ActionMessageContext = {
-  message: AppMessage;
-  /** Who has done it. */
-  actionOriginUser?: AppUser;
-  actionOriginChat?: AppChat;
-  targetUsers?: AppUser[];
-  targetMessage?: AppMessage;
-  topic?: AppTopic;
+type DrawingContext = ActionMessageContext & {
   observeIntersectionForLoading?: ObserveFn;
   observeIntersectionForPlaying?: ObserveFn;
 };
 
-const MAX_LENGTH = 32;
-const PLACEHOLDER = /%([a-z_]+)%/;
 const NO_ICON_ID = '0';
 
 /** The sentence of a service message, such as who pinned which message. */
-export function renderActionMessageText(translate: TranslateFunction, context: ActionMessageContext): VexelNode[] {
-  return fillIn(getTemplate(translate, context), (name) => renderValue(translate, context, name)).flatMap((part) =>
+export function renderActionMessageText(translate: TranslateFunction, context: DrawingContext): VexelNode[] {
+  return fillInActionText(translate, context, (name) => renderValue(translate, context, name)).flatMap((part) =>
     typeof part === 'string' ? renderText(part) : [part],
   );
 }
 
-/** The same sentence for notifications and other places that show nothing but text. */
-export function getActionMessagePlainText(translate: TranslateFunction, context: ActionMessageContext) {
-  return fillIn(getTemplate(translate, context), (name) => getPlainValue(translate, context, name))
-    .join('')
-    .trim();
-}
-
-function getTemplate(translate: TranslateFunction, { message, targetMessage }: ActionMessageContext) {
-  const { action } = message.content;
-  if (!action) return '';
-
-  const { text, translationValues, pluralValue } = action;
-  const isAboutUnknownPin = text === 'Chat.Service.Group.UpdatedPinnedMessage1' && !targetMessage;
-  const key = isAboutUnknownPin ? 'Message.PinnedGenericMessage' : text;
-  const values = translationValues?.length ? translationValues : undefined;
-  return unifyPlaceholders(key, translate(key, values, undefined, pluralValue));
-}
-
-/** A few texts mark the places of their values in a way of their own. */
-function unifyPlaceholders(key: string, template: string) {
-  if (key.includes('ScoredInGame')) {
-    return template.replace('un1', '%action_origin%').replace('un2', '%message%');
-  }
-  if (key === 'ActionGiftOutbound' || key === 'ActionGiftInbound') {
-    return template.replace('un1', '%action_origin%').replace('un2', '%gift_payment_amount%').replaceAll('**', '');
-  }
-  return template;
-}
-
-/** Languages have an order of their own, so every placeholder is filled where it stands. Values are never searched. */
-function fillIn<Value>(template: string, getValue: (placeholder: string) => Value | undefined): (string | Value)[] {
-  // Splitting by a pattern with a group keeps what the group has found, at the odd places.
-  return template
-    .split(PLACEHOLDER)
-    .map((part, index) => (index % 2 ? (getValue(part) ?? `%${part}%`) : part))
-    .filter((part) => part !== '');
-}
-
-function renderValue(translate: TranslateFunction, context: ActionMessageContext, placeholder: string): VexelNode {
+function renderValue(translate: TranslateFunction, context: DrawingContext, placeholder: string): VexelNode {
   const { message, targetMessage, topic, observeIntersectionForLoading, observeIntersectionForPlaying } = context;
   switch (placeholder) {
     case 'message':
       return targetMessage ? (
         <MessageSummary
           message={targetMessage}
-          truncateLength={MAX_LENGTH}
+          truncateLength={ACTION_VALUE_MAX_LENGTH}
           observeIntersectionForLoading={observeIntersectionForLoading}
           observeIntersectionForPlaying={observeIntersectionForPlaying}
           withTranslucentThumbs
@@ -93,52 +48,6 @@ function renderValue(translate: TranslateFunction, context: ActionMessageContext
       return topic ? <TopicDefaultIcon topicId={topic.id} title={topic.title} iconColor={topic.iconColor} /> : '...';
     }
     default:
-      return getPlainValue(translate, context, placeholder);
+      return getActionPlainValue(translate, context, placeholder);
   }
-}
-
-function getPlainValue(translate: TranslateFunction, context: ActionMessageContext, placeholder: string) {
-  const { message, actionOriginUser, actionOriginChat, targetUsers, targetMessage, topic } = context;
-  const action = message.content.action!;
-  switch (placeholder) {
-    case 'payment_amount':
-      return formatAmount(translate, action);
-    case 'gift_payment_amount':
-      return formatGiftAmount(translate, action);
-    case 'amount':
-      return action.amount?.toString();
-    case 'score':
-      return action.score?.toString();
-    case 'action_origin':
-      if (actionOriginUser) return getShortName(actionOriginUser);
-      return actionOriginChat ? truncateText(getChatTitle(translate, actionOriginChat), MAX_LENGTH) : 'User';
-    case 'target_user':
-      return targetUsers?.map(getShortName).join('') || 'User';
-    case 'message':
-      return targetMessage ? truncateText(buildMessageSummary(translate, targetMessage), MAX_LENGTH) : 'a message';
-    case 'product':
-      return targetMessage?.content.invoice?.title || 'a product';
-    case 'target_chat':
-      return 'another chat';
-    case 'action_topic':
-      return topic?.title ?? 'a topic';
-    case 'action_topic_icon':
-      return '...';
-    default:
-      return undefined;
-  }
-}
-
-function getShortName(user: AppUser) {
-  return truncateText(getUserFullName(user) ?? '', MAX_LENGTH);
-}
-
-function formatAmount(translate: TranslateFunction, { amount, currency }: AppMessageAction) {
-  return amount === undefined || !currency ? undefined : formatCurrency(amount, currency, translate.code);
-}
-
-function formatGiftAmount(translate: TranslateFunction, action: AppMessageAction) {
-  const { giftCryptoInfo } = action;
-  const amount = formatAmount(translate, action);
-  return giftCryptoInfo ? `${giftCryptoInfo.amount} ${giftCryptoInfo.currency} (~${amount})` : amount;
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { makeMessage, makeUser } from '../../../../test/makers';
-import type { AppMessageAction } from '../../../shared/types';
-import { getActionMessagePlainText } from './renderActionMessageText';
+import { makeMessage, makeUser } from '../../../test/makers';
+import type { AppMessageAction } from '../../shared/types';
+import { getActionMessagePlainText } from './actionMessageText';
 
 const ann = makeUser({ id: '1', firstName: 'Ann' });
 const bob = makeUser({ id: '2', firstName: 'Bob %message%' });
