@@ -2,6 +2,7 @@ import type { ChatActions } from './actions/chats';
 import type { ConnectionActions } from './actions/connection';
 import type { CustomEmojiActions } from './actions/customEmojis';
 import type { FocusActions } from './actions/focus';
+import type { MessageActions } from './actions/messages';
 import type { PasscodeActions } from './actions/passcode';
 import type { SessionActions } from './actions/session';
 import type { SettingsActions } from './actions/settings';
@@ -27,6 +28,7 @@ export interface ActionPayloads
     ConnectionActions,
     CustomEmojiActions,
     FocusActions,
+    MessageActions,
     SyncActions,
     UserActions,
     WindowActions,

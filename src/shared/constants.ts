@@ -81,6 +81,8 @@ export const TOPICS_FIRST_SLICE = 500;
 export const TOP_CHATS_PRELOAD_LIMIT = 20;
 export const PINNED_CHATS_TRIM_THRESHOLD = 5;
 export const MAX_MEDIA_FILES_FOR_ALBUM = 10;
+/** Stands for the file of a message whose upload has not ended. */
+export const LOCAL_MEDIA_ID = 'temp';
 
 export const GLOBAL_CACHE_USER_LIMIT = 500;
 export const GLOBAL_CACHE_CHAT_LIMIT = 200;

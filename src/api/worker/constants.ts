@@ -4,9 +4,6 @@ export const REPLIES_CHAT_ID = '-100777';
 /** Tells a bot's page which kind of client shows it. */
 export const WEB_VIEW_PLATFORM = 'web';
 
-/** Stands for the file of a message whose upload has not ended. */
-export const LOCAL_MEDIA_ID = 'temp';
-
 /** How many values the waveform of a voice message has when it is sent. */
 export const WAVEFORM_BAR_COUNT = 63;
 

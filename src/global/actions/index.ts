@@ -17,4 +17,5 @@ import './focus';
 import './sync';
 import './window';
 import './chats/unreadMarks';
+import './messages';
 import './chats';

@@ -39,6 +39,27 @@ export function updateChatMessage(
   return message.id ? writeChatMessages(global, chatId, { byId: patch(byId, { [messageId]: message }) }) : global;
 }
 
+/** Takes many messages at once: a map of so many sparse ids is slow to copy. */
+export function updateChatMessages(
+  global: GlobalState,
+  chatId: string,
+  messageIds: readonly number[],
+  changes: Partial<AppMessage>,
+): GlobalState {
+  const byId = readChatMessages(global, chatId)?.byId;
+  return byId ? writeChatMessages(global, chatId, { byId: patchMessages(byId, messageIds, changes) }) : global;
+}
+
+export function updateScheduledMessages(
+  global: GlobalState,
+  chatId: string,
+  messageIds: readonly number[],
+  changes: Partial<AppMessage>,
+): GlobalState {
+  const byId = readScheduledMessages(global, chatId)?.byId;
+  return byId ? replaceScheduledMessages(global, chatId, patchMessages(byId, messageIds, changes)) : global;
+}
+
 export function updateScheduledMessageEntry(
   global: GlobalState,
   chatId: string,
@@ -192,6 +213,14 @@ function closeCommentsOfPost(global: GlobalState, chatId: string, { id, forwardI
   const { fromChatId, fromMessageId } = forwardInfo!;
   const isPostStored = fromChatId && fromMessageId && readChatMessages(global, fromChatId)?.byId[fromMessageId];
   return isPostStored ? updateThread(newGlobal, fromChatId, fromMessageId, undefined) : newGlobal;
+}
+
+function patchMessages(byId: MessagesById, messageIds: readonly number[], changes: Partial<AppMessage>): MessagesById {
+  const changed = new Map<number, AppMessage>();
+  for (const id of messageIds) {
+    if (byId[id]) changed.set(id, patch(byId[id], changes));
+  }
+  return patchEntries(byId, changed);
 }
 
 function omitMessages(byId: MessagesById, ids: readonly number[]): MessagesById {

@@ -1,5 +1,12 @@
 import { compareNumbersDescending } from '../../shared/collections';
-import type { AppCommentsInfo, AppMessage, AppMessageThreadInfo, AppThreadInfo, AppTopic } from '../../shared/types';
+import type {
+  AppCommentsInfo,
+  AppMessage,
+  AppMessageThreadInfo,
+  AppThreadInfo,
+  AppThreadReadMark,
+  AppTopic,
+} from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { mergeIdLists, uniteAscending } from '../helpers/idLists';
 import { selectTabRecord } from '../selectors/tabs';
@@ -152,10 +159,13 @@ export function updateThreadInfo(
   return draft.commit();
 }
 
-export function updateThreadInfoList(global: GlobalState, infos: readonly AppThreadInfo[]): GlobalState {
+export function updateThreadInfoList(
+  global: GlobalState,
+  infos: readonly (AppThreadInfo | AppThreadReadMark)[],
+): GlobalState {
   const draft = new ThreadsDraft(global);
   for (const info of infos) {
-    if (info.isCommentsInfo) {
+    if ('isCommentsInfo' in info && info.isCommentsInfo) {
       draft.mergeInfo(info.originChannelId, info.originMessageId, info);
     } else {
       draft.mergeInfo(info.chatId, info.threadId, info);

@@ -1,3 +1,4 @@
+import { dropKeys } from '../../shared/collections';
 import type { AppFormattedText } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { selectTabRecord } from '../selectors/tabs';
@@ -27,13 +28,17 @@ export function addMessageTranslations(
   return writeTranslations(global, chatId, langCode, byId);
 }
 
-export function removeMessageTranslations(global: GlobalState, chatId: string, messageId: number): GlobalState {
+export function removeMessageTranslations(
+  global: GlobalState,
+  chatId: string,
+  messageIds: readonly number[],
+): GlobalState {
   const stored = readChatTranslations(global, chatId);
   if (!stored) return global;
 
   const byLangCode: ChatTranslations['byLangCode'] = {};
   for (const [langCode, byId] of Object.entries(stored.byLangCode)) {
-    const remaining = omitEntry(byId, messageId);
+    const remaining = messageIds.some((id) => id in byId) ? dropKeys(byId, messageIds) : byId;
     if (Object.keys(remaining).length) byLangCode[langCode] = remaining;
   }
   return patchChatTranslations(global, chatId, byLangCode);

@@ -1,5 +1,6 @@
 import {
   GIF_MIME_TYPE,
+  LOCAL_MEDIA_ID,
   SUPPORTED_AUDIO_CONTENT_TYPES,
   SUPPORTED_PHOTO_CONTENT_TYPES,
   SUPPORTED_VIDEO_CONTENT_TYPES,
@@ -8,7 +9,7 @@ import type { AppAttachment, AppMessageContent } from '../../../../shared/types'
 import { resampleWaveform } from '../../../../shared/waveform';
 import { Api, type ProgressCallback, type UploadSource } from '../../../kordex';
 import { uploadFileToServer } from '../../client';
-import { LOCAL_MEDIA_ID, WAVEFORM_BAR_COUNT } from '../../constants';
+import { WAVEFORM_BAR_COUNT } from '../../constants';
 
 /** Tells the page how much of a local message's file has been sent. The page sets the flag to end the upload. */
 export type UploadProgressCallback = {

@@ -26,6 +26,7 @@ export async function deleteMessages({
   queueUpdate({ '@type': 'deleteMessages', ids: messageIds, ...(isChannel && { chatId: chat.id }) });
 }
 
+/** Tells whether the history is gone. */
 export async function deleteHistory({
   chat,
   shouldDeleteForAll,
@@ -39,7 +40,9 @@ export async function deleteHistory({
       : await invokeUntilFinished(
           new Api.messages.DeleteHistory({ peer: toInputPeer(chat.id, chat.accessHash), revoke: shouldDeleteForAll }),
         );
-  if (isDone) queueUpdate({ '@type': 'deleteHistory', chatId: chat.id });
+  if (!isDone) return undefined;
+  queueUpdate({ '@type': 'deleteHistory', chatId: chat.id });
+  return true;
 }
 
 export async function reportMessages({

@@ -1,0 +1,196 @@
+import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { isLocalMessageId } from '../../../shared/messageIds';
+import type { AppMessage, AppUpdateOf } from '../../../shared/types';
+import { getActions, getGlobal, setGlobal } from '../..';
+import { getStoryReplyInfo, isActionMessage, isChatChannel } from '../../helpers';
+import {
+  deleteChatMessages,
+  deleteChatScheduledMessages,
+  removeMessageTranslations,
+  ThreadsDraft,
+  updateChatEntry,
+  updateChatMessage,
+  updateScheduledMessageEntry,
+  updateThreadInfo,
+} from '../../reducers';
+import {
+  selectChat,
+  selectChatMessage,
+  selectChatScheduledMessages,
+  selectCurrentMessageList,
+  selectIsChatListed,
+  selectIsMessageInCurrentList,
+  selectScheduledIds,
+  selectScheduledMessage,
+  selectThreadByMessage,
+  selectThreadIdFromMessage,
+} from '../../selectors';
+import type { GlobalState } from '../../types';
+import { MESSAGE_ANIMATION_DELAY } from './deletion';
+import { updateChatLastMessage } from './lastMessages';
+import { keepMedia, mergeMessageKeepingMedia } from './mergeMessage';
+import { applyReactionsUpdate } from './reactions';
+import { updateUpload } from './sending';
+import type { AppActions } from './threadCounters';
+import { addMessageToLists } from './threadLists';
+
+export function applyNewMessage(
+  global: GlobalState,
+  actions: AppActions,
+  { chatId, id, message, shouldForceReply, wasDrafted }: AppUpdateOf<'newMessage'>,
+): GlobalState {
+  let newGlobal = mergeMessageKeepingMedia(global, chatId, id, message);
+  newGlobal = addMessageToLists(newGlobal, actions, message);
+  const stored = selectChatMessage(newGlobal, chatId, id) ?? message;
+
+  const tabIds = Object.keys(global.byTabId).map(Number);
+  const showingTabIds = tabIds.filter((tabId) => selectIsMessageInCurrentList(newGlobal, chatId, stored, tabId));
+  const isLocal = isLocalMessageId(id);
+  if (showingTabIds.length < tabIds.length || (isLocal && wasDrafted)) {
+    newGlobal = updateChatLastMessage(newGlobal, chatId, stored);
+  }
+  if (!isLocal && showingTabIds.length) {
+    setTimeout(() => finishArrival(chatId, id, shouldForceReply ? showingTabIds : []), MESSAGE_ANIMATION_DELAY);
+  } else if (isLocal && isWrittenByUser(global, stored)) {
+    for (const tabId of showingTabIds) {
+      const { threadId } = selectCurrentMessageList(newGlobal, tabId)!;
+      actions.focusMessage({ chatId, threadId, messageId: id, noHighlight: true, isResizingContainer: true, tabId });
+    }
+  }
+
+  if (!selectIsChatListed(newGlobal, chatId)) actions.loadTopChats();
+  return newGlobal;
+}
+
+/** The chat list follows when the message has slid into the open one, unless it was deleted at once. */
+function finishArrival(chatId: string, id: number, replyingTabIds: readonly number[]) {
+  for (const tabId of replyingTabIds) getActions().updateDraftReplyInfo({ replyToMsgId: id, tabId });
+  const global = getGlobal();
+  const message = selectChatMessage(global, chatId, id);
+  if (message) setGlobal(updateChatLastMessage(global, chatId, message));
+}
+
+/** Not what the application itself notes in a chat, and not what was sent from a story. */
+function isWrittenByUser(global: GlobalState, message: AppMessage) {
+  const chat = selectChat(global, message.chatId);
+  const isOwn = message.isOutgoing || (chat && isChatChannel(chat));
+  return isOwn && !isActionMessage(message) && !getStoryReplyInfo(message) && !message.content.storyData;
+}
+
+export function applyMessageChange(
+  global: GlobalState,
+  { chatId, id, message }: AppUpdateOf<'updateMessage'>,
+): GlobalState {
+  const former = selectChatMessage(global, chatId, id);
+  let newGlobal = mergeMessageKeepingMedia(global, chatId, id, message);
+  const merged = selectChatMessage(newGlobal, chatId, id);
+  if (!merged) return newGlobal;
+
+  if (former) newGlobal = updateChatLastMessage(newGlobal, chatId, merged);
+  if (message.reactions) {
+    newGlobal = applyReactionsUpdate(newGlobal, chatId, id, message.reactions, merged.isOutgoing, former);
+  }
+  return message.content?.text?.text === former?.content.text?.text
+    ? newGlobal
+    : removeMessageTranslations(newGlobal, chatId, [id]);
+}
+
+export function applySentMessage(
+  global: GlobalState,
+  actions: AppActions,
+  { chatId, localId, message }: AppUpdateOf<'updateMessageSendSucceeded'>,
+): GlobalState {
+  const { id } = message;
+  const local = selectChatMessage(global, chatId, localId);
+  // After an interruption the server may have told of the message before it confirms it.
+  const arrived = selectChatMessage(global, chatId, id);
+  const sent: AppMessage = {
+    ...local,
+    ...message,
+    ...(arrived && { ...arrived, content: keepMedia(message.content, arrived.content) }),
+    previousLocalId: localId,
+  };
+
+  let newGlobal = addMessageToLists(global, actions, message);
+  newGlobal = deleteChatMessages(newGlobal, chatId, [localId]);
+  if (message.isScheduled) newGlobal = deleteChatScheduledMessages(newGlobal, chatId, [localId]);
+  newGlobal = updateChatMessage(newGlobal, chatId, id, sent);
+  newGlobal = updateUpload(newGlobal, localId);
+  newGlobal = updateChatLastMessage(newGlobal, chatId, sent);
+
+  for (const tabId of Object.keys(global.byTabId).map(Number)) {
+    if (selectIsMessageInCurrentList(newGlobal, chatId, sent, tabId)) actions.markMessageListRead({ maxId: id, tabId });
+  }
+
+  const threadInfo = selectThreadByMessage(newGlobal, sent)?.threadInfo;
+  if (threadInfo?.threadId) {
+    const lastMessageId = Math.max(threadInfo.lastMessageId ?? 0, id);
+    newGlobal = updateThreadInfo(newGlobal, chatId, threadInfo.threadId, { lastMessageId, lastReadInboxMessageId: id });
+  }
+  return updateChatEntry(newGlobal, chatId, { lastReadInboxMessageId: id });
+}
+
+export function applySendFailure(
+  global: GlobalState,
+  actions: AppActions,
+  { chatId, localId, error }: AppUpdateOf<'updateMessageSendFailed'>,
+): GlobalState {
+  if (FORBIDDEN_CONTENT_ERROR.test(error)) {
+    for (const tabId of Object.keys(global.byTabId).map(Number)) {
+      actions.showAllowedMessageTypesNotification({ chatId, tabId });
+    }
+  }
+  const changes: Partial<AppMessage> = { sendingState: 'messageSendingStateFailed' };
+  return selectScheduledMessage(global, chatId, localId)
+    ? updateScheduledMessageEntry(global, chatId, localId, changes)
+    : updateChatMessage(global, chatId, localId, changes);
+}
+
+const FORBIDDEN_CONTENT_ERROR = /CHAT_SEND_.+?FORBIDDEN/;
+
+export function applyNewScheduledMessage(
+  global: GlobalState,
+  { chatId, id, message }: AppUpdateOf<'newScheduledMessage'>,
+): GlobalState {
+  return addScheduledId(mergeMessageKeepingMedia(global, chatId, id, message, true), message);
+}
+
+export function applyScheduledMessageChange(
+  global: GlobalState,
+  { chatId, id, message }: AppUpdateOf<'updateScheduledMessage'>,
+): GlobalState {
+  const stored = selectScheduledMessage(global, chatId, id);
+  if (!stored) return global;
+
+  const newGlobal = mergeMessageKeepingMedia(global, chatId, id, message, true);
+  const ids = Object.values(selectChatScheduledMessages(newGlobal, chatId) ?? {}).map((current) => current.id);
+  const draft = new ThreadsDraft(newGlobal);
+  draft.merge(chatId, CHAT_MAIN_THREAD_ID, { scheduledIds: ids.sort((a, b) => b - a) });
+
+  const threadId = selectThreadIdFromMessage(newGlobal, stored);
+  const threadIds = selectScheduledIds(newGlobal, chatId, threadId);
+  if (threadId !== CHAT_MAIN_THREAD_ID && threadIds) {
+    draft.merge(chatId, threadId, { scheduledIds: threadIds.toSorted((a, b) => b - a) });
+  }
+  return draft.commit();
+}
+
+export function applySentScheduledMessage(
+  global: GlobalState,
+  { chatId, localId, message }: AppUpdateOf<'updateScheduledMessageSendSucceeded'>,
+): GlobalState {
+  const local = selectScheduledMessage(global, chatId, localId);
+  const sent = { ...local, ...message, previousLocalId: localId };
+  const newGlobal = deleteChatScheduledMessages(addScheduledId(global, message), chatId, [localId]);
+  return updateUpload(updateScheduledMessageEntry(newGlobal, chatId, message.id, sent), localId);
+}
+
+function addScheduledId(global: GlobalState, message: AppMessage): GlobalState {
+  const { chatId, id } = message;
+  const draft = new ThreadsDraft(global);
+  for (const threadId of new Set([CHAT_MAIN_THREAD_ID, selectThreadIdFromMessage(global, message)])) {
+    const ids = selectScheduledIds(global, chatId, threadId) ?? [];
+    if (!ids.includes(id)) draft.merge(chatId, threadId, { scheduledIds: [...ids, id] });
+  }
+  return draft.commit();
+}

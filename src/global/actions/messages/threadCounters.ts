@@ -1,0 +1,26 @@
+import type { Actions } from '../../../framework';
+import type { AppMessage } from '../../../shared/types';
+import type { ActionPayloads } from '../../actionPayloads';
+import { getMessageReplyInfo } from '../../helpers';
+import { updateThreadInfoFromForward } from '../../reducers';
+import { selectChatMessage, selectThreadByMessage } from '../../selectors';
+import type { GlobalState } from '../../types';
+
+export type AppActions = Actions<ActionPayloads>;
+
+/** Counts a comment at the channel post that it answers, as long as the thread of its own is not known. */
+export function updateThreadOfRepliedPost(
+  global: GlobalState,
+  actions: AppActions,
+  message: AppMessage,
+  isDeleting = false,
+): GlobalState {
+  const { chatId, id: lastMessageId } = message;
+  const messageId = getMessageReplyInfo(message)?.replyToMsgId;
+  if (!messageId || selectThreadByMessage(global, message)?.threadInfo) return global;
+
+  const post = selectChatMessage(global, chatId, messageId);
+  if (post) return updateThreadInfoFromForward(global, post, chatId, lastMessageId, isDeleting);
+  actions.loadMessage({ chatId, messageId, threadUpdate: { lastMessageId, isDeleting } });
+  return global;
+}

@@ -1,0 +1,52 @@
+import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { isLocalMessageId } from '../../../shared/messageIds';
+import type { AppMessage } from '../../../shared/types';
+import { isActionMessage } from '../../helpers';
+import { addViewportId, updateThreadInfo } from '../../reducers';
+import {
+  selectChat,
+  selectFirstUnreadId,
+  selectIsViewportNewest,
+  selectListedIds,
+  selectThreadByMessage,
+  selectViewportIds,
+} from '../../selectors';
+import type { GlobalState } from '../../types';
+import { listNewMessageId } from './historyRuns';
+import { type AppActions, updateThreadOfRepliedPost } from './threadCounters';
+
+/** Lists a message that has arrived or been sent, wherever it belongs. */
+export function addMessageToLists(global: GlobalState, actions: AppActions, message: AppMessage): GlobalState {
+  const { chatId, id } = message;
+  const threadInfo = selectThreadByMessage(global, message)?.threadInfo;
+  // The history of such a chat begins with its first unread message, which is still to be loaded.
+  const isHistoryToCome =
+    Boolean(selectChat(global, chatId)?.unreadCount) && !selectListedIds(global, chatId, CHAT_MAIN_THREAD_ID);
+
+  let newGlobal = updateThreadOfRepliedPost(global, actions, message);
+  if (threadInfo?.threadId) {
+    const { threadId, lastMessageId = 0, messagesCount = 0 } = threadInfo;
+    newGlobal = addToList(newGlobal, chatId, threadId, id);
+    newGlobal = updateThreadInfo(newGlobal, chatId, threadId, {
+      lastMessageId: Math.max(lastMessageId, id),
+      ...(!isLocalMessageId(id) && !isActionMessage(message) && { messagesCount: messagesCount + 1 }),
+    });
+  }
+  return isHistoryToCome ? newGlobal : addToList(newGlobal, chatId, CHAT_MAIN_THREAD_ID, id);
+}
+
+function addToList(global: GlobalState, chatId: string, threadId: number, id: number): GlobalState {
+  const tabIds = Object.keys(global.byTabId).map(Number);
+  const newestTabIds = tabIds.filter((tabId) => selectIsViewportNewest(global, chatId, threadId, tabId));
+
+  let newGlobal = listNewMessageId(global, chatId, threadId, id);
+  const firstUnreadId = selectFirstUnreadId(newGlobal, chatId, threadId);
+  for (const tabId of newestTabIds) {
+    const candidate = addViewportId(newGlobal, chatId, threadId, id, tabId);
+    // The user has not read so far yet.
+    const isUnreadKept =
+      !firstUnreadId || selectViewportIds(candidate, chatId, threadId, tabId)?.includes(firstUnreadId);
+    if (isUnreadKept) newGlobal = candidate;
+  }
+  return newGlobal;
+}

@@ -1,0 +1,44 @@
+import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import type { AppUpdateOf } from '../../../shared/types';
+import { sortIdsDesc } from '../../helpers';
+import { ThreadsDraft, updateChatMessages, updateThreadInfoList } from '../../reducers';
+import { selectChat, selectChatMessage, selectPinnedIds, selectThreadIdFromMessage } from '../../selectors';
+import type { GlobalState } from '../../types';
+
+export function applyPinnedIds(
+  global: GlobalState,
+  { chatId, messageIds, isPinned }: AppUpdateOf<'updatePinnedIds'>,
+): GlobalState {
+  const idsByThread = new Map([[CHAT_MAIN_THREAD_ID, messageIds]]);
+  for (const id of messageIds) {
+    const message = selectChatMessage(global, chatId, id);
+    const threadId = message ? selectThreadIdFromMessage(global, message) : CHAT_MAIN_THREAD_ID;
+    if (threadId !== CHAT_MAIN_THREAD_ID) idsByThread.set(threadId, [...(idsByThread.get(threadId) ?? []), id]);
+  }
+
+  const draft = new ThreadsDraft(updateChatMessages(global, chatId, messageIds, { isPinned }));
+  for (const [threadId, ids] of idsByThread) {
+    const current = selectPinnedIds(global, chatId, threadId) ?? [];
+    const others = current.filter((id) => !ids.includes(id));
+    draft.merge(chatId, threadId, { pinnedIds: isPinned ? sortIdsDesc([...others, ...ids]) : others });
+  }
+  return draft.commit();
+}
+
+export function applyThreadInfos(
+  global: GlobalState,
+  { threadInfoUpdates }: AppUpdateOf<'updateThreadInfos'>,
+): GlobalState {
+  const newGlobal = updateThreadInfoList(global, threadInfoUpdates);
+
+  // What has been read in the chat has been read in its threads.
+  const draft = new ThreadsDraft(newGlobal);
+  for (const { chatId, threadId, lastReadInboxMessageId } of threadInfoUpdates) {
+    const chat = chatId ? selectChat(newGlobal, chatId) : undefined;
+    if (!chat?.lastReadInboxMessageId || !threadId || chat.isForum) continue;
+    draft.mergeInfo(chat.id, threadId, {
+      lastReadInboxMessageId: Math.max(lastReadInboxMessageId ?? 0, chat.lastReadInboxMessageId),
+    });
+  }
+  return draft.commit();
+}

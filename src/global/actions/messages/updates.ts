@@ -1,0 +1,169 @@
+import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
+import { isUserId } from '../../../shared/peerIds';
+import type { AppUpdate, AppUpdateOf } from '../../../shared/types';
+import { addActionHandler } from '../..';
+import { readCurrentTabId } from '../../currentTabId';
+import {
+  addMessageTranslations,
+  deleteChatMessages,
+  removeChatFromChatLists,
+  updateChatMessage,
+  updateChatMessages,
+  writeTabState,
+} from '../../reducers';
+import {
+  selectChat,
+  selectChatMessage,
+  selectChatMessages,
+  selectCommonBoxIdsByChat,
+  selectCurrentMessageList,
+  selectTabRecord,
+} from '../../selectors';
+import type { GlobalState } from '../../types';
+import {
+  applyMessageChange,
+  applyNewMessage,
+  applyNewScheduledMessage,
+  applyScheduledMessageChange,
+  applySendFailure,
+  applySentMessage,
+  applySentScheduledMessage,
+} from './arrivals';
+import { deleteMessagesInTwoPhases, deleteScheduledMessagesInTwoPhases } from './deletion';
+import { applyPollUpdate, applyPollVote } from './polls';
+import { applyReactionsUpdate } from './reactions';
+import type { AppActions } from './threadCounters';
+import { applyPinnedIds, applyThreadInfos } from './threadUpdates';
+
+addActionHandler('apiUpdate', (global, actions, update) =>
+  // The worker may go on for a moment after the lock.
+  global.passcode.isScreenLocked ? undefined : applyMessageUpdate(global, actions, update),
+);
+
+function applyMessageUpdate(global: GlobalState, actions: AppActions, update: AppUpdate): GlobalState | undefined {
+  switch (update['@type']) {
+    case 'newMessage':
+      return applyNewMessage(global, actions, update);
+    case 'updateMessage':
+      return applyMessageChange(global, update);
+    case 'updateMessageSendSucceeded':
+      return applySentMessage(global, actions, update);
+    case 'updateMessageSendFailed':
+      return applySendFailure(global, actions, update);
+    case 'newScheduledMessage':
+      return applyNewScheduledMessage(global, update);
+    case 'updateScheduledMessage':
+      return applyScheduledMessageChange(global, update);
+    case 'updateScheduledMessageSendSucceeded':
+      return applySentScheduledMessage(global, update);
+
+    case 'deleteMessages':
+      return applyDeletion(global, actions, update);
+    case 'deleteScheduledMessages':
+      return deleteScheduledMessagesInTwoPhases(global, update.chatId, update.ids);
+    case 'deleteHistory':
+      return applyHistoryDeletion(global, actions, update.chatId);
+    case 'resetMessages':
+      return reloadMessages(global, actions, update.id);
+
+    case 'updateCommonBoxMessages': {
+      let newGlobal = global;
+      for (const [chatId, ids] of selectCommonBoxIdsByChat(global, update.ids)) {
+        newGlobal = updateChatMessages(newGlobal, chatId, ids, update.messageUpdate);
+      }
+      return newGlobal;
+    }
+    case 'updateChannelMessages':
+      return updateChatMessages(global, update.channelId, update.ids, update.messageUpdate);
+    case 'updatePinnedIds':
+      return applyPinnedIds(global, update);
+    case 'updateThreadInfos':
+      return applyThreadInfos(global, update);
+
+    case 'updateMessagePoll':
+      return applyPollUpdate(global, update);
+    case 'updateMessagePollVote':
+      return applyPollVote(global, update);
+    case 'updateMessageReactions': {
+      const { chatId, id, reactions } = update;
+      const message = selectChatMessage(global, chatId, id);
+      return message && applyReactionsUpdate(global, chatId, id, reactions, message.isOutgoing, message);
+    }
+    case 'updateMessageExtendedMedia':
+      return applyExtendedMedia(global, update);
+    case 'updateTranscribedAudio': {
+      const { transcriptionId, text, isPending } = update;
+      const transcriptions = { ...global.transcriptions, [transcriptionId]: { transcriptionId, text, isPending } };
+      return { ...global, transcriptions };
+    }
+    case 'updateMessageTranslations': {
+      const { chatId, messageIds, toLanguageCode, translations } = update;
+      return addMessageTranslations(global, chatId, messageIds, toLanguageCode, translations);
+    }
+    case 'updateStartEmojiInteraction':
+      return playEmojiInteraction(global, update);
+    default:
+      return undefined;
+  }
+}
+
+function applyDeletion(global: GlobalState, actions: AppActions, { ids, chatId }: AppUpdateOf<'deleteMessages'>) {
+  let newGlobal = global;
+  for (const [id, chatIds] of chatId ? [[chatId, ids] as const] : selectCommonBoxIdsByChat(global, ids)) {
+    newGlobal = deleteMessagesInTwoPhases(newGlobal, actions, id, chatIds);
+  }
+  return newGlobal;
+}
+
+function applyHistoryDeletion(global: GlobalState, actions: AppActions, chatId: string): GlobalState {
+  let newGlobal = global;
+  if (chatId === SERVICE_NOTIFICATIONS_USER_ID) {
+    const serviceNotifications = global.serviceNotifications.map((entry) => ({ ...entry, isDeleted: true }));
+    newGlobal = { ...newGlobal, serviceNotifications };
+  }
+  const ids = Object.values(selectChatMessages(global, chatId) ?? {}).map(({ id }) => id);
+  if (ids.length) newGlobal = deleteMessagesInTwoPhases(newGlobal, actions, chatId, ids, true);
+  else actions.requestChatUpdate({ chatId });
+  return removeChatFromChatLists(newGlobal, chatId);
+}
+
+/** The loaded messages say nothing any more about those of the server. */
+function reloadMessages(global: GlobalState, actions: AppActions, chatId: string): GlobalState | undefined {
+  const ids = Object.values(selectChatMessages(global, chatId) ?? {}).map(({ id }) => id);
+  if (!ids.length || isUserId(chatId)) return undefined;
+
+  const tabId = readCurrentTabId();
+  actions.loadFullChat({ chatId, force: true, tabId });
+  actions.loadViewportMessages({ chatId, threadId: CHAT_MAIN_THREAD_ID, tabId });
+  return deleteChatMessages(global, chatId, ids);
+}
+
+function applyExtendedMedia(
+  global: GlobalState,
+  { chatId, id, media, preview }: AppUpdateOf<'updateMessageExtendedMedia'>,
+): GlobalState | undefined {
+  const content = selectChatMessage(global, chatId, id)?.content;
+  if (!content || !selectChat(global, chatId)) return undefined;
+  if (media) return updateChatMessage(global, chatId, id, { content: media });
+
+  const { invoice } = content;
+  if (!invoice) return undefined;
+  return updateChatMessage(global, chatId, id, {
+    content: { ...content, invoice: { ...invoice, extendedMedia: preview } },
+  });
+}
+
+function playEmojiInteraction(
+  global: GlobalState,
+  { id: chatId, messageId, emoji }: AppUpdateOf<'updateStartEmojiInteraction'>,
+): GlobalState {
+  let newGlobal = global;
+  if (selectChatMessage(global, chatId, messageId)?.content.text?.text !== emoji) return global;
+  for (const tabId of Object.keys(global.byTabId).map(Number)) {
+    if (selectCurrentMessageList(global, tabId)?.chatId !== chatId) continue;
+    const interaction = { id: Math.random(), animatedEffect: emoji, messageId };
+    const others = selectTabRecord(global, tabId)?.activeEmojiInteractions ?? [];
+    newGlobal = writeTabState(newGlobal, { activeEmojiInteractions: [...others, interaction] }, tabId);
+  }
+  return newGlobal;
+}
