@@ -145,7 +145,13 @@ function addDiscussion(global: GlobalState, { chatId, threadId }: Thread, discus
 function linkComments(global: GlobalState, post: Thread, { chatId, threadId }: Thread) {
   const { messagesCount, lastMessageId, lastReadInboxMessageId, recentReplierIds } =
     selectThreadInfo(global, post.chatId, post.threadId) ?? {};
-  const withPost = updateThreadInfo(global, post.chatId, post.threadId, { threadId });
+  const withPost = updateThreadInfo(global, post.chatId, post.threadId, {
+    isCommentsInfo: true,
+    originChannelId: post.chatId,
+    originMessageId: post.threadId,
+    chatId,
+    threadId,
+  });
   return updateThreadInfo(withPost, chatId, threadId, {
     ...omitAbsentFields({ messagesCount, lastMessageId, lastReadInboxMessageId, recentReplierIds }),
     isCommentsInfo: false,
