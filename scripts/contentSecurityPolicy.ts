@@ -14,9 +14,11 @@ export function contentSecurityPolicy(): Plugin {
       const profile = define?.__SERVER_PROFILE__ as string | undefined;
       content = describePolicy(profile && profile !== 'undefined' ? (JSON.parse(profile) as ServerProfile) : undefined);
     },
-    transformIndexHtml: () => [
-      { tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content }, injectTo: 'head-prepend' },
-    ],
+    transformIndexHtml: (_html, { path }) =>
+      // The pages for tests stand elsewhere and say so with a base address.
+      path === '/index.html'
+        ? [{ tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content }, injectTo: 'head-prepend' }]
+        : [],
   };
 }
 

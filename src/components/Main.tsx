@@ -1,5 +1,8 @@
+import { Bundles } from '../app/bundles';
 import Vexel, { memo, useStableCallback, useState, useTranslateFunction } from '../framework';
 import { getActions, withGlobal } from '../global';
+import { selectTabRecord } from '../global/selectors';
+import { useBundleModule } from './bundles';
 import Button from './ui/Button';
 import ConfirmPrompt from './ui/ConfirmPrompt';
 import InputText from './ui/fields/InputText';
@@ -11,11 +14,15 @@ type StateProps = {
   name?: string;
   connectionState?: string;
   hasPasscode?: boolean;
+  hasNotifications: boolean;
+  hasDialogs: boolean;
 };
 
 /** The signed-in page. */
-const Main = ({ name, connectionState, hasPasscode }: OwnProps & StateProps) => {
+const Main = ({ name, connectionState, hasPasscode, hasNotifications, hasDialogs }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+  const Notifications = useBundleModule(Bundles.Extra, 'Notifications', !hasNotifications);
+  const Dialogs = useBundleModule(Bundles.Extra, 'Dialogs', !hasDialogs);
   const [passcode, setPasscode] = useState('');
   const [isSigningOut, setIsSigningOut] = useState(false);
 
@@ -65,13 +72,22 @@ const Main = ({ name, connectionState, hasPasscode }: OwnProps & StateProps) => 
         confirmHandler={handleSignOut}
         onClose={handleSignOutDropped}
       />
+      {Notifications && <Notifications />}
+      {Dialogs && <Dialogs />}
     </main>
   );
 };
 
 export default memo(
-  withGlobal<OwnProps>(({ users, currentUserId, connectionState, passcode }): StateProps => {
-    const user = currentUserId ? users.byId[currentUserId] : undefined;
-    return { name: user?.firstName, connectionState, hasPasscode: passcode.hasPasscode };
+  withGlobal<OwnProps>((global): StateProps => {
+    const { users, currentUserId, connectionState, passcode } = global;
+    const { notifications, dialogs } = selectTabRecord(global);
+    return {
+      name: currentUserId ? users.byId[currentUserId]?.firstName : undefined,
+      connectionState,
+      hasPasscode: passcode.hasPasscode,
+      hasNotifications: Boolean(notifications.length),
+      hasDialogs: Boolean(dialogs.length),
+    };
   })(Main),
 );

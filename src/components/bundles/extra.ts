@@ -1,2 +1,3 @@
 // Screens and modals that load with this bundle: export each under its name.
-export {};
+export { default as Dialogs } from '../modals/Dialogs';
+export { default as Notifications } from '../modals/Notifications';

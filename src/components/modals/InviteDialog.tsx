@@ -1,0 +1,80 @@
+import Vexel, { useTranslateFunction } from '../../framework';
+import { getActions } from '../../global';
+import type { AppInvitePreview } from '../../shared/types';
+import Avatar from '../common/avatar/Avatar';
+import { renderText } from '../common/helpers/renderText';
+import Button from '../ui/Button';
+import Modal from '../ui/Modal';
+import type { DialogProps } from './Dialogs';
+import './InviteDialog.scss';
+
+const GROUP_LANG_KEYS = {
+  members: 'Members',
+  join: 'JoinGroup',
+  request: 'MemberRequests.RequestToJoinGroup',
+  requestDescription: 'MemberRequests.RequestToJoinDescriptionGroup',
+  requestSent: 'RequestToJoinGroupSentDescription',
+};
+
+const CHANNEL_LANG_KEYS: typeof GROUP_LANG_KEYS = {
+  members: 'Subscribers',
+  join: 'ChannelJoin',
+  request: 'MemberRequests.RequestToJoinChannel',
+  requestDescription: 'MemberRequests.RequestToJoinDescriptionChannel',
+  requestSent: 'RequestToJoinChannelSentDescription',
+};
+
+/** What an invite link leads to, before the user joins. */
+const InviteDialog = ({ invite, onClose, ...modalProps }: DialogProps & { invite: AppInvitePreview }) => {
+  const { acceptInviteConfirmation, showNotification } = getActions();
+  const translate = useTranslateFunction();
+  const { hash, title, about, photo, participantsCount, isChannel, isRequestNeeded } = invite;
+
+  const langKeys = isChannel ? CHANNEL_LANG_KEYS : GROUP_LANG_KEYS;
+
+  function join() {
+    acceptInviteConfirmation({ hash });
+    if (isRequestNeeded) {
+      showNotification({
+        message: translate(langKeys.requestSent),
+      });
+    }
+    onClose();
+  }
+
+  const header = (
+    <div className="modal-header">
+      {photo && <Avatar size="small" photo={photo} withVideo />}
+      <div className="modal-title" dir="auto">
+        {renderText(title)}
+      </div>
+      <Button round color="translucent" size="smaller" ariaLabel={translate('Close')} onClick={onClose}>
+        <i className="icon icon-close" />
+      </Button>
+    </div>
+  );
+
+  return (
+    <Modal {...modalProps} className="error InviteDialog" header={header} onClose={onClose} onEnter={join}>
+      {participantsCount !== undefined && (
+        <p className="members">{translate(langKeys.members, participantsCount, 'i')}</p>
+      )}
+      {about && (
+        <p className="about" dir="auto">
+          {renderText(about, ['br'])}
+        </p>
+      )}
+      {isRequestNeeded && <p>{translate(langKeys.requestDescription)}</p>}
+      <div className="dialog-buttons mt-2">
+        <Button isText className="confirm-dialog-button" onClick={join}>
+          {translate(isRequestNeeded ? langKeys.request : langKeys.join)}
+        </Button>
+        <Button isText className="confirm-dialog-button" onClick={onClose}>
+          {translate('Cancel')}
+        </Button>
+      </div>
+    </Modal>
+  );
+};
+
+export default InviteDialog;
