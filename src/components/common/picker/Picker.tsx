@@ -139,8 +139,11 @@ const Picker = ({
   function renderRow(id: string) {
     const isLocked = lockedIds.includes(id);
     const isChecked = checkedIds.has(id);
+    // Screen readers hear it of the row.
     const checkbox = (
-      <Checkbox label="" checked={isChecked} disabled={isLocked} round={isRoundCheckbox} tabIndex={-1} />
+      <div className="picker-checkbox" aria-hidden>
+        <Checkbox label="" checked={isChecked} disabled={isLocked} round={isRoundCheckbox} tabIndex={-1} />
+      </div>
     );
 
     return (
