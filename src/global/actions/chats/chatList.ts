@@ -1,8 +1,15 @@
 import { callApi } from '../../../app/callApi';
-import { IS_DEBUG, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
-import { throttle } from '../../../shared/schedulers';
+import {
+  ALL_FOLDER_ID,
+  CHAT_MAIN_THREAD_ID,
+  IS_DEBUG,
+  SERVICE_NOTIFICATIONS_USER_ID,
+  TOP_CHATS_PRELOAD_LIMIT,
+} from '../../../shared/constants';
+import { sleep, throttle } from '../../../shared/schedulers';
 import { addActionHandler, getGlobal } from '../..';
-import { selectChat, selectLastServiceNotification, selectUser } from '../../selectors';
+import { getOrderedChatIds } from '../../folderManager';
+import { selectChat, selectCurrentMessageList, selectLastServiceNotification, selectUser } from '../../selectors';
 import type { ChatListType } from '../../types';
 import { findLastLoadedChat, loadChatListSlice } from './chatListSlice';
 
@@ -17,6 +24,8 @@ export interface ChatListActions {
   };
   /** For a chat that has come up but is in no list yet. */
   loadTopChats: undefined;
+  /** So that the chats on top open without a wait. */
+  preloadTopChatMessages: undefined;
   requestChatUpdate: { chatId: string };
   /** Makes a private chat known in which nothing was written yet. */
   fetchChat: { chatId: string };
@@ -24,6 +33,7 @@ export interface ChatListActions {
 
 const MAX_SLICES = 100;
 const TOP_CHATS_THROTTLE_MS = 3000;
+const PRELOAD_PAUSE_MS = 100;
 
 let loadTopSlices = makeTopSlicesLoader();
 
@@ -62,6 +72,22 @@ function makeTopSlicesLoader() {
     void loadChatListSlice({ listType: 'archived' });
   }, TOP_CHATS_THROTTLE_MS);
 }
+
+addActionHandler('preloadTopChatMessages', async (_global, actions) => {
+  const preloadedIds = new Set<string>();
+  while (preloadedIds.size < TOP_CHATS_PRELOAD_LIMIT) {
+    await sleep(PRELOAD_PAUSE_MS);
+
+    const global = getGlobal();
+    const shownIds = new Set(
+      Object.keys(global.byTabId).map((tabId) => selectCurrentMessageList(global, Number(tabId))?.chatId),
+    );
+    const chatId = getOrderedChatIds(ALL_FOLDER_ID)?.find((id) => !shownIds.has(id) && !preloadedIds.has(id));
+    if (!chatId) return;
+    preloadedIds.add(chatId);
+    actions.loadViewportMessages({ chatId, threadId: CHAT_MAIN_THREAD_ID });
+  }
+});
 
 addActionHandler('requestChatUpdate', (global, _actions, { chatId }) => {
   const chat = selectChat(global, chatId);

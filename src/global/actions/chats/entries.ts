@@ -1,6 +1,7 @@
 import { callApi } from '../../../app/callApi';
 import type { Actions } from '../../../framework';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { isUserId } from '../../../shared/peerIds';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
 import type { ActionPayloads } from '../../actionPayloads';
 import { readCurrentTabId } from '../../currentTabId';
@@ -29,6 +30,7 @@ export interface ChatEntryActions {
   toggleChatUnread: { id: string };
   /** How one leaves a basic group: as its member to be deleted. */
   deleteChatUser: ChatToLeave & { userId: string };
+  /** A basic group for all its members, a private chat for the user alone. */
   deleteChat: ChatToLeave;
   leaveChannel: ChatToLeave;
   deleteChannel: ChatToLeave;
@@ -89,6 +91,11 @@ addActionHandler('deleteChatUser', (global, actions, { chatId, userId, tabId }) 
 
 addActionHandler('deleteChat', (global, actions, { chatId, tabId }) => {
   if (!selectChat(global, chatId)) return undefined;
+  if (isUserId(chatId)) {
+    // Servers take the number for that of a group.
+    actions.deleteHistory({ chatId, shouldDeleteForAll: false, tabId });
+    return undefined;
+  }
   void callApi('deleteChat', { chatId });
   return leaveChat(global, actions, chatId, tabId);
 });

@@ -7,6 +7,7 @@ import { selectCurrentMessageList, selectTabRecord } from '../../selectors';
 import type { GlobalState, ThreadState } from '../../types';
 import '.';
 import '../focus';
+import '../messages';
 import '../ui/toastsAndDialogs';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
@@ -59,6 +60,7 @@ beforeEach(() => {
       await sleep(ROUND_TRIP_MS);
       return discussion;
     },
+    fetchMessages: async () => ({ messages: [makeMessage({ id: 51, chatId: group.id })], users: [], chats: [] }),
   });
   openTab();
 });

@@ -127,8 +127,18 @@ async function loadThread(actions: AppActions, originChat: AppChat, payload: Ope
   const thread = { chatId, threadId: payload.threadId ?? discussion.threadId };
   const withDiscussion = addDiscussion(getGlobal(), thread, discussion);
   setGlobal(payload.isComments ? linkComments(withDiscussion, origin, thread) : withDiscussion);
-  setGlobal(overtakeOpenings(getGlobal(), tabId));
-  showThread(actions, thread, payload, options);
+  actions.loadViewportMessages({
+    ...thread,
+    tabId,
+    onLoaded: () => {
+      if (!isWanted()) return;
+      setGlobal(overtakeOpenings(getGlobal(), tabId));
+      showThread(actions, thread, payload, options);
+    },
+    onError: () => {
+      if (isWanted()) fail('Group.ErrorAccessDenied');
+    },
+  });
 }
 
 function fetchDiscussion(chat: AppChat, messageId: number) {
