@@ -91,6 +91,7 @@ addActionHandler('focusMessage', (global, actions, payload) => {
   setGlobal(newGlobal, { forceOnHeavyAnimation: true });
 
   actions.openThread({ chatId, threadId, type: messageListType, shouldReplaceHistory, noForumTopicPanel, tabId });
+  if (!isOnScreen) actions.loadViewportMessages({ chatId, threadId, shouldForceRender: true, tabId });
 });
 
 /** From where the message scrolls in. A list that has just been opened stands there at once. */
