@@ -10,6 +10,8 @@ import type { SignInActions } from './actions/signIn';
 import type { StartUpActions } from './actions/startUp';
 import type { SyncActions } from './actions/sync';
 import type { TabRoleActions } from './actions/tabRoles';
+import type { ArchiveActions } from './actions/ui/archive';
+import type { ColumnActions } from './actions/ui/columns';
 import type { ToastAndDialogActions } from './actions/ui/toastsAndDialogs';
 import type { UiEnvironmentActions } from './actions/uiEnvironment';
 import type { ApiUpdateActions } from './actions/updates/connection';
@@ -39,6 +41,8 @@ export interface ActionPayloads
     TabRoleActions,
     UiEnvironmentActions,
     StartUpActions,
+    ArchiveActions,
+    ColumnActions,
     ToastAndDialogActions {}
 
 /** This one carries another action, and one within the other would have no end. */

@@ -19,3 +19,5 @@ import './window';
 import './chats/unreadMarks';
 import './messages';
 import './chats';
+import './ui/columns';
+import './ui/archive';

@@ -7,6 +7,8 @@ import './fullChat';
 import './entries';
 import './updates';
 import './folderUpdates';
+import './chatFolders';
+import type { ChatFolderActions } from './chatFolders';
 import type { ChatListActions } from './chatList';
 import type { ChatEntryActions } from './entries';
 import type { FullChatActions } from './fullChat';
@@ -22,4 +24,5 @@ export interface ChatActions
     ThreadOpeningActions,
     ChatLookupActions,
     ChatNavigationActions,
-    ChatEntryActions {}
+    ChatEntryActions,
+    ChatFolderActions {}

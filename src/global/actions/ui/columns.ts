@@ -1,0 +1,21 @@
+import { isMobileLayoutNow, isTabletLayoutNow } from '../../../framework';
+import { addActionHandler } from '../..';
+import { writeTabState } from '../../reducers';
+import { selectTabRecord } from '../../selectors';
+
+export interface ColumnActions {
+  toggleLeftColumn: { tabId?: number } | undefined;
+}
+
+addActionHandler('toggleLeftColumn', (global, _actions, payload) => {
+  const tabId = payload?.tabId;
+  const tab = selectTabRecord(global, tabId);
+  return tab && writeTabState(global, { isLeftColumnShown: !tab.isLeftColumnShown }, tabId);
+});
+
+// The chat that opens covers the list where both have no room, and gives it back when it closes.
+addActionHandler('processOpenChatOrThread', (global, _actions, { tabId }) => {
+  const tab = selectTabRecord(global, tabId);
+  if (!tab || !(isMobileLayoutNow() || isTabletLayoutNow())) return undefined;
+  return writeTabState(global, { isLeftColumnShown: !tab.messageLists.length }, tabId);
+});
