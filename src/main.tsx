@@ -48,9 +48,10 @@ async function start() {
   await window.desktopBridge?.restoreLocalStorage();
   await joinOtherTabs();
 
-  const { initShared, init, switchMultitabRole } = getActions();
+  const { initShared, init, switchMultitabRole, updateShouldEnableDebugLog } = getActions();
   initShared();
   init();
+  updateShouldEnableDebugLog();
   addMasterRoleCallback((isMasterTab) => switchMultitabRole({ isMasterTab }, { forceSyncOnIOs: true }));
   startMasterElection();
 

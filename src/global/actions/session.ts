@@ -2,6 +2,7 @@ import { hasApiWorker } from '../../app/apiConnector';
 import { updateAppBadge } from '../../app/appBadge';
 import { callApi } from '../../app/callApi';
 import { resetInitialLocationHash } from '../../app/locationHash';
+import { unsubscribeFromPush } from '../../app/notifications';
 import { clearLegacySession } from '../../app/session/legacySession';
 import { canRestoreSession, clearEncryptedSession, encryptSession, forgetPasscode } from '../../app/session/passcode';
 import { clearStoredSession, loadStoredSession, storeSession } from '../../app/session/sessionStorage';
@@ -44,6 +45,7 @@ addActionHandler('saveSession', ({ passcode, currentUserId }, _actions, { sessio
 
 addActionHandler('signOut', async (_global, actions, payload) => {
   resetInitialLocationHash();
+  await tryStep(unsubscribeFromPush());
   // Without a worker the call would wait for the next start, which comes only after it.
   const isMaster = selectTabRecord(getGlobal()).isMasterTab;
   if (!isMaster || hasApiWorker()) await tryStep(callApi('destroy'));
@@ -79,6 +81,7 @@ addActionHandler('lockScreen', async (global) => {
     const lockedGlobal = getGlobal();
     if (lockedGlobal.passcode.isScreenLocked) setGlobal(clearGlobalForLockScreen(lockedGlobal));
   }, LOCK_SCREEN_CLEAR_DELAY);
+  await tryStep(unsubscribeFromPush());
   await tryStep(callApi('destroy', true));
 });
 

@@ -1,4 +1,5 @@
 import { callApi } from '../../app/callApi';
+import { unsubscribeFromPush } from '../../app/notifications';
 import { decryptSessionWithCurrentKey } from '../../app/session/passcode';
 import { hasStoredSession, storeSession } from '../../app/session/sessionStorage';
 import { requestMasterRole } from '../../app/tabs';
@@ -31,6 +32,7 @@ addActionHandler('switchMultitabRole', (global, actions, { isMasterTab, tabId = 
   if (isMasterTab) {
     void takeLead(actions.initApi);
   } else {
+    void unsubscribeFromPush();
     actions.destroyConnection();
     stopGlobalCaching();
     actions.onSomeTabSwitchedMultitabRole();

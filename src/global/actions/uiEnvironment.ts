@@ -1,4 +1,5 @@
 import { setLanguage } from '../../app/localization';
+import { applyMessageTextSize } from '../../app/messageTextSize';
 import { applyPerformanceSettings } from '../../app/performanceClasses';
 import { getSystemTheme, setSystemThemeChangeCallback } from '../../app/theme/systemTheme';
 import { switchTheme } from '../../app/theme/theme';
@@ -6,7 +7,6 @@ import {
   BROWSER_IS_SAFARI,
   HAS_COARSE_POINTER,
   IS_DESKTOP_SHELL,
-  PLATFORM_IS_IOS,
   PLATFORM_NAME,
   queueMutateTask,
 } from '../../framework';
@@ -23,8 +23,6 @@ export interface UiEnvironmentActions {
 }
 
 const HISTORY_ANIMATIONS_OFF_MS = 450;
-const MIN_COMPOSER_TEXT_SIZE = PLATFORM_IS_IOS ? 16 : 15;
-const META_HEIGHT_TO_TEXT_SIZE = 1.3125;
 
 addGlobalListener((global) => {
   const tab = global.byTabId[readCurrentTabId()] as TabState | undefined;
@@ -43,12 +41,7 @@ function setUpPage(global: GlobalState): GlobalState {
 
   void setLanguage(language, undefined, true);
   queueMutateTask(() => {
-    const { style } = document.documentElement;
-    style.setProperty('--composer-text-size', `${Math.max(messageTextSize, MIN_COMPOSER_TEXT_SIZE)}px`);
-    style.setProperty('--message-meta-height', `${Math.floor(messageTextSize * META_HEIGHT_TO_TEXT_SIZE)}px`);
-    style.setProperty('--message-text-size', `${messageTextSize}px`);
-    document.documentElement.setAttribute('data-message-text-size', String(messageTextSize));
-
+    applyMessageTextSize(messageTextSize);
     document.body.classList.add('initial', ...getEnvironmentClasses());
     applyPerformanceSettings(performance);
   });

@@ -1,0 +1,6 @@
+export { showIncomingCallNotification } from './incomingCall';
+export { showNewMessageNotification } from './newMessage';
+export { hasPushSubscribeFailed, subscribeToPush, unsubscribeFromPush } from './push';
+export { closeMessageNotifications, notifyClientReady } from './serviceWorkerMessages';
+export { playNotificationSound, playNotificationSoundDebounced } from './sound';
+export { checkIfNotificationsSupported, checkIfPushSupported, requestNotificationPermission } from './support';

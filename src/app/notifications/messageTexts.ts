@@ -1,0 +1,70 @@
+import {
+  buildMessageSummary,
+  getActionMessagePlainText,
+  getChatTitle,
+  getSenderName,
+  getShouldShowMessagePreview,
+  isActionMessage,
+  isChatChannel,
+} from '../../global/helpers';
+import {
+  selectChatMessage,
+  selectIsCurrentUser,
+  selectPeer,
+  selectSender,
+  selectTopicFromMessage,
+  selectUser,
+} from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import { PAGE_TITLE } from '../../shared/constants';
+import type { AppChat, AppMessage, AppRecentReaction } from '../../shared/types';
+import { getTranslateFunction } from '../localization';
+
+const MAX_SUMMARY_LENGTH = 60;
+const HIDDEN_BODY = 'New message';
+const DEFAULT_REACTION_EMOJI = '❤️';
+
+/** What a notification says. A locked screen tells neither who writes nor what. */
+export function describeMessage(global: GlobalState, chat: AppChat, message: AppMessage, reaction?: AppRecentReaction) {
+  const { settings, passcode } = global;
+  const isPreviewAllowed = getShouldShowMessagePreview(chat, settings.byKey, settings.notifyExceptions);
+  const title = passcode.isScreenLocked
+    ? PAGE_TITLE
+    : getChatTitle(getTranslateFunction(), chat, selectIsCurrentUser(global, chat.id));
+
+  return {
+    title: message.isSilent ? `${title} 🔕` : title,
+    body: !passcode.isScreenLocked && isPreviewAllowed ? getBody(global, chat, message, reaction) : HIDDEN_BODY,
+  };
+}
+
+function getBody(global: GlobalState, chat: AppChat, message: AppMessage, reaction?: AppRecentReaction) {
+  const translate = getTranslateFunction();
+  if (isActionMessage(message) && !reaction) return getActionText(global, chat, message);
+
+  const summary = buildMessageSummary(translate, message, Boolean(reaction), MAX_SUMMARY_LENGTH);
+  const text = reaction ? translate('PushReactText', [getReactionEmoji(global, reaction), summary]) : summary;
+  const sender = reaction ? selectPeer(global, reaction.peerId) : selectSender(global, message);
+  const senderName = getSenderName(translate, chat.id, sender);
+  return senderName ? `${senderName}: ${text}` : text;
+}
+
+function getActionText(global: GlobalState, chat: AppChat, message: AppMessage) {
+  const { senderId, replyInfo, content } = message;
+  const isByChat = isChatChannel(chat) || senderId === chat.id;
+  const repliedId = replyInfo?.type === 'message' ? replyInfo.replyToMsgId : undefined;
+
+  return getActionMessagePlainText(getTranslateFunction(), {
+    message,
+    actionOriginUser: !isByChat && senderId ? selectUser(global, senderId) : undefined,
+    actionOriginChat: isByChat ? chat : undefined,
+    targetUsers: content.action?.targetUserIds?.flatMap((id) => selectUser(global, id) ?? []),
+    targetMessage: repliedId ? selectChatMessage(global, chat.id, repliedId) : undefined,
+    topic: selectTopicFromMessage(global, message),
+  });
+}
+
+function getReactionEmoji({ customEmojis }: GlobalState, { reaction }: AppRecentReaction) {
+  const { emoticon, documentId } = reaction;
+  return emoticon ?? (documentId && customEmojis.byId[documentId]?.emoji) ?? DEFAULT_REACTION_EMOJI;
+}

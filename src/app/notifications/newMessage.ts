@@ -1,0 +1,67 @@
+import { HAS_COARSE_POINTER, IS_DESKTOP_SHELL } from '../../framework';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { getIsChatMuted, getMessageRecentReaction } from '../../global/helpers';
+import { indexCustomEmojis } from '../../global/reducers';
+import { selectCurrentMessageList, selectIsChatListed, selectTopicFromMessage } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import type { AppChat, AppMessage, AppReaction } from '../../shared/types';
+import { callApi } from '../callApi';
+import { describeMessage } from './messageTexts';
+import { loadAvatar, showPageNotification } from './pageNotification';
+import { postToServiceWorker } from './serviceWorkerMessages';
+import { ensureNotificationSettings } from './settings';
+import { playNotificationSoundDebounced } from './sound';
+import { checkIfNotificationsSupported, checkIfPushSupported } from './support';
+
+type NewMessage = {
+  chat: AppChat;
+  message: AppMessage;
+  /** Not the message itself is new, but what somebody thinks of it. */
+  isReaction?: boolean;
+};
+
+export async function showNewMessageNotification({ chat, message, isReaction = false }: NewMessage) {
+  if (!(await ensureNotificationSettings()) || !shouldNotify(getGlobal(), chat, message)) return;
+
+  const shouldPlaySound = !message.isSilent && !isReaction && !IS_DESKTOP_SHELL;
+  const playSound = () => {
+    if (shouldPlaySound) playNotificationSoundDebounced(String(message.id));
+  };
+  if (!getGlobal().settings.byKey.hasWebNotifications || !checkIfNotificationsSupported()) {
+    playSound();
+    return;
+  }
+
+  const reaction = isReaction ? getMessageRecentReaction(message) : undefined;
+  if (!message.id || (isReaction && !reaction)) return;
+  if (reaction) await loadCustomEmoji(reaction.reaction);
+  const icon = getGlobal().passcode.isScreenLocked ? undefined : await loadAvatar(chat);
+
+  const { title, body } = describeMessage(getGlobal(), chat, message, reaction);
+  const target = { chatId: chat.id, messageId: message.id, shouldReplaceHistory: true } as const;
+  const payload = { title, body, icon, ...target, isSilent: message.isSilent, reaction: reaction?.reaction };
+  if (checkIfPushSupported() && postToServiceWorker({ type: 'showMessageNotification', payload })) return;
+
+  const notification = showPageNotification(title, body, icon, String(message.id), () =>
+    getActions().focusMessage(target),
+  );
+  notification.onshow = playSound;
+}
+
+function shouldNotify(global: GlobalState, chat: AppChat, message: AppMessage) {
+  const { byKey, notifyExceptions } = global.settings;
+  const isMuted = selectTopicFromMessage(global, message)?.isMuted ?? getIsChatMuted(chat, byKey, notifyExceptions);
+  if (isMuted && !message.isMentioned) return false;
+  if (chat.isNotJoined || !selectIsChatListed(global, chat.id)) return false;
+
+  // Phones show one thing at a time, and keep the focus while the user looks at another chat.
+  if (!HAS_COARSE_POINTER) return !document.hasFocus();
+  const list = selectCurrentMessageList(global);
+  return list?.chatId !== chat.id || list.type !== 'thread';
+}
+
+async function loadCustomEmoji({ documentId }: AppReaction) {
+  if (!documentId || getGlobal().customEmojis.byId[documentId]) return;
+  const stickers = await callApi('fetchCustomEmoji', { documentId: [documentId] });
+  if (stickers) setGlobal(indexCustomEmojis(getGlobal(), stickers));
+}

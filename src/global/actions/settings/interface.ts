@@ -1,0 +1,37 @@
+import { toggleWorkerDebugMode } from '../../../app/apiConnector';
+import { callApi } from '../../../app/callApi';
+import { startDebugLogCapture, stopDebugLogCapture } from '../../../app/debugLog';
+import { addActionHandler } from '../..';
+import { replaceSettings, updateThemeSettings } from '../../reducers';
+import type { PerformanceSettings, ThemeKey, ThemeSettings, UserSettings } from '../../types';
+
+export interface InterfaceSettingsActions {
+  setSettingOption: Partial<UserSettings>;
+  updatePerformanceSettings: Partial<PerformanceSettings>;
+  setThemeSettings: { theme: ThemeKey } & Partial<ThemeSettings>;
+  /** Follows the stored setting, as does the next one. */
+  updateShouldEnableDebugLog: undefined;
+  updateShouldDebugExportedSenders: undefined;
+}
+
+addActionHandler('setSettingOption', (global, _actions, options) => replaceSettings(global, options));
+
+addActionHandler('updatePerformanceSettings', (global, _actions, flags) => {
+  const { settings } = global;
+  return { ...global, settings: { ...settings, performance: { ...settings.performance, ...flags } } };
+});
+
+addActionHandler('setThemeSettings', (global, _actions, { theme, ...changes }) =>
+  updateThemeSettings(global, theme, changes),
+);
+
+addActionHandler('updateShouldEnableDebugLog', (global) => {
+  const isEnabled = Boolean(global.settings.byKey.shouldCollectDebugLogs);
+  toggleWorkerDebugMode(isEnabled);
+  if (isEnabled) startDebugLogCapture();
+  else stopDebugLogCapture();
+});
+
+addActionHandler('updateShouldDebugExportedSenders', (global) => {
+  void callApi('setShouldDebugExportedSenders', Boolean(global.settings.byKey.shouldDebugExportedSenders));
+});
