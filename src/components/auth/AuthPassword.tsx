@@ -21,6 +21,7 @@ const AuthPassword = ({ authIsLoading, authError, authHint }: StateProps) => {
         clearError={clearAuthError}
         error={authError && translate(authError)}
         hint={authHint}
+        submitLabel={translate('Login.Next')}
         isLoading={authIsLoading}
         isPasswordVisible={isPasswordVisible}
         onChangePasswordVisibility={setIsPasswordVisible}

@@ -31,13 +31,17 @@ type InputProps = HtmlProps<HTMLInputElement>;
 type InputEvent = Parameters<NonNullable<InputProps['onInput']>>[0];
 type InputKeyEvent = Parameters<NonNullable<InputProps['onKeyDown']>>[0];
 
+// The browser first puts the caret where the press was.
 const SELECT_DELAY_MS = 50;
+// When the menu has grown to its size
+const SCROLL_DELAY_MS = 200;
 
 const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const inputRef = usePersistentRef<HTMLInputElement>();
   /** Nothing while the field shows the chosen country. */
   const [filter, setFilter] = useState<string>();
+  const isClosingRef = usePersistentRef(false);
   // Hundreds of flags: not before somebody wants to see them.
   const [hasBeenOpened, setHasBeenOpened] = useState(false);
   const countries = useMemo(() => filterCountryList(phoneCodes, filter), [phoneCodes, filter]);
@@ -51,9 +55,13 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
       if (isOpen) return;
       setHasBeenOpened(true);
       onTrigger();
-      // After the browser has put the caret where the press was.
       setTimeout(() => queueMeasureTask(() => inputRef.current?.select()), SELECT_DELAY_MS);
-      queueMeasureTask(scrollFormToEnd);
+      setTimeout(() => queueMeasureTask(scrollFormToEnd), SCROLL_DELAY_MS);
+    }
+
+    function handleFocus() {
+      // A menu that closes gives the focus back.
+      if (!isClosingRef.current) open();
     }
 
     function handleInput({ currentTarget }: InputEvent) {
@@ -85,7 +93,7 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
           value={filter ?? value?.name ?? value?.defaultName ?? ''}
           autoComplete="off"
           onClick={open}
-          onFocus={open}
+          onFocus={handleFocus}
           onInput={handleInput}
           onKeyDown={handleKeyDown}
         />
@@ -104,7 +112,13 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
       className="CountryCodeInput"
       ariaLabel={label}
       trigger={renderTrigger}
-      onHide={() => setFilter(undefined)}
+      onClose={() => {
+        isClosingRef.current = true;
+      }}
+      onHide={() => {
+        isClosingRef.current = false;
+        setFilter(undefined);
+      }}
     >
       {hasBeenOpened &&
         countries.map((country) => (

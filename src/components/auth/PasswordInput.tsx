@@ -125,7 +125,9 @@ const PasswordInput = ({
           aria-invalid={Boolean(error)}
           onInput={handleInput}
         />
-        <label htmlFor="sign-in-password">{error || hint || placeholder}</label>
+        <label htmlFor="sign-in-password">
+          <bdi>{error || hint || placeholder}</bdi>
+        </label>
         <button
           type="button"
           className="div-button toggle-password"

@@ -41,7 +41,11 @@ const FieldFrame = ({
       dir={translate.isRtl ? 'rtl' : undefined}
     >
       {children}
-      {labelText && !isLabelHidden && <label htmlFor={fieldId}>{labelText}</label>}
+      {labelText && !isLabelHidden && (
+        <label htmlFor={fieldId}>
+          <bdi>{labelText}</bdi>
+        </label>
+      )}
     </div>
   );
 };
