@@ -13,7 +13,7 @@ import {
   updateThreadInfoList,
   updateUsers,
 } from '../../reducers';
-import { selectChat, selectChatMessages, selectCurrentMessageList, selectListedIds } from '../../selectors';
+import { selectChat, selectChatMessages, selectCurrentMessageList } from '../../selectors';
 import { MESSAGE_LIST_SLICE } from '../../sliceSizes';
 import type { ChatMessages, GlobalState, MessageListEntry, ThreadState } from '../../types';
 import { listLoadedIds, selectRunAround } from '../messages/historyRuns';
@@ -110,8 +110,8 @@ function showReloadedList(
 
   const loadedIds = sortIdsAsc(listed.map(({ id }) => id));
   const [firstId = 0] = loadedIds;
-  const ids = sortIdsAsc([...loadedIds, ...findUnsentIdsBetween(newGlobal, former, chatId, threadId, loadedIds)]);
-  newGlobal = listLoadedIds(newGlobal, chatId, threadId, ids, !messages.length);
+  // Unsent messages take their places among the loaded ones.
+  newGlobal = listLoadedIds(newGlobal, chatId, threadId, loadedIds, !messages.length);
   const run = selectRunAround(newGlobal, chatId, threadId, firstId) ?? [];
   const viewportIds = run.filter((id) => id >= firstId);
   for (const tabId of Object.keys(newGlobal.byTabId).map(Number)) {
@@ -120,21 +120,6 @@ function showReloadedList(
     newGlobal = safeReplaceViewportIds(newGlobal, chatId, threadId, viewportIds, tabId);
   }
   return updateUsers(updateChats(newGlobal, indexByKey(chats, 'id')), indexByKey(users, 'id'));
-}
-
-/** Those behind the newest message join the list by themselves. */
-function findUnsentIdsBetween(
-  global: GlobalState,
-  former: GlobalState,
-  chatId: string,
-  threadId: number,
-  loadedIds: number[],
-) {
-  const messagesById = selectChatMessages(global, chatId) ?? {};
-  const lastId = loadedIds.at(-1) ?? 0;
-  return (selectListedIds(former, chatId, threadId) ?? []).filter(
-    (id) => isLocalMessageId(id) && id > loadedIds[0] && id < lastId && messagesById[id] && !loadedIds.includes(id),
-  );
 }
 
 function getServiceMessages({ serviceNotifications }: GlobalState): AppMessage[] {

@@ -41,6 +41,8 @@ async function finishSync() {
   if (IS_DEBUG) console.log('>>> FINISH SYNC');
   initFolderManager();
 
-  getActions().loadAllChats({ listType: 'archived', shouldReplace: true });
+  const actions = getActions();
+  actions.loadAllChats({ listType: 'archived', shouldReplace: true });
   void callApi('fetchCurrentUser');
+  actions.preloadTopChatMessages();
 }

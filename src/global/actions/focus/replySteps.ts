@@ -1,0 +1,41 @@
+import { addActionHandler } from '../..';
+import { readCurrentTabId } from '../../currentTabId';
+import {
+  selectCurrentMessageList,
+  selectDraft,
+  selectIsViewportNewest,
+  selectListedIds,
+  selectViewportIds,
+} from '../../selectors';
+import type { GlobalState, MessageListEntry } from '../../types';
+import { selectLastMessageId } from './focusMessage';
+
+export interface ReplyStepActions {
+  /** Replies to the message before (-1) or after (1) the one that the draft replies to; at first to the newest one. */
+  replyToNextMessage: { targetIndexDelta: number; tabId?: number };
+}
+
+addActionHandler('replyToNextMessage', (global, actions, { targetIndexDelta, tabId = readCurrentTabId() }) => {
+  const list = selectCurrentMessageList(global, tabId);
+  if (!list || !selectViewportIds(global, list.chatId, list.threadId, tabId)) return;
+
+  const messageId = findReplyTarget(global, list, targetIndexDelta, tabId);
+  if (!messageId) return;
+  const { chatId, threadId } = list;
+  actions.updateDraftReplyInfo({ replyToMsgId: messageId, tabId });
+  actions.focusMessage({ chatId, threadId, messageId, tabId });
+});
+
+function findReplyTarget(
+  global: GlobalState,
+  { chatId, threadId }: MessageListEntry,
+  targetIndexDelta: number,
+  tabId: number,
+) {
+  const repliedId = selectDraft(global, chatId, threadId)?.replyInfo?.replyToMsgId;
+  if (!repliedId || !selectIsViewportNewest(global, chatId, threadId, tabId)) {
+    return selectLastMessageId(global, chatId, threadId);
+  }
+  const ids = selectListedIds(global, chatId, threadId) ?? [];
+  return ids[ids.indexOf(repliedId) + targetIndexDelta] as number | undefined;
+}

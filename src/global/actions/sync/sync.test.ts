@@ -1,0 +1,138 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
+import type { AppDraft } from '../../../shared/types';
+import { addActionHandler, getGlobal, setGlobal } from '../..';
+import { readCurrentTabId } from '../../currentTabId';
+import { addMessages, updateThread } from '../../reducers';
+import { selectThread, selectViewportIds } from '../../selectors';
+import type { ChatMessages, GlobalState, ThreadState } from '../../types';
+import '../chats';
+import '../messages';
+import '../users';
+import '.';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+const MAIN = -1;
+const open = makeChat({ id: '-1001', lastMessage: makeMessage({ id: 110 }), lastReadInboxMessageId: 110 });
+const other = makeChat({ id: '-1002', lastMessage: makeMessage({ id: 9 }) });
+
+const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);
+const readStoredIds = (chatId: string) =>
+  Object.values(getGlobal().messages.byChatId[chatId].byId)
+    .map(({ id }) => id)
+    .sort((a, b) => a - b);
+
+function makeHistory(chatId: string, ids: number[], thread: ThreadState = {}): ChatMessages {
+  const byId = Object.fromEntries(ids.map((id) => [id, makeMessage({ id, chatId })]));
+  return { byId, threadsById: { [MAIN]: thread } };
+}
+
+function makeStartedGlobal(byChatId: Record<string, ChatMessages>): GlobalState {
+  const messageLists = [{ chatId: open.id, threadId: MAIN, type: 'thread' as const }];
+  const ownTab = makeTab({ isMasterTab: true, messageLists });
+  return {
+    ...makeGlobal({ chats: [open, other], messages: { byChatId, sponsoredByChatId: {} } }),
+    byTabId: { [ownTab.id]: ownTab, 2: makeTab({ id: 2, messageLists }) },
+  };
+}
+
+function serve({ lostPages = 0, onHistory = () => {} }) {
+  let pageCount = 0;
+  answerCalls({
+    async fetchChats({ archived }) {
+      if (pageCount++ < lostPages) return undefined;
+      const chats = archived
+        ? []
+        : [open, other].map((chat) => ({ ...chat, isListed: true, lastMessage: chat.lastMessage }));
+      const chatIds = chats.map(({ id }) => id);
+      const draftsById: Record<string, AppDraft> = {};
+      return { chats, chatIds, users: [], userStatusesById: {}, draftsById, totalChatCount: chats.length };
+    },
+    async fetchMessages() {
+      onHistory();
+      return { messages: range(81, 110).map((id) => makeMessage({ id, chatId: open.id })), users: [], chats: [] };
+    },
+  });
+}
+
+async function connect() {
+  setGlobal({ ...getGlobal(), connectionState: 'connectionStateReady', authState: 'authorizationStateReady' });
+  await vi.waitFor(() => expect(getGlobal().isSynced).toBe(true));
+}
+
+beforeEach(async () => {
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  setGlobal(makeGlobal());
+  // The page has to see that it is not connected.
+  await Promise.resolve();
+});
+
+test('all tabs get fresh histories, and what exists only here stays', async () => {
+  const thread: ThreadState = {
+    listedIds: [...range(20, 50), 50.000001, 100.000001],
+    draft: { text: { text: 'typed' }, isLocal: true },
+    editingScheduledId: 7,
+    scheduledIds: [7],
+    pinnedIds: [30],
+  };
+  const closedThread: ThreadState = { listedIds: [8, 9, 9.000001], editingId: 9 };
+  setGlobal(
+    makeStartedGlobal({
+      [open.id]: makeHistory(open.id, [...range(20, 50), 50.000001, 100.000001], thread),
+      [other.id]: makeHistory(other.id, [8, 9, 9.000001], closedThread),
+    }),
+  );
+  serve({});
+  await connect();
+
+  // The older unsent message waits for the history around it.
+  const shownIds = [...range(81, 100), 100.000001, ...range(101, 110)];
+  const global = getGlobal();
+  expect(selectViewportIds(global, open.id, MAIN, readCurrentTabId())).toEqual(shownIds);
+  expect(selectViewportIds(global, open.id, MAIN, 2)).toEqual(shownIds);
+  const { draft, editingScheduledId, scheduledIds, pinnedIds } = thread;
+  expect(selectThread(global, open.id, MAIN)).toMatchObject({
+    listedIds: shownIds,
+    draft,
+    editingScheduledId,
+    scheduledIds,
+    pinnedIds,
+  });
+  expect(readStoredIds(open.id)).toEqual([30, 50.000001, ...shownIds]);
+
+  expect(readStoredIds(other.id)).toEqual([9.000001]);
+  expect(selectThread(global, other.id, MAIN)).toEqual({ editingId: 9 });
+});
+
+test('what was written or typed while the new history came is not lost with the old one', async () => {
+  setGlobal(makeStartedGlobal({ [open.id]: makeHistory(open.id, range(101, 110)) }));
+  serve({
+    onHistory() {
+      const sent = addMessages(getGlobal(), [makeMessage({ id: 110.000001, chatId: open.id })]);
+      setGlobal(updateThread(sent, open.id, MAIN, { draft: { text: { text: 'typed' }, isLocal: true } }));
+    },
+  });
+  await connect();
+
+  expect(selectViewportIds(getGlobal(), open.id, MAIN)!.at(-1)).toBe(110.000001);
+  expect(selectThread(getGlobal(), open.id, MAIN)?.draft?.text?.text).toBe('typed');
+});
+
+test('histories are asked for once the chats have come, and a short loss of the connection costs nothing', async () => {
+  const pageCounts: number[] = [];
+  setGlobal(makeStartedGlobal({}));
+  serve({ lostPages: 1, onHistory: () => pageCounts.push(getCalls('fetchChats').length) });
+  await connect();
+  // The first page was lost.
+  expect(pageCounts[0]).toBe(2);
+
+  const syncing = vi.fn();
+  addActionHandler('sync', () => syncing());
+  setGlobal({ ...getGlobal(), connectionState: 'connectionStateConnecting' });
+  await Promise.resolve();
+  await connect();
+  await Promise.resolve();
+  expect(syncing).not.toHaveBeenCalled();
+});
