@@ -35,6 +35,9 @@ addActionHandler('onTabFocusChange', (global, actions, { isBlurred, tabId = read
   return { ...writeTabState(global, { isBlurred }, tabId), initialUnreadNotifications };
 });
 
+addActionHandler('processOpenChatOrThread', (_global, actions, { tabId }) => actions.updatePageTitle({ tabId }));
+addActionHandler('openPreviousChat', (_global, actions, payload) => actions.updatePageTitle(payload));
+
 addActionHandler('updatePageTitle', (global, _actions, payload) => {
   if (document.title.includes(INACTIVE_MARKER)) {
     setFaviconUnread(false);
