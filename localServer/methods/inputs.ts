@@ -3,6 +3,7 @@ import { channelKey, chatKey, idOf, isChannel, isUser, userKey } from '../world/
 import type { GroupRow, MessageRow, PeerKey, UserRow } from '../world/types';
 import { badRequest, forbidden } from './failure';
 import type { Call } from './registry';
+import { SERVICE_USER_ID } from './signIn/signIn';
 
 /** The chat that a request names; what the caller may not know of counts as unknown. */
 export function peerOf(call: Call, input: Api.TypeInputPeer | undefined): PeerKey {
@@ -51,7 +52,9 @@ export function toInputPeer(call: Call, key: PeerKey): Api.TypeInputPeer {
 
 function checkedUser(call: Call, id: bigint, accessHash: bigint): UserRow {
   const user = call.world.user(id);
-  if (!user || (user.accessHash !== accessHash && id !== call.userId)) throw badRequest('USER_ID_INVALID');
+  // Every account knows the service user from the start.
+  const isKnown = user?.accessHash === accessHash || id === call.userId || id === SERVICE_USER_ID;
+  if (!user || !isKnown) throw badRequest('USER_ID_INVALID');
   return user;
 }
 

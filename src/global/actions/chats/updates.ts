@@ -1,3 +1,4 @@
+import { closeMessageNotifications, showNewMessageNotification } from '../../../app/notifications';
 import type { Actions } from '../../../framework';
 import { dropKeys, indexByKey } from '../../../shared/collections';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID, PINNED_CHATS_TRIM_THRESHOLD } from '../../../shared/constants';
@@ -104,8 +105,11 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
   const withStories = areStoriesHidden === undefined ? global : updatePeerStoriesHidden(global, id, areStoriesHidden);
   const newGlobal = updateChatEntry(withStories, id, changes, newProfilePhoto);
 
-  if (!noTopChatsRequest && !selectIsChatListed(newGlobal, id)) actions.loadTopChats();
-  if (stored && Boolean(stored.isForum) !== Boolean(selectChat(newGlobal, id)?.isForum)) {
+  const chat = selectChat(newGlobal, id);
+  // Chats that the user only looks at are in no list of the server's either.
+  if (!noTopChatsRequest && !chat?.isNotJoined && !selectIsChatListed(newGlobal, id)) actions.loadTopChats();
+  if (incoming.id) closeMessageNotifications({ chatId: id, lastReadInboxMessageId: incoming.lastReadInboxMessageId });
+  if (stored && Boolean(stored.isForum) !== Boolean(chat?.isForum)) {
     for (const { id: tabId } of Object.values(global.byTabId)) {
       if (selectCurrentMessageList(global, tabId)?.chatId === id) actions.openChat({ id, tabId });
     }
@@ -138,6 +142,7 @@ function countNewMessage(global: GlobalState, { chatId, message }: AppUpdateOf<'
   const isOwn = message.isOutgoing || message.senderId === global.currentUserId;
   if (!chat || (isOwn && !message.isFromScheduled)) return undefined;
 
+  void showNewMessageNotification({ chat, message });
   const { unreadCount = 0, unreadMentionsCount = 0, unreadMentions = [] } = chat;
   const newGlobal = updateChatEntry(global, chatId, {
     unreadCount: unreadCount + 1,

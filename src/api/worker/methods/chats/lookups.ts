@@ -35,7 +35,7 @@ export async function fetchChat(
   if (!chat) return undefined;
 
   addEntitiesToLocalDb([user]);
-  queueUpdate({ '@type': 'updateChat', id: chat.id, chat });
+  queueUpdate({ '@type': 'updateChat', id: chat.id, chat, noTopChatsRequest: true });
   return { chatId: chat.id };
 }
 
