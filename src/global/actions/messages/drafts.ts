@@ -38,7 +38,7 @@ export interface DraftActions {
   clearWebPagePreview: { tabId?: number } | undefined;
 }
 
-addActionHandler('editMessage', (global, _actions, { messageList, text, entities }) => {
+addActionHandler('editMessage', (global, actions, { messageList, text, entities, tabId }) => {
   if (!messageList) return;
   const { chatId, threadId, type } = messageList;
   const chat = selectChat(global, chatId);
@@ -46,6 +46,7 @@ addActionHandler('editMessage', (global, _actions, { messageList, text, entities
   if (!chat || !message) return;
 
   void callApi('editMessage', { chat, message, text, entities, noWebPage: selectNoWebPage(global, chatId, threadId) });
+  actions.setEditingId({ messageId: undefined, tabId });
 });
 
 addActionHandler('saveDraft', (global, _actions, { chatId, threadId, text }) => {

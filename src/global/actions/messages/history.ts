@@ -78,6 +78,8 @@ const HALF_SLICE = Math.round(MESSAGE_LIST_SLICE / 2);
 /** How often each list has jumped to another place. What was asked for before the latest jump moves it no more. */
 const jumpCounts = new Map<string, number>();
 
+addActionHandler('reset', () => jumpCounts.clear());
+
 addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
   const { isBudgetPreload = false, shouldForceRender, onLoaded, onError, tabId = readCurrentTabId() } = payload;
   const { chatId, threadId } = payload.chatId && payload.threadId ? payload : readOpenThread(global, tabId);

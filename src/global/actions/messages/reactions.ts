@@ -1,8 +1,10 @@
+import { showNewMessageNotification } from '../../../app/notifications';
 import { valuesDeepEqual } from '../../../shared/equality';
+import { scheduleAtTickEnd } from '../../../shared/schedulers';
 import type { AppChat, AppMessage, AppReaction, AppReactions } from '../../../shared/types';
 import { applyChosenReactions, hasUnreadReactions } from '../../helpers';
 import { updateChatEntry, updateChatMessage } from '../../reducers';
-import { selectChat, selectSendAsPeer } from '../../selectors';
+import { selectChat, selectChatMessage, selectSendAsPeer } from '../../selectors';
 import type { GlobalState } from '../../types';
 
 /** Only reactions to own messages count as unread. */
@@ -24,6 +26,8 @@ export function applyReactionsUpdate(
   const wasUnread = unreadReactions.includes(messageId);
   const isUnread = hasUnreadReactions(global, reactions);
   if (isUnread && !wasUnread) {
+    const message = selectChatMessage(newGlobal, chatId, messageId);
+    if (message) scheduleAtTickEnd(() => void showNewMessageNotification({ chat, message, isReaction: true }));
     return updateChatKeepingUnreadReactions(newGlobal, chatId, {
       unreadReactionsCount: (unreadReactionsCount ?? 0) + 1,
       unreadReactions: [...unreadReactions, messageId],

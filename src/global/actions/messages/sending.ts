@@ -58,6 +58,8 @@ const uploadCallbacks = new Map<number, UploadProgressCallback>();
 /** Taken back before the upload had begun. */
 const cancelledUploadIds = new Set<number>();
 
+addActionHandler('reset', () => cancelledUploadIds.clear());
+
 addActionHandler('sendMessage', async (global, actions, { tabId, ...content }) => {
   const { peerId, storyId } = selectCurrentViewedStory(global, tabId);
   const story = peerId && storyId ? { peerId, storyId } : undefined;
