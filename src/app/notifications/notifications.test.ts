@@ -1,0 +1,134 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import {
+  addNotifyException,
+  replaceChatListIds,
+  replaceSettings,
+  updateChatEntry,
+  updatePasscodeSettings,
+} from '../../global/reducers';
+import { selectChat } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import type { AppDefaultNotifySettings, AppMessage } from '../../shared/types';
+import { showNewMessageNotification } from '.';
+
+vi.mock('../callApi', () => import('../../../test/actions'));
+vi.mock('../localization', () => {
+  const translate = (key: string) => key;
+  return { translate, getTranslateFunction: () => translate };
+});
+
+const shown: { title: string; body: string }[] = [];
+const play = vi.fn(async () => {});
+
+class FakeNotification {
+  static permission = 'granted';
+  static requestPermission = async () => FakeNotification.permission;
+
+  onshow?: () => void;
+
+  constructor(title: string, { body }: { body: string }) {
+    shown.push({ title, body });
+    setTimeout(() => this.onshow?.());
+  }
+}
+
+const friend = makeUser({ id: '2', firstName: 'Ada' });
+const chat = makeChat({ title: 'Crew' });
+const settings = { hasGroupNotifications: true, hasGroupMessagePreview: true } as AppDefaultNotifySettings;
+
+async function arrive(fields: Partial<AppMessage> = {}) {
+  const message = makeMessage({
+    chatId: chat.id,
+    senderId: friend.id,
+    content: { text: { text: 'Land!' } },
+    ...fields,
+  });
+  shown.length = 0;
+  play.mockClear();
+  await showNewMessageNotification({ chat: selectChat(getGlobal(), chat.id)!, message });
+  await vi.advanceTimersByTimeAsync(0);
+  return { shown: [...shown], soundCount: play.mock.calls.length };
+}
+
+// Once: the sounds wait for timers that outlive a test.
+vi.useFakeTimers();
+
+beforeEach(() => {
+  vi.stubGlobal('document', { hasFocus: () => false });
+  vi.stubGlobal('window', globalThis);
+  vi.stubGlobal('navigator', {});
+  vi.stubGlobal('Notification', FakeNotification);
+  vi.stubGlobal(
+    'Audio',
+    class {
+      volume = 1;
+      play = play;
+      setAttribute() {}
+    },
+  );
+  answerCalls({ fetchNotificationSettings: async () => settings, fetchNotificationExceptions: async () => [] });
+
+  const global = makeGlobal({ chats: [chat], users: [friend] });
+  setGlobal({ ...global, chats: { ...global.chats, listIds: { active: [chat.id] } } });
+  getActions().reset();
+  // The sounds of the test before
+  vi.advanceTimersByTime(5000);
+});
+
+test('nobody is disturbed before it is known who wants to be', async () => {
+  answerCalls({ fetchNotificationSettings: async () => false as const });
+  expect(await arrive()).toEqual({ shown: [], soundCount: 0 });
+});
+
+const plain = { title: 'Crew', body: 'Ada: Land!' };
+const action = { type: 'other', text: '%action_origin% left' } as const;
+
+test.each<[string, (global: GlobalState) => GlobalState, Partial<AppMessage>, object | undefined, number]>([
+  ['a message', (global) => global, {}, plain, 1],
+  ['in a muted chat', mute, {}, undefined, 0],
+  ['that mentions the user in a muted chat', mute, { isMentioned: true }, plain, 1],
+  ['in a chat that is in no list', (global) => replaceChatListIds(global, 'active', []), {}, undefined, 0],
+  ['without sound', (global) => global, { isSilent: true }, { ...plain, title: 'Crew 🔕' }, 0],
+  ['of the service', (global) => global, { content: { action } }, { title: 'Crew', body: 'Ada left' }, 1],
+  ['where previews are hidden', hidePreviews, {}, { title: 'Crew', body: 'New message' }, 1],
+  ['behind the lock', lock, {}, { title: 'Parlevox', body: 'New message' }, 1],
+  [
+    'in a browser that may not show it',
+    (global) => replaceSettings(global, { hasWebNotifications: false }),
+    {},
+    undefined,
+    1,
+  ],
+])('%s', async (_what, change, fields, notification, soundCount) => {
+  setGlobal(change(getGlobal()));
+  expect(await arrive(fields)).toEqual({ shown: notification ? [notification] : [], soundCount });
+});
+
+function mute(global: GlobalState) {
+  return updateChatEntry(global, chat.id, { isMuted: true });
+}
+
+function hidePreviews(global: GlobalState) {
+  return addNotifyException(global, chat.id, { shouldShowPreviews: false });
+}
+
+function lock(global: GlobalState) {
+  return updatePasscodeSettings(global, { isScreenLocked: true });
+}
+
+test('a message that is reported twice, or comes among many, is heard once', async () => {
+  const soundCounts: number[] = [];
+  for (const [id, pause] of [
+    [1, 500],
+    [2, 1500],
+    [1, 2000],
+    [1, 0],
+  ]) {
+    soundCounts.push((await arrive({ id })).soundCount);
+    vi.advanceTimersByTime(pause);
+  }
+  expect(soundCounts).toEqual([1, 0, 0, 1]);
+});

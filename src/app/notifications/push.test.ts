@@ -1,0 +1,60 @@
+import { expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeGlobal } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { replaceSettings } from '../../global/reducers';
+import { subscribeToPush } from '.';
+import '../../global/actions/settings/notifications';
+
+vi.mock('../callApi', () => import('../../../test/actions'));
+vi.mock('../../framework', async (load) => ({ ...(await load<object>()), SERVICE_WORKER_AVAILABLE: true }));
+
+const HOUR_MS = 3_600_000;
+
+test('the server hears of this browser once in twelve hours, and when the user has enough of it', async () => {
+  vi.useFakeTimers();
+  let subscription: object | null = null;
+  const pushManager = {
+    getSubscription: async () => subscription,
+    async subscribe() {
+      subscription = {
+        toJSON: () => ({ endpoint: 'https://push.example/1', expirationTime: null, keys: { auth: 'a' } }),
+        async unsubscribe() {
+          subscription = null;
+        },
+      };
+      return subscription;
+    },
+  };
+  const registration = { pushManager };
+  vi.stubGlobal('navigator', {
+    serviceWorker: { ready: Promise.resolve(registration), getRegistration: async () => registration },
+  });
+  vi.stubGlobal('window', globalThis);
+  vi.stubGlobal('PushManager', class {});
+  vi.stubGlobal('Notification', { permission: 'granted' });
+  vi.stubGlobal(
+    'ServiceWorkerRegistration',
+    class {
+      showNotification() {}
+    },
+  );
+  answerCalls({ registerDevice: async () => true });
+  setGlobal(replaceSettings(makeGlobal(), { hasPushNotifications: false }));
+
+  await subscribeToPush();
+  expect(getGlobal().push?.deviceToken).toBe('{"endpoint":"https://push.example/1","keys":{"auth":"a"}}');
+  expect(getGlobal().settings.byKey.hasPushNotifications).toBe(true);
+
+  vi.advanceTimersByTime(11 * HOUR_MS);
+  await subscribeToPush();
+  expect(getCalls('registerDevice')).toHaveLength(1);
+
+  vi.advanceTimersByTime(2 * HOUR_MS);
+  await subscribeToPush();
+  expect(getCalls('registerDevice')).toHaveLength(2);
+
+  getActions().updateWebNotificationSettings({ hasPushNotifications: false });
+  await vi.waitFor(() => expect(getGlobal().push).toBeUndefined());
+  expect(getCalls('unregisterDevice')).toHaveLength(2);
+});
