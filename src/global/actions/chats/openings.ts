@@ -1,9 +1,11 @@
-import { getGlobal, setGlobal } from '../..';
+import { addActionHandler, getGlobal, setGlobal } from '../..';
 import { writeTabState } from '../../reducers';
 import type { GlobalState } from '../../types';
 
 /** The newest opening of each tab that has to wait for the server, unless the user went elsewhere since. */
 const latestByTabId = new Map<number, symbol>();
+
+addActionHandler('reset', () => latestByTabId.clear());
 
 /** The given function says whether the opening is still wanted. One that was overtaken has to end without a trace. */
 export function beginOpening(tabId: number) {
