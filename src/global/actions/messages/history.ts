@@ -71,6 +71,7 @@ type SliceRequest = ViewportPlace & {
   direction: LoadMoreDirection;
   isBudgetPreload: boolean;
   onLoaded: NoneToVoid | undefined;
+  jumpCount: number;
 };
 
 const HALF_SLICE = Math.round(MESSAGE_LIST_SLICE / 2);
@@ -106,7 +107,8 @@ addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
     setGlobal(newGlobal, { forceOnHeavyAnimation: shouldForceRender });
   }
 
-  const request: SliceRequest = { ...place, offsetId, direction, isBudgetPreload, onLoaded };
+  const jumpCount = readJumpCount(place);
+  const request: SliceRequest = { ...place, offsetId, direction, isBudgetPreload, onLoaded, jumpCount };
   if (isJump && areAllLocal) {
     onLoaded?.();
     return;
@@ -171,8 +173,7 @@ export function getViewportSlice(
 }
 
 async function loadViewportSlice(request: SliceRequest) {
-  const { chatId, threadId, tabId, offsetId, direction, isBudgetPreload, onLoaded } = request;
-  const jumpCount = readJumpCount(request);
+  const { chatId, threadId, tabId, offsetId, direction, isBudgetPreload, onLoaded, jumpCount } = request;
   const chat = selectChat(getGlobal(), chatId);
   const page = getSlicePage(offsetId, direction);
   const result = chat && (await callApi('fetchMessages', { chat, threadId, ...page }));

@@ -1,0 +1,118 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, cancelApiProgress, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeMessage } from '../../../../test/makers';
+import { sleep } from '../../../shared/schedulers';
+import type { AppAttachment } from '../../../shared/types';
+import { getActions, getGlobal, setGlobal } from '../..';
+import { selectChatMessage, selectTabRecord } from '../../selectors';
+import type { OutgoingContent } from '../../types';
+import '.';
+import '../chats';
+import '../focus';
+import '../ui/toastsAndDialogs';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+vi.mock('../../../app/localization', () => ({ translate: (key: string, names: string) => `${key} ${names}` }));
+vi.mock('../../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+
+const MAIN = -1;
+const chat = makeChat({ id: '-1001' });
+const actions = getActions();
+
+const file = (mimeType: string, fields: Partial<AppAttachment> = {}): AppAttachment => ({
+  filename: 'a',
+  blobUrl: 'blob:a',
+  mimeType,
+  size: 1,
+  ...fields,
+});
+const photo = file('image/jpeg');
+
+function openWithDraft(threadId: number, replyToMsgId?: number) {
+  const draft = replyToMsgId ? { replyInfo: { type: 'message', replyToMsgId } as const } : undefined;
+  const messages = {
+    byChatId: { [chat.id]: { byId: {}, threadsById: { [threadId]: { draft } } } },
+    sponsoredByChatId: {},
+  };
+  setGlobal(makeGlobal({ chats: [chat], messages }));
+}
+
+async function send(threadId: number, content: OutgoingContent) {
+  actions.sendMessage({ messageList: { chatId: chat.id, threadId, type: 'thread' }, ...content });
+  await vi.advanceTimersByTimeAsync(1000);
+  return getCalls('sendMessage').map(([message]) => message);
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 1_700_000_000_000 });
+  answerCalls();
+});
+afterEach(() => void vi.useRealTimers());
+
+test('files of one kind that follow each other form an album; the text goes with the first one', async () => {
+  openWithDraft(MAIN, 5);
+  const attachments = [photo, photo, file('audio/mp3'), photo];
+  const sent = await send(MAIN, { attachments, shouldGroupMessages: true, text: 'x' });
+  expect(sent.map(({ groupedId }) => groupedId)).toEqual(['170000000000000', '170000000000000', undefined, undefined]);
+  expect(sent.map(({ text }) => text)).toEqual(['x', undefined, undefined, undefined]);
+  expect(sent.map(({ wasDrafted }) => wasDrafted)).toEqual([true, undefined, undefined, undefined]);
+  for (const { replyInfo } of sent) expect(replyInfo).toMatchObject({ replyToMsgId: 5 });
+
+  answerCalls();
+  const many = await send(MAIN, { attachments: Array(25).fill(photo), shouldGroupMessages: true });
+  const albums = many.map(({ groupedId }) => groupedId?.slice(-2));
+  expect(albums).toEqual([...Array(10).fill('00'), ...Array(10).fill('01'), ...Array(5).fill('02')]);
+});
+
+const inTopic = { replyToMsgId: 77, replyToTopId: 77 };
+const toMessage = { replyToMsgId: 80, replyToTopId: 77 };
+test.each([
+  ['with a text', 'x', undefined, [inTopic, inTopic, inTopic]],
+  ['with a text that answers a message', 'x', 80, [toMessage, inTopic, inTopic]],
+  ['that answer a message', undefined, 80, [toMessage, inTopic]],
+])('single files %s all get into the topic, in their order', async (_, text, replyToMsgId, replies) => {
+  openWithDraft(77, replyToMsgId);
+  const sent = await send(77, { attachments: [photo, photo], text });
+  expect(sent.map(({ replyInfo }) => replyInfo)).toMatchObject(replies);
+  expect(sent.map((message) => message.text)).toEqual([text, undefined, undefined].slice(0, sent.length));
+});
+
+test('for the scheduled list nothing is sent before a time was chosen', async () => {
+  openWithDraft(MAIN);
+  const content: OutgoingContent = { messageList: { chatId: chat.id, threadId: MAIN, type: 'scheduled' }, text: 'x' };
+  expect(await send(MAIN, content)).toEqual([]);
+  expect(selectTabRecord(getGlobal()).contentToBeScheduled).toEqual(content);
+  expect(await send(MAIN, { ...content, scheduledAt: 1_800_000_000 })).toMatchObject([{ scheduledAt: 1_800_000_000 }]);
+});
+
+/** The worker shows the message, and begins to upload its file half a second later. */
+function serveUpload(finish: (id: number) => { localId: number; error: string } | undefined) {
+  const id = 1.000001;
+  answerCalls({
+    sendMessage: async (_message, onProgress) => {
+      const message = makeMessage({ id, chatId: chat.id, isOutgoing: true });
+      actions.apiUpdate({ '@type': 'newMessage', id, chatId: chat.id, message });
+      await sleep(500);
+      onProgress?.(0.5, id);
+      return finish(id);
+    },
+  });
+  return id;
+}
+
+test('a file that cannot be uploaded leaves its message as failed', async () => {
+  openWithDraft(MAIN);
+  const id = serveUpload((localId) => ({ localId, error: 'FILE_PARTS_INVALID' }));
+  await send(MAIN, { attachments: [photo] });
+  expect(selectChatMessage(getGlobal(), chat.id, id)?.sendingState).toBe('messageSendingStateFailed');
+  expect(getGlobal().fileUploads.byMessageLocalId).toEqual({});
+});
+
+test('an upload that was taken back before it began does not go on', async () => {
+  openWithDraft(MAIN);
+  const messageId = serveUpload(() => undefined);
+  setTimeout(() => actions.cancelSendingMessage({ chatId: chat.id, messageId }), 100);
+  await send(MAIN, { attachments: [photo] });
+  expect(cancelApiProgress).toHaveBeenCalledOnce();
+  expect(selectChatMessage(getGlobal(), chat.id, messageId)).toBeUndefined();
+});
