@@ -1,0 +1,116 @@
+import { describe, expect, test } from 'vitest';
+import { makeMessage } from '../../../../test/makers';
+import type { AppMessage } from '../../../shared/types';
+import { groupMessages, isAlbum } from './groupMessages';
+
+const NOON = new Date(2024, 4, 10, 12).getTime() / 1000;
+
+type Row = Partial<AppMessage> & { at: number };
+
+const make = ({ at, ...fields }: Row, index: number) =>
+  makeMessage({ id: index + 1, senderId: '7', date: NOON + at, ...fields });
+const album = (groupedId: string, text?: string): Partial<AppMessage> => ({
+  groupedId,
+  isInAlbum: true,
+  content: text ? { text: { text } } : {},
+});
+
+/** Days by "|", blocks by " ", an album in brackets with its main message in front. */
+function describeGroups(messages: AppMessage[], ...rest: [number?, number?, boolean?]) {
+  return groupMessages(messages, ...rest)
+    .map(({ senderGroups }) =>
+      senderGroups
+        .map((group) =>
+          group
+            .map((item) =>
+              isAlbum(item) ? `[${item.mainMessage.id}:${item.messages.map(({ id }) => id).join()}]` : item.id,
+            )
+            .join('+'),
+        )
+        .join(' '),
+    )
+    .join(' | ');
+}
+
+describe('blocks', () => {
+  const service = { content: { action: { type: 'pinMessage', text: '' } } } as Partial<AppMessage>;
+  const call = {
+    content: { action: { type: 'phoneCall', text: '', phoneCall: {} } },
+  } as unknown as Partial<AppMessage>;
+  const button = { inlineButtons: [[{ type: 'command', text: 'Go' }]] } as unknown as Partial<AppMessage>;
+  const mixed = [
+    { at: 0 },
+    { at: 600 },
+    { at: 1201 },
+    { at: 1202, ...service },
+    { at: 1203, ...call },
+    { at: 1204 },
+    { at: 1205, ...album('a') },
+    { at: 1206, ...album('a', 'Caption') },
+    { at: 1207, ...button },
+  ].map(make);
+  const midnight = 12 * 3600;
+
+  test.each<[string, AppMessage[], [number?, number?, boolean?], string]>([
+    ['a pause, service rows and buttons part them', mixed, [], '1+2 3 4 5+6+[8:7,8] 9'],
+    ['the first unread message begins one, and an album with it', mixed, [7], '1+2 3 4 5+6 [8:7,8] 9'],
+    ['an unread message within an album takes the album along', mixed, [8], '1+2 3 4 5+6 [8:7,8] 9'],
+    [
+      'so do different senders',
+      [{ at: 0 }, { at: 1, senderId: '8' }, { at: 2, isOutgoing: true }].map(make),
+      [],
+      '1 2 3',
+    ],
+    ['a new day begins a new one', [{ at: midnight - 1 }, { at: midnight }].map(make), [], '1 | 2'],
+    [
+      'an album over midnight stands under the day on which it ends, and leaves no empty day behind',
+      [
+        { at: midnight - 1, ...album('a') },
+        { at: midnight, ...album('a') },
+      ].map(make),
+      [],
+      '[1:1,2]',
+    ],
+    [
+      'two albums in a row stay two',
+      [
+        { at: 0, ...album('a') },
+        { at: 0, ...album('b') },
+      ].map(make),
+      [],
+      '[1:1]+[2:2]',
+    ],
+    [
+      'comments make a message the main one of its album, whatever its text',
+      [
+        { at: 0, ...album('a'), hasComments: true },
+        { at: 0, ...album('a', 'Caption') },
+      ].map(make),
+      [],
+      '[1:1,2]',
+    ],
+    ['what a thread hangs on stands alone', [{ at: 0 }, { at: 1 }, { at: 2 }].map(make), [undefined, 1], '1 2+3'],
+    [
+      'saved messages are parted by who wrote them',
+      [
+        { at: 0, forwardInfo: { senderUserId: '1' } },
+        { at: 1, forwardInfo: { senderUserId: '2' } },
+      ].map((row, index) => make(row as Row, index)),
+      [undefined, undefined, true],
+      '1 2',
+    ],
+  ])('%s', (_, messages, options, expected) => {
+    expect(describeGroups(messages, ...options)).toBe(expected);
+  });
+});
+
+test('an album stays the same record until one of its messages changes', () => {
+  const messages = [
+    { at: 0, ...album('a') },
+    { at: 0, ...album('a') },
+  ].map(make);
+  const read = (list: AppMessage[]) => groupMessages(list)[0].senderGroups[0][0];
+  const first = read(messages);
+  expect(read([...messages])).toBe(first);
+  expect(read([messages[0], { ...messages[1], isEdited: true }])).not.toBe(first);
+});

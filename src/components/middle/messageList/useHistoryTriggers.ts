@@ -1,0 +1,152 @@
+import {
+  queueMeasureTask,
+  type Ref,
+  type Signal,
+  useDebouncedFunction,
+  useDeferredEffect,
+  useImmediateEffect,
+  useIntersectionPool,
+  usePersistentRef,
+  useSignalEffect,
+  useStableCallback,
+} from '../../../framework';
+import { getActions } from '../../../global';
+import type { MessageListType } from '../../../global/types';
+import { LoadMoreDirection } from '../../../shared/enums';
+
+const HISTORY_MARGIN_PX = 750;
+const LOAD_INTERVAL_MS = 1000;
+const BUTTON_MARGIN_PX = 100;
+const NOTCH_MARGIN_PX = 1;
+const BUTTON_MIN_DISTANCE_PX = 50;
+/** Longer than a list takes to come to rest, so that its buttons do not flash. */
+const SETTLE_TIME_MS = 350;
+
+type TriggerOptions = {
+  type: MessageListType;
+  containerRef: Ref<HTMLElement | undefined>;
+  messageIds: readonly number[];
+  getContainerHeight: Signal<number | undefined>;
+  isViewportNewest: boolean;
+  isUnread: boolean;
+  isReady: boolean;
+  onFabToggle: (isShown: boolean) => void;
+  onNotchToggle: (isShown: boolean) => void;
+};
+
+/** Loads more history when its end comes near, and says whether there is anything below. */
+export function useHistoryTriggers({
+  type,
+  containerRef,
+  messageIds,
+  getContainerHeight,
+  isViewportNewest,
+  isUnread,
+  isReady,
+  onFabToggle,
+  onNotchToggle,
+}: TriggerOptions) {
+  const backwardsTriggerRef = usePersistentRef<HTMLDivElement>();
+  const forwardsTriggerRef = usePersistentRef<HTMLDivElement>();
+  const fabTriggerRef = usePersistentRef<HTMLDivElement>();
+  const withHistoryTriggers = type === 'thread' && messageIds.length > 1;
+
+  // One limit for each state of the list: with a common one, fast scrolling would stop at the edge.
+  const loadBackwards = useLoader(LoadMoreDirection.Backwards, messageIds);
+  const loadForwards = useLoader(LoadMoreDirection.Forwards, messageIds);
+
+  const { observe: observeHistory } = useIntersectionPool(
+    { rootRef: containerRef, margin: HISTORY_MARGIN_PX },
+    (entries) => {
+      for (const { isIntersecting, target } of entries) {
+        if (!isIntersecting) continue;
+        if (target === backwardsTriggerRef.current) loadBackwards();
+        else loadForwards();
+      }
+    },
+  );
+
+  // An edge that is still near after a load reports nothing by itself, so it is watched anew.
+  useDeferredEffect(() => {
+    const trigger = backwardsTriggerRef.current;
+    return withHistoryTriggers && trigger ? observeHistory(trigger) : undefined;
+  }, [withHistoryTriggers, messageIds[0]]);
+  useDeferredEffect(() => {
+    const trigger = forwardsTriggerRef.current;
+    return withHistoryTriggers && trigger ? observeHistory(trigger) : undefined;
+  }, [withHistoryTriggers, isViewportNewest || messageIds.at(-1)]);
+
+  const toggleButtons = useStableCallback(() => {
+    const container = containerRef.current;
+    if (!isReady || !container) return;
+
+    if (!messageIds.length || !isViewportNewest) {
+      const hasMoreBelow = messageIds.length > 0;
+      onFabToggle(hasMoreBelow);
+      onNotchToggle(hasMoreBelow);
+      return;
+    }
+
+    const { scrollHeight, scrollTop, offsetHeight } = container;
+    if (!scrollHeight) return;
+    const distance = Math.round(scrollHeight - scrollTop - offsetHeight);
+    const isAtBottom = distance <= 1;
+    onFabToggle(isUnread ? !isAtBottom : distance > BUTTON_MIN_DISTANCE_PX);
+    onNotchToggle(!isAtBottom);
+  });
+
+  const buttonPool = useIntersectionPool(
+    { rootRef: containerRef, margin: BUTTON_MARGIN_PX, throttleScheduler: queueMeasureTask },
+    toggleButtons,
+  );
+  const notchPool = useIntersectionPool(
+    { rootRef: containerRef, margin: NOTCH_MARGIN_PX, throttleScheduler: queueMeasureTask },
+    toggleButtons,
+  );
+  useDeferredEffect(() => {
+    const trigger = fabTriggerRef.current;
+    if (!trigger) return undefined;
+    const endObservations = [buttonPool.observe(trigger), notchPool.observe(trigger)];
+    return () => {
+      for (const end of endObservations) end();
+    };
+  }, []);
+
+  const settleTimerRef = usePersistentRef<ReturnType<typeof setTimeout>>();
+  useDeferredEffect(() => {
+    if (!settleTimerRef.current) toggleButtons();
+  }, [isReady, isUnread, isViewportNewest]);
+
+  const waitUntilSettled = useStableCallback(() => {
+    // Where messages arrive all the time, the buttons still follow the user from time to time.
+    if (settleTimerRef.current) return;
+    buttonPool.freeze();
+    notchPool.freeze();
+    settleTimerRef.current = setTimeout(() => {
+      settleTimerRef.current = undefined;
+      buttonPool.unfreeze();
+      notchPool.unfreeze();
+      queueMeasureTask(toggleButtons);
+    }, SETTLE_TIME_MS);
+  });
+  useImmediateEffect(
+    ([previousIds]) => {
+      if (previousIds) waitUntilSettled();
+    },
+    [messageIds],
+  );
+  useSignalEffect(waitUntilSettled, [getContainerHeight]);
+  useDeferredEffect(() => () => clearTimeout(settleTimerRef.current), []);
+
+  return { withHistoryTriggers, backwardsTriggerRef, forwardsTriggerRef, fabTriggerRef };
+}
+
+function useLoader(direction: LoadMoreDirection, messageIds: readonly number[]) {
+  return useDebouncedFunction(
+    () => getActions().loadViewportMessages({ direction }),
+    [direction, messageIds],
+    LOAD_INTERVAL_MS,
+    false,
+    true,
+  );
+}

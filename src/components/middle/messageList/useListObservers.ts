@@ -1,0 +1,92 @@
+import {
+  isMobileLayoutNow,
+  isWindowUnfocused,
+  PLATFORM_IS_ANDROID,
+  type Ref,
+  useIntersectionPool,
+  useWindowFocusCallbacks,
+} from '../../../framework';
+import { getActions } from '../../../global';
+import type { MessageListType } from '../../../global/types';
+import type { PinnedIntersectionChange } from '../usePinnedMessage';
+
+const READING_INTERVAL_MS = 150;
+const MEDIA_INTERVAL_MS = PLATFORM_IS_ANDROID ? 1000 : 350;
+const LOADING_MARGIN_PX = 500;
+const LOADING_MARGIN_MOBILE_PX = 300;
+
+type ObserverOptions = {
+  type: MessageListType;
+  containerRef: Ref<HTMLElement | undefined>;
+  memoFirstUnreadIdRef: Ref<number | undefined>;
+  onPinnedIntersectionChange: (change: PinnedIntersectionChange) => void;
+};
+
+/** Tells entries when to load and play their media, and the servers what the user has seen. */
+export function useListObservers({
+  type,
+  containerRef,
+  memoFirstUnreadIdRef,
+  onPinnedIntersectionChange,
+}: ObserverOptions) {
+  const {
+    observe: observeIntersectionForReading,
+    freeze,
+    unfreeze,
+  } = useIntersectionPool({ rootRef: containerRef, throttleMs: READING_INTERVAL_MS }, (entries) => {
+    if (type !== 'thread' || isWindowUnfocused()) return;
+
+    const { maxId, mentionIds, pinnedChange } = collectSeen(entries);
+    const firstUnreadId = memoFirstUnreadIdRef.current;
+    if (firstUnreadId && maxId >= firstUnreadId) {
+      // A message that is being sent stands behind the one whose number it begins with.
+      getActions().markMessageListRead({ maxId: Math.floor(maxId) });
+    }
+    if (mentionIds.length) getActions().markMentionsRead({ messageIds: mentionIds });
+    if (pinnedChange) onPinnedIntersectionChange(pinnedChange);
+  });
+
+  // What came into view meanwhile is reported when the user looks again.
+  useWindowFocusCallbacks(freeze, unfreeze);
+
+  const { observe: observeIntersectionForLoading } = useIntersectionPool({
+    rootRef: containerRef,
+    throttleMs: MEDIA_INTERVAL_MS,
+    margin: isMobileLayoutNow() ? LOADING_MARGIN_MOBILE_PX : LOADING_MARGIN_PX,
+  });
+  const { observe: observeIntersectionForPlaying } = useIntersectionPool({
+    rootRef: containerRef,
+    throttleMs: MEDIA_INTERVAL_MS,
+  });
+
+  return { observeIntersectionForReading, observeIntersectionForLoading, observeIntersectionForPlaying };
+}
+
+function collectSeen(entries: IntersectionObserverEntry[]) {
+  let maxId = 0;
+  let isReversed = false;
+  const mentionIds: number[] = [];
+  const pinnedIdsToAdd: number[] = [];
+  const pinnedIdsToRemove: number[] = [];
+
+  for (const { target, isIntersecting, boundingClientRect, rootBounds } of entries) {
+    const { dataset } = target as HTMLElement;
+    const id = Number(dataset.lastMessageId ?? dataset.messageId);
+    const entryId = Number(dataset.albumMainId ?? dataset.messageId);
+
+    if (isIntersecting) {
+      maxId = Math.max(maxId, id);
+      if (dataset.hasUnreadMention) mentionIds.push(entryId);
+      if (dataset.isPinned) pinnedIdsToAdd.push(entryId);
+    } else if (dataset.isPinned) {
+      pinnedIdsToRemove.push(entryId);
+      if (rootBounds && boundingClientRect.bottom < rootBounds.top) isReversed = true;
+    }
+  }
+
+  const hasPinnedChange = pinnedIdsToAdd.length > 0 || pinnedIdsToRemove.length > 0;
+  const pinnedChange: PinnedIntersectionChange | undefined = hasPinnedChange
+    ? { viewportPinnedIdsToAdd: pinnedIdsToAdd, viewportPinnedIdsToRemove: pinnedIdsToRemove, isReversed }
+    : undefined;
+  return { maxId, mentionIds, pinnedChange };
+}

@@ -1,0 +1,44 @@
+import {
+  addKeptClass,
+  queueMeasureTask,
+  queueMutateTask,
+  removeKeptClass,
+  toggleKeptClass,
+  useDebouncedRunner,
+  useState,
+} from '../../../framework';
+import { getTopMargin } from './listMeasures';
+
+const HIDE_DELAY_MS = 1000;
+const SCROLLING_CLASS_NAME = 'is-scrolling-messages';
+
+/** The date at the top of the view shows only while the user scrolls: at rest it would cover what they read. */
+export function useStickyDateHeaders() {
+  const [isScrolled, setIsScrolled] = useState(false);
+  const runWhenAtRest = useDebouncedRunner(HIDE_DELAY_MS, true);
+
+  function updateStickyDates(container: HTMLElement, hasTools: boolean) {
+    setIsScrolled(true);
+    if (!container.classList.contains(SCROLLING_CLASS_NAME)) {
+      queueMutateTask(() => addKeptClass(container, SCROLLING_CLASS_NAME));
+    }
+    runWhenAtRest(() => queueMeasureTask(() => hideStuckDate(container, hasTools)));
+  }
+
+  return { isScrolled, updateStickyDates };
+}
+
+function hideStuckDate(container: HTMLElement, hasTools: boolean) {
+  const dates = Array.from(container.querySelectorAll<HTMLElement>('.sticky-date'));
+  const { scrollTop } = container;
+  const margin = getTopMargin(hasTools);
+  const stuckDate = dates.find(({ offsetTop, offsetHeight }) => {
+    const top = offsetTop - scrollTop;
+    return top >= -offsetHeight && top <= margin;
+  });
+
+  queueMutateTask(() => {
+    for (const date of dates) toggleKeptClass(date, 'stuck', date === stuckDate);
+    removeKeptClass(container, SCROLLING_CLASS_NAME);
+  });
+}
