@@ -149,6 +149,11 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
     ...election,
     /** Settles when the state of the other tabs has arrived, or when there is none to wait for. */
     async startSync(shouldWait: boolean) {
+      // The master sends the key along with its state, before this tab has joined the election.
+      electionChannel.onmessage = ({ data }) => {
+        const { currentPasscodeHash } = data as ElectionMessage;
+        if (currentPasscodeHash) surroundings.setPasscodeKey(currentPasscodeHash);
+      };
       inbox.onmessage = ({ data }) => handleMessage(data as ChannelMessage<State>);
       await sync.start(shouldWait);
     },

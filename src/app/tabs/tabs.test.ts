@@ -1,0 +1,138 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import type { SeededRandom } from '../../../test/simulatedTime';
+import { SimulatedBrowser, type SimulatedWindow } from '../../../test/simulatedWindows';
+
+const RUNS = Number(process.env.SIMULATION_RUNS) || 150;
+const FIRST_SEED = Number(process.env.SIMULATION_SEED) || 1;
+const MAX_WINDOWS = 5;
+const STEPS = 60;
+const CALM_MS = 20_000;
+
+beforeAll(() => void vi.spyOn(console, 'log').mockImplementation(() => {}));
+
+test('a window alone leads after a moment, and hands the lead to one that asks for it', async () => {
+  const browser = new SimulatedBrowser();
+  const first = browser.open();
+  await browser.time.pass(99);
+  expect(first.tabs.isMaster()).toBe(false);
+  await browser.time.pass(2);
+  expect(first.tabs.isMaster()).toBe(true);
+
+  const others = [browser.open(), browser.open()];
+  await browser.time.pass(1000);
+  others[0].tabs.requestMasterRole();
+  await browser.time.pass(1000);
+  expect([first, ...others].map(({ tabs }) => tabs.isMaster())).toEqual([false, true, false]);
+});
+
+test('a window without a worker follows and stops a download of the master', async () => {
+  const browser = new SimulatedBrowser();
+  browser.open();
+  await browser.time.pass(1000);
+  const { connector } = browser.open();
+  await browser.time.pass(1000);
+
+  const onProgress = Object.assign(vi.fn(), { isCanceled: false });
+  const download = connector.callApi('downloadMedia', {}, onProgress);
+  await browser.time.pass(100);
+  expect(onProgress).toHaveBeenCalledWith(0.5);
+  connector.cancelApiProgress(onProgress);
+  await Promise.all([expect(download).rejects.toEqual({ message: 'USER_CANCELED' }), browser.time.pass(100)]);
+});
+
+test('windows of an older version reload when a newer one opens', async () => {
+  const browser = new SimulatedBrowser();
+  const old = browser.open('1');
+  await browser.time.pass(1000);
+  const current = browser.open('2');
+  await browser.time.pass(20);
+  expect([old.reloads, current.reloads]).toEqual([1, 0]);
+});
+
+test('whatever happens to five windows, the rest agree on one master and one state, and answer every call', async () => {
+  for (let seed = FIRST_SEED; seed < FIRST_SEED + RUNS; seed++) {
+    const { windows, calls } = await live(seed);
+    const states = new Set(windows.map(({ store }) => describeState(store.getGlobal())));
+    expect({
+      seed,
+      states: Array.from(states, (state) => Object.keys(JSON.parse(state).byTabId).length),
+      masters: windows.filter(({ tabs }) => tabs.isMaster()).length,
+      openCalls: calls.filter(({ window, isSettled }) => window.isOpen && !isSettled).length,
+      lastAnswers: calls.slice(-windows.length).map(({ answer }) => answer),
+    }).toEqual({
+      seed,
+      states: [windows.length],
+      masters: 1,
+      openCalls: 0,
+      lastAnswers: windows.map(() => 'done'),
+    });
+  }
+}, 600_000);
+
+type Call = { window: SimulatedWindow; isSettled?: boolean; answer?: unknown };
+
+async function live(seed: number) {
+  const browser = new SimulatedBrowser(seed);
+  const { random, time } = browser;
+  const calls: Call[] = [];
+
+  function makeCall(window: SimulatedWindow) {
+    const call: Call = { window };
+    calls.push(call);
+    void window.connector.callApi('anything').then((answer) => Object.assign(call, { isSettled: true, answer }));
+  }
+
+  const events: [weight: number, run: (window: SimulatedWindow) => void][] = [
+    [8, (window) => window.run(() => writeSomething(window, random))],
+    [8, (window) => window.run(() => makeCall(window))],
+    [2, (window) => window.close()],
+    [2, (window) => window.crash()],
+    [2, (window) => window.sleep()],
+    [2, (window) => window.wake()],
+    [1, (window) => window.run(window.tabs.requestMasterRole)],
+  ];
+  const choices = events.flatMap(([weight, run]) => Array<typeof run>(weight).fill(run));
+
+  for (let step = 0; step < STEPS; step++) {
+    const { windows } = browser;
+    if (!windows.length || (windows.length < MAX_WINDOWS && random.happens(0.3))) browser.open();
+    else pick(choices, random)(pick(windows, random));
+    // Bursts, as when the browser restores its windows or closes them all.
+    await time.pass(random.happens(0.5) ? random.between(0, 5) : random.between(0, 600));
+  }
+
+  for (const window of browser.windows) window.wake();
+  await time.pass(1);
+  if (!browser.windows.length) browser.open();
+  await time.pass(CALM_MS);
+  for (const window of browser.windows) makeCall(window);
+  await time.pass(1000);
+  return { windows: browser.windows, calls };
+}
+
+/** Windows may write to the same place at the same moment. */
+function writeSomething(window: SimulatedWindow, random: SeededRandom) {
+  const shared = { ...window.store.getGlobal().shared };
+  const key = pick(['a', 'b', 'c'], random);
+  const value = shared[key];
+  if (random.happens(0.2)) delete shared[key];
+  else if (isRecord(value) && random.happens(0.7))
+    shared[key] = { ...value, [pick(['x', 'y'], random)]: random.next() };
+  else shared[key] = pick([null, undefined, random.next(), [random.next(), { z: 1 }], { x: random.next() }], random);
+  window.writeShared(shared);
+}
+
+function pick<Item>(items: readonly Item[], random: SeededRandom) {
+  return items[Math.floor(random.next() * items.length)];
+}
+
+function isRecord(value: unknown): value is object {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+/** The same text for records whose fields were added in different orders. */
+function describeState(value: unknown): string {
+  return JSON.stringify(value, (_key, field) =>
+    isRecord(field) ? Object.fromEntries(Object.entries(field).sort(([a], [b]) => (a < b ? -1 : 1))) : field,
+  );
+}

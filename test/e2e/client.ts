@@ -1,0 +1,43 @@
+import { fileURLToPath } from 'node:url';
+import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { preview } from 'vite';
+import { startLocalServer } from '../../localServer';
+import { buildClient } from '../../scripts/buildClient';
+import { findChromium } from '../../scripts/packages.mjs';
+
+const root = fileURLToPath(new URL('../..', import.meta.url));
+
+/** The built client in a real browser, with a messenger of its own. */
+export async function startClient(name: string) {
+  const messenger = await startLocalServer({ ports: 'free', log: () => {} });
+  const outDir = `${root}/.cache/e2e/${name}`;
+  await buildClient({ profile: messenger.profile, outDir, logLevel: 'error' });
+  const server = await preview({ root, build: { outDir }, preview: { host: '127.0.0.1', port: 0 }, logLevel: 'error' });
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  const url = server.resolvedUrls!.local[0];
+
+  return {
+    url,
+    messenger,
+    /** Each context has storage of its own, like another computer. */
+    openBrowser: (options?: BrowserContextOptions) => browser.newContext(options),
+    async openWindow(context: BrowserContext, hash = '') {
+      const page = await context.newPage();
+      await page.goto(`${url}${hash}`);
+      return page;
+    },
+    async stop() {
+      await browser.close();
+      await Promise.all([server.close(), messenger.stop()]);
+    },
+  };
+}
+
+/** The local server takes the last five digits of a number for its code. */
+export async function signIn(page: Page, phone = '+12025550101') {
+  await page.getByRole('button', { name: 'Log in by phone number' }).click();
+  await page.locator('#sign-in-phone-number').fill(phone);
+  await page.getByRole('button', { name: 'Next' }).click();
+  await page.locator('#sign-in-code').pressSequentially(phone.slice(-5));
+  await page.locator('.Auth').waitFor({ state: 'detached' });
+}

@@ -1,0 +1,98 @@
+import type { BrowserContextOptions, Page } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { signIn, startClient } from './client';
+
+vi.setConfig({ testTimeout: 30_000 });
+
+let client: Awaited<ReturnType<typeof startClient>>;
+beforeAll(async () => {
+  client = await startClient('signIn');
+}, 60_000);
+afterAll(() => client.stop());
+
+const contexts: Awaited<ReturnType<typeof client.openBrowser>>[] = [];
+afterEach(() => Promise.all(contexts.splice(0).map((context) => context.close())));
+
+async function openPage(options?: BrowserContextOptions) {
+  const context = await client.openBrowser(options);
+  contexts.push(context);
+  return client.openWindow(context);
+}
+
+const heading = (page: Page) => page.locator('.Main h1');
+const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+
+test('by phone number, after a flood wait and a wrong code, and still there after a reload', async () => {
+  const page = await openPage();
+  await page.getByRole('button', { name: 'Log in by phone number' }).click();
+  await field(page, 'Your phone number').fill('+12025550101');
+
+  client.messenger.control.failNext({ request: 'auth.SendCode', code: 420, text: 'FLOOD_WAIT_77' });
+  await page.keyboard.press('Enter');
+  await field(page, 'Too many attempts').waitFor();
+  await page.keyboard.press('Enter');
+
+  await field(page, 'Code').pressSequentially('99999');
+  await field(page, 'Invalid code.').fill('50101');
+  await expect.poll(() => heading(page).textContent()).toBe('Ada');
+
+  await page.reload();
+  await expect.poll(() => heading(page).textContent()).toBe('Ada');
+});
+
+test('with a password, after a wrong one', async () => {
+  const page = await openPage();
+  await page.getByRole('button', { name: 'Log in by phone number' }).click();
+  await field(page, 'Your phone number').fill('+12025550103');
+  await page.keyboard.press('Enter');
+  await field(page, 'Code').fill('50103');
+
+  const password = page.locator('#sign-in-password');
+  await password.fill('lamp');
+  await page.keyboard.press('Enter');
+  await page.getByText('Incorrect password.').waitFor();
+  await password.fill('lantern');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => heading(page).textContent()).toBe('Clara');
+});
+
+test('by a code that another device scans', async () => {
+  const page = await openPage();
+  await page.locator('.qr-container > svg').waitFor();
+  client.messenger.control.acceptLoginToken({ phone: '+12025550102' });
+  await expect.poll(() => heading(page).textContent()).toBe('Ben');
+});
+
+test('as somebody new, with the number of another country and in another language', async () => {
+  const page = await openPage({ locale: 'ar' });
+  await page.getByRole('button', { name: 'المتابعة بالعربية' }).click();
+  await expect.poll(() => page.locator('html').getAttribute('lang')).toBe('ar');
+  await page.getByRole('button', { name: 'تسجيل الدخول برقم الهاتف' }).click();
+
+  const number = page.locator('#sign-in-phone-number');
+  await expect.poll(() => number.inputValue()).toBe('+1 ');
+  await page.locator('#sign-in-phone-code').pressSequentially('ger');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => number.inputValue()).toBe('+49 ');
+  await number.pressSequentially('3012345678');
+  await page.keyboard.press('Enter');
+
+  await page.locator('#sign-in-code').fill('45678');
+  await page.locator('#registration-first-name').fill('Frieda');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => heading(page).textContent()).toBe('Frieda');
+});
+
+test('back leads from the code to the number, and from there to the first way in', async () => {
+  const page = await openPage();
+  await page.getByRole('button', { name: 'Log in by phone number' }).click();
+  await field(page, 'Your phone number').fill('+12025550101');
+  await page.keyboard.press('Enter');
+  await field(page, 'Code').waitFor();
+
+  await page.goBack();
+  await expect.poll(() => field(page, 'Your phone number').inputValue()).toBe('+1 202 555 0101');
+  await page.goBack();
+  await page.locator('.qr-container > svg').waitFor();
+  await signIn(page);
+});

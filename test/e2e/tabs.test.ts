@@ -1,0 +1,81 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { SeededRandom } from '../simulatedTime';
+import { signIn, startClient } from './client';
+
+type State = { currentUserId?: string; connectionState?: string; byTabId: Record<number, { isMasterTab: boolean }> };
+/** Builds for tests let the console read the state. */
+declare const getGlobal: () => State;
+
+const MAX_WINDOWS = 5;
+const STEPS = 14;
+
+let client: Awaited<ReturnType<typeof startClient>>;
+beforeAll(async () => {
+  client = await startClient('tabs');
+}, 60_000);
+afterAll(() => client.stop());
+
+test.each([1, 2])(
+  'windows that open, close and crash share one account and one master (seed %i)',
+  async (seed) => {
+    const random = new SeededRandom(seed);
+    const browser = await client.openBrowser();
+    const first = await client.openWindow(browser);
+    await signIn(first);
+    await expect.poll(() => first.evaluate(() => localStorage.user_auth)).toContain('"id"');
+    let windows = [first];
+
+    const pickWindow = () => windows[Math.floor(random.next() * windows.length)];
+    const leave = async (go: (page: Page) => Promise<unknown>) => {
+      if (windows.length === 1) return;
+      const page = pickWindow();
+      windows = windows.filter((window) => window !== page);
+      await go(page);
+    };
+
+    for (let step = 0; step < STEPS; step++) {
+      const choice = random.next();
+      if (choice < 0.4 && windows.length < MAX_WINDOWS) windows.push(await client.openWindow(browser));
+      else if (choice < 0.6) await leave((page) => page.close({ runBeforeUnload: true }));
+      else if (choice < 0.75) await leave(crash);
+      else if (choice < 0.9) await pickWindow().reload();
+      else await new Promise((resolve) => setTimeout(resolve, 300));
+    }
+
+    const readStates = () => Promise.all(windows.map((page) => page.evaluate(() => JSON.stringify(getGlobal()))));
+    await expect
+      .poll(
+        async () => {
+          const states = await readStates();
+          const { currentUserId, connectionState, byTabId } = JSON.parse(states[0]) as State;
+          const tabs = Object.values(byTabId);
+          return {
+            states: new Set(states.map(sortKeys)).size,
+            windows: tabs.length,
+            masters: tabs.filter(({ isMasterTab }) => isMasterTab).length,
+            currentUserId,
+            connectionState,
+          };
+        },
+        { timeout: 15_000 },
+      )
+      .toMatchObject({ states: 1, windows: windows.length, masters: 1, connectionState: 'connectionStateReady' });
+    await browser.close();
+  },
+  120_000,
+);
+
+async function crash(page: Page) {
+  const session = await page.context().newCDPSession(page);
+  // Nobody is left to answer.
+  void session.send('Page.crash').catch(() => {});
+}
+
+function sortKeys(json: string) {
+  return JSON.stringify(JSON.parse(json), (_key, value: unknown) =>
+    value && typeof value === 'object' && !Array.isArray(value)
+      ? Object.fromEntries(Object.entries(value).sort(([a], [b]) => (a < b ? -1 : 1)))
+      : value,
+  );
+}
