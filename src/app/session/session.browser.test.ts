@@ -1,0 +1,107 @@
+import { set } from 'idb-keyval';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { clearLegacySession, importLegacySession } from './legacySession';
+import {
+  areStoredEntriesWhole,
+  changePasscode,
+  clearEncryptedSession,
+  decryptSessionByPasscode,
+  encryptSession,
+  getPasscodeKey,
+  setCurrentPasscode,
+} from './passcode';
+import {
+  clearStoredSession,
+  hasStoredSession,
+  loadStoredSession,
+  storeSession,
+  storeSessionUserId,
+} from './sessionStorage';
+
+const realPut = Cache.prototype.put;
+const session = { mainDcId: 2, keys: { 2: 'aa', 4: 'bb' }, hashes: { 2: 'cc', 4: 'dd' } };
+
+beforeEach(async () => {
+  vi.restoreAllMocks();
+  localStorage.clear();
+  await clearEncryptedSession();
+});
+
+describe('the stored session', () => {
+  test('counts once it names its user, and is read back as it was', () => {
+    storeSession(session);
+    expect(hasStoredSession()).toBe(false);
+    storeSessionUserId('7');
+    expect(localStorage.user_auth).toBe('{"dcID":2,"id":"7"}');
+    expect(localStorage.dc).toBe('2');
+    expect(loadStoredSession()).toEqual(session);
+
+    localStorage.dc4_server_salt = '1';
+    clearStoredSession();
+    expect(Object.keys(localStorage)).toEqual([]);
+  });
+
+  test('is there behind a locked screen, and unreadable entries are not', () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    localStorage['pv-global-state'] = '{broken';
+    expect(hasStoredSession()).toBe(false);
+    storeSession({ ...session, keys: { 2: 'aa' } }, '7');
+    localStorage.dc2_hash = '{broken';
+    expect(loadStoredSession()).toEqual({ mainDcId: 2, keys: { 2: 'aa' }, hashes: { 4: 'dd' } });
+
+    clearStoredSession();
+    localStorage['pv-global-state'] = '{"passcode":{"isScreenLocked":true}}';
+    expect(hasStoredSession()).toBe(true);
+  });
+
+  test('of an earlier version is taken over once', async () => {
+    await set('Kordex:Kordex-session-1', JSON.stringify(session));
+    localStorage['Kordex:sessionId'] = 'Kordex-session-1';
+    expect(hasStoredSession(true)).toBe(true);
+    expect(await importLegacySession()).toEqual(session);
+
+    storeSessionUserId('7');
+    expect(loadStoredSession()).toEqual(session);
+    localStorage['Kordex:sessionId'] = 'Kordex-session-1';
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    expect(await importLegacySession()).toBeUndefined();
+    await clearLegacySession();
+  });
+});
+
+describe('the passcode', () => {
+  test('opens what was stored with it, and no other does', async () => {
+    const hex = '000102030405060708090a0b57efa1926aeaf59bbd71865da15eab6252c00b4fdcc166f416536025ec68';
+    const body = Uint8Array.from(hex.match(/../g)!, (pair) => Number.parseInt(pair, 16));
+    await setCurrentPasscode('1234');
+    await encryptSession('{}', '{}');
+    const cache = await caches.open('pv-passcode');
+    const requests = await cache.keys();
+    await cache.put(requests.find(({ url }) => url.endsWith('sessionEncrypted'))!, new Response(body));
+
+    expect(await decryptSessionByPasscode('1234')).toEqual({ sessionJson: '{"userId":"7"}', globalJson: '{}' });
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    await expect(decryptSessionByPasscode('1235')).rejects.toThrow();
+    expect(Array.from(new Uint8Array(getPasscodeKey()!).slice(0, 4))).toEqual([0xa1, 0xd9, 0x5e, 0x9e]);
+  });
+
+  test('that could not be changed goes on to open everything', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    await setCurrentPasscode('old');
+    await encryptSession('{"a":1}', '{"b":1}');
+
+    // The first entry is written under the new key, the second is refused.
+    const refuse = () => Promise.reject(new Error('QuotaExceededError'));
+    let writes = 0;
+    const put = vi.spyOn(Cache.prototype, 'put').mockImplementation(function put(this: Cache, ...args) {
+      return ++writes === 2 ? refuse() : realPut.apply(this, args);
+    });
+    await expect(changePasscode('new', '{"a":2}', '{"b":2}')).rejects.toThrow('Failed to save to cache');
+    expect(areStoredEntriesWhole()).toBe(true);
+    expect(await decryptSessionByPasscode('old')).toEqual({ sessionJson: '{"a":2}', globalJson: '{"b":2}' });
+
+    put.mockImplementation(refuse);
+    await expect(changePasscode('new', '{"a":3}', '{"b":3}')).rejects.toThrow();
+    expect(areStoredEntriesWhole()).toBe(false);
+  });
+});
