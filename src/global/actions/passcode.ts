@@ -10,6 +10,7 @@ import { clearStoredSession, storeSession } from '../../app/session/sessionStora
 import { sharePasscodeKey } from '../../app/tabs';
 import { addBeforeUnloadCallback } from '../../framework';
 import { deepClone } from '../../shared/collections';
+import { SettingsScreens } from '../../shared/enums';
 import type { SessionData } from '../../shared/types';
 import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '..';
 import { migrateCachedGlobal, saveGlobalToCache, serializeGlobalForCache } from '../cache';
@@ -19,7 +20,7 @@ import type { GlobalState } from '../types';
 import { describeSession } from './session';
 
 export interface PasscodeActions {
-  setPasscode: { passcode: string };
+  setPasscode: { passcode: string; tabId?: number };
   clearPasscode: undefined;
   decryptSession: { passcode: string };
   unlockScreen: DecryptedSession;
@@ -49,7 +50,7 @@ addGlobalListener(({ passcode: { isScreenLocked = false } }) => {
   wasScreenLocked = isScreenLocked;
 });
 
-addActionHandler('setPasscode', async (global, _actions, { passcode }) => {
+addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => {
   setGlobal(updatePasscodeSettings(global, { isLoading: true }));
 
   const current = getGlobal();
@@ -58,6 +59,11 @@ addActionHandler('setPasscode', async (global, _actions, { passcode }) => {
     await changePasscode(passcode, describeSession(current), serializeGlobalForCache(withPasscode));
   } catch {
     setGlobal(updatePasscodeSettings(getGlobal(), { isLoading: false }));
+    actions.showNotification({ message: 'Failed to set passcode', tabId });
+    // An old passcode still holds.
+    if (!current.passcode.hasPasscode) {
+      actions.requestNextSettingsScreen({ screen: SettingsScreens.PasscodeDisabled, tabId });
+    }
     return;
   }
 

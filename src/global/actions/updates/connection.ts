@@ -58,6 +58,9 @@ addActionHandler('apiUpdate', (global, actions, update) => {
     case 'requestSync':
       actions.sync();
       return undefined;
+    case 'error':
+      for (const { id: tabId } of Object.values(global.byTabId)) actions.showDialog({ data: update.error, tabId });
+      return undefined;
     case 'updateFetchingDifference':
       return { ...global, isFetchingDifference: update.isFetching };
     default:
