@@ -1,93 +1,157 @@
+import { updateAppBadge } from '../app/appBadge';
 import { Bundles } from '../app/bundles';
-import Vexel, { memo, useStableCallback, useState, useTranslateFunction } from '../framework';
+import { useFolderUnreadCounters } from '../app/hooks/folderHooks';
+import { parseLocationHash } from '../app/locationHash';
+import Vexel, {
+  memo,
+  useAppFullscreen,
+  useDeferredEffect,
+  useLayoutFlags,
+  useMountEffect,
+  useOpenCloseTransition,
+  usePersistentRef,
+} from '../framework';
 import { getActions, withGlobal } from '../global';
-import { selectTabRecord } from '../global/selectors';
+import {
+  selectCurrentMessageList,
+  selectIsPageTransitionEnabled,
+  selectIsRightColumnShown,
+  selectPerformanceSetting,
+  selectTabRecord,
+} from '../global/selectors';
+import { joinClassNames } from '../shared/classNames';
 import { useBundleModule } from './bundles';
-import Button from './ui/Button';
-import ConfirmPrompt from './ui/ConfirmPrompt';
-import InputText from './ui/fields/InputText';
+import LeftColumn from './left/LeftColumn';
+import MessageListHistoryLayers from './main/MessageListHistoryLayers';
+import { useColumnAnimations } from './main/useColumnAnimations';
+import { useStartUpLoads } from './main/useStartUpLoads';
+import { useWindowFocus } from './main/useWindowFocus';
 import './Main.scss';
 
 type OwnProps = { isMobile: boolean };
 
 type StateProps = {
-  name?: string;
-  connectionState?: string;
-  hasPasscode?: boolean;
+  isLeftColumnOpen: boolean;
+  isMiddleColumnOpen: boolean;
+  isRightColumnOpen: boolean;
   hasNotifications: boolean;
   hasDialogs: boolean;
+  shouldSkipHistoryAnimations?: boolean;
+  withInterfaceAnimations: boolean;
+  noRightColumnAnimation: boolean;
+  isMasterTab: boolean;
+  isSynced: boolean;
+  language: string;
+  wasTimeFormatSetManually: boolean;
 };
 
-/** The signed-in page. */
-const Main = ({ name, connectionState, hasPasscode, hasNotifications, hasDialogs }: OwnProps & StateProps) => {
-  const translate = useTranslateFunction();
+// The page comes back here after each unlock, but its address names a chat only once.
+let hasOpenedAddress = false;
+
+/** The page of somebody who is signed in: the chats, the open chat and what belongs to it, side by side. */
+const Main = ({
+  isMobile,
+  isLeftColumnOpen,
+  isMiddleColumnOpen,
+  isRightColumnOpen,
+  hasNotifications,
+  hasDialogs,
+  shouldSkipHistoryAnimations,
+  withInterfaceAnimations,
+  noRightColumnAnimation,
+  isMasterTab,
+  isSynced,
+  language,
+  wasTimeFormatSetManually,
+}: OwnProps & StateProps) => {
+  const { isDesktop } = useLayoutFlags();
+  const isFullscreen = useAppFullscreen();
+  const leftColumnRef = usePersistentRef<HTMLDivElement>();
   const Notifications = useBundleModule(Bundles.Extra, 'Notifications', !hasNotifications);
   const Dialogs = useBundleModule(Bundles.Extra, 'Dialogs', !hasDialogs);
-  const [passcode, setPasscode] = useState('');
-  const [isSigningOut, setIsSigningOut] = useState(false);
 
-  const handlePasscodeInput = useStableCallback((event: { currentTarget: HTMLInputElement }) => {
-    setPasscode(event.currentTarget.value);
+  useStartUpLoads({ isMasterTab, isSynced, language, wasTimeFormatSetManually });
+  useWindowFocus();
+
+  useMountEffect(() => {
+    const list = hasOpenedAddress ? undefined : parseLocationHash();
+    hasOpenedAddress = true;
+    if (list) getActions().openThread(list);
   });
-  const handlePasscodeSet = useStableCallback(() => {
-    getActions().setPasscode({ passcode });
-    setPasscode('');
-  });
-  const handlePasscodeCleared = useStableCallback(() => getActions().clearPasscode());
-  const handleLock = useStableCallback(() => getActions().lockScreen());
-  const handleSignOutAsked = useStableCallback(() => setIsSigningOut(true));
-  const handleSignOutDropped = useStableCallback(() => setIsSigningOut(false));
-  const handleSignOut = useStableCallback(() => {
-    setIsSigningOut(false);
-    getActions().signOut({ forceInitApi: true });
+
+  useDeferredEffect(() => {
+    const isNothingShown = !isLeftColumnOpen && !isMiddleColumnOpen && !isDesktop;
+    const isListCovered = isLeftColumnOpen && isMiddleColumnOpen && isMobile;
+    if (isNothingShown || isListCovered) getActions().toggleLeftColumn();
+  }, [isDesktop, isLeftColumnOpen, isMiddleColumnOpen, isMobile]);
+
+  const leftTransition = useOpenCloseTransition(isLeftColumnOpen, undefined, true, false, shouldSkipHistoryAnimations);
+  const rightTransition = useOpenCloseTransition(
+    isRightColumnOpen,
+    undefined,
+    true,
+    false,
+    shouldSkipHistoryAnimations,
+  );
+  const { isLeftColumnAnimating, isRightColumnAnimating, isMessageListNarrow } = useColumnAnimations({
+    isLeftColumnOpen,
+    isMiddleColumnOpen,
+    isRightColumnOpen,
+    withInterfaceAnimations,
+    noRightColumnAnimation,
   });
 
   return (
-    <main className="Main">
-      <h1 dir="auto">{name}</h1>
-      {connectionState !== 'connectionStateReady' && <p>{translate('WaitingForNetwork')}</p>}
-      {hasPasscode ? (
-        <>
-          <Button onClick={handleLock}>{translate('ShortcutsController.Others.LockByPasscode')}</Button>
-          <Button isText onClick={handlePasscodeCleared}>
-            {translate('Passcode.TurnOff')}
-          </Button>
-        </>
-      ) : (
-        <>
-          <InputText label={translate('Passcode')} value={passcode} onInput={handlePasscodeInput} />
-          <Button onClick={handlePasscodeSet} disabled={!passcode}>
-            {translate('EnablePasscode')}
-          </Button>
-        </>
+    <div
+      id="Main"
+      className={joinClassNames(
+        leftTransition.hasShownClass && 'left-column-shown',
+        leftTransition.hasOpenClass && 'left-column-open',
+        rightTransition.hasShownClass && 'right-column-shown',
+        rightTransition.hasOpenClass && 'right-column-open',
+        isLeftColumnAnimating && 'left-column-animating',
+        isRightColumnAnimating && 'right-column-animating',
+        isMessageListNarrow && 'narrow-message-list',
+        shouldSkipHistoryAnimations && 'history-animation-disabled',
+        isFullscreen && 'is-fullscreen',
       )}
-      <Button isText color="danger" onClick={handleSignOutAsked}>
-        {translate('AccountSettings.Logout')}
-      </Button>
-      <ConfirmPrompt
-        isOpen={isSigningOut}
-        text={translate('lng_sure_logout')}
-        confirmLabel={translate('AccountSettings.Logout')}
-        confirmIsDestructive
-        confirmHandler={handleSignOut}
-        onClose={handleSignOutDropped}
-      />
+    >
+      <LeftColumn ref={leftColumnRef} />
+      <div id="MiddleColumn" className="chat-background" />
       {Notifications && <Notifications />}
       {Dialogs && <Dialogs />}
-    </main>
+      <AppBadge />
+      <MessageListHistoryLayers />
+    </div>
   );
 };
 
+/** Counts on the icon of the installed app what the user has not read yet. */
+const AppBadge = memo(() => {
+  const count = useFolderUnreadCounters()[0]?.notificationsCount ?? 0;
+  useDeferredEffect(() => updateAppBadge(count), [count]);
+  return undefined;
+});
+
 export default memo(
-  withGlobal<OwnProps>((global): StateProps => {
-    const { users, currentUserId, connectionState, passcode } = global;
-    const { notifications, dialogs } = selectTabRecord(global);
+  withGlobal<OwnProps>((global, { isMobile }): StateProps => {
+    const { isLeftColumnShown, notifications, dialogs, isMasterTab, shouldSkipHistoryAnimations } =
+      selectTabRecord(global);
+    const { language, wasTimeFormatSetManually } = global.settings.byKey;
+    const withInterfaceAnimations = selectIsPageTransitionEnabled(global);
     return {
-      name: currentUserId ? users.byId[currentUserId]?.firstName : undefined,
-      connectionState,
-      hasPasscode: passcode.hasPasscode,
+      isLeftColumnOpen: isLeftColumnShown,
+      isMiddleColumnOpen: Boolean(selectCurrentMessageList(global)?.chatId),
+      isRightColumnOpen: selectIsRightColumnShown(global, isMobile),
       hasNotifications: Boolean(notifications.length),
       hasDialogs: Boolean(dialogs.length),
+      shouldSkipHistoryAnimations,
+      withInterfaceAnimations,
+      noRightColumnAnimation: !withInterfaceAnimations || !selectPerformanceSetting(global, 'rightColumnAnimations'),
+      isMasterTab,
+      isSynced: Boolean(global.isSynced),
+      language,
+      wasTimeFormatSetManually,
     };
   })(Main),
 );

@@ -1,0 +1,18 @@
+import { useDeferredEffect } from '../../framework';
+import { getActions } from '../../global';
+import type { AppMessage } from '../../shared/types';
+
+/** Asks for a message that another one speaks of. */
+export function useLoadMissingMessage(
+  chatId: string,
+  messageId: number | undefined,
+  message: AppMessage | undefined,
+  replyOriginForId?: number,
+  isDisabled = false,
+) {
+  const isMissing = Boolean(messageId) && !message && !isDisabled;
+
+  useDeferredEffect(() => {
+    if (isMissing) getActions().loadMessage({ chatId, messageId: messageId!, replyOriginForId });
+  }, [isMissing, chatId, messageId, replyOriginForId]);
+}

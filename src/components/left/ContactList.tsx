@@ -1,0 +1,53 @@
+import Vexel, { memo, useHistoryLayer, useMemo, usePersistentRef } from '../../framework';
+import { getActions, getGlobal, withGlobal } from '../../global';
+import { filterUsersByName, sortUserIds } from '../../global/helpers';
+import { CHAT_HEIGHT_PX } from '../../shared/constants';
+import NothingFound from '../common/NothingFound';
+import PrivateChatInfo from '../common/peers/PrivateChatInfo';
+import ListItem from '../ui/ListItem';
+import Loading from '../ui/Loading';
+import RowList from './rows/RowList';
+import './ContactList.scss';
+
+type OwnProps = { isActive: boolean; filter: string; onReset: () => void };
+type StateProps = { userIds?: string[] };
+
+/** Those who were here last come first. */
+const ContactList = ({ isActive, filter, onReset, userIds }: OwnProps & StateProps) => {
+  const containerRef = usePersistentRef<HTMLDivElement>();
+  useHistoryLayer({ isActive, onBack: onReset });
+
+  // Followed, the records would sort thousands of people anew for each that comes online.
+  const shownIds = useMemo(() => {
+    const { byId, statusesById } = getGlobal().users;
+    return userIds && sortUserIds(filterUsersByName(userIds, byId, filter), byId, statusesById);
+  }, [userIds, filter]);
+
+  return (
+    <RowList
+      ref={containerRef}
+      className="chat-list ContactList"
+      ids={shownIds}
+      rowHeight={CHAT_HEIGHT_PX}
+      renderRow={(userId) => <ContactRow userId={userId} />}
+    >
+      {!shownIds && <Loading />}
+      {shownIds?.length === 0 && (
+        <NothingFound text={filter ? 'No contacts matched your search.' : 'Contact list is empty.'} />
+      )}
+    </RowList>
+  );
+};
+
+const ContactRow = memo(({ userId }: { userId: string }) => (
+  <ListItem
+    className="chat-item-clickable contact-list-item"
+    onClick={() => getActions().openChat({ id: userId, shouldReplaceHistory: true })}
+  >
+    <PrivateChatInfo userId={userId} forceShowSelf avatarSize="large" />
+  </ListItem>
+));
+
+export default memo(
+  withGlobal<OwnProps>(({ contactList }): StateProps => ({ userIds: contactList?.userIds }))(ContactList),
+);

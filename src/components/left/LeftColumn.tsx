@@ -1,0 +1,169 @@
+import { Bundles } from '../../app/bundles';
+import Vexel, {
+  attachEscHandler,
+  attachSwipeBack,
+  HAS_COARSE_POINTER,
+  LAYER_TRANSITION,
+  memo,
+  PLATFORM_IS_MACOS,
+  type Ref,
+  RUNS_AS_APP,
+  useDeferredEffect,
+  useKeyboardShortcuts,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+} from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import { selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
+import { LeftColumnContent, type SettingsScreens } from '../../shared/enums';
+import { useBundleModule } from '../bundles';
+import Loading from '../ui/Loading';
+import Transition from '../ui/Transition';
+import LeftMain from './LeftMain';
+
+type OwnProps = { ref: Ref<HTMLDivElement | undefined> };
+
+type StateProps = {
+  currentUserId?: string;
+  isChatOpen: boolean;
+  nextSettingsScreen?: SettingsScreens;
+  shouldSkipHistoryAnimations?: boolean;
+};
+
+/** The screens that take the whole column. */
+enum LeftColumnScreen {
+  Main = 0,
+  Settings = 1,
+  Archived = 2,
+  NewGroup = 3,
+  NewChannel = 4,
+}
+
+const SCREEN_COUNT = LeftColumnScreen.NewChannel + 1;
+const SCREENS_BY_CONTENT: Partial<Record<LeftColumnContent, LeftColumnScreen>> = {
+  [LeftColumnContent.Settings]: LeftColumnScreen.Settings,
+  [LeftColumnContent.Archived]: LeftColumnScreen.Archived,
+};
+
+/** The chat list and everything that opens in its place. */
+const LeftColumn = ({
+  ref,
+  currentUserId,
+  isChatOpen,
+  nextSettingsScreen,
+  shouldSkipHistoryAnimations,
+}: OwnProps & StateProps) => {
+  const [content, setContent] = useState<LeftColumnContent>(LeftColumnContent.ChatList);
+  const [contactsFilter, setContactsFilter] = useState('');
+  const screen = SCREENS_BY_CONTENT[content] ?? LeftColumnScreen.Main;
+
+  const ArchivedChats = useBundleModule(Bundles.Extra, 'ArchivedChats', screen !== LeftColumnScreen.Archived);
+  const Settings = useBundleModule(Bundles.Extra, 'Settings', screen !== LeftColumnScreen.Settings);
+
+  const reset = useStableCallback(() => {
+    setContent(LeftColumnContent.ChatList);
+    setContactsFilter('');
+  });
+
+  const handleSearchQuery = useStableCallback((query: string) => {
+    setContent(LeftColumnContent.Contacts);
+    setContactsFilter(query);
+  });
+
+  useDeferredEffect(() => {
+    if (nextSettingsScreen === undefined) return;
+    setContent(LeftColumnContent.Settings);
+    getActions().requestNextSettingsScreen({});
+  }, [nextSettingsScreen]);
+
+  // The archive stays beside the chat that was opened from it.
+  const canEscape = content !== LeftColumnContent.ChatList && (content !== LeftColumnContent.Archived || !isChatOpen);
+  useDeferredEffect(() => (canEscape ? attachEscHandler(() => reset()) : undefined), [canEscape]);
+
+  const openSavedMessages = useStableCallback((event: KeyboardEvent) => {
+    event.preventDefault();
+    getActions().openChat({ id: currentUserId, shouldReplaceHistory: true });
+  });
+  const makeOpener = (newContent: LeftColumnContent) => (event: KeyboardEvent) => {
+    event.preventDefault();
+    setContent(newContent);
+  };
+  useKeyboardShortcuts({
+    'Mod+Shift+S': openSavedMessages,
+    ...(RUNS_AS_APP && { 'Mod+0': openSavedMessages, 'Mod+9': makeOpener(LeftColumnContent.Archived) }),
+    ...(RUNS_AS_APP && PLATFORM_IS_MACOS && { 'Mod+,': makeOpener(LeftColumnContent.Settings) }),
+  });
+
+  const contentBeforeSwipeRef = usePersistentRef(content);
+  const handleSwipe = useStableCallback(() => {
+    contentBeforeSwipeRef.current = content;
+    if (content !== LeftColumnContent.ChatList) reset();
+  });
+  const handleSwipeCancel = useStableCallback(() => setContent(contentBeforeSwipeRef.current));
+  useDeferredEffect(() => {
+    if (!HAS_COARSE_POINTER) return undefined;
+    return attachSwipeBack(ref.current!, {
+      excludedClosestSelector: '.ProfileInfo, .color-picker, .hue-picker',
+      selectorToPreventScroll: '#Settings .custom-scroll',
+      onSwipeRightStart: handleSwipe,
+      onCancel: handleSwipeCancel,
+    });
+  }, []);
+
+  function renderScreen(isActive: boolean, _isFrom: boolean, key: number) {
+    switch (key) {
+      case LeftColumnScreen.Main:
+        return (
+          <LeftMain
+            content={screen === LeftColumnScreen.Main ? content : LeftColumnContent.ChatList}
+            isActive={isActive}
+            contactsFilter={contactsFilter}
+            shouldSkipTransition={shouldSkipHistoryAnimations}
+            onSearchQuery={handleSearchQuery}
+            onContentChange={setContent}
+            onReset={reset}
+          />
+        );
+      case LeftColumnScreen.Settings:
+        return Settings ? <Settings isActive={isActive} onReset={reset} /> : <Loading />;
+      case LeftColumnScreen.Archived:
+        return ArchivedChats ? (
+          <ArchivedChats isActive={isActive} onReset={reset} onLeftColumnContentChange={setContent} />
+        ) : (
+          <Loading />
+        );
+      default:
+        return undefined;
+    }
+  }
+
+  return (
+    <Transition
+      ref={ref}
+      id="LeftColumn"
+      name={shouldSkipHistoryAnimations ? 'none' : LAYER_TRANSITION}
+      renderCount={SCREEN_COUNT}
+      activeKey={screen}
+      shouldCleanup
+      cleanupExceptionKey={LeftColumnScreen.Main}
+      shouldWrap
+      wrapExceptionKey={LeftColumnScreen.Main}
+      withSwipeControl
+    >
+      {renderScreen}
+    </Transition>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const { nextSettingsScreen, shouldSkipHistoryAnimations } = selectTabRecord(global);
+    return {
+      currentUserId: global.currentUserId,
+      isChatOpen: Boolean(selectCurrentMessageList(global)),
+      nextSettingsScreen,
+      shouldSkipHistoryAnimations,
+    };
+  })(LeftColumn),
+);

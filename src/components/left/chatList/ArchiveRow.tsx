@@ -1,0 +1,112 @@
+import { useFolderOrderedIds, useFolderUnreadCounters } from '../../../app/hooks/folderHooks';
+import Vexel, { memo, useMemo, useStableCallback, useTranslateFunction } from '../../../framework';
+import { getActions, getGlobal } from '../../../global';
+import { getChatTitle } from '../../../global/helpers';
+import { selectChat } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
+import { ARCHIVE_MINIMIZED_HEIGHT, ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
+import { formatIntegerCompact } from '../../../shared/numberFormats';
+import { renderText } from '../../common/helpers/renderText';
+import CounterBadge from '../../ui/CounterBadge';
+import ListItem, { type ContextMenuAction } from '../../ui/ListItem';
+import './ArchiveRow.scss';
+
+export type ArchiveSettings = GlobalState['archiveSettings'];
+
+type OwnProps = {
+  settings: ArchiveSettings;
+  onClick: () => void;
+  onDragEnter: () => void;
+};
+
+const PREVIEW_COUNT = 5;
+
+export function getArchiveRowHeight({ isMinimized }: ArchiveSettings) {
+  return isMinimized ? ARCHIVE_MINIMIZED_HEIGHT : CHAT_HEIGHT_PX;
+}
+
+/** Stands for all archived chats at the head of the list. */
+const ArchiveRow = ({ settings, onClick, onDragEnter }: OwnProps) => {
+  const { isMinimized } = settings;
+  const translate = useTranslateFunction();
+  const orderedIds = useFolderOrderedIds(ARCHIVED_FOLDER_ID);
+  const unreadCount = useFolderUnreadCounters()[ARCHIVED_FOLDER_ID]?.chatsCount ?? 0;
+
+  const handleDragEnter = useStableCallback((event: DragEvent) => {
+    event.preventDefault();
+    onDragEnter();
+  });
+
+  const contextActions = useMemo((): ContextMenuAction[] => {
+    const { updateArchiveSettings } = getActions();
+    return [
+      isMinimized
+        ? {
+            title: translate('lng_context_archive_expand'),
+            icon: 'expand',
+            handler: () => updateArchiveSettings({ isMinimized: false }),
+          }
+        : {
+            title: translate('lng_context_archive_collapse'),
+            icon: 'collapse',
+            handler: () => updateArchiveSettings({ isMinimized: true }),
+          },
+      {
+        title: translate('lng_context_archive_to_menu'),
+        icon: 'archive-to-main',
+        handler: () => updateArchiveSettings({ isHidden: true }),
+      },
+    ];
+  }, [isMinimized, translate]);
+
+  function renderPreview() {
+    const global = getGlobal();
+    const chats = (orderedIds ?? []).slice(0, PREVIEW_COUNT).flatMap((id) => selectChat(global, id) ?? []);
+    if (!chats.length) return translate('Loading');
+
+    return chats.flatMap((chat, i) => [
+      i ? ', ' : '',
+      <span className={joinClassNames('title', Boolean(unreadCount && chat.unreadCount) && 'unread')}>
+        {renderText(getChatTitle(translate, chat))}
+      </span>,
+    ]);
+  }
+
+  const badge = <CounterBadge text={unreadCount ? formatIntegerCompact(unreadCount) : undefined} />;
+
+  return (
+    <ListItem
+      className={joinClassNames('ArchiveRow chat-item-clickable chat-item-archive', isMinimized && 'minimized')}
+      contextActions={contextActions}
+      withPortalForMenu
+      onClick={onClick}
+      onDragEnter={handleDragEnter}
+    >
+      {isMinimized ? (
+        <>
+          <i className="icon icon-archive-from-main" aria-hidden />
+          <span className="name">{translate('ArchivedChats')}</span>
+          {badge}
+        </>
+      ) : (
+        <>
+          <div className="archive-icon" aria-hidden>
+            <i className="icon icon-archive" />
+          </div>
+          <div className="info">
+            <h3>{translate('ArchivedChats')}</h3>
+            <div className="second-line">
+              <p className="preview" dir="auto">
+                {renderPreview()}
+              </p>
+              {badge}
+            </div>
+          </div>
+        </>
+      )}
+    </ListItem>
+  );
+};
+
+export default memo(ArchiveRow);

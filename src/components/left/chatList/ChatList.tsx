@@ -1,0 +1,143 @@
+import { useFolderOrderedIds } from '../../../app/hooks/folderHooks';
+import Vexel, {
+  memo,
+  PLATFORM_IS_MACOS,
+  RUNS_AS_APP,
+  useDebouncedFunction,
+  useDeferredEffect,
+  useIntersectionPool,
+  useKeyboardShortcuts,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions } from '../../../global';
+import { getChatOrder, getPinnedChatsCount } from '../../../global/folderManager';
+import { joinClassNames } from '../../../shared/classNames';
+import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
+import { LeftColumnContent } from '../../../shared/enums';
+import Loading from '../../ui/Loading';
+import Chat from '../chatRow/Chat';
+import RowList from '../rows/RowList';
+import ArchiveRow, { type ArchiveSettings, getArchiveRowHeight } from './ArchiveRow';
+import EmptyFolderNotice from './EmptyFolderNotice';
+
+type OwnProps = {
+  className?: string;
+  folderType: 'all' | 'archived' | 'folder';
+  /** Of a folder that the user has made. */
+  folderId?: number;
+  /** Only the list on the screen follows the keyboard. */
+  isActive: boolean;
+  canDisplayArchive?: boolean;
+  archiveSettings: ArchiveSettings;
+  onLeftColumnContentChange: (content: LeftColumnContent) => void;
+};
+
+const INTERSECTION_THROTTLE_MS = 200;
+const DRAG_OPEN_DELAY_MS = 500;
+const LAST_DIGIT_KEY = 8;
+const LABELS = { all: 'FilterAllChats', archived: 'ArchivedChats' };
+
+/** The chats of a folder. Only the rows near the window are there, however many chats there are. */
+const ChatList = ({
+  className,
+  folderType,
+  folderId = folderType === 'archived' ? ARCHIVED_FOLDER_ID : ALL_FOLDER_ID,
+  isActive,
+  canDisplayArchive,
+  archiveSettings,
+  onLeftColumnContentChange,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const isArchiveShown = folderType === 'all' && Boolean(canDisplayArchive);
+  const orderedIds = useFolderOrderedIds(folderId);
+
+  const containerRef = usePersistentRef<HTMLDivElement>();
+  const { observe } = useIntersectionPool({ rootRef: containerRef, throttleMs: INTERSECTION_THROTTLE_MS });
+
+  const openArchive = useStableCallback(() => onLeftColumnContentChange(LeftColumnContent.Archived));
+
+  const openNextChat = useStableCallback((event: KeyboardEvent, targetIndexDelta: number) => {
+    if (!isActive || !orderedIds?.length) return;
+    event.preventDefault();
+    getActions().openNextChat({ targetIndexDelta, orderedIds });
+  });
+  useKeyboardShortcuts({
+    'Alt+ArrowUp': (event) => openNextChat(event, -1),
+    'Alt+ArrowDown': (event) => openNextChat(event, 1),
+  });
+
+  useDeferredEffect(() => {
+    if (!isActive || !orderedIds?.length || !RUNS_AS_APP) return undefined;
+
+    function handleKeyDown(event: KeyboardEvent) {
+      const digit = event.code.startsWith('Digit') ? Number(event.code.slice(-1)) : 0;
+      const hasControlKey = PLATFORM_IS_MACOS ? event.metaKey : event.ctrlKey;
+      if (!hasControlKey || event.shiftKey || event.altKey || !digit || digit > LAST_DIGIT_KEY) return;
+
+      // The archive takes the first place when it looks like the other rows.
+      const isArchiveFirst = isArchiveShown && !archiveSettings.isMinimized;
+      if (isArchiveFirst && digit === 1) {
+        openArchive();
+        return;
+      }
+      const id = orderedIds![isArchiveFirst ? digit - 2 : digit - 1];
+      if (id) getActions().openChat({ id, shouldReplaceHistory: true });
+    }
+
+    document.addEventListener('keydown', handleKeyDown);
+    return () => document.removeEventListener('keydown', handleKeyDown);
+  }, [isActive, orderedIds, isArchiveShown, archiveSettings]);
+
+  // A file that rests on a row opens the chat, so that it can be dropped there.
+  const hoveredIdRef = usePersistentRef<string>();
+  const openHovered = useDebouncedFunction(
+    () => {
+      const id = hoveredIdRef.current;
+      hoveredIdRef.current = undefined;
+      if (id) getActions().openChat({ id, shouldReplaceHistory: true });
+    },
+    [],
+    DRAG_OPEN_DELAY_MS,
+    true,
+  );
+  const handleChatDragEnter = useStableCallback((chatId: string) => {
+    hoveredIdRef.current = chatId;
+    openHovered();
+  });
+  const handleDragLeave = useStableCallback((event: DragEvent) => {
+    const { left, right } = containerRef.current!.getBoundingClientRect();
+    // On its way to the open chat it passes others.
+    if (event.clientX >= right || event.clientX <= left) hoveredIdRef.current = undefined;
+  });
+
+  const pinnedCount = getPinnedChatsCount(folderId);
+
+  return (
+    <RowList
+      ref={containerRef}
+      className={joinClassNames('chat-list', className)}
+      label={folderType === 'folder' ? undefined : translate(LABELS[folderType])}
+      ids={orderedIds}
+      rowHeight={CHAT_HEIGHT_PX}
+      headHeight={isArchiveShown ? getArchiveRowHeight(archiveSettings) : 0}
+      renderRow={(chatId, index) => (
+        <Chat
+          chatId={chatId}
+          isPinned={index < pinnedCount}
+          observeIntersection={observe}
+          onDragEnter={handleChatDragEnter}
+        />
+      )}
+      getOrderKey={(chatId, index) => (index < pinnedCount ? index : getChatOrder(chatId))}
+      onDragLeave={handleDragLeave}
+    >
+      {isArchiveShown && <ArchiveRow settings={archiveSettings} onClick={openArchive} onDragEnter={openArchive} />}
+      {!orderedIds && <Loading />}
+      {orderedIds?.length === 0 && <EmptyFolderNotice isFolder={folderType === 'folder'} />}
+    </RowList>
+  );
+};
+
+export default memo(ChatList);

@@ -1,0 +1,179 @@
+import { createLocationHash } from '../../../app/locationHash';
+import Vexel, { MULTITAB_AVAILABLE, memo, type ObserveFn, useLayoutFlags, useStableCallback } from '../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { getIsChatMuted, getPrivateChatUserId, isActionMessage, isUserOnline } from '../../../global/helpers';
+import {
+  selectChat,
+  selectChatMessage,
+  selectCurrentMessageList,
+  selectDraft,
+  selectOutgoingStatus,
+  selectSender,
+  selectThreadParam,
+  selectTopicFromMessage,
+  selectUser,
+  selectUserStatus,
+} from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
+import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import type { AppChat, AppDraft, AppMessage, AppPeer, AppTopic, AppTypingStatus, AppUser } from '../../../shared/types';
+import Avatar from '../../common/avatar/Avatar';
+import type { OutgoingStatus } from '../../common/MessageOutgoingStatus';
+import FullNameTitle from '../../common/peers/FullNameTitle';
+import ListItem from '../../ui/ListItem';
+import RevealTransition from '../../ui/RevealTransition';
+import ChatBadge from './ChatBadge';
+import ChatSubtitle from './ChatSubtitle';
+import LastMessageMeta from './LastMessageMeta';
+import './Chat.scss';
+
+type OwnProps = {
+  chatId: string;
+  isPinned?: boolean;
+  observeIntersection?: ObserveFn;
+  onDragEnter?: (chatId: string) => void;
+};
+
+type StateProps = {
+  chat?: AppChat;
+  /** The other side of a private chat. */
+  user?: AppUser;
+  isOnline?: boolean;
+  isMuted?: boolean;
+  isSelected?: boolean;
+  lastMessageSender?: AppPeer;
+  lastMessageTopic?: AppTopic;
+  lastMessageOutgoingStatus?: OutgoingStatus;
+  /** The one that a service message speaks of. */
+  actionTargetMessage?: AppMessage;
+  draft?: AppDraft;
+  typingStatus?: AppTypingStatus;
+};
+
+/** One chat of a list. */
+const Chat = ({
+  chatId,
+  isPinned,
+  observeIntersection,
+  onDragEnter,
+  chat,
+  user,
+  isOnline,
+  isMuted,
+  isSelected,
+  lastMessageSender,
+  lastMessageTopic,
+  lastMessageOutgoingStatus,
+  actionTargetMessage,
+  draft,
+  typingStatus,
+}: OwnProps & StateProps) => {
+  const { isMobile } = useLayoutFlags();
+
+  const handleClick = useStableCallback(() => {
+    const { openChat, focusLastMessage } = getActions();
+    const wasOpen = isSelected && selectCurrentMessageList(getGlobal())?.type === 'thread';
+    openChat({ id: chatId, shouldReplaceHistory: true }, { forceOnHeavyAnimation: true });
+    if (wasOpen) focusLastMessage();
+  });
+
+  const handleDragEnter = useStableCallback((event: DragEvent) => {
+    event.preventDefault();
+    onDragEnter?.(chatId);
+  });
+
+  if (!chat) return undefined;
+
+  const { lastMessage } = chat;
+  const peer = user ?? chat;
+  const isSavedMessages = user?.isSelf;
+
+  return (
+    <ListItem
+      className={joinClassNames(
+        'Chat chat-item-clickable',
+        user ? 'private' : 'group',
+        chat.isForum && 'forum',
+        isSelected && 'selected',
+      )}
+      href={MULTITAB_AVAILABLE ? `#${createLocationHash(chatId, 'thread', CHAT_MAIN_THREAD_ID)}` : undefined}
+      ripple={!isMobile}
+      onClick={handleClick}
+      onDragEnter={handleDragEnter}
+    >
+      <div className="status" aria-hidden>
+        <Avatar peer={peer} isSavedMessages={isSavedMessages} />
+        <RevealTransition className="online-dot" isOpen={Boolean(isOnline)} />
+      </div>
+      <div className="info">
+        <div className="info-row">
+          <FullNameTitle
+            peer={peer}
+            withEmojiStatus
+            isSavedMessages={isSavedMessages}
+            observeIntersection={observeIntersection}
+          />
+          {isMuted && <i className="icon icon-muted" aria-hidden />}
+          {lastMessage && (
+            <LastMessageMeta
+              date={lastMessage.date}
+              outgoingStatus={lastMessageOutgoingStatus}
+              draftDate={chat.draftDate}
+            />
+          )}
+        </div>
+        <div className="info-row subtitle">
+          <ChatSubtitle
+            chat={chat}
+            lastMessage={lastMessage}
+            sender={lastMessageSender}
+            topic={lastMessageTopic}
+            actionTargetMessage={actionTargetMessage}
+            draft={draft}
+            typingStatus={typingStatus}
+            observeIntersection={observeIntersection}
+          />
+          <ChatBadge chat={chat} isPinned={isPinned} isMuted={isMuted} />
+        </div>
+      </div>
+    </ListItem>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId }): StateProps => {
+    const chat = selectChat(global, chatId);
+    if (!chat) return {};
+
+    const userId = getPrivateChatUserId(chat);
+    const user = userId ? selectUser(global, userId) : undefined;
+    const { byKey, notifyExceptions } = global.settings;
+    const currentList = selectCurrentMessageList(global);
+
+    return {
+      chat,
+      user,
+      isOnline: user && isUserOnline(user, selectUserStatus(global, user.id)),
+      isMuted: getIsChatMuted(chat, byKey, notifyExceptions),
+      isSelected: currentList?.chatId === chatId && currentList.threadId === CHAT_MAIN_THREAD_ID,
+      draft: selectDraft(global, chatId, CHAT_MAIN_THREAD_ID),
+      typingStatus: selectThreadParam(global, chatId, CHAT_MAIN_THREAD_ID, 'typingStatus'),
+      ...(chat.lastMessage && mapLastMessage(global, chat.lastMessage)),
+    };
+  })(Chat),
+);
+
+function mapLastMessage(global: GlobalState, message: AppMessage): StateProps {
+  const targetId = getActionTargetId(message);
+  return {
+    lastMessageSender: selectSender(global, message),
+    lastMessageTopic: selectTopicFromMessage(global, message),
+    lastMessageOutgoingStatus: message.isOutgoing ? selectOutgoingStatus(global, message) : undefined,
+    actionTargetMessage: targetId ? selectChatMessage(global, message.chatId, targetId) : undefined,
+  };
+}
+
+function getActionTargetId(message: AppMessage) {
+  return isActionMessage(message) && message.replyInfo?.type === 'message' ? message.replyInfo.replyToMsgId : undefined;
+}

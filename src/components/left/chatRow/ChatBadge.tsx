@@ -1,0 +1,34 @@
+import Vexel, { memo } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { formatIntegerCompact } from '../../../shared/numberFormats';
+import type { AppChat } from '../../../shared/types';
+import RevealTransition from '../../ui/RevealTransition';
+import RollingCounter from '../../ui/RollingCounter';
+import { getChatBadge } from './chatBadgeParts';
+import './ChatBadge.scss';
+
+type OwnProps = { chat: AppChat; isPinned?: boolean; isMuted?: boolean };
+
+const ICONS = { reaction: 'heart', mention: 'mention', pinned: 'pin-list' } as const;
+const LABELS = { reaction: 'New reaction', mention: 'New mention', pinned: 'Pinned' };
+
+/** Tells at the end of a row what waits in the chat. */
+const ChatBadge = ({ chat, isPinned, isMuted: isChatMuted }: OwnProps) => {
+  const { parts, unreadCount, isMuted } = getChatBadge(chat, { isPinned, isMuted: isChatMuted });
+
+  return (
+    <RevealTransition className="ChatBadge-transition" isOpen={parts.length > 0}>
+      {parts.map((part) => (
+        <div key={part} className={joinClassNames('ChatBadge', part, isMuted && part !== 'mention' && 'muted')}>
+          {part === 'unread' ? (
+            unreadCount > 0 && <RollingCounter text={formatIntegerCompact(unreadCount)} />
+          ) : (
+            <i className={`icon icon-${ICONS[part]}`} role="img" aria-label={LABELS[part]} />
+          )}
+        </div>
+      ))}
+    </RevealTransition>
+  );
+};
+
+export default memo(ChatBadge);

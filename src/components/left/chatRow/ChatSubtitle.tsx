@@ -1,0 +1,148 @@
+import { useLoadMissingMessage } from '../../../app/hooks/useLoadMissingMessage';
+import { useThumbnailDataUri } from '../../../app/hooks/useThumbnailDataUri';
+import Vexel, { memo, type ObserveFn, useMediaHashUrl, useTranslateFunction } from '../../../framework';
+import { getGlobal } from '../../../global';
+import {
+  getMessageMediaHash,
+  getMessageReplyInfo,
+  getMessageRoundVideo,
+  getMessageSticker,
+  getMessageVideo,
+  getSenderName,
+  getStoryReplyInfo,
+  hasMessageMediaSpoiler,
+  isActionMessage,
+  isChatChannel,
+  isPeerChat,
+} from '../../../global/helpers';
+import { selectUser } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import { dropFalsy } from '../../../shared/collections';
+import type { AppChat, AppDraft, AppMessage, AppPeer, AppTopic, AppTypingStatus } from '../../../shared/types';
+import MessageSummary from '../../common/formattedText/MessageSummary';
+import { renderActionMessageText } from '../../common/formattedText/renderActionMessageText';
+import { renderTextWithEntities } from '../../common/formattedText/renderTextWithEntities';
+import { renderText } from '../../common/helpers/renderText';
+import TypingStatus from '../../common/peers/TypingStatus';
+import './ChatSubtitle.scss';
+
+type OwnProps = {
+  chat: AppChat;
+  lastMessage?: AppMessage;
+  sender?: AppPeer;
+  topic?: AppTopic;
+  /** The one that a service message speaks of. */
+  actionTargetMessage?: AppMessage;
+  draft?: AppDraft;
+  typingStatus?: AppTypingStatus;
+  observeIntersection?: ObserveFn;
+};
+
+/** What matters most about a chat at the moment, in one line. */
+const ChatSubtitle = (props: OwnProps) => {
+  const { chat, lastMessage, actionTargetMessage, draft, typingStatus, observeIntersection } = props;
+  const translate = useTranslateFunction();
+
+  const isAction = Boolean(lastMessage && isActionMessage(lastMessage));
+  const targetMessageId = isAction ? getMessageReplyInfo(lastMessage!)?.replyToMsgId : undefined;
+  useLoadMissingMessage(chat.id, targetMessageId, actionTargetMessage);
+
+  // What was typed before the last message has been sent with it.
+  if (lastMessage && typingStatus && typingStatus.timestamp > lastMessage.date * 1000) {
+    return <TypingStatus typingStatus={typingStatus} />;
+  }
+
+  if (draft && !chat.isForum && !isEmptyLocalReply(draft)) {
+    return (
+      <p className="ChatSubtitle" dir="auto">
+        <span className="draft">{translate('Draft')}: </span>
+        {draft.text &&
+          renderTextWithEntities({
+            ...draft.text,
+            isSimple: true,
+            withTranslucentThumbs: true,
+            observeIntersectionForLoading: observeIntersection,
+          })}
+      </p>
+    );
+  }
+
+  if (!lastMessage) return undefined;
+  return (
+    <p className="ChatSubtitle" dir={translate.isRtl ? 'auto' : 'ltr'}>
+      {isAction ? (
+        <ActionText {...props} lastMessage={lastMessage} />
+      ) : (
+        <Preview {...props} lastMessage={lastMessage} />
+      )}
+    </p>
+  );
+};
+
+type MessageProps = OwnProps & { lastMessage: AppMessage };
+
+const ActionText = ({ chat, lastMessage, sender, topic, actionTargetMessage, observeIntersection }: MessageProps) => {
+  const translate = useTranslateFunction();
+  const isByChat = isChatChannel(chat) || lastMessage.senderId === lastMessage.chatId;
+  const { targetUserIds = [] } = lastMessage.content.action!;
+  const global = getGlobal();
+
+  return renderActionMessageText(translate, {
+    message: lastMessage,
+    actionOriginUser: !isByChat && sender && !isPeerChat(sender) ? sender : undefined,
+    actionOriginChat: isByChat ? chat : undefined,
+    targetUsers: dropFalsy(targetUserIds.map((id) => selectUser(global, id))),
+    targetMessage: actionTargetMessage,
+    topic,
+    observeIntersectionForLoading: observeIntersection,
+  });
+};
+
+const Preview = ({ chat, lastMessage, sender, observeIntersection }: MessageProps) => {
+  const translate = useTranslateFunction();
+  const senderName = getSenderName(translate, chat.id, sender);
+  const loadedUrl = useMediaHashUrl(getMessageMediaHash(lastMessage, 'micro'));
+  const thumbUrl = useThumbnailDataUri(lastMessage);
+  const pictureUrl = loadedUrl ?? (getMessageSticker(lastMessage) ? undefined : thumbUrl);
+
+  return (
+    <>
+      {senderName && (
+        <>
+          <span className="sender-name">{renderText(senderName)}</span>
+          <span className="colon">: </span>
+        </>
+      )}
+      {lastMessage.forwardInfo && <i className="icon icon-share-filled" aria-hidden />}
+      {getStoryReplyInfo(lastMessage) && <i className="icon icon-story-reply" aria-hidden />}
+      {pictureUrl && (
+        <span className="media-preview" aria-hidden>
+          <img
+            src={pictureUrl}
+            alt=""
+            className={joinClassNames(
+              getMessageRoundVideo(lastMessage) && 'round',
+              hasMessageMediaSpoiler(lastMessage) && 'is-spoiler',
+            )}
+            draggable={false}
+          />
+          {getMessageVideo(lastMessage) && <i className="icon icon-play" />}
+        </span>
+      )}
+      <MessageSummary
+        message={lastMessage}
+        noEmoji={Boolean(pictureUrl)}
+        observeIntersectionForLoading={observeIntersection}
+        withTranslucentThumbs
+        inChatList
+      />
+    </>
+  );
+};
+
+/** Somebody has only chosen a message to answer. */
+function isEmptyLocalReply({ text, replyInfo, isLocal }: AppDraft) {
+  return Boolean(replyInfo && !text && isLocal);
+}
+
+export default memo(ChatSubtitle);

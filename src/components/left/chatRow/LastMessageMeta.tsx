@@ -1,0 +1,25 @@
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import { formatPastTimeShort } from '../../../shared/dateFormats';
+import MessageOutgoingStatus, { type OutgoingStatus } from '../../common/MessageOutgoingStatus';
+import './LastMessageMeta.scss';
+
+type OwnProps = {
+  date: number;
+  outgoingStatus?: OutgoingStatus;
+  draftDate?: number;
+};
+
+/** When something last happened, and how far an own message has got. */
+const LastMessageMeta = ({ date, outgoingStatus, draftDate = 0 }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const isDraftNewer = draftDate > date;
+
+  return (
+    <div className="LastMessageMeta">
+      {outgoingStatus && !isDraftNewer && <MessageOutgoingStatus status={outgoingStatus} />}
+      <span className="time">{formatPastTimeShort(translate, Math.max(date, draftDate) * 1000)}</span>
+    </div>
+  );
+};
+
+export default memo(LastMessageMeta);

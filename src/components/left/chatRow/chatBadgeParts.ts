@@ -1,0 +1,34 @@
+import type { AppChat, AppTopic } from '../../../shared/types';
+
+type BadgePart = 'reaction' | 'mention' | 'unread' | 'pinned';
+type BadgeState = { isPinned?: boolean; isMuted?: boolean };
+
+/** What waits in a chat: the parts of its badge in the order in which they stand. */
+export function getChatBadge(chat: AppChat, { isPinned = false, isMuted = false }: BadgeState) {
+  // A forum counts its topics, and nothing in them.
+  const topics = chat.isForum && chat.topics ? Object.values(chat.topics).filter(isUnread) : undefined;
+  const unreadCount = topics ? countTopics(topics, isMuted) : (chat.unreadCount ?? 0);
+
+  const parts: BadgePart[] = [];
+  if (!topics && chat.unreadReactionsCount) parts.push('reaction');
+  if (!topics && chat.unreadMentionsCount) parts.push('mention');
+  if (chat.hasUnreadMark || unreadCount) parts.push('unread');
+  if (isPinned && !parts.length) parts.push('pinned');
+
+  return {
+    parts,
+    // A mark that the user has set has nothing to count.
+    unreadCount: chat.hasUnreadMark ? 0 : unreadCount,
+    isMuted: isMuted || Boolean(topics?.every((topic) => topic.isMuted)),
+  };
+}
+
+/** In a muted forum those topics count that the user wants to hear of. */
+function countTopics(topics: readonly AppTopic[], isForumMuted: boolean) {
+  const wantedCount = isForumMuted ? topics.filter(({ isMuted }) => isMuted === false).length : 0;
+  return wantedCount || topics.length;
+}
+
+function isUnread({ unreadCount }: AppTopic) {
+  return unreadCount > 0;
+}

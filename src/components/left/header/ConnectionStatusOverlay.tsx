@@ -1,0 +1,29 @@
+import type { ConnectionStatus } from '../../../app/hooks/useConnectionStatus';
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import Button from '../../ui/Button';
+import Spinner from '../../ui/Spinner';
+import Transition from '../../ui/Transition';
+import './ConnectionStatusOverlay.scss';
+
+type OwnProps = { status: ConnectionStatus; text: string; onClick: () => void };
+
+/** Lies over the list while the client is not up to date. */
+const ConnectionStatusOverlay = ({ status, text, onClick }: OwnProps) => {
+  const translate = useTranslateFunction();
+
+  return (
+    <div id="ConnectionStatusOverlay" role="status" dir={translate.isRtl ? 'rtl' : undefined}>
+      <Spinner color="black" />
+      <div className="text">
+        <Transition name="slideFade" activeKey={status}>
+          <span dir="auto">{text}</span>
+        </Transition>
+      </div>
+      <Button round size="tiny" color="translucent-black" ariaLabel={translate('Common.Close')} onClick={onClick}>
+        <i className="icon icon-close" />
+      </Button>
+    </div>
+  );
+};
+
+export default memo(ConnectionStatusOverlay);

@@ -1,0 +1,193 @@
+import { ConnectionStatus, useConnectionStatus } from '../../../app/hooks/useConnectionStatus';
+import Vexel, {
+  memo,
+  RUNS_AS_APP,
+  useDesktopWindowDrag,
+  useKeyboardShortcuts,
+  useLayoutFlags,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectCanUseCacheApi, selectCurrentMessageList, selectTheme } from '../../../global/selectors';
+import type { ThemeKey } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
+import { APP_NAME, IS_BETA, IS_DEBUG } from '../../../shared/constants';
+import { LeftColumnContent, SettingsScreens } from '../../../shared/enums';
+import type { AppConnectionState } from '../../../shared/types';
+import Button from '../../ui/Button';
+import DropdownMenu, { type DropdownTriggerProps } from '../../ui/DropdownMenu';
+import SearchInput from '../../ui/fields/SearchInput';
+import RevealTransition from '../../ui/RevealTransition';
+import ConnectionStatusOverlay from './ConnectionStatusOverlay';
+import MainMenu from './MainMenu';
+import './LeftMainHeader.scss';
+
+type OwnProps = {
+  content: LeftColumnContent;
+  contactsFilter: string;
+  shouldSkipTransition?: boolean;
+  onSearchQuery: (query: string) => void;
+  onContentChange: (content: LeftColumnContent) => void;
+  onReset: () => void;
+};
+
+type StateProps = {
+  theme: ThemeKey;
+  connectionState?: AppConnectionState;
+  isSyncing: boolean;
+  isMessageListOpen: boolean;
+  isConnectionStatusMinimized: boolean;
+  areChatsLoaded: boolean;
+  hasPasscode?: boolean;
+  canSetPasscode: boolean;
+};
+
+const BUILD_LABEL = IS_BETA ? `${__APP_VERSION__} Beta (master)` : IS_DEBUG ? 'master' : __APP_VERSION__;
+
+/** The main menu, the search field and what the user has to know of the connection. */
+const LeftMainHeader = ({
+  content,
+  contactsFilter,
+  shouldSkipTransition,
+  onSearchQuery,
+  onContentChange,
+  onReset,
+  theme,
+  connectionState,
+  isSyncing,
+  isMessageListOpen,
+  isConnectionStatusMinimized,
+  areChatsLoaded,
+  hasPasscode,
+  canSetPasscode,
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+  const headerRef = usePersistentRef<HTMLDivElement>();
+  useDesktopWindowDrag(headerRef);
+
+  const isChatList = content === LeftColumnContent.ChatList;
+  const isContacts = content === LeftColumnContent.Contacts;
+
+  const { connectionStatus, connectionStatusPosition, connectionStatusText } = useConnectionStatus(
+    translate,
+    connectionState,
+    isSyncing,
+    isMessageListOpen,
+    isConnectionStatusMinimized,
+    !areChatsLoaded,
+  );
+
+  const toggleConnectionStatus = useStableCallback(() => {
+    getActions().setSettingOption({ isConnectionStatusMinimized: !isConnectionStatusMinimized });
+  });
+
+  const lock = useStableCallback((event: KeyboardEvent) => {
+    if (!canSetPasscode) return;
+    event.preventDefault();
+    event.stopPropagation();
+    if (hasPasscode) getActions().lockScreen();
+    else getActions().requestNextSettingsScreen({ screen: SettingsScreens.PasscodeDisabled });
+  });
+  useKeyboardShortcuts({
+    'Ctrl+Shift+L': lock,
+    'Alt+Shift+L': lock,
+    'Meta+Shift+L': lock,
+    'Mod+L': RUNS_AS_APP ? lock : undefined,
+  });
+
+  const handleFocus = useStableCallback(() => {
+    if (isChatList) onSearchQuery('');
+  });
+
+  const MenuButton = useStableCallback(({ onTrigger, isOpen }: DropdownTriggerProps) => (
+    <Button
+      round
+      size="smaller"
+      color="translucent"
+      ripple={isChatList && !isMobile}
+      className={isOpen ? 'active' : undefined}
+      ariaLabel={isChatList ? translate('AccDescrOpenMenu2') : 'Return to chat list'}
+      hasPopup={isChatList || undefined}
+      isExpanded={isChatList ? Boolean(isOpen) : undefined}
+      onClick={isChatList ? onTrigger : () => onReset()}
+    >
+      <div
+        className={joinClassNames(
+          'animated-menu-icon',
+          !isChatList && 'state-back',
+          shouldSkipTransition && 'no-animation',
+        )}
+      />
+    </Button>
+  ));
+
+  return (
+    <div ref={headerRef} id="LeftMainHeader" className="left-header" dir={translate.isRtl ? 'rtl' : undefined}>
+      <DropdownMenu
+        trigger={MenuButton}
+        className="main-menu"
+        ariaLabel={translate('AccDescrOpenMenu2')}
+        footer={`${APP_NAME} ${BUILD_LABEL}`}
+        positionX={translate.isRtl ? 'right' : 'left'}
+      >
+        <MainMenu onContentChange={onContentChange} />
+      </DropdownMenu>
+      <SearchInput
+        inputId="parlevox-search-input"
+        parentContainerClassName="chat-list"
+        className="LeftSearch"
+        value={isContacts ? contactsFilter : ''}
+        focused={isContacts}
+        isLoading={connectionStatusPosition === 'minimized'}
+        spinnerColor="yellow"
+        spinnerBackgroundColor={theme === 'light' ? 'light' : undefined}
+        placeholder={translate(isContacts ? 'SearchFriends' : 'Search')}
+        autoComplete="off"
+        onChange={onSearchQuery}
+        onReset={onReset}
+        onFocus={handleFocus}
+        onSpinnerClick={toggleConnectionStatus}
+      />
+      {hasPasscode && (
+        <Button
+          round
+          size="smaller"
+          color="translucent"
+          ripple={!isMobile}
+          ariaLabel={`${translate('ShortcutsController.Others.LockByPasscode')} (Ctrl+Shift+L)`}
+          onClick={() => getActions().lockScreen()}
+        >
+          <i className="icon icon-lock" />
+        </Button>
+      )}
+      <RevealTransition className="connection-state-wrapper" isOpen={connectionStatusPosition === 'overlay'}>
+        {connectionStatus !== ConnectionStatus.online && (
+          <ConnectionStatusOverlay
+            status={connectionStatus}
+            text={connectionStatusText ?? ''}
+            onClick={toggleConnectionStatus}
+          />
+        )}
+      </RevealTransition>
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const { connectionState, isSyncing, isFetchingDifference, chats, passcode } = global;
+    return {
+      theme: selectTheme(global),
+      connectionState,
+      isSyncing: Boolean(isSyncing || isFetchingDifference),
+      isMessageListOpen: Boolean(selectCurrentMessageList(global)),
+      isConnectionStatusMinimized: global.settings.byKey.isConnectionStatusMinimized,
+      areChatsLoaded: Boolean(chats.listIds.active),
+      hasPasscode: passcode.hasPasscode,
+      canSetPasscode: selectCanUseCacheApi(global),
+    };
+  })(LeftMainHeader),
+);

@@ -1,0 +1,78 @@
+import Vexel, { type Ref, useStableCallback, type VexelNode } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { focusNeighbourRow } from './focusNeighbourRow';
+import { useRowAnimations } from './useRowAnimations';
+import { useRowWindow } from './useRowWindow';
+import './RowList.scss';
+
+type OwnProps = {
+  ref: Ref<HTMLDivElement | undefined>;
+  className?: string;
+  /** For screen readers. */
+  label?: string;
+  /** Of all rows, in their order. */
+  ids?: readonly string[];
+  rowHeight: number;
+  /** Stands before the rows and scrolls with them. */
+  children?: VexelNode;
+  headHeight?: number;
+  /** Whatever stays the same for a row should be the same object, so that a new order only moves it. */
+  renderRow: (id: string, index: number) => VexelNode;
+  /** Rows whose key stays the same keep their nodes in place. */
+  getOrderKey?: (id: string, index: number) => number;
+  onDragLeave?: (event: DragEvent) => void;
+};
+
+/** A long list of rows of one height, of which only those near the window are there. */
+const RowList = ({
+  ref,
+  className,
+  label,
+  ids,
+  rowHeight,
+  children,
+  headHeight = 0,
+  renderRow,
+  getOrderKey,
+  onDragLeave,
+}: OwnProps) => {
+  const { shownIds, rowWindow, scrolledBy, handleScroll } = useRowWindow(ref, ids, rowHeight, headHeight);
+  useRowAnimations(ref, shownIds, rowWindow, rowHeight, scrolledBy);
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    if (focusNeighbourRow(event, ref.current!)) event.preventDefault();
+  });
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys come from its rows
+    <div
+      ref={ref}
+      className={joinClassNames('RowList custom-scroll', className)}
+      onScroll={handleScroll}
+      onKeyDown={handleKeyDown}
+      onDragLeave={onDragLeave}
+    >
+      {children}
+      {shownIds && rowWindow && shownIds.length > 0 && (
+        <ul className="rows" aria-label={label} style={`height: ${shownIds.length * rowHeight}px`} vexelFastList>
+          {rowWindow.ids.map((id, i) => {
+            const index = rowWindow.firstIndex + i;
+            return (
+              <li
+                key={id}
+                vexelOrderKey={getOrderKey?.(id, index)}
+                className="row"
+                data-row-id={id}
+                style={`top: ${index * rowHeight}px; height: ${rowHeight}px`}
+              >
+                {renderRow(id, index)}
+              </li>
+            );
+          })}
+        </ul>
+      )}
+    </div>
+  );
+};
+
+export default RowList;

@@ -1,0 +1,47 @@
+import { type Ref, useEffectWithPreviousDeps } from '../../../framework';
+import { getGlobal } from '../../../global';
+import { selectIsPageTransitionEnabled } from '../../../global/selectors';
+import { diffRowOrder, pickRowAnimations, RowAnimation, type RowWindow } from './rowOrder';
+
+const ANIMATION: KeyframeAnimationOptions = { duration: 200, easing: 'ease-out' };
+
+/**
+ * Lets rows slide to their new places when the order changes. While the user scrolls, or when another key stands for
+ * another list, rows just are where they belong.
+ */
+export function useRowAnimations(
+  containerRef: Ref<HTMLElement | undefined>,
+  ids: readonly string[] | undefined,
+  rowWindow: RowWindow | undefined,
+  rowHeight: number,
+  scrolledBy: number,
+  listKey?: string,
+) {
+  useEffectWithPreviousDeps(
+    ([previousIds, previousWindow, previousKey]) => {
+      if (ids === previousIds || listKey !== previousKey || !rowWindow || !previousWindow) return;
+      if (!selectIsPageTransitionEnabled(getGlobal())) return;
+
+      const diffs = diffRowOrder(previousWindow, rowWindow, scrolledBy);
+      const animations = pickRowAnimations(diffs);
+      for (const row of containerRef.current!.querySelectorAll<HTMLElement>('[data-row-id]')) {
+        const id = row.dataset.rowId!;
+        if (animations.get(id) === RowAnimation.Opacity) appear(row);
+        else if (animations.get(id) === RowAnimation.Move) slide(row, -diffs.get(id)! * rowHeight);
+      }
+    },
+    [ids, rowWindow, listKey],
+  );
+}
+
+function appear(row: HTMLElement) {
+  row.animate([{ opacity: 0 }, { opacity: 1 }], ANIMATION);
+}
+
+/** Adds to what still moves: the next message may come before the rows are in place. */
+function slide(row: HTMLElement, from: number) {
+  row.animate([{ transform: `translate3d(0, ${from}px, 0)` }, { transform: 'translate3d(0, 0, 0)' }], {
+    ...ANIMATION,
+    composite: 'add',
+  });
+}

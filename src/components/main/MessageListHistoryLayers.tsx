@@ -1,0 +1,28 @@
+import { createLocationHash } from '../../app/locationHash';
+import Vexel, { memo, useHistoryLayer } from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import { selectTabRecord } from '../../global/selectors';
+import type { MessageListEntry } from '../../global/types';
+
+type StateProps = { messageLists: MessageListEntry[] };
+
+/** The browser's back button closes the open chats one after the other, and the address names the one on top. */
+const MessageListHistoryLayers = ({ messageLists }: StateProps) => (
+  <>
+    {messageLists.map(({ chatId, threadId, type }, index) => {
+      const hash = createLocationHash(chatId, type, threadId);
+      return <MessageListLayer key={`${index} ${hash}`} hash={hash} />;
+    })}
+  </>
+);
+
+const MessageListLayer = ({ hash }: { hash: string }) => {
+  useHistoryLayer({ isActive: true, hash, onBack: () => getActions().openPreviousChat() });
+  return undefined;
+};
+
+export default memo(
+  withGlobal((global): StateProps => ({ messageLists: selectTabRecord(global).messageLists }))(
+    MessageListHistoryLayers,
+  ),
+);

@@ -1,0 +1,45 @@
+import { useDeferredEffect, useRepeatingTimer } from '../../framework';
+import { getActions, getGlobal } from '../../global';
+
+type LoadConditions = {
+  isMasterTab: boolean;
+  isSynced: boolean;
+  language: string;
+  wasTimeFormatSetManually: boolean;
+};
+
+const VERSION_CHECK_INTERVAL_MS = 300_000;
+
+/** The master loads for all tabs what belongs to the account rather than to a screen. */
+export function useStartUpLoads({ isMasterTab, isSynced, language, wasTimeFormatSetManually }: LoadConditions) {
+  useDeferredEffect(() => {
+    if (!isMasterTab || !isSynced) return;
+
+    const actions = getActions();
+    actions.updateIsOnline(true);
+    actions.loadConfig();
+    actions.loadAppConfig();
+    actions.loadPeerColors();
+    actions.initMain();
+    actions.loadNotificationSettings();
+    actions.loadNotificationExceptions();
+    actions.loadContactList();
+    actions.checkAppVersion();
+  }, [isMasterTab, isSynced]);
+
+  useDeferredEffect(() => {
+    if (isMasterTab) getActions().loadCountryList({ langCode: language });
+  }, [isMasterTab, language]);
+
+  useDeferredEffect(() => {
+    if (!isMasterTab) return;
+    const ids = Object.keys(getGlobal().customEmojis.byId);
+    if (ids.length) getActions().loadCustomEmojis({ ids, ignoreCache: true });
+  }, [isMasterTab]);
+
+  useDeferredEffect(() => {
+    if (!wasTimeFormatSetManually) getActions().ensureTimeFormat();
+  }, [wasTimeFormatSetManually]);
+
+  useRepeatingTimer(() => getActions().checkAppVersion(), isMasterTab ? VERSION_CHECK_INTERVAL_MS : undefined, true);
+}

@@ -1,0 +1,31 @@
+import { IS_DESKTOP_SHELL, useBeforeUnload, useMountEffect } from '../../framework';
+import { getActions } from '../../global';
+import { INACTIVE_MARKER } from '../../shared/constants';
+
+/** Tells the other parts of the app whether the user looks at this tab. */
+export function useWindowFocus() {
+  useMountEffect(() => {
+    if (IS_DESKTOP_SHELL) return undefined;
+
+    function handleBlur() {
+      getActions().onTabFocusChange({ isBlurred: true });
+    }
+    function handleFocus() {
+      const { onTabFocusChange, updatePageTitle } = getActions();
+      onTabFocusChange({ isBlurred: false });
+      if (!document.title.includes(INACTIVE_MARKER)) updatePageTitle();
+      for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel="icon"], link[rel="alternate icon"]')) {
+        link.href = link.href.replace('favicon-unread', 'favicon');
+      }
+    }
+
+    window.addEventListener('blur', handleBlur);
+    window.addEventListener('focus', handleFocus);
+    return () => {
+      window.removeEventListener('blur', handleBlur);
+      window.removeEventListener('focus', handleFocus);
+    };
+  });
+
+  useBeforeUnload(() => getActions().onTabFocusChange({ isBlurred: true }));
+}
