@@ -14,7 +14,7 @@ import {
   selectEditingScheduledId,
   selectPinnedIds,
 } from '../../selectors';
-import { deleteMessagesInTwoPhases } from './deletion';
+import { deleteMessagesInTwoPhases } from './updates/twoPhaseDeletion';
 
 export interface MessageDeletionActions {
   /** Of the chat that the tab shows. */

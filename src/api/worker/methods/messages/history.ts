@@ -128,7 +128,7 @@ export async function fetchPinnedMessages({ chat, threadId }: { chat: PeerRefere
       filter: new Api.InputMessagesFilterPinned(),
       q: '',
       limit: PINNED_LIMIT,
-      topMsgId: threadId,
+      topMsgId: threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId,
     }),
     { abortControllerChatId: chat.id, abortControllerThreadId: threadId },
   );

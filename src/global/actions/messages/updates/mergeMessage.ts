@@ -1,8 +1,8 @@
-import { LOCAL_MEDIA_ID } from '../../../shared/constants';
-import type { AppMessage, AppMessageContent } from '../../../shared/types';
-import { updateChatMessage, updateScheduledMessageEntry } from '../../reducers';
-import { selectChatMessage, selectScheduledMessage } from '../../selectors';
-import type { GlobalState } from '../../types';
+import { LOCAL_MEDIA_ID } from '../../../../shared/constants';
+import type { AppMessage, AppMessageContent } from '../../../../shared/types';
+import { updateChatMessage, updateScheduledMessageEntry } from '../../../reducers';
+import { selectChatMessage, selectScheduledMessage } from '../../../selectors';
+import type { GlobalState } from '../../../types';
 
 /** Lays a record, or a part of one, over the stored message. What this device already has of its media stays in use. */
 export function mergeMessageKeepingMedia(

@@ -1,9 +1,9 @@
-import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
-import type { AppUpdateOf } from '../../../shared/types';
-import { sortIdsDesc } from '../../helpers';
-import { ThreadsDraft, updateChatMessages, updateThreadInfoList } from '../../reducers';
-import { selectChat, selectChatMessage, selectPinnedIds, selectThreadIdFromMessage } from '../../selectors';
-import type { GlobalState } from '../../types';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import type { AppUpdateOf } from '../../../../shared/types';
+import { sortIdsDesc } from '../../../helpers';
+import { ThreadsDraft, updateChatMessages, updateThreadInfoList } from '../../../reducers';
+import { selectChat, selectChatMessage, selectPinnedIds, selectThreadIdFromMessage } from '../../../selectors';
+import type { GlobalState } from '../../../types';
 
 export function applyPinnedIds(
   global: GlobalState,

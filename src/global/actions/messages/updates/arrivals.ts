@@ -1,8 +1,8 @@
-import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
-import { isLocalMessageId } from '../../../shared/messageIds';
-import type { AppMessage, AppUpdateOf } from '../../../shared/types';
-import { getActions, getGlobal, setGlobal } from '../..';
-import { getStoryReplyInfo, isActionMessage, isChatChannel } from '../../helpers';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import { isLocalMessageId } from '../../../../shared/messageIds';
+import type { AppMessage, AppUpdateOf } from '../../../../shared/types';
+import { getActions, getGlobal, setGlobal } from '../../..';
+import { getStoryReplyInfo, isActionMessage, isChatChannel } from '../../../helpers';
 import {
   deleteChatMessages,
   deleteChatScheduledMessages,
@@ -12,7 +12,7 @@ import {
   updateChatMessage,
   updateScheduledMessageEntry,
   updateThreadInfo,
-} from '../../reducers';
+} from '../../../reducers';
 import {
   selectChat,
   selectChatMessage,
@@ -24,15 +24,15 @@ import {
   selectScheduledMessage,
   selectThreadByMessage,
   selectThreadIdFromMessage,
-} from '../../selectors';
-import type { GlobalState } from '../../types';
-import { MESSAGE_ANIMATION_DELAY } from './deletion';
+} from '../../../selectors';
+import type { GlobalState } from '../../../types';
+import { updateUpload } from '../sending';
 import { updateChatLastMessage } from './lastMessages';
 import { keepMedia, mergeMessageKeepingMedia } from './mergeMessage';
 import { applyReactionsUpdate } from './reactions';
-import { updateUpload } from './sending';
 import type { AppActions } from './threadCounters';
 import { addMessageToLists } from './threadLists';
+import { MESSAGE_ANIMATION_DELAY } from './twoPhaseDeletion';
 
 export function applyNewMessage(
   global: GlobalState,

@@ -1,14 +1,8 @@
-import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
-import type { AppMessage } from '../../../shared/types';
-import { updateChatEntry, updateTopicEntry } from '../../reducers';
-import {
-  selectChat,
-  selectChatMessage,
-  selectListedIds,
-  selectThreadIdFromMessage,
-  selectTopicFromMessage,
-} from '../../selectors';
-import type { GlobalState } from '../../types';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import type { AppMessage } from '../../../../shared/types';
+import { updateChatEntry, updateTopicEntry } from '../../../reducers';
+import { selectChat, selectChatMessage, selectListedIds, selectTopicFromMessage } from '../../../selectors';
+import type { GlobalState } from '../../../types';
 
 /** Shows the message in the chat list, unless a newer one stands there. */
 export function updateChatLastMessage(
@@ -45,10 +39,4 @@ export function findLastNotDeletingMessage(
     if (message && !message.isDeleting) return message;
   }
   return undefined;
-}
-
-/** The thread that a message belongs to beside the main one. */
-export function selectSideThreadId(global: GlobalState, message: AppMessage) {
-  const threadId = selectThreadIdFromMessage(global, message);
-  return threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId;
 }

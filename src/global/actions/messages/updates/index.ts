@@ -1,25 +1,17 @@
-import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
-import { isUserId } from '../../../shared/peerIds';
-import type { AppUpdate, AppUpdateOf } from '../../../shared/types';
-import { addActionHandler } from '../..';
-import { readCurrentTabId } from '../../currentTabId';
+import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../shared/constants';
+import { isUserId } from '../../../../shared/peerIds';
+import type { AppUpdate, AppUpdateOf } from '../../../../shared/types';
+import { addActionHandler } from '../../..';
+import { readCurrentTabId } from '../../../currentTabId';
 import {
   addMessageTranslations,
   deleteChatMessages,
   removeChatFromChatLists,
   updateChatMessage,
   updateChatMessages,
-  writeTabState,
-} from '../../reducers';
-import {
-  selectChat,
-  selectChatMessage,
-  selectChatMessages,
-  selectCommonBoxIdsByChat,
-  selectCurrentMessageList,
-  selectTabRecord,
-} from '../../selectors';
-import type { GlobalState } from '../../types';
+} from '../../../reducers';
+import { selectChat, selectChatMessage, selectChatMessages, selectCommonBoxIdsByChat } from '../../../selectors';
+import type { GlobalState } from '../../../types';
 import {
   applyMessageChange,
   applyNewMessage,
@@ -29,11 +21,12 @@ import {
   applySentMessage,
   applySentScheduledMessage,
 } from './arrivals';
-import { deleteMessagesInTwoPhases, deleteScheduledMessagesInTwoPhases } from './deletion';
+import { playEmojiInteraction } from './emojiInteractions';
 import { applyPollUpdate, applyPollVote } from './polls';
 import { applyReactionsUpdate } from './reactions';
 import type { AppActions } from './threadCounters';
-import { applyPinnedIds, applyThreadInfos } from './threadUpdates';
+import { applyPinnedIds, applyThreadInfos } from './threads';
+import { deleteMessagesInTwoPhases, deleteScheduledMessagesInTwoPhases } from './twoPhaseDeletion';
 
 addActionHandler('apiUpdate', (global, actions, update) =>
   // The worker may go on for a moment after the lock.
@@ -151,19 +144,4 @@ function applyExtendedMedia(
   return updateChatMessage(global, chatId, id, {
     content: { ...content, invoice: { ...invoice, extendedMedia: preview } },
   });
-}
-
-function playEmojiInteraction(
-  global: GlobalState,
-  { id: chatId, messageId, emoji }: AppUpdateOf<'updateStartEmojiInteraction'>,
-): GlobalState {
-  let newGlobal = global;
-  if (selectChatMessage(global, chatId, messageId)?.content.text?.text !== emoji) return global;
-  for (const tabId of Object.keys(global.byTabId).map(Number)) {
-    if (selectCurrentMessageList(global, tabId)?.chatId !== chatId) continue;
-    const interaction = { id: Math.random(), animatedEffect: emoji, messageId };
-    const others = selectTabRecord(global, tabId)?.activeEmojiInteractions ?? [];
-    newGlobal = writeTabState(newGlobal, { activeEmojiInteractions: [...others, interaction] }, tabId);
-  }
-  return newGlobal;
 }

@@ -1,5 +1,5 @@
-import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
-import { getGlobal, setGlobal } from '../..';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import { getGlobal, setGlobal } from '../../..';
 import {
   deleteChatMessages,
   deleteChatScheduledMessages,
@@ -9,7 +9,7 @@ import {
   updateChatMessages,
   updateScheduledMessages,
   updateThreadInfo,
-} from '../../reducers';
+} from '../../../reducers';
 import {
   selectChat,
   selectChatMessage,
@@ -17,8 +17,8 @@ import {
   selectListedIds,
   selectThreadIdFromMessage,
   selectThreadInfo,
-} from '../../selectors';
-import type { GlobalState } from '../../types';
+} from '../../../selectors';
+import type { GlobalState } from '../../../types';
 import { findLastNotDeletingMessage, updateChatLastMessage } from './lastMessages';
 import { type AppActions, updateThreadOfRepliedPost } from './threadCounters';
 

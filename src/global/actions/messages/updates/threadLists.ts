@@ -1,8 +1,8 @@
-import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
-import { isLocalMessageId } from '../../../shared/messageIds';
-import type { AppMessage } from '../../../shared/types';
-import { isActionMessage } from '../../helpers';
-import { addViewportId, updateThreadInfo } from '../../reducers';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import { isLocalMessageId } from '../../../../shared/messageIds';
+import type { AppMessage } from '../../../../shared/types';
+import { isActionMessage } from '../../../helpers';
+import { addViewportId, updateThreadInfo } from '../../../reducers';
 import {
   selectChat,
   selectFirstUnreadId,
@@ -10,9 +10,9 @@ import {
   selectListedIds,
   selectThreadByMessage,
   selectViewportIds,
-} from '../../selectors';
-import type { GlobalState } from '../../types';
-import { listNewMessageId } from './historyRuns';
+} from '../../../selectors';
+import type { GlobalState } from '../../../types';
+import { listNewMessageId } from '../historyRuns';
 import { type AppActions, updateThreadOfRepliedPost } from './threadCounters';
 
 /** Lists a message that has arrived or been sent, wherever it belongs. */

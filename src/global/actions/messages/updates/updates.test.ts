@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
-import type { AppChat, AppMessage, AppPhoto, AppPollResults, AppReactions } from '../../../shared/types';
-import { getActions, getGlobal, setGlobal } from '../..';
+import { answerCalls, getCalls } from '../../../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../../test/makers';
+import type { AppChat, AppMessage, AppPhoto, AppPollResults, AppReactions } from '../../../../shared/types';
+import { getActions, getGlobal, setGlobal } from '../../..';
 import {
   selectChat,
   selectChatMessage,
@@ -12,16 +12,16 @@ import {
   selectScheduledMessage,
   selectThreadInfo,
   selectViewportIds,
-} from '../../selectors';
-import type { ThreadState } from '../../types';
-import '.';
-import '../chats';
-import '../focus';
-import '../ui/toastsAndDialogs';
+} from '../../../selectors';
+import type { ThreadState } from '../../../types';
+import '..';
+import '../../chats';
+import '../../focus';
+import '../../ui/toastsAndDialogs';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-vi.mock('../../../app/localization', () => ({ translate: (key: string) => key }));
-vi.mock('../../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
+vi.mock('../../../../app/localization', () => ({ translate: (key: string) => key }));
+vi.mock('../../../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
 
 const MAIN = -1;
 const ANIMATION_MS = 350;

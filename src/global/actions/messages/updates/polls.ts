@@ -1,7 +1,7 @@
-import type { AppMessage, AppPoll, AppPollResults, AppUpdateOf } from '../../../shared/types';
-import { updateChatMessage } from '../../reducers';
-import { selectChatMessageByPollId, selectSendAsPeer } from '../../selectors';
-import type { GlobalState } from '../../types';
+import type { AppMessage, AppPoll, AppPollResults, AppUpdateOf } from '../../../../shared/types';
+import { updateChatMessage } from '../../../reducers';
+import { selectChatMessageByPollId, selectSendAsPeer } from '../../../selectors';
+import type { GlobalState } from '../../../types';
 
 export function applyPollUpdate(
   global: GlobalState,

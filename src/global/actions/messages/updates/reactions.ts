@@ -1,11 +1,11 @@
-import { showNewMessageNotification } from '../../../app/notifications';
-import { valuesDeepEqual } from '../../../shared/equality';
-import { scheduleAtTickEnd } from '../../../shared/schedulers';
-import type { AppChat, AppMessage, AppReaction, AppReactions } from '../../../shared/types';
-import { applyChosenReactions, hasUnreadReactions } from '../../helpers';
-import { updateChatEntry, updateChatMessage } from '../../reducers';
-import { selectChat, selectChatMessage, selectSendAsPeer } from '../../selectors';
-import type { GlobalState } from '../../types';
+import { showNewMessageNotification } from '../../../../app/notifications';
+import { valuesDeepEqual } from '../../../../shared/equality';
+import { scheduleAtTickEnd } from '../../../../shared/schedulers';
+import type { AppChat, AppMessage, AppReaction, AppReactions } from '../../../../shared/types';
+import { applyChosenReactions, hasUnreadReactions } from '../../../helpers';
+import { updateChatEntry, updateChatMessage } from '../../../reducers';
+import { selectChat, selectChatMessage, selectSendAsPeer } from '../../../selectors';
+import type { GlobalState } from '../../../types';
 
 /** Only reactions to own messages count as unread. */
 export function applyReactionsUpdate(

@@ -1,10 +1,10 @@
-import type { Actions } from '../../../framework';
-import type { AppMessage } from '../../../shared/types';
-import type { ActionPayloads } from '../../actionPayloads';
-import { getMessageReplyInfo } from '../../helpers';
-import { updateThreadInfoFromForward } from '../../reducers';
-import { selectChatMessage, selectThreadByMessage } from '../../selectors';
-import type { GlobalState } from '../../types';
+import type { Actions } from '../../../../framework';
+import type { AppMessage } from '../../../../shared/types';
+import type { ActionPayloads } from '../../../actionPayloads';
+import { getMessageReplyInfo } from '../../../helpers';
+import { updateThreadInfoFromForward } from '../../../reducers';
+import { selectChatMessage, selectThreadByMessage } from '../../../selectors';
+import type { GlobalState } from '../../../types';
 
 export type AppActions = Actions<ActionPayloads>;
 
