@@ -1,0 +1,111 @@
+import {
+  isChatChannel,
+  isChatGroup,
+  isNonBotServiceUserId,
+  isSentAsChat,
+  type SendingState,
+} from '../../../global/helpers';
+import {
+  selectChat,
+  selectChatFullInfo,
+  selectChatMessage,
+  selectForwardedSender,
+  selectIsCurrentUser,
+  selectIsMessageFocused,
+  selectIsMessageProtected,
+  selectOutgoingStatus,
+  selectSender,
+  selectTabRecord,
+  selectThreadInfo,
+  selectUploadProgress,
+  selectUser,
+} from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import type { FocusDirection } from '../../../shared/enums';
+import type { AppChatMember, AppMessage, AppPeer, AppThreadInfo, AppUser } from '../../../shared/types';
+import type { MessageEntryProps } from '../messageList/entryProps';
+
+/** What a message shows of the state. Every value is a stored record or a plain one, so that only news draw it again. */
+export type MessageState = {
+  isChatWithSelf: boolean;
+  /** Answers to the user's comments are collected there. */
+  isRepliesChat: boolean;
+  isChannel: boolean;
+  isGroup: boolean;
+  isProtected: boolean;
+  sender?: AppPeer;
+  /** Who wrote it before it was forwarded. */
+  originSender?: AppPeer;
+  viaBot?: AppUser;
+  adminMember?: AppChatMember;
+  /** The user wrote it in the name of a group or channel. */
+  isSentAsChat: boolean;
+  hasReply: boolean;
+  isFocused: boolean;
+  focusDirection?: FocusDirection;
+  noFocusHighlight?: boolean;
+  isResizingContainer?: boolean;
+  focusedQuote?: string;
+  threadInfo?: AppThreadInfo;
+  outgoingStatus?: SendingState | 'read';
+  uploadProgress?: number;
+};
+
+/** Runs for every message on screen whenever anything changes. */
+export function selectMessageState(global: GlobalState, props: MessageEntryProps): MessageState {
+  const { message, threadId, messageListType, withSenderName } = props;
+  const { chatId, senderId, viaBotId, isOutgoing } = message;
+  const chat = selectChat(global, chatId);
+  const isChatWithSelf = selectIsCurrentUser(global, chatId);
+  const isGroup = Boolean(chat && isChatGroup(chat));
+
+  return {
+    isChatWithSelf,
+    isRepliesChat: isNonBotServiceUserId(chatId),
+    isChannel: Boolean(chat && isChatChannel(chat)),
+    isGroup,
+    isProtected: selectIsMessageProtected(global, message),
+    sender: selectSender(global, message),
+    originSender: selectForwardedSender(global, message),
+    viaBot: viaBotId ? selectUser(global, viaBotId) : undefined,
+    adminMember:
+      isGroup && withSenderName && senderId
+        ? selectChatFullInfo(global, chatId)?.adminMembersById?.[senderId]
+        : undefined,
+    isSentAsChat: !isChatWithSelf && isSentAsChat(message),
+    hasReply: selectHasVisibleReply(global, message, threadId),
+    threadInfo: selectThreadInfo(global, chatId, message.id),
+    outgoingStatus: isOutgoing ? selectOutgoingStatus(global, message, messageListType === 'scheduled') : undefined,
+    uploadProgress: selectUploadProgress(global, message),
+    ...selectFocus(global, props),
+  };
+}
+
+/** Inside a thread everything answers what the thread hangs on, so nobody needs to be told. */
+function selectHasVisibleReply(global: GlobalState, { chatId, replyInfo }: AppMessage, threadId: number) {
+  if (replyInfo?.type !== 'message' || replyInfo.replyToMsgId === threadId) return false;
+
+  const target = replyInfo.replyToMsgId
+    ? selectChatMessage(global, replyInfo.replyToPeerId ?? chatId, replyInfo.replyToMsgId)
+    : undefined;
+  return target?.content.action?.type !== 'topicCreate';
+}
+
+const NOT_FOCUSED = { isFocused: false };
+
+function selectFocus(global: GlobalState, { message, album, threadId, messageListType }: MessageEntryProps) {
+  const { focusedMessage } = selectTabRecord(global);
+  if (messageListType !== 'thread' || focusedMessage?.chatId !== message.chatId) return NOT_FOCUSED;
+
+  const messages = album?.messages ?? [message];
+  if (!messages.some((current) => selectIsMessageFocused(global, current, threadId))) return NOT_FOCUSED;
+
+  const { direction, noHighlight, isResizingContainer, quote } = focusedMessage;
+  return {
+    isFocused: true,
+    focusDirection: direction,
+    noFocusHighlight: noHighlight,
+    isResizingContainer,
+    focusedQuote: quote,
+  };
+}

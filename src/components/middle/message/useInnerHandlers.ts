@@ -1,0 +1,96 @@
+import { useStableCallback, useTranslateFunction } from '../../../framework';
+import { getActions, getGlobal } from '../../../global';
+import { isChatPublic, isNonBotServiceUserId } from '../../../global/helpers';
+import { selectChat } from '../../../global/selectors';
+import type { AppMessage, AppMessageReplyInfo, AppPeer } from '../../../shared/types';
+
+type Options = {
+  message: AppMessage;
+  threadId: number;
+  isInDocumentGroup: boolean;
+  isForwarded: boolean;
+  avatarPeer?: AppPeer;
+  titlePeer?: AppPeer;
+};
+
+/** What the parts of a message lead to when they are pressed. */
+export function useInnerHandlers(options: Options) {
+  const { message, threadId, isInDocumentGroup, isForwarded, avatarPeer, titlePeer } = options;
+  const { id: messageId, chatId, groupedId, replyInfo, forwardInfo, viaBotId } = message;
+  const translate = useTranslateFunction();
+  const { openChat, openThread, focusMessage, showNotification } = getActions();
+
+  const handleAvatarClick = useStableCallback(() => {
+    if (avatarPeer) openChat({ id: avatarPeer.id });
+  });
+
+  const handleSenderClick = useStableCallback(() => {
+    if (!titlePeer) {
+      showNotification({ message: translate('HidAccount') });
+    } else if (isForwarded && forwardInfo?.channelPostId) {
+      focusMessage({ chatId: titlePeer.id, messageId: forwardInfo.channelPostId });
+    } else {
+      openChat({ id: titlePeer.id });
+    }
+  });
+
+  const handleViaBotClick = useStableCallback(() => {
+    if (viaBotId) openChat({ id: viaBotId });
+  });
+
+  const handleReplyClick = useStableCallback(() => {
+    if (replyInfo?.type !== 'message') return;
+
+    const { replyToMsgId, replyToPeerId, replyToTopId, isQuote, quoteText } = replyInfo;
+    if (!replyToMsgId || getIsReplyPrivate(chatId, replyInfo)) {
+      showNotification({ message: translate(isQuote ? 'QuotePrivate' : 'ReplyPrivate') });
+      return;
+    }
+
+    // A thread of this chat means nothing in another one.
+    const ownThreadId = replyToPeerId ? undefined : threadId;
+    focusMessage({
+      chatId: replyToPeerId ?? chatId,
+      threadId: isNonBotServiceUserId(chatId) ? replyToTopId : ownThreadId,
+      messageId: replyToMsgId,
+      replyMessageId: replyToPeerId ? undefined : messageId,
+      noForumTopicPanel: !replyToPeerId || undefined,
+      quote: isQuote ? quoteText?.text : undefined,
+    });
+  });
+
+  const handleOpenThread = useStableCallback(() => openThread({ chatId, threadId: messageId }));
+
+  const handleFocus = useStableCallback(() => focusMessage({ chatId, messageId }));
+
+  const handleFocusForwarded = useStableCallback(() => {
+    const { fromChatId, fromMessageId } = forwardInfo ?? {};
+    if (!fromChatId || !fromMessageId) return;
+
+    if (isInDocumentGroup) {
+      focusMessage({ chatId: fromChatId, groupedId, groupedChatId: chatId, messageId: fromMessageId });
+    } else if (replyInfo?.type === 'message' && replyInfo.replyToPeerId && replyInfo.replyToTopId) {
+      const { replyToPeerId, replyToTopId } = replyInfo;
+      focusMessage({ chatId: replyToPeerId, threadId: replyToTopId, messageId: fromMessageId });
+    } else {
+      focusMessage({ chatId: fromChatId, messageId: fromMessageId });
+    }
+  });
+
+  return {
+    handleAvatarClick,
+    handleSenderClick,
+    handleViaBotClick,
+    handleReplyClick,
+    handleOpenThread,
+    handleFocus,
+    handleFocusForwarded,
+  };
+}
+
+/** Whether the answered message stands where the user cannot look. */
+function getIsReplyPrivate(chatId: string, { replyToPeerId }: AppMessageReplyInfo) {
+  if (!replyToPeerId || isNonBotServiceUserId(chatId)) return false;
+  const chat = selectChat(getGlobal(), replyToPeerId);
+  return !chat || (!isChatPublic(chat) && Boolean(chat.isNotJoined || chat.isRestricted));
+}

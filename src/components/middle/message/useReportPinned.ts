@@ -1,0 +1,14 @@
+import { useDeferredEffect } from '../../../framework';
+import type { MessageEntryProps } from '../messageList/entryProps';
+
+/** The header forgets a pinned message that is not on the page any more. */
+export function useReportPinned(
+  messageId: number,
+  isPinned: boolean | undefined,
+  onPinnedIntersectionChange: MessageEntryProps['onPinnedIntersectionChange'],
+) {
+  useDeferredEffect(() => {
+    if (!isPinned) return undefined;
+    return () => onPinnedIntersectionChange({ viewportPinnedIdsToRemove: [messageId], isUnmount: true });
+  }, [messageId, isPinned, onPinnedIntersectionChange]);
+}
