@@ -1,0 +1,137 @@
+import { formatFullDateTime, formatIntegerCompact, formatTime } from '../../../../app/formats';
+import Vexel, {
+  memo,
+  useBooleanState,
+  useStableCallback,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../../framework';
+import { getActions } from '../../../../global';
+import { joinClassNames } from '../../../../shared/classNames';
+import type { TranslateFunction } from '../../../../shared/translateFunction';
+import type { AppMessage, AppThreadInfo } from '../../../../shared/types';
+import { makePressable } from '../../../common/helpers/makePressable';
+import { renderText } from '../../../common/helpers/renderText';
+import Icon from '../../../common/Icon';
+import MessageOutgoingStatus, { type OutgoingStatus } from '../../../common/MessageOutgoingStatus';
+import RollingCounter from '../../../ui/RollingCounter';
+import './MessageMeta.scss';
+
+type PressHandler = (event: MouseEvent | KeyboardEvent) => void;
+
+type OwnProps = {
+  message: AppMessage;
+  /** Only of outgoing messages. */
+  outgoingStatus?: OutgoingStatus;
+  /** Who of the authors of a channel or group wrote it. */
+  signature?: string;
+  /** It ends the last line of the reactions. */
+  withReactionOffset?: boolean;
+  repliesThreadInfo?: AppThreadInfo;
+  noReplies?: boolean;
+  isTranslated?: boolean;
+  isPinned?: boolean;
+  renderQuickReactionButton?: () => VexelNode;
+  onClick?: (event: MouseEvent) => void;
+  onTranslationClick?: PressHandler;
+  onOpenThread?: () => void;
+};
+
+/** The small line at the end of a message: when it was written, and what has become of it since. */
+const MessageMeta = ({
+  message,
+  outgoingStatus,
+  signature,
+  withReactionOffset,
+  repliesThreadInfo,
+  noReplies,
+  isTranslated,
+  isPinned,
+  renderQuickReactionButton,
+  onClick,
+  onTranslationClick,
+  onOpenThread,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  // Hardly anybody ever sees it, and every message has one.
+  const [isTooltipWanted, wantTooltip] = useBooleanState();
+
+  const { date, viewsCount, forwardInfo, isEdited } = message;
+  const isImported = forwardInfo?.isImported;
+  const repliesCount = noReplies ? 0 : repliesThreadInfo?.messagesCount;
+
+  const openThread = useStableCallback((event: MouseEvent | KeyboardEvent) => {
+    event.stopPropagation();
+    onOpenThread?.();
+  });
+  const translateAgain = useStableCallback((event: MouseEvent | KeyboardEvent) => {
+    event.stopPropagation();
+    onTranslationClick?.(event);
+  });
+  const explainImport = useStableCallback((event: MouseEvent | KeyboardEvent) => {
+    event.stopPropagation();
+    getActions().showNotification({ message: translate('ImportedInfo') });
+  });
+
+  function renderImportNotes() {
+    const importDate = formatFullDateTime(forwardInfo!.date * 1000, translate.code, true, translate.timeFormat);
+    return [importDate, translate('ImportedMessage')].map((note) => (
+      <span className="message-imported" {...makePressable(explainImport)}>
+        {note}
+      </span>
+    ));
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the menu of the message selects it by keyboard
+    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    <span
+      className={joinClassNames('MessageMeta', withReactionOffset && 'reactions-offset', isImported && 'is-imported')}
+      dir={translate.isRtl ? 'rtl' : 'ltr'}
+      data-ignore-on-paste
+      onClick={onClick}
+      onMouseEnter={wantTooltip}
+    >
+      {isTranslated && (
+        <span className="message-translated" {...makePressable(onTranslationClick && translateAgain)}>
+          <Icon name="language" />
+        </span>
+      )}
+      {Boolean(viewsCount) && (
+        <span className="message-views">
+          {formatIntegerCompact(viewsCount!)}
+          <Icon name="channelviews" />
+        </span>
+      )}
+      {Boolean(repliesCount) && (
+        <span className="message-replies-wrapper" {...makePressable(onOpenThread && openThread)}>
+          <RollingCounter className="message-replies" text={formatIntegerCompact(repliesCount!)} />
+          <Icon name="reply-filled" />
+        </span>
+      )}
+      {isPinned && <Icon name="pinned-message" className="message-pinned" />}
+      {signature && <span className="message-signature">{renderText(signature)}</span>}
+      <span className="message-time" title={isTooltipWanted ? describeDates(translate, message) : undefined}>
+        {isImported && renderImportNotes()}
+        {isEdited && `${translate('EditedMessage')} `}
+        {formatTime(translate, date * 1000)}
+      </span>
+      {outgoingStatus && <MessageOutgoingStatus status={outgoingStatus} />}
+      {renderQuickReactionButton?.()}
+    </span>
+  );
+};
+
+function describeDates(translate: TranslateFunction, { date, isEdited, editDate, forwardInfo }: AppMessage) {
+  const format = (seconds: number) => formatFullDateTime(seconds * 1000, translate.code, false, translate.timeFormat);
+
+  return [
+    format(date),
+    isEdited && editDate && translate('lng_edited_date').replace('{date}', format(editDate)),
+    forwardInfo?.date && translate('lng_forwarded_date').replace('{date}', format(forwardInfo.date)),
+  ]
+    .filter(Boolean)
+    .join('\n');
+}
+
+export default memo(MessageMeta);
