@@ -142,12 +142,7 @@ export function getViewportSlice(
   direction: LoadMoreDirection,
 ) {
   const count = sourceIds.length;
-  const index = offsetId
-    ? Math.max(
-        0,
-        sourceIds.findLastIndex((id) => id <= offsetId),
-      )
-    : -1;
+  const index = count && offsetId ? findPlace(sourceIds, offsetId) : -1;
   const isBackwards = direction === LoadMoreDirection.Backwards;
   const isAround = direction === LoadMoreDirection.Around;
 
@@ -170,6 +165,12 @@ export function getViewportSlice(
     areSomeLocal: isBackwards ? anchor >= 0 : anchor < count,
     areAllLocal: isBackwards ? from >= 0 : to <= count - 1,
   };
+}
+
+/** Of the message itself, or else of the one before it. */
+function findPlace(ids: readonly number[], offsetId: number) {
+  const index = ids.findLastIndex((id) => id <= offsetId);
+  return Math.max(index, 0);
 }
 
 async function loadViewportSlice(request: SliceRequest) {
