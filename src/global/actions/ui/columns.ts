@@ -5,7 +5,14 @@ import { selectTabRecord } from '../../selectors';
 
 export interface ColumnActions {
   toggleLeftColumn: { tabId?: number } | undefined;
+  /** In px. */
+  setLeftColumnWidth: { leftColumnWidth: number };
+  resetLeftColumnWidth: undefined;
 }
+
+addActionHandler('setLeftColumnWidth', (global, _actions, { leftColumnWidth }) => ({ ...global, leftColumnWidth }));
+
+addActionHandler('resetLeftColumnWidth', (global) => ({ ...global, leftColumnWidth: undefined }));
 
 addActionHandler('toggleLeftColumn', (global, _actions, payload) => {
   const tabId = payload?.tabId;

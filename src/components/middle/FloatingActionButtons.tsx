@@ -1,0 +1,103 @@
+import Vexel, {
+  animateScrollTop,
+  memo,
+  queueMeasureTask,
+  type Ref,
+  useDeferredEffect,
+  useStableCallback,
+} from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import { selectChat, selectCurrentMessageList } from '../../global/selectors';
+import type { MessageListType } from '../../global/types';
+import { joinClassNames } from '../../shared/classNames';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+import ScrollDownButton from './ScrollDownButton';
+import './FloatingActionButtons.scss';
+
+type OwnProps = {
+  /** Its style says how high the bar below the messages is. */
+  ref: Ref<HTMLDivElement | undefined>;
+  /** There is more to see below. */
+  isShown: boolean;
+};
+
+type StateProps = {
+  chatId?: string;
+  messageListType?: MessageListType;
+  mentionsCount?: number;
+  unreadCount?: number;
+};
+
+const SCROLL_MARGIN_PX = 20;
+
+const FloatingActionButtons = ({
+  ref,
+  isShown,
+  chatId,
+  messageListType,
+  mentionsCount = 0,
+  unreadCount,
+}: OwnProps & StateProps) => {
+  const hasMentions = mentionsCount > 0;
+
+  useDeferredEffect(() => {
+    if (hasMentions && chatId) getActions().fetchUnreadMentions({ chatId });
+  }, [chatId, hasMentions]);
+
+  const handleMentionsClick = useStableCallback(() => getActions().focusNextMention());
+  const handleMentionsRead = useStableCallback(() => getActions().readAllMentions());
+  const handleDownClick = useStableCallback(() => {
+    if (messageListType === 'thread') {
+      getActions().focusNextReply();
+      return;
+    }
+
+    queueMeasureTask(() => {
+      const list = ref.current?.parentElement?.querySelector<HTMLElement>('.Transition_slide-active > .MessageList');
+      const entries = list?.querySelectorAll<HTMLElement>('.message-list-item');
+      const lastEntry = entries?.[entries.length - 1];
+      if (list && lastEntry) animateScrollTop(list, lastEntry, 'end', SCROLL_MARGIN_PX);
+    });
+  });
+
+  return (
+    <div
+      ref={ref}
+      className={joinClassNames(
+        'FloatingActionButtons',
+        (isShown || hasMentions) && 'revealed',
+        !isShown && hasMentions && 'only-counters',
+      )}
+    >
+      <ScrollDownButton
+        icon="mention"
+        ariaLabelLang="AccDescrMentionDown"
+        isShown={hasMentions}
+        unreadCount={mentionsCount}
+        onClick={handleMentionsClick}
+        onReadAll={handleMentionsRead}
+      />
+      <ScrollDownButton
+        icon="arrow-down"
+        ariaLabelLang="AccDescrPageDown"
+        isShown={isShown}
+        unreadCount={unreadCount}
+        onClick={handleDownClick}
+      />
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const { chatId, threadId, type } = selectCurrentMessageList(global) ?? {};
+    const chat =
+      chatId && type === 'thread' && threadId === CHAT_MAIN_THREAD_ID ? selectChat(global, chatId) : undefined;
+    return {
+      chatId,
+      messageListType: type,
+      mentionsCount: chat?.unreadMentionsCount,
+      unreadCount: chat?.unreadCount,
+    };
+  })(FloatingActionButtons),
+);

@@ -1,0 +1,68 @@
+import Vexel, { memo, useContextMenuTrigger, usePersistentRef, useTranslateFunction } from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import { formatIntegerCompact } from '../../shared/numberFormats';
+import type { IconName } from '../../shared/types';
+import Icon from '../common/Icon';
+import Button from '../ui/Button';
+import CounterBadge from '../ui/CounterBadge';
+import Menu from '../ui/Menu';
+import MenuItem from '../ui/MenuItem';
+
+type OwnProps = {
+  icon: IconName;
+  ariaLabelLang: string;
+  isShown: boolean;
+  unreadCount?: number;
+  className?: string;
+  onClick: () => void;
+  /** Offers to mark everything that the button leads to as read. */
+  onReadAll?: () => void;
+};
+
+/** A round button over the messages that leads further down. */
+const ScrollDownButton = ({ icon, ariaLabelLang, isShown, unreadCount, className, onClick, onReadAll }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
+  const { isContextMenuOpen, handleContextMenu, handleContextMenuClose, handleContextMenuHide } = useContextMenuTrigger(
+    ref,
+    !onReadAll || !isShown,
+  );
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the button inside is for the keyboard
+    <div
+      ref={ref}
+      className={joinClassNames('ScrollDownButton', isShown && 'shown', className)}
+      onContextMenu={onReadAll && handleContextMenu}
+    >
+      <Button
+        round
+        color="secondary"
+        ariaLabel={translate(ariaLabelLang)}
+        tabIndex={isShown ? 0 : -1}
+        disabled={false}
+        onClick={isShown ? onClick : undefined}
+      >
+        <Icon name={icon} />
+      </Button>
+      <CounterBadge text={unreadCount ? formatIntegerCompact(unreadCount) : undefined} />
+      {onReadAll && (
+        <Menu
+          isOpen={isContextMenuOpen}
+          positionX="right"
+          positionY="bottom"
+          autoClose
+          ariaLabel={translate(ariaLabelLang)}
+          onClose={handleContextMenuClose}
+          onCloseAnimationEnd={handleContextMenuHide}
+        >
+          <MenuItem icon="readchats" onClick={onReadAll}>
+            {translate('MarkAllAsRead')}
+          </MenuItem>
+        </Menu>
+      )}
+    </div>
+  );
+};
+
+export default memo(ScrollDownButton);

@@ -1,0 +1,108 @@
+import Vexel, {
+  memo,
+  useBooleanState,
+  useOpenCloseTransition,
+  usePreviousWhileEmpty,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { getUserFirstOrLastName, getUserFullName, isChatBasicGroup } from '../../../global/helpers';
+import { selectChat, selectUser } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppChat, AppChatSettings, AppUser } from '../../../shared/types';
+import Icon from '../../common/Icon';
+import Button from '../../ui/Button';
+import ConfirmPrompt from '../../ui/ConfirmPrompt';
+import Checkbox from '../../ui/choices/Checkbox';
+import './ChatReportPanel.scss';
+
+type OwnProps = { chatId: string };
+
+type StateProps = {
+  currentUserId?: string;
+  settings?: AppChatSettings;
+  title?: string;
+  isBasicGroup: boolean;
+  user?: AppUser;
+};
+
+/** What to do about a stranger who writes, or about a chat that one was put into. */
+const ChatReportPanel = ({ chatId, currentUserId, settings, title, isBasicGroup, user }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [isAsked, ask, drop] = useBooleanState();
+  const [shouldReport, setShouldReport] = useState(true);
+  const [shouldDelete, setShouldDelete] = useState(true);
+
+  const canBlock = Boolean(user && settings?.canBlockContact);
+  const canReport = Boolean(settings?.canReportSpam);
+  const { shouldRender, transitionClassNames } = useOpenCloseTransition(canBlock || canReport);
+  const offer = usePreviousWhileEmpty(
+    canBlock ? 'lng_new_contact_block' : canReport ? 'lng_report_spam_and_leave' : undefined,
+  );
+
+  const handleHide = useStableCallback(() => getActions().hideChatReportPanel({ chatId }));
+  const handleConfirm = useStableCallback(() => {
+    drop();
+    const actions = getActions();
+    if (user) {
+      actions.blockUser({ userId: user.id });
+      if (canReport && shouldReport) actions.reportSpam({ chatId });
+      if (shouldDelete) actions.deleteChat({ chatId });
+      return;
+    }
+
+    actions.reportSpam({ chatId });
+    if (isBasicGroup) {
+      actions.deleteChatUser({ chatId, userId: currentUserId! });
+      actions.deleteHistory({ chatId, shouldDeleteForAll: false });
+    } else {
+      actions.leaveChannel({ chatId });
+    }
+  });
+
+  if (!shouldRender) return undefined;
+
+  return (
+    <div className={joinClassNames('ChatReportPanel', transitionClassNames)}>
+      <Button isText fluid size="tiny" color="danger" className="report-action" onClick={ask}>
+        {translate(offer!)}
+      </Button>
+      <Button round size="smaller" color="translucent" ariaLabel={translate('Close')} onClick={handleHide}>
+        <Icon name="close" />
+      </Button>
+      <ConfirmPrompt
+        isOpen={isAsked}
+        title={translate('BlockUserTitle', user ? getUserFirstOrLastName(user) : title)}
+        confirmLabel={translate('Block')}
+        confirmIsDestructive
+        confirmHandler={handleConfirm}
+        onClose={drop}
+      >
+        {user ? (
+          <>
+            <p>{translate('UserInfo.BlockConfirmationTitle', getUserFullName(user))}</p>
+            <Checkbox label={translate('DeleteThisChat')} checked={shouldDelete} onCheck={setShouldDelete} />
+            {canReport && <Checkbox label={translate('ReportChat')} checked={shouldReport} onCheck={setShouldReport} />}
+          </>
+        ) : (
+          <p>{translate('Chat.Confirm.ReportSpam.Channel')}</p>
+        )}
+      </ConfirmPrompt>
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId }): StateProps => {
+    const chat = selectChat(global, chatId) as AppChat | undefined;
+    return {
+      currentUserId: global.currentUserId,
+      settings: chat?.settings,
+      title: chat?.title,
+      isBasicGroup: Boolean(chat && isChatBasicGroup(chat)),
+      user: selectUser(global, chatId),
+    };
+  })(ChatReportPanel),
+);

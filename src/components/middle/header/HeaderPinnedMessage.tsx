@@ -1,0 +1,232 @@
+import { useLoadMissingMessage } from '../../../app/hooks/useLoadMissingMessage';
+import { useThumbnailDataUri } from '../../../app/hooks/useThumbnailDataUri';
+import Vexel, {
+  memo,
+  REM,
+  type Signal,
+  useBooleanState,
+  useDeferredEffect,
+  useGetterValue,
+  useImmediatePress,
+  useIsDelayElapsed,
+  useMediaHashUrl,
+  useOpenCloseTransition,
+  usePreviousWhileEmpty,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { getMessageMediaHash, getSenderTitle, hasMessageMediaSpoiler } from '../../../global/helpers';
+import { getChatThreadKey } from '../../../global/helpers/keys';
+import {
+  selectAllowedMessageActions,
+  selectChat,
+  selectChatMessage,
+  selectForwardedSender,
+  selectPinnedIds,
+} from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import type { AppMessage, AppPeer } from '../../../shared/types';
+import MessageSummary from '../../common/formattedText/MessageSummary';
+import { renderText } from '../../common/helpers/renderText';
+import Icon from '../../common/Icon';
+import Button from '../../ui/Button';
+import ConfirmPrompt from '../../ui/ConfirmPrompt';
+import { makePressKeyHandler } from '../../ui/helpers/pressKey';
+import Spinner from '../../ui/Spinner';
+import Transition from '../../ui/Transition';
+import type { PinnedIndexes } from '../usePinnedMessage';
+import PinnedMessageNavigation from './PinnedMessageNavigation';
+import './HeaderPinnedMessage.scss';
+
+type OwnProps = {
+  chatId: string;
+  threadId: number;
+  isReady: boolean;
+  getCurrentPinnedIndexes: Signal<PinnedIndexes>;
+  getLoadingPinnedId: Signal<number | undefined>;
+  /** Tells whether the click leads to the message. */
+  onFocusPinnedMessage: (messageId: number) => boolean;
+};
+
+type StateProps = {
+  isSynced: boolean;
+  canHavePins: boolean;
+  /** Newest first; of a thread the message that it hangs on. */
+  pinnedIds?: readonly number[];
+  topMessageId?: number;
+  topMessageSender?: AppPeer;
+  canUnpin: boolean;
+};
+
+const SPINNER_DELAY_MS = 450;
+const EMOJI_SIZE = 1.125 * REM;
+
+/** Leads through the pinned messages of the chat, or back to the message that a thread hangs on. */
+const HeaderPinnedMessage = ({
+  chatId,
+  threadId,
+  isReady,
+  getCurrentPinnedIndexes,
+  getLoadingPinnedId,
+  onFocusPinnedMessage,
+  isSynced,
+  canHavePins,
+  pinnedIds,
+  topMessageId,
+  topMessageSender,
+  canUnpin,
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [isUnpinAsked, askForUnpin, dropUnpin] = useBooleanState();
+
+  const index = useGetterValue(
+    () => getCurrentPinnedIndexes()[getChatThreadKey(chatId, threadId)] ?? 0,
+    [getCurrentPinnedIndexes, chatId, threadId],
+  );
+  const isLoading = useGetterValue(() => Boolean(getLoadingPinnedId()), [getLoadingPinnedId]);
+  const isDelayElapsed = useIsDelayElapsed([isLoading], isLoading ? SPINNER_DELAY_MS : undefined);
+  const isLoadingLong = isLoading && isDelayElapsed;
+
+  const count = topMessageId ? 1 : (pinnedIds?.length ?? 0);
+  const shownId = topMessageId ?? pinnedIds?.[Math.min(index, count - 1)];
+
+  useDeferredEffect(() => {
+    if (isSynced && isReady && canHavePins) getActions().loadPinnedMessages({ chatId, threadId });
+  }, [chatId, threadId, isSynced, isReady, canHavePins]);
+
+  const { shouldRender, transitionClassNames } = useOpenCloseTransition(Boolean(shownId));
+  const openId = usePreviousWhileEmpty(shownId);
+
+  const handlePress = useStableCallback((event: MouseEvent | KeyboardEvent) => {
+    if (!shownId) return;
+    const messageId = event.shiftKey && pinnedIds && count > 1 ? pinnedIds.at((index - 2) % count)! : shownId;
+    if (onFocusPinnedMessage(messageId)) {
+      getActions().focusMessage({ chatId, threadId, messageId, noForumTopicPanel: true });
+    }
+  });
+  const { handleClick, handleMouseDown } = useImmediatePress(handlePress);
+  const handleKeyDown = makePressKeyHandler(handlePress);
+
+  const handleListClick = useStableCallback(() => {
+    if (!isLoading) getActions().openThread({ chatId, threadId, type: 'pinned' });
+  });
+  const handleUnpin = useStableCallback(() => {
+    dropUnpin();
+    if (shownId) getActions().pinMessage({ messageId: shownId, isUnpin: true });
+  });
+
+  if (!shouldRender || !openId) return undefined;
+
+  const customTitle = topMessageSender && getSenderTitle(translate, topMessageSender);
+  const numberText = index > 0 ? ` #${count - index}` : '';
+
+  return (
+    <div className={joinClassNames('HeaderPinnedMessageWrapper', transitionClassNames)}>
+      <div
+        className="HeaderPinnedMessage"
+        role="button"
+        tabIndex={0}
+        onClick={handleClick}
+        onMouseDown={handleMouseDown}
+        onKeyDown={handleKeyDown}
+      >
+        <PinnedMessageNavigation count={Math.max(count, 1)} index={Math.min(index, Math.max(count - 1, 0))} />
+        <Transition name="slideVerticalFade" activeKey={openId} className="pinned-message-texts">
+          <PinnedSummary
+            chatId={chatId}
+            messageId={openId}
+            title={customTitle ?? `${translate('PinnedMessage')}${numberText}`}
+          />
+        </Transition>
+      </div>
+      {canUnpin && (
+        <Button
+          round
+          size="smaller"
+          color="translucent"
+          ariaLabel={translate('UnpinMessageAlertTitle')}
+          onClick={askForUnpin}
+        >
+          <Icon name="close" />
+        </Button>
+      )}
+      {(count > 1 || isLoadingLong) && (
+        <Button
+          round
+          size="smaller"
+          color="translucent"
+          ariaLabel={translate('EventLogFilterPinnedMessages')}
+          onClick={handleListClick}
+        >
+          {isLoadingLong ? <Spinner color="blue" /> : <Icon name="pin-list" />}
+        </Button>
+      )}
+      <ConfirmPrompt
+        isOpen={isUnpinAsked}
+        text="Would you like to unpin this message?"
+        confirmLabel="Unpin"
+        confirmHandler={handleUnpin}
+        onClose={dropUnpin}
+      />
+    </div>
+  );
+};
+
+type SummaryProps = { chatId: string; messageId: number; title: string };
+
+const PinnedSummary = memo(
+  withGlobal<SummaryProps>((global, { chatId, messageId }): { message?: AppMessage } => ({
+    message: selectChatMessage(global, chatId, messageId),
+  }))(({ chatId, messageId, title, message }: SummaryProps & { message?: AppMessage }) => {
+    useLoadMissingMessage(chatId, messageId, message);
+    const thumbUrl = useThumbnailDataUri(message);
+    const hasSpoiler = Boolean(message && hasMessageMediaSpoiler(message));
+    const mediaHash = message && getMessageMediaHash(message, 'pictogram');
+    const mediaUrl = useMediaHashUrl(mediaHash, hasSpoiler);
+    const pictureUrl = (!hasSpoiler && mediaUrl) || thumbUrl;
+
+    return (
+      <div className="pinned-message-summary">
+        {pictureUrl && (
+          <img className={joinClassNames('pinned-message-picture', hasSpoiler && 'hidden')} src={pictureUrl} alt="" />
+        )}
+        <div className="pinned-message-text" dir="auto">
+          <div className="title">{renderText(title)}</div>
+          <p dir="auto">
+            {message && <MessageSummary message={message} noEmoji={Boolean(pictureUrl)} emojiSize={EMOJI_SIZE} />}
+          </p>
+        </div>
+      </div>
+    );
+  }),
+);
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId, threadId }): StateProps => {
+    const chat = selectChat(global, chatId);
+    const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
+    const isSynced = Boolean(global.isSynced);
+
+    if (!isMainThread && !chat?.isForum) {
+      const topMessage = selectChatMessage(global, chatId, threadId);
+      return {
+        isSynced,
+        canHavePins: false,
+        topMessageId: topMessage && threadId,
+        topMessageSender: topMessage && selectForwardedSender(global, topMessage),
+        canUnpin: false,
+      };
+    }
+
+    const pinnedIds = selectPinnedIds(global, chatId, threadId);
+    const onlyMessage = pinnedIds?.length === 1 ? selectChatMessage(global, chatId, pinnedIds[0]) : undefined;
+    return {
+      isSynced,
+      canHavePins: true,
+      pinnedIds,
+      canUnpin: Boolean(onlyMessage && selectAllowedMessageActions(global, onlyMessage, threadId).canUnpin),
+    };
+  })(HeaderPinnedMessage),
+);

@@ -1,0 +1,228 @@
+import { useConnectionStatus } from '../../../app/hooks/useConnectionStatus';
+import Vexel, {
+  memo,
+  type Signal,
+  useDesktopWindowDrag,
+  useLayoutFlags,
+  usePersistentRef,
+  usePreviousValue,
+  useStableCallback,
+  useTranslateFunction,
+  useViewportSize,
+  type VexelNode,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import {
+  selectChat,
+  selectIsCurrentUser,
+  selectPinnedIds,
+  selectScheduledIds,
+  selectTabRecord,
+  selectThreadInfo,
+  selectThreadParam,
+} from '../../../global/selectors';
+import type { MessageListType } from '../../../global/types';
+import {
+  CHAT_MAIN_THREAD_ID,
+  EDITABLE_INPUT_CSS_SELECTOR,
+  SLIDE_TRANSITION_DURATION,
+  TABLET_MAX_WIDTH,
+} from '../../../shared/constants';
+import { isUserId } from '../../../shared/peerIds';
+import type { AppConnectionState, AppTypingStatus } from '../../../shared/types';
+import Icon from '../../common/Icon';
+import GroupChatInfo from '../../common/peers/GroupChatInfo';
+import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
+import Button from '../../ui/Button';
+import Transition from '../../ui/Transition';
+import type { PinnedIndexes } from '../usePinnedMessage';
+import ChatReportPanel from './ChatReportPanel';
+import HeaderPinnedMessage from './HeaderPinnedMessage';
+import './MiddleHeader.scss';
+
+type OwnProps = {
+  chatId: string;
+  threadId: number;
+  messageListType: MessageListType;
+  isComments: boolean;
+  isReady: boolean;
+  isMobile: boolean;
+  getCurrentPinnedIndexes: Signal<PinnedIndexes>;
+  getLoadingPinnedId: Signal<number | undefined>;
+  onFocusPinnedMessage: (messageId: number) => boolean;
+};
+
+type StateProps = {
+  isLeftColumnShown: boolean;
+  shouldSkipHistoryAnimations: boolean;
+  isForum: boolean;
+  isChatWithSelf: boolean;
+  typingStatus?: AppTypingStatus;
+  currentTransitionKey: number;
+  hasOtherLists: boolean;
+  connectionState?: AppConnectionState;
+  isSyncing: boolean;
+  messagesCount?: number;
+};
+
+const EMOJI_STATUS_SIZE_PX = 22;
+
+const MiddleHeader = ({
+  chatId,
+  threadId,
+  messageListType,
+  isComments,
+  isReady,
+  isMobile,
+  getCurrentPinnedIndexes,
+  getLoadingPinnedId,
+  onFocusPinnedMessage,
+  isLeftColumnShown,
+  shouldSkipHistoryAnimations,
+  isForum,
+  isChatWithSelf,
+  typingStatus,
+  currentTransitionKey,
+  hasOtherLists,
+  connectionState,
+  isSyncing,
+  messagesCount,
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const headerRef = usePersistentRef<HTMLDivElement>();
+  const lastBackRef = usePersistentRef(0);
+  const { isTablet } = useLayoutFlags();
+  const { width: windowWidth } = useViewportSize();
+  useDesktopWindowDrag(headerRef);
+
+  const isMainView = messageListType === 'thread' && (threadId === CHAT_MAIN_THREAD_ID || isForum);
+  const { connectionStatusText } = useConnectionStatus(translate, connectionState, isSyncing, true, false);
+
+  const previousTransitionKey = usePreviousValue(currentTransitionKey);
+  const cleanupExceptionKey =
+    previousTransitionKey !== undefined && previousTransitionKey < currentTransitionKey
+      ? previousTransitionKey
+      : undefined;
+
+  const handleBackClick = useStableCallback((event: MouseEvent) => {
+    // A second press during the slide would lead one step too far.
+    const now = Date.now();
+    if (now - lastBackRef.current < SLIDE_TRANSITION_DURATION) return;
+    lastBackRef.current = now;
+
+    if (isMobile) document.querySelector<HTMLElement>(EDITABLE_INPUT_CSS_SELECTOR)?.blur();
+    if (messageListType !== 'thread' || hasOtherLists) {
+      getActions().openPreviousChat();
+    } else if (isTablet && !isLeftColumnShown) {
+      getActions().toggleLeftColumn();
+    } else {
+      event.stopPropagation();
+      getActions().openChat({ id: undefined }, { forceOnHeavyAnimation: true });
+    }
+  });
+
+  function renderBackButton(isClose = false) {
+    return (
+      <div className="back-button">
+        <Button
+          round
+          size="smaller"
+          color="translucent"
+          ariaLabel={translate(isClose ? 'Close' : 'AccDescrGoBack')}
+          onClick={handleBackClick}
+        >
+          <Icon name={isClose ? 'close' : 'arrow-left'} />
+        </Button>
+      </div>
+    );
+  }
+
+  function getListTitle() {
+    if (messagesCount === undefined) return translate('Loading');
+    if (messageListType === 'pinned') return translate('PinnedMessagesCount', messagesCount, 'i');
+    if (messageListType === 'scheduled') {
+      return isChatWithSelf ? translate('Reminders') : translate('messages', messagesCount, 'i');
+    }
+    const key = isComments ? 'Comments' : 'Replies';
+    return messagesCount ? translate(key, messagesCount, 'i') : translate(`${key}Title`);
+  }
+
+  function renderInfo(): VexelNode {
+    const infoProps = {
+      typingStatus,
+      status: connectionStatusText,
+      withDots: Boolean(connectionStatusText),
+      emojiStatusSize: EMOJI_STATUS_SIZE_PX,
+      withStory: !isChatWithSelf,
+      noRtl: true,
+      avatarSize: 'medium',
+    } as const;
+    return isUserId(chatId) ? (
+      <PrivateChatInfo key={chatId} userId={chatId} withUpdatingStatus {...infoProps} />
+    ) : (
+      <GroupChatInfo key={chatId} chatId={chatId} threadId={threadId} withUpdatingStatus {...infoProps} />
+    );
+  }
+
+  return (
+    <div ref={headerRef} className="MiddleHeader">
+      <Transition
+        name={shouldSkipHistoryAnimations ? 'none' : 'slideFade'}
+        activeKey={currentTransitionKey}
+        shouldCleanup
+        cleanupExceptionKey={cleanupExceptionKey}
+      >
+        {isMainView ? (
+          <div className="header-content">
+            {(windowWidth <= TABLET_MAX_WIDTH || hasOtherLists) &&
+              renderBackButton(isTablet && isLeftColumnShown && !hasOtherLists)}
+            <div className="chat-info-wrapper">{renderInfo()}</div>
+          </div>
+        ) : (
+          <div className="header-content">
+            {renderBackButton()}
+            <h3 dir="auto">{getListTitle()}</h3>
+          </div>
+        )}
+      </Transition>
+      {messageListType === 'thread' && (
+        <HeaderPinnedMessage
+          key={`${chatId}_${threadId}`}
+          chatId={chatId}
+          threadId={threadId}
+          isReady={isReady}
+          getCurrentPinnedIndexes={getCurrentPinnedIndexes}
+          getLoadingPinnedId={getLoadingPinnedId}
+          onFocusPinnedMessage={onFocusPinnedMessage}
+        />
+      )}
+      {isMainView && <ChatReportPanel key={`report-${chatId}`} chatId={chatId} />}
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId, threadId, messageListType }): StateProps => {
+    const { messageLists, isLeftColumnShown, shouldSkipHistoryAnimations } = selectTabRecord(global);
+    return {
+      isLeftColumnShown,
+      shouldSkipHistoryAnimations: Boolean(shouldSkipHistoryAnimations),
+      isForum: Boolean(selectChat(global, chatId)?.isForum),
+      isChatWithSelf: selectIsCurrentUser(global, chatId),
+      typingStatus: selectThreadParam(global, chatId, threadId, 'typingStatus'),
+      currentTransitionKey: Math.max(0, messageLists.length - 1),
+      hasOtherLists: messageLists.length > 1,
+      connectionState: global.connectionState,
+      isSyncing: Boolean(global.isSyncing || global.isFetchingDifference),
+      messagesCount: countMessages(),
+    };
+
+    function countMessages() {
+      if (messageListType === 'pinned') return selectPinnedIds(global, chatId, threadId)?.length;
+      if (messageListType === 'scheduled') return selectScheduledIds(global, chatId, threadId)?.length;
+      return threadId === CHAT_MAIN_THREAD_ID
+        ? undefined
+        : (selectThreadInfo(global, chatId, threadId)?.messagesCount ?? 0);
+    }
+  })(MiddleHeader),
+);

@@ -1,0 +1,324 @@
+import Vexel, {
+  memo,
+  startHeavyAnimation,
+  useDebouncedFunction,
+  useDeferredEffect,
+  useEffectWithPrevious,
+  useImmediateEffect,
+  useLatestValueRef,
+  useMemo,
+  usePersistentRef,
+} from '../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { isChatChannel, isNonBotServiceUserId } from '../../../global/helpers';
+import {
+  selectChat,
+  selectChatFullInfo,
+  selectChatMessages,
+  selectChatScheduledMessages,
+  selectFirstUnreadId,
+  selectFocusedMessageId,
+  selectIsCurrentUser,
+  selectIsViewportNewest,
+  selectLastScrollOffset,
+  selectMessageIdsByListType,
+  selectPerformanceSetting,
+  selectScrollOffset,
+  selectTabRecord,
+  selectThreadInfo,
+} from '../../../global/selectors';
+import { MESSAGE_LIST_SLICE } from '../../../global/sliceSizes';
+import type { MessageListType } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
+import { ANIMATION_END_DELAY, CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
+import { LoadMoreDirection } from '../../../shared/enums';
+import { isLocalMessageId } from '../../../shared/messageIds';
+import { isUserId } from '../../../shared/peerIds';
+import { scheduleAtTickEnd } from '../../../shared/schedulers';
+import type { AppMessage, AppRestrictionReason } from '../../../shared/types';
+import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
+import Loading from '../../ui/Loading';
+import type { PinnedIntersectionChange } from '../usePinnedMessage';
+import { groupMessages } from './groupMessages';
+import MessageListContent from './MessageListContent';
+import { useListScroll } from './useListScroll';
+import { useStickyDateHeaders } from './useStickyDateHeaders';
+import './MessageList.scss';
+
+type OwnProps = {
+  chatId: string;
+  threadId: number;
+  type: MessageListType;
+  isComments: boolean;
+  canPost: boolean;
+  /** The header has a second row, which lies over the list. */
+  hasTools: boolean;
+  /** The transition that brought the list in has ended. */
+  isReady: boolean;
+  withBottomShift: boolean;
+  withDefaultBg: boolean;
+  onFabToggle: (isShown: boolean) => void;
+  onNotchToggle: (isShown: boolean) => void;
+  onPinnedIntersectionChange: (change: PinnedIntersectionChange) => void;
+  getForceNextPinnedInHeader: () => boolean;
+};
+
+type StateProps = {
+  isChatLoaded?: boolean;
+  isRestricted?: boolean;
+  restrictionReason?: AppRestrictionReason;
+  isChannelChat?: boolean;
+  isForum?: boolean;
+  isChatWithSelf?: boolean;
+  isRepliesChat?: boolean;
+  messageIds?: number[];
+  messagesById?: Record<number, AppMessage>;
+  /** Shown alone until the others are there. */
+  lastMessage?: AppMessage;
+  firstUnreadId?: number;
+  isViewportNewest?: boolean;
+  focusingId?: number;
+  hasLinkedChat?: boolean;
+  isEmptyThread?: boolean;
+  isSelectModeActive?: boolean;
+  noMessageSendingAnimation?: boolean;
+};
+
+const HALF_SLICE = MESSAGE_LIST_SLICE / 2;
+const LOAD_INTERVAL_MS = 1000;
+const SELECT_MODE_DURATION_MS = 200;
+
+const MessageList = ({
+  chatId,
+  threadId,
+  type,
+  isComments,
+  canPost,
+  hasTools,
+  isReady,
+  withBottomShift,
+  withDefaultBg,
+  onFabToggle,
+  onNotchToggle,
+  onPinnedIntersectionChange,
+  getForceNextPinnedInHeader,
+  isChatLoaded,
+  isRestricted,
+  restrictionReason,
+  isChannelChat = false,
+  isForum,
+  isChatWithSelf = false,
+  isRepliesChat = false,
+  messageIds,
+  messagesById,
+  lastMessage,
+  firstUnreadId,
+  isViewportNewest = false,
+  focusingId,
+  hasLinkedChat,
+  isEmptyThread = false,
+  isSelectModeActive = false,
+  noMessageSendingAnimation = false,
+}: OwnProps & StateProps) => {
+  const containerRef = usePersistentRef<HTMLDivElement>();
+  const initialOffsetRef = usePersistentRef<number>();
+  initialOffsetRef.current ??= readStoredOffset(chatId, threadId, type);
+
+  const memoFirstUnreadIdRef = useLatestValueRef(firstUnreadId);
+  const memoUnreadDividerBeforeIdRef = usePersistentRef<number>();
+  const messageGroups = useMessageGroups();
+
+  // The divider stays where it was when the user came, however much they read.
+  useImmediateEffect(
+    ([previousIds]) => {
+      const isKnownPlace = previousIds && messageIds?.some((id) => previousIds.includes(id));
+      if (!isKnownPlace && !focusingId) memoUnreadDividerBeforeIdRef.current = messageIds && firstUnreadId;
+    },
+    [messageIds],
+  );
+
+  // The others fade in around a message that was there before them.
+  const shouldAnimateAppearanceRef = usePersistentRef(Boolean(lastMessage));
+  useImmediateEffect(() => {
+    if (!messageIds) return;
+    scheduleAtTickEnd(() => {
+      shouldAnimateAppearanceRef.current = false;
+    });
+  }, [Boolean(messageIds)]);
+
+  const { isScrolled, updateStickyDates } = useStickyDateHeaders();
+  const { getContainerHeight, handleScroll, handleResize } = useListScroll({
+    containerRef,
+    messageIds,
+    isViewportNewest,
+    hasTools,
+    focusingId,
+    memoFirstUnreadIdRef,
+    noAnimation: noMessageSendingAnimation,
+    isComposerVisible: canPost && !isSelectModeActive,
+    initialOffset: initialOffsetRef.current,
+    onScroll: (container) => updateStickyDates(container, hasTools),
+    onRest: () => {
+      if (getForceNextPinnedInHeader() && !selectTabRecord(getGlobal()).focusedMessage?.messageId) {
+        onPinnedIntersectionChange({ hasScrolled: true });
+      }
+    },
+    onOffsetChange: (scrollOffset) => {
+      if (type === 'thread') getActions().setScrollOffset({ chatId, threadId, scrollOffset });
+    },
+  });
+
+  const loadAround = useDebouncedFunction(
+    () => getActions().loadViewportMessages({ direction: LoadMoreDirection.Around }),
+    [messageIds],
+    LOAD_INTERVAL_MS,
+    false,
+    true,
+  );
+  useDeferredEffect(() => {
+    if (!isChatLoaded || isRestricted || focusingId || type !== 'thread') return;
+    const newestId = messageIds?.at(-1);
+    if (newestId && isLocalMessageId(newestId)) return;
+
+    const container = containerRef.current!;
+    const isShort = messageIds && messageIds.length < HALF_SLICE && container.scrollHeight <= container.offsetHeight;
+    if (!messageIds?.length || isShort) loadAround();
+  }, [isChatLoaded, messageIds, loadAround, focusingId, isRestricted]);
+
+  useEffectWithPrevious(
+    ([wasActive]) => {
+      if (wasActive !== undefined) startHeavyAnimation(SELECT_MODE_DURATION_MS + ANIMATION_END_DELAY);
+    },
+    [isSelectModeActive],
+  );
+
+  const isPrivate = isUserId(chatId);
+  const withUsers = Boolean((!isPrivate && !isChannelChat) || isChatWithSelf || isRepliesChat);
+  const noAvatars = !withUsers || isChannelChat;
+
+  function useMessageGroups() {
+    const isServiceChat = chatId === SERVICE_NOTIFICATIONS_USER_ID;
+    return useMemo(() => {
+      if (!messageIds || !messagesById) return undefined;
+
+      const messages = messageIds.flatMap((id) => (messagesById[id] as AppMessage | undefined) ?? []);
+      if (!messages.length) return undefined;
+
+      const isByDate = type === 'scheduled' || isServiceChat;
+      messages.sort((a, b) => (isByDate && a.date - b.date) || a.id - b.id);
+      const topMessageId = isForum || threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId;
+      return groupMessages(messages, memoUnreadDividerBeforeIdRef.current, topMessageId, isChatWithSelf);
+    }, [messageIds, messagesById, type, isServiceChat, isForum, threadId, isChatWithSelf]);
+  }
+
+  function renderContent() {
+    if (isRestricted) {
+      return (
+        <div className="empty">
+          <span>{restrictionReason?.text ?? `This is a private ${isChannelChat ? 'channel' : 'chat'}`}</span>
+        </div>
+      );
+    }
+
+    const shownGroups = messageGroups ?? (lastMessage && groupMessages([lastMessage]));
+    if (!shownGroups) return messageIds ? undefined : <Loading color="white" backgroundColor="dark" />;
+    return (
+      <MessageListContent
+        threadId={threadId}
+        type={type}
+        messageIds={messageIds ?? [lastMessage!.id]}
+        messageGroups={shownGroups}
+        getContainerHeight={getContainerHeight}
+        isViewportNewest={isViewportNewest}
+        isUnread={Boolean(firstUnreadId)}
+        isComments={isComments}
+        isEmptyThread={isEmptyThread}
+        withUsers={withUsers}
+        isChannelChat={isChannelChat}
+        noAvatars={noAvatars}
+        containerRef={containerRef}
+        memoUnreadDividerBeforeIdRef={memoUnreadDividerBeforeIdRef}
+        memoFirstUnreadIdRef={memoFirstUnreadIdRef}
+        isReady={isReady}
+        hasLinkedChat={hasLinkedChat}
+        noAppearanceAnimation={!messageGroups || !shouldAnimateAppearanceRef.current}
+        onFabToggle={onFabToggle}
+        onNotchToggle={onNotchToggle}
+        onPinnedIntersectionChange={onPinnedIntersectionChange}
+        onResize={handleResize}
+      />
+    );
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only lets the composer keep its caret
+    <div
+      ref={containerRef}
+      className={joinClassNames(
+        'MessageList custom-scroll',
+        noAvatars && 'no-avatars',
+        !canPost && 'no-composer',
+        type === 'pinned' && 'type-pinned',
+        withBottomShift && 'with-bottom-shift',
+        withDefaultBg && 'with-default-bg',
+        isSelectModeActive && 'select-mode-active',
+        isScrolled && 'scrolled',
+        !isReady && 'is-animating',
+      )}
+      onScroll={handleScroll}
+      onMouseDown={preventMessageInputBlur}
+    >
+      {renderContent()}
+    </div>
+  );
+};
+
+function readStoredOffset(chatId: string, threadId: number, type: MessageListType) {
+  const global = getGlobal();
+  const ownOffset = type === 'thread' ? selectScrollOffset(global, chatId, threadId) : undefined;
+  return ownOffset ?? selectLastScrollOffset(global, chatId, threadId) ?? 0;
+}
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId, threadId, type }): StateProps => {
+    const chat = selectChat(global, chatId);
+    const messagesById =
+      type === 'scheduled' ? selectChatScheduledMessages(global, chatId) : selectChatMessages(global, chatId);
+    const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
+    // The message that the thread hangs on comes with its first slice.
+    if (!chat || (!isMainThread && !chat.isForum && !messagesById?.[threadId])) return {};
+
+    const messageIds = selectMessageIdsByListType(global, chatId, threadId, type);
+    const focusingId = selectFocusedMessageId(global, chatId);
+    const { lastMessage } = chat;
+    const canShowLastMessage =
+      isMainThread &&
+      type === 'thread' &&
+      !messageIds &&
+      !chat.unreadCount &&
+      !focusingId &&
+      lastMessage &&
+      !lastMessage.groupedId;
+    const fullInfo = selectChatFullInfo(global, chatId);
+
+    return {
+      isChatLoaded: true,
+      isRestricted: chat.isRestricted,
+      restrictionReason: chat.restrictionReason,
+      isChannelChat: isChatChannel(chat),
+      isForum: chat.isForum,
+      isChatWithSelf: selectIsCurrentUser(global, chatId),
+      isRepliesChat: isNonBotServiceUserId(chatId),
+      messageIds,
+      messagesById,
+      lastMessage: canShowLastMessage ? lastMessage : undefined,
+      firstUnreadId: selectFirstUnreadId(global, chatId, threadId),
+      isViewportNewest: type !== 'thread' || selectIsViewportNewest(global, chatId, threadId),
+      focusingId,
+      hasLinkedChat: fullInfo && Boolean(fullInfo.linkedChatId),
+      isEmptyThread: !selectThreadInfo(global, chatId, threadId)?.messagesCount,
+      isSelectModeActive: Boolean(selectTabRecord(global).selectedMessages),
+      noMessageSendingAnimation: !selectPerformanceSetting(global, 'messageSendingAnimations'),
+    };
+  })(MessageList),
+);

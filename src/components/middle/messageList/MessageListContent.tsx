@@ -1,0 +1,223 @@
+import Vexel, {
+  memo,
+  type Ref,
+  type Signal,
+  useLatestValueRef,
+  usePersistentRef,
+  usePreviousValue,
+  useSharedResizeObserver,
+  useStableCallback,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../framework';
+import { isLocalServiceNotification } from '../../../global/helpers';
+import { getMessageOriginalId } from '../../../global/helpers/keys';
+import type { MessageListType } from '../../../global/types';
+import { CHAT_MAIN_THREAD_ID, SCHEDULED_WHEN_ONLINE } from '../../../shared/constants';
+import { formatHumanDate } from '../../../shared/dateFormats';
+import type { TranslateFunction } from '../../../shared/translateFunction';
+import type { AppMessage } from '../../../shared/types';
+import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
+import ActionMessage from '../message/ActionMessage';
+import Message from '../message/Message';
+import type { PinnedIntersectionChange } from '../usePinnedMessage';
+import { isAlbum, isServiceRow, type MessageAlbum, type MessageDateGroup, type SenderGroup } from './groupMessages';
+import { useHistoryTriggers } from './useHistoryTriggers';
+import { useListObservers } from './useListObservers';
+
+type OwnProps = {
+  threadId: number;
+  type: MessageListType;
+  messageIds: readonly number[];
+  messageGroups: readonly MessageDateGroup[];
+  getContainerHeight: Signal<number | undefined>;
+  isViewportNewest: boolean;
+  isUnread: boolean;
+  isComments: boolean;
+  isEmptyThread: boolean;
+  withUsers: boolean;
+  isChannelChat: boolean;
+  noAvatars: boolean;
+  containerRef: Ref<HTMLDivElement | undefined>;
+  memoUnreadDividerBeforeIdRef: Ref<number | undefined>;
+  memoFirstUnreadIdRef: Ref<number | undefined>;
+  isReady: boolean;
+  hasLinkedChat?: boolean;
+  noAppearanceAnimation: boolean;
+  onFabToggle: (isShown: boolean) => void;
+  onNotchToggle: (isShown: boolean) => void;
+  onPinnedIntersectionChange: (change: PinnedIntersectionChange) => void;
+  onResize: () => void;
+};
+
+const MessageListContent = ({
+  threadId,
+  type,
+  messageIds,
+  messageGroups,
+  getContainerHeight,
+  isViewportNewest,
+  isUnread,
+  isComments,
+  isEmptyThread,
+  withUsers,
+  isChannelChat,
+  noAvatars,
+  containerRef,
+  memoUnreadDividerBeforeIdRef,
+  memoFirstUnreadIdRef,
+  isReady,
+  hasLinkedChat,
+  noAppearanceAnimation,
+  onFabToggle,
+  onNotchToggle,
+  onPinnedIntersectionChange,
+  onResize,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const contentRef = usePersistentRef<HTMLDivElement>();
+  const isReadyRef = useLatestValueRef(isReady);
+  const getIsMessageListReady = useStableCallback(() => isReadyRef.current);
+  const previousIds = usePreviousValue(messageIds);
+
+  const { observeIntersectionForReading, observeIntersectionForLoading, observeIntersectionForPlaying } =
+    useListObservers({ type, containerRef, memoFirstUnreadIdRef, onPinnedIntersectionChange });
+  const { withHistoryTriggers, backwardsTriggerRef, forwardsTriggerRef, fabTriggerRef } = useHistoryTriggers({
+    type,
+    containerRef,
+    messageIds,
+    getContainerHeight,
+    isViewportNewest,
+    isUnread,
+    isReady,
+    onFabToggle,
+    onNotchToggle,
+  });
+  useSharedResizeObserver(contentRef, onResize);
+
+  const isScheduled = type === 'scheduled';
+  const noComments = hasLinkedChat === false || !isChannelChat;
+  const noReplies = !noComments || threadId !== CHAT_MAIN_THREAD_ID || isScheduled;
+  const isOneAdded = Boolean(previousIds?.length) && messageIds.at(-2) === previousIds!.at(-1);
+  const lastGroup = messageGroups.at(-1)?.senderGroups.at(-1);
+  const lastItem = lastGroup?.at(-1);
+
+  // The newest message appears first, the others one after the other.
+  let appearanceOrder = noAppearanceAnimation ? 0 : countItems(messageGroups);
+
+  function renderItem(item: AppMessage | MessageAlbum, index: number, group: SenderGroup) {
+    const album = isAlbum(item) ? item : undefined;
+    const message = isAlbum(item) ? item.mainMessage : item;
+    const isLastInList = item === lastItem;
+    const key = getEntryKey(message);
+    const commonProps = {
+      key,
+      message,
+      threadId,
+      messageListType: type,
+      appearanceOrder: --appearanceOrder,
+      isJustAdded: isLastInList && isOneAdded,
+      isLastInList,
+      memoFirstUnreadIdRef,
+      onPinnedIntersectionChange,
+      observeIntersectionForLoading,
+      observeIntersectionForPlaying,
+    };
+
+    if (!album && group.length === 1 && isServiceRow(message)) {
+      return (
+        <ActionMessage
+          {...commonProps}
+          isInsideTopic={threadId !== CHAT_MAIN_THREAD_ID}
+          observeIntersectionForReading={observeIntersectionForReading}
+        />
+      );
+    }
+
+    const isFirstInGroup = index === 0;
+    const isLastInGroup = index === group.length - 1;
+    const documentGroupId = album ? undefined : message.groupedId;
+    const isThreadTop = isComments && message.id === threadId;
+    return (
+      <Message
+        {...commonProps}
+        album={album}
+        observeIntersectionForBottom={observeIntersectionForReading}
+        noAvatars={noAvatars}
+        withAvatar={isLastInGroup && withUsers && !message.isOutgoing && !isThreadTop}
+        withSenderName={isFirstInGroup && withUsers && !message.isOutgoing}
+        noComments={noComments}
+        noReplies={noReplies}
+        isFirstInGroup={isFirstInGroup}
+        isLastInGroup={isLastInGroup}
+        isFirstInDocumentGroup={Boolean(documentGroupId) && getDocumentGroupId(group[index - 1]) !== documentGroupId}
+        isLastInDocumentGroup={Boolean(documentGroupId) && getDocumentGroupId(group[index + 1]) !== documentGroupId}
+        getIsMessageListReady={getIsMessageListReady}
+      />
+    );
+  }
+
+  function renderEntry(item: AppMessage | MessageAlbum, index: number, group: SenderGroup): VexelNode[] {
+    const ids = isAlbum(item) ? item.messages.map(({ id }) => id) : [item.id];
+    const isFirstUnread = memoUnreadDividerBeforeIdRef.current && ids.includes(memoUnreadDividerBeforeIdRef.current);
+    return [
+      isFirstUnread && (
+        <div key="unread-messages" className="unread-divider local-action-message">
+          <span>{translate('UnreadMessages')}</span>
+        </div>
+      ),
+      renderItem(item, index, group),
+      ids.includes(threadId) && (
+        <div key="discussion-started" className="local-action-message">
+          <span>{translate(getThreadStartKey(isEmptyThread, isComments))}</span>
+        </div>
+      ),
+    ].filter(Boolean);
+  }
+
+  return (
+    <div ref={contentRef} className="messages-container" vexelFastList>
+      {withHistoryTriggers && <div key="backwards-trigger" ref={backwardsTriggerRef} className="backwards-trigger" />}
+      {messageGroups.map(({ originalDate, datetime, senderGroups }) => (
+        // biome-ignore lint/a11y/noStaticElementInteractions: it only lets the composer keep its caret
+        <div key={datetime} className="message-date-group" onMouseDown={preventMessageInputBlur} vexelFastList>
+          <div key="date-header" className="sticky-date">
+            <span dir="auto">{formatDateHeader(translate, originalDate, datetime, isScheduled)}</span>
+          </div>
+          {senderGroups.flatMap((group) => group.flatMap((item, index) => renderEntry(item, index, group)))}
+        </div>
+      ))}
+      {withHistoryTriggers && <div key="forwards-trigger" ref={forwardsTriggerRef} className="forwards-trigger" />}
+      <div key="fab-trigger" ref={fabTriggerRef} className="fab-trigger" />
+    </div>
+  );
+};
+
+/** A message keeps the entry that it had while it was being sent. */
+function getEntryKey(message: AppMessage) {
+  const originalId = getMessageOriginalId(message);
+  // The application's own notes may share their numbers.
+  return isLocalServiceNotification(message) ? `${message.date}_${originalId}` : originalId;
+}
+
+function getDocumentGroupId(item: AppMessage | MessageAlbum | undefined) {
+  return item && !isAlbum(item) ? item.groupedId : undefined;
+}
+
+function countItems(messageGroups: readonly MessageDateGroup[]) {
+  return messageGroups.reduce((sum, { senderGroups }) => sum + senderGroups.flat().length, 0);
+}
+
+function getThreadStartKey(isEmpty: boolean, isComments: boolean) {
+  if (!isEmpty) return 'DiscussionStarted';
+  return isComments ? 'NoComments' : 'NoReplies';
+}
+
+function formatDateHeader(translate: TranslateFunction, originalDate: number, datetime: number, isScheduled: boolean) {
+  if (!isScheduled) return formatHumanDate(translate, datetime);
+  return originalDate === SCHEDULED_WHEN_ONLINE
+    ? translate('MessageScheduledUntilOnline')
+    : translate('MessageScheduledOn', formatHumanDate(translate, datetime, undefined, true));
+}
+
+export default memo(MessageListContent);

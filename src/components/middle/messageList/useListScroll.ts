@@ -1,0 +1,276 @@
+import {
+  animateScrollTop,
+  cancelSingleAnimation,
+  isScrollAnimationRunning,
+  isWindowUnfocused,
+  measureDuringMutate,
+  mutateDuringMeasure,
+  queueMeasureTask,
+  queueReflowTask,
+  type Ref,
+  resetScroll,
+  restartScrollAnimation,
+  useDebouncedRunner,
+  useImmediateEffect,
+  useMountEffect,
+  useMutatePhaseEffect,
+  usePersistentRef,
+  useSharedResizeObserver,
+  useSignalRef,
+  useStableCallback,
+} from '../../../framework';
+import { getMessageHtmlId } from '../../../global/helpers';
+import { getTopMargin } from './listMeasures';
+
+const AT_BOTTOM_DISTANCE_PX = 50;
+const FOLLOW_MARGIN_PX = 20;
+const STORE_DELAY_MS = 200;
+
+type ScrollOptions = {
+  containerRef: Ref<HTMLDivElement | undefined>;
+  messageIds: readonly number[] | undefined;
+  isViewportNewest: boolean;
+  hasTools: boolean;
+  /** The message that is being jumped to scrolls itself into view. */
+  focusingId: number | undefined;
+  memoFirstUnreadIdRef: Ref<number | undefined>;
+  noAnimation: boolean;
+  isComposerVisible: boolean;
+  /** The distance from the top of the view to the end of the list, as the user left it; 0 is the end. */
+  initialOffset: number;
+  onScroll: (container: HTMLDivElement) => void;
+  onRest: () => void;
+  onOffsetChange: (offset: number) => void;
+};
+
+/** What the user saw before a change of the list, from top to bottom. */
+type Sight = {
+  entries: { element: HTMLElement; top: number }[];
+  isAtBottom: boolean;
+};
+
+/**
+ * Keeps what the user reads in its place, whatever comes, goes or grows around it. Who stands at the end of the list
+ * stays there and follows new messages.
+ */
+export function useListScroll({
+  containerRef,
+  messageIds,
+  isViewportNewest,
+  hasTools,
+  focusingId,
+  memoFirstUnreadIdRef,
+  noAnimation,
+  isComposerVisible,
+  initialOffset,
+  onScroll,
+  onRest,
+  onOffsetChange,
+}: ScrollOptions) {
+  const [getContainerHeight, setContainerHeight] = useSignalRef<number | undefined>(undefined);
+  const offsetRef = usePersistentRef(initialOffset);
+  const sightRef = usePersistentRef<Sight>();
+  const previousRef = usePersistentRef({ messageIds, isViewportNewest });
+  const isOwnScrollRef = usePersistentRef(false);
+  const isFollowingRef = usePersistentRef(false);
+  const hasUnstoredOffsetRef = usePersistentRef(false);
+  /** As of the last time that the list came to a place. */
+  const heightsRef = usePersistentRef({ content: 0, container: 0 });
+  const runAtRest = useDebouncedRunner(STORE_DELAY_MS, true);
+
+  const readIsAtBottom = (distance: number) =>
+    distance <= AT_BOTTOM_DISTANCE_PX || (isFollowingRef.current && !focusingId && isScrollAnimationRunning());
+
+  // The page still shows the old list: the last chance to see where its messages stand.
+  useImmediateEffect(() => {
+    const container = containerRef.current;
+    sightRef.current = container && previousRef.current.messageIds ? measureDuringMutate(look) : undefined;
+
+    function look(): Sight {
+      const { scrollHeight, scrollTop, offsetHeight } = container!;
+      return {
+        entries: listVisibleEntries(container!),
+        isAtBottom: previousRef.current.isViewportNewest && readIsAtBottom(scrollHeight - scrollTop - offsetHeight),
+      };
+    }
+  }, [messageIds, isViewportNewest, hasTools]);
+
+  useMutatePhaseEffect(() => {
+    const previousIds = previousRef.current.messageIds;
+    previousRef.current = { messageIds, isViewportNewest };
+    if (!messageIds) return;
+
+    const hasNewMessage = Boolean(previousIds) && hasMoreAtEnd(previousIds!, messageIds);
+    queueReflowTask(() => {
+      const container = containerRef.current;
+      if (!container) return undefined;
+
+      const sight = sightRef.current;
+      const isAtBottom = Boolean(sight?.isAtBottom) && isViewportNewest;
+      const shouldFollow = isAtBottom && hasNewMessage && focusingId !== messageIds.at(-1);
+      const shouldStayAtBottom = isAtBottom && !isScrollAnimationRunning() && (!hasNewMessage || noAnimation);
+      const scrollTop = findScrollTop(container, sight, shouldStayAtBottom);
+      const firstUnread = shouldFollow && isWindowUnfocused() ? findEntry(memoFirstUnreadIdRef.current) : undefined;
+
+      return () => {
+        writeScrollTop(container, scrollTop);
+        if (shouldFollow) follow(container, firstUnread);
+        else restartScrollAnimation();
+      };
+    });
+  }, [messageIds, isViewportNewest, hasTools]);
+
+  function findScrollTop(container: HTMLElement, sight: Sight | undefined, shouldStayAtBottom: boolean) {
+    const { scrollTop, scrollHeight, offsetHeight } = container;
+    if (shouldStayAtBottom) return scrollHeight - offsetHeight;
+
+    // The first entry may have gained or lost its head, as when its sender now begins further up.
+    const entries = sight?.entries.filter(({ element }) => container.contains(element));
+    const anchor = entries?.[1] ?? entries?.[0];
+    if (anchor) return scrollTop + anchor.element.getBoundingClientRect().top - anchor.top;
+
+    const divider = container.querySelector('.unread-divider');
+    const storedTop = scrollHeight - offsetRef.current;
+    if (!divider) return storedTop;
+    const dividerTop = scrollTop + divider.getBoundingClientRect().top - container.getBoundingClientRect().top;
+    return Math.min(dividerTop - getTopMargin(hasTools), storedTop);
+  }
+
+  function findEntry(messageId: number | undefined) {
+    if (!messageId) return undefined;
+    const id = getMessageHtmlId(messageId);
+    // The parts of an album have elements of their own within its entry.
+    const element = containerRef.current?.querySelector(`#${id}, #album-media-${id}`);
+    return element?.closest<HTMLElement>('.message-list-item') ?? undefined;
+  }
+
+  function writeScrollTop(container: HTMLElement, scrollTop: number) {
+    const oldScrollTop = container.scrollTop;
+    if (scrollTop !== oldScrollTop) resetScroll(container, scrollTop);
+    if (container.scrollTop !== oldScrollTop && !focusingId) ignoreNextScroll();
+    rememberPlace(container);
+  }
+
+  /** The event that this scroll causes comes before the reads of the next frame. */
+  function ignoreNextScroll() {
+    isOwnScrollRef.current = true;
+    queueMeasureTask(() => {
+      isOwnScrollRef.current = false;
+    });
+  }
+
+  function rememberPlace(container: HTMLElement) {
+    const { scrollHeight, scrollTop, offsetHeight } = container;
+    const isAtBottom = scrollHeight - scrollTop - offsetHeight <= 1;
+    heightsRef.current = { content: scrollHeight, container: offsetHeight };
+    // The end stays the end when the window has another height the next time.
+    offsetRef.current = isAtBottom ? 0 : scrollHeight - scrollTop;
+  }
+
+  function follow(container: HTMLElement, firstUnread: HTMLElement | undefined) {
+    isFollowingRef.current = true;
+    queueMeasureTask(() => {
+      const entries = container.querySelectorAll<HTMLElement>('.message-list-item');
+      const target = firstUnread ?? entries[entries.length - 1];
+      if (!target?.isConnected) return;
+      const duration = noAnimation ? 0 : undefined;
+      const position = firstUnread ? 'start' : 'end';
+      animateScrollTop(container, target, position, FOLLOW_MARGIN_PX, undefined, undefined, duration);
+    });
+  }
+
+  // Runs after the layout and before the page is painted: nobody sees the list at the wrong place.
+  const handleResize = useStableCallback(() => {
+    const container = containerRef.current;
+    if (!container || !messageIds) return;
+
+    const { scrollHeight, scrollTop, offsetHeight, dataset } = container;
+    const previous = heightsRef.current;
+    if (isComposerVisible && offsetHeight > Number(dataset.normalHeight ?? 0)) {
+      dataset.normalHeight = String(offsetHeight);
+    }
+    if (!previous.container || (previous.container === offsetHeight && previous.content === scrollHeight)) return;
+
+    const wasAtBottom = previous.content - scrollTop - previous.container <= AT_BOTTOM_DISTANCE_PX;
+    heightsRef.current = { content: scrollHeight, container: offsetHeight };
+    if (isScrollAnimationRunning()) {
+      restartScrollAnimation();
+    } else if (wasAtBottom && isViewportNewest && !focusingId) {
+      mutateDuringMeasure(() => writeScrollTop(container, scrollHeight - offsetHeight), container);
+    }
+    setContainerHeight(offsetHeight);
+  });
+  useSharedResizeObserver(containerRef, handleResize);
+
+  const handleScroll = useStableCallback(() => {
+    const container = containerRef.current!;
+    if (isOwnScrollRef.current) {
+      isOwnScrollRef.current = false;
+      return;
+    }
+
+    if (!focusingId && !isScrollAnimationRunning()) onScroll(container);
+    hasUnstoredOffsetRef.current = true;
+    queueMeasureTask(() => {
+      if (container.isConnected) rememberPlace(container);
+    });
+    runAtRest(() => {
+      onRest();
+      storeOffset();
+    });
+  });
+
+  const storeOffset = useStableCallback(() => {
+    if (!hasUnstoredOffsetRef.current) return;
+    hasUnstoredOffsetRef.current = false;
+    onOffsetChange(offsetRef.current);
+  });
+
+  useMountEffect(() => {
+    const container = containerRef.current!;
+    // Whoever takes the list in hand does not want to be carried along.
+    const stopFollowing = () => {
+      if (isFollowingRef.current && isScrollAnimationRunning()) cancelSingleAnimation();
+      isFollowingRef.current = false;
+    };
+    const listeners = new AbortController();
+    const options = { passive: true, signal: listeners.signal };
+    container.addEventListener('wheel', stopFollowing, options);
+    container.addEventListener('touchstart', stopFollowing, options);
+    return () => {
+      listeners.abort();
+      // Another chat was opened before the list came to rest.
+      storeOffset();
+    };
+  });
+
+  return { getContainerHeight, handleScroll, handleResize };
+}
+
+/** Whether messages were added, and not only given their final ids. */
+function hasMoreAtEnd(ids: readonly number[], newIds: readonly number[]) {
+  const knownIds = new Set(newIds);
+  const lastIndex = ids.findLastIndex((id) => knownIds.has(id));
+  return lastIndex >= 0 && newIds.length - newIds.lastIndexOf(ids[lastIndex]) > ids.length - lastIndex;
+}
+
+function listVisibleEntries(container: HTMLElement) {
+  const elements = container.querySelectorAll<HTMLElement>('.message-list-item');
+  const { top: viewTop, bottom: viewBottom } = container.getBoundingClientRect();
+
+  let start = 0;
+  let end = elements.length;
+  while (start < end) {
+    const middle = (start + end) >> 1;
+    if (elements[middle].getBoundingClientRect().bottom > viewTop) end = middle;
+    else start = middle + 1;
+  }
+
+  const entries: Sight['entries'] = [];
+  for (let index = start; index < elements.length; index++) {
+    const { top } = elements[index].getBoundingClientRect();
+    if (top >= viewBottom) break;
+    entries.push({ element: elements[index], top });
+  }
+  return entries;
+}
