@@ -1,4 +1,4 @@
-import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../shared/constants';
 import { isLocalMessageId } from '../../../../shared/messageIds';
 import type { AppMessage, AppUpdateOf } from '../../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../../..';
@@ -45,13 +45,14 @@ export function applyNewMessage(
 
   const tabIds = Object.keys(global.byTabId).map(Number);
   const showingTabIds = tabIds.filter((tabId) => selectIsMessageInCurrentList(newGlobal, chatId, stored, tabId));
-  const isLocal = isLocalMessageId(id);
-  if (showingTabIds.length < tabIds.length || (isLocal && wasDrafted)) {
+  // The application's own notes are local as well, but they have arrived.
+  const isBeingSent = isLocalMessageId(id) && chatId !== SERVICE_NOTIFICATIONS_USER_ID;
+  if (showingTabIds.length < tabIds.length || (isBeingSent && wasDrafted)) {
     newGlobal = updateChatLastMessage(newGlobal, chatId, stored);
   }
-  if (!isLocal && showingTabIds.length) {
+  if (!isBeingSent && showingTabIds.length) {
     setTimeout(() => finishArrival(chatId, id, shouldForceReply ? showingTabIds : []), MESSAGE_ANIMATION_DELAY);
-  } else if (isLocal && isWrittenByUser(global, stored)) {
+  } else if (isBeingSent && isWrittenInChat(global, stored)) {
     for (const tabId of showingTabIds) {
       const { threadId } = selectCurrentMessageList(newGlobal, tabId)!;
       actions.focusMessage({ chatId, threadId, messageId: id, noHighlight: true, isResizingContainer: true, tabId });
@@ -64,15 +65,21 @@ export function applyNewMessage(
 
 /** The chat list follows when the message has slid into the open one, unless it was deleted at once. */
 function finishArrival(chatId: string, id: number, replyingTabIds: readonly number[]) {
-  for (const tabId of replyingTabIds) getActions().updateDraftReplyInfo({ replyToMsgId: id, tabId });
   const global = getGlobal();
   const message = selectChatMessage(global, chatId, id);
-  if (message) setGlobal(updateChatLastMessage(global, chatId, message));
+  if (!message || message.isDeleting) return;
+
+  setGlobal(updateChatLastMessage(global, chatId, message));
+  for (const tabId of replyingTabIds) {
+    const isStillOpen = selectIsMessageInCurrentList(global, chatId, message, tabId);
+    if (isStillOpen) getActions().updateDraftReplyInfo({ replyToMsgId: id, tabId });
+  }
 }
 
-/** Not what the application itself notes in a chat, and not what was sent from a story. */
-function isWrittenByUser(global: GlobalState, message: AppMessage) {
+/** The list scrolls to what the user writes in it, not to what goes there from a story. */
+function isWrittenInChat(global: GlobalState, message: AppMessage) {
   const chat = selectChat(global, message.chatId);
+  // A channel itself is the author of its posts.
   const isOwn = message.isOutgoing || (chat && isChatChannel(chat));
   return isOwn && !isActionMessage(message) && !getStoryReplyInfo(message) && !message.content.storyData;
 }
@@ -109,6 +116,9 @@ export function applySentMessage(
     ...message,
     ...(arrived && { ...arrived, content: keepMedia(message.content, arrived.content) }),
     previousLocalId: localId,
+    // It was too late to take it back.
+    isDeleting: undefined,
+    isScheduled: undefined,
   };
 
   let newGlobal = addMessageToLists(global, actions, message);
