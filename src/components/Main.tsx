@@ -26,6 +26,7 @@ import MessageListHistoryLayers from './main/MessageListHistoryLayers';
 import { useColumnAnimations } from './main/useColumnAnimations';
 import { useStartUpLoads } from './main/useStartUpLoads';
 import { useWindowFocus } from './main/useWindowFocus';
+import MiddleColumn from './middle/MiddleColumn';
 import './Main.scss';
 
 type OwnProps = { isMobile: boolean };
@@ -117,7 +118,7 @@ const Main = ({
       )}
     >
       <LeftColumn ref={leftColumnRef} />
-      <div id="MiddleColumn" className="chat-background" />
+      <MiddleColumn leftColumnRef={leftColumnRef} isMobile={isMobile} />
       {Notifications && <Notifications />}
       {Dialogs && <Dialogs />}
       <AppBadge />
