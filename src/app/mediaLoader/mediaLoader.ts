@@ -50,9 +50,13 @@ export function fetchMedia(
   onProgress?: MediaProgressCallback,
   callbackUniqueId?: string,
 ): Promise<string | undefined> {
-  if (PROGRESSIVE_MEDIA_SUPPORTED) {
-    if (mediaFormat === ApiMediaFormat.Progressive) return Promise.resolve(getProgressiveUrl(mediaHash));
-    if (mediaFormat === ApiMediaFormat.DownloadUrl) return Promise.resolve(`${DOWNLOAD_URL_PREFIX}${mediaHash}`);
+  if (mediaFormat === ApiMediaFormat.Progressive && canStream()) {
+    const url = getProgressiveUrl(mediaHash);
+    memory.set(mediaHash, url);
+    return Promise.resolve(url);
+  }
+  if (mediaFormat === ApiMediaFormat.DownloadUrl && PROGRESSIVE_MEDIA_SUPPORTED) {
+    return Promise.resolve(`${DOWNLOAD_URL_PREFIX}${mediaHash}`);
   }
 
   const format = mediaFormat === ApiMediaFormat.Text ? ApiMediaFormat.Text : ApiMediaFormat.BlobUrl;
@@ -78,6 +82,11 @@ export function cancelMediaProgress(onProgress: MediaProgressCallback) {
     loads.delete(mediaHash);
     cancelApiProgress(load.onProgress);
   }
+}
+
+/** The service worker answers no page that was loaded before it, nor one after a forced reload: these load whole files. */
+function canStream() {
+  return PROGRESSIVE_MEDIA_SUPPORTED && Boolean(navigator.serviceWorker.controller);
 }
 
 function startLoad(mediaHash: string, format: WholeFormat, isHtmlAllowed: boolean) {

@@ -1,0 +1,121 @@
+import Vexel, {
+  type Ref,
+  useOpenCloseTransition,
+  usePreviousValue,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../../framework';
+import { getMessageMediaThumbDataUri } from '../../../../global/helpers';
+import { joinClassNames, joinStyles } from '../../../../shared/classNames';
+import type { AppDimensions, AppMessage } from '../../../../shared/types';
+import { makePressable } from '../../../common/helpers/makePressable';
+import Icon from '../../../common/Icon';
+import ProgressSpinner from '../../../ui/placeholders/ProgressSpinner';
+import MediaSpoiler from './MediaSpoiler';
+import { MIN_MEDIA_HEIGHT } from './mediaBoxSize';
+import { useBlurredThumb } from './useBlurredThumb';
+import type { MediaTransfer } from './useMediaTransfer';
+import './MediaBox.scss';
+
+/** The place of an album's item in px. */
+export type AlbumItemDimensions = AppDimensions & { x: number; y: number };
+
+type OwnProps = {
+  ref: Ref<HTMLDivElement | undefined>;
+  id?: string;
+  className?: string;
+  /** What it is, for those who cannot see it. */
+  label: string;
+  message: AppMessage;
+  size: AppDimensions;
+  /** Of an album's item. */
+  dimensions?: AlbumItemDimensions;
+  /** The bubble is wider than the media: the rest is filled with a blurred copy. */
+  isNarrow?: boolean;
+  /** May not be saved. */
+  isProtected?: boolean;
+  isCovered: boolean;
+  transfer: MediaTransfer;
+  /** Nothing is to be seen of the transfer any more. */
+  isTransferHidden?: boolean;
+  onClick?: () => void;
+  children: VexelNode;
+};
+
+/** The room of a photo or video in a message. It has its size from the start, so that nothing moves when media come. */
+const MediaBox = ({
+  ref,
+  id,
+  className,
+  label,
+  message,
+  size,
+  dimensions,
+  isNarrow,
+  isProtected,
+  isCovered,
+  transfer,
+  isTransferHidden,
+  onClick,
+  children,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const backgroundRef = useBlurredThumb(message, !isNarrow);
+  const { mediaUrl, isUploading, isLoadAllowed, isTransferring, transferProgress } = transfer;
+  const { width, height } = dimensions ?? size;
+
+  // Takes the place of the arrow that was clicked at once.
+  const wasLoadAllowed = usePreviousValue(isLoadAllowed) ?? isLoadAllowed;
+  const spinner = useOpenCloseTransition(
+    isTransferring && !isTransferHidden,
+    undefined,
+    true,
+    'fast',
+    false,
+    undefined,
+    !wasLoadAllowed,
+  );
+
+  return (
+    <div
+      ref={ref}
+      id={id}
+      className={joinClassNames(
+        'MediaBox media-inner',
+        className,
+        onClick && !isUploading && 'interactive',
+        height < MIN_MEDIA_HEIGHT && !dimensions && 'fix-min-height',
+      )}
+      style={joinStyles(
+        `height: ${height}px`,
+        dimensions && `width: ${width}px; left: ${dimensions.x}px; top: ${dimensions.y}px`,
+      )}
+      {...((!isUploading && makePressable(onClick)) || { role: 'group' })}
+      aria-label={label}
+    >
+      {isNarrow && <canvas ref={backgroundRef} className="thumbnail blurred-bg" />}
+      {children}
+      {isProtected && <span className="protector" />}
+      <MediaSpoiler
+        isVisible={isCovered}
+        withAnimation
+        thumbDataUri={getMessageMediaThumbDataUri(message)}
+        className="media-spoiler"
+        width={width}
+        height={height}
+      />
+      {spinner.shouldRender && (
+        <div className={joinClassNames('media-loading', spinner.transitionClassNames)}>
+          <ProgressSpinner progress={transferProgress} onClick={isUploading ? onClick : undefined} />
+        </div>
+      )}
+      {!mediaUrl && !isLoadAllowed && (
+        <span className="media-loading" title={translate('lng_media_download')}>
+          <Icon name="download" />
+        </span>
+      )}
+    </div>
+  );
+};
+
+export default MediaBox;

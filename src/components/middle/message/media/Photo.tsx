@@ -1,0 +1,138 @@
+import Vexel, {
+  memo,
+  type ObserveFn,
+  useBooleanState,
+  useIntersectionFlag,
+  useLayoutFlags,
+  useOpenClassNames,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../../framework';
+import type { ThemeKey } from '../../../../global/types';
+import { joinClassNames } from '../../../../shared/classNames';
+import type { AppMessage } from '../../../../shared/types';
+import { useAppendixColor } from '../meta/useAppendixColor';
+import MediaBox, { type AlbumItemDimensions } from './MediaBox';
+import { getMediaBoxSize } from './mediaBoxSize';
+import { useBlurredThumb } from './useBlurredThumb';
+import { useMediaTransfer } from './useMediaTransfer';
+
+export type PhotoProps = {
+  id?: string;
+  message: AppMessage;
+  observeIntersectionForLoading?: ObserveFn;
+  noAvatars?: boolean;
+  canAutoLoad?: boolean;
+  uploadProgress?: number;
+  /** In px, when the bubble is wider than the photo. */
+  forcedWidth?: number;
+  /** A small one stands beside the text of a link preview. */
+  size?: 'inline' | 'pictogram';
+  dimensions?: AlbumItemDimensions;
+  asForwarded?: boolean;
+  nonInteractive?: boolean;
+  isProtected?: boolean;
+  isSelected?: boolean;
+  theme?: ThemeKey;
+  /** It fills the corner at which the tail of the bubble stands. */
+  shouldAffectAppendix?: boolean;
+  onClick?: (messageId: number) => void;
+  onCancelUpload?: (message: AppMessage) => void;
+};
+
+/** The photo of a message or of its link preview: blurred at first, and sharp once it has loaded. */
+const Photo = ({
+  id,
+  message,
+  observeIntersectionForLoading,
+  noAvatars,
+  canAutoLoad,
+  uploadProgress,
+  forcedWidth,
+  size = 'inline',
+  dimensions,
+  asForwarded,
+  nonInteractive,
+  isProtected,
+  isSelected,
+  theme,
+  shouldAffectAppendix,
+  onClick,
+  onCancelUpload,
+}: PhotoProps) => {
+  const ref = usePersistentRef<HTMLDivElement>();
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+  const photo = message.content.photo ?? message.content.webPage!.photo!;
+  const box = getMediaBoxSize(message, asForwarded, noAvatars, isMobile);
+
+  const isIntersecting = useIntersectionFlag(ref, observeIntersectionForLoading);
+  const transfer = useMediaTransfer({
+    message,
+    target: size,
+    blobUrl: photo.blobUrl,
+    canAutoLoad,
+    isIntersecting,
+    uploadProgress,
+  });
+  const { mediaUrl, isUploading } = transfer;
+
+  const [wasThereAtOnce] = useState(Boolean(mediaUrl));
+  const [isReady, markReady] = useBooleanState(wasThereAtOnce);
+  const mediaClassNames = useOpenClassNames(isReady);
+  const thumbRef = useBlurredThumb(message, wasThereAtOnce);
+  const [isCovered, , uncover] = useBooleanState(photo.isSpoiler);
+
+  useAppendixColor(ref, {
+    shouldAffectAppendix,
+    imageUrl: mediaUrl,
+    isOwn: message.isOutgoing,
+    isSelected,
+    theme,
+  });
+
+  const handleClick = useStableCallback(() => {
+    if (isUploading) onCancelUpload?.(message);
+    else if (!mediaUrl) transfer.toggleLoading();
+    else if (isCovered) uncover();
+    else onClick?.(message.id);
+  });
+  const leadsSomewhere = isUploading || !mediaUrl || isCovered || Boolean(onClick);
+
+  return (
+    <MediaBox
+      ref={ref}
+      id={id}
+      className={joinClassNames('Photo', size === 'pictogram' && 'square-image')}
+      label={translate('AttachPhoto')}
+      message={message}
+      size={box}
+      dimensions={dimensions}
+      isNarrow={Boolean(forcedWidth)}
+      isProtected={isProtected}
+      isCovered={isCovered}
+      transfer={transfer}
+      onClick={nonInteractive || !leadsSomewhere ? undefined : handleClick}
+    >
+      {!wasThereAtOnce && <canvas ref={thumbRef} className="thumbnail" style={getWidthStyle(forcedWidth)} />}
+      {mediaUrl && (
+        <img
+          src={mediaUrl}
+          className={joinClassNames('full-media', forcedWidth && 'with-blurred-bg', mediaClassNames)}
+          style={getWidthStyle(forcedWidth)}
+          alt=""
+          draggable={!isProtected}
+          onLoad={markReady}
+        />
+      )}
+    </MediaBox>
+  );
+};
+
+export function getWidthStyle(width?: number) {
+  return width ? `width: ${width}px` : undefined;
+}
+
+export default memo(Photo);

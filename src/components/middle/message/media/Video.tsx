@@ -1,0 +1,206 @@
+import { formatMediaDuration } from '../../../../app/formats';
+import { getMediaFromMemory } from '../../../../app/mediaLoader';
+import Vexel, {
+  memo,
+  type ObserveFn,
+  useBooleanState,
+  useIntersectionFlag,
+  useLayoutFlags,
+  useMediaHashUrl,
+  useOpenClassNames,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../../framework';
+import { getMessageMediaHash } from '../../../../global/helpers';
+import { joinClassNames } from '../../../../shared/classNames';
+import type { AppMessage } from '../../../../shared/types';
+import { calculateVideoDimensions } from '../../../common/helpers/mediaSizes';
+import Icon from '../../../common/Icon';
+import OptimizedVideo from '../../../ui/OptimizedVideo';
+import RevealTransition from '../../../ui/RevealTransition';
+import MediaBox, { type AlbumItemDimensions } from './MediaBox';
+import { getWidthStyle } from './Photo';
+import { useBlurredThumb } from './useBlurredThumb';
+import { useMediaTransfer } from './useMediaTransfer';
+import { useVideoSupportCheck } from './useVideoSupportCheck';
+
+export type VideoProps = {
+  id?: string;
+  message: AppMessage;
+  observeIntersectionForLoading?: ObserveFn;
+  observeIntersectionForPlaying?: ObserveFn;
+  noAvatars?: boolean;
+  canAutoLoad?: boolean;
+  canAutoPlay?: boolean;
+  uploadProgress?: number;
+  /** In px, when the bubble is wider than the video. */
+  forcedWidth?: number;
+  dimensions?: AlbumItemDimensions;
+  asForwarded?: boolean;
+  isProtected?: boolean;
+  onClick?: (messageId: number) => void;
+  onCancelUpload?: (message: AppMessage) => void;
+};
+
+type MediaEvent = Event & { readonly currentTarget: HTMLVideoElement };
+
+/** The video of a message or of its link preview. It plays without sound while it can be seen. */
+const Video = ({
+  id,
+  message,
+  observeIntersectionForLoading,
+  observeIntersectionForPlaying,
+  noAvatars,
+  canAutoLoad,
+  canAutoPlay = false,
+  uploadProgress,
+  forcedWidth,
+  dimensions,
+  asForwarded,
+  isProtected,
+  onClick,
+  onCancelUpload,
+}: VideoProps) => {
+  const ref = usePersistentRef<HTMLDivElement>();
+  const videoRef = usePersistentRef<HTMLVideoElement>();
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+
+  const video = message.content.video ?? message.content.webPage!.video!;
+  const { isGif } = video;
+  const size = calculateVideoDimensions(video, {
+    fromOwnMessage: message.isOutgoing,
+    asForwarded,
+    isWebPageMedia: Boolean(message.content.webPage?.video),
+    noAvatars,
+    isMobile,
+  });
+
+  const isNear = useIntersectionFlag(ref, observeIntersectionForLoading);
+  const isInSight = useIntersectionFlag(ref, observeIntersectionForPlaying) && isNear;
+  // A player costs too much for what is only scrolled past.
+  const wasSeenRef = usePersistentRef(isNear);
+  if (isInSight) wasSeenRef.current = true;
+
+  const [isPlayerReady, markPlayerReady] = useBooleanState();
+  const [wasInMemory] = useState(isInMemory(getMessageMediaHash(message, 'inline')));
+  const transfer = useMediaTransfer({
+    message,
+    blobUrl: video.blobUrl,
+    canAutoLoad,
+    isIntersecting: isNear,
+    uploadProgress,
+    isReady: isPlayerReady || wasInMemory || Boolean(video.blobUrl),
+  });
+  const { mediaUrl, isUploading, isTransferring, isLoadAllowed, transferProgress } = transfer;
+
+  const previewHash = getMessageMediaHash(message, 'preview');
+  const [wasPreviewInMemory] = useState(isInMemory(previewHash));
+  const previewUrl = useMediaHashUrl(previewHash, !isNear);
+  const thumbRef = useBlurredThumb(message, wasPreviewInMemory);
+  const previewClassNames = useOpenClassNames(previewUrl && !isPlayerReady);
+
+  const [isPlayAllowed, setIsPlayAllowed] = useState(canAutoPlay && !video.isSpoiler);
+  const [isCovered, , uncover] = useBooleanState(video.isSpoiler);
+  const isPlayerWanted = Boolean(mediaUrl) && wasSeenRef.current;
+  const isUnsupported = useVideoSupportCheck(videoRef, true, !isPlayerWanted);
+
+  const { timeLeft, followTime } = useTimeLeft(video.duration);
+
+  const handleClick = useStableCallback(() => {
+    if (isUploading) {
+      onCancelUpload?.(message);
+    } else if (mediaUrl) {
+      setIsPlayAllowed(true);
+      if (isCovered) uncover();
+      else onClick?.(message.id);
+    } else {
+      transfer.toggleLoading();
+    }
+  });
+  const leadsSomewhere = isUploading || !mediaUrl || !isPlayAllowed || isCovered || Boolean(onClick);
+  const isTransferShown = isTransferring && !isUnsupported;
+
+  return (
+    <MediaBox
+      ref={ref}
+      id={id}
+      className="Video dark"
+      label={translate(isGif ? 'AttachGif' : 'AttachVideo')}
+      message={message}
+      size={size}
+      dimensions={dimensions}
+      isNarrow={Boolean(forcedWidth)}
+      isProtected={isProtected}
+      isCovered={isCovered}
+      transfer={transfer}
+      isTransferHidden={isUnsupported}
+      onClick={leadsSomewhere ? handleClick : undefined}
+    >
+      {!wasPreviewInMemory && <canvas ref={thumbRef} className="thumbnail" style={getWidthStyle(forcedWidth)} />}
+      {isPlayerWanted && (
+        <OptimizedVideo
+          ref={videoRef}
+          src={mediaUrl}
+          className={joinClassNames('full-media', forcedWidth && 'with-blurred-bg')}
+          style={getWidthStyle(forcedWidth)}
+          canPlay={isPlayAllowed && isInSight && !isUnsupported}
+          muted
+          loop
+          playsInline
+          disablePictureInPicture
+          draggable={!isProtected}
+          onReady={markPlayerReady}
+          onTimeUpdate={followTime}
+        />
+      )}
+      {previewUrl && (
+        <img
+          src={previewUrl}
+          className={joinClassNames('thumbnail', forcedWidth && 'with-blurred-bg', previewClassNames)}
+          style={getWidthStyle(forcedWidth)}
+          alt=""
+          draggable={!isProtected}
+        />
+      )}
+      <RevealTransition
+        className="play-icon"
+        isOpen={(isLoadAllowed || Boolean(mediaUrl)) && !isPlayAllowed && !isTransferShown}
+      >
+        <Icon name="large-play" />
+      </RevealTransition>
+      {isTransferShown ? (
+        <span className="message-transfer-progress">
+          {isUploading ? `${Math.round(transferProgress * 100)}%` : '...'}
+        </span>
+      ) : (
+        <span className="message-media-duration">
+          {isGif ? 'GIF' : formatMediaDuration(timeLeft)}
+          {isUnsupported && <Icon name="message-failed" className="playback-failed" />}
+        </span>
+      )}
+    </MediaBox>
+  );
+};
+
+function isInMemory(mediaHash?: string) {
+  return Boolean(mediaHash && getMediaFromMemory(mediaHash));
+}
+
+/** In whole seconds, so that a video draws nothing anew in between. */
+function useTimeLeft(recordedDuration = 0) {
+  const [timeLeft, setTimeLeft] = useState(recordedDuration);
+
+  const followTime = useStableCallback(({ currentTarget: { duration, currentTime } }: MediaEvent) => {
+    // The first second shows the whole duration.
+    const played = Math.max(0, currentTime - 1);
+    const whole = Number.isFinite(duration) ? duration : recordedDuration;
+    setTimeLeft(Math.max(0, Math.floor(whole - played)));
+  });
+
+  return { timeLeft, followTime };
+}
+
+export default memo(Video);

@@ -1,0 +1,58 @@
+import { useState } from '../../../../framework';
+import {
+  getMediaTransferState,
+  getMessageMediaFormat,
+  getMessageMediaHash,
+  isMessageFailed,
+  type MediaTarget,
+} from '../../../../global/helpers';
+import type { AppMessage } from '../../../../shared/types';
+import { useMediaLoadProgress } from './useMediaLoadProgress';
+
+type Options = {
+  message: AppMessage;
+  target?: MediaTarget;
+  /** The file on this device: nothing has to be loaded. */
+  blobUrl?: string;
+  /** Whether it loads before the user asks for it. */
+  canAutoLoad?: boolean;
+  isIntersecting: boolean;
+  uploadProgress?: number;
+  /** Whether there is enough to see. By default that takes the whole file. */
+  isReady?: boolean;
+};
+
+export type MediaTransfer = ReturnType<typeof useMediaTransfer>;
+
+/** Loads the photo or video of a message while that is wanted and in sight, and follows it on its way up or down. */
+export function useMediaTransfer({
+  message,
+  target = 'inline',
+  blobUrl,
+  canAutoLoad = false,
+  isIntersecting,
+  uploadProgress,
+  isReady,
+}: Options) {
+  const [isLoadAllowed, setIsLoadAllowed] = useState(canAutoLoad);
+
+  const { mediaData, loadProgress } = useMediaLoadProgress(
+    blobUrl ? undefined : getMessageMediaHash(message, target),
+    !isLoadAllowed || !isIntersecting,
+    getMessageMediaFormat(message, target),
+  );
+  const mediaUrl = blobUrl ?? mediaData;
+  const isLoading = isLoadAllowed && isIntersecting && !(isReady ?? mediaUrl);
+  const state = getMediaTransferState(message, uploadProgress ?? loadProgress, isLoading);
+  // It goes no further by itself.
+  const isUploading = state.isUploading && !isMessageFailed(message);
+
+  return {
+    mediaUrl,
+    isLoadAllowed,
+    toggleLoading: () => setIsLoadAllowed(!isLoadAllowed),
+    isUploading,
+    isTransferring: isUploading || isLoading,
+    transferProgress: state.transferProgress,
+  };
+}
