@@ -90,8 +90,7 @@ const MediaBox = ({
         `height: ${height}px`,
         dimensions && `width: ${width}px; left: ${dimensions.x}px; top: ${dimensions.y}px`,
       )}
-      {...((!isUploading && makePressable(onClick)) || { role: 'group' })}
-      aria-label={label}
+      {...{ role: 'group', 'aria-label': label, ...(isUploading ? undefined : makePressable(onClick)) }}
     >
       {isNarrow && <canvas ref={backgroundRef} className="thumbnail blurred-bg" />}
       {children}
