@@ -69,7 +69,7 @@ const ChatSubtitle = (props: OwnProps) => {
 
   if (!lastMessage) return undefined;
   return (
-    <p className="ChatSubtitle" dir={translate.isRtl ? 'auto' : 'ltr'}>
+    <p className="ChatSubtitle" dir="auto">
       {isAction ? (
         <ActionText {...props} lastMessage={lastMessage} />
       ) : (

@@ -17,7 +17,9 @@ const LastMessageMeta = ({ date, outgoingStatus, draftDate = 0 }: OwnProps) => {
   return (
     <div className="LastMessageMeta">
       {outgoingStatus && !isDraftNewer && <MessageOutgoingStatus status={outgoingStatus} />}
-      <span className="time">{formatPastTimeShort(translate, Math.max(date, draftDate) * 1000)}</span>
+      <span className="time" dir="auto">
+        {formatPastTimeShort(translate, Math.max(date, draftDate) * 1000)}
+      </span>
     </div>
   );
 };
