@@ -1,6 +1,7 @@
 import Vexel, {
   memo,
   type ObserveFn,
+  REM,
   useBooleanState,
   useIntersectionFlag,
   useLayoutFlags,
@@ -42,6 +43,8 @@ export type PhotoProps = {
   onCancelUpload?: (message: AppMessage) => void;
 };
 
+const SQUARE_SIZE = { width: 4 * REM, height: 4 * REM };
+
 /** The photo of a message or of its link preview: blurred at first, and sharp once it has loaded. */
 const Photo = ({
   id,
@@ -66,7 +69,8 @@ const Photo = ({
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
   const photo = message.content.photo ?? message.content.webPage!.photo!;
-  const box = getMediaBoxSize(message, asForwarded, noAvatars, isMobile);
+  const isSquare = size === 'pictogram';
+  const box = isSquare ? SQUARE_SIZE : getMediaBoxSize(message, asForwarded, noAvatars, isMobile);
 
   const isIntersecting = useIntersectionFlag(ref, observeIntersectionForLoading);
   const transfer = useMediaTransfer({
@@ -105,7 +109,7 @@ const Photo = ({
     <MediaBox
       ref={ref}
       id={id}
-      className={joinClassNames('Photo', size === 'pictogram' && 'square-image')}
+      className={joinClassNames('Photo', isSquare && 'square-image')}
       label={translate('AttachPhoto')}
       message={message}
       size={box}
