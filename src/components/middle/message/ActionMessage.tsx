@@ -1,16 +1,73 @@
-import Vexel, { memo, useTranslateFunction } from '../../../framework';
-import { getMessageHtmlId } from '../../../global/helpers';
-import { renderActionMessageText } from '../../common/formattedText/renderActionMessageText';
+import Vexel, { memo, useIntersectionCallback, usePersistentRef } from '../../../framework';
+import { withGlobal } from '../../../global';
+import { getMessageHtmlId, getMessageSuggestedProfilePhoto } from '../../../global/helpers';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppMessageAction } from '../../../shared/types';
+import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
 import type { ActionMessageEntryProps } from '../messageList/entryProps';
+import { useScrollToFocusedMessage } from '../messageList/useScrollToFocusedMessage';
+import ActionMessageGift from './ActionMessageGift';
+import ActionMessageSuggestedAvatar from './ActionMessageSuggestedAvatar';
+import ActionMessageText from './ActionMessageText';
+import { type MessageFocus, selectMessageFocus } from './messageState';
+import { useAppearance } from './useAppearance';
+import { useReportPinned } from './useReportPinned';
+import './ActionMessage.scss';
 
-const ActionMessage = ({ message }: ActionMessageEntryProps) => {
-  const translate = useTranslateFunction();
+/** A row between the messages that tells what has happened in the chat. */
+const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
+  const { message, isInsideTopic, isJustAdded, isLastInList, isFocused, noFocusHighlight } = props;
+  const ref = usePersistentRef<HTMLDivElement>();
+  const action = message.content.action!;
+  const isGift = action.text.startsWith('ActionGift');
+  const isGiftCode = action.text.startsWith('BoostingReceivedGift');
+  const isSuggestedAvatar = Boolean(getMessageSuggestedProfilePhoto(message));
+
+  const transitionClassNames = useAppearance(props.appearanceOrder, isJustAdded);
+  useIntersectionCallback(ref, props.observeIntersectionForReading);
+  useReportPinned(message.id, message.isPinned, props.onPinnedIntersectionChange);
+  useScrollToFocusedMessage({ ...props, elementRef: ref, chatId: message.chatId });
+
+  const marks = { 'data-message-id': message.id, 'data-is-pinned': message.isPinned || undefined };
+  // The topic's name stands above its messages already, but somebody has to tell that this one has been read.
+  if (isInsideTopic && isTopicCreation(action)) return <div ref={ref} {...marks} />;
+
+  const text = (
+    <ActionMessageText
+      message={message}
+      observeIntersectionForLoading={props.observeIntersectionForLoading}
+      observeIntersectionForPlaying={props.observeIntersectionForPlaying}
+    />
+  );
 
   return (
-    <div id={getMessageHtmlId(message.id)} className="ActionMessage message-list-item" data-message-id={message.id}>
-      <span className="action-message-content">{renderActionMessageText(translate, { message })}</span>
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only lets the composer keep its caret
+    <div
+      ref={ref}
+      id={getMessageHtmlId(message.id)}
+      className={joinClassNames(
+        'ActionMessage message-list-item',
+        isFocused && !noFocusHighlight && 'focused',
+        (isGift || isSuggestedAvatar) && 'centered-action',
+        isLastInList && 'last-in-list',
+        transitionClassNames,
+      )}
+      {...marks}
+      onMouseDown={preventMessageInputBlur}
+    >
+      {!isSuggestedAvatar && !isGiftCode && (
+        <span className="action-message-content" dir="auto">
+          {text}
+        </span>
+      )}
+      {(isGift || isGiftCode) && <ActionMessageGift message={message} isGiftCode={isGiftCode} />}
+      {isSuggestedAvatar && <ActionMessageSuggestedAvatar message={message}>{text}</ActionMessageSuggestedAvatar>}
     </div>
   );
 };
 
-export default memo(ActionMessage);
+function isTopicCreation({ text }: AppMessageAction) {
+  return text === 'TopicWasCreatedAction';
+}
+
+export default memo(withGlobal<ActionMessageEntryProps>(selectMessageFocus)(ActionMessage));

@@ -14,6 +14,7 @@ import Button from '../../ui/Button';
 import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import { useScrollToFocusedMessage } from '../messageList/useScrollToFocusedMessage';
+import { getContentFrame } from './contentFrame';
 import MessageAppendix from './MessageAppendix';
 import MessageContent from './MessageContent';
 import MessageTitle from './MessageTitle';
@@ -37,6 +38,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
 
   const look = getMessageLook(props);
   const { avatarPeer, isForwarded } = look;
+  const frame = getContentFrame(props, look, isMobile);
   const outerHandlers = useOuterHandlers(ref, props);
   const innerHandlers = useInnerHandlers({ ...look, message, threadId: props.threadId });
 
@@ -114,12 +116,14 @@ const Message = (props: MessageEntryProps & MessageState) => {
         />
       )}
       <div className="message-content-wrapper">
-        <div className={buildContentClassName(props, look)}>
+        <div className={buildContentClassName(props, look)} style={frame && `width: ${frame.width}px`}>
           {isForwarded && title}
           <MessageContent
             {...props}
             look={look}
             meta={isMetaInText && meta}
+            contentWidth={frame?.contentWidth}
+            onCancelUpload={innerHandlers.handleCancelUpload}
             onDoubleClick={outerHandlers.handleContentDoubleClick}
           >
             {!isForwarded && title}

@@ -35,6 +35,7 @@ export function getMessageLook(props: Props) {
       : isForwarded || Boolean(message.viaBotId) || props.isSentAsChat || (props.withSenderName && !hasPicture));
 
   return {
+    shownAlbum: getShownAlbum(props),
     isInDocumentGroup,
     isGroupInner,
     isCustomShape,
@@ -50,6 +51,12 @@ export function getMessageLook(props: Props) {
     signature: getSignature(props, isForwarded),
     ...getPeers(props),
   };
+}
+
+/** One that has lost all but one of its pictures, or whose pictures are not known, is an ordinary message. */
+function getShownAlbum({ album }: Props) {
+  const isWhole = album?.messages.every(({ content }) => Object.values(content).some(Boolean));
+  return isWhole && album!.messages.length > 1 ? album : undefined;
 }
 
 function isShownAsForwarded(

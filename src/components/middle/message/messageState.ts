@@ -6,6 +6,8 @@ import {
   type SendingState,
 } from '../../../global/helpers';
 import {
+  selectCanAutoLoadMedia,
+  selectCanAutoPlayMedia,
   selectChat,
   selectChatFullInfo,
   selectChatMessage,
@@ -16,17 +18,27 @@ import {
   selectOutgoingStatus,
   selectSender,
   selectTabRecord,
+  selectTheme,
   selectThreadInfo,
   selectUploadProgress,
   selectUser,
 } from '../../../global/selectors';
-import type { GlobalState } from '../../../global/types';
+import type { GlobalState, ThemeKey } from '../../../global/types';
 import type { FocusDirection } from '../../../shared/enums';
 import type { AppChatMember, AppMessage, AppPeer, AppThreadInfo, AppUser } from '../../../shared/types';
 import type { MessageEntryProps } from '../messageList/entryProps';
 
+/** Set while the user is led to the message. */
+export type MessageFocus = {
+  isFocused: boolean;
+  focusDirection?: FocusDirection;
+  noFocusHighlight?: boolean;
+  isResizingContainer?: boolean;
+  focusedQuote?: string;
+};
+
 /** What a message shows of the state. Every value is a stored record or a plain one, so that only news draw it again. */
-export type MessageState = {
+export type MessageState = MessageFocus & {
   isChatWithSelf: boolean;
   /** Answers to the user's comments are collected there. */
   isRepliesChat: boolean;
@@ -41,12 +53,10 @@ export type MessageState = {
   /** The user wrote it in the name of a group or channel. */
   isSentAsChat: boolean;
   hasReply: boolean;
-  isFocused: boolean;
-  focusDirection?: FocusDirection;
-  noFocusHighlight?: boolean;
-  isResizingContainer?: boolean;
-  focusedQuote?: string;
   threadInfo?: AppThreadInfo;
+  theme: ThemeKey;
+  canAutoLoadMedia?: boolean;
+  canAutoPlayMedia?: boolean;
   outgoingStatus?: SendingState | 'read';
   uploadProgress?: number;
 };
@@ -75,9 +85,12 @@ export function selectMessageState(global: GlobalState, props: MessageEntryProps
     isSentAsChat: !isChatWithSelf && isSentAsChat(message),
     hasReply: selectHasVisibleReply(global, message, threadId),
     threadInfo: selectThreadInfo(global, chatId, message.id),
+    theme: selectTheme(global),
+    canAutoLoadMedia: selectCanAutoLoadMedia(global, message),
+    canAutoPlayMedia: selectCanAutoPlayMedia(global, message),
     outgoingStatus: isOutgoing ? selectOutgoingStatus(global, message, messageListType === 'scheduled') : undefined,
     uploadProgress: selectUploadProgress(global, message),
-    ...selectFocus(global, props),
+    ...selectMessageFocus(global, props),
   };
 }
 
@@ -91,9 +104,17 @@ function selectHasVisibleReply(global: GlobalState, { chatId, replyInfo }: AppMe
   return target?.content.action?.type !== 'topicCreate';
 }
 
-const NOT_FOCUSED = { isFocused: false };
+const NOT_FOCUSED: MessageFocus = { isFocused: false };
 
-function selectFocus(global: GlobalState, { message, album, threadId, messageListType }: MessageEntryProps) {
+export function selectMessageFocus(
+  global: GlobalState,
+  {
+    message,
+    album,
+    threadId,
+    messageListType,
+  }: Pick<MessageEntryProps, 'message' | 'album' | 'threadId' | 'messageListType'>,
+): MessageFocus {
   const { focusedMessage } = selectTabRecord(global);
   if (messageListType !== 'thread' || focusedMessage?.chatId !== message.chatId) return NOT_FOCUSED;
 

@@ -18,7 +18,7 @@ export function useInnerHandlers(options: Options) {
   const { message, threadId, isInDocumentGroup, isForwarded, avatarPeer, titlePeer } = options;
   const { id: messageId, chatId, groupedId, replyInfo, forwardInfo, viaBotId } = message;
   const translate = useTranslateFunction();
-  const { openChat, openThread, focusMessage, showNotification } = getActions();
+  const { openChat, openThread, focusMessage, cancelSendingMessage, showNotification } = getActions();
 
   const handleAvatarClick = useStableCallback(() => {
     if (avatarPeer) openChat({ id: avatarPeer.id });
@@ -61,6 +61,8 @@ export function useInnerHandlers(options: Options) {
 
   const handleOpenThread = useStableCallback(() => openThread({ chatId, threadId: messageId }));
 
+  const handleCancelUpload = useStableCallback(({ id }: AppMessage) => cancelSendingMessage({ chatId, messageId: id }));
+
   const handleFocus = useStableCallback(() => focusMessage({ chatId, messageId }));
 
   const handleFocusForwarded = useStableCallback(() => {
@@ -83,6 +85,7 @@ export function useInnerHandlers(options: Options) {
     handleViaBotClick,
     handleReplyClick,
     handleOpenThread,
+    handleCancelUpload,
     handleFocus,
     handleFocusForwarded,
   };

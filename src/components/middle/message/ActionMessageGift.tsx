@@ -1,0 +1,76 @@
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import { withGlobal } from '../../../global';
+import { getChatTitle } from '../../../global/helpers';
+import { selectCanPlayAnimatedEmojis, selectChat, selectPremiumGiftSticker } from '../../../global/selectors';
+import type { TranslateFunction } from '../../../shared/translateFunction';
+import type { AppChat, AppMessage, AppMessageAction, AppSticker } from '../../../shared/types';
+import { renderText } from '../../common/helpers/renderText';
+import StickerIcon from '../../common/StickerIcon';
+
+type OwnProps = {
+  message: AppMessage;
+  /** A prize or gift that is still to be taken, instead of one that the user has already. */
+  isGiftCode: boolean;
+};
+
+type StateProps = {
+  sticker?: AppSticker;
+  canPlay: boolean;
+  /** Who gives it away. */
+  targetChat?: AppChat;
+};
+
+const STICKER_SIZE_PX = 150;
+
+const ActionMessageGift = ({ message, isGiftCode, sticker, canPlay, targetChat }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const action = message.content.action!;
+  const { title, lines } = isGiftCode
+    ? describeGiftCode(translate, action, targetChat)
+    : describeGift(translate, action);
+
+  return (
+    <div className="action-message-gift">
+      {sticker && (
+        <StickerIcon key={message.id} sticker={sticker} size={STICKER_SIZE_PX} play={canPlay} noLoop nonInteractive />
+      )}
+      <strong>{title}</strong>
+      {lines.map((line) => (
+        <span className="action-message-subtitle" dir="auto">
+          {renderText(line, ['simple_markdown'])}
+        </span>
+      ))}
+    </div>
+  );
+};
+
+function describeGift(translate: TranslateFunction, { months }: AppMessageAction) {
+  return {
+    title: translate('ActionGiftPremiumTitle'),
+    lines: [translate('ActionGiftPremiumSubtitle', translate('Months', months, 'i'))],
+  };
+}
+
+function describeGiftCode(translate: TranslateFunction, action: AppMessageAction, targetChat: AppChat | undefined) {
+  const { isUnclaimed, isGiveaway, months } = action;
+  const originKey = isUnclaimed ? 'BoostingReceivedPrizeFrom' : 'BoostingYouHaveUnclaimedPrize';
+  const chatTitle = targetChat ? getChatTitle(translate, targetChat) : translate('AccDescrChannel');
+  return {
+    title: translate(isUnclaimed ? 'BoostingUnclaimedPrize' : 'BoostingCongratulations'),
+    lines: [
+      translate(isGiveaway ? 'BoostingReceivedGiftFrom' : originKey, chatTitle),
+      translate('BoostingUnclaimedPrizeDuration', translate('Months', months, 'i')),
+    ],
+  };
+}
+
+export default memo(
+  withGlobal<OwnProps>((global, { message }): StateProps => {
+    const { months, targetChatId } = message.content.action!;
+    return {
+      sticker: selectPremiumGiftSticker(global, months),
+      canPlay: selectCanPlayAnimatedEmojis(global),
+      targetChat: targetChatId ? selectChat(global, targetChatId) : undefined,
+    };
+  })(ActionMessageGift),
+);

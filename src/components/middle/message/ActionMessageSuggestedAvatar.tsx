@@ -1,0 +1,100 @@
+import { fetchMedia } from '../../../app/mediaLoader';
+import Vexel, {
+  downloadAsBlob,
+  fileFromBlob,
+  memo,
+  useMediaHashUrl,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../framework';
+import { getActions } from '../../../global';
+import { getMessageMediaHash, getVideoAvatarMediaHash } from '../../../global/helpers';
+import { ApiMediaFormat } from '../../../shared/constants';
+import { SettingsScreens } from '../../../shared/enums';
+import type { AppMessage } from '../../../shared/types';
+import Avatar from '../../common/avatar/Avatar';
+import CropModal from '../../ui/avatarPicker/CropModal';
+import Button from '../../ui/Button';
+import ConfirmPrompt from '../../ui/ConfirmPrompt';
+
+type OwnProps = {
+  message: AppMessage;
+  /** The sentence that tells who suggests it. */
+  children: VexelNode;
+};
+
+/** A photo that somebody thinks would suit the user, who can take it over from here. */
+const ActionMessageSuggestedAvatar = ({ message, children }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const [photoFile, setPhotoFile] = useState<File>();
+  const [isVideoDialogOpen, setIsVideoDialogOpen] = useState(false);
+  const photo = message.content.action!.photo!;
+  const fullPhotoUrl = useMediaHashUrl(getMessageMediaHash(message, 'full'));
+
+  const handleClick = useStableCallback(async () => {
+    if (photo.isVideo) setIsVideoDialogOpen(true);
+    else if (fullPhotoUrl) setPhotoFile(fileFromBlob(await downloadAsBlob(fullPhotoUrl), 'avatar.jpg'));
+  });
+
+  const showHint = useStableCallback(() => {
+    getActions().showNotification({
+      title: translate('ApplyAvatarHintTitle'),
+      message: translate('ApplyAvatarHint'),
+      action: { action: 'requestNextSettingsScreen', payload: { screen: SettingsScreens.Main } },
+      actionText: translate('Open'),
+    });
+  });
+
+  const closePhotoDialog = useStableCallback(() => setPhotoFile(undefined));
+  const handleCrop = useStableCallback((file: File) => {
+    closePhotoDialog();
+    getActions().uploadProfilePhoto({ file });
+    showHint();
+  });
+
+  const closeVideoDialog = useStableCallback(() => setIsVideoDialogOpen(false));
+  const handleVideoConfirm = useStableCallback(async () => {
+    closeVideoDialog();
+    showHint();
+    const url = await fetchMedia(getVideoAvatarMediaHash(photo), ApiMediaFormat.BlobUrl);
+    if (!url) return;
+
+    getActions().uploadProfilePhoto({
+      file: fileFromBlob(await downloadAsBlob(url), 'avatar.mp4'),
+      isVideo: true,
+      videoTs: photo.videoSizes?.find(({ videoStartTs }) => videoStartTs !== undefined)?.videoStartTs,
+    });
+  });
+
+  return (
+    <div className="action-message-suggested-avatar">
+      <Avatar photo={photo} size="jumbo" withVideo={photo.isVideo} loopIndefinitely />
+      <span dir="auto">{children}</span>
+      {!message.isOutgoing && (
+        <Button
+          className="action-message-button"
+          size="tiny"
+          color="translucent-white"
+          pill
+          fluid
+          isLoading={!photo.isVideo && !fullPhotoUrl}
+          onClick={handleClick}
+        >
+          {translate(photo.isVideo ? 'ViewVideoAction' : 'ViewPhotoAction')}
+        </Button>
+      )}
+      <CropModal file={photoFile} onChange={handleCrop} onClose={closePhotoDialog} />
+      <ConfirmPrompt
+        isOpen={isVideoDialogOpen}
+        title={translate('SuggestedVideo')}
+        textParts={children}
+        confirmHandler={handleVideoConfirm}
+        onClose={closeVideoDialog}
+      />
+    </div>
+  );
+};
+
+export default memo(ActionMessageSuggestedAvatar);

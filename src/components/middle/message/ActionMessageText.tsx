@@ -1,0 +1,73 @@
+import { useLoadMissingMessage } from '../../../app/hooks/useLoadMissingMessage';
+import Vexel, { memo, type ObserveFn, useMemo, useTranslateFunction } from '../../../framework';
+import { getGlobal, withGlobal } from '../../../global';
+import { getMessageReplyInfo, isChatChannel } from '../../../global/helpers';
+import { selectChat, selectChatMessage, selectTopicFromMessage, selectUser } from '../../../global/selectors';
+import { dropFalsy } from '../../../shared/collections';
+import type { AppChat, AppMessage, AppTopic, AppUser } from '../../../shared/types';
+import { renderActionMessageText } from '../../common/formattedText/renderActionMessageText';
+
+type OwnProps = {
+  /** One that tells what has happened instead of what somebody has written. */
+  message: AppMessage;
+  observeIntersectionForLoading?: ObserveFn;
+  observeIntersectionForPlaying?: ObserveFn;
+};
+
+type StateProps = {
+  senderUser?: AppUser;
+  senderChat?: AppChat;
+  targetMessage?: AppMessage;
+  topic?: AppTopic;
+};
+
+/** The sentence of a service message, such as who pinned which message. */
+const ActionMessageText = ({
+  message,
+  observeIntersectionForLoading,
+  observeIntersectionForPlaying,
+  senderUser,
+  senderChat,
+  targetMessage,
+  topic,
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const repliedId = getMessageReplyInfo(message)?.replyToMsgId;
+  useLoadMissingMessage(message.chatId, repliedId, targetMessage);
+
+  const { targetUserIds } = message.content.action!;
+  const targetUsers = useMemo(
+    () => targetUserIds && dropFalsy(targetUserIds.map((id) => selectUser(getGlobal(), id))),
+    [targetUserIds],
+  );
+
+  return (
+    <>
+      {renderActionMessageText(translate, {
+        message,
+        actionOriginUser: senderUser,
+        actionOriginChat: senderChat,
+        targetUsers,
+        targetMessage,
+        topic,
+        observeIntersectionForLoading,
+        observeIntersectionForPlaying,
+      })}
+    </>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { message }): StateProps => {
+    const { chatId, senderId } = message;
+    const chat = selectChat(global, chatId);
+    const repliedId = getMessageReplyInfo(message)?.replyToMsgId;
+    const isFromChat = senderId === chatId || Boolean(chat && isChatChannel(chat));
+    return {
+      senderUser: senderId && !isFromChat ? selectUser(global, senderId) : undefined,
+      senderChat: isFromChat ? chat : undefined,
+      targetMessage: repliedId ? selectChatMessage(global, chatId, repliedId) : undefined,
+      topic: selectTopicFromMessage(global, message),
+    };
+  })(ActionMessageText),
+);

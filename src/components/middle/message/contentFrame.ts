@@ -1,0 +1,27 @@
+import { getMessageText } from '../../../global/helpers';
+import type { MessageEntryProps } from '../messageList/entryProps';
+import { getMediaBoxSize, getMinMediaWidth } from './media/mediaBoxSize';
+import type { MessageLook } from './messageLook';
+
+/** The line beside forwarded content, and the room around it, in px. */
+const FORWARDED_INDENT = 28;
+
+/**
+ * A picture decides how wide its bubble is, unless it is too narrow for the text. All in px and known before anything
+ * is loaded, so that nothing moves when it is.
+ */
+export function getContentFrame(
+  { message, noAvatars }: MessageEntryProps,
+  { hasPicture, isForwarded }: MessageLook,
+  isMobile: boolean,
+) {
+  if (!hasPicture) return undefined;
+
+  const { width } = getMediaBoxSize(message, isForwarded, noAvatars, isMobile);
+  const boxWidth = Math.max(width, getMinMediaWidth(getMessageText(message)));
+  return {
+    width: boxWidth + (isForwarded ? FORWARDED_INDENT : 0),
+    /** Of a picture that stands in the middle, with room on both sides. */
+    contentWidth: width < boxWidth ? width : undefined,
+  };
+}
