@@ -15,7 +15,17 @@ export function parseMessageKey(key: string) {
 }
 
 export function getMessageHtmlId(messageId: number) {
-  return `message${String(messageId).replace('.', '-')}`;
+  return `message${toHtmlIdPart(messageId)}`;
+}
+
+/** Of one picture of an album: the album itself has the id of its main message. */
+export function getAlbumItemHtmlId(messageId: number) {
+  return `album-media-${toHtmlIdPart(messageId)}`;
+}
+
+/** A dot would begin a class name in a selector. */
+function toHtmlIdPart(messageId: number) {
+  return String(messageId).replace('.', '-');
 }
 
 /** Stays the same while a message is being sent and afterwards. */

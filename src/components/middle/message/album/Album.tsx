@@ -1,0 +1,98 @@
+import Vexel, { memo, type ObserveFn, useStableCallback } from '../../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../../global';
+import { getAlbumItemHtmlId, getMessageOriginalId } from '../../../../global/helpers';
+import { selectCanAutoLoadMedia, selectCanAutoPlayMedia, selectTheme } from '../../../../global/selectors';
+import type { GlobalState, ThemeKey } from '../../../../global/types';
+import type { AppMessage } from '../../../../shared/types';
+import type { MessageAlbum } from '../../messageList/groupMessages';
+import Photo from '../media/Photo';
+import Video from '../media/Video';
+import { AlbumItemSides, type AlbumLayout } from './albumLayout';
+import './Album.scss';
+
+type OwnProps = {
+  album: MessageAlbum;
+  albumLayout: AlbumLayout;
+  observeIntersectionForLoading?: ObserveFn;
+  observeIntersectionForPlaying?: ObserveFn;
+  isOwn: boolean;
+  isProtected?: boolean;
+  /** The tail of the bubble goes on from the picture above it. */
+  hasCustomAppendix?: boolean;
+  onMediaClick?: (messageId: number) => void;
+};
+
+type StateProps = {
+  theme: ThemeKey;
+  uploadsById: GlobalState['fileUploads']['byMessageLocalId'];
+};
+
+const BOTTOM_LEFT = AlbumItemSides.Bottom | AlbumItemSides.Left;
+
+/** Photos and videos that were sent together, as one picture. */
+const Album = ({
+  album,
+  albumLayout,
+  observeIntersectionForLoading,
+  observeIntersectionForPlaying,
+  isOwn,
+  isProtected,
+  hasCustomAppendix,
+  onMediaClick,
+  theme,
+  uploadsById,
+}: OwnProps & StateProps) => {
+  const { messages } = album;
+  const { layout, containerStyle } = albumLayout;
+
+  const cancelUpload = useStableCallback(({ chatId, id }: AppMessage) => {
+    getActions().cancelSendingMessage({ chatId, messageId: id });
+  });
+
+  function renderItem(message: AppMessage, index: number) {
+    const { dimensions, sides } = layout[index];
+    const { photo, video } = message.content;
+    const originalId = getMessageOriginalId(message);
+    const itemProps = {
+      key: originalId,
+      id: getAlbumItemHtmlId(message.id),
+      message,
+      observeIntersectionForLoading,
+      canAutoLoad: selectCanAutoLoadMedia(getGlobal(), message),
+      uploadProgress: uploadsById[originalId]?.progress,
+      dimensions,
+      isProtected,
+      onClick: onMediaClick,
+      onCancelUpload: cancelUpload,
+    };
+
+    if (photo) {
+      const isAtTail = isOwn ? index === messages.length - 1 : (sides & BOTTOM_LEFT) === BOTTOM_LEFT;
+      return <Photo {...itemProps} theme={theme} shouldAffectAppendix={hasCustomAppendix && isAtTail} />;
+    }
+    return (
+      video && (
+        <Video
+          {...itemProps}
+          observeIntersectionForPlaying={observeIntersectionForPlaying}
+          canAutoPlay={selectCanAutoPlayMedia(getGlobal(), message)}
+        />
+      )
+    );
+  }
+
+  return (
+    <div className="Album" style={`width: ${containerStyle.width}px; height: ${containerStyle.height}px`}>
+      {messages.map(renderItem)}
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>(
+    (global): StateProps => ({
+      theme: selectTheme(global),
+      uploadsById: global.fileUploads.byMessageLocalId,
+    }),
+  )(Album),
+);
