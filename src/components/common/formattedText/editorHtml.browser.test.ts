@@ -1,0 +1,116 @@
+import { expect, test } from 'vitest';
+import type { AppFormattedText, AppMessageEntity } from '../../../shared/types';
+import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
+import { formattedTextToEditorHtml } from './editorHtml';
+
+type Random = (limit: number) => number;
+
+/** Numbers below the limit, the same ones for the same seed. */
+function makeRandom(seed: number): Random {
+  let state = seed;
+  return (limit) => {
+    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
+    return Math.floor((state / 2 ** 32) * limit);
+  };
+}
+
+const WORDS = [
+  'a',
+  'b c',
+  'ö',
+  '😀',
+  '👨‍👩‍👧',
+  '<b>',
+  '&amp;',
+  '"',
+  "'",
+  '*',
+  '_',
+  '|',
+  '  d',
+  '\n',
+  '\n\n',
+  'مرحبا',
+  'x_y',
+];
+/** Signs that mean nothing in here. */
+const LITERAL_WORDS = ['**a**', '__b__', '||c||', '~~d~~', '[e](customEmoji:5)'];
+const ADDRESSES = ['https://a.org', 'b.org/__c__?d=||e||&f="g"', 'https://h.org/**i**'];
+
+/** Nests entities in all ways that people can. */
+function makeText(random: Random): AppFormattedText {
+  const entities: AppMessageEntity[] = [];
+  const pick = <Item>(items: readonly Item[]) => items[random(items.length)];
+  let text = '>';
+
+  function add(meaning: object, write: () => void) {
+    const entity = { ...meaning, offset: text.length, length: 0 } as AppMessageEntity;
+    entities.push(entity);
+    write();
+    entity.length = text.length - entity.offset;
+  }
+
+  function addPieces(depth: number, isLink = false) {
+    for (let count = 1 + random(4); count > 0; count--) addPiece(depth, isLink);
+  }
+
+  function addPiece(depth: number, isLink: boolean) {
+    // There are no links inside links.
+    const kind = depth > 4 ? 0 : random(isLink ? 10 : 14);
+    const type = [
+      'MessageEntityBold',
+      'MessageEntityItalic',
+      'MessageEntityUnderline',
+      'MessageEntityStrike',
+      'MessageEntitySpoiler',
+      'MessageEntityBlockquote',
+    ][kind - 1];
+    if (type) {
+      add({ type }, () => addPieces(depth + 1, isLink));
+    } else if (kind === 7) {
+      add({ type: 'MessageEntityCode' }, () => {
+        text += pick(LITERAL_WORDS);
+      });
+    } else if (kind === 8) {
+      add({ type: 'MessageEntityCustomEmoji', documentId: '5' }, () => {
+        text += '😀';
+      });
+    } else if (kind === 11) {
+      add({ type: 'MessageEntityTextUrl', url: pick(ADDRESSES) }, () => addPieces(depth + 1, true));
+    } else if (kind === 12) {
+      add({ type: 'MessageEntityUrl' }, () => {
+        text += pick(ADDRESSES);
+      });
+    } else if (kind === 13) {
+      add({ type: 'MessageEntityMentionName', userId: '7' }, () => {
+        text += pick(LITERAL_WORDS);
+      });
+    } else {
+      text += pick(WORDS);
+    }
+    // Keeps signs apart that would mean something together.
+    text += '.';
+  }
+
+  addPieces(1);
+  return entities.length ? { text, entities } : { text };
+}
+
+test('a text that is opened for editing and sent again stays the same', () => {
+  for (let seed = 0; seed < 3000; seed++) {
+    const formattedText = makeText(makeRandom(seed));
+    // As the input gives it back
+    const input = document.createElement('template');
+    input.innerHTML = formattedTextToEditorHtml(formattedText);
+    expect(formattedTextFromHtml(input.innerHTML), `Seed ${seed}`).toEqual(formattedText);
+  }
+});
+
+test.each<[text: string, ...entities: AppMessageEntity[]]>([
+  ['a\n\nb', { type: 'MessageEntityPre', offset: 0, length: 2, language: 'js' }],
+  ['see a\n\nb', { type: 'MessageEntityPre', offset: 4, length: 2, language: 'js' }],
+  ['see **a** now', { type: 'MessageEntityPre', offset: 4, length: 5 }],
+  ['**a**\n  b`c`', { type: 'MessageEntityPre', offset: 0, length: 12, language: '' }],
+])('so does the code in %j', (text, ...entities) => {
+  expect(formattedTextFromHtml(formattedTextToEditorHtml({ text, entities }))).toEqual({ text, entities });
+});

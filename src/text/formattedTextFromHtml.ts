@@ -1,0 +1,147 @@
+import { type ApiMessageEntityType, ApiMessageEntityTypes } from '../shared/constants';
+import type { AppFormattedText, AppMessageEntity } from '../shared/types';
+import { getLinkMeaning } from './linkMeaning';
+import { applyMarkdown } from './markdown';
+import { cutText, type EntityMeaning, type Mark, type MarkedText } from './markedText';
+
+const { Blockquote, Bold, Code, CustomEmoji, Italic, MentionName, Pre, Strike, TextUrl, Underline } =
+  ApiMessageEntityTypes;
+
+/** The tags that stand for an entity by themselves. */
+export const ENTITY_TYPE_BY_TAG: Readonly<Record<string, ApiMessageEntityType | undefined>> = {
+  B: Bold,
+  STRONG: Bold,
+  I: Italic,
+  EM: Italic,
+  INS: Underline,
+  U: Underline,
+  S: Strike,
+  STRIKE: Strike,
+  DEL: Strike,
+  CODE: Code,
+  PRE: Pre,
+  BLOCKQUOTE: Blockquote,
+};
+
+/** An entity may be inside so many others. */
+const MAX_TAG_DEPTH = 3;
+const ZERO_WIDTH_SPACES = /\u200B/g;
+const NO_BREAK_SPACES = /\u00A0/g;
+
+const entityTypes = new Set<string>(Object.values(ApiMessageEntityTypes));
+
+/** Reads what the message input holds: its HTML together with the markdown that was typed into it. */
+export function formattedTextFromHtml(html: string, withMarkdownLinks = false, skipMarkdown = false): AppFormattedText {
+  // In a document of its own nothing of the HTML is loaded or run.
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  fixImageContent(body);
+
+  const markedText = readContent(body);
+  const { text, marks } = trim(skipMarkdown ? markedText : applyMarkdown(markedText, withMarkdownLinks));
+  return marks.length ? { text, entities: toEntities(marks) } : { text };
+}
+
+/** Puts the text that images stand for in their place. A custom emoji keeps its element around it. */
+export function fixImageContent(container: ParentNode) {
+  for (const image of container.querySelectorAll('img')) {
+    if (image.dataset.documentId) image.textContent = image.alt;
+    else image.replaceWith(image.alt);
+  }
+}
+
+function readContent(container: Node): MarkedText {
+  const marks: Mark[] = [];
+  const openMarks: Mark[] = [];
+  let text = '';
+  let hasLineBegun = false;
+  let isBreakDue = false;
+
+  function write(added: string) {
+    if (isBreakDue) {
+      for (const mark of openMarks) if (mark.start === text.length) mark.start++;
+      text += '\n';
+      isBreakDue = false;
+    }
+    text += added;
+    hasLineBegun = !added.endsWith('\n');
+  }
+
+  /** A block begins and ends its lines. A break at its very end is only what keeps the line open in the input. */
+  function endLine() {
+    isBreakDue ||= hasLineBegun;
+    hasLineBegun = false;
+  }
+
+  function read(node: Node) {
+    if (node instanceof Text) {
+      const added = node.data.replace(ZERO_WIDTH_SPACES, '').replace(NO_BREAK_SPACES, ' ');
+      if (added) write(added);
+    } else if (node instanceof HTMLBRElement) {
+      write('\n');
+    } else if (node instanceof HTMLDivElement) {
+      endLine();
+      node.childNodes.forEach(read);
+      endLine();
+    } else {
+      readMarked(node);
+    }
+  }
+
+  function readMarked(node: Node) {
+    const entity = node instanceof HTMLElement && getMeaning(node);
+    if (!entity) {
+      node.childNodes.forEach(read);
+      return;
+    }
+
+    const mark = { entity, start: text.length, end: 0 };
+    marks.push(mark);
+    openMarks.push(mark);
+    node.childNodes.forEach(read);
+    openMarks.pop();
+    mark.end = text.length;
+  }
+
+  container.childNodes.forEach(read);
+  return { text, marks: marks.filter(({ start, end }) => start < end) };
+}
+
+function getMeaning(element: HTMLElement): EntityMeaning | undefined {
+  const { entityType, userId, documentId, language } = element.dataset;
+  const address = element.getAttribute('href');
+  const type = entityType ?? (documentId ? CustomEmoji : ENTITY_TYPE_BY_TAG[element.tagName]);
+  switch (type) {
+    case undefined:
+      return address ? getLinkMeaning(address, element.textContent) : undefined;
+    case MentionName:
+      return userId ? { type, userId } : undefined;
+    case CustomEmoji:
+      return documentId ? { type, documentId } : undefined;
+    case TextUrl:
+      return address ? { type, url: address } : undefined;
+    case Pre:
+      return language === undefined ? { type } : { type, language };
+    default:
+      return entityTypes.has(type) ? ({ type } as EntityMeaning) : undefined;
+  }
+}
+
+function trim(markedText: MarkedText) {
+  const { text } = markedText;
+  const start = text.length - text.trimStart().length;
+  const end = Math.max(text.trimEnd().length, start);
+  return cutText(markedText, [
+    [0, start],
+    [end, text.length],
+  ]);
+}
+
+function toEntities(marks: readonly Mark[]) {
+  let around: Mark[] = [];
+  return marks
+    .filter((mark) => {
+      around = around.filter(({ end }) => end > mark.start);
+      return around.length <= MAX_TAG_DEPTH && around.push(mark);
+    })
+    .map(({ entity, start, end }) => ({ ...entity, offset: start, length: end - start }) as AppMessageEntity);
+}
