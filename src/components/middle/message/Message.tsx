@@ -14,7 +14,6 @@ import Button from '../../ui/Button';
 import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import { useScrollToFocusedMessage } from '../messageList/useScrollToFocusedMessage';
-import { getContentFrame } from './contentFrame';
 import MessageAppendix from './MessageAppendix';
 import MessageContent from './MessageContent';
 import MessageTitle from './MessageTitle';
@@ -22,6 +21,7 @@ import { buildContentClassName, buildEntryClassName, getMessageLook } from './me
 import { type MessageState, selectMessageState } from './messageState';
 import MessageMeta from './meta/MessageMeta';
 import { useAppearance } from './useAppearance';
+import { useContentFrame } from './useContentFrame';
 import { useInnerHandlers } from './useInnerHandlers';
 import { useOuterHandlers } from './useOuterHandlers';
 import { useReportPinned } from './useReportPinned';
@@ -38,7 +38,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
 
   const look = getMessageLook(props);
   const { avatarPeer, isForwarded } = look;
-  const frame = getContentFrame(props, look, isMobile);
+  const frame = useContentFrame(props, look, isMobile);
   const outerHandlers = useOuterHandlers(ref, props);
   const innerHandlers = useInnerHandlers({ ...look, message, threadId: props.threadId });
 
@@ -123,6 +123,8 @@ const Message = (props: MessageEntryProps & MessageState) => {
             look={look}
             meta={isMetaInText && meta}
             contentWidth={frame?.contentWidth}
+            albumLayout={frame?.albumLayout}
+            onReplyClick={innerHandlers.handleReplyClick}
             onCancelUpload={innerHandlers.handleCancelUpload}
             onDoubleClick={outerHandlers.handleContentDoubleClick}
           >

@@ -5,10 +5,14 @@ import MessageSummary from '../../common/formattedText/MessageSummary';
 import MessageText from '../../common/formattedText/MessageText';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import ActionMessageText from './ActionMessageText';
+import Album from './album/Album';
+import type { AlbumLayout } from './album/albumLayout';
 import Photo from './media/Photo';
 import Video from './media/Video';
+import WebPage from './media/WebPage';
 import type { MessageLook } from './messageLook';
 import type { MessageState } from './messageState';
+import MessageReply from './reply/MessageReply';
 
 type OwnProps = MessageEntryProps &
   MessageState & {
@@ -19,6 +23,8 @@ type OwnProps = MessageEntryProps &
     meta?: VexelNode;
     /** In px, of a picture that is narrower than the bubble. */
     contentWidth?: number;
+    albumLayout?: AlbumLayout;
+    onReplyClick: () => void;
     onCancelUpload: (message: AppMessage) => void;
     onDoubleClick?: (event: MouseEvent) => void;
   };
@@ -26,12 +32,26 @@ type OwnProps = MessageEntryProps &
 /** What a message tells: its media first, then its text. */
 const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, onDoubleClick, ...props }: OwnProps) => {
   const { message, isProtected, observeIntersectionForLoading, observeIntersectionForPlaying } = props;
-  const { hasText, hasPicture, emojiSize, isForwarded, isCustomShape } = look;
+  const { hasText, hasPicture, emojiSize, isForwarded, isCustomShape, shownAlbum } = look;
   const observers = { observeIntersectionForLoading, observeIntersectionForPlaying };
+  const hasCustomAppendix = look.hasAppendix && !hasText && !isForwarded;
 
-  function renderPicture(pictured: AppMessage) {
+  function renderPicture() {
+    if (shownAlbum) {
+      return (
+        <Album
+          {...observers}
+          album={shownAlbum}
+          albumLayout={props.albumLayout!}
+          isOwn={message.isOutgoing}
+          isProtected={isProtected}
+          hasCustomAppendix={hasCustomAppendix}
+        />
+      );
+    }
+
     const pictureProps = {
-      message: pictured,
+      message,
       observeIntersectionForLoading,
       noAvatars: props.noAvatars,
       canAutoLoad: props.canAutoLoadMedia,
@@ -41,12 +61,8 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
       isProtected,
       onCancelUpload,
     };
-    return pictured.content.photo ? (
-      <Photo
-        {...pictureProps}
-        theme={props.theme}
-        shouldAffectAppendix={look.hasAppendix && !hasText && !isForwarded}
-      />
+    return message.content.photo ? (
+      <Photo {...pictureProps} theme={props.theme} shouldAffectAppendix={hasCustomAppendix} />
     ) : (
       <Video
         {...pictureProps}
@@ -56,13 +72,36 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
     );
   }
 
+  function renderOtherContent() {
+    const { text, webPage, ...others } = message.content;
+    if (!Object.values(others).some(Boolean)) return undefined;
+
+    return (
+      <div className="content-summary" dir="auto">
+        {others.action ? (
+          <ActionMessageText message={message} {...observers} />
+        ) : (
+          <WordlessSummary message={message} {...observers} />
+        )}
+        {!hasText && meta}
+      </div>
+    );
+  }
+
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: only keeps a double click on a word from answering the message
     <div className={joinClassNames('content-inner', isForwarded && 'forwarded-message')} onDoubleClick={onDoubleClick}>
       {children}
-      {hasPicture
-        ? (look.shownAlbum?.messages ?? [message]).map(renderPicture)
-        : renderOtherContent(message, observers)}
+      {props.hasReply && (
+        <MessageReply
+          {...observers}
+          message={message}
+          isProtected={isProtected}
+          noUserColors={message.isOutgoing && !isCustomShape}
+          onClick={props.onReplyClick}
+        />
+      )}
+      {hasPicture ? renderPicture() : renderOtherContent()}
       {hasText && (
         <div className="text-content" style={emojiSize ? `--emoji-only-size: ${emojiSize}px` : undefined} dir="auto">
           <MessageText
@@ -76,26 +115,24 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
           {meta}
         </div>
       )}
+      {message.content.webPage && (
+        <WebPage
+          message={message}
+          observeIntersection={observeIntersectionForLoading}
+          noAvatars={props.noAvatars}
+          canAutoLoad={props.canAutoLoadMedia}
+          canAutoPlay={props.canAutoPlayMedia}
+          asForwarded={isForwarded}
+          isProtected={isProtected}
+          theme={props.theme}
+          backgroundEmojiId={message.isOutgoing ? undefined : props.sender?.color?.backgroundEmojiId}
+        />
+      )}
     </div>
   );
 };
 
 type Observers = Pick<MessageEntryProps, 'observeIntersectionForLoading' | 'observeIntersectionForPlaying'>;
-
-function renderOtherContent(message: AppMessage, observers: Observers) {
-  const { text, webPage, ...others } = message.content;
-  if (!Object.values(others).some(Boolean)) return undefined;
-
-  return (
-    <div className="content-summary" dir="auto">
-      {others.action ? (
-        <ActionMessageText message={message} {...observers} />
-      ) : (
-        <WordlessSummary message={message} {...observers} />
-      )}
-    </div>
-  );
-}
 
 /** Names what the message holds beside its text, which stands below. */
 const WordlessSummary = ({ message, ...observers }: Observers & { message: AppMessage }) => {

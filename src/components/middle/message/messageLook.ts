@@ -46,7 +46,7 @@ export function getMessageLook(props: Props) {
     emojiSize: isCustomShape ? getEmojiOnlySize(emojiOnlyCount!) : undefined,
     hasSolidBackground: !isCustomShape && (hasReply || hasTitle || hasText || !hasPicture),
     hasAppendix: !isCustomShape && isLastInGroup && (hasText || !hasPicture || Boolean(content.photo)),
-    metaPosition: getMetaPosition(message, isGroupInner, isCustomShape),
+    metaPosition: getMetaPosition(message, { isGroupInner, isCustomShape, isPictureOnly: hasPicture && !hasText }),
     canFocus: getCanFocus(props),
     signature: getSignature(props, isForwarded),
     ...getPeers(props),
@@ -80,9 +80,12 @@ function getPeers({ message, withAvatar, withSenderName, ...state }: Props) {
   };
 }
 
-function getMetaPosition({ content, emojiOnlyCount }: AppMessage, isGroupInner: boolean, isCustomShape: boolean) {
-  if (content.action?.phoneCall || isGroupInner) return 'none';
-  return !content.text || content.webPage || (emojiOnlyCount && isCustomShape) ? 'standalone' : 'in-text';
+function getMetaPosition(
+  { content }: AppMessage,
+  { isGroupInner, isCustomShape, isPictureOnly }: Record<'isGroupInner' | 'isCustomShape' | 'isPictureOnly', boolean>,
+) {
+  if (isGroupInner) return 'none';
+  return isPictureOnly || isCustomShape || content.webPage ? 'standalone' : 'in-text';
 }
 
 /** Whether a button beside the message leads to where it stands, or stood, among others. */

@@ -92,7 +92,7 @@ export function useInnerHandlers(options: Options) {
 }
 
 /** Whether the answered message stands where the user cannot look. */
-function getIsReplyPrivate(chatId: string, { replyToPeerId }: AppMessageReplyInfo) {
+export function getIsReplyPrivate(chatId: string, { replyToPeerId }: AppMessageReplyInfo) {
   if (!replyToPeerId || isNonBotServiceUserId(chatId)) return false;
   const chat = selectChat(getGlobal(), replyToPeerId);
   return !chat || (!isChatPublic(chat) && Boolean(chat.isNotJoined || chat.isRestricted));

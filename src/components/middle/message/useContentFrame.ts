@@ -1,5 +1,7 @@
+import { useMemo } from '../../../framework';
 import { getMessageText } from '../../../global/helpers';
 import type { MessageEntryProps } from '../messageList/entryProps';
+import { calculateAlbumLayout } from './album/albumLayout';
 import { getMediaBoxSize, getMinMediaWidth } from './media/mediaBoxSize';
 import type { MessageLook } from './messageLook';
 
@@ -10,18 +12,24 @@ const FORWARDED_INDENT = 28;
  * A picture decides how wide its bubble is, unless it is too narrow for the text. All in px and known before anything
  * is loaded, so that nothing moves when it is.
  */
-export function getContentFrame(
+export function useContentFrame(
   { message, noAvatars }: MessageEntryProps,
-  { hasPicture, isForwarded }: MessageLook,
+  { hasPicture, isForwarded, shownAlbum }: MessageLook,
   isMobile: boolean,
 ) {
+  const { isOutgoing } = message;
+  const albumLayout = useMemo(
+    () => shownAlbum && calculateAlbumLayout(isOutgoing, isForwarded, noAvatars, shownAlbum, isMobile),
+    [isOutgoing, isForwarded, noAvatars, shownAlbum, isMobile],
+  );
   if (!hasPicture) return undefined;
 
-  const { width } = getMediaBoxSize(message, isForwarded, noAvatars, isMobile);
+  const { width } = albumLayout?.containerStyle ?? getMediaBoxSize(message, isForwarded, noAvatars, isMobile);
   const boxWidth = Math.max(width, getMinMediaWidth(getMessageText(message)));
   return {
     width: boxWidth + (isForwarded ? FORWARDED_INDENT : 0),
     /** Of a picture that stands in the middle, with room on both sides. */
     contentWidth: width < boxWidth ? width : undefined,
+    albumLayout,
   };
 }

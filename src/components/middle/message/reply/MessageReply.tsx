@@ -1,0 +1,88 @@
+import { useLoadMissingMessage } from '../../../../app/hooks/useLoadMissingMessage';
+import Vexel, { memo, type ObserveFn } from '../../../../framework';
+import { withGlobal } from '../../../../global';
+import { isNonBotServiceUserId } from '../../../../global/helpers';
+import {
+  selectChat,
+  selectChatMessage,
+  selectForwardedSender,
+  selectPeer,
+  selectSender,
+} from '../../../../global/selectors';
+import type { GlobalState } from '../../../../global/types';
+import type { AppChat, AppMessage, AppMessageReplyInfo, AppPeer } from '../../../../shared/types';
+import { getIsReplyPrivate } from '../useInnerHandlers';
+import EmbeddedMessage from './EmbeddedMessage';
+
+type OwnProps = {
+  /** The answer. */
+  message: AppMessage;
+  isProtected?: boolean;
+  /** Keeps the colours of the bubble. */
+  noUserColors?: boolean;
+  observeIntersectionForLoading?: ObserveFn;
+  observeIntersectionForPlaying?: ObserveFn;
+  onClick: () => void;
+};
+
+type StateProps = {
+  replyMessage?: AppMessage;
+  sender?: AppPeer;
+  forwardSender?: AppPeer;
+  senderChat?: AppChat;
+};
+
+/** What a message answers. */
+const MessageReply = ({
+  message,
+  replyMessage,
+  sender,
+  forwardSender,
+  senderChat,
+  ...embeddedProps
+}: OwnProps & StateProps) => {
+  const { id, chatId } = message;
+  const replyInfo = message.replyInfo as AppMessageReplyInfo;
+  const { replyToMsgId, replyToPeerId = chatId, isQuote } = replyInfo;
+  // A quote tells what matters by itself.
+  const isNotLoaded = isQuote || getIsReplyPrivate(chatId, replyInfo);
+  useLoadMissingMessage(replyToPeerId, replyToMsgId, replyMessage, id, isNotLoaded);
+
+  return (
+    <EmbeddedMessage
+      {...embeddedProps}
+      message={replyMessage}
+      replyInfo={replyInfo}
+      sender={sender}
+      forwardSender={forwardSender}
+      senderChat={senderChat}
+    />
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { message }): StateProps => {
+    const { chatId, replyInfo } = message;
+    if (replyInfo?.type !== 'message') return {};
+
+    const { replyToMsgId, replyToPeerId } = replyInfo;
+    const replyMessage = replyToMsgId ? selectChatMessage(global, replyToPeerId ?? chatId, replyToMsgId) : undefined;
+    return {
+      replyMessage,
+      sender: replyMessage ? selectSender(global, replyMessage) : selectNamedSender(global, message, replyInfo),
+      forwardSender: replyMessage && selectForwardedSender(global, replyMessage),
+      senderChat: replyToPeerId ? selectChat(global, replyToPeerId) : undefined,
+    };
+  })(MessageReply),
+);
+
+/** Who wrote a message that is not there, as far as the answer tells. */
+function selectNamedSender(
+  global: GlobalState,
+  { chatId, forwardInfo }: AppMessage,
+  { replyFrom }: AppMessageReplyInfo,
+) {
+  if (isNonBotServiceUserId(chatId)) return undefined;
+  const senderId = forwardInfo?.senderUserId ?? replyFrom?.senderUserId ?? replyFrom?.fromChatId;
+  return senderId ? selectPeer(global, senderId) : undefined;
+}
