@@ -79,7 +79,7 @@ const ActionMessageSuggestedAvatar = ({ message, children }: OwnProps) => {
           color="translucent-white"
           pill
           fluid
-          isLoading={!photo.isVideo && !fullPhotoUrl}
+          disabled={!photo.isVideo && !fullPhotoUrl}
           onClick={handleClick}
         >
           {translate(photo.isVideo ? 'ViewVideoAction' : 'ViewPhotoAction')}
