@@ -1,5 +1,6 @@
 export * from './animation';
 export * from './averageColor';
+export * from './caret';
 export * from './clipboard';
 export { getDebugName, memo } from './componentInstance';
 export { render } from './dom';

@@ -1,0 +1,264 @@
+import Vexel, {
+  HAS_COARSE_POINTER,
+  memo,
+  PLATFORM_IS_MOBILE,
+  PointerButton,
+  placeCaretAtEnd,
+  type Ref,
+  removeAllSelections,
+  type Signal,
+  useGetterState,
+  useLayoutFlags,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import { selectCanPlayAnimatedEmojis, selectDraft, selectIsInSelectMode } from '../../global/selectors';
+import { joinClassNames } from '../../shared/classNames';
+import { EDITABLE_INPUT_ID } from '../../shared/constants';
+import type { AppInputMessageReplyInfo } from '../../shared/types';
+import Icon from '../common/Icon';
+import CountdownText from '../ui/CountdownText';
+import { useFormatterOpening } from './input/useFormatterOpening';
+import { useInputContent } from './input/useInputContent';
+import { useInputFocus } from './input/useInputFocus';
+import './MessageInput.scss';
+
+type OwnProps = {
+  /** The editable element. */
+  ref?: Ref<HTMLDivElement | undefined>;
+  id: string;
+  chatId: string;
+  threadId: number;
+  /** Shown beside the text: so many characters may follow. */
+  captionLimit?: number;
+  isAttachmentModalInput?: boolean;
+  isStoryInput?: boolean;
+  /** Keeps the animated emoji of several inputs apart. */
+  customEmojiPrefix: string;
+  editableInputId?: string;
+  isReady: boolean;
+  /** An input that is not shows nothing, whatever its host holds. */
+  isActive: boolean;
+  getHtml: Signal<string>;
+  placeholder: string;
+  /** Counts down to the date (server time in seconds) in place of the placeholder. */
+  timedPlaceholderLangKey?: string;
+  timedPlaceholderDate?: number;
+  forcedPlaceholder?: string;
+  canSendPlainText?: boolean;
+  canAutoFocus: boolean;
+  noFocusInterception?: boolean;
+  /** The host shows something else at a click than the caret. */
+  shouldSuppressFocus?: boolean;
+  shouldSuppressTextFormatter?: boolean;
+  onUpdate: (html: string) => void;
+  onSuppressedFocus?: () => void;
+  onSend: () => void;
+  onScroll?: (event: Event) => void;
+  onFocus?: () => void;
+  onBlur?: () => void;
+};
+
+type StateProps = {
+  messageSendKeyCombo: 'enter' | 'ctrl-enter';
+  replyInfo?: AppInputMessageReplyInfo;
+  isSelectModeActive: boolean;
+  canPlayAnimatedEmojis: boolean;
+};
+
+const INPUT_MAX_HEIGHT = { modal: 160, story: 128, mobile: 256, default: 416 };
+
+/** The field in which people write, with formats, emoji and several lines. Its text lives with its host, as HTML. */
+const MessageInput = ({
+  ref,
+  id,
+  chatId,
+  captionLimit,
+  isAttachmentModalInput,
+  isStoryInput,
+  editableInputId = EDITABLE_INPUT_ID,
+  isActive,
+  getHtml,
+  placeholder,
+  timedPlaceholderLangKey,
+  timedPlaceholderDate,
+  forcedPlaceholder,
+  canSendPlainText,
+  canAutoFocus,
+  noFocusInterception,
+  shouldSuppressFocus,
+  shouldSuppressTextFormatter = false,
+  messageSendKeyCombo,
+  replyInfo,
+  isSelectModeActive,
+  onUpdate,
+  onSuppressedFocus,
+  onSend,
+  onScroll,
+  onFocus,
+  onBlur,
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+  const ownRef = usePersistentRef<HTMLDivElement>();
+  const inputRef = ref ?? ownRef;
+  const scrollerRef = usePersistentRef<HTMLDivElement>();
+  const isRefocusingRef = usePersistentRef(false);
+  const [endedCountdown, setEndedCountdown] = useState<number>();
+
+  const canWrite = isAttachmentModalInput || canSendPlainText;
+  const isOnTouchPhone = isMobile && PLATFORM_IS_MOBILE;
+  const isTouched = useGetterState(() => Boolean(isActive && getHtml()), [isActive, getHtml]);
+  const isCountingDown =
+    timedPlaceholderLangKey && timedPlaceholderDate && timedPlaceholderDate !== endedCountdown && !forcedPlaceholder;
+
+  const heightKind = isAttachmentModalInput ? 'modal' : isStoryInput ? 'story' : isMobile ? 'mobile' : 'default';
+  useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxHeight: INPUT_MAX_HEIGHT[heightKind] });
+  useInputFocus({
+    inputRef,
+    chatId,
+    replyInfo,
+    canAutoFocus,
+    canCaptureTyping:
+      Boolean(chatId) &&
+      editableInputId === EDITABLE_INPUT_ID &&
+      !isOnTouchPhone &&
+      !isSelectModeActive &&
+      !noFocusInterception,
+  });
+  const { formatter, examineSelection, noteContextMenu, handleContextMenu } = useFormatterOpening({
+    inputId: editableInputId,
+    scrollerRef,
+    isSuppressed: shouldSuppressTextFormatter,
+  });
+
+  const handleInput = useStableCallback(({ currentTarget: input }: { readonly currentTarget: HTMLDivElement }) => {
+    const isEmpty = !input.textContent && !input.querySelector('img') && input.querySelectorAll('br').length < 2;
+    onUpdate(isEmpty ? '' : input.innerHTML);
+
+    // What is typed next would still be as bold as what has been deleted.
+    if (isEmpty && !HAS_COARSE_POINTER) {
+      isRefocusingRef.current = true;
+      input.blur();
+      removeAllSelections();
+      placeCaretAtEnd(input, true);
+      isRefocusingRef.current = false;
+    }
+  });
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    // Enter, for one, chooses among what an input method offers.
+    if (event.isComposing) return;
+
+    const { key, ctrlKey, metaKey, altKey, shiftKey } = event;
+    const isControlled = ctrlKey || metaKey;
+    const isEmpty = !getHtml();
+
+    if (isEmpty && isControlled && (key === 'ArrowUp' || key === 'ArrowDown')) {
+      event.preventDefault();
+      getActions().replyToNextMessage({ targetIndexDelta: key === 'ArrowDown' ? 1 : -1 });
+    } else if (key === 'Enter' && !shiftKey) {
+      if (isOnTouchPhone || (messageSendKeyCombo === 'ctrl-enter' && !isControlled)) return;
+      event.preventDefault();
+      formatter.onClose();
+      onSend();
+    } else if (isEmpty && key === 'ArrowUp' && !isControlled && !altKey) {
+      event.preventDefault();
+      getActions().editLastMessage();
+    }
+  });
+
+  const handleMouseDown = useStableCallback((event: MouseEvent) => {
+    if (event.button === PointerButton.Secondary) noteContextMenu();
+    // The pointer often leaves the field before its button is released.
+    else document.addEventListener('mouseup', examineSelection, { once: true });
+  });
+
+  const handleFocus = useStableCallback(({ currentTarget: input }: { readonly currentTarget: HTMLDivElement }) => {
+    if (shouldSuppressFocus) input.blur();
+    else if (!isRefocusingRef.current) onFocus?.();
+  });
+
+  const handleBlur = useStableCallback(() => {
+    if (!isRefocusingRef.current) onBlur?.();
+  });
+
+  const handleRefusedClick = useStableCallback(() => getActions().showAllowedMessageTypesNotification({ chatId }));
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the text box inside is what keys reach
+    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    <div
+      id={id}
+      className="MessageInput"
+      dir={translate.isRtl ? 'rtl' : undefined}
+      onClick={shouldSuppressFocus ? onSuppressedFocus : undefined}
+    >
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: tells why nothing can be written */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: as above */}
+      <div
+        ref={scrollerRef}
+        className="custom-scroll input-scroller"
+        onScroll={onScroll}
+        onClick={canWrite ? undefined : handleRefusedClick}
+      >
+        <div className="input-scroller-content">
+          <div
+            ref={inputRef}
+            id={editableInputId}
+            className={joinClassNames(
+              'form-control allow-selection',
+              isTouched && 'touched',
+              shouldSuppressFocus && 'focus-disabled',
+            )}
+            contentEditable={Boolean(canWrite)}
+            // biome-ignore lint/a11y/useSemanticElements: a text area holds neither formats nor images
+            role="textbox"
+            aria-multiline
+            aria-label={placeholder}
+            dir="auto"
+            tabIndex={0}
+            onInput={handleInput}
+            onKeyDown={handleKeyDown}
+            onKeyUp={examineSelection}
+            onMouseDown={handleMouseDown}
+            onContextMenu={handleContextMenu}
+            onTouchCancel={examineSelection}
+            onFocus={handleFocus}
+            onBlur={handleBlur}
+          />
+          {!forcedPlaceholder && (
+            <span className={joinClassNames('placeholder-text', !canWrite && 'with-icon')} aria-hidden>
+              {!canWrite && <Icon name="lock-badge" className="placeholder-icon" />}
+              {isCountingDown ? (
+                <CountdownText
+                  langKey={timedPlaceholderLangKey}
+                  endsAt={timedPlaceholderDate}
+                  onEnd={() => setEndedCountdown(timedPlaceholderDate)}
+                />
+              ) : (
+                placeholder
+              )}
+            </span>
+          )}
+        </div>
+      </div>
+      {captionLimit !== undefined && <div className="max-length-indicator">{captionLimit}</div>}
+      {forcedPlaceholder && <span className="forced-placeholder">{forcedPlaceholder}</span>}
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>(
+    (global, { chatId, threadId }): StateProps => ({
+      messageSendKeyCombo: global.settings.byKey.messageSendKeyCombo,
+      replyInfo: selectDraft(global, chatId, threadId)?.replyInfo,
+      isSelectModeActive: selectIsInSelectMode(global),
+      canPlayAnimatedEmojis: selectCanPlayAnimatedEmojis(global),
+    }),
+  )(MessageInput),
+);

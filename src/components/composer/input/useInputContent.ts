@@ -1,0 +1,58 @@
+import {
+  queueReflowTask,
+  type Ref,
+  type Signal,
+  toggleKeptClass,
+  useMutatePhaseEffect,
+  usePersistentRef,
+  useSharedResizeObserver,
+  useStableCallback,
+} from '../../../framework';
+
+type Options = {
+  inputRef: Ref<HTMLDivElement | undefined>;
+  scrollerRef: Ref<HTMLDivElement | undefined>;
+  getHtml: Signal<string>;
+  isActive: boolean;
+  /** In px. */
+  maxHeight: number;
+};
+
+/** Shows in the editable element what its host holds, and lets the field grow with it, all without a render. */
+export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxHeight }: Options) {
+  const heightRef = usePersistentRef(0);
+
+  const updateHeight = useStableCallback(() => {
+    queueReflowTask(() => {
+      const contentHeight = inputRef.current?.offsetHeight;
+      return contentHeight ? () => applyHeight(contentHeight) : undefined;
+    });
+  });
+
+  function applyHeight(contentHeight: number) {
+    const scroller = scrollerRef.current;
+    if (!scroller) return;
+
+    toggleKeptClass(scroller, 'overflown', contentHeight > maxHeight);
+    const height = Math.min(contentHeight, maxHeight);
+    const oldHeight = heightRef.current;
+    if (height === oldHeight) return;
+
+    heightRef.current = height;
+    // Further ways take a little longer. The first height is no change.
+    const duration = oldHeight ? Math.round(50 * Math.log(Math.abs(height - oldHeight))) : 0;
+    scroller.style.transitionDuration = `${duration}ms`;
+    scroller.style.height = `${height}px`;
+  }
+
+  useMutatePhaseEffect(() => {
+    const input = inputRef.current!;
+    const html = isActive ? getHtml() : '';
+    // What was typed stands there already, and writing it again would move the caret.
+    if (input.innerHTML !== html) input.innerHTML = html;
+    updateHeight();
+  }, [getHtml, isActive, maxHeight]);
+
+  // Lines also break elsewhere in a narrower window.
+  useSharedResizeObserver(inputRef, updateHeight);
+}

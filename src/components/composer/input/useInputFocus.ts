@@ -1,0 +1,108 @@
+import {
+  attachKeyHandlers,
+  HAS_COARSE_POINTER,
+  hasOverlayLayer,
+  isHeavyAnimationRunning,
+  placeCaretAtEnd,
+  queueMutateTask,
+  type Ref,
+  useDeferredEffect,
+  usePersistentRef,
+  useStableCallback,
+} from '../../../framework';
+
+type Options = {
+  inputRef: Ref<HTMLDivElement | undefined>;
+  chatId: string;
+  /** A change of it means that the user wants to write. */
+  replyInfo: unknown;
+  canAutoFocus: boolean;
+  /** Takes what is typed while nothing else that takes text has the focus. */
+  canCaptureTyping: boolean;
+};
+
+const RETRY_DELAY_MS = 350;
+const TAB_QUIET_MS = 2000;
+
+const FOCUS_CAPTURE_IGNORED_KEYS = new Set([
+  'Esc',
+  'Escape',
+  'Enter',
+  'PageUp',
+  'PageDown',
+  'Meta',
+  'Alt',
+  'Ctrl',
+  'ArrowDown',
+  'ArrowUp',
+  'Control',
+  'Shift',
+  // It goes from one control to the next.
+  'Tab',
+]);
+const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
+const PRESSED_BY_SPACE_SELECTOR = 'button, a, select, [role="button"], [role="menuitem"], [role="tab"]';
+
+/** Brings the caret into the message input when the user is about to write. Gives the function that does it. */
+export function useInputFocus({ inputRef, chatId, replyInfo, canAutoFocus, canCaptureTyping }: Options) {
+  const retryTimerRef = usePersistentRef<ReturnType<typeof setTimeout>>();
+
+  const focusInput = useStableCallback(() => {
+    clearTimeout(retryTimerRef.current);
+    if (!inputRef.current) return;
+
+    // Focusing lays out the page, which would hold up what moves.
+    if (isHeavyAnimationRunning()) retryTimerRef.current = setTimeout(focusInput, RETRY_DELAY_MS);
+    else placeCaretAtEnd(inputRef.current);
+  });
+
+  useDeferredEffect(() => {
+    // On a touch screen the keyboard would cover the messages.
+    if (canAutoFocus && !HAS_COARSE_POINTER) focusInput();
+    return () => clearTimeout(retryTimerRef.current);
+  }, [chatId, replyInfo, canAutoFocus]);
+
+  useDeferredEffect(() => {
+    let lastPressAt = 0;
+
+    // Only the first of several presses leads here, so that the keyboard reaches all other controls too.
+    return attachKeyHandlers({
+      onTab(event) {
+        const isFirst = event.timeStamp - lastPressAt > TAB_QUIET_MS || !lastPressAt;
+        lastPressAt = event.timeStamp;
+        const isThere = document.activeElement === inputRef.current;
+        if (!isFirst || event.shiftKey || isThere || hasOverlayLayer()) return false;
+
+        event.preventDefault();
+        queueMutateTask(focusInput);
+        return true;
+      },
+    });
+  }, []);
+
+  useDeferredEffect(() => {
+    if (!canCaptureTyping) return undefined;
+
+    function handleKeyDown(event: KeyboardEvent) {
+      // At once: the letter goes to whatever has the focus when the key has been handled.
+      if (isMeantForInput(event) && inputRef.current) placeCaretAtEnd(inputRef.current, true);
+    }
+
+    document.addEventListener('keydown', handleKeyDown, true);
+    return () => document.removeEventListener('keydown', handleKeyDown, true);
+  }, [canCaptureTyping]);
+
+  return focusInput;
+}
+
+function isMeantForInput({ key, code, target, ctrlKey, metaKey }: KeyboardEvent) {
+  if (hasOverlayLayer() || FOCUS_CAPTURE_IGNORED_KEYS.has(key)) return false;
+
+  const element = target as HTMLElement;
+  if (element.closest(TEXT_FIELD_SELECTOR) || element.isContentEditable) return false;
+  if (key === ' ' && element.closest(PRESSED_BY_SPACE_SELECTOR)) return false;
+
+  const isCopying = (ctrlKey || metaKey) && (code === 'KeyC' || key === 'c');
+  const isSelecting = key.startsWith('Arrow') && !document.getSelection()?.isCollapsed;
+  return !isCopying && !isSelecting;
+}
