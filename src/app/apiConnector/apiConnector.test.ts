@@ -211,4 +211,18 @@ describe('a tab beside the master', () => {
     await vi.advanceTimersByTimeAsync(0);
     expect(workers[0].calls.map(({ name }) => name)).toEqual(['fetchChats']);
   });
+
+  test('keeps calls for the next master while there is none, even when its own worker has just started', async () => {
+    const { connector, workers, toMaster, start } = setUp();
+    void start();
+    connector.setIsMaster(false);
+    connector.waitForMaster();
+    void connector.callApi('sendMessage', {});
+    workers[0].answer('initApi');
+    await vi.advanceTimersByTimeAsync(0);
+    expect([toMaster, workers[0].calls]).toEqual([[], []]);
+
+    connector.setIsMaster(false);
+    expect(toMaster).toMatchObject([{ type: 'callApi', name: 'sendMessage' }]);
+  });
 });

@@ -61,7 +61,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
 
     isMaster = isMasterNow;
     isMasterMissing = false;
-    if (!isMaster) queuedCalls = replay(queuedCalls, callApi);
+    if (!isMaster) replayCalls();
   }
 
   /** Calls made while the tabs elect their master are for the next one. */
@@ -90,8 +90,10 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     if (!isStarted) return; // the worker has been given up, and the next one gets what is queued
 
     isWorkerReady = true;
-    queuedCalls = replay(queuedCalls, callApi);
-    queuedDirectCalls = replay(queuedDirectCalls, callWorkerDirect);
+    replayCalls();
+    const directCalls = queuedDirectCalls;
+    queuedDirectCalls = [];
+    replay(directCalls, callWorkerDirect);
   }
 
   function handleWorkerMessage(message: MessageFromWorker) {
@@ -164,13 +166,19 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     worker?.postMessage({ type: 'cancelProgress', messageId });
   }
 
-  function replay(calls: QueuedCall[], send: typeof callApi): QueuedCall[] {
+  /** The master may be missing again by now, and then the calls go back to a queue. */
+  function replayCalls() {
+    const calls = queuedCalls;
+    queuedCalls = [];
+    replay(calls, callApi);
+  }
+
+  function replay(calls: QueuedCall[], send: typeof callApi) {
     for (const { name, args, result } of calls) {
       result.resolve(send(name, ...args));
       const callback = args.at(-1) as CancelableCallback | undefined;
       if (typeof callback === 'function' && callback.isCanceled) cancelApiProgress(callback);
     }
-    return [];
   }
 
   /** This system ends workers of pages in the background without telling the page. */
