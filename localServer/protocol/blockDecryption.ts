@@ -1,74 +1,90 @@
 const ROUNDS = 14;
 const KEY_WORDS = 8;
 
-const substitutes = new Uint8Array(256);
-// Signed words throughout: unsigned ones above 2^31 would turn into floating point numbers.
+/** Where things lie in `words`. First come four tables of 256, one for each row of the state. */
+const LAST_TABLE = 1024;
+const KEYS = 1280;
+const LAST_KEYS = KEYS + 4 * ROUNDS;
 
-/** One table for each row of the state: the inverse substitution and column mixing of a byte in one look-up. */
-const tables = [new Int32Array(256), new Int32Array(256), new Int32Array(256), new Int32Array(256)];
-const inverses = new Uint8Array(256);
+/**
+ * Tables and keys in one array of fixed length: the engine then knows that no look-up can miss, which saves a third
+ * of the time. Signed words, as unsigned ones above 2^31 would turn into floating point numbers.
+ */
+const words = new Int32Array(2048);
+
+const substitutes = new Uint8Array(256);
 fillTables();
 
 /**
- * The inverse of the AES-256 block function over little-endian words. Node offers it only by call,
- * which costs more than the block itself where every block needs the one before.
- * Gives the words of the block into `state`.
+ * AES-256 in infinite garble extension, from encrypted to plain. Each block needs the plain one before it,
+ * so no native mode can run it in one go. The chain is the encrypted block before the first one, then the plain one.
  */
-export function createBlockDecryption(key: Uint8Array): (state: Int32Array) => void {
-  const keys = inverseRoundKeys(key);
-  const [t0, t1, t2, t3] = tables;
-
-  return (state) => {
-    let a = state[0] ^ keys[0];
-    let b = state[1] ^ keys[1];
-    let c = state[2] ^ keys[2];
-    let d = state[3] ^ keys[3];
-    let k = 4;
-    for (let round = 1; round < ROUNDS; round++) {
-      const e = t0[a & 255] ^ t1[(d >>> 8) & 255] ^ t2[(c >>> 16) & 255] ^ t3[b >>> 24] ^ keys[k];
-      const f = t0[b & 255] ^ t1[(a >>> 8) & 255] ^ t2[(d >>> 16) & 255] ^ t3[c >>> 24] ^ keys[k + 1];
-      const g = t0[c & 255] ^ t1[(b >>> 8) & 255] ^ t2[(a >>> 16) & 255] ^ t3[d >>> 24] ^ keys[k + 2];
-      d = t0[d & 255] ^ t1[(c >>> 8) & 255] ^ t2[(b >>> 16) & 255] ^ t3[a >>> 24] ^ keys[k + 3];
+export function decryptWords(key: Uint8Array, chain: Int32Array, source: Int32Array, target: Int32Array): void {
+  words.set(inverseRoundKeys(key), KEYS);
+  let [c0, c1, c2, c3, p0, p1, p2, p3] = chain;
+  for (let i = 0; i < source.length; i += 4) {
+    let a = source[i] ^ p0 ^ words[KEYS];
+    let b = source[i + 1] ^ p1 ^ words[KEYS + 1];
+    let c = source[i + 2] ^ p2 ^ words[KEYS + 2];
+    let d = source[i + 3] ^ p3 ^ words[KEYS + 3];
+    for (let k = KEYS + 4; k < LAST_KEYS; k += 4) {
+      const e = mix(a, d, c, b) ^ words[k];
+      const f = mix(b, a, d, c) ^ words[k + 1];
+      const g = mix(c, b, a, d) ^ words[k + 2];
+      d = mix(d, c, b, a) ^ words[k + 3];
       a = e;
       b = f;
       c = g;
-      k += 4;
     }
-    state[0] = lastRound(a, d, c, b) ^ keys[k];
-    state[1] = lastRound(b, a, d, c) ^ keys[k + 1];
-    state[2] = lastRound(c, b, a, d) ^ keys[k + 2];
-    state[3] = lastRound(d, c, b, a) ^ keys[k + 3];
-  };
+    p0 = c0 ^ substituteBack(a, d, c, b) ^ words[LAST_KEYS];
+    p1 = c1 ^ substituteBack(b, a, d, c) ^ words[LAST_KEYS + 1];
+    p2 = c2 ^ substituteBack(c, b, a, d) ^ words[LAST_KEYS + 2];
+    p3 = c3 ^ substituteBack(d, c, b, a) ^ words[LAST_KEYS + 3];
+    c0 = source[i];
+    c1 = source[i + 1];
+    c2 = source[i + 2];
+    c3 = source[i + 3];
+    target[i] = p0;
+    target[i + 1] = p1;
+    target[i + 2] = p2;
+    target[i + 3] = p3;
+  }
 }
 
-function lastRound(a: number, b: number, c: number, d: number): number {
+/** Inverse substitution and column mixing: one look-up for each byte. */
+function mix(a: number, b: number, c: number, d: number): number {
+  return words[a & 255] ^ words[256 | ((b >>> 8) & 255)] ^ words[512 | ((c >>> 16) & 255)] ^ words[768 | (d >>> 24)];
+}
+
+/** The last round mixes no columns. */
+function substituteBack(a: number, b: number, c: number, d: number): number {
   return (
-    inverses[a & 255] |
-    (inverses[(b >>> 8) & 255] << 8) |
-    (inverses[(c >>> 16) & 255] << 16) |
-    (inverses[d >>> 24] << 24)
+    words[LAST_TABLE | (a & 255)] |
+    (words[LAST_TABLE | ((b >>> 8) & 255)] << 8) |
+    (words[LAST_TABLE | ((c >>> 16) & 255)] << 16) |
+    (words[LAST_TABLE | (d >>> 24)] << 24)
   );
 }
 
 function inverseRoundKeys(key: Uint8Array): Int32Array {
-  const words = new Int32Array(4 * (ROUNDS + 1));
-  words.set(new Int32Array(Uint8Array.from(key).buffer));
+  const keys = new Int32Array(4 * (ROUNDS + 1));
+  keys.set(new Int32Array(Uint8Array.from(key).buffer));
   let constant = 1;
-  for (let i = KEY_WORDS; i < words.length; i++) {
-    let word = words[i - 1];
+  for (let i = KEY_WORDS; i < keys.length; i++) {
+    let word = keys[i - 1];
     if (i % KEY_WORDS === 0) {
       word = substitute((word >>> 8) | (word << 24)) ^ constant;
       constant <<= 1;
     } else if (i % KEY_WORDS === 4) {
       word = substitute(word);
     }
-    words[i] = words[i - KEY_WORDS] ^ word;
+    keys[i] = keys[i - KEY_WORDS] ^ word;
   }
 
-  const inverse = new Int32Array(words.length);
+  const inverse = new Int32Array(keys.length);
   for (let round = 0; round <= ROUNDS; round++) {
     for (let column = 0; column < 4; column++) {
-      const word = words[4 * (ROUNDS - round) + column];
+      const word = keys[4 * (ROUNDS - round) + column];
       inverse[4 * round + column] = round % ROUNDS ? unmix(word) : word;
     }
   }
@@ -85,9 +101,8 @@ function substitute(word: number): number {
 }
 
 function unmix(word: number): number {
-  const [t0, t1, t2, t3] = tables;
-  const s = substitutes;
-  return t0[s[word & 255]] ^ t1[s[(word >>> 8) & 255]] ^ t2[s[(word >>> 16) & 255]] ^ t3[s[word >>> 24]];
+  const substituted = substitute(word);
+  return mix(substituted, substituted, substituted, substituted);
 }
 
 function fillTables(): void {
@@ -107,17 +122,17 @@ function fillTables(): void {
   } while (element !== 1);
   substitutes[0] = 0x63;
 
-  for (let byte = 0; byte < 256; byte++) inverses[substitutes[byte]] = byte;
+  for (let byte = 0; byte < 256; byte++) words[LAST_TABLE + substitutes[byte]] = byte;
   for (let byte = 0; byte < 256; byte++) {
-    const s = inverses[byte];
+    const s = words[LAST_TABLE + byte];
     const s2 = double(s);
     const s4 = double(s2);
     const s8 = double(s4);
     const s9 = s8 ^ s;
     const word = (s8 ^ s4 ^ s2) | (s9 << 8) | ((s9 ^ s4) << 16) | ((s9 ^ s2) << 24);
-    tables.forEach((table, row) => {
-      table[byte] = row ? (word << (8 * row)) | (word >>> (32 - 8 * row)) : word;
-    });
+    for (let row = 0; row < 4; row++) {
+      words[256 * row + byte] = row ? (word << (8 * row)) | (word >>> (32 - 8 * row)) : word;
+    }
   }
 }
 

@@ -1,5 +1,5 @@
 import { createCipheriv } from 'node:crypto';
-import { createBlockDecryption } from './blockDecryption';
+import { decryptWords } from './blockDecryption';
 
 const BLOCK = 16;
 
@@ -28,30 +28,9 @@ export function encryptIge(key: Uint8Array, iv: Uint8Array, plain: Uint8Array): 
   return chained;
 }
 
-/** Decryption chains through the plain text, so no native mode can run it in one go. */
 export function decryptIge(key: Uint8Array, iv: Uint8Array, encrypted: Uint8Array): Buffer {
-  const decryptBlock = createBlockDecryption(key);
-  const source = halfWords(aligned(encrypted));
   const plain = Buffer.alloc(encrypted.length);
-  const target = halfWords(plain);
-  const block = new Int32Array(4);
-
-  let [c0, c1, c2, c3, p0, p1, p2, p3] = halfWords(aligned(iv));
-  for (let i = 0; i < source.length; i += 4) {
-    block[0] = source[i] ^ p0;
-    block[1] = source[i + 1] ^ p1;
-    block[2] = source[i + 2] ^ p2;
-    block[3] = source[i + 3] ^ p3;
-    decryptBlock(block);
-    target[i] = p0 = block[0] ^ c0;
-    target[i + 1] = p1 = block[1] ^ c1;
-    target[i + 2] = p2 = block[2] ^ c2;
-    target[i + 3] = p3 = block[3] ^ c3;
-    c0 = source[i];
-    c1 = source[i + 1];
-    c2 = source[i + 2];
-    c3 = source[i + 3];
-  }
+  decryptWords(key, halfWords(aligned(iv)), halfWords(aligned(encrypted)), halfWords(plain));
   return plain;
 }
 
