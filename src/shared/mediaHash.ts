@@ -31,7 +31,7 @@ const MEDIA_KINDS = [
 ] as const;
 
 // Not anchored: a hash is also found at the end of a streaming address.
-const MEDIA_HASH_PATTERN = new RegExp(`(${MEDIA_KINDS.join('|')})([-\\w./]+)(?::\\d+)?(\\?size=(\\w)\\w*)?`);
+const MEDIA_HASH_PATTERN = new RegExp(`(${MEDIA_KINDS.join('|')})([-\\w./]+)(?::-?\\d+)?(\\?size=(\\w)\\w*)?`);
 const STATIC_MAP_PATTERN = /^staticMap:([\d-]+)(\?.*)/;
 const WEB_DOCUMENT_PATTERN = /^webDocument:(.+)/s;
 
