@@ -146,7 +146,7 @@ const MessageList = ({
     });
   }, [Boolean(messageIds)]);
 
-  const { isScrolled, updateStickyDates } = useStickyDateHeaders();
+  const { isScrolled, updateStickyDates, settleStickyDates } = useStickyDateHeaders();
   const { getContainerHeight, handleScroll, handleResize } = useListScroll({
     containerRef,
     messageIds,
@@ -157,6 +157,7 @@ const MessageList = ({
     noAnimation: noMessageSendingAnimation,
     isComposerVisible: canPost && !isSelectModeActive,
     initialOffset: initialOffsetRef.current,
+    onPlaced: (container) => settleStickyDates(container, hasTools),
     onScroll: (container) => updateStickyDates(container, hasTools),
     onRest: () => {
       if (getForceNextPinnedInHeader() && !selectTabRecord(getGlobal()).focusedMessage?.messageId) {

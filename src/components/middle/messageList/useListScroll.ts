@@ -20,11 +20,14 @@ import {
   useStableCallback,
 } from '../../../framework';
 import { getMessageHtmlId } from '../../../global/helpers';
+import { clampValue } from '../../../shared/numbers';
 import { getTopMargin } from './listMeasures';
 
 const AT_BOTTOM_DISTANCE_PX = 50;
 const FOLLOW_MARGIN_PX = 20;
 const STORE_DELAY_MS = 200;
+/** The browser keeps positions in parts of a pixel, but not in all of them. */
+const MIN_SCROLL_PX = 0.5;
 
 type ScrollOptions = {
   containerRef: Ref<HTMLDivElement | undefined>;
@@ -38,6 +41,8 @@ type ScrollOptions = {
   isComposerVisible: boolean;
   /** The distance from the top of the view to the end of the list, as the user left it; 0 is the end. */
   initialOffset: number;
+  /** The list has come to the place where the user begins to read. */
+  onPlaced: (container: HTMLDivElement) => void;
   onScroll: (container: HTMLDivElement) => void;
   onRest: () => void;
   onOffsetChange: (offset: number) => void;
@@ -63,6 +68,7 @@ export function useListScroll({
   noAnimation,
   isComposerVisible,
   initialOffset,
+  onPlaced,
   onScroll,
   onRest,
   onOffsetChange,
@@ -109,11 +115,12 @@ export function useListScroll({
       const isAtBottom = Boolean(sight?.isAtBottom) && isViewportNewest;
       const shouldFollow = isAtBottom && hasNewMessage && focusingId !== messageIds.at(-1);
       const shouldStayAtBottom = isAtBottom && !isScrollAnimationRunning() && (!hasNewMessage || noAnimation);
-      const scrollTop = findScrollTop(container, sight, shouldStayAtBottom);
+      const scroll = prepareScroll(container, findScrollTop(container, sight, shouldStayAtBottom));
       const firstUnread = shouldFollow && isWindowUnfocused() ? findEntry(memoFirstUnreadIdRef.current) : undefined;
 
       return () => {
-        writeScrollTop(container, scrollTop);
+        scroll();
+        if (!sight) onPlaced(container);
         if (shouldFollow) follow(container, firstUnread);
         else restartScrollAnimation();
       };
@@ -144,11 +151,18 @@ export function useListScroll({
     return element?.closest<HTMLElement>('.message-list-item') ?? undefined;
   }
 
-  function writeScrollTop(container: HTMLElement, scrollTop: number) {
-    const oldScrollTop = container.scrollTop;
-    if (scrollTop !== oldScrollTop) resetScroll(container, scrollTop);
-    if (container.scrollTop !== oldScrollTop && !focusingId) ignoreNextScroll();
-    rememberPlace(container);
+  /** Reads what the list must know of its new place, and gives the step that brings it there. */
+  function prepareScroll(container: HTMLElement, wantedScrollTop: number) {
+    const { scrollTop: oldScrollTop, scrollHeight, offsetHeight } = container;
+    const maxScrollTop = scrollHeight - offsetHeight;
+    const scrollTop = clampValue(wantedScrollTop, 0, maxScrollTop);
+    rememberPlace(scrollTop, scrollHeight, offsetHeight);
+
+    return () => {
+      if (Math.abs(scrollTop - oldScrollTop) < MIN_SCROLL_PX) return;
+      resetScroll(container, scrollTop);
+      if (!focusingId) ignoreNextScroll();
+    };
   }
 
   /** The event that this scroll causes comes before the reads of the next frame. */
@@ -159,12 +173,11 @@ export function useListScroll({
     });
   }
 
-  function rememberPlace(container: HTMLElement) {
-    const { scrollHeight, scrollTop, offsetHeight } = container;
-    const isAtBottom = scrollHeight - scrollTop - offsetHeight <= 1;
+  function rememberPlace(scrollTop: number, scrollHeight: number, offsetHeight: number) {
     heightsRef.current = { content: scrollHeight, container: offsetHeight };
     // The end stays the end when the window has another height the next time.
-    offsetRef.current = isAtBottom ? 0 : scrollHeight - scrollTop;
+    const isAtEnd = scrollHeight - scrollTop - offsetHeight <= 1;
+    offsetRef.current = isAtEnd ? 0 : scrollHeight - scrollTop;
   }
 
   function follow(container: HTMLElement, firstUnread: HTMLElement | undefined) {
@@ -196,7 +209,7 @@ export function useListScroll({
     if (isScrollAnimationRunning()) {
       restartScrollAnimation();
     } else if (wasAtBottom && isViewportNewest && !focusingId) {
-      mutateDuringMeasure(() => writeScrollTop(container, scrollHeight - offsetHeight), container);
+      mutateDuringMeasure(prepareScroll(container, scrollHeight - offsetHeight), container);
     }
     setContainerHeight(offsetHeight);
   });
@@ -212,7 +225,7 @@ export function useListScroll({
     if (!focusingId && !isScrollAnimationRunning()) onScroll(container);
     hasUnstoredOffsetRef.current = true;
     queueMeasureTask(() => {
-      if (container.isConnected) rememberPlace(container);
+      if (container.isConnected) rememberPlace(container.scrollTop, container.scrollHeight, container.offsetHeight);
     });
     runAtRest(() => {
       onRest();

@@ -22,10 +22,14 @@ export function useStickyDateHeaders() {
     if (!container.classList.contains(SCROLLING_CLASS_NAME)) {
       queueMutateTask(() => addKeptClass(container, SCROLLING_CLASS_NAME));
     }
-    runWhenAtRest(() => queueMeasureTask(() => hideStuckDate(container, hasTools)));
+    runWhenAtRest(() => settleStickyDates(container, hasTools));
   }
 
-  return { isScrolled, updateStickyDates };
+  function settleStickyDates(container: HTMLElement, hasTools: boolean) {
+    queueMeasureTask(() => hideStuckDate(container, hasTools));
+  }
+
+  return { isScrolled, updateStickyDates, settleStickyDates };
 }
 
 function hideStuckDate(container: HTMLElement, hasTools: boolean) {
