@@ -20,10 +20,13 @@ import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import type { AppInputMessageReplyInfo } from '../../shared/types';
 import Icon from '../common/Icon';
+import '../common/formattedText/formattedText.scss';
 import CountdownText from '../ui/CountdownText';
 import { useFormatterOpening } from './input/useFormatterOpening';
 import { useInputContent } from './input/useInputContent';
+import { useInputCustomEmojiLayer } from './input/useInputCustomEmojiLayer';
 import { useInputFocus } from './input/useInputFocus';
+import TextFormatter from './TextFormatter';
 import './MessageInput.scss';
 
 type OwnProps = {
@@ -79,7 +82,9 @@ const MessageInput = ({
   captionLimit,
   isAttachmentModalInput,
   isStoryInput,
+  customEmojiPrefix,
   editableInputId = EDITABLE_INPUT_ID,
+  isReady,
   isActive,
   getHtml,
   placeholder,
@@ -94,6 +99,7 @@ const MessageInput = ({
   messageSendKeyCombo,
   replyInfo,
   isSelectModeActive,
+  canPlayAnimatedEmojis,
   onUpdate,
   onSuppressedFocus,
   onSend,
@@ -106,6 +112,9 @@ const MessageInput = ({
   const ownRef = usePersistentRef<HTMLDivElement>();
   const inputRef = ref ?? ownRef;
   const scrollerRef = usePersistentRef<HTMLDivElement>();
+  const canvasRef = usePersistentRef<HTMLCanvasElement>();
+  const canvasHqRef = usePersistentRef<HTMLCanvasElement>();
+  const videoContainerRef = usePersistentRef<HTMLDivElement>();
   const isRefocusingRef = usePersistentRef(false);
   const [endedCountdown, setEndedCountdown] = useState<number>();
 
@@ -128,6 +137,17 @@ const MessageInput = ({
       !isOnTouchPhone &&
       !isSelectModeActive &&
       !noFocusInterception,
+  });
+  useInputCustomEmojiLayer({
+    inputRef,
+    canvasRef,
+    canvasHqRef,
+    videoContainerRef,
+    getHtml,
+    prefix: customEmojiPrefix,
+    canPlay: canPlayAnimatedEmojis,
+    isReady,
+    isActive,
   });
   const { formatter, examineSelection, noteContextMenu, handleContextMenu } = useFormatterOpening({
     inputId: editableInputId,
@@ -206,6 +226,7 @@ const MessageInput = ({
         onClick={canWrite ? undefined : handleRefusedClick}
       >
         <div className="input-scroller-content">
+          {/* biome-ignore lint/a11y/useSemanticElements: a text area holds neither formats nor images */}
           <div
             ref={inputRef}
             id={editableInputId}
@@ -215,7 +236,6 @@ const MessageInput = ({
               shouldSuppressFocus && 'focus-disabled',
             )}
             contentEditable={Boolean(canWrite)}
-            // biome-ignore lint/a11y/useSemanticElements: a text area holds neither formats nor images
             role="textbox"
             aria-multiline
             aria-label={placeholder}
@@ -244,9 +264,13 @@ const MessageInput = ({
               )}
             </span>
           )}
+          <canvas ref={canvasRef} className="shared-canvas" />
+          <canvas ref={canvasHqRef} className="shared-canvas" />
+          <div ref={videoContainerRef} className="absolute-video-container" />
         </div>
       </div>
       {captionLimit !== undefined && <div className="max-length-indicator">{captionLimit}</div>}
+      <TextFormatter {...formatter} />
       {forcedPlaceholder && <span className="forced-placeholder">{forcedPlaceholder}</span>}
     </div>
   );

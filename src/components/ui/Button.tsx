@@ -45,6 +45,8 @@ export type ButtonProps = {
   hasPopup?: boolean;
   /** Whether the menu that it opens is open. */
   isExpanded?: boolean;
+  /** Whether what it switches is on. */
+  isPressed?: boolean;
   href?: string;
   download?: string;
   disabled?: boolean;
@@ -97,6 +99,7 @@ const Button = ({
   ariaControls,
   hasPopup,
   isExpanded,
+  isPressed,
   href,
   download,
   disabled,
@@ -207,6 +210,7 @@ const Button = ({
       aria-controls={ariaControls}
       aria-haspopup={hasPopup}
       aria-expanded={isExpanded}
+      aria-pressed={isPressed}
       aria-disabled={isInteractive ? undefined : true}
       aria-busy={isLoading || undefined}
       tabIndex={tabIndex}

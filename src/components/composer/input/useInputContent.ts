@@ -8,6 +8,7 @@ import {
   useSharedResizeObserver,
   useStableCallback,
 } from '../../../framework';
+import { refreshCustomEmojiPlaceholders } from '../../common/customEmoji/customEmojiRegistry';
 
 type Options = {
   inputRef: Ref<HTMLDivElement | undefined>;
@@ -49,7 +50,10 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
     const input = inputRef.current!;
     const html = isActive ? getHtml() : '';
     // What was typed stands there already, and writing it again would move the caret.
-    if (input.innerHTML !== html) input.innerHTML = html;
+    if (input.innerHTML !== html) {
+      input.innerHTML = html;
+      if (html.includes('placeholder')) refreshCustomEmojiPlaceholders();
+    }
     updateHeight();
   }, [getHtml, isActive, maxHeight]);
 

@@ -1,0 +1,296 @@
+import Vexel, {
+  attachEscHandler,
+  cancelEvent,
+  memo,
+  selectRange,
+  useDeferredEffect,
+  useImmediateEffect,
+  useOpenCloseTransition,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import { ApiMessageEntityTypes } from '../../shared/constants';
+import type { IconName } from '../../shared/types';
+import { escapeHtmlAttribute } from '../../text/html';
+import { ensureProtocol } from '../../text/urls';
+import Icon from '../common/Icon';
+import Button from '../ui/Button';
+import { getRangeHtml, readFormats, removeFormatTags, type TextFormat } from './input/textFormats';
+import './TextFormatter.scss';
+
+type OwnProps = {
+  isOpen: boolean;
+  /** In px, from the upper left corner of the input's scroller. */
+  anchorPosition?: { x: number; y: number };
+  selectedRange?: Range;
+  setSelectedRange: (range: Range) => void;
+  onClose: () => void;
+};
+
+const NO_FORMATS: ReadonlySet<TextFormat> = new Set();
+
+const BUTTONS: readonly { format: TextFormat; label: string; icon: IconName }[] = [
+  { format: 'spoiler', label: 'Spoiler text', icon: 'eye-closed' },
+  { format: 'bold', label: 'Bold text', icon: 'bold' },
+  { format: 'italic', label: 'Italic text', icon: 'italic' },
+  { format: 'underline', label: 'Underlined text', icon: 'underlined' },
+  { format: 'strikethrough', label: 'Strikethrough text', icon: 'strikethrough' },
+  { format: 'monospace', label: 'Monospace text', icon: 'monospace' },
+];
+
+const FORMATS_BY_KEY: Readonly<Record<string, TextFormat | undefined>> = {
+  b: 'bold',
+  u: 'underline',
+  i: 'italic',
+  m: 'monospace',
+  s: 'strikethrough',
+  p: 'spoiler',
+};
+const LINK_KEY = 'k';
+
+/** These can't be mixed with any other format. */
+const EXCLUSIVE_FORMATS: readonly TextFormat[] = ['strikethrough', 'monospace'];
+
+/** Stands over the text that is selected in the message input and changes how it looks. */
+const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange, onClose }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const containerRef = usePersistentRef<HTMLDivElement>();
+  const linkFieldRef = usePersistentRef<HTMLInputElement>();
+  const { shouldRender, transitionClassNames } = useOpenCloseTransition(isOpen);
+  const [formats, setFormats] = useState(NO_FORMATS);
+  const [isLinkControlOpen, setIsLinkControlOpen] = useState(false);
+  const [linkUrl, setLinkUrl] = useState('');
+  const [maskClassName, setMaskClassName] = useState('');
+
+  useImmediateEffect(() => {
+    if (isOpen && selectedRange) setFormats(readFormats(selectedRange));
+  }, [isOpen, selectedRange]);
+
+  useImmediateEffect(() => {
+    if (shouldRender) return;
+    setIsLinkControlOpen(false);
+    setFormats(NO_FORMATS);
+  }, [shouldRender]);
+
+  useDeferredEffect(() => {
+    if (isLinkControlOpen) {
+      linkFieldRef.current?.focus();
+    } else {
+      setLinkUrl('');
+      setMaskClassName('');
+    }
+  }, [isLinkControlOpen]);
+
+  function isDisabled(format: TextFormat) {
+    const isExclusive = EXCLUSIVE_FORMATS.includes(format);
+    return Array.from(formats).some((other) => other !== format && (isExclusive || EXCLUSIVE_FORMATS.includes(other)));
+  }
+
+  const toggleFormat = useStableCallback((format: TextFormat) => {
+    if (!selectedRange || isDisabled(format)) return;
+
+    const isSet = formats.has(format);
+    switch (format) {
+      case 'bold':
+        if (isSet) {
+          // The engine takes letters of medium weight for plain ones and would only make them bolder.
+          document.execCommand('removeFormat');
+          if (formats.has('italic')) document.execCommand('italic');
+          if (formats.has('underline')) document.execCommand('underline');
+        } else {
+          document.execCommand('bold');
+        }
+        break;
+
+      case 'italic':
+      case 'underline':
+        document.execCommand(format);
+        break;
+
+      default:
+        if (isSet) {
+          const input = findInput(selectedRange);
+          setSelectedRange(removeFormatTags(selectedRange, format));
+          input?.dispatchEvent(new InputEvent('input', { bubbles: true }));
+        } else {
+          document.execCommand('insertHTML', false, wrapInFormat(selectedRange, format));
+          onClose();
+        }
+        return;
+    }
+
+    const range = document.getSelection()!.getRangeAt(0).cloneRange();
+    setSelectedRange(range);
+  });
+
+  const saveLink = useStableCallback(() => {
+    if (!selectedRange || !linkUrl) return;
+
+    // What is escaped in the address stays so.
+    const url = ensureProtocol(linkUrl).split('%').map(encodeURI).join('%');
+    const html = `<a href="${escapeHtmlAttribute(url)}" class="text-entity-link" dir="auto">${getRangeHtml(selectedRange, false)}</a>`;
+    selectRange(selectedRange);
+    document.execCommand('insertHTML', false, html);
+    onClose();
+  });
+
+  useDeferredEffect(() => {
+    if (!isOpen) return undefined;
+
+    function handleKeyDown(event: KeyboardEvent) {
+      if (!(event.ctrlKey || event.metaKey) || event.altKey) return;
+
+      // Where the letters are others, the place of the key tells.
+      const keys = [event.key.toLowerCase(), event.code.replace('Key', '').toLowerCase()];
+      const key = keys.find((name) => name === LINK_KEY || FORMATS_BY_KEY[name]);
+      if (!key) return;
+
+      cancelEvent(event);
+      const format = FORMATS_BY_KEY[key];
+      if (format) toggleFormat(format);
+      else setIsLinkControlOpen(true);
+    }
+
+    function handleMouseDown({ target }: MouseEvent) {
+      if (!containerRef.current?.contains(target as Node)) onClose();
+    }
+
+    const releaseEsc = attachEscHandler(() => onClose());
+    // Before the shortcuts of the page
+    document.addEventListener('keydown', handleKeyDown, true);
+    document.addEventListener('mousedown', handleMouseDown, true);
+    return () => {
+      releaseEsc();
+      document.removeEventListener('keydown', handleKeyDown, true);
+      document.removeEventListener('mousedown', handleMouseDown, true);
+    };
+  }, [isOpen, onClose]);
+
+  const updateMask = useStableCallback(({ currentTarget: field }: { readonly currentTarget: HTMLInputElement }) => {
+    const { scrollLeft, scrollWidth, clientWidth } = field;
+    const isMore = scrollLeft < scrollWidth - clientWidth - 1;
+    setMaskClassName(joinClassNames(isMore && 'mask-right', scrollLeft > 0 && 'mask-left'));
+  });
+
+  const handleLinkInput = useStableCallback((event: InputEvent & { readonly currentTarget: HTMLInputElement }) => {
+    setLinkUrl(event.currentTarget.value.trim());
+    updateMask(event);
+  });
+
+  const handleMouseDown = useStableCallback((event: MouseEvent) => {
+    // The text stays selected, unless the user goes on in the address.
+    if (event.target !== linkFieldRef.current) cancelEvent(event);
+  });
+
+  const handleContainerKeyDown = useStableCallback((event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || event.isComposing || !isLinkControlOpen) return;
+    cancelEvent(event);
+    saveLink();
+  });
+
+  if (!shouldRender || !anchorPosition) return undefined;
+
+  const { x, y } = anchorPosition;
+
+  return (
+    <div
+      ref={containerRef}
+      className={joinClassNames('TextFormatter', transitionClassNames, isLinkControlOpen && 'link-control-shown')}
+      style={`left: ${x}px; top: ${y}px; --text-formatter-left: ${x}px`}
+      role="toolbar"
+      dir={translate.isRtl ? 'rtl' : undefined}
+      onKeyDown={handleContainerKeyDown}
+      onMouseDown={handleMouseDown}
+    >
+      <div className="TextFormatter-buttons" inert={isLinkControlOpen}>
+        {BUTTONS.map(({ format, label, icon }) => [
+          <Button
+            key={format}
+            className={joinClassNames(formats.has(format) && 'active')}
+            color="translucent"
+            round
+            size="tiny"
+            ariaLabel={label}
+            isPressed={formats.has(format)}
+            disabled={isDisabled(format)}
+            onClick={() => toggleFormat(format)}
+          >
+            <Icon name={icon} />
+          </Button>,
+          (format === 'spoiler' || format === 'monospace') && <div className="TextFormatter-divider" />,
+        ])}
+        <Button
+          color="translucent"
+          round
+          size="tiny"
+          ariaLabel={translate('TextFormat.AddLinkTitle')}
+          onClick={() => setIsLinkControlOpen(true)}
+        >
+          <Icon name="link" />
+        </Button>
+      </div>
+
+      <div className="TextFormatter-link-control" inert={!isLinkControlOpen}>
+        <Button
+          color="translucent"
+          round
+          size="tiny"
+          ariaLabel={translate('Cancel')}
+          onClick={() => setIsLinkControlOpen(false)}
+        >
+          <Icon name="arrow-left" />
+        </Button>
+        <div className="TextFormatter-divider" />
+        <div className={joinClassNames('TextFormatter-link-url-input-wrapper', maskClassName)}>
+          <input
+            ref={linkFieldRef}
+            className="TextFormatter-link-url-input"
+            type="text"
+            value={linkUrl}
+            placeholder="Enter URL..."
+            aria-label={translate('TextFormat.AddLinkTitle')}
+            autoComplete="off"
+            inputMode="url"
+            dir="auto"
+            onInput={handleLinkInput}
+            onScroll={updateMask}
+          />
+        </div>
+        <div className={joinClassNames('TextFormatter-link-url-confirm', linkUrl && 'shown')} inert={!linkUrl}>
+          <div className="TextFormatter-divider" />
+          <Button
+            className="color-primary"
+            color="translucent"
+            round
+            size="tiny"
+            ariaLabel={translate('Save')}
+            onClick={saveLink}
+          >
+            <Icon name="check" />
+          </Button>
+        </div>
+      </div>
+    </div>
+  );
+};
+
+function wrapInFormat(range: Range, format: TextFormat) {
+  switch (format) {
+    case 'spoiler':
+      return `<span class="spoiler" data-entity-type="${ApiMessageEntityTypes.Spoiler}">${getRangeHtml(range, true)}</span>`;
+    case 'monospace':
+      return `<code class="text-entity-code" dir="auto">${getRangeHtml(range, false)}</code>`;
+    default:
+      return `<del>${getRangeHtml(range, true)}</del>`;
+  }
+}
+
+function findInput({ startContainer }: Range) {
+  const element = startContainer instanceof Element ? startContainer : startContainer.parentElement;
+  return element?.closest('[contenteditable="true"]');
+}
+
+export default memo(TextFormatter);
