@@ -115,7 +115,8 @@ const MessageListContent = ({
       message,
       threadId,
       messageListType: type,
-      appearanceOrder: --appearanceOrder,
+      // Equal for all that need not wait: a slice that moves on must not draw every message again.
+      appearanceOrder: Math.max(0, --appearanceOrder),
       isJustAdded: isLastInList && isOneAdded,
       isLastInList,
       memoFirstUnreadIdRef,
