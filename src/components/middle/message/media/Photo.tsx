@@ -118,6 +118,7 @@ const Photo = ({
       isProtected={isProtected}
       isCovered={isCovered}
       transfer={transfer}
+      isTransferHidden={isSquare}
       onClick={nonInteractive || !leadsSomewhere ? undefined : handleClick}
     >
       {!wasThereAtOnce && <canvas ref={thumbRef} className="thumbnail" style={getWidthStyle(forcedWidth)} />}

@@ -1,7 +1,7 @@
 import { useLoadMissingMessage } from '../../../../app/hooks/useLoadMissingMessage';
-import Vexel, { memo, type ObserveFn } from '../../../../framework';
+import Vexel, { memo, type ObserveFn, useTranslateFunction } from '../../../../framework';
 import { withGlobal } from '../../../../global';
-import { isNonBotServiceUserId } from '../../../../global/helpers';
+import { buildMessageSummary, isNonBotServiceUserId } from '../../../../global/helpers';
 import {
   selectChat,
   selectChatMessage,
@@ -44,9 +44,16 @@ const MessageReply = ({
   const { id, chatId } = message;
   const replyInfo = message.replyInfo as AppMessageReplyInfo;
   const { replyToMsgId, replyToPeerId = chatId, isQuote } = replyInfo;
+  const translate = useTranslateFunction();
+  const isPrivate = getIsReplyPrivate(chatId, replyInfo);
   // A quote tells what matters by itself.
-  const isNotLoaded = isQuote || getIsReplyPrivate(chatId, replyInfo);
-  useLoadMissingMessage(replyToPeerId, replyToMsgId, replyMessage, id, isNotLoaded);
+  useLoadMissingMessage(replyToPeerId, replyToMsgId, replyMessage, id, isQuote || isPrivate);
+
+  function describeUnseen() {
+    if (replyInfo.replyMedia)
+      return buildMessageSummary(translate, { ...message, content: replyInfo.replyMedia }, true);
+    return isPrivate ? translate('ReplyPrivate') : undefined;
+  }
 
   return (
     <EmbeddedMessage
@@ -56,6 +63,7 @@ const MessageReply = ({
       sender={sender}
       forwardSender={forwardSender}
       senderChat={senderChat}
+      customText={replyMessage ? undefined : describeUnseen()}
     />
   );
 };
