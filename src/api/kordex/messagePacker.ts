@@ -6,6 +6,8 @@ import { BinaryWriter, MessageContainer } from './tl';
 
 /** Message id, sequence number and length in front of each message. */
 const MESSAGE_HEADER_BYTES = 16;
+/** Id and count in front of all messages of a container. */
+const CONTAINER_HEADER_BYTES = 8;
 
 /** Messages must reach a chat in the order in which they were written. */
 const ORDERED_REQUESTS = new Set([
@@ -83,8 +85,20 @@ export class MessagePacker {
       return undefined;
     }
 
+    const batch = this.#takeBatch();
+    if (!batch.length) return undefined;
+    const size = batch.reduce((sum, request) => sum + measure(request), 0);
+    const messages = new BinaryWriter(undefined, size + CONTAINER_HEADER_BYTES);
+    if (batch.length > 1) {
+      messages.writeInt(MessageContainer.CONSTRUCTOR_ID);
+      messages.writeInt(batch.length);
+    }
+    for (const request of batch) this.#write(messages, request);
+    return { batch, data: batch.length > 1 ? this.#packContainer(batch, messages.getValue()) : messages.getValue() };
+  }
+
+  #takeBatch(): PendingRequest[] {
     const batch: PendingRequest[] = [];
-    const messages = new BinaryWriter();
     let size = 0;
     while (this.#queue.length && batch.length < MessageContainer.MAXIMUM_LENGTH) {
       const request = this.#queue.shift();
@@ -94,20 +108,17 @@ export class MessagePacker {
         continue;
       }
       size += measure(request);
-      if (size > MessageContainer.MAXIMUM_SIZE) {
-        if (batch.length) {
-          this.#queue.unshift(request);
-          break;
-        }
+      if (size <= MessageContainer.MAXIMUM_SIZE) {
+        batch.push(request);
+      } else if (batch.length) {
+        this.#queue.unshift(request);
+        break;
+      } else {
         this.#refuse(request);
         size = 0;
-        continue;
       }
-      this.#write(messages, request);
-      batch.push(request);
     }
-    if (!batch.length) return undefined;
-    return { batch, data: batch.length > 1 ? this.#packContainer(batch, messages) : messages.getValue() };
+    return batch;
   }
 
   /** One message for a request that must leave at once; nothing when it is too long. */
@@ -129,13 +140,9 @@ export class MessagePacker {
     this.#log.debug(`Assigned msgId = ${pending.msgId} to ${request.className}`);
   }
 
-  #packContainer(batch: PendingRequest[], messages: BinaryWriter): Uint8Array {
-    const content = new BinaryWriter();
-    content.writeInt(MessageContainer.CONSTRUCTOR_ID);
-    content.writeInt(batch.length);
-    content.write(messages.getValue());
-    const container = new BinaryWriter();
-    const containerId = this.#state.writeDataAsMessage(container, content.getValue(), false);
+  #packContainer(batch: PendingRequest[], messages: Uint8Array): Uint8Array {
+    const container = new BinaryWriter(undefined, MESSAGE_HEADER_BYTES + messages.length);
+    const containerId = this.#state.writeDataAsMessage(container, messages, false);
     for (const request of batch) request.containerId = containerId;
     return container.getValue();
   }

@@ -21,6 +21,9 @@ export type UploadOptions = {
   onProgress?: ProgressCallback;
 };
 
+/** A multiple of every part size. */
+const BLOCK_BYTES = 1_048_576;
+
 /** Stores a file on the server, part by part, and gives the record that a media request refers to. */
 export async function uploadFile(
   client: TransferClient,
@@ -32,6 +35,7 @@ export async function uploadFile(
   const isBig = size > BIG_FILE_SIZE;
   const partSize = getUploadPartSize(size) * 1024;
   const partCount = Math.ceil(size / partSize);
+  const readPart = makePartReader(file, partSize);
   const senderCount = countSenders(client);
   const firstIndex = findLeastBusyIndex(pools.slice(0, senderCount));
 
@@ -41,8 +45,7 @@ export async function uploadFile(
 
   const runPart = async (filePart: number, senderIndex: number) => {
     try {
-      const start = filePart * partSize;
-      const bytes = new Uint8Array(await file.slice(start, Math.min(start + partSize, size)).arrayBuffer());
+      const bytes = await readPart(filePart * partSize);
       const request = isBig
         ? new Api.upload.SaveBigFilePart({ fileId: id, filePart, fileTotalParts: partCount, bytes })
         : new Api.upload.SaveFilePart({ fileId: id, filePart, bytes });
@@ -84,6 +87,21 @@ export async function uploadFile(
   return isBig
     ? new Api.InputFileBig({ id, parts: partCount, name })
     : new Api.InputFile({ id, parts: partCount, name, md5Checksum: '' });
+}
+
+/** Parts are asked for one after the other, and each look into a file costs as much as sending a part of it. */
+function makePartReader(file: UploadSource, partSize: number) {
+  let blockStart = Number.NaN;
+  let block: Promise<ArrayBuffer>;
+  return async (start: number) => {
+    const offset = start % BLOCK_BYTES;
+    if (start - offset !== blockStart) {
+      blockStart = start - offset;
+      block = file.slice(blockStart, Math.min(blockStart + BLOCK_BYTES, file.size)).arrayBuffer();
+    }
+    const bytes = new Uint8Array(await block);
+    return bytes.subarray(offset, offset + partSize);
+  };
 }
 
 function makeFileId({ surroundings }: TransferClient): bigint {

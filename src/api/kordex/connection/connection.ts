@@ -72,7 +72,7 @@ abstract class SocketConnection extends Connection {
   async send(packet: Uint8Array) {
     if (!this._isConnected) throw new Error('Not connected');
     try {
-      this.writeEncoded(this.codec.encodePacket(packet));
+      await this.writeEncoded(this.codec.encodePacket(packet));
     } catch (error) {
       this._log.info('The server closed the connection while sending');
       throw error;
@@ -92,7 +92,7 @@ abstract class SocketConnection extends Connection {
   /** Writes what the server expects first; the result is what packets are read from. */
   protected abstract startStream(): ByteSource;
 
-  protected abstract writeEncoded(bytes: Uint8Array<ArrayBuffer>): void;
+  protected abstract writeEncoded(bytes: Uint8Array<ArrayBuffer>): void | Promise<void>;
 
   async #receiveAll(source: ByteSource, inbox: Inbox) {
     try {
@@ -140,7 +140,7 @@ export class ConnectionTCPObfuscated extends SocketConnection {
   }
 
   protected writeEncoded(bytes: Uint8Array<ArrayBuffer>) {
-    this.#obfuscation!.write(bytes);
+    return this.#obfuscation!.write(bytes);
   }
 }
 

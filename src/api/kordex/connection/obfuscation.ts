@@ -26,6 +26,8 @@ export class ObfuscatedIO implements ByteSource {
 
   readonly #decryptor: CtrCipher;
 
+  #lastWrite = Promise.resolve();
+
   constructor(
     stream: Stream,
     codecTag: Uint8Array,
@@ -42,14 +44,20 @@ export class ObfuscatedIO implements ByteSource {
     this.header = header;
   }
 
-  /** Encrypts the bytes in place. */
-  write(bytes: Uint8Array<ArrayBuffer>) {
-    this.#stream.write(this.#encryptor.encrypt(bytes, bytes));
+  /** Uses the memory of the bytes. They leave in the order of the calls. */
+  write(bytes: Uint8Array<ArrayBuffer>): Promise<void> {
+    const earlier = this.#lastWrite;
+    const encrypted = this.#encryptor.encryptLong(bytes);
+    const write = async () => {
+      await earlier.catch(() => undefined);
+      this.#stream.write(await encrypted);
+    };
+    this.#lastWrite = write();
+    return this.#lastWrite;
   }
 
   async readExactly(count: number): Promise<Uint8Array<ArrayBuffer>> {
-    const bytes = await this.#stream.readExactly(count);
-    return this.#decryptor.encrypt(bytes, bytes);
+    return this.#decryptor.encryptLong(await this.#stream.readExactly(count));
   }
 }
 

@@ -2,12 +2,14 @@ import { unsafe } from '@noble/ciphers/aes.js';
 
 import { getCipherEngine } from './cipherEngine';
 import { LAYOUT } from './cipherModule.generated';
+import { MIN_BYTES_FOR_PLATFORM, platform } from './platform';
 
 const BLOCK_BYTES = 16;
-const COUNTER_BITS = 128;
 
 /** AES-256 in counter mode as one endless key stream: every call continues where the last one stopped. */
 export class CtrCipher {
+  readonly #key: Uint8Array<ArrayBuffer>;
+
   readonly #roundKeys: Uint32Array;
 
   readonly #firstCounter: bigint;
@@ -15,10 +17,13 @@ export class CtrCipher {
   /** Bytes of the key stream that are used up. */
   #position = 0;
 
+  #platformKey?: Promise<CryptoKey>;
+
   constructor(key: Uint8Array, iv: Uint8Array) {
     if (!(key instanceof Uint8Array) || !(iv instanceof Uint8Array) || iv.length !== BLOCK_BYTES) {
       throw new Error('Key and iv need to be a buffer');
     }
+    this.#key = new Uint8Array(key);
     this.#roundKeys = unsafe.expandKeyLE(key);
     const view = new DataView(iv.buffer, iv.byteOffset);
     this.#firstCounter = (view.getBigUint64(0) << 64n) | view.getBigUint64(8);
@@ -28,6 +33,7 @@ export class CtrCipher {
   encrypt(data: Uint8Array, target: Uint8Array<ArrayBuffer> = new Uint8Array(data.length)): Uint8Array<ArrayBuffer> {
     const { memory, applyCounter } = getCipherEngine();
     new Uint32Array(memory, LAYOUT.ROUND_KEYS).set(this.#roundKeys);
+    const words = new Uint32Array(memory, LAYOUT.CHAIN, 4);
     const room = new Uint8Array(memory, LAYOUT.DATA, LAYOUT.DATA_BYTES);
     for (let start = 0; start < data.length; ) {
       // What was used of the current block stays in front of the data and is left out of the result.
@@ -35,22 +41,33 @@ export class CtrCipher {
       const piece = data.subarray(start, start + LAYOUT.DATA_BYTES - used);
       const end = used + piece.length;
       room.set(piece, used);
-      this.#writeCounter(memory);
+      const counter = this.#takeCounter(piece.length);
+      for (let i = 0; i < 4; i++) words[i] = counter.getUint32(i * 4);
       applyCounter(Math.ceil(end / BLOCK_BYTES) * BLOCK_BYTES);
       target.set(room.subarray(used, end), start);
       start += piece.length;
-      this.#position += piece.length;
     }
     return target;
   }
 
-  #writeCounter(memory: ArrayBuffer) {
-    const block = BigInt(Math.floor(this.#position / BLOCK_BYTES));
-    let counter = BigInt.asUintN(COUNTER_BITS, this.#firstCounter + block);
-    const words = new Uint32Array(memory, LAYOUT.CHAIN, 4);
-    for (let i = 3; i >= 0; i--) {
-      words[i] = Number(counter & 0xffffffffn);
-      counter >>= 32n;
-    }
+  /** The same for what may be long. It may use the data's memory. Calls that overlap still take their turns in the key stream. */
+  async encryptLong(data: Uint8Array<ArrayBuffer>): Promise<Uint8Array<ArrayBuffer>> {
+    if (!platform || data.length < MIN_BYTES_FOR_PLATFORM) return this.encrypt(data, data);
+    const used = this.#position % BLOCK_BYTES;
+    const padded = new Uint8Array(used + data.length);
+    padded.set(data, used);
+    const algorithm = { name: 'AES-CTR', counter: this.#takeCounter(data.length), length: 128 };
+    this.#platformKey ??= platform.importKey('raw', this.#key, 'AES-CTR', false, ['encrypt']);
+    return new Uint8Array(await platform.encrypt(algorithm, await this.#platformKey, padded), used);
+  }
+
+  /** The counter of the current block. The key stream moves on by so many bytes. */
+  #takeCounter(byteCount: number): DataView<ArrayBuffer> {
+    const value = this.#firstCounter + BigInt(Math.floor(this.#position / BLOCK_BYTES));
+    const counter = new DataView(new ArrayBuffer(BLOCK_BYTES));
+    counter.setBigUint64(0, value >> 64n);
+    counter.setBigUint64(8, value);
+    this.#position += byteCount;
+    return counter;
   }
 }

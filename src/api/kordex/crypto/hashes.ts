@@ -2,14 +2,10 @@ import { sha1 as sha1Sync } from '@noble/hashes/legacy.js';
 import { pbkdf2 as pbkdf2Here } from '@noble/hashes/pbkdf2.js';
 import { sha256 as sha256Sync, sha512 } from '@noble/hashes/sha2.js';
 
+import { MIN_BYTES_FOR_PLATFORM, platform } from './platform';
+
 /** For a few bytes, at once. */
 export { sha1Sync, sha256Sync };
-
-// The platform hashes several times faster, but each call costs a turn through its thread pool.
-const MIN_BYTES_FOR_PLATFORM = 4096;
-
-// Missing on pages that came over plain http from another machine.
-const platform: SubtleCrypto | undefined = globalThis.crypto?.subtle;
 
 export function sha1(data: Uint8Array): Promise<Uint8Array<ArrayBuffer>> {
   return digest('SHA-1', sha1Sync, data);

@@ -13,8 +13,9 @@ export class BinaryWriter {
   private view: DataView<ArrayBuffer>;
   private length = 0;
 
-  constructor(initial?: Uint8Array) {
-    this.bytes = new Uint8Array(Math.max(INITIAL_CAPACITY, initial?.length ?? 0));
+  /** With the capacity that will be needed, nothing has to be moved on the way. */
+  constructor(initial?: Uint8Array, capacity = INITIAL_CAPACITY) {
+    this.bytes = new Uint8Array(Math.max(capacity, initial?.length ?? 0));
     this.view = new DataView(this.bytes.buffer);
     if (initial) this.write(initial);
   }
