@@ -39,7 +39,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
   const look = getMessageLook(props);
   const { avatarPeer, isForwarded } = look;
   const frame = useContentFrame(props, look, isMobile);
-  const outerHandlers = useOuterHandlers(ref, props);
+  const outerHandlers = useOuterHandlers(ref, props, look.isGroupInner);
   const innerHandlers = useInnerHandlers({ ...look, message, threadId: props.threadId });
 
   const transitionClassNames = useAppearance(props.appearanceOrder, isJustAdded);
@@ -93,6 +93,8 @@ const Message = (props: MessageEntryProps & MessageState) => {
       )}
       data-message-id={message.id}
       onMouseDown={preventMessageInputBlur}
+      onMouseEnter={outerHandlers.handleDocumentGroupMouseEnter}
+      onMouseLeave={outerHandlers.handleMouseLeave}
       onDoubleClick={outerHandlers.handleDoubleClick}
       onCopy={isProtected ? cancelEvent : undefined}
     >

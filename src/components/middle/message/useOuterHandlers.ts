@@ -2,6 +2,7 @@ import {
   attachGestureCapture,
   GestureDirection,
   HAS_COARSE_POINTER,
+  queueMutateTask,
   type Ref,
   useDeferredEffect,
   usePersistentRef,
@@ -18,6 +19,7 @@ const MIN_SWIPE_DURATION_MS = 150;
 export function useOuterHandlers(
   ref: Ref<HTMLElement | undefined>,
   { message, threadId, messageListType, getIsMessageListReady }: MessageEntryProps,
+  isGroupInner: boolean,
 ) {
   const [isSwiped, setIsSwiped] = useState(false);
   const swipedAtRef = usePersistentRef<number>();
@@ -57,11 +59,25 @@ export function useOuterHandlers(
     });
   }, []);
 
+  // The last entry of a group of files has the buttons for all of them.
+  const setGroupHover = useStableCallback((isHovered: boolean) => {
+    const groupEnd = ref.current && findGroupEnd(ref.current);
+    if (groupEnd) queueMutateTask(() => groupEnd.toggleAttribute('data-is-document-group-hover', isHovered));
+  });
+
   return {
     isSwiped,
+    handleDocumentGroupMouseEnter: isGroupInner ? () => setGroupHover(true) : undefined,
+    handleMouseLeave: isGroupInner ? () => setGroupHover(false) : undefined,
     handleDoubleClick: HAS_COARSE_POINTER ? undefined : reply,
     handleContentDoubleClick: HAS_COARSE_POINTER ? undefined : keepInContent,
   };
+}
+
+function findGroupEnd(entry: HTMLElement) {
+  let sibling = entry.nextElementSibling;
+  while (sibling && !sibling.classList.contains('last-in-document-group')) sibling = sibling.nextElementSibling;
+  return sibling;
 }
 
 /** A double click on a word marks it. */
