@@ -1,6 +1,6 @@
 import Message from '../../../../src/components/middle/message/Message';
 import type { MessageEntryProps } from '../../../../src/components/middle/messageList/entryProps';
-import '../../../../src/global/actions';
+import '../../../../src/global/actions/customEmojis';
 import Vexel from '../../../../src/framework';
 import type { AppMessage, AppMessageContent, AppPhoto, AppVideo, AppWebPage } from '../../../../src/shared/types';
 import { makeMessage } from '../../../makers';
@@ -188,10 +188,9 @@ export default {
     Answers: () => (
       <Bubbles
         messages={[
-          answer({ type: 'message', replyToMsgId: 1, replyMedia: { photo: makePhoto([400, 300]) } }),
+          answer({ type: 'message', replyMedia: { photo: makePhoto([400, 300]) } }),
           answer({
             type: 'message',
-            replyToMsgId: 1,
             isQuote: true,
             quoteText,
             replyFrom: { date: 0, isChannelPost: false, senderUserId: people.grace.id },

@@ -3,8 +3,9 @@ import { getActions, getGlobal, withGlobal } from '../../../../global';
 import { getAlbumItemHtmlId, getMessageOriginalId } from '../../../../global/helpers';
 import { selectCanAutoLoadMedia, selectCanAutoPlayMedia, selectTheme } from '../../../../global/selectors';
 import type { GlobalState, ThemeKey } from '../../../../global/types';
-import type { AppMessage } from '../../../../shared/types';
+import type { AppDimensions, AppMessage } from '../../../../shared/types';
 import type { MessageAlbum } from '../../messageList/groupMessages';
+import type { AlbumItemDimensions } from '../media/MediaBox';
 import Photo from '../media/Photo';
 import Video from '../media/Video';
 import { AlbumItemSides, type AlbumLayout } from './albumLayout';
@@ -61,6 +62,7 @@ const Album = ({
       canAutoLoad: selectCanAutoLoadMedia(getGlobal(), message),
       uploadProgress: uploadsById[originalId]?.progress,
       dimensions,
+      style: placeInContainer(dimensions, containerStyle),
       isProtected,
       onClick: onMediaClick,
       onCancelUpload: cancelUpload,
@@ -82,11 +84,25 @@ const Album = ({
   }
 
   return (
-    <div className="Album" style={`width: ${containerStyle.width}px; height: ${containerStyle.height}px`}>
+    <div
+      className="Album"
+      style={`width: ${containerStyle.width}px; aspect-ratio: ${containerStyle.width} / ${containerStyle.height}`}
+    >
       {messages.map(renderItem)}
     </div>
   );
 };
+
+/** In shares of the album, which shrinks where the chat has less room than usual. */
+function placeInContainer({ x, y, width, height }: AlbumItemDimensions, container: AppDimensions) {
+  const toPercent = (length: number, whole: number) => `${(length / whole) * 100}%`;
+  return [
+    `left: ${toPercent(x, container.width)}`,
+    `top: ${toPercent(y, container.height)}`,
+    `width: ${toPercent(width, container.width)}`,
+    `height: ${toPercent(height, container.height)}`,
+  ].join('; ');
+}
 
 export default memo(
   withGlobal<OwnProps>(

@@ -6,7 +6,7 @@ import Vexel, {
   type VexelNode,
 } from '../../../../framework';
 import { getMessageMediaThumbDataUri } from '../../../../global/helpers';
-import { joinClassNames, joinStyles } from '../../../../shared/classNames';
+import { joinClassNames } from '../../../../shared/classNames';
 import type { AppDimensions, AppMessage } from '../../../../shared/types';
 import { makePressable } from '../../../common/helpers/makePressable';
 import Icon from '../../../common/Icon';
@@ -28,8 +28,8 @@ type OwnProps = {
   label: string;
   message: AppMessage;
   size: AppDimensions;
-  /** Of an album's item. */
-  dimensions?: AlbumItemDimensions;
+  /** Places it in an album. Elsewhere it is as wide as its bubble, and as high as its size says. */
+  style?: string;
   /** The bubble is wider than the media: the rest is filled with a blurred copy. */
   isNarrow?: boolean;
   /** May not be saved. */
@@ -49,8 +49,8 @@ const MediaBox = ({
   className,
   label,
   message,
-  size,
-  dimensions,
+  size: { width, height },
+  style,
   isNarrow,
   isProtected,
   isCovered,
@@ -62,7 +62,6 @@ const MediaBox = ({
   const translate = useTranslateFunction();
   const backgroundRef = useBlurredThumb(message, !isNarrow);
   const { mediaUrl, isUploading, isLoadAllowed, isTransferring, transferProgress } = transfer;
-  const { width, height } = dimensions ?? size;
 
   // Takes the place of the arrow that was clicked at once.
   const wasLoadAllowed = usePreviousValue(isLoadAllowed) ?? isLoadAllowed;
@@ -84,12 +83,9 @@ const MediaBox = ({
         'MediaBox media-inner',
         className,
         onClick && !isUploading && 'interactive',
-        height < MIN_MEDIA_HEIGHT && !dimensions && 'fix-min-height',
+        !style && height < MIN_MEDIA_HEIGHT && 'fix-min-height',
       )}
-      style={joinStyles(
-        `height: ${height}px`,
-        dimensions && `width: ${width}px; left: ${dimensions.x}px; top: ${dimensions.y}px`,
-      )}
+      style={style ?? `height: ${height}px`}
       {...{ role: 'group', 'aria-label': label, ...(isUploading ? undefined : makePressable(onClick)) }}
     >
       {isNarrow && <canvas ref={backgroundRef} className="thumbnail blurred-bg" />}

@@ -31,7 +31,9 @@ export type PhotoProps = {
   forcedWidth?: number;
   /** A small one stands beside the text of a link preview. */
   size?: 'inline' | 'pictogram';
+  /** Of an album's item, in px. */
   dimensions?: AlbumItemDimensions;
+  style?: string;
   asForwarded?: boolean;
   nonInteractive?: boolean;
   isProtected?: boolean;
@@ -56,6 +58,7 @@ const Photo = ({
   forcedWidth,
   size = 'inline',
   dimensions,
+  style,
   asForwarded,
   nonInteractive,
   isProtected,
@@ -91,7 +94,7 @@ const Photo = ({
 
   useAppendixColor(ref, {
     shouldAffectAppendix,
-    imageUrl: mediaUrl,
+    imageUrl: mediaUrl ?? photo.thumbnail?.dataUri,
     isOwn: message.isOutgoing,
     isSelected,
     theme,
@@ -112,8 +115,8 @@ const Photo = ({
       className={joinClassNames('Photo', isSquare && 'square-image')}
       label={translate('AttachPhoto')}
       message={message}
-      size={box}
-      dimensions={dimensions}
+      size={dimensions ?? box}
+      style={style}
       isNarrow={Boolean(forcedWidth)}
       isProtected={isProtected}
       isCovered={isCovered}

@@ -37,7 +37,9 @@ export type VideoProps = {
   uploadProgress?: number;
   /** In px, when the bubble is wider than the video. */
   forcedWidth?: number;
+  /** Of an album's item, in px. */
   dimensions?: AlbumItemDimensions;
+  style?: string;
   asForwarded?: boolean;
   isProtected?: boolean;
   onClick?: (messageId: number) => void;
@@ -58,6 +60,7 @@ const Video = ({
   uploadProgress,
   forcedWidth,
   dimensions,
+  style,
   asForwarded,
   isProtected,
   onClick,
@@ -130,8 +133,8 @@ const Video = ({
       className="Video dark"
       label={translate(isGif ? 'AttachGif' : 'AttachVideo')}
       message={message}
-      size={size}
-      dimensions={dimensions}
+      size={dimensions ?? size}
+      style={style}
       isNarrow={Boolean(forcedWidth)}
       isProtected={isProtected}
       isCovered={isCovered}

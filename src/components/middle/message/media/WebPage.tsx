@@ -125,9 +125,13 @@ const WebPage = ({
         {isArticle && (
           <div className="WebPage-text">
             <SafeLink className="site-name" url={url} text={siteName || displayUrl} />
-            {!inPreview && title && <p className="site-title">{renderText(title)}</p>}
+            {!inPreview && title && (
+              <p className="site-title" dir="auto">
+                {renderText(title)}
+              </p>
+            )}
             {description && (
-              <p className="site-description">
+              <p className="site-description" dir="auto">
                 {renderText(truncateText(description, MAX_TEXT_LENGTH), ['emoji', 'br'])}
               </p>
             )}

@@ -113,7 +113,6 @@ const EmbeddedMessage = (props: OwnProps) => {
       {patternEmojiId && (
         <EmojiPatternBackground emojiDocumentId={patternEmojiId} className="EmbeddedMessage--background-icons" />
       )}
-      {replyInfo?.isQuote && <Icon name="quote" className="embedded-quote-icon" />}
       {thumbDataUri && renderThumb()}
       <div className="message-text">
         <div className="message-title" dir="auto">
@@ -123,6 +122,7 @@ const EmbeddedMessage = (props: OwnProps) => {
           {renderContent(props, Boolean(thumbDataUri))}
         </p>
       </div>
+      {replyInfo?.isQuote && <Icon name="quote" className="embedded-quote-icon" />}
     </div>
   );
 };
