@@ -19,6 +19,7 @@ import { selectCanPlayAnimatedEmojis, selectDraft, selectIsInSelectMode } from '
 import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import type { AppInputMessageReplyInfo } from '../../shared/types';
+import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
 import Icon from '../common/Icon';
 import '../common/formattedText/formattedText.scss';
 import CountdownText from '../ui/CountdownText';
@@ -156,7 +157,10 @@ const MessageInput = ({
   });
 
   const handleInput = useStableCallback(({ currentTarget: input }: { readonly currentTarget: HTMLDivElement }) => {
-    const isEmpty = !input.textContent && !input.querySelector('img') && input.querySelectorAll('br').length < 2;
+    const isEmpty =
+      !input.textContent.replace(/\u200B/g, '') &&
+      !input.querySelector('img') &&
+      input.querySelectorAll('br').length < 2;
     onUpdate(isEmpty ? '' : input.innerHTML);
 
     // What is typed next would still be as bold as what has been deleted.
@@ -189,6 +193,13 @@ const MessageInput = ({
       event.preventDefault();
       getActions().editLastMessage();
     }
+  });
+
+  // The looks of other pages, and their pictures, have no place in a message.
+  const handlePaste = useStableCallback((event: ClipboardEvent) => {
+    event.preventDefault();
+    const text = event.clipboardData?.getData('text/plain').replace(/\r\n?/g, '\n');
+    if (text) document.execCommand('insertHTML', false, formattedTextToEditorHtml({ text }));
   });
 
   const handleMouseDown = useStableCallback((event: MouseEvent) => {
@@ -244,6 +255,7 @@ const MessageInput = ({
             onInput={handleInput}
             onKeyDown={handleKeyDown}
             onKeyUp={examineSelection}
+            onPaste={handlePaste}
             onMouseDown={handleMouseDown}
             onContextMenu={handleContextMenu}
             onTouchCancel={examineSelection}

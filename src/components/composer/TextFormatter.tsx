@@ -12,13 +12,11 @@ import Vexel, {
   useTranslateFunction,
 } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
-import { ApiMessageEntityTypes } from '../../shared/constants';
 import type { IconName } from '../../shared/types';
-import { escapeHtmlAttribute } from '../../text/html';
 import { ensureProtocol } from '../../text/urls';
 import Icon from '../common/Icon';
 import Button from '../ui/Button';
-import { getRangeHtml, readFormats, removeFormatTags, type TextFormat } from './input/textFormats';
+import { readFormats, removeFormatTags, type TextFormat, wrapInFormat, wrapInLink } from './input/textFormats';
 import './TextFormatter.scss';
 
 type OwnProps = {
@@ -95,16 +93,6 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
     const isSet = formats.has(format);
     switch (format) {
       case 'bold':
-        if (isSet) {
-          // The engine takes letters of medium weight for plain ones and would only make them bolder.
-          document.execCommand('removeFormat');
-          if (formats.has('italic')) document.execCommand('italic');
-          if (formats.has('underline')) document.execCommand('underline');
-        } else {
-          document.execCommand('bold');
-        }
-        break;
-
       case 'italic':
       case 'underline':
         document.execCommand(format);
@@ -127,13 +115,14 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
   });
 
   const saveLink = useStableCallback(() => {
-    if (!selectedRange || !linkUrl) return;
+    // The state lags one frame behind what has been typed.
+    const address = linkFieldRef.current?.value.trim();
+    if (!selectedRange || !address) return;
 
     // What is escaped in the address stays so.
-    const url = ensureProtocol(linkUrl).split('%').map(encodeURI).join('%');
-    const html = `<a href="${escapeHtmlAttribute(url)}" class="text-entity-link" dir="auto">${getRangeHtml(selectedRange, false)}</a>`;
+    const url = ensureProtocol(address).split('%').map(encodeURI).join('%');
     selectRange(selectedRange);
-    document.execCommand('insertHTML', false, html);
+    document.execCommand('insertHTML', false, wrapInLink(selectedRange, url));
     onClose();
   });
 
@@ -176,7 +165,7 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
   });
 
   const handleLinkInput = useStableCallback((event: InputEvent & { readonly currentTarget: HTMLInputElement }) => {
-    setLinkUrl(event.currentTarget.value.trim());
+    setLinkUrl(event.currentTarget.value);
     updateMask(event);
   });
 
@@ -276,17 +265,6 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
     </div>
   );
 };
-
-function wrapInFormat(range: Range, format: TextFormat) {
-  switch (format) {
-    case 'spoiler':
-      return `<span class="spoiler" data-entity-type="${ApiMessageEntityTypes.Spoiler}">${getRangeHtml(range, true)}</span>`;
-    case 'monospace':
-      return `<code class="text-entity-code" dir="auto">${getRangeHtml(range, false)}</code>`;
-    default:
-      return `<del>${getRangeHtml(range, true)}</del>`;
-  }
-}
 
 function findInput({ startContainer }: Range) {
   const element = startContainer instanceof Element ? startContainer : startContainer.parentElement;

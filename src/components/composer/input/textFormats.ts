@@ -1,5 +1,6 @@
 import { selectRange } from '../../../framework';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
+import { escapeHtmlAttribute } from '../../../text/html';
 
 export type TextFormat = 'spoiler' | 'bold' | 'italic' | 'underline' | 'strikethrough' | 'monospace';
 
@@ -11,6 +12,8 @@ const TAGS: Record<TextFormat, string> = {
   strikethrough: 'del, s, strike',
   monospace: 'code',
 };
+
+const ZERO_WIDTH_SPACE = '\u200B';
 
 const ALL_FORMATS = Object.keys(TAGS) as TextFormat[];
 
@@ -40,16 +43,38 @@ export function removeFormatTags(range: Range, format: TextFormat) {
   return newRange;
 }
 
-/** The HTML of a selection. Custom emoji can be left out: only the emoji that they stand for remain. */
-export function getRangeHtml(range: Range, withCustomEmoji: boolean) {
-  const scratch = document.createElement('div');
-  scratch.append(range.cloneContents());
-  if (!withCustomEmoji) {
-    for (const image of scratch.querySelectorAll<HTMLImageElement>('img[data-document-id]')) {
-      image.replaceWith(image.alt);
-    }
-  }
-  return scratch.innerHTML;
+/** The selected text in an element of the format, which takes the place of those that it has in parts already. */
+export function wrapInFormat(range: Range, format: 'spoiler' | 'strikethrough' | 'monospace') {
+  const content = cloneContent(range);
+  for (const tag of content.querySelectorAll(TAGS[format])) tag.replaceWith(...tag.childNodes);
+  if (format === 'monospace') replaceCustomEmoji(content);
+
+  const html = content.innerHTML.replaceAll(ZERO_WIDTH_SPACE, '');
+  const element = {
+    spoiler: `<span class="spoiler" data-entity-type="${ApiMessageEntityTypes.Spoiler}">${html}</span>`,
+    strikethrough: `<del>${html}</del>`,
+    monospace: `<code class="text-entity-code" dir="auto">${html}</code>`,
+  }[format];
+  // Only behind a further character the caret is outside of the element.
+  return element + ZERO_WIDTH_SPACE;
+}
+
+export function wrapInLink(range: Range, url: string) {
+  const content = cloneContent(range);
+  for (const link of content.querySelectorAll('a')) link.replaceWith(...link.childNodes);
+  replaceCustomEmoji(content);
+  return `<a href="${escapeHtmlAttribute(url)}" class="text-entity-link" dir="auto">${content.innerHTML}</a>`;
+}
+
+function cloneContent(range: Range) {
+  const element = document.createElement('div');
+  element.append(range.cloneContents());
+  return element;
+}
+
+/** Only the emoji that they stand for remain. */
+function replaceCustomEmoji(element: HTMLElement) {
+  for (const image of element.querySelectorAll<HTMLImageElement>('img[data-document-id]')) image.replaceWith(image.alt);
 }
 
 /** The pieces of text and the images that are selected, whatever is around them. */
@@ -65,7 +90,7 @@ function getLeaves(range: Range) {
     } else if (node instanceof Text) {
       const start = node === startContainer ? startOffset : 0;
       const end = node === endContainer ? endOffset : node.length;
-      if (start < end) leaves.push(node);
+      if (node.data.slice(start, end).replaceAll(ZERO_WIDTH_SPACE, '')) leaves.push(node);
     }
   }
   return leaves;

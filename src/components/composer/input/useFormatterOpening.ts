@@ -56,10 +56,13 @@ export function useFormatterOpening({ inputId, scrollerRef, isSuppressed }: Opti
     setIsFormatterOpen(false);
 
     // The caret stays behind what was selected, where the user can go on writing.
-    const range = findFormattableRange(inputId) ?? selectedRange;
-    if (!range?.startContainer.isConnected) return;
-    range.collapse(false);
-    selectRange(range);
+    const selection = document.getSelection();
+    if (document.getElementById(inputId)?.contains(selection?.focusNode ?? null)) {
+      selection!.collapseToEnd();
+    } else if (selectedRange?.endContainer.isConnected) {
+      selectedRange.collapse(false);
+      selectRange(selectedRange);
+    }
   });
 
   const noteContextMenu = useStableCallback(() => {

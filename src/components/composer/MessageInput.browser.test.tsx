@@ -1,0 +1,197 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { makeGlobal } from '../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../test/page';
+import { setUpTexts } from '../../../test/texts';
+import '../../styles/index.scss';
+import Vexel, { makeSignal } from '../../framework';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { EDITABLE_INPUT_ID } from '../../shared/constants';
+import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
+import MessageInput from './MessageInput';
+
+const [getHtml, setHtml] = makeSignal('');
+const onSend = vi.fn();
+const dispatched = vi.fn();
+
+addActionHandler('editLastMessage', () => dispatched('edit'));
+addActionHandler('replyToNextMessage', (_global, _actions, { targetIndexDelta }) => dispatched(targetIndexDelta));
+
+beforeAll(() => setUpTexts(false));
+
+beforeEach(() => {
+  setGlobal(makeGlobal({}));
+  setHtml('');
+  vi.clearAllMocks();
+});
+
+async function show(props: Partial<Parameters<typeof MessageInput>[0]> = {}) {
+  renderInPage(
+    <main style="width: 600px; padding-top: 100px">
+      <button type="button">Elsewhere</button>
+      <textarea />
+      <MessageInput
+        id="wrapper"
+        chatId="1"
+        threadId={-1}
+        customEmojiPrefix="composer"
+        getHtml={getHtml}
+        placeholder="Message"
+        isReady
+        isActive
+        canSendPlainText
+        canAutoFocus
+        onUpdate={setHtml}
+        onSend={onSend}
+        {...props}
+      />
+    </main>,
+  );
+  await pageUpdated();
+  return document.getElementById(EDITABLE_INPUT_ID)!;
+}
+
+function setSendKey(messageSendKeyCombo: 'enter' | 'ctrl-enter') {
+  const global = getGlobal();
+  const { settings } = global;
+  setGlobal({ ...global, settings: { ...settings, byKey: { ...settings.byKey, messageSendKeyCombo } } });
+}
+
+/** What would be sent. */
+const readText = () => formattedTextFromHtml(getHtml());
+
+async function openFormatter() {
+  await expect.poll(() => document.querySelector('.TextFormatter.open')).toBeTruthy();
+}
+
+async function press(label: string) {
+  await userEvent.click(document.querySelector(`.TextFormatter [aria-label="${label}"]`)!);
+  await pageUpdated();
+}
+
+test.each([
+  ['enter', '{Enter}', 1, 'a'],
+  ['enter', '{Shift>}{Enter}{/Shift}b', 0, 'a\nb'],
+  ['ctrl-enter', '{Enter}b{Enter}{Enter}c', 0, 'a\nb\n\nc'],
+  ['ctrl-enter', '{Control>}{Enter}{/Control}', 1, 'a'],
+] as const)('with the setting %j, %s', async (combo, keys, sendCount, text) => {
+  setSendKey(combo);
+  await show();
+  await userEvent.keyboard(`a${keys}`);
+  expect(onSend).toHaveBeenCalledTimes(sendCount);
+  expect(readText().text).toBe(text);
+});
+
+test('arrow keys lead to earlier messages only while nothing is written', async () => {
+  await show();
+  await userEvent.keyboard('{ArrowUp}{Control>}{ArrowUp}{ArrowDown}{/Control}');
+  expect(dispatched.mock.calls).toEqual([['edit'], [-1], [1]]);
+
+  await userEvent.keyboard('a{ArrowUp}{Control>}{ArrowUp}{/Control}');
+  expect(dispatched).toHaveBeenCalledTimes(3);
+});
+
+test('what is typed reaches the field, unless something else takes text or is pressed', async () => {
+  const input = await show({ canAutoFocus: false });
+  const button = document.querySelector('button')!;
+  await userEvent.keyboard('ab');
+  expect(getHtml()).toBe('ab');
+
+  button.focus();
+  await userEvent.keyboard(' {Shift}');
+  expect(document.activeElement).toBe(button);
+  await userEvent.keyboard('c');
+  expect(document.activeElement).toBe(input);
+
+  document.querySelector('textarea')!.focus();
+  await userEvent.keyboard('d');
+  expect(getHtml()).toBe('abc');
+});
+
+test('formats what is selected, and no more than that', async () => {
+  await show();
+  await userEvent.keyboard('one two{Shift>}{ArrowLeft}{ArrowLeft}{ArrowLeft}{/Shift}');
+  await openFormatter();
+  await press('Italic text');
+  await press('Bold text');
+  expect(readText().entities?.map(({ type }) => type)).toEqual(['MessageEntityItalic', 'MessageEntityBold']);
+  expect(document.querySelector('[aria-label="Monospace text"]')!.classList).toContain('disabled');
+
+  await press('Italic text');
+  await press('Bold text');
+  await press('Spoiler text');
+  await userEvent.keyboard(' three');
+  expect(readText()).toEqual({
+    text: 'one two three',
+    entities: [{ type: 'MessageEntitySpoiler', offset: 4, length: 3 }],
+  });
+
+  await userEvent.keyboard('{Control>}a{/Control}');
+  await openFormatter();
+  await userEvent.keyboard('{Control>}p{/Control}');
+  await pageUpdated();
+  expect(readText().entities).toEqual([{ type: 'MessageEntitySpoiler', offset: 0, length: 13 }]);
+});
+
+test('a format that is taken away leaves the emoji in it', async () => {
+  setHtml('<del>a <img class="emoji" alt="😀"></del>');
+  await show();
+  await userEvent.keyboard('{Control>}a{/Control}');
+  await openFormatter();
+  await press('Strikethrough text');
+  expect(readText()).toEqual({ text: 'a 😀' });
+});
+
+test('makes a link of what is selected', async () => {
+  const input = await show();
+  await userEvent.keyboard('here{Control>}a{/Control}');
+  await openFormatter();
+  await userEvent.keyboard('{Control>}k{/Control}');
+  await pageUpdated();
+  await userEvent.keyboard('a.org/50%25 ö"{Enter}');
+  await pageUpdated();
+  expect(document.activeElement).toBe(input);
+  await userEvent.keyboard(' and there');
+  const url = 'https://a.org/50%25%20%C3%B6%22';
+  expect(readText()).toEqual({
+    text: 'here and there',
+    entities: [{ type: 'MessageEntityTextUrl', offset: 0, length: 4, url }],
+  });
+});
+
+test('no formats are left when everything has been deleted', async () => {
+  const input = await show();
+  await userEvent.keyboard('{Control>}b{/Control}bold{Control>}a{/Control}{Backspace}');
+  expect(getHtml()).toBe('');
+  await pageUpdated();
+  expect(input.innerHTML).toBe('');
+  await userEvent.keyboard('plain');
+  expect(getHtml()).toBe('plain');
+});
+
+test('what is pasted becomes plain text with emoji', async () => {
+  const input = await show();
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text/plain', 'a <b>\r\n  c 😀');
+  clipboardData.setData('text/html', '<h1>a</h1><img src="https://example.org/">');
+  input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  expect(readText()).toEqual({ text: 'a <b>\n  c 😀' });
+  expect(input.querySelectorAll('img')).toHaveLength(1);
+});
+
+test('grows with its lines up to a limit', async () => {
+  await show({ isStoryInput: true });
+  const scroller = document.querySelector<HTMLElement>('.input-scroller')!;
+  const getHeight = () => Number.parseInt(scroller.style.height, 10);
+  const emptyHeight = getHeight();
+
+  setHtml('a<br>b');
+  await pageUpdated();
+  expect(getHeight()).toBe(emptyHeight + 24);
+  expect(scroller.classList).not.toContain('overflown');
+
+  setHtml('a<br>'.repeat(20));
+  await pageUpdated();
+  expect(getHeight()).toBe(128);
+  expect(scroller.classList).toContain('overflown');
+});

@@ -1,0 +1,23 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { renderHook } from '../../../test/renderHook';
+import { addActionHandler } from '../../global';
+import { useTypingSender } from './useTypingSender';
+
+const send = vi.fn();
+addActionHandler('sendMessageAction', (_global, _actions, payload) => send(payload));
+
+afterEach(() => vi.useRealTimers());
+
+test('tells at once that somebody is typing, and then now and again', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const hook = renderHook(({ threadId }: { threadId?: number }) => useTypingSender('1', threadId), {});
+  hook.result({ type: 'typing' });
+  hook.rerender({ threadId: -1 });
+  for (let count = 0; count < 20; count++) hook.result({ type: 'typing' });
+  await vi.waitFor(() =>
+    expect(send).toHaveBeenCalledExactlyOnceWith({ chatId: '1', threadId: -1, action: { type: 'typing' } }),
+  );
+
+  vi.advanceTimersByTime(9000);
+  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2));
+});
