@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { defineConfig, type UserConfig } from 'vite';
+import { bundleServiceWorker } from './scripts/bundleServiceWorker.ts';
 import { contentSecurityPolicy } from './scripts/contentSecurityPolicy.ts';
 import { publishVersion } from './scripts/publishVersion.ts';
 
@@ -18,18 +19,25 @@ export const clientOptions = {
 /** The decoder of voice messages asks for its program by this name. */
 const OPUS_DECODER_PROGRAM = 'decoderWorker.min.wasm';
 
+/** The service worker knows by such names that a file will never change. */
+const outputNames = {
+  hashCharacters: 'hex',
+  entryFileNames: 'assets/[name]-[hash:20].js',
+  chunkFileNames: 'assets/[name]-[hash:20].js',
+  assetFileNames: ({ names }: { names: string[] }) =>
+    names.includes(OPUS_DECODER_PROGRAM) ? 'assets/[name][extname]' : 'assets/[name]-[hash:20][extname]',
+} as const;
+
 export default defineConfig({
   ...clientOptions,
-  plugins: [contentSecurityPolicy(), publishVersion(version)],
+  worker: { ...clientOptions.worker, rolldownOptions: { output: outputNames } },
+  plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version)],
   // Watching thousands of emoji images would use up what Linux allows.
   server: { watch: { ignored: ['**/img-apple-*/**'] } },
   build: {
     target: 'es2022',
     rolldownOptions: {
-      output: {
-        assetFileNames: ({ names }) =>
-          names.includes(OPUS_DECODER_PROGRAM) ? 'assets/[name][extname]' : 'assets/[name]-[hash][extname]',
-      },
+      output: outputNames,
     },
   },
 });

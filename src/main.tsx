@@ -8,6 +8,7 @@ import './styles/index.scss';
 import { startFrameRateProbe } from './app/frameRateProbe';
 import { addLangChangeListener, getTranslateFunction } from './app/localization';
 import { fetchMedia, getMediaFromMemory } from './app/mediaLoader';
+import { linkServiceWorker } from './app/serviceWorkerLink';
 import { startStoryCleanup } from './app/storyCleanup';
 import { addMasterRoleCallback, joinOtherTabs, startMasterElection } from './app/tabs';
 import App from './components/App';
@@ -38,6 +39,7 @@ configureFramework({
   arePageTransitionsEnabled: () => selectIsPageTransitionEnabled(getGlobal()),
   disableHistoryAnimations: () => getActions().disableHistoryAnimations(),
 });
+linkServiceWorker();
 startStoryCleanup();
 if (IS_LAYOUT_GUARD_ENABLED) enableLayoutReadGuard();
 if (window.isCompatTestPassed) void start();

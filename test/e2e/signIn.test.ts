@@ -16,10 +16,12 @@ afterEach(() => Promise.all(contexts.splice(0).map((context) => context.close())
 async function openPage(options?: BrowserContextOptions) {
   const context = await client.openBrowser(options);
   contexts.push(context);
+  context.setDefaultTimeout(5000);
   return client.openWindow(context);
 }
 
-const heading = (page: Page) => page.locator('.Main h1');
+const findUserId = (page: Page) =>
+  page.evaluate(() => (JSON.parse(localStorage.user_auth ?? '{}') as { id?: string }).id);
 const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 
 test('by phone number, after a flood wait and a wrong code, and still there after a reload', async () => {
@@ -34,10 +36,12 @@ test('by phone number, after a flood wait and a wrong code, and still there afte
 
   await field(page, 'Code').pressSequentially('99999');
   await field(page, 'Invalid code.').fill('50101');
-  await expect.poll(() => heading(page).textContent()).toBe('Ada');
+  await expect.poll(() => findUserId(page)).toBe('100000001');
 
+  await page.locator('#Main').waitFor();
   await page.reload();
-  await expect.poll(() => heading(page).textContent()).toBe('Ada');
+  await page.locator('#Main').waitFor();
+  expect(await page.locator('.Auth').count()).toBe(0);
 });
 
 test('with a password, after a wrong one', async () => {
@@ -53,14 +57,14 @@ test('with a password, after a wrong one', async () => {
   await page.getByText('Incorrect password.').waitFor();
   await password.fill('lantern');
   await page.keyboard.press('Enter');
-  await expect.poll(() => heading(page).textContent()).toBe('Clara');
+  await expect.poll(() => findUserId(page)).toBe('100000003');
 });
 
 test('by a code that another device scans', async () => {
   const page = await openPage();
   await page.locator('.qr-container > svg').waitFor();
   client.messenger.control.acceptLoginToken({ phone: '+12025550102' });
-  await expect.poll(() => heading(page).textContent()).toBe('Ben');
+  await expect.poll(() => findUserId(page)).toBe('100000002');
 });
 
 test('as somebody new, with the number of another country and in another language', async () => {
@@ -71,7 +75,8 @@ test('as somebody new, with the number of another country and in another languag
 
   const number = page.locator('#sign-in-phone-number');
   await expect.poll(() => number.inputValue()).toBe('+1 ');
-  await page.locator('#sign-in-phone-code').pressSequentially('ger');
+  await page.locator('#sign-in-phone-code').click();
+  await page.keyboard.type('ger', { delay: 50 });
   await page.keyboard.press('Enter');
   await expect.poll(() => number.inputValue()).toBe('+49 ');
   await number.pressSequentially('3012345678');
@@ -79,8 +84,8 @@ test('as somebody new, with the number of another country and in another languag
 
   await page.locator('#sign-in-code').fill('45678');
   await page.locator('#registration-first-name').fill('Frieda');
-  await page.keyboard.press('Enter');
-  await expect.poll(() => heading(page).textContent()).toBe('Frieda');
+  await page.getByRole('button', { name: 'التالي' }).click();
+  await expect.poll(() => findUserId(page)).toBe('500000001');
 });
 
 test('back leads from the code to the number, and from there to the first way in', async () => {
@@ -90,9 +95,9 @@ test('back leads from the code to the number, and from there to the first way in
   await page.keyboard.press('Enter');
   await field(page, 'Code').waitFor();
 
-  await page.goBack();
+  await page.evaluate(() => history.back());
   await expect.poll(() => field(page, 'Your phone number').inputValue()).toBe('+1 202 555 0101');
-  await page.goBack();
+  await page.evaluate(() => history.back());
   await page.locator('.qr-container > svg').waitFor();
   await signIn(page);
 });

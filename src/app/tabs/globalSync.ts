@@ -53,6 +53,7 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
   let base: State | undefined;
   /** Tabs that started at the same moment hold different states, whose changes do not fit each other. */
   let stateId = token;
+  let masterToken: number | undefined;
   const closedTabs = new Set<number>();
   let isReady = false;
   let isClosing = false;
@@ -79,7 +80,8 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
     request = undefined;
   }
 
-  function followMaster(masterToken: number) {
+  function followMaster(newMasterToken: number) {
+    masterToken = newMasterToken;
     // The master's state is the one that counts: an answer to an earlier request comes too late.
     if (masterToken === token) request = undefined;
     // The tab may have started beside others without knowing of them.
@@ -142,7 +144,12 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
       return;
     }
     request?.diffs.push(message);
-    if (!isReady || isClosing || message.stateId !== stateId) return;
+    if (!isReady || isClosing) return;
+    if (message.stateId !== stateId) {
+      // The master has followed another one for a while.
+      if (message.token === masterToken && !request) requestGlobal({ stateId, masterToken });
+      return;
+    }
 
     // What this tab has changed meanwhile would else pass for known to the others.
     postChanges();

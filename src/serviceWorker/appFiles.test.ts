@@ -1,0 +1,58 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { answerAppFile } from './appFiles';
+
+const SCOPE = 'https://app.example/';
+const HASHED = `${SCOPE}assets/index-0123456789abcdef0123.js`;
+const entries = new Map<string, Response>();
+const fetchFile = vi.fn<(request: Request) => Promise<Response>>();
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  entries.clear();
+  fetchFile.mockReset().mockImplementation(async () => new Response('new'));
+  vi.stubGlobal('fetch', fetchFile);
+  vi.stubGlobal('caches', {
+    open: async () => ({
+      match: async ({ url }: Request) => entries.get(url)?.clone(),
+      put: async ({ url }: Request, response: Response) => void entries.set(url, response),
+      delete: async ({ url }: Request) => entries.delete(url),
+    }),
+  });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+async function load(url: string) {
+  const answer = answerAppFile(new Request(url), SCOPE);
+  await vi.advanceTimersByTimeAsync(4000);
+  return (await answer)?.text();
+}
+
+test.each([
+  ['the page', SCOPE, 'new'],
+  ['a page document', `${SCOPE}unsupported.html`, 'new'],
+  ['a file that never changes', HASHED, 'kept'],
+  ['a file that may change', `${SCOPE}notification.mp3`, undefined],
+  ['a file of somebody else', HASHED.replace('app', 'other'), undefined],
+])('%s is answered by the network, the cache or the browser itself', async (_what, url, text) => {
+  entries.set(url, new Response('kept'));
+  expect(await load(url)).toBe(text);
+});
+
+test('a network that is slow, broken or out of files gives way to the copy of the page', async () => {
+  const slow = () => new Promise<Response>((resolve) => setTimeout(() => resolve(new Response('late')), 3900));
+  for (const answer of [slow, () => Promise.reject(new Error()), async () => new Response('', { status: 500 })]) {
+    entries.set(SCOPE, new Response('kept'));
+    fetchFile.mockImplementation(answer);
+    expect(await load(SCOPE)).toBe('kept');
+  }
+});
+
+test('what could not be loaded is not kept', async () => {
+  fetchFile.mockImplementation(async () => new Response('missing', { status: 404 }));
+  expect(await load(HASHED)).toBe('missing');
+  expect(entries.size).toBe(0);
+});

@@ -1,0 +1,53 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { signIn, startClient } from './client';
+
+let client: Awaited<ReturnType<typeof startClient>>;
+beforeAll(async () => {
+  client = await startClient('start');
+}, 60_000);
+afterAll(() => client.stop());
+
+test('a first visit is looked after by the service worker, and a later one needs no network', async () => {
+  const browser = await client.openBrowser();
+  const page = await client.openWindow(browser);
+  await page.locator('.Auth').waitFor();
+  const isControlled = () => page.evaluate(() => Boolean(navigator.serviceWorker.controller));
+  await expect.poll(isControlled).toBe(true);
+  expect(await page.getByText('Service Worker').count()).toBe(0);
+
+  await page.reload();
+  await page.locator('.Auth').waitFor();
+  await browser.setOffline(true);
+  await page.reload();
+  await page.locator('.Auth').waitFor();
+  await browser.close();
+}, 60_000);
+
+test('whoever signed in is still there after a reload, without passing the sign-in', async () => {
+  const browser = await client.openBrowser();
+  const page = await client.openWindow(browser);
+  await signIn(page);
+  const readUser = () =>
+    page.evaluate(() => JSON.parse(localStorage.user_auth ?? '{}') as { dcID?: number; id?: string });
+  await expect.poll(async () => (await readUser()).id).toBeTruthy();
+  expect((await readUser()).dcID).toBe(2);
+
+  await page.addInitScript(() => {
+    new MutationObserver(() => {
+      if (document.querySelector('.Auth')) document.title = 'Passed the sign-in';
+    }).observe(document, { childList: true, subtree: true });
+  });
+  await page.reload();
+  await page.locator('#Main').waitFor();
+  await page.waitForTimeout(1000);
+  expect(await page.title()).not.toContain('sign-in');
+  await browser.close();
+}, 60_000);
+
+test('a link that signs in shows the chats, or the sign-in once its token has failed', async () => {
+  const browser = await client.openBrowser();
+  const page = await client.openWindow(browser, '#-1001234567890_15_scheduled?vxWebAuthToken=abc&vxWebAuthDcId=2');
+  await expect.poll(() => new URL(page.url()).hash).toBe('#-1001234567890_15_scheduled');
+  await page.locator('.Auth').waitFor();
+  await browser.close();
+}, 60_000);
