@@ -192,8 +192,10 @@ const PinnedSummary = memo(
         {pictureUrl && (
           <img className={joinClassNames('pinned-message-picture', hasSpoiler && 'hidden')} src={pictureUrl} alt="" />
         )}
-        <div className="pinned-message-text" dir="auto">
-          <div className="title">{renderText(title)}</div>
+        <div className="pinned-message-text">
+          <div className="title" dir="auto">
+            {renderText(title)}
+          </div>
           <p dir="auto">
             {message && <MessageSummary message={message} noEmoji={Boolean(pictureUrl)} emojiSize={EMOJI_SIZE} />}
           </p>

@@ -165,7 +165,7 @@ const MiddleHeader = ({
   }
 
   return (
-    <div ref={headerRef} className="MiddleHeader">
+    <div ref={headerRef} className="MiddleHeader" dir={translate.isRtl ? 'rtl' : undefined}>
       <Transition
         name={shouldSkipHistoryAnimations ? 'none' : 'slideFade'}
         activeKey={currentTransitionKey}

@@ -80,6 +80,8 @@ export function useListScroll({
   const isOwnScrollRef = usePersistentRef(false);
   const isFollowingRef = usePersistentRef(false);
   const hasUnstoredOffsetRef = usePersistentRef(false);
+  /** The user has the list in hand. Everything else that moves it, such as a picture that loads, is no scrolling. */
+  const isByHandRef = usePersistentRef(false);
   /** As of the last time that the list came to a place. */
   const heightsRef = usePersistentRef({ content: 0, container: 0 });
   const runAtRest = useDebouncedRunner(STORE_DELAY_MS, true);
@@ -222,13 +224,14 @@ export function useListScroll({
       return;
     }
 
-    if (!focusingId && !isScrollAnimationRunning()) onScroll(container);
+    if (isByHandRef.current && !focusingId) onScroll(container);
     hasUnstoredOffsetRef.current = true;
     queueMeasureTask(() => {
       if (container.isConnected) rememberPlace(container.scrollTop, container.scrollHeight, container.offsetHeight);
     });
     runAtRest(() => {
-      onRest();
+      if (isByHandRef.current) onRest();
+      isByHandRef.current = false;
       storeOffset();
     });
   });
@@ -241,15 +244,16 @@ export function useListScroll({
 
   useMountEffect(() => {
     const container = containerRef.current!;
-    // Whoever takes the list in hand does not want to be carried along.
-    const stopFollowing = () => {
+    const takeInHand = () => {
+      isByHandRef.current = true;
+      // Who holds the list does not want to be carried along.
       if (isFollowingRef.current && isScrollAnimationRunning()) cancelSingleAnimation();
       isFollowingRef.current = false;
     };
     const listeners = new AbortController();
-    const options = { passive: true, signal: listeners.signal };
-    container.addEventListener('wheel', stopFollowing, options);
-    container.addEventListener('touchstart', stopFollowing, options);
+    for (const name of ['wheel', 'touchstart', 'mousedown', 'keydown']) {
+      container.addEventListener(name, takeInHand, { passive: true, signal: listeners.signal });
+    }
     return () => {
       listeners.abort();
       // Another chat was opened before the list came to rest.

@@ -34,11 +34,12 @@ export function useStickyDateHeaders() {
 
 function hideStuckDate(container: HTMLElement, hasTools: boolean) {
   const dates = Array.from(container.querySelectorAll<HTMLElement>('.sticky-date'));
-  const { scrollTop } = container;
-  const margin = getTopMargin(hasTools);
-  const stuckDate = dates.find(({ offsetTop, offsetHeight }) => {
-    const top = offsetTop - scrollTop;
-    return top >= -offsetHeight && top <= margin;
+  const { top: viewTop } = container.getBoundingClientRect();
+  const stuckDate = dates.find((date) => {
+    const { top, bottom } = date.getBoundingClientRect();
+    const isAtTop = bottom >= viewTop && top <= viewTop + getTopMargin(hasTools);
+    // The first date of a chat may stand there by itself.
+    return isAtTop && date.parentElement!.getBoundingClientRect().top < viewTop;
   });
 
   queueMutateTask(() => {

@@ -1,0 +1,171 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import Vexel from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import '../../../global/actions';
+import { DEFAULT_GLOBAL_STATE } from '../../../global/initialState';
+import { replaceTabThreadParam } from '../../../global/reducers';
+import type { AppChat, AppMessage } from '../../../shared/types';
+import MessageList from './MessageList';
+import '../../../styles/index.scss';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+const CHAT_ID = '-1001234567890';
+const THREAD_ID = -1;
+const VIEW_HEIGHT = 400;
+const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);
+const ignore = () => {};
+
+function makeMessages(ids: readonly number[], changes: Record<number, Partial<AppMessage>> = {}) {
+  return Object.fromEntries(
+    ids.map((id) => {
+      // Bubbles of different heights
+      const text = `Message ${id} ${'word '.repeat((id * 7) % 40)}`;
+      return [id, makeMessage({ id, senderId: '7', content: { text: { text } }, ...changes[id] })];
+    }),
+  );
+}
+
+async function openList(
+  ids: number[],
+  chatFields: Partial<AppChat> = {},
+  changes?: Record<number, Partial<AppMessage>>,
+) {
+  const newestId = ids.at(-1)!;
+  const chat = makeChat({
+    id: CHAT_ID,
+    lastMessage: makeMessage({ id: newestId }),
+    lastReadInboxMessageId: newestId,
+    unreadCount: 0,
+    ...chatFields,
+  });
+  const threadsById = { [THREAD_ID]: { listedIds: ids } };
+  const { settings } = DEFAULT_GLOBAL_STATE;
+  const tab = makeTab({
+    messageLists: [{ chatId: CHAT_ID, threadId: THREAD_ID, type: 'thread' }],
+    tabThreads: { [CHAT_ID]: { [THREAD_ID]: { viewportIds: ids } } },
+  });
+  setGlobal(
+    makeGlobal({
+      chats: [chat],
+      messages: { byChatId: { [CHAT_ID]: { byId: makeMessages(ids, changes), threadsById } }, sponsoredByChatId: {} },
+      byTabId: { [tab.id]: tab },
+      settings: { ...settings, performance: { ...settings.performance, messageSendingAnimations: false } },
+    }),
+  );
+
+  const page = renderInPage(
+    <div className="messages-layout" style={`display: flex; width: 500px; height: ${VIEW_HEIGHT}px`}>
+      <MessageList
+        chatId={CHAT_ID}
+        threadId={THREAD_ID}
+        type="thread"
+        isComments={false}
+        canPost
+        hasTools={false}
+        isReady
+        withBottomShift={false}
+        withDefaultBg
+        onFabToggle={ignore}
+        onNotchToggle={ignore}
+        onPinnedIntersectionChange={ignore}
+        getForceNextPinnedInHeader={() => false}
+      />
+    </div>,
+  );
+  await pageUpdated();
+  return page.querySelector<HTMLElement>('.MessageList')!;
+}
+
+/** Shows other messages, as a loaded slice or an update does. */
+async function showIds(ids: number[], changes?: Record<number, Partial<AppMessage>>) {
+  const global = getGlobal();
+  const { byChatId } = global.messages;
+  const byId = {
+    ...byChatId[CHAT_ID].byId,
+    ...makeMessages(
+      ids.filter((id) => !byChatId[CHAT_ID].byId[id]),
+      changes,
+    ),
+  };
+  const lastMessage = byId[ids.at(-1)!];
+  setGlobal(
+    replaceTabThreadParam(
+      {
+        ...global,
+        chats: { ...global.chats, byId: { [CHAT_ID]: { ...global.chats.byId[CHAT_ID], lastMessage } } },
+        messages: { ...global.messages, byChatId: { [CHAT_ID]: { ...byChatId[CHAT_ID], byId } } },
+      },
+      CHAT_ID,
+      THREAD_ID,
+      'viewportIds',
+      ids,
+    ),
+  );
+  await pageUpdated();
+}
+
+const readTop = (list: HTMLElement, selector: string) =>
+  list.querySelector(selector)!.getBoundingClientRect().top - list.getBoundingClientRect().top;
+const readDistance = (list: HTMLElement) => list.scrollHeight - list.scrollTop - list.offsetHeight;
+
+beforeEach(() => answerCalls());
+
+test.each([
+  ['older messages are put in front', range(40, 120)],
+  ['those in front make room for newer ones', range(90, 160)],
+  ['one above is deleted', range(80, 120).filter((id) => id !== 85)],
+  ['the one at the top of the view is deleted', range(80, 120).filter((id) => id !== 100)],
+])('what is read stays in its place when %s', async (_, ids) => {
+  const list = await openList(range(80, 120));
+  list.scrollTop += readTop(list, '#message100') + 5;
+  await pageUpdated();
+
+  const top = readTop(list, '#message102');
+  await showIds(ids);
+  expect(readTop(list, '#message102')).toBeCloseTo(top, 0);
+  await pageUpdated();
+  expect(readTop(list, '#message102')).toBeCloseTo(top, 0);
+});
+
+test('who stands at the end follows new messages and stays there while the last one grows', async () => {
+  const list = await openList(range(80, 120));
+  expect(readDistance(list)).toBeCloseTo(0, 0);
+
+  await showIds(range(80, 121));
+  expect(readDistance(list)).toBeCloseTo(0, 0);
+
+  list.querySelector<HTMLElement>('#message121')!.style.paddingBottom = '150px';
+  await pageUpdated();
+  expect(readDistance(list)).toBeCloseTo(0, 0);
+});
+
+test('a chat opens at its first unread message, and the line before it stays when that is read', async () => {
+  const album = { groupedId: 'a', isInAlbum: true };
+  const list = await openList(
+    range(80, 120),
+    { lastReadInboxMessageId: 95, unreadCount: 25 },
+    { 96: { ...album, content: {} }, 97: album },
+  );
+  const divider = list.querySelector('.unread-divider')!;
+  expect(readTop(list, '.unread-divider')).toBeCloseTo(10, 0);
+  expect(divider.nextElementSibling?.id).toBe('message97');
+
+  const global = getGlobal();
+  const chat = { ...global.chats.byId[CHAT_ID], lastReadInboxMessageId: 120, unreadCount: 0 };
+  setGlobal({ ...global, chats: { ...global.chats, byId: { [CHAT_ID]: chat } } });
+  await showIds(range(80, 121));
+  expect(list.querySelector('.unread-divider')).toBe(divider);
+});
+
+test('a message keeps its element when it has been sent', async () => {
+  const list = await openList([1, 2], {}, { 2: { isOutgoing: true } });
+  await showIds([1, 2, 2.001], { 2.001: { isOutgoing: true, sendingState: 'messageSendingStatePending' } });
+  const element = list.querySelector('#message2-001');
+  await showIds([1, 2, 3], { 3: { isOutgoing: true, previousLocalId: 2.001 } });
+  expect(element).not.toBeNull();
+  expect(list.querySelector('#message3')).toBe(element);
+});
