@@ -25,7 +25,6 @@ import { useContentFrame } from './useContentFrame';
 import { useInnerHandlers } from './useInnerHandlers';
 import { useOuterHandlers } from './useOuterHandlers';
 import { useReportPinned } from './useReportPinned';
-import { useStickToBottom } from './useStickToBottom';
 import './Message.scss';
 
 /** One entry of the message list: a message, or an album, as a bubble with all that belongs to it. */
@@ -45,7 +44,6 @@ const Message = (props: MessageEntryProps & MessageState) => {
   const transitionClassNames = useAppearance(props.appearanceOrder, isJustAdded);
   useIntersectionCallback(markerRef, props.observeIntersectionForBottom);
   useReportPinned(message.id, message.isPinned, props.onPinnedIntersectionChange);
-  useStickToBottom(ref, props.isLastInList);
   useScrollToFocusedMessage({
     ...props,
     elementRef: ref,

@@ -32,6 +32,12 @@ export function useOuterHandlers(
     if (getCanReply()) getActions().updateDraftReplyInfo({ replyToMsgId: message.id });
   });
 
+  const handleDoubleClick = useStableCallback(() => {
+    // The browser has marked the word next to the pointer.
+    window.getSelection()?.removeAllRanges();
+    reply();
+  });
+
   const handleSwipe = useStableCallback((direction: GestureDirection) => {
     if (direction !== GestureDirection.Left || !getIsMessageListReady() || !getCanReply()) return false;
     swipedAtRef.current ??= Date.now();
@@ -69,7 +75,7 @@ export function useOuterHandlers(
     isSwiped,
     handleDocumentGroupMouseEnter: isGroupInner ? () => setGroupHover(true) : undefined,
     handleMouseLeave: isGroupInner ? () => setGroupHover(false) : undefined,
-    handleDoubleClick: HAS_COARSE_POINTER ? undefined : reply,
+    handleDoubleClick: HAS_COARSE_POINTER ? undefined : handleDoubleClick,
     handleContentDoubleClick: HAS_COARSE_POINTER ? undefined : keepInContent,
   };
 }
