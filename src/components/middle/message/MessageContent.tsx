@@ -7,6 +7,7 @@ import type { MessageEntryProps } from '../messageList/entryProps';
 import ActionMessageText from './ActionMessageText';
 import Album from './album/Album';
 import type { AlbumLayout } from './album/albumLayout';
+import Document from './document/Document';
 import Photo from './media/Photo';
 import Video from './media/Video';
 import WebPage from './media/WebPage';
@@ -75,6 +76,21 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
   function renderOtherContent() {
     const { text, webPage, ...others } = message.content;
     if (!Object.values(others).some(Boolean)) return undefined;
+
+    if (others.document) {
+      return (
+        <div className="content-file">
+          <Document
+            message={message}
+            observeIntersection={observeIntersectionForLoading}
+            canAutoLoad={props.canAutoLoadMedia}
+            uploadProgress={props.uploadProgress}
+            onCancelUpload={onCancelUpload}
+          />
+          {!hasText && meta}
+        </div>
+      );
+    }
 
     return (
       <div className="content-summary" dir="auto">

@@ -2,7 +2,14 @@ import Message from '../../../../src/components/middle/message/Message';
 import type { MessageEntryProps } from '../../../../src/components/middle/messageList/entryProps';
 import '../../../../src/global/actions/customEmojis';
 import Vexel from '../../../../src/framework';
-import type { AppMessage, AppMessageContent, AppPhoto, AppVideo, AppWebPage } from '../../../../src/shared/types';
+import type {
+  AppDocument,
+  AppMessage,
+  AppMessageContent,
+  AppPhoto,
+  AppVideo,
+  AppWebPage,
+} from '../../../../src/shared/types';
 import { makeMessage } from '../../../makers';
 import { people } from '../people';
 import type { KitSection } from '../section';
@@ -118,6 +125,15 @@ const Albums = ({ counts }: { counts: number[] }) => (
   </div>
 );
 
+function makeDocument(fileName: string, size = 48_000): AppDocument {
+  return { id: `document${++lastId}`, fileName, size, mimeType: 'application/octet-stream' };
+}
+
+function makePicturePreview() {
+  const { thumbnail, blobUrl } = makePhoto([800, 600]);
+  return { thumbnail, previewBlobUrl: blobUrl };
+}
+
 function makeWebPage(fields: Partial<AppWebPage>): AppWebPage {
   return { id: ++lastId, url: 'https://example.org/garden', displayUrl: 'example.org/garden', ...fields };
 }
@@ -171,6 +187,25 @@ export default {
     'Albums of 2 to 4': () => <Albums counts={[2, 3, 4]} />,
     'Albums of 5 to 7': () => <Albums counts={[5, 6, 7]} />,
     'Albums of 8 to 10': () => <Albums counts={[8, 9, 10]} />,
+    Files: () => (
+      <Bubbles
+        messages={[
+          say({ document: makeDocument('bread.txt') }),
+          say(
+            { document: makeDocument('Minutes of the meeting, second version, corrected by hand.pdf') },
+            { isOutgoing: true },
+          ),
+          say({ document: makeDocument('allotments.xlsx'), text: { text: TEXT } }),
+          say({ document: makeDocument('photos.zip', 3e9) }, { isOutgoing: true }),
+          say({ document: makeDocument('settings.properties') }),
+          say({ document: { ...makeDocument('harbour.png'), ...makePicturePreview() } }, { isOutgoing: true }),
+          say(
+            { document: makeDocument('song.mp3') },
+            { id: 91.5, isOutgoing: true, sendingState: 'messageSendingStatePending' },
+          ),
+        ]}
+      />
+    ),
     'Link previews': () => (
       <Bubbles
         messages={[
