@@ -1,0 +1,144 @@
+import '../../../styles/index.scss';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import '../../../global/actions/chats';
+import '../../../global/actions/focus';
+import '../../../global/actions/messages';
+import '../../../global/actions/ui/toastsAndDialogs';
+import { selectTabRecord } from '../../../global/selectors';
+import type { AppMessage, AppMessageAction } from '../../../shared/types';
+import type { ActionMessageEntryProps, MessageEntryProps } from '../messageList/entryProps';
+import ActionMessage from './ActionMessage';
+import Message from './Message';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+const GROUP_ID = '-1001000000001';
+const CLOSED_ID = '-1001000000002';
+
+beforeAll(() => setUpTexts(false));
+
+const noObservation = () => () => {};
+const entryProps = {
+  threadId: -1,
+  messageListType: 'thread',
+  appearanceOrder: 0,
+  observeIntersectionForBottom: noObservation,
+  observeIntersectionForReading: noObservation,
+  observeIntersectionForLoading: noObservation,
+  observeIntersectionForPlaying: noObservation,
+  onPinnedIntersectionChange: () => {},
+  isFirstInGroup: true,
+  isLastInGroup: true,
+  withSenderName: true,
+  withAvatar: true,
+} as unknown as Omit<MessageEntryProps & ActionMessageEntryProps, 'message' | 'album'>;
+
+function show(fields: Partial<AppMessage>, props: Partial<MessageEntryProps & ActionMessageEntryProps> = {}) {
+  const message = makeMessage({ id: 9, chatId: GROUP_ID, senderId: '2', ...fields });
+  const global = makeGlobal({
+    users: ['1', '2'].map((id) => makeUser({ id })),
+    chats: [makeChat({ id: GROUP_ID }), makeChat({ id: CLOSED_ID, isNotJoined: true })],
+    currentUserId: '1',
+  });
+  const tab = makeTab({ messageLists: [{ chatId: GROUP_ID, threadId: -1, type: 'thread' }] });
+  const byId = { 5: makeMessage({ id: 5, chatId: GROUP_ID }), 9: message };
+  setGlobal({
+    ...global,
+    byTabId: { [tab.id]: tab },
+    messages: { ...global.messages, byChatId: { [GROUP_ID]: { byId, threadsById: {} } } },
+  });
+
+  const Entry = message.content.action ? ActionMessage : Message;
+  return renderInPage(
+    <div className="MessageList" style="width: 344px">
+      <Entry {...entryProps} {...props} message={message} />
+    </div>,
+  ).querySelector<HTMLElement>('.MessageList')!;
+}
+
+async function press(list: HTMLElement, selector: string) {
+  const element = list.querySelector(selector)!;
+  for (const type of ['mousedown', 'click']) {
+    element.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true }));
+  }
+  await pageUpdated();
+  const { notifications, focusedMessage, messageLists } = selectTabRecord(getGlobal());
+  return {
+    toast: notifications.at(-1)?.message,
+    focusedId: focusedMessage?.messageId,
+    chatId: messageLists.at(-1)?.chatId,
+  };
+}
+
+test.each<[string, Partial<AppMessage>, string, object]>([
+  ['a name leads to its owner', {}, '.message-title-name', { chatId: '2' }],
+  [
+    'the name of somebody who hides says so',
+    { forwardInfo: { date: 0, isChannelPost: false, hiddenUserName: 'Nobody' } },
+    '.message-title-name',
+    { toast: 'This person has hidden their account', chatId: GROUP_ID },
+  ],
+  [
+    'an answer leads to the answered message',
+    { replyInfo: { type: 'message', replyToMsgId: 5 } },
+    '.EmbeddedMessage',
+    { focusedId: 5 },
+  ],
+  [
+    'an answer to what others may not see says so',
+    { replyInfo: { type: 'message', replyToMsgId: 5, replyToPeerId: CLOSED_ID } },
+    '.EmbeddedMessage',
+    { toast: expect.stringContaining('private'), focusedId: undefined, chatId: GROUP_ID },
+  ],
+])('%s', async (_, fields, selector, expected) => {
+  expect(await press(show(fields), selector)).toMatchObject(expected);
+});
+
+test.each(['ltr', 'rtl'])('a long word stays in its bubble, and the bubble on its side (%s)', async (dir) => {
+  document.documentElement.dir = dir;
+  const content = { text: { text: 'Donaudampfschifffahrt'.repeat(9) } };
+  const isOnSide = (isOutgoing: boolean) => {
+    const list = show({ isOutgoing, senderId: isOutgoing ? '1' : '2', content });
+    const text = document.createRange();
+    text.selectNodeContents(list.querySelector('.text-content')!);
+    const [inner, bubble, outer] = [text, list.querySelector('.message-content')!, list].map((element) =>
+      element.getBoundingClientRect(),
+    );
+    expect(outer.left < bubble.left + 1 && bubble.left < inner.left).toBe(true);
+    expect(inner.right < bubble.right && bubble.right < outer.right + 1).toBe(true);
+    return isOutgoing ? bubble.right === outer.right : bubble.right < outer.right;
+  };
+
+  try {
+    expect([isOnSide(true), isOnSide(false)]).toEqual([true, true]);
+  } finally {
+    document.documentElement.dir = 'ltr';
+  }
+});
+
+test('text of a protected chat can be marked, but not copied', () => {
+  const list = show({ isProtected: true });
+  const event = new ClipboardEvent('copy', { bubbles: true, cancelable: true });
+  list.querySelector('.text-content')!.dispatchEvent(event);
+  expect(event.defaultPrevented).toBe(true);
+  expect(getComputedStyle(list.querySelector('.text-content')!).userSelect).not.toBe('none');
+});
+
+test('rows of the service tell what has happened, and the birth of a topic takes no room inside it', () => {
+  const pin: AppMessageAction = {
+    type: 'other',
+    text: 'Chat.Service.Group.UpdatedPinnedMessage1',
+    translationValues: ['%action_origin%', '%message%'],
+  };
+  const replyInfo = { type: 'message', replyToMsgId: 5 } as const;
+  expect(show({ content: { action: pin }, replyInfo }).textContent).toBe('User 2 pinned "Message 5"');
+
+  const creation = { type: 'topicCreate', text: 'TopicWasCreatedAction' } as const;
+  expect(show({ content: { action: creation } }).offsetHeight).toBeGreaterThan(0);
+  expect(show({ content: { action: creation } }, { isInsideTopic: true }).offsetHeight).toBe(0);
+});

@@ -1,0 +1,98 @@
+import { expect, test } from 'vitest';
+import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
+import { updateChatMessage } from '../../../global/reducers';
+import { objectsShallowEqual } from '../../../shared/equality';
+import type { AppMessage, AppPhoto, AppVideo } from '../../../shared/types';
+import type { MessageEntryProps } from '../messageList/entryProps';
+import { buildContentClassName, getMessageLook } from './messageLook';
+import { selectMessageState } from './messageState';
+
+const SELF_ID = '1';
+const GROUP_ID = '-1001000000001';
+const CHANNEL_ID = '-1001000000002';
+
+const chats = [
+  makeChat({ id: SELF_ID }),
+  makeChat({ id: '2' }),
+  makeChat({ id: GROUP_ID }),
+  makeChat({ id: CHANNEL_ID, type: 'chatTypeChannel' }),
+];
+const global = makeGlobal({ users: ['1', '2', '3'].map((id) => makeUser({ id })), chats, currentUserId: SELF_ID });
+
+function describe(fields: Partial<AppMessage>, props: Partial<MessageEntryProps> = {}) {
+  const message = makeMessage({ chatId: GROUP_ID, senderId: '2', ...fields });
+  const entry = { message, threadId: -1, messageListType: 'thread', isLastInGroup: true, ...props };
+  const allProps = { ...(entry as MessageEntryProps), ...selectMessageState(global, entry as MessageEntryProps) };
+  const look = getMessageLook(allProps);
+  return { ...look, classes: buildContentClassName(allProps, look).split(' ') };
+}
+
+const photo: AppPhoto = { id: '1', sizes: [] };
+const video: AppVideo = { id: '1', mimeType: '', duration: 1, fileName: '', size: 1 };
+const forwardInfo = { date: 0, isChannelPost: false, senderUserId: '3' };
+const names = { withAvatar: true, withSenderName: true };
+
+test.each<[string, Partial<AppMessage>, Partial<MessageEntryProps>, object]>([
+  ['a text', {}, names, { hasTitle: true, metaPosition: 'in-text', hasAppendix: true }],
+  ['a photo', { content: { photo } }, names, { hasTitle: false, metaPosition: 'standalone', hasAppendix: true }],
+  ['a video, which has no corner to go on from', { content: { video } }, names, { hasAppendix: false }],
+  ['a forwarded one', { forwardInfo }, names, { isForwarded: true, titlePeer: { id: '3' }, avatarPeer: { id: '2' } }],
+  [
+    'one saved for oneself, which looks as it did',
+    { chatId: SELF_ID, forwardInfo },
+    names,
+    { isForwarded: false, titlePeer: { id: '3' }, avatarPeer: { id: '3' } },
+  ],
+  [
+    'one that will be forwarded to oneself later',
+    { chatId: SELF_ID, forwardInfo },
+    { messageListType: 'scheduled' },
+    { isForwarded: true },
+  ],
+  [
+    'the post under which a discussion stands',
+    { forwardInfo: { date: 0, isChannelPost: true, isLinkedChannelPost: true, fromChatId: CHANNEL_ID } },
+    names,
+    { isForwarded: false, titlePeer: { id: CHANNEL_ID } },
+  ],
+  ['a file among others', { groupedId: '5' }, { isFirstInDocumentGroup: true }, { metaPosition: 'none' }],
+])('%s', (_, fields, props, expected) => {
+  expect(describe(fields, props)).toMatchObject(expected);
+});
+
+test('emoji alone stand without a bubble, and many of them are small', () => {
+  const text = { text: '🙂' };
+  expect(describe({ emojiOnlyCount: 7, content: { text } }).classes).toContain('emoji-only-7');
+
+  const many = describe({ emojiOnlyCount: 8, content: { text } }).classes;
+  expect(many).toContain('emoji-only');
+  expect(many.join()).not.toMatch(/emoji-only-|has-shadow|has-appendix/);
+});
+
+test('an album of which a part is missing is an ordinary message', () => {
+  const messages = [makeMessage({ id: 1, content: { photo } }), makeMessage({ id: 2, content: { photo } })];
+  const album = { albumId: '5', messages, mainMessage: messages[0] };
+  expect(describe(messages[0], { album }).shownAlbum).toBe(album);
+  expect(
+    describe(messages[0], { album: { ...album, messages: [messages[0], makeMessage({ content: {} })] } }),
+  ).toMatchObject({ shownAlbum: undefined });
+});
+
+test('what changes elsewhere draws no message anew', () => {
+  const message = makeMessage({
+    chatId: GROUP_ID,
+    senderId: SELF_ID,
+    isOutgoing: true,
+    forwardInfo,
+    replyInfo: { type: 'message', replyToMsgId: 7 },
+    content: { photo, text: { text: '' } },
+  });
+  const props = { message, threadId: -1, messageListType: 'thread', withSenderName: true } as MessageEntryProps;
+  const changed = updateChatMessage(
+    { ...global, users: { ...global.users, statusesById: {} }, chats: { ...global.chats } },
+    GROUP_ID,
+    99,
+    makeMessage({ id: 99 }),
+  );
+  expect(objectsShallowEqual(selectMessageState(global, props), selectMessageState(changed, props))).toBe(true);
+});
