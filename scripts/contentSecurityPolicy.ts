@@ -1,6 +1,6 @@
 import type { Plugin } from 'vite';
 import type { ServerProfile } from '../src/api/kordex/serverProfile';
-import { CACHE_KEY_BASE_URL, IS_DESKTOP_BUILD } from '../src/shared/constants.ts';
+import { CACHE_KEY_BASE_URL, IS_DESKTOP_BUILD, PUBLIC_LINK_HOSTS } from '../src/shared/constants.ts';
 
 const SECURE_PORT = 443;
 
@@ -25,6 +25,9 @@ export function contentSecurityPolicy(): Plugin {
 function describePolicy(profile?: ServerProfile) {
   // The service worker answers for this one: nothing is ever sent there.
   const streamedMedia = IS_DESKTOP_BUILD ? [CACHE_KEY_BASE_URL] : [];
+  const servers = profile?.dataCentres.flatMap(getOrigins) ?? [];
+  // Where public links lead wants to know whether somebody is signed in here.
+  const linkHosts = Array.from(PUBLIC_LINK_HOSTS, (host) => `https://${host}`);
   const rules = {
     'default-src': ["'self'"],
     'script-src': ["'self'", "'wasm-unsafe-eval'"],
@@ -34,7 +37,7 @@ function describePolicy(profile?: ServerProfile) {
     'img-src': ["'self'", 'blob:', 'data:'],
     'media-src': ["'self'", 'blob:', 'data:', ...streamedMedia],
     'font-src': ["'self'", 'data:'],
-    'connect-src': ["'self'", 'blob:', 'data:', ...streamedMedia, ...(profile?.dataCentres.flatMap(getOrigins) ?? [])],
+    'connect-src': ["'self'", 'blob:', 'data:', ...streamedMedia, ...servers, ...linkHosts],
     'object-src': ["'none'"],
     'base-uri': ["'none'"],
     'form-action': ["'none'"],

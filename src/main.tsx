@@ -11,6 +11,7 @@ import { fetchMedia, getMediaFromMemory } from './app/mediaLoader';
 import { linkServiceWorker } from './app/serviceWorkerLink';
 import { startStoryCleanup } from './app/storyCleanup';
 import { addMasterRoleCallback, joinOtherTabs, startMasterElection } from './app/tabs';
+import { checkWebVersionRedirect } from './app/webEdition';
 import App from './components/App';
 import Vexel, {
   configureFramework,
@@ -46,6 +47,7 @@ if (window.isCompatTestPassed) void start();
 
 async function start() {
   if (IS_DEBUG) console.log('>>> INIT');
+  checkWebVersionRedirect();
   // The desktop host brings the storage of the last run, which everything below reads.
   await window.desktopBridge?.restoreLocalStorage();
   await joinOtherTabs();

@@ -6,6 +6,7 @@ import { unsubscribeFromPush } from '../../app/notifications';
 import { clearLegacySession } from '../../app/session/legacySession';
 import { canRestoreSession, clearEncryptedSession, encryptSession, forgetPasscode } from '../../app/session/passcode';
 import { clearStoredSession, loadStoredSession, storeSession } from '../../app/session/sessionStorage';
+import { runWebSync } from '../../app/webSync';
 import { handleError } from '../../framework';
 import * as cacheApi from '../../shared/cacheStorage';
 import {
@@ -49,6 +50,7 @@ addActionHandler('signOut', async (_global, actions, payload) => {
   // Without a worker the call would wait for the next start, which comes only after it.
   const isMaster = selectTabRecord(getGlobal()).isMasterTab;
   if (!isMaster || hasApiWorker()) await tryStep(callApi('destroy'));
+  await tryStep(runWebSync(false));
 
   actions.reset();
   if (payload?.forceInitApi) actions.initApi();

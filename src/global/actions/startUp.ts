@@ -1,6 +1,7 @@
 import { parseLocationHash } from '../../app/locationHash';
 import { clearStoredSession } from '../../app/session/sessionStorage';
 import { applyPeerColors } from '../../app/theme/peerColors';
+import { scheduleWebSync } from '../../app/webSync';
 import { HAS_BROADCAST_CHANNEL } from '../../framework';
 import { isCacheApiSupported } from '../../shared/cacheStorage';
 import { deepClone, mapObjectValues } from '../../shared/collections';
@@ -35,6 +36,8 @@ addActionHandler('initShared', (global, _actions, payload) => {
   }
   return shouldForce ? { ...shared, byTabId: global.byTabId } : shared;
 });
+
+addActionHandler('initShared', scheduleWebSync);
 
 addActionHandler('init', (global, actions, payload) => {
   const { tabId = readCurrentTabId(), isMasterTab } = payload ?? {};

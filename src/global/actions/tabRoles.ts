@@ -3,6 +3,7 @@ import { unsubscribeFromPush } from '../../app/notifications';
 import { decryptSessionWithCurrentKey } from '../../app/session/passcode';
 import { hasStoredSession, storeSession } from '../../app/session/sessionStorage';
 import { requestMasterRole } from '../../app/tabs';
+import { scheduleWebSync, stopWebSync } from '../../app/webSync';
 import { handleError } from '../../framework';
 import type { SessionData } from '../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '..';
@@ -31,9 +32,11 @@ addActionHandler('switchMultitabRole', (global, actions, { isMasterTab, tabId = 
 
   if (isMasterTab) {
     void takeLead(actions.initApi);
+    scheduleWebSync();
   } else {
     void unsubscribeFromPush();
     actions.destroyConnection();
+    stopWebSync();
     stopGlobalCaching();
     actions.onSomeTabSwitchedMultitabRole();
   }

@@ -1,6 +1,7 @@
 import { setLanguage } from '../../../app/localization';
 import { clearWebAuthToken } from '../../../app/locationHash';
 import { storeSessionUserId } from '../../../app/session/sessionStorage';
+import { runWebSync } from '../../../app/webSync';
 import type { Actions } from '../../../framework';
 import { mapObjectValues } from '../../../shared/collections';
 import { storeServerTimeOffset } from '../../../shared/serverTime';
@@ -80,6 +81,7 @@ function applyAuthorizationState(global: GlobalState, update: AppUpdateOf<'updat
       return { ...signIn, authIsLoadingQrCode: false, authQrCode: qrCode };
     case 'authorizationStateReady':
       if (global.authState === authState) return signIn;
+      runWebSync(true).catch(() => {});
       return {
         ...signIn,
         isLoggingOut: false,
