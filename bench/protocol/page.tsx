@@ -1,0 +1,1 @@
+new Worker(new URL('./worker.tsx', import.meta.url), { type: 'module' });

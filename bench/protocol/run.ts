@@ -1,0 +1,108 @@
+import { execFileSync } from 'node:child_process';
+import { once } from 'node:events';
+import { setTimeout } from 'node:timers/promises';
+import { Worker as Thread } from 'node:worker_threads';
+import type { Browser, Worker } from 'playwright-core';
+import type { ServerProfile } from '../../src/api/kordex';
+import type { SessionData } from '../../src/shared/types';
+import { withBrowser, withReleasePage } from '../support/browser';
+
+type Server = { profile: ServerProfile; controlPort: number; plainPort: number };
+
+const PHONE = '12025550101';
+const MIB = 2 ** 20;
+const TRANSFER_BYTES = 64 * MIB;
+const LARGE_BYTES = 1024 * MIB;
+const MEMORY_LIMIT = 16 * MIB;
+const ROUNDS = 3;
+
+/** The protocol library in a worker, with the local server in a thread of its own, beside what limits it. */
+export async function run() {
+  const thread = new Thread(new URL('./server.mjs', import.meta.url));
+  const [server] = (await once(thread, 'message')) as [Server];
+  const define = { __SERVER_PROFILE__: JSON.stringify(server.profile) };
+  const use = (url: string) => withBrowser((browser) => measure(browser, url, server));
+  await withReleasePage('bench/protocol/page.html', use, define);
+  await thread.terminate();
+}
+
+async function measure(browser: Browser, url: string, { controlPort, plainPort }: Server) {
+  const page = await browser.newPage();
+  const openWorker = async () => {
+    const [worker] = await Promise.all([page.waitForEvent('worker'), page.goto(url)]);
+    return worker;
+  };
+  const offerFile = (size: number) => {
+    const body = JSON.stringify({ phone: PHONE, size });
+    return fetch(`http://127.0.0.1:${controlPort}/offerFile`, { method: 'POST', body });
+  };
+
+  let worker = await openWorker();
+  const withNewKey = await ask(worker, 'connect');
+  const session = await ask<SessionData>(worker, 'signIn', PHONE);
+  worker = await openWorker();
+  const withStoredKey = await ask(worker, 'connect', session);
+  console.log(`Start to first answer      ${withNewKey.toFixed()} ms, with a stored key ${withStoredKey.toFixed()} ms`);
+  console.log(`Small requests             ${await ask(worker, 'countRequests')} a second\n`);
+
+  await offerFile(TRANSFER_BYTES);
+  console.log('64 MB, in MB/s             Transfer   Our ciphers   Library ciphers   Plain socket');
+  for (const direction of ['down', 'up']) {
+    const rounds: number[][] = [];
+    for (let round = 0; round < ROUNDS; round++) {
+      rounds.push([
+        await (direction === 'down' ? ask(worker, 'download') : ask(worker, 'upload', TRANSFER_BYTES)),
+        await ask(worker, 'runCiphers', direction, TRANSFER_BYTES, 'ours'),
+        await ask(worker, 'runCiphers', direction, TRANSFER_BYTES, 'library'),
+        await ask(worker, 'transferPlainly', direction, TRANSFER_BYTES, plainPort),
+      ]);
+    }
+    const best = rounds[0].map((_, i) => Math.min(...rounds.map((times) => times[i])));
+    console.log(direction.padEnd(22) + best.map((ms) => toSpeed(TRANSFER_BYTES, ms).padStart(9)).join('      '));
+
+    const [transfer, ciphers, library, socket] = best;
+    const share = (limit: number) => `${((100 * limit) / transfer).toFixed()} %`;
+    console.log(
+      `  ${share(library)} of the library's ciphers, ${share(ciphers)} of ours, ${share(ciphers + socket)} of ours`,
+    );
+    console.log('  and the socket one after the other: both need the thread of the worker');
+  }
+
+  await offerFile(LARGE_BYTES);
+  const readMemory = await watchMemory(browser);
+  const before = readMemory();
+  let most = before;
+  let isOver = false;
+  const download = ask(worker, 'download', MEMORY_LIMIT).finally(() => {
+    isOver = true;
+  });
+  while (!isOver) {
+    await setTimeout(200);
+    most = Math.max(most, readMemory());
+  }
+  const speed = LARGE_BYTES / 1e3 / (await download);
+  console.log(
+    `\n1 GB into a file           ${speed.toFixed()} MB/s, with at most ${((most - before) / MIB).toFixed()} MB more memory`,
+  );
+}
+
+const toSpeed = (bytes: number, ms: number) => (bytes / 1e3 / ms).toFixed();
+
+/** Calls a function of the worker. */
+function ask<Result = number>(worker: Worker, name: string, ...args: unknown[]): Promise<Result> {
+  return worker.evaluate(`${name}(...${JSON.stringify(args)})`);
+}
+
+/** Bytes that the browser's pages and their workers hold. */
+async function watchMemory(browser: Browser): Promise<() => number> {
+  const session = await browser.newBrowserCDPSession();
+  const { processInfo } = await session.send('SystemInfo.getProcessInfo');
+  const ids = processInfo.filter(({ type }) => type === 'renderer').map(({ id }) => id);
+  return () => {
+    const sizes = execFileSync('ps', ['-o', 'rss=', '-p', ids.join(',')], { encoding: 'utf8' });
+    return sizes
+      .trim()
+      .split('\n')
+      .reduce((sum, size) => sum + Number(size) * 1024, 0);
+  };
+}
