@@ -39,7 +39,7 @@ const MessageSummary = ({
   const translate = useTranslateFunction();
 
   if (!hasDrawnEntities(message)) {
-    const summary = translatedText?.text || buildMessageSummary(translate, message, noEmoji);
+    const summary = translatedText?.text || buildMessageSummary(translate, message, noEmoji, truncateLength);
     return <span>{renderText(truncateText(summary, truncateLength), ['emoji', 'highlight'], { highlight })}</span>;
   }
 

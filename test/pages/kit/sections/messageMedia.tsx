@@ -1,3 +1,5 @@
+import Media from '../../../../src/components/common/sharedMedia/Media';
+import WebLink from '../../../../src/components/common/sharedMedia/WebLink';
 import Message from '../../../../src/components/middle/message/Message';
 import type { MessageEntryProps } from '../../../../src/components/middle/messageList/entryProps';
 import '../../../../src/global/actions/customEmojis';
@@ -205,6 +207,27 @@ export default {
           ),
         ]}
       />
+    ),
+    'In lists of what was shared': () => (
+      <div className="column">
+        <div style="display: grid; grid-template-columns: repeat(4, 1fr); gap: 2px">
+          <Media message={say({ photo: makePhoto([1600, 1000]) })} onClick={ignore} />
+          <Media message={say({ photo: makePhoto([600, 1400], { isSpoiler: true }) })} onClick={ignore} />
+          <Media message={say({ video: makeVideo([1280, 720]) })} onClick={ignore} />
+          <Media message={say({ video: makeVideo([320, 240], { isGif: true }) })} isProtected />
+        </div>
+        <br />
+        {[
+          say({ webPage: makeWebPage({ ...article, photo: makePhoto([800, 800]) }) }),
+          say({ webPage: makeWebPage({ ...article, title: undefined }) }),
+          say({ text: { text: `www.example.org/fog ${TEXT}` } }),
+        ].flatMap((message) => [
+          <WebLink message={message} onMessageClick={ignore} />,
+          <br />,
+          <WebLink message={message} senderTitle="Ada Lovelace" onMessageClick={ignore} />,
+          <br />,
+        ])}
+      </div>
     ),
     'Link previews': () => (
       <Bubbles

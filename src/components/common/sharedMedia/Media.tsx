@@ -1,0 +1,86 @@
+import { formatMediaDuration } from '../../../app/formats';
+import Vexel, {
+  cancelEvent,
+  memo,
+  type ObserveFn,
+  useBooleanState,
+  useIntersectionFlag,
+  useMediaHashUrl,
+  useOpenClassNames,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import {
+  getMessageHtmlId,
+  getMessageMediaHash,
+  getMessageMediaThumbDataUri,
+  hasMessageMediaSpoiler,
+} from '../../../global/helpers';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppMessage } from '../../../shared/types';
+import MediaSpoiler from '../../middle/message/media/MediaSpoiler';
+import { makePressable } from '../helpers/makePressable';
+import './Media.scss';
+
+type OwnProps = {
+  message: AppMessage;
+  /** Tells the lists apart that show the same message. */
+  idPrefix?: string;
+  isProtected?: boolean;
+  observeIntersection?: ObserveFn;
+  onClick?: (messageId: number, chatId: string) => void;
+};
+
+/** One photo or video in a grid of them. */
+const Media = ({ message, idPrefix = 'shared-media', isProtected, observeIntersection, onClick }: OwnProps) => {
+  const ref = usePersistentRef<HTMLDivElement>();
+  const translate = useTranslateFunction();
+  const isIntersecting = useIntersectionFlag(ref, observeIntersection);
+  const thumbDataUri = getMessageMediaThumbDataUri(message);
+  const pictogramUrl = useMediaHashUrl(getMessageMediaHash(message, 'pictogram'), !isIntersecting);
+  const pictogramClassNames = useOpenClassNames(pictogramUrl);
+  const [isCovered, , uncover] = useBooleanState(hasMessageMediaSpoiler(message));
+
+  const { video } = message.content;
+  const handleClick = useStableCallback(() => {
+    uncover();
+    onClick!(message.id, message.chatId);
+  });
+  const imageProps = {
+    draggable: !isProtected,
+    onContextMenu: isProtected ? cancelEvent : undefined,
+  };
+
+  return (
+    <div
+      ref={ref}
+      id={`${idPrefix}${getMessageHtmlId(message.id)}`}
+      className="Media scroll-item"
+      {...(onClick && {
+        ...makePressable(handleClick),
+        'aria-label': translate(video ? 'AttachVideo' : 'AttachPhoto'),
+      })}
+    >
+      <img src={thumbDataUri} className="media-miniature" alt="" {...imageProps} />
+      {pictogramUrl && (
+        <img
+          src={pictogramUrl}
+          className={joinClassNames('media-miniature full-media', pictogramClassNames)}
+          alt=""
+          {...imageProps}
+        />
+      )}
+      <MediaSpoiler
+        className="media-spoiler"
+        isVisible={isCovered}
+        withAnimation
+        thumbDataUri={pictogramUrl ?? thumbDataUri}
+      />
+      {video && <span className="video-duration">{video.isGif ? 'GIF' : formatMediaDuration(video.duration)}</span>}
+      {isProtected && <span className="protector" />}
+    </div>
+  );
+};
+
+export default memo(Media);
