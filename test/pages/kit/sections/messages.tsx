@@ -69,7 +69,7 @@ const Conversation = ({
               observeIntersectionForBottom={noObservation}
               noAvatars={isPrivate || isChannel}
               withAvatar={!isPrivate && !isChannel && !message.isOutgoing && index === group.length - 1}
-              withSenderName={!isPrivate && !message.isOutgoing && index === 0}
+              withSenderName={!isPrivate && !isChannel && !message.isOutgoing && index === 0}
               noComments
               noReplies
               isFirstInGroup={index === 0}
@@ -102,7 +102,7 @@ const ada = { senderId: '2' };
 const wordWithLink = 'Look at example.org and tell me `what` you think';
 
 const landscape =
-  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 100" preserveAspectRatio="none"><rect width="160" height="100" fill="#8cc4e8"/>' +
+  '<svg xmlns="http://www.w3.org/2000/svg" width="160" height="100" viewBox="0 0 160 100" preserveAspectRatio="none"><rect width="160" height="100" fill="#8cc4e8"/>' +
   '<circle cx="124" cy="26" r="10" fill="#ffe08a"/><path d="M0 70l40-36 34 30 26-18 60 46v8H0z" fill="#4b7f62"/>' +
   '<path d="M0 84c40-12 90 10 160-6v22H0z" fill="#2f5942"/></svg>';
 
@@ -246,15 +246,28 @@ export default {
           [
             {
               ...ada,
-              content: { action: { text: 'Chat.Service.Group.UpdatedPinnedMessage1', type: 'other' } },
-              replyInfo: { type: 'message', replyToMsgId: 3 },
+              content: {
+                action: {
+                  text: 'Chat.Service.Group.UpdatedPinnedMessage1',
+                  type: 'other',
+                  translationValues: ['%action_origin%', '%message%'],
+                },
+              },
+              replyInfo: { type: 'message', replyToMsgId: 5 },
             },
           ],
           [
             {
               senderId: '7',
               content: {
-                action: { text: 'ActionGiftInbound', type: 'other', months: 3, amount: 999, currency: 'EUR' },
+                action: {
+                  text: 'ActionGiftInbound',
+                  type: 'other',
+                  months: 3,
+                  amount: 999,
+                  currency: 'EUR',
+                  translationValues: ['%action_origin%', '%gift_payment_amount%'],
+                },
               },
             },
           ],
