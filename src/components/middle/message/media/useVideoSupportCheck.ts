@@ -26,22 +26,24 @@ export function useVideoSupportCheck(ref: Ref<HTMLVideoElement | undefined>, isQ
     const video = ref.current;
     if (isDisabled || !video) return undefined;
 
-    function handleError() {
-      const code = video!.error?.code;
-      if (code === MediaError.MEDIA_ERR_DECODE || code === MediaError.MEDIA_ERR_SRC_NOT_SUPPORTED) report();
-    }
-    // The sound of some videos can be played without their picture.
-    function handleCanPlay() {
-      if (!video!.videoWidth || !video!.videoHeight) report();
-    }
-
-    video.addEventListener('error', handleError);
-    video.addEventListener('canplay', handleCanPlay);
+    const check = () => {
+      if (!canBePlayed(video)) report();
+    };
+    // What is on this device may have failed by now.
+    check();
+    video.addEventListener('error', check);
+    video.addEventListener('canplay', check);
     return () => {
-      video.removeEventListener('error', handleError);
-      video.removeEventListener('canplay', handleCanPlay);
+      video.removeEventListener('error', check);
+      video.removeEventListener('canplay', check);
     };
   }, [ref, isDisabled]);
 
   return isUnsupported;
+}
+
+function canBePlayed({ error, readyState, videoWidth, videoHeight }: HTMLVideoElement) {
+  if (error) return error.code !== MediaError.MEDIA_ERR_DECODE && error.code !== MediaError.MEDIA_ERR_SRC_NOT_SUPPORTED;
+  // The sound of some videos can be played without their picture.
+  return readyState < HTMLMediaElement.HAVE_FUTURE_DATA || Boolean(videoWidth && videoHeight);
 }

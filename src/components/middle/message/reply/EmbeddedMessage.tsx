@@ -175,10 +175,11 @@ function renderTitle(translate: ReturnType<typeof useTranslateFunction>, props: 
   const forwardName = nameOf(forwardSender) ?? message?.forwardInfo?.hiddenUserName;
   const isForwarded = forwardName && forwardName !== senderName && forwardSender?.id !== sender?.id;
   const chatIcon = senderChat && getChatIcon(senderChat);
+  const isFromChatItself = senderChat && senderChat.id === sender?.id;
 
   return (
     <>
-      {senderChat?.id !== sender?.id && (
+      {!isFromChatItself && (
         <span className="embedded-sender">
           {renderText(isInComposer && replyInfo?.quoteText ? translate('ReplyToQuote', senderName) : senderName)}
         </span>
