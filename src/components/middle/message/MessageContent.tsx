@@ -1,10 +1,12 @@
 import Vexel, { useMemo, type VexelNode } from '../../../framework';
+import { getMessageSingleCustomEmoji, getMessageSingleRegularEmoji } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppMessage } from '../../../shared/types';
 import MessageSummary from '../../common/formattedText/MessageSummary';
 import MessageText from '../../common/formattedText/MessageText';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import ActionMessageText from './ActionMessageText';
+import AnimatedEmoji from './AnimatedEmoji';
 import Album from './album/Album';
 import type { AlbumLayout } from './album/albumLayout';
 import Document from './document/Document';
@@ -118,7 +120,14 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
         />
       )}
       {hasPicture ? renderPicture() : renderOtherContent()}
-      {hasText && (
+      {props.hasAnimatedEmoji && (
+        <AnimatedEmoji
+          {...observers}
+          emoji={getMessageSingleRegularEmoji(message)}
+          documentId={getMessageSingleCustomEmoji(message)}
+        />
+      )}
+      {hasText && !props.hasAnimatedEmoji && (
         <div className="text-content" style={emojiSize ? `--emoji-only-size: ${emojiSize}px` : undefined} dir="auto">
           <MessageText
             {...observers}

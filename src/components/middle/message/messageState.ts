@@ -1,4 +1,6 @@
 import {
+  getMessageSingleCustomEmoji,
+  getMessageSingleRegularEmoji,
   isChatChannel,
   isChatGroup,
   isNonBotServiceUserId,
@@ -6,6 +8,7 @@ import {
   type SendingState,
 } from '../../../global/helpers';
 import {
+  selectAnimatedEmoji,
   selectCanAutoLoadMedia,
   selectCanAutoPlayMedia,
   selectChat,
@@ -54,6 +57,8 @@ export type MessageState = MessageFocus & {
   isSentAsChat: boolean;
   hasReply: boolean;
   threadInfo?: AppThreadInfo;
+  /** The only emoji of the message has an animation of its own. */
+  hasAnimatedEmoji: boolean;
   theme: ThemeKey;
   canAutoLoadMedia?: boolean;
   canAutoPlayMedia?: boolean;
@@ -85,6 +90,7 @@ export function selectMessageState(global: GlobalState, props: MessageEntryProps
     isSentAsChat: !isChatWithSelf && isSentAsChat(message),
     hasReply: selectHasVisibleReply(global, message, threadId),
     threadInfo: selectThreadInfo(global, chatId, message.id),
+    hasAnimatedEmoji: selectHasAnimatedEmoji(global, message),
     theme: selectTheme(global),
     canAutoLoadMedia: selectCanAutoLoadMedia(global, message),
     canAutoPlayMedia: selectCanAutoPlayMedia(global, message),
@@ -102,6 +108,11 @@ function selectHasVisibleReply(global: GlobalState, { chatId, replyInfo }: AppMe
     ? selectChatMessage(global, replyInfo.replyToPeerId ?? chatId, replyInfo.replyToMsgId)
     : undefined;
   return target?.content.action?.type !== 'topicCreate';
+}
+
+function selectHasAnimatedEmoji(global: GlobalState, message: AppMessage) {
+  const emoji = getMessageSingleRegularEmoji(message);
+  return Boolean(emoji ? selectAnimatedEmoji(global, emoji) : getMessageSingleCustomEmoji(message));
 }
 
 const NOT_FOCUSED: MessageFocus = { isFocused: false };

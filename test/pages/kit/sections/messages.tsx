@@ -96,6 +96,9 @@ const LONG_WORD = 'Donaudampfschifffahrtselektrizitätenhauptbetriebswerkbauunte
 const link = (value: string, url: string) =>
   ({ type: 'MessageEntityUrl', offset: value.indexOf(url), length: url.length }) as AppMessageEntity;
 
+const drawnEmoji = (offset: number) =>
+  ({ type: 'MessageEntityCustomEmoji', documentId: '500', offset, length: 2 }) as AppMessageEntity;
+
 const own = { senderId: '1' };
 const ada = { senderId: '2' };
 
@@ -137,6 +140,8 @@ export default {
           [{ ...own, ...text(LONG_WORD), sendingState: 'messageSendingStatePending' }],
           [{ ...own, ...text('😀'), emojiOnlyCount: 1 }],
           [{ ...ada, ...text('😀👩‍🚀🇩🇪'), emojiOnlyCount: 3 }],
+          [{ ...own, ...text('🙂', drawnEmoji(0)), emojiOnlyCount: 1 }],
+          [{ ...ada, ...text('🙂🙂', drawnEmoji(0), drawnEmoji(2)), emojiOnlyCount: 2 }],
           [{ ...own, ...text('مرحبا كيف حالك اليوم؟'), sendingState: 'messageSendingStateFailed' }],
           [{ ...ada, ...text('مرحبا') }],
         ]}
