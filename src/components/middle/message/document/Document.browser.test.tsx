@@ -1,0 +1,85 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, cancelApiProgress, getCalls } from '../../../../../test/actions';
+import { makeGlobal, makeMessage } from '../../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../../test/page';
+import { setUpTexts } from '../../../../../test/texts';
+import { fetchMedia, getMediaFromMemory } from '../../../../app/mediaLoader';
+import Vexel, { configureFramework } from '../../../../framework';
+import { getGlobal, setGlobal } from '../../../../global';
+import '../../../../global/actions/settings/interface';
+import { selectSettings } from '../../../../global/selectors';
+import Document from './Document';
+
+vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
+configureFramework({ getMediaFromMemory, fetchMedia });
+
+const MB = 1024 ** 2;
+let lastId = 0;
+
+beforeAll(async () => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+  await setUpTexts(false);
+});
+beforeEach(() => {
+  answerCalls({ downloadMedia: () => new Promise(() => {}) });
+  const global = makeGlobal();
+  const byKey = { ...global.settings.byKey, autoLoadFileMaxSizeMb: 3 };
+  setGlobal({ ...global, settings: { ...global.settings, byKey } });
+});
+
+async function show(fileName: string, props: Partial<Parameters<typeof Document>[0]> = {}, size = MB) {
+  const document = { id: '1', fileName, size, mimeType: 'application/octet-stream' };
+  const message = makeMessage({ id: ++lastId, content: { document } });
+  const page = renderInPage(<Document message={message} {...props} />);
+  await pageUpdated();
+  return page;
+}
+
+async function press(element: Element | null) {
+  (element as HTMLElement).click();
+  await pageUpdated();
+}
+
+test.each([
+  [3 * MB, 1],
+  [3 * MB + 1, 0],
+])('of files with %i bytes, %i load by themselves when the user allows 3 MB', async (size, count) => {
+  await show('a.zip', { canAutoLoad: true }, size);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(getCalls('downloadMedia')).toHaveLength(count);
+});
+
+test('a click on a file that loads by itself stops it, and only the next one saves it', async () => {
+  const onDownload = vi.fn();
+  const page = await show('a.zip', { canAutoLoad: true, onDownload });
+  await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(1));
+
+  await press(page.querySelector('.file-icon-container'));
+  expect(cancelApiProgress).toHaveBeenCalledOnce();
+  expect(onDownload).not.toHaveBeenCalled();
+
+  await press(page.querySelector('.file-icon-container'));
+  expect(onDownload).toHaveBeenCalledOnce();
+});
+
+test('a picture that can hold a program is saved only after a warning, which the user can turn off', async () => {
+  const onDownload = vi.fn();
+  const page = await show('logo.SVGZ', { onDownload });
+  await press(page.querySelector('.file-icon-container'));
+  expect(onDownload).not.toHaveBeenCalled();
+
+  const dialog = document.querySelector('.Modal.confirm')!;
+  await press(dialog.querySelector('input'));
+  dialog.querySelector('.confirm-dialog-button')!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  await pageUpdated();
+  expect(onDownload).toHaveBeenCalledOnce();
+  expect(selectSettings(getGlobal()).shouldWarnAboutSvg).toBe(false);
+
+  await press(page.querySelector('.file-icon-container'));
+  expect(onDownload).toHaveBeenCalledTimes(2);
+});
+
+test('the icon names short extensions only', async () => {
+  expect((await show('a.xlsx')).querySelector('.file-icon.green')!.textContent).toBe('xlsx');
+  expect((await show('a.manifest')).querySelector('.file-icon.default')!.textContent).toBe('');
+});
