@@ -106,6 +106,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
         data-is-pinned={message.isPinned || undefined}
         data-should-update-views={message.viewsCount !== undefined}
       />
+      {outerHandlers.isSwiped && <Icon name="reply" className="Message__swipe-mark" />}
       {withAvatar && (
         <Avatar
           className="Message__avatar"
