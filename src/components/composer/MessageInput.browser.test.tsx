@@ -7,6 +7,7 @@ import '../../styles/index.scss';
 import Vexel, { makeSignal } from '../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
+import { sleep } from '../../shared/schedulers';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
 import MessageInput from './MessageInput';
 
@@ -147,7 +148,8 @@ test('makes a link of what is selected', async () => {
   await userEvent.keyboard('here{Control>}a{/Control}');
   await openFormatter();
   await userEvent.keyboard('{Control>}k{/Control}');
-  await pageUpdated();
+  // Until the released key has been answered as well
+  await sleep(300);
   await userEvent.keyboard('a.org/50%25 ö"{Enter}');
   await pageUpdated();
   expect(document.activeElement).toBe(input);

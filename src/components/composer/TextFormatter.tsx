@@ -48,6 +48,7 @@ const FORMATS_BY_KEY: Readonly<Record<string, TextFormat | undefined>> = {
   p: 'spoiler',
 };
 const LINK_KEY = 'k';
+const HIGHLIGHT_NAME = 'text-to-link';
 
 /** These can't be mixed with any other format. */
 const EXCLUSIVE_FORMATS: readonly TextFormat[] = ['strikethrough', 'monospace'];
@@ -74,12 +75,16 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
   }, [shouldRender]);
 
   useDeferredEffect(() => {
-    if (isLinkControlOpen) {
-      linkFieldRef.current?.focus();
-    } else {
+    if (!isLinkControlOpen) {
       setLinkUrl('');
       setMaskClassName('');
+      return undefined;
     }
+
+    linkFieldRef.current?.focus();
+    // The browser shows one selection only, and that is in the address now.
+    if (selectedRange) CSS.highlights.set(HIGHLIGHT_NAME, new Highlight(selectedRange));
+    return () => CSS.highlights.delete(HIGHLIGHT_NAME);
   }, [isLinkControlOpen]);
 
   function isDisabled(format: TextFormat) {

@@ -32,6 +32,9 @@ export function useFormatterOpening({ inputId, scrollerRef, isSuppressed }: Opti
   const contextMenuTimerRef = usePersistentRef<ReturnType<typeof setTimeout>>();
 
   const examineNow = useStableCallback(() => {
+    // The user writes an address for what is selected.
+    if (isFormatterOpen && document.activeElement?.closest('.TextFormatter')) return;
+
     const range = findFormattableRange(inputId);
     const scroller = scrollerRef.current;
     const canOpen = range && scroller && !isSuppressed && !isContextMenuOpenRef.current && !PLATFORM_IS_IOS;

@@ -77,9 +77,11 @@ export default {
       <Field timedPlaceholderLangKey="SlowModeWait" timedPlaceholderDate={serverNowSeconds() + 75} />
     ),
     'Placeholder of the host': () => <Field forcedPlaceholder="Reply privately to Ada" />,
+  },
+  overlays: {
     'Text formatter': () => (
-      <div className="column" style="position: relative; height: 3.5rem">
-        <TextFormatter isOpen anchorPosition={{ x: 160, y: 52 }} setSelectedRange={ignore} onClose={ignore} />
+      <div style="position: fixed; top: 6rem; left: 0">
+        <TextFormatter isOpen anchorPosition={{ x: 160, y: 0 }} setSelectedRange={ignore} onClose={ignore} />
       </div>
     ),
   },
