@@ -31,6 +31,8 @@ export default defineConfig({
             'croppie',
             'fflate',
             'idb-keyval',
+            'jsqr',
+            'qr-code-styling',
           ],
         },
         test: {

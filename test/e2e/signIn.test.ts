@@ -22,6 +22,7 @@ async function openPage(options?: BrowserContextOptions) {
 
 const findUserId = (page: Page) =>
   page.evaluate(() => (JSON.parse(localStorage.user_auth ?? '{}') as { id?: string }).id);
+const pressNext = (page: Page) => page.locator('button[type=submit]').click();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 
 test('by phone number, after a flood wait and a wrong code, and still there after a reload', async () => {
@@ -30,9 +31,9 @@ test('by phone number, after a flood wait and a wrong code, and still there afte
   await field(page, 'Your phone number').fill('+12025550101');
 
   client.messenger.control.failNext({ request: 'auth.SendCode', code: 420, text: 'FLOOD_WAIT_77' });
-  await page.keyboard.press('Enter');
+  await pressNext(page);
   await field(page, 'Too many attempts').waitFor();
-  await page.keyboard.press('Enter');
+  await pressNext(page);
 
   await field(page, 'Code').pressSequentially('99999');
   await field(page, 'Invalid code.').fill('50101');
@@ -48,7 +49,7 @@ test('with a password, after a wrong one', async () => {
   const page = await openPage();
   await page.getByRole('button', { name: 'Log in by phone number' }).click();
   await field(page, 'Your phone number').fill('+12025550103');
-  await page.keyboard.press('Enter');
+  await pressNext(page);
   await field(page, 'Code').fill('50103');
 
   const password = page.locator('#sign-in-password');
@@ -80,11 +81,11 @@ test('as somebody new, with the number of another country and in another languag
   await page.keyboard.press('Enter');
   await expect.poll(() => number.inputValue()).toBe('+49 ');
   await number.pressSequentially('3012345678');
-  await page.keyboard.press('Enter');
+  await pressNext(page);
 
   await page.locator('#sign-in-code').fill('45678');
   await page.locator('#registration-first-name').fill('Frieda');
-  await page.getByRole('button', { name: 'التالي' }).click();
+  await pressNext(page);
   await expect.poll(() => findUserId(page)).toBe('500000001');
 });
 
@@ -92,11 +93,13 @@ test('back leads from the code to the number, and from there to the first way in
   const page = await openPage();
   await page.getByRole('button', { name: 'Log in by phone number' }).click();
   await field(page, 'Your phone number').fill('+12025550101');
-  await page.keyboard.press('Enter');
+  await pressNext(page);
   await field(page, 'Code').waitFor();
 
   await page.evaluate(() => history.back());
   await expect.poll(() => field(page, 'Your phone number').inputValue()).toBe('+1 202 555 0101');
+  // Nobody goes back twice within a frame.
+  await page.waitForTimeout(300);
   await page.evaluate(() => history.back());
   await page.locator('.qr-container > svg').waitFor();
   await signIn(page);

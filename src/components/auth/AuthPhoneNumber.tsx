@@ -65,7 +65,6 @@ const AuthPhoneNumber = ({
   // The list comes anew in each language.
   const country = phoneCodes.find((entry) => isSameCountry(entry, chosenCountry)) ?? chosenCountry;
   const fullNumber = joinNumber(country, numberPart);
-  const canSubmit = countDigits(fullNumber) >= MIN_DIGITS;
 
   useDeferredEffect(() => {
     if (isConnected && !authNearestCountry) loadNearestCountry();
@@ -119,7 +118,8 @@ const AuthPhoneNumber = ({
 
   const handleSubmit = useStableCallback((event: SubmitEvent) => {
     event.preventDefault();
-    if (authState && !authIsLoading && canSubmit) setAuthPhoneNumber({ phoneNumber: fullNumber });
+    const { value } = inputRef.current!;
+    if (authState && !authIsLoading && isComplete(value)) setAuthPhoneNumber({ phoneNumber: value });
   });
 
   return (
@@ -151,7 +151,7 @@ const AuthPhoneNumber = ({
           checked={Boolean(authRememberMe)}
           onCheck={setAuthRememberMe}
         />
-        {canSubmit &&
+        {isComplete(fullNumber) &&
           (authState ? (
             <Button type="submit" ripple isLoading={authIsLoading}>
               {translate('Login.Next')}
@@ -199,6 +199,10 @@ function showNumber(input: HTMLInputElement, number: string) {
     const position = findEndOfDigits(number, countDigits(value.slice(0, caret)));
     input.setSelectionRange(position, position);
   }
+}
+
+function isComplete(number: string) {
+  return countDigits(number) >= MIN_DIGITS;
 }
 
 function countDigits(text: string) {

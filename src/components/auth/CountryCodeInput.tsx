@@ -31,8 +31,6 @@ type InputProps = HtmlProps<HTMLInputElement>;
 type InputEvent = Parameters<NonNullable<InputProps['onInput']>>[0];
 type InputKeyEvent = Parameters<NonNullable<InputProps['onKeyDown']>>[0];
 
-// The browser first puts the caret where the press was.
-const SELECT_DELAY_MS = 50;
 // When the menu has grown to its size
 const SCROLL_DELAY_MS = 200;
 
@@ -42,6 +40,7 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
   /** Nothing while the field shows the chosen country. */
   const [filter, setFilter] = useState<string>();
   const isClosingRef = usePersistentRef(false);
+  const isNewlyOpenRef = usePersistentRef(false);
   // Hundreds of flags: not before somebody wants to see them.
   const [hasBeenOpened, setHasBeenOpened] = useState(false);
   const countries = useMemo(() => filterCountryList(phoneCodes, filter), [phoneCodes, filter]);
@@ -55,13 +54,22 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
       if (isOpen) return;
       setHasBeenOpened(true);
       onTrigger();
-      setTimeout(() => queueMeasureTask(() => inputRef.current?.select()), SELECT_DELAY_MS);
+      isNewlyOpenRef.current = true;
       setTimeout(() => queueMeasureTask(scrollFormToEnd), SCROLL_DELAY_MS);
     }
 
     function handleFocus() {
       // A menu that closes gives the focus back.
-      if (!isClosingRef.current) open();
+      if (isClosingRef.current) return;
+      open();
+      inputRef.current!.select();
+    }
+
+    function handleClick() {
+      open();
+      // The press has put the caret somewhere. Only later ones mean it.
+      if (isNewlyOpenRef.current) inputRef.current!.select();
+      isNewlyOpenRef.current = false;
     }
 
     function handleInput({ currentTarget }: InputEvent) {
@@ -92,7 +100,7 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
           id={id}
           value={filter ?? value?.name ?? value?.defaultName ?? ''}
           autoComplete="off"
-          onClick={open}
+          onClick={handleClick}
           onFocus={handleFocus}
           onInput={handleInput}
           onKeyDown={handleKeyDown}
@@ -101,7 +109,7 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
         {isLoading ? (
           <Spinner color="black" />
         ) : (
-          <i className={joinClassNames('css-icon-down', isOpen && 'open')} aria-hidden onClick={open} />
+          <i className={joinClassNames('css-icon-down', isOpen && 'open')} aria-hidden onClick={handleClick} />
         )}
       </div>
     );

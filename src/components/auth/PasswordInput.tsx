@@ -93,7 +93,9 @@ const PasswordInput = ({
 
   const handleSubmit = useStableCallback((event: SubmitEvent) => {
     event.preventDefault();
-    if (!isLoading && canSubmit) onSubmit?.(password);
+    // A password manager fills in the field and sends it off in one go.
+    const { value } = inputRef.current!;
+    if (!isLoading && value.length >= MIN_PASSWORD_LENGTH) onSubmit?.(value);
   });
 
   return (

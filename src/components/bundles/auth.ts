@@ -1,6 +1,4 @@
 // Screens and modals that load with this bundle: export each under its name.
-
-export { default as Auth } from '../auth/Auth';
 export { default as AuthCode } from '../auth/AuthCode';
 export { default as AuthPassword } from '../auth/AuthPassword';
 export { default as AuthRegister } from '../auth/AuthRegister';

@@ -1,0 +1,109 @@
+import '../../styles/index.scss';
+import jsQR from 'jsqr';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeGlobal } from '../../../test/makers';
+import { renderInPage } from '../../../test/page';
+import { settle } from '../../../test/renderHook';
+import Vexel, { type VirtualElement } from '../../framework';
+import { getGlobal, setGlobal } from '../../global';
+import type { GlobalState } from '../../global/types';
+import '../../global/actions/settings';
+import '../../global/actions/signIn';
+import AuthCode from './AuthCode';
+import AuthPhoneNumber from './AuthPhoneNumber';
+import AuthQrCode from './AuthQrCode';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const COUNTRIES = [
+  { iso2: 'CA', defaultName: 'Canada', countryCode: '1', prefixes: ['204', '416'], patterns: ['XXX XXX XXXX'] },
+  { iso2: 'GB', defaultName: 'United Kingdom', countryCode: '44', patterns: ['XXXX XXXXXX'] },
+  { iso2: 'US', defaultName: 'United States', countryCode: '1', patterns: ['XXX XXX XXXX'] },
+];
+
+beforeEach(() => {
+  answerCalls({ fetchNearestCountry: () => 'US' });
+  setGlobal(makeGlobal());
+});
+
+function show(screen: VirtualElement, state: Partial<GlobalState>) {
+  change(state);
+  return renderInPage(screen);
+}
+
+function change(state: Partial<GlobalState>) {
+  setGlobal({ ...getGlobal(), ...state });
+}
+
+test.each([
+  ['the country where the user seems to be', '2025550101', '+1 202 555 0101', 'United States'],
+  ['another country', '{Control>}a{/Control}+442079460958', '+44 2079 460958', 'United Kingdom'],
+  ['countries that share a calling code', '4165550101', '+1 416 555 0101', 'Canada'],
+  [
+    'a digit in the middle, and what follows it',
+    '2025550101{ArrowLeft>5/}{Backspace}67',
+    '+1 202 556 70101',
+    'United States',
+  ],
+  ['a letter', '202a5', '+1 202 5', 'United States'],
+  ['a calling code that goes', '2{Backspace>3/}', '+', ''],
+])('the number field understands %s', async (_what, keys, number, country) => {
+  const page = show(<AuthPhoneNumber />, {
+    authState: 'authorizationStateWaitPhoneNumber',
+    connectionState: 'connectionStateReady',
+    countryList: { phoneCodes: COUNTRIES, general: [] },
+  });
+  const field = page.querySelector<HTMLInputElement>('#sign-in-phone-number')!;
+  await expect.poll(() => field.value).toBe('+1 ');
+
+  await userEvent.click(field);
+  await userEvent.keyboard(`{End}${keys}`);
+  await expect.poll(() => page.querySelector<HTMLInputElement>('#sign-in-phone-code')!.value).toBe(country);
+  expect(field.value).toBe(number);
+});
+
+test('a code that is pasted as it was sent goes off at once, and a new digit takes back the error', async () => {
+  const page = show(<AuthCode />, {});
+  const field = page.querySelector<HTMLInputElement>('#sign-in-code')!;
+  field.value = '12-34 56';
+  field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  expect(field.value).toBe('12345');
+  expect(getCalls('provideAuthCode')).toEqual([['12345']]);
+
+  change({ authError: 'Invalid code.', authIsLoading: false });
+  await expect.poll(() => page.querySelector('label')!.textContent).toBe('Invalid code.');
+  await userEvent.type(field, '{Backspace}');
+  expect(getGlobal().authError).toBeUndefined();
+});
+
+test('the picture of the code shows the latest token that the server can hear about', async () => {
+  const page = show(<AuthQrCode />, {
+    connectionState: 'connectionStateReady',
+    authQrCode: { token: '--__AQ', expires: 0 },
+  });
+  const findPicture = () => page.querySelector('.qr-container > svg');
+  await expect.poll(findPicture).toBeTruthy();
+  const picture = findPicture()!;
+  expect(await readQrCode(picture)).toBe('vx://login?token=--__AQ');
+
+  change({ connectionState: 'connectionStateConnecting', authQrCode: { token: 'unheard', expires: 0 } });
+  await settle(10);
+  expect(await readQrCode(picture)).toBe('vx://login?token=--__AQ');
+
+  change({ connectionState: 'connectionStateReady', authQrCode: { token: 'next', expires: 0 } });
+  await expect.poll(() => readQrCode(findPicture()!)).toBe('vx://login?token=next');
+  expect(findPicture()).toBe(picture);
+});
+
+async function readQrCode(picture: Element) {
+  const image = new Image();
+  image.src = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(picture))}`;
+  await image.decode();
+
+  const { width, height } = image;
+  const context = new OffscreenCanvas(width, height).getContext('2d')!;
+  context.drawImage(image, 0, 0);
+  return jsQR(context.getImageData(0, 0, width, height).data, width, height)?.data;
+}
