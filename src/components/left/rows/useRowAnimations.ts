@@ -38,10 +38,6 @@ function appear(row: HTMLElement) {
   row.animate([{ opacity: 0 }, { opacity: 1 }], ANIMATION);
 }
 
-/** Adds to what still moves: the next message may come before the rows are in place. */
 function slide(row: HTMLElement, from: number) {
-  row.animate([{ transform: `translate3d(0, ${from}px, 0)` }, { transform: 'translate3d(0, 0, 0)' }], {
-    ...ANIMATION,
-    composite: 'add',
-  });
+  row.animate([{ transform: `translate3d(0, ${from}px, 0)` }, { transform: 'translate3d(0, 0, 0)' }], ANIMATION);
 }

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { makeChat } from '../../../../test/makers';
+import type { AppChat, AppTopic } from '../../../shared/types';
+import { getChatBadge } from './chatBadgeParts';
+
+const makeForum = (...topics: Partial<AppTopic>[]): Partial<AppChat> => ({
+  isForum: true,
+  topics: Object.fromEntries(topics.map((topic, id) => [id, { id, unreadCount: 1, ...topic } as AppTopic])),
+});
+const unmuted = { isMuted: false };
+
+test.each<[what: string, Partial<AppChat>, Parameters<typeof getChatBadge>[1], expected: string]>([
+  [
+    'all that waits, before the pin',
+    { unreadCount: 7, unreadMentionsCount: 1, unreadReactionsCount: 2 },
+    { isPinned: true },
+    'reaction mention unread 7',
+  ],
+  ['no number beside the mark that the user has set', { unreadCount: 7, hasUnreadMark: true }, {}, 'unread 0'],
+  ['the pin when nothing waits', {}, { isPinned: true }, 'pinned 0'],
+  ['nothing when nothing waits', {}, {}, ' 0'],
+  ['how many topics have news', makeForum({}, { unreadCount: 0 }, unmuted), {}, 'unread 2'],
+  [
+    'of a muted forum only what the user wants to hear of',
+    makeForum({}, {}, unmuted),
+    { isMuted: true },
+    'unread 1 muted',
+  ],
+  ['of a muted forum all topics when none is wanted', makeForum({}, {}), { isMuted: true }, 'unread 2 muted'],
+  ['quietly of a forum whose topics are all muted', makeForum({ isMuted: true }), {}, 'unread 1 muted'],
+  ['a forum like a group before its topics are loaded', { isForum: true, unreadCount: 3 }, {}, 'unread 3'],
+])('tells %s', (_what, fields, state, expected) => {
+  const { parts, unreadCount, isMuted } = getChatBadge(makeChat(fields), state);
+  expect(`${parts.join(' ')} ${unreadCount}${isMuted ? ' muted' : ''}`).toBe(expected);
+});

@@ -1,0 +1,69 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { makeGlobal, makeTab } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import '../../../global/actions/chats/chatFolders';
+import { selectTabRecord } from '../../../global/selectors';
+import type { AppChatFolder } from '../../../shared/types';
+import ChatFolders from './ChatFolders';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+beforeAll(() => setUpTexts(false));
+
+const makeFolder = (id: number): AppChatFolder => ({
+  id,
+  title: `Folder ${id}`,
+  includedChatIds: [],
+  excludedChatIds: [],
+});
+
+let container: HTMLElement;
+
+function show(orderedIds: number[], activeChatFolder = 0) {
+  const byId = Object.fromEntries(orderedIds.filter(Boolean).map((id) => [id, makeFolder(id)]));
+  const tab = makeTab({ activeChatFolder });
+  setGlobal(makeGlobal({ chatFolders: { byId, orderedIds, invites: {} }, byTabId: { [tab.id]: tab } }));
+}
+
+const getTabs = () =>
+  Array.from(container.querySelectorAll('[role="tab"]'), (tab) =>
+    [tab.textContent, tab.ariaSelected === 'true' && 'active', tab.querySelector('.blocked') && 'blocked']
+      .filter(Boolean)
+      .join(' '),
+  );
+const getActiveTab = () => selectTabRecord(getGlobal()).activeChatFolder;
+const press = (code: string) =>
+  document.dispatchEvent(new KeyboardEvent('keydown', { code, ctrlKey: true, shiftKey: true, bubbles: true }));
+
+beforeEach(async () => {
+  setGlobal(makeGlobal());
+  container = renderInPage(<ChatFolders isActive onLeftColumnContentChange={() => {}} />);
+  await pageUpdated();
+});
+
+test('folders have their tabs around that of all chats, and a digit key for each', async () => {
+  show([2, 0, 3]);
+  await expect.poll(getTabs).toEqual(['Folder 2 active', 'All Chats', 'Folder 3']);
+  press('Digit3');
+  await expect.poll(getTabs).toEqual(['Folder 2', 'All Chats', 'Folder 3 active']);
+  press('Digit4');
+  expect(getActiveTab()).toBe(2);
+});
+
+test('without folders there are no tabs, and when the chosen one goes all chats show', async () => {
+  show([0, 2], 1);
+  await expect.poll(getTabs).toEqual(['All', 'Folder 2 active']);
+  const global = getGlobal();
+  setGlobal({ ...global, chatFolders: { byId: {}, orderedIds: [0], invites: {} } });
+  await expect.poll(getTabs).toEqual([]);
+  await expect.poll(getActiveTab).toBe(0);
+});
+
+test('folders beyond the limit are there, but locked', async () => {
+  show([0, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11]);
+  await expect.poll(getTabs).toHaveLength(11);
+  expect(getTabs().filter((tab) => tab.endsWith('blocked'))).toEqual(['Folder 11 blocked']);
+});
