@@ -76,7 +76,8 @@ export function placeCaretAtEnd(element: HTMLElement, force = false) {
   if (!force && element === document.activeElement) return;
 
   element.focus({ preventScroll: !PLATFORM_IS_IOS });
-  if (!element.hasChildNodes()) return;
+  // A hidden one does not get it.
+  if (element !== document.activeElement || !element.hasChildNodes()) return;
 
   const range = document.createRange();
   range.selectNodeContents(element);

@@ -2,6 +2,7 @@ import Vexel, {
   attachEscHandler,
   cancelEvent,
   memo,
+  PointerButton,
   selectRange,
   useDeferredEffect,
   useImmediateEffect,
@@ -148,8 +149,10 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
       else setIsLinkControlOpen(true);
     }
 
-    function handleMouseDown({ target }: MouseEvent) {
-      if (!containerRef.current?.contains(target as Node)) onClose();
+    function handleMouseDown({ target, button }: MouseEvent) {
+      // The context menu is about what is selected.
+      if (button === PointerButton.Secondary || containerRef.current?.contains(target as Node)) return;
+      onClose();
     }
 
     const releaseEsc = attachEscHandler(() => onClose());

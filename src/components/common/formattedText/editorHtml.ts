@@ -56,9 +56,10 @@ function linkToHtml(type: string, url: string, content: string) {
   return `<a class="text-entity-link" href="${escapeHtmlAttribute(url)}" data-entity-type="${type}" dir="auto">${content}</a>`;
 }
 
-/** In the input, code blocks are written as people type them. */
-function codeBlockToHtml({ content: [first, ...others], isInline }: OrganizedEntity, language = '') {
+/** In the input, code blocks are written as people type them, unless they hold such signs themselves. */
+function codeBlockToHtml({ text, content: [first, ...others], isInline }: OrganizedEntity, language = '') {
   const isPlain = typeof first === 'string' && !others.length;
   const content = isPlain && !isInline ? textToHtml(first.trimEnd()) : toHtml([first, ...others]);
+  if (text.includes(FENCE)) return `<pre data-language="${escapeHtmlAttribute(language)}">${content}</pre><br/>`;
   return isInline ? FENCE + content + FENCE : `${FENCE}${escapeHtml(language)}<br/>${content}<br/>${FENCE}<br/>`;
 }

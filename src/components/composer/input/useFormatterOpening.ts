@@ -14,6 +14,7 @@ import { countEmojiOnly } from '../../../shared/emoji/countEmojiOnly';
 import { clampValue } from '../../../shared/numbers';
 
 type Options = {
+  inputRef: Ref<HTMLDivElement | undefined>;
   inputId: string;
   scrollerRef: Ref<HTMLDivElement | undefined>;
   isSuppressed: boolean;
@@ -24,7 +25,7 @@ const CONTEXT_MENU_CLOSE_MS = 100;
 const TEXT_FORMATTER_SAFE_AREA = 140;
 
 /** Opens the text formatter over what the user has selected in the message input. */
-export function useFormatterOpening({ inputId, scrollerRef, isSuppressed }: Options) {
+export function useFormatterOpening({ inputRef, inputId, scrollerRef, isSuppressed }: Options) {
   const [isFormatterOpen, setIsFormatterOpen] = useState(false);
   const [anchorPosition, setAnchorPosition] = useState<{ x: number; y: number }>();
   const [selectedRange, setSelectedRange] = useState<Range>();
@@ -60,7 +61,7 @@ export function useFormatterOpening({ inputId, scrollerRef, isSuppressed }: Opti
 
     // The caret stays behind what was selected, where the user can go on writing.
     const selection = document.getSelection();
-    if (document.getElementById(inputId)?.contains(selection?.focusNode ?? null)) {
+    if (inputRef.current?.contains(selection?.focusNode ?? null)) {
       selection!.collapseToEnd();
     } else if (selectedRange?.endContainer.isConnected) {
       selectedRange.collapse(false);

@@ -1,0 +1,83 @@
+import '../../../styles/index.scss';
+import { expect, test, vi } from 'vitest';
+import { makeColorAnimation, readColor } from '../../../../test/animations';
+import { makeGlobal } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
+import Vexel, { makeSignal } from '../../../framework';
+import { setGlobal } from '../../../global';
+import { EDITABLE_INPUT_ID } from '../../../shared/constants';
+import type { AppMessageEntity, AppSticker } from '../../../shared/types';
+import { formattedTextToEditorHtml } from '../../common/formattedText/editorHtml';
+import MessageInput from '../MessageInput';
+
+vi.mock('../../../app/mediaLoader', () => ({ fetchMedia: vi.fn(), getMediaFromMemory: vi.fn() }));
+
+const animatedEmoji: AppSticker = {
+  id: '1',
+  stickerSetInfo: { shortName: 'faces' },
+  emoji: '🙂',
+  isCustomEmoji: true,
+  isLottie: true,
+  isVideo: false,
+  isFree: true,
+  shouldUseTextColor: false,
+};
+
+test('animated emoji appear when they have loaded, move with the text and go with it', async () => {
+  const animationUrl = URL.createObjectURL(new Blob([JSON.stringify(makeColorAnimation(200))]));
+  vi.mocked(fetchMedia).mockImplementation(async () => {
+    vi.mocked(getMediaFromMemory).mockReturnValue(animationUrl);
+    return animationUrl;
+  });
+  const global = makeGlobal();
+  setGlobal({ ...global, customEmojis: { ...global.customEmojis, byId: { 1: animatedEmoji } } });
+
+  const makeHtml = (text: string) => {
+    const entities = Array.from(text.matchAll(/🙂/gu), ({ index: offset }): AppMessageEntity => {
+      return { type: 'MessageEntityCustomEmoji', offset, length: 2, documentId: '1' };
+    });
+    return formattedTextToEditorHtml({ text, entities });
+  };
+  const [getHtml, setHtml] = makeSignal(makeHtml('🙂 and 🙂'));
+  const container = renderInPage(
+    <div style="width: 300px">
+      <MessageInput
+        id="wrapper"
+        chatId="1"
+        threadId={-1}
+        customEmojiPrefix="composer"
+        getHtml={getHtml}
+        placeholder="Message"
+        isReady
+        isActive
+        canSendPlainText
+        canAutoFocus
+        onUpdate={setHtml}
+        onSend={vi.fn()}
+      />
+    </div>,
+  );
+  await pageUpdated();
+
+  const input = document.getElementById(EDITABLE_INPUT_ID)!;
+  const canvas = container.querySelector('canvas')!;
+  const readOpacity = (x: number, y: number) =>
+    readColor(canvas, Math.round(x * window.devicePixelRatio), Math.round(y * window.devicePixelRatio))[3];
+  const readOpacities = () =>
+    Array.from(input.querySelectorAll('img'), ({ offsetLeft, offsetTop }) =>
+      readOpacity(offsetLeft + 8, offsetTop + 8),
+    );
+
+  await vi.waitFor(() => expect(readOpacities()).toEqual([255, 255]), 5000);
+  const { offsetLeft: oldLeft, offsetTop: oldTop } = input.querySelector('img')!;
+
+  input.prepend('Look at this: ');
+  input.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  await vi.waitFor(() => expect(readOpacity(oldLeft + 8, oldTop + 8)).toBe(0));
+  expect(readOpacities()).toEqual([255, 255]);
+
+  const [{ offsetLeft, offsetTop }] = input.querySelectorAll('img');
+  setHtml('Nothing');
+  await vi.waitFor(() => expect(readOpacity(offsetLeft + 8, offsetTop + 8)).toBe(0));
+});
