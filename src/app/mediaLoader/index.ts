@@ -5,5 +5,6 @@ export {
   getProgressiveUrl,
   type MediaProgressCallback,
   removeMediaProgressCallback,
+  startStreaming,
 } from './mediaLoader';
 export { answerMediaParts } from './mediaParts';

@@ -32,6 +32,12 @@ const OGG_MIME_TYPE = 'audio/ogg';
 
 const memory = new Map<string, string>();
 const loads = new Map<string, Load>();
+let isStreaming = false;
+
+/** From when on the page's service worker answers for parts of files. Before that, files are loaded whole. */
+export function startStreaming() {
+  isStreaming = true;
+}
 
 /** The URL, or text, of media that has been loaded before. Views ask for it first, so that pictures do not flicker. */
 export function getMediaFromMemory(mediaHash: string) {
@@ -50,7 +56,7 @@ export function fetchMedia(
   onProgress?: MediaProgressCallback,
   callbackUniqueId?: string,
 ): Promise<string | undefined> {
-  if (mediaFormat === ApiMediaFormat.Progressive && canStream()) {
+  if (mediaFormat === ApiMediaFormat.Progressive && isStreaming) {
     const url = getProgressiveUrl(mediaHash);
     memory.set(mediaHash, url);
     return Promise.resolve(url);
@@ -82,11 +88,6 @@ export function cancelMediaProgress(onProgress: MediaProgressCallback) {
     loads.delete(mediaHash);
     cancelApiProgress(load.onProgress);
   }
-}
-
-/** The service worker answers no page that was loaded before it, nor one after a forced reload: these load whole files. */
-function canStream() {
-  return PROGRESSIVE_MEDIA_SUPPORTED && Boolean(navigator.serviceWorker.controller);
 }
 
 function startLoad(mediaHash: string, format: WholeFormat, isHtmlAllowed: boolean) {
