@@ -114,7 +114,7 @@ const Chat = ({
             isSavedMessages={isSavedMessages}
             observeIntersection={observeIntersection}
           />
-          {isMuted && <i className="icon icon-muted" aria-hidden />}
+          {isMuted && <i className="icon icon-muted" role="img" aria-label="Muted" />}
           {lastMessage && (
             <LastMessageMeta
               date={lastMessage.date}

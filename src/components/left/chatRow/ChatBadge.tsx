@@ -19,12 +19,14 @@ const ChatBadge = ({ chat, isPinned, isMuted: isChatMuted }: OwnProps) => {
   return (
     <RevealTransition className="ChatBadge-transition" isOpen={parts.length > 0}>
       {parts.map((part) => (
-        <div key={part} className={joinClassNames('ChatBadge', part, isMuted && part !== 'mention' && 'muted')}>
-          {part === 'unread' ? (
-            unreadCount > 0 && <RollingCounter text={formatIntegerCompact(unreadCount)} />
-          ) : (
-            <i className={`icon icon-${ICONS[part]}`} role="img" aria-label={LABELS[part]} />
-          )}
+        <div
+          key={part}
+          className={joinClassNames('ChatBadge', part, isMuted && part !== 'mention' && 'muted')}
+          role="img"
+          aria-label={part === 'unread' ? `${unreadCount || ''} unread`.trim() : LABELS[part]}
+        >
+          {part !== 'unread' && <i className={`icon icon-${ICONS[part]}`} />}
+          {part === 'unread' && unreadCount > 0 && <RollingCounter text={formatIntegerCompact(unreadCount)} />}
         </div>
       ))}
     </RevealTransition>
