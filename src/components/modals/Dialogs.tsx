@@ -6,6 +6,7 @@ import type { AppDialog, ErrorDialog } from '../../global/types';
 import { renderText } from '../common/helpers/renderText';
 import Button from '../ui/Button';
 import Modal, { type ModalProps } from '../ui/Modal';
+import ContactRequest from './ContactRequest';
 import InviteDialog from './InviteDialog';
 
 type StateProps = { dialogs: AppDialog[] };
@@ -26,8 +27,8 @@ const Dialogs = ({ dialogs }: StateProps) => {
 
   if (!dialog) return undefined;
   if ('hash' in dialog) return <InviteDialog invite={dialog} {...modalProps} />;
-  if ('message' in dialog) return <ErrorMessage error={dialog} {...modalProps} />;
-  return undefined;
+  if ('phoneNumber' in dialog) return <ContactRequest contact={dialog} {...modalProps} />;
+  return <ErrorMessage error={dialog} {...modalProps} />;
 };
 
 const ErrorMessage = ({ error, onClose, ...modalProps }: DialogProps & { error: ErrorDialog }) => {

@@ -44,6 +44,7 @@ export default {
       participantsCount: 1431,
       photo: makePhoto('1040', 320),
     }),
+    'Phone number for a bot': showDialog({ phoneNumber: '12025550101', firstName: 'Ada' }),
     'Invite to a closed channel': showDialog({
       hash: 'hash',
       title: 'Lighthouses',

@@ -1,0 +1,37 @@
+import Vexel, { useTranslateFunction } from '../../framework';
+import { getActions, getGlobal } from '../../global';
+import { selectCurrentMessageList } from '../../global/selectors';
+import type { ContactRequestDialog } from '../../global/types';
+import ConfirmPrompt from '../ui/ConfirmPrompt';
+import type { DialogProps } from './Dialogs';
+
+/** A bot wants to know the phone number of the user. */
+const ContactRequest = ({
+  contact,
+  isOpen = false,
+  onClose,
+  onCloseAnimationEnd,
+}: DialogProps & { contact: ContactRequestDialog }) => {
+  const translate = useTranslateFunction();
+
+  function share() {
+    const messageList = selectCurrentMessageList(getGlobal());
+    if (!messageList) return;
+    getActions().sendMessage({ contact, messageList });
+    onClose();
+  }
+
+  return (
+    <ConfirmPrompt
+      isOpen={isOpen}
+      title={translate('ShareYouPhoneNumberTitle')}
+      text={translate('AreYouSureShareMyContactInfoBot')}
+      confirmLabel={translate('OK')}
+      confirmHandler={share}
+      onClose={onClose}
+      onCloseAnimationEnd={onCloseAnimationEnd}
+    />
+  );
+};
+
+export default ContactRequest;
