@@ -20,7 +20,7 @@ const range = (from: number, to: number) => Array.from({ length: to - from + 1 }
 const ignore = () => {};
 
 function makeMessages(ids: readonly number[], changes: Record<number, Partial<AppMessage>> = {}) {
-  return Object.fromEntries(
+  return Object.fromEntries<AppMessage>(
     ids.map((id) => {
       // Bubbles of different heights
       const text = `Message ${id} ${'word '.repeat((id * 7) % 40)}`;
@@ -91,7 +91,7 @@ async function showIds(ids: number[], changes?: Record<number, Partial<AppMessag
       changes,
     ),
   };
-  const lastMessage = byId[ids.at(-1)!];
+  const lastMessage = (byId as Record<number, AppMessage>)[ids.at(-1)!];
   setGlobal(
     replaceTabThreadParam(
       {

@@ -33,7 +33,7 @@ function describeGroups(messages: AppMessage[], ...rest: [number?, number?, bool
 }
 
 describe('blocks', () => {
-  const service = { content: { action: { type: 'pinMessage', text: '' } } } as Partial<AppMessage>;
+  const service = { content: { action: { type: 'other', text: '' } } } as Partial<AppMessage>;
   const call = {
     content: { action: { type: 'phoneCall', text: '', phoneCall: {} } },
   } as unknown as Partial<AppMessage>;

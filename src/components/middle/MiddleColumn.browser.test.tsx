@@ -1,0 +1,74 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../test/page';
+import Vexel from '../../framework';
+import { getGlobal, setGlobal } from '../../global';
+import '../../global/actions';
+import { selectTabRecord } from '../../global/selectors';
+import type { ThreadState } from '../../global/types';
+import type { AppChat } from '../../shared/types';
+import MiddleColumn from './MiddleColumn';
+import '../../styles/index.scss';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const CHAT_ID = '7';
+const IDS = Array.from({ length: 50 }, (_, index) => index + 1);
+
+async function openChat(chatFields: Partial<AppChat> = {}, thread: ThreadState = {}) {
+  const byId = Object.fromEntries(IDS.map((id) => [id, makeMessage({ id, chatId: CHAT_ID, senderId: CHAT_ID })]));
+  const tab = makeTab({
+    messageLists: [{ chatId: CHAT_ID, threadId: -1, type: 'thread' }],
+    tabThreads: { [CHAT_ID]: { [-1]: { viewportIds: IDS } } },
+  });
+  setGlobal(
+    makeGlobal({
+      users: [makeUser({ id: CHAT_ID, firstName: 'Mallory' })],
+      chats: [makeChat({ id: CHAT_ID, lastMessage: byId[50], ...chatFields })],
+      messages: {
+        byChatId: { [CHAT_ID]: { byId, threadsById: { [-1]: { listedIds: IDS, ...thread } } } },
+        sponsoredByChatId: {},
+      },
+      byTabId: { [tab.id]: tab },
+    }),
+  );
+  const page = renderInPage(<MiddleColumn leftColumnRef={{ current: undefined }} isMobile={false} />);
+  await pageUpdated();
+  return page;
+}
+
+const press = async (element: Element | null | undefined, options?: MouseEventInit) => {
+  element!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true, ...options }));
+  await pageUpdated();
+};
+
+beforeAll(() => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+});
+beforeEach(() => answerCalls());
+
+test('clicks on the bar lead through the pinned messages, and with Shift back', async () => {
+  const page = await openChat({}, { pinnedIds: [50, 40, 30, 20, 10] });
+  const bar = page.querySelector('.HeaderPinnedMessage');
+  const readFocusedId = () => selectTabRecord(getGlobal()).focusedMessage?.messageId;
+
+  await press(bar);
+  expect(readFocusedId()).toBe(50);
+  await vi.waitFor(() => expect(bar?.querySelector('.Transition_slide-active')?.textContent).toContain('#4Message 40'));
+
+  await press(bar, { shiftKey: true });
+  expect(readFocusedId()).toBe(10);
+});
+
+test('a stranger is blocked and reported, and their messages go for the user alone', async () => {
+  const settings = { isAutoArchived: false, canReportSpam: true, canAddContact: true, canBlockContact: true };
+  const page = await openChat({ settings });
+  page.querySelector<HTMLElement>('.report-action')!.click();
+  await pageUpdated();
+  document.querySelector<HTMLElement>('.confirm-dialog-button')!.click();
+  await vi.waitFor(() => expect(getCalls('deleteHistory')).toMatchObject([[{ shouldDeleteForAll: false }]]));
+  expect(getCalls('blockUser')).toHaveLength(1);
+  expect(getCalls('reportSpam')).toHaveLength(1);
+  expect(getCalls('deleteChat')).toHaveLength(0);
+});
