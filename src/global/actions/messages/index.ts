@@ -4,10 +4,20 @@ import './sending';
 import './drafts';
 import './deleting';
 import './readMarks';
+import './forwarding';
+import './selection';
+import './clipboard';
+import './downloads';
+import './links';
+import type { MessageCopyActions } from './clipboard';
 import type { MessageDeletionActions } from './deleting';
+import type { MessageDownloadActions } from './downloads';
 import type { DraftActions } from './drafts';
+import type { ForwardingActions } from './forwarding';
 import type { MessageHistoryActions } from './history';
+import type { LinkActions } from './links';
 import type { ReadMarkActions } from './readMarks';
+import type { MessageSelectionActions } from './selection';
 import type { MessageSendingActions } from './sending';
 
 export interface MessageActions
@@ -15,4 +25,9 @@ export interface MessageActions
     MessageSendingActions,
     DraftActions,
     MessageDeletionActions,
-    ReadMarkActions {}
+    ReadMarkActions,
+    ForwardingActions,
+    MessageSelectionActions,
+    MessageCopyActions,
+    MessageDownloadActions,
+    LinkActions {}

@@ -1,0 +1,45 @@
+import type { AppMessage } from '../../../shared/types';
+import { addActionHandler } from '../..';
+import { addActiveMessageDownload, removeActiveMessageDownload } from '../../reducers';
+import {
+  selectAllowedMessageActions,
+  selectChatMessage,
+  selectCurrentMessageList,
+  selectScheduledMessage,
+  selectTabRecord,
+} from '../../selectors';
+
+/** What is listed here, the page loads and saves as files. */
+export interface MessageDownloadActions {
+  downloadMessageMedia: { message: AppMessage; tabId?: number };
+  cancelMessageMediaDownload: { message: AppMessage; tabId?: number };
+  cancelMessagesMediaDownload: { messages: AppMessage[]; tabId?: number };
+  downloadSelectedMessages: { tabId?: number } | undefined;
+}
+
+addActionHandler('downloadMessageMedia', (global, _actions, { message, tabId }) =>
+  addActiveMessageDownload(global, message, tabId),
+);
+
+addActionHandler('cancelMessageMediaDownload', (global, _actions, { message, tabId }) =>
+  removeActiveMessageDownload(global, message, tabId),
+);
+
+addActionHandler('cancelMessagesMediaDownload', (global, _actions, { messages, tabId }) =>
+  messages.reduce((newGlobal, message) => removeActiveMessageDownload(newGlobal, message, tabId), global),
+);
+
+addActionHandler('downloadSelectedMessages', (global, actions, payload) => {
+  const tabId = payload?.tabId;
+  const selection = selectTabRecord(global, tabId)?.selectedMessages;
+  const messageList = selectCurrentMessageList(global, tabId);
+  if (!selection || !messageList) return;
+
+  const select = messageList.type === 'scheduled' ? selectScheduledMessage : selectChatMessage;
+  for (const id of selection.messageIds) {
+    const message = select(global, selection.chatId, id);
+    if (message && selectAllowedMessageActions(global, message, messageList.threadId).canDownload) {
+      actions.downloadMessageMedia({ message, tabId });
+    }
+  }
+});

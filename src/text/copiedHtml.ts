@@ -1,0 +1,57 @@
+import { type ApiMessageEntityType, ApiMessageEntityTypes } from '../shared/constants';
+import type { AppFormattedText } from '../shared/types';
+import { escapeHtml, escapeHtmlAttribute } from './html';
+import { type OrganizedEntity, type OrganizedText, organizeEntities } from './organizeEntities';
+import { ensureProtocol } from './urls';
+
+const TAG_BY_ENTITY_TYPE: Partial<Record<ApiMessageEntityType, string>> = {
+  [ApiMessageEntityTypes.Bold]: 'b',
+  [ApiMessageEntityTypes.Italic]: 'i',
+  [ApiMessageEntityTypes.Underline]: 'u',
+  [ApiMessageEntityTypes.Strike]: 's',
+  [ApiMessageEntityTypes.Code]: 'code',
+  [ApiMessageEntityTypes.Blockquote]: 'blockquote',
+};
+
+/**
+ * A text as other applications understand it. What they don't know, as spoilers, is marked for the message input,
+ * and elsewhere reads as plain text.
+ */
+export function formattedTextToCopiedHtml(formattedText: AppFormattedText) {
+  return toHtml(organizeEntities(formattedText));
+}
+
+function toHtml(parts: readonly OrganizedText[]): string {
+  return parts.map((part) => (typeof part === 'string' ? escapeHtml(part) : entityToHtml(part))).join('');
+}
+
+function entityToHtml({ entity, text, content }: OrganizedEntity) {
+  const html = toHtml(content);
+  const tag = TAG_BY_ENTITY_TYPE[entity.type];
+  if (tag) return element(tag, {}, html);
+
+  const marks = { 'data-entity-type': entity.type };
+  switch (entity.type) {
+    case ApiMessageEntityTypes.Pre:
+      return element('pre', { 'data-language': entity.language }, html);
+    case ApiMessageEntityTypes.Url:
+      return element('a', { href: ensureProtocol(text) }, html);
+    case ApiMessageEntityTypes.TextUrl:
+      return element('a', { href: ensureProtocol(entity.url || text) }, html);
+    case ApiMessageEntityTypes.MentionName:
+      return element('span', { ...marks, 'data-user-id': entity.userId }, html);
+    case ApiMessageEntityTypes.CustomEmoji:
+      return element('span', { ...marks, 'data-document-id': entity.documentId }, html);
+    case ApiMessageEntityTypes.Spoiler:
+      return element('span', marks, html);
+    default:
+      return html;
+  }
+}
+
+function element(tag: string, attributes: Record<string, string | undefined>, content: string) {
+  const attributesHtml = Object.entries(attributes)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => ` ${name}="${escapeHtmlAttribute(value!)}"`);
+  return `<${tag}${attributesHtml.join('')}>${content}</${tag}>`;
+}
