@@ -57,6 +57,7 @@ import {
 import { isUserId } from '../../shared/peerIds';
 import type { AppChat } from '../../shared/types';
 import Icon from '../common/Icon';
+import Composer from '../composer/Composer';
 import Button from '../ui/Button';
 import ConfirmPrompt from '../ui/ConfirmPrompt';
 import Transition from '../ui/Transition';
@@ -251,6 +252,15 @@ const MiddleColumn = ({
           shown.canPost && isNotchShown && !isSelectModeActive && 'with-notch',
         )}
       >
+        {shown.canPost && shown.chatId && shown.threadId && shown.type && (
+          <Composer
+            key={getListKey(shown.chatId, shown.threadId, shown.type)}
+            chatId={shown.chatId}
+            threadId={shown.threadId}
+            messageListType={shown.type}
+            isReady={isReady}
+          />
+        )}
         {shown.canUnpin && (
           <div className="footer-button">
             <Button className="unpin-all-button" size="smaller" pill fluid color="secondary" onClick={openUnpinModal}>

@@ -1,0 +1,79 @@
+import {
+  type Signal,
+  type SignalSetter,
+  useDeferredEffect,
+  usePersistentRef,
+  useStableCallback,
+} from '../../framework';
+import { getActions, getGlobal } from '../../global';
+import { selectDraft } from '../../global/selectors';
+import { DRAFT_SAVE_DELAY } from '../../shared/constants';
+import { valuesDeepEqual } from '../../shared/equality';
+import type { AppFormattedText } from '../../shared/types';
+import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
+import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
+
+type Options = {
+  chatId: string;
+  threadId: number;
+  draftText?: AppFormattedText;
+  /** The input holds the thread's next message, not one that is being edited. */
+  isActive: boolean;
+  getHtml: Signal<string>;
+  setHtml: SignalSetter<string>;
+};
+
+/** Keeps with the thread what has been typed but not sent, and follows what other devices make of it. */
+export function useComposerDraft({ chatId, threadId, draftText, isActive, getHtml, setHtml }: Options) {
+  /** What the input held when it last said the same as the thread's draft. */
+  const agreedHtmlRef = usePersistentRef('');
+  const savedTextRef = usePersistentRef<AppFormattedText>();
+
+  const saveDraft = useStableCallback(() => {
+    const html = getHtml();
+    const isOnServer = !selectDraft(getGlobal(), chatId, threadId)?.isLocal;
+    if (html === agreedHtmlRef.current && isOnServer) return;
+
+    const text = formattedTextFromHtml(html);
+    agreedHtmlRef.current = html;
+    savedTextRef.current = text.text ? text : undefined;
+    if (text.text) getActions().saveDraft({ chatId, threadId, text });
+    else getActions().clearDraft({ chatId, threadId, shouldKeepReply: true });
+  });
+
+  const loadDraft = useStableCallback(() => {
+    const html = formattedTextToEditorHtml(selectDraft(getGlobal(), chatId, threadId)?.text);
+    agreedHtmlRef.current = html;
+    setHtml(html);
+  });
+
+  /** The server forgets the draft by itself when the message arrives. */
+  const dropDraft = useStableCallback(() => {
+    getActions().clearDraft({ chatId, threadId, isLocalOnly: true });
+    agreedHtmlRef.current = '';
+    savedTextRef.current = undefined;
+  });
+
+  useDeferredEffect(() => {
+    // What has just been saved comes back without the markdown in which it was typed.
+    if (!isActive || valuesDeepEqual(draftText, savedTextRef.current)) return;
+
+    const isTouched = getHtml() !== agreedHtmlRef.current;
+    const html = formattedTextToEditorHtml(draftText);
+    agreedHtmlRef.current = html;
+    savedTextRef.current = undefined;
+    if (!isTouched) setHtml(html);
+  }, [draftText]);
+
+  useDeferredEffect(() => {
+    if (!isActive || getHtml() === agreedHtmlRef.current) return undefined;
+    if (!getHtml()) {
+      saveDraft();
+      return undefined;
+    }
+    const timer = setTimeout(saveDraft, DRAFT_SAVE_DELAY);
+    return () => clearTimeout(timer);
+  }, [getHtml, isActive]);
+
+  return { loadDraft, saveDraft, dropDraft };
+}
