@@ -164,6 +164,7 @@ export default {
           say({ photo: makePhoto([1600, 1000]) }),
           say({ photo: makePhoto([600, 1400]), text: { text: TEXT } }, { isOutgoing: true }),
           say({ photo: makePhoto([120, 60]) }),
+          say({ photo: makePhoto([800, 60]) }, { isOutgoing: true }),
           say({ photo: makePhoto([140, 200]), text: { text: TEXT } }),
           say({ photo: makePhoto([1600, 1000], { isSpoiler: true }) }, { isOutgoing: true }),
           say({ photo: makePhoto([1200, 800], { blobUrl: undefined }) }),

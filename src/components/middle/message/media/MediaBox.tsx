@@ -30,7 +30,7 @@ type OwnProps = {
   size: AppDimensions;
   /** Places it in an album. Elsewhere it is as wide as its bubble, and as high as its size says. */
   style?: string;
-  /** The bubble is wider than the media: the rest is filled with a blurred copy. */
+  /** The bubble is larger than the media: the rest is filled with a blurred copy. */
   isNarrow?: boolean;
   /** May not be saved. */
   isProtected?: boolean;

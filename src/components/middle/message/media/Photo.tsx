@@ -45,7 +45,7 @@ export type PhotoProps = {
   onCancelUpload?: (message: AppMessage) => void;
 };
 
-const SQUARE_SIZE = { width: 4 * REM, height: 4 * REM };
+const SQUARE_SIZE = { width: 4 * REM, height: 4 * REM, isSmall: false };
 
 /** The photo of a message or of its link preview: blurred at first, and sharp once it has loaded. */
 const Photo = ({
@@ -74,6 +74,8 @@ const Photo = ({
   const photo = message.content.photo ?? message.content.webPage!.photo!;
   const isSquare = size === 'pictogram';
   const box = isSquare ? SQUARE_SIZE : getMediaBoxSize(message, asForwarded, noAvatars, isMobile);
+
+  const isNarrow = !dimensions && (box.isSmall || Boolean(forcedWidth));
 
   const isIntersecting = useIntersectionFlag(ref, observeIntersectionForLoading);
   const transfer = useMediaTransfer({
@@ -117,18 +119,24 @@ const Photo = ({
       message={message}
       size={dimensions ?? box}
       style={style}
-      isNarrow={Boolean(forcedWidth)}
+      isNarrow={isNarrow}
       isProtected={isProtected}
       isCovered={isCovered}
       transfer={transfer}
       isTransferHidden={isSquare}
       onClick={nonInteractive || !leadsSomewhere ? undefined : handleClick}
     >
-      {!wasThereAtOnce && <canvas ref={thumbRef} className="thumbnail" style={getWidthStyle(forcedWidth)} />}
+      {!wasThereAtOnce && (
+        <canvas
+          ref={thumbRef}
+          className={joinClassNames('thumbnail', isNarrow && 'with-blurred-bg')}
+          style={getWidthStyle(forcedWidth)}
+        />
+      )}
       {mediaUrl && (
         <img
           src={mediaUrl}
-          className={joinClassNames('full-media', forcedWidth && 'with-blurred-bg', mediaClassNames)}
+          className={joinClassNames('full-media', isNarrow && 'with-blurred-bg', mediaClassNames)}
           style={getWidthStyle(forcedWidth)}
           alt=""
           draggable={!isProtected}

@@ -21,6 +21,7 @@ import Icon from '../../../common/Icon';
 import OptimizedVideo from '../../../ui/OptimizedVideo';
 import RevealTransition from '../../../ui/RevealTransition';
 import MediaBox, { type AlbumItemDimensions } from './MediaBox';
+import { MIN_MEDIA_HEIGHT } from './mediaBoxSize';
 import { getWidthStyle } from './Photo';
 import { useBlurredThumb } from './useBlurredThumb';
 import { useMediaTransfer } from './useMediaTransfer';
@@ -81,6 +82,8 @@ const Video = ({
     isMobile,
   });
 
+  const isNarrow = !dimensions && (size.height < MIN_MEDIA_HEIGHT || Boolean(forcedWidth));
+
   const isNear = useIntersectionFlag(ref, observeIntersectionForLoading);
   const isInSight = useIntersectionFlag(ref, observeIntersectionForPlaying) && isNear;
   // A player costs too much for what is only scrolled past.
@@ -135,19 +138,25 @@ const Video = ({
       message={message}
       size={dimensions ?? size}
       style={style}
-      isNarrow={Boolean(forcedWidth)}
+      isNarrow={isNarrow}
       isProtected={isProtected}
       isCovered={isCovered}
       transfer={transfer}
       isTransferHidden={isUnsupported}
       onClick={leadsSomewhere ? handleClick : undefined}
     >
-      {!wasPreviewInMemory && <canvas ref={thumbRef} className="thumbnail" style={getWidthStyle(forcedWidth)} />}
+      {!wasPreviewInMemory && (
+        <canvas
+          ref={thumbRef}
+          className={joinClassNames('thumbnail', isNarrow && 'with-blurred-bg')}
+          style={getWidthStyle(forcedWidth)}
+        />
+      )}
       {isPlayerWanted && (
         <OptimizedVideo
           ref={videoRef}
           src={mediaUrl}
-          className={joinClassNames('full-media', forcedWidth && 'with-blurred-bg')}
+          className={joinClassNames('full-media', isNarrow && 'with-blurred-bg')}
           style={getWidthStyle(forcedWidth)}
           canPlay={isPlayAllowed && isInSight && !isUnsupported}
           muted
@@ -162,7 +171,7 @@ const Video = ({
       {previewUrl && (
         <img
           src={previewUrl}
-          className={joinClassNames('thumbnail', forcedWidth && 'with-blurred-bg', previewClassNames)}
+          className={joinClassNames('thumbnail', isNarrow && 'with-blurred-bg', previewClassNames)}
           style={getWidthStyle(forcedWidth)}
           alt=""
           draggable={!isProtected}
