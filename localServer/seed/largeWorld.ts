@@ -8,6 +8,7 @@ const CHATS = 10_000;
 const MESSAGES = 100_000;
 const LONGEST_CHAT = 20_000;
 const MINUTE = 60;
+const GROUP_AGE = 100 * 24 * 60 * MINUTE;
 
 /** For benchmarks: more chats than fit on any screen, and one among them that never seems to end. */
 export function seedLargeWorld({ world }: Messenger): void {
@@ -29,8 +30,8 @@ export function seedLargeWorld({ world }: Messenger): void {
     world.users.set(other.id, other);
     const group = isPrivate
       ? undefined
-      : createGroup(world, { title: `Group ${i + 1}`, creatorId: other.id, isChannel: true });
-    group?.members.set(owner.id, { userId: owner.id, date: now });
+      : createGroup(world, { title: `Group ${i + 1}`, creatorId: other.id, isChannel: true, date: now - GROUP_AGE });
+    group?.members.set(owner.id, { userId: owner.id, date: group.date });
 
     const count = perChat + (i === 1 ? LONGEST_CHAT : 0);
     for (let j = 0; j < count; j++) {

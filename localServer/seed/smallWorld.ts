@@ -19,6 +19,7 @@ import { Timeline } from './timeline';
 const MINUTE = 60;
 const HOUR = 3600;
 const DAY = 86400;
+const GROUP_AGE = 100 * DAY;
 
 type Setting = { server: Messenger; people: People; media: Attachments; timeline: Timeline; now: number };
 
@@ -329,7 +330,8 @@ function makeGroup(
   members: UserRow[],
   picture: number,
 ): GroupRow {
-  const group = createGroup(server.world, plan);
+  // Older than all that is written in it, by which clients sort their chats.
+  const group = createGroup(server.world, { ...plan, date: server.world.now() - GROUP_AGE });
   const { variants, stripped } = emblem(picture);
   group.photoIds = [storePhoto(server, variants, { stripped }).id];
   for (const { id } of members) {

@@ -200,16 +200,22 @@ export function addGroupMethods(on: On): void {
   });
 }
 
-type NewGroup = { title: string; creatorId: bigint; isChannel: boolean; isBroadcast?: boolean; about?: string };
+type NewGroup = {
+  title: string;
+  creatorId: bigint;
+  isChannel: boolean;
+  isBroadcast?: boolean;
+  about?: string;
+  date?: number;
+};
 
 export function createGroup(
   world: World,
-  { title, creatorId, isChannel, isBroadcast = false, about = '' }: NewGroup,
+  { title, creatorId, isChannel, isBroadcast = false, about = '', date = world.now() }: NewGroup,
 ): GroupRow {
   const number = BigInt(world.nextNumber(isChannel ? 'channel' : 'chat'));
   const id = number + (isChannel ? FIRST_CHANNEL_ID : FIRST_CHAT_ID);
   const key = isChannel ? channelKey(id) : chatKey(id);
-  const date = world.now();
   return world.groups.set(key, {
     key,
     id,
