@@ -46,8 +46,17 @@ export function updateChatMessages(
   messageIds: readonly number[],
   changes: Partial<AppMessage>,
 ): GlobalState {
+  return updateEachChatMessage(global, chatId, new Map(messageIds.map((id) => [id, changes])));
+}
+
+/** The same, with changes of its own for each message. */
+export function updateEachChatMessage(
+  global: GlobalState,
+  chatId: string,
+  changesById: ReadonlyMap<number, Partial<AppMessage>>,
+): GlobalState {
   const byId = readChatMessages(global, chatId)?.byId;
-  return byId ? writeChatMessages(global, chatId, { byId: patchMessages(byId, messageIds, changes) }) : global;
+  return byId ? writeChatMessages(global, chatId, { byId: patchMessages(byId, changesById) }) : global;
 }
 
 export function updateScheduledMessages(
@@ -57,7 +66,9 @@ export function updateScheduledMessages(
   changes: Partial<AppMessage>,
 ): GlobalState {
   const byId = readScheduledMessages(global, chatId)?.byId;
-  return byId ? replaceScheduledMessages(global, chatId, patchMessages(byId, messageIds, changes)) : global;
+  if (!byId) return global;
+  const changesById = new Map(messageIds.map((id) => [id, changes]));
+  return replaceScheduledMessages(global, chatId, patchMessages(byId, changesById));
 }
 
 export function updateScheduledMessageEntry(
@@ -215,9 +226,9 @@ function closeCommentsOfPost(global: GlobalState, chatId: string, { id, forwardI
   return isPostStored ? updateThread(newGlobal, fromChatId, fromMessageId, undefined) : newGlobal;
 }
 
-function patchMessages(byId: MessagesById, messageIds: readonly number[], changes: Partial<AppMessage>): MessagesById {
+function patchMessages(byId: MessagesById, changesById: ReadonlyMap<number, Partial<AppMessage>>): MessagesById {
   const changed = new Map<number, AppMessage>();
-  for (const id of messageIds) {
+  for (const [id, changes] of changesById) {
     if (byId[id]) changed.set(id, patch(byId[id], changes));
   }
   return patchEntries(byId, changed);

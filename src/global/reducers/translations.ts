@@ -6,15 +6,16 @@ import type { ChatTranslationRequest, ChatTranslations, GlobalState, MessageTran
 import { omitEntry, patch, patchEntries } from './patch';
 import { writeTabState } from './tabs';
 
-export function updateMessageTranslation(
+export function updateMessageTranslations(
   global: GlobalState,
   chatId: string,
-  messageId: number,
+  messageIds: readonly number[],
   langCode: string,
   changes: Partial<MessageTranslation>,
 ): GlobalState {
-  const stored = readChatTranslations(global, chatId)?.byLangCode[langCode]?.[messageId];
-  return writeTranslations(global, chatId, langCode, new Map([[messageId, patch(stored, changes)]]));
+  const stored = readChatTranslations(global, chatId)?.byLangCode[langCode];
+  const byId = new Map(messageIds.map((id) => [id, patch(stored?.[id], changes)]));
+  return writeTranslations(global, chatId, langCode, byId);
 }
 
 export function addMessageTranslations(

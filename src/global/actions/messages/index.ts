@@ -9,7 +9,9 @@ import './selection';
 import './clipboard';
 import './downloads';
 import './links';
+import './content';
 import type { MessageCopyActions } from './clipboard';
+import type { MessageContentActions } from './content';
 import type { MessageDeletionActions } from './deleting';
 import type { MessageDownloadActions } from './downloads';
 import type { DraftActions } from './drafts';
@@ -30,4 +32,5 @@ export interface MessageActions
     MessageSelectionActions,
     MessageCopyActions,
     MessageDownloadActions,
-    LinkActions {}
+    LinkActions,
+    MessageContentActions {}

@@ -1,0 +1,17 @@
+import './polls';
+import './transcription';
+import './translations';
+import './views';
+import './sponsored';
+import type { PollActions } from './polls';
+import type { SponsoredMessageActions } from './sponsored';
+import type { TranscriptionActions } from './transcription';
+import type { TranslationActions } from './translations';
+import type { MessageViewActions } from './views';
+
+export interface MessageContentActions
+  extends PollActions,
+    TranscriptionActions,
+    TranslationActions,
+    MessageViewActions,
+    SponsoredMessageActions {}

@@ -1,0 +1,37 @@
+import { callApi } from '../../../../app/callApi';
+import { indexByKey } from '../../../../shared/collections';
+import { addActionHandler, getGlobal, setGlobal } from '../../..';
+import { addChats, addUsers, updateSponsoredMessage } from '../../../reducers';
+import { selectChat, selectSponsoredMessage } from '../../../selectors';
+import type { GlobalState } from '../../../types';
+
+type InChannel = { chatId: string };
+
+export interface SponsoredMessageActions {
+  loadSponsoredMessages: InChannel;
+  viewSponsoredMessage: InChannel;
+  clickSponsoredMessage: InChannel;
+}
+
+addActionHandler('loadSponsoredMessages', async (global, _actions, { chatId }) => {
+  const chat = selectChat(global, chatId);
+  const answer = chat && (await callApi('fetchSponsoredMessages', { chat }));
+  if (!answer) return;
+
+  const newGlobal = addChats(addUsers(getGlobal(), indexByKey(answer.users, 'id')), indexByKey(answer.chats, 'id'));
+  setGlobal(updateSponsoredMessage(newGlobal, chatId, answer.messages[0]));
+});
+
+addActionHandler('viewSponsoredMessage', (global, _actions, { chatId }) => {
+  report(global, 'viewSponsoredMessage', chatId);
+});
+
+addActionHandler('clickSponsoredMessage', (global, _actions, { chatId }) => {
+  report(global, 'clickSponsoredMessage', chatId);
+});
+
+function report(global: GlobalState, method: 'viewSponsoredMessage' | 'clickSponsoredMessage', chatId: string) {
+  const chat = selectChat(global, chatId);
+  const message = selectSponsoredMessage(global, chatId);
+  if (chat && message) void callApi(method, { chat, random: message.randomId });
+}
