@@ -4,9 +4,9 @@ import { filterUsersByName, sortUserIds } from '../../global/helpers';
 import { CHAT_HEIGHT_PX } from '../../shared/constants';
 import NothingFound from '../common/NothingFound';
 import PrivateChatInfo from '../common/peers/PrivateChatInfo';
+import RowList from '../common/rows/RowList';
 import ListItem from '../ui/ListItem';
 import Loading from '../ui/Loading';
-import RowList from './rows/RowList';
 import './ContactList.scss';
 
 type OwnProps = { isActive: boolean; filter: string; onReset: () => void };

@@ -16,9 +16,9 @@ import { getChatOrder, getPinnedChatsCount } from '../../../global/folderManager
 import { joinClassNames } from '../../../shared/classNames';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { LeftColumnContent } from '../../../shared/enums';
+import RowList from '../../common/rows/RowList';
 import Loading from '../../ui/Loading';
 import Chat from '../chatRow/Chat';
-import RowList from '../rows/RowList';
 import ArchiveRow, { type ArchiveSettings, getArchiveRowHeight } from './ArchiveRow';
 import EmptyFolderNotice from './EmptyFolderNotice';
 
