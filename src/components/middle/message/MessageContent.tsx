@@ -59,6 +59,7 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
       noAvatars: props.noAvatars,
       canAutoLoad: props.canAutoLoadMedia,
       uploadProgress: props.uploadProgress,
+      isDownloading: props.isDownloading,
       forcedWidth: contentWidth,
       asForwarded: isForwarded,
       isProtected,
@@ -87,6 +88,7 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
             observeIntersection={observeIntersectionForLoading}
             canAutoLoad={props.canAutoLoadMedia}
             uploadProgress={props.uploadProgress}
+            isDownloading={props.isDownloading}
             onCancelUpload={onCancelUpload}
           />
           {!hasText && meta}
@@ -147,6 +149,7 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
           noAvatars={props.noAvatars}
           canAutoLoad={props.canAutoLoadMedia}
           canAutoPlay={props.canAutoPlayMedia}
+          isDownloading={props.isDownloading}
           asForwarded={isForwarded}
           isProtected={isProtected}
           theme={props.theme}

@@ -16,6 +16,7 @@ import {
   selectChatMessage,
   selectForwardedSender,
   selectIsCurrentUser,
+  selectIsDownloading,
   selectIsMessageFocused,
   selectIsMessageProtected,
   selectOutgoingStatus,
@@ -64,6 +65,7 @@ export type MessageState = MessageFocus & {
   canAutoPlayMedia?: boolean;
   outgoingStatus?: SendingState | 'read';
   uploadProgress?: number;
+  isDownloading: boolean;
 };
 
 /** Runs for every message on screen whenever anything changes. */
@@ -96,6 +98,7 @@ export function selectMessageState(global: GlobalState, props: MessageEntryProps
     canAutoPlayMedia: selectCanAutoPlayMedia(global, message),
     outgoingStatus: isOutgoing ? selectOutgoingStatus(global, message, messageListType === 'scheduled') : undefined,
     uploadProgress: selectUploadProgress(global, message),
+    isDownloading: selectIsDownloading(global, message),
     ...selectMessageFocus(global, props),
   };
 }

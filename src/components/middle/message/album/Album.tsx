@@ -1,13 +1,20 @@
 import Vexel, { memo, type ObserveFn, useStableCallback } from '../../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../../global';
 import { getAlbumItemHtmlId, getMessageOriginalId } from '../../../../global/helpers';
-import { selectCanAutoLoadMedia, selectCanAutoPlayMedia, selectTheme } from '../../../../global/selectors';
+import {
+  selectActiveDownloads,
+  selectCanAutoLoadMedia,
+  selectCanAutoPlayMedia,
+  selectTabRecord,
+  selectTheme,
+} from '../../../../global/selectors';
 import type { GlobalState, ThemeKey } from '../../../../global/types';
 import type { AppDimensions, AppMessage } from '../../../../shared/types';
 import type { MessageAlbum } from '../../messageList/groupMessages';
 import type { AlbumItemDimensions } from '../media/MediaBox';
 import Photo from '../media/Photo';
 import Video from '../media/Video';
+import AlbumItem from './AlbumItem';
 import { AlbumItemSides, type AlbumLayout } from './albumLayout';
 import './Album.scss';
 
@@ -26,6 +33,9 @@ type OwnProps = {
 type StateProps = {
   theme: ThemeKey;
   uploadsById: GlobalState['fileUploads']['byMessageLocalId'];
+  activeDownloadIds?: readonly number[];
+  /** Only while the user selects messages. */
+  selectedIds?: readonly number[];
 };
 
 const BOTTOM_LEFT = AlbumItemSides.Bottom | AlbumItemSides.Left;
@@ -42,6 +52,8 @@ const Album = ({
   onMediaClick,
   theme,
   uploadsById,
+  activeDownloadIds,
+  selectedIds,
 }: OwnProps & StateProps) => {
   const { messages } = album;
   const { layout, containerStyle } = albumLayout;
@@ -55,31 +67,45 @@ const Album = ({
     const { photo, video } = message.content;
     const originalId = getMessageOriginalId(message);
     const itemProps = {
-      key: originalId,
       id: getAlbumItemHtmlId(message.id),
       message,
       observeIntersectionForLoading,
       canAutoLoad: selectCanAutoLoadMedia(getGlobal(), message),
       uploadProgress: uploadsById[originalId]?.progress,
       dimensions,
-      style: placeInContainer(dimensions, containerStyle),
       isProtected,
+      isDownloading: activeDownloadIds?.includes(message.id),
       onClick: onMediaClick,
       onCancelUpload: cancelUpload,
     };
 
-    if (photo) {
-      const isAtTail = isOwn ? index === messages.length - 1 : (sides & BOTTOM_LEFT) === BOTTOM_LEFT;
-      return <Photo {...itemProps} theme={theme} shouldAffectAppendix={hasCustomAppendix && isAtTail} />;
-    }
+    const isSelected = selectedIds?.includes(message.id);
+    const isAtTail = isOwn ? index === messages.length - 1 : (sides & BOTTOM_LEFT) === BOTTOM_LEFT;
+
     return (
-      video && (
-        <Video
-          {...itemProps}
-          observeIntersectionForPlaying={observeIntersectionForPlaying}
-          canAutoPlay={selectCanAutoPlayMedia(getGlobal(), message)}
-        />
-      )
+      <AlbumItem
+        key={originalId}
+        messageId={message.id}
+        style={placeInContainer(dimensions, containerStyle)}
+        isInSelectMode={Boolean(selectedIds)}
+        isSelected={isSelected}
+      >
+        {photo && (
+          <Photo
+            {...itemProps}
+            theme={theme}
+            isSelected={isSelected}
+            shouldAffectAppendix={hasCustomAppendix && isAtTail}
+          />
+        )}
+        {video && (
+          <Video
+            {...itemProps}
+            observeIntersectionForPlaying={observeIntersectionForPlaying}
+            canAutoPlay={selectCanAutoPlayMedia(getGlobal(), message)}
+          />
+        )}
+      </AlbumItem>
     );
   }
 
@@ -105,10 +131,13 @@ function placeInContainer({ x, y, width, height }: AlbumItemDimensions, containe
 }
 
 export default memo(
-  withGlobal<OwnProps>(
-    (global): StateProps => ({
+  withGlobal<OwnProps>((global, { album: { mainMessage } }): StateProps => {
+    const downloads = selectActiveDownloads(global, mainMessage.chatId);
+    return {
       theme: selectTheme(global),
       uploadsById: global.fileUploads.byMessageLocalId,
-    }),
-  )(Album),
+      activeDownloadIds: mainMessage.isScheduled ? downloads?.scheduledIds : downloads?.ids,
+      selectedIds: selectTabRecord(global)?.selectedMessages?.messageIds,
+    };
+  })(Album),
 );

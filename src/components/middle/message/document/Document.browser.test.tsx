@@ -6,14 +6,16 @@ import { setUpTexts } from '../../../../../test/texts';
 import { fetchMedia, getMediaFromMemory } from '../../../../app/mediaLoader';
 import Vexel, { configureFramework } from '../../../../framework';
 import { getGlobal, setGlobal } from '../../../../global';
+import '../../../../global/actions/messages/downloads';
 import '../../../../global/actions/settings/interface';
-import { selectSettings } from '../../../../global/selectors';
+import { selectActiveDownloads, selectSettings } from '../../../../global/selectors';
 import Document from './Document';
 
 vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
 configureFramework({ getMediaFromMemory, fetchMedia });
 
 const MB = 1024 ** 2;
+const CHAT_ID = makeMessage().chatId;
 let lastId = 0;
 
 beforeAll(async () => {
@@ -35,6 +37,8 @@ async function show(fileName: string, props: Partial<Parameters<typeof Document>
   return page;
 }
 
+const countSaved = () => selectActiveDownloads(getGlobal(), CHAT_ID)?.ids?.length ?? 0;
+
 async function press(element: Element | null) {
   (element as HTMLElement).click();
   await pageUpdated();
@@ -50,33 +54,31 @@ test.each([
 });
 
 test('a click on a file that loads by itself stops it, and only the next one saves it', async () => {
-  const onDownload = vi.fn();
-  const page = await show('a.zip', { canAutoLoad: true, onDownload });
+  const page = await show('a.zip', { canAutoLoad: true });
   await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(1));
 
   await press(page.querySelector('.file-icon-container'));
   expect(cancelApiProgress).toHaveBeenCalledOnce();
-  expect(onDownload).not.toHaveBeenCalled();
+  expect(countSaved()).toBe(0);
 
   await press(page.querySelector('.file-icon-container'));
-  expect(onDownload).toHaveBeenCalledOnce();
+  expect(countSaved()).toBe(1);
 });
 
 test('a picture that can hold a program is saved only after a warning, which the user can turn off', async () => {
-  const onDownload = vi.fn();
-  const page = await show('logo.SVGZ', { onDownload });
+  const page = await show('logo.SVGZ');
   await press(page.querySelector('.file-icon-container'));
-  expect(onDownload).not.toHaveBeenCalled();
+  expect(countSaved()).toBe(0);
 
   const dialog = document.querySelector('.Modal.confirm')!;
   await press(dialog.querySelector('input'));
   dialog.querySelector('.confirm-dialog-button')!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
   await pageUpdated();
-  expect(onDownload).toHaveBeenCalledOnce();
+  expect(countSaved()).toBe(1);
   expect(selectSettings(getGlobal()).shouldWarnAboutSvg).toBe(false);
 
-  await press(page.querySelector('.file-icon-container'));
-  expect(onDownload).toHaveBeenCalledTimes(2);
+  await press((await show('mark.svg')).querySelector('.file-icon-container'));
+  expect(countSaved()).toBe(2);
 });
 
 test('the icon names short extensions only', async () => {

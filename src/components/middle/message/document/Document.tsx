@@ -9,7 +9,7 @@ import Vexel, {
   useState,
   type VexelNode,
 } from '../../../../framework';
-import { getGlobal } from '../../../../global';
+import { getActions, getGlobal } from '../../../../global';
 import {
   documentHasPreview,
   getMediaTransferState,
@@ -40,8 +40,6 @@ type OwnProps = {
   isSelectable?: boolean;
   isDownloading?: boolean;
   onCancelUpload?: (message: AppMessage) => void;
-  onDownload?: () => void;
-  onCancelDownload?: () => void;
   /** Opens what the viewer can show. */
   onMediaClick?: () => void;
   onDateClick?: (messageId: number, chatId: string) => void;
@@ -65,8 +63,6 @@ const Document = ({
   isSelectable,
   isDownloading = false,
   onCancelUpload,
-  onDownload,
-  onCancelDownload,
   onMediaClick,
   onDateClick,
 }: OwnProps) => {
@@ -100,15 +96,15 @@ const Document = ({
 
   const [isWarningOpen, openWarning, closeWarning] = useBooleanState();
 
+  const download = useStableCallback(() => getActions().downloadMessageMedia({ message }));
   const handleClick = useStableCallback(() => {
     if (isUploading) onCancelUpload?.(message);
-    else if (isDownloading) onCancelDownload?.();
+    else if (isDownloading) getActions().cancelMessageMediaDownload({ message });
     else if (isTransferring) setIsAutoLoadOn(false);
     else if (viewedType) onMediaClick?.();
     else if (isSvg(extension) && shouldWarnAboutSvg) openWarning();
-    else onDownload?.();
+    else download();
   });
-  const canClick = isTransferring || viewedType || onDownload;
 
   return (
     <>
@@ -129,10 +125,10 @@ const Document = ({
         isSelected={isSelected}
         transferProgress={transfer.transferProgress}
         actionIcon={getActionIcon(viewedType)}
-        onClick={canClick ? handleClick : undefined}
+        onClick={handleClick}
         onDateClick={onDateClick && (() => onDateClick(message.id, message.chatId))}
       />
-      {isSvg(extension) && <SvgWarning isOpen={isWarningOpen} onConfirm={onDownload} onClose={closeWarning} />}
+      {isSvg(extension) && <SvgWarning isOpen={isWarningOpen} onConfirm={download} onClose={closeWarning} />}
     </>
   );
 };

@@ -18,6 +18,7 @@ import Icon from '../../../common/Icon';
 import Link from '../../../ui/Link';
 import ProgressSpinner from '../../../ui/placeholders/ProgressSpinner';
 import RevealTransition from '../../../ui/RevealTransition';
+import '../selectControl.scss';
 import './File.scss';
 
 type OwnProps = {

@@ -5,7 +5,7 @@ import Checkbox from '../../../ui/choices/Checkbox';
 
 type OwnProps = {
   isOpen: boolean;
-  onConfirm?: () => void;
+  onConfirm: () => void;
   onClose: () => void;
 };
 
@@ -17,7 +17,7 @@ const SvgWarning = ({ isOpen, onConfirm, onClose }: OwnProps) => {
   function confirm() {
     getActions().setSettingOption({ shouldWarnAboutSvg: !isNeverAgain });
     onClose();
-    onConfirm?.();
+    onConfirm();
   }
 
   return (

@@ -28,8 +28,8 @@ type OwnProps = {
   label: string;
   message: AppMessage;
   size: AppDimensions;
-  /** Places it in an album. Elsewhere it is as wide as its bubble, and as high as its size says. */
-  style?: string;
+  /** The album gives it its place. Elsewhere it is as wide as its bubble, and as high as its size says. */
+  isAlbumItem?: boolean;
   /** The bubble is larger than the media: the rest is filled with a blurred copy. */
   isNarrow?: boolean;
   /** May not be saved. */
@@ -50,7 +50,7 @@ const MediaBox = ({
   label,
   message,
   size: { width, height },
-  style,
+  isAlbumItem,
   isNarrow,
   isProtected,
   isCovered,
@@ -83,9 +83,9 @@ const MediaBox = ({
         'MediaBox media-inner',
         className,
         onClick && !isUploading && 'interactive',
-        !style && height < MIN_MEDIA_HEIGHT && 'fix-min-height',
+        !isAlbumItem && height < MIN_MEDIA_HEIGHT && 'fix-min-height',
       )}
-      style={style ?? `height: ${height}px`}
+      style={isAlbumItem ? undefined : `height: ${height}px`}
       {...{ role: 'group', 'aria-label': label, ...(isUploading ? undefined : makePressable(onClick)) }}
     >
       {isNarrow && <canvas ref={backgroundRef} className="thumbnail blurred-bg" />}

@@ -27,13 +27,13 @@ export type PhotoProps = {
   noAvatars?: boolean;
   canAutoLoad?: boolean;
   uploadProgress?: number;
+  isDownloading?: boolean;
   /** In px, when the bubble is wider than the photo. */
   forcedWidth?: number;
   /** A small one stands beside the text of a link preview. */
   size?: 'inline' | 'pictogram';
   /** Of an album's item, in px. */
   dimensions?: AlbumItemDimensions;
-  style?: string;
   asForwarded?: boolean;
   nonInteractive?: boolean;
   isProtected?: boolean;
@@ -55,10 +55,10 @@ const Photo = ({
   noAvatars,
   canAutoLoad,
   uploadProgress,
+  isDownloading,
   forcedWidth,
   size = 'inline',
   dimensions,
-  style,
   asForwarded,
   nonInteractive,
   isProtected,
@@ -85,8 +85,10 @@ const Photo = ({
     canAutoLoad,
     isIntersecting,
     uploadProgress,
+    isDownloading,
+    onCancelUpload,
   });
-  const { mediaUrl, isUploading } = transfer;
+  const { mediaUrl, isTransferring } = transfer;
 
   const [wasThereAtOnce] = useState(Boolean(mediaUrl));
   const [isReady, markReady] = useBooleanState(wasThereAtOnce);
@@ -103,12 +105,12 @@ const Photo = ({
   });
 
   const handleClick = useStableCallback(() => {
-    if (isUploading) onCancelUpload?.(message);
-    else if (!mediaUrl) transfer.toggleLoading();
+    if (transfer.interrupt()) return;
+    if (!mediaUrl) transfer.toggleLoading();
     else if (isCovered) uncover();
     else onClick?.(message.id);
   });
-  const leadsSomewhere = isUploading || !mediaUrl || isCovered || Boolean(onClick);
+  const leadsSomewhere = isTransferring || !mediaUrl || isCovered || Boolean(onClick);
 
   return (
     <MediaBox
@@ -118,7 +120,7 @@ const Photo = ({
       label={translate('AttachPhoto')}
       message={message}
       size={dimensions ?? box}
-      style={style}
+      isAlbumItem={Boolean(dimensions)}
       isNarrow={isNarrow}
       isProtected={isProtected}
       isCovered={isCovered}

@@ -36,11 +36,11 @@ export type VideoProps = {
   canAutoLoad?: boolean;
   canAutoPlay?: boolean;
   uploadProgress?: number;
+  isDownloading?: boolean;
   /** In px, when the bubble is wider than the video. */
   forcedWidth?: number;
   /** Of an album's item, in px. */
   dimensions?: AlbumItemDimensions;
-  style?: string;
   asForwarded?: boolean;
   isProtected?: boolean;
   onClick?: (messageId: number) => void;
@@ -59,9 +59,9 @@ const Video = ({
   canAutoLoad,
   canAutoPlay = false,
   uploadProgress,
+  isDownloading,
   forcedWidth,
   dimensions,
-  style,
   asForwarded,
   isProtected,
   onClick,
@@ -98,6 +98,8 @@ const Video = ({
     canAutoLoad,
     isIntersecting: isNear,
     uploadProgress,
+    isDownloading,
+    onCancelUpload,
     isReady: isPlayerReady || wasInMemory || Boolean(video.blobUrl),
   });
   const { mediaUrl, isUploading, isTransferring, isLoadAllowed, transferProgress } = transfer;
@@ -116,9 +118,8 @@ const Video = ({
   const { timeLeft, followTime } = useTimeLeft(video.duration);
 
   const handleClick = useStableCallback(() => {
-    if (isUploading) {
-      onCancelUpload?.(message);
-    } else if (mediaUrl) {
+    if (transfer.interrupt()) return;
+    if (mediaUrl) {
       setIsPlayAllowed(true);
       if (isCovered) uncover();
       else onClick?.(message.id);
@@ -126,7 +127,7 @@ const Video = ({
       transfer.toggleLoading();
     }
   });
-  const leadsSomewhere = isUploading || !mediaUrl || !isPlayAllowed || isCovered || Boolean(onClick);
+  const leadsSomewhere = isTransferring || !mediaUrl || !isPlayAllowed || isCovered || Boolean(onClick);
   const isTransferShown = isTransferring && !isUnsupported;
 
   return (
@@ -137,7 +138,7 @@ const Video = ({
       label={translate(isGif ? 'AttachGif' : 'AttachVideo')}
       message={message}
       size={dimensions ?? size}
-      style={style}
+      isAlbumItem={Boolean(dimensions)}
       isNarrow={isNarrow}
       isProtected={isProtected}
       isCovered={isCovered}
@@ -185,7 +186,7 @@ const Video = ({
       </RevealTransition>
       {isTransferShown ? (
         <span className="message-transfer-progress">
-          {isUploading ? `${Math.round(transferProgress * 100)}%` : '...'}
+          {isUploading || isDownloading ? `${Math.round(transferProgress * 100)}%` : '...'}
         </span>
       ) : (
         <span className="message-media-duration">

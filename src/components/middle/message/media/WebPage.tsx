@@ -26,6 +26,7 @@ type OwnProps = {
   /** Above the field in which the message is written: there is room for two lines. */
   inPreview?: boolean;
   asForwarded?: boolean;
+  isDownloading?: boolean;
   isProtected?: boolean;
   theme?: ThemeKey;
   /** The pattern that the sender has chosen. */
@@ -64,6 +65,7 @@ const WebPage = ({
   canAutoPlay,
   inPreview,
   asForwarded,
+  isDownloading,
   isProtected,
   theme,
   backgroundEmojiId,
@@ -90,6 +92,7 @@ const WebPage = ({
     noAvatars,
     canAutoLoad,
     asForwarded,
+    isDownloading,
     isProtected,
     onClick: isInteractive ? handleMediaClick : undefined,
     onCancelUpload: onCancelMediaTransfer,

@@ -1,4 +1,5 @@
 import { useState } from '../../../../framework';
+import { getActions } from '../../../../global';
 import {
   getMediaTransferState,
   getMessageMediaFormat,
@@ -18,8 +19,11 @@ type Options = {
   canAutoLoad?: boolean;
   isIntersecting: boolean;
   uploadProgress?: number;
+  /** The user is saving it. */
+  isDownloading?: boolean;
   /** Whether there is enough to see. By default that takes the whole file. */
   isReady?: boolean;
+  onCancelUpload?: (message: AppMessage) => void;
 };
 
 export type MediaTransfer = ReturnType<typeof useMediaTransfer>;
@@ -32,7 +36,9 @@ export function useMediaTransfer({
   canAutoLoad = false,
   isIntersecting,
   uploadProgress,
+  isDownloading = false,
   isReady,
+  onCancelUpload,
 }: Options) {
   const [isLoadAllowed, setIsLoadAllowed] = useState(canAutoLoad);
 
@@ -41,9 +47,16 @@ export function useMediaTransfer({
     !isLoadAllowed || !isIntersecting,
     getMessageMediaFormat(message, target),
   );
+  const { loadProgress: downloadProgress } = useMediaLoadProgress(
+    getMessageMediaHash(message, 'download'),
+    !isDownloading,
+    getMessageMediaFormat(message, 'download'),
+  );
+
   const mediaUrl = blobUrl ?? mediaData;
   const isLoading = isLoadAllowed && isIntersecting && !(isReady ?? mediaUrl);
-  const state = getMediaTransferState(message, uploadProgress ?? loadProgress, isLoading);
+  const progress = uploadProgress ?? (isDownloading ? downloadProgress : loadProgress);
+  const state = getMediaTransferState(message, progress, isLoading || isDownloading);
   // It goes no further by itself.
   const isUploading = state.isUploading && !isMessageFailed(message);
 
@@ -52,7 +65,14 @@ export function useMediaTransfer({
     isLoadAllowed,
     toggleLoading: () => setIsLoadAllowed(!isLoadAllowed),
     isUploading,
-    isTransferring: isUploading || isLoading,
+    isDownloading,
+    isTransferring: isUploading || isLoading || isDownloading,
     transferProgress: state.transferProgress,
+    /** Stops what the user has set going, and tells whether there was anything. */
+    interrupt() {
+      if (isUploading) onCancelUpload?.(message);
+      else if (isDownloading) getActions().cancelMessageMediaDownload({ message });
+      return isUploading || isDownloading;
+    },
   };
 }
