@@ -68,8 +68,10 @@ test.each([1, 2])(
 
 async function crash(page: Page) {
   const session = await page.context().newCDPSession(page);
+  const crashed = page.waitForEvent('crash');
   // Nobody is left to answer.
   void session.send('Page.crash').catch(() => {});
+  await crashed;
 }
 
 function sortKeys(json: string) {
