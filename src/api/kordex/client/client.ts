@@ -1,7 +1,6 @@
 import { type ConnectionClass, ConnectionTCPObfuscated, HttpConnection } from '../connection/connection';
 import { Logger, type LogLevel } from '../logger';
-import { getTmpPassword, type TwoFaSettings, updateTwoFaSettings } from '../password';
-import type { PendingRequest } from '../pendingRequest';
+import type { PendingRequest } from '../messages/pendingRequest';
 import { ResolvablePromise } from '../resolvablePromise';
 import { UpdateConnectionState, type UpdateServerTimeOffset } from '../sender/connectionUpdates';
 import { type BeaconMessage, type ConnectionFactory, PVProtoSender, type SenderOptions } from '../sender/pvProtoSender';
@@ -21,6 +20,7 @@ import {
   downloadStickerSetThumb,
   type StaticMapPlace,
 } from './mediaDownloads';
+import { getTmpPassword, type TwoFaSettings, updateTwoFaSettings } from './password';
 import { authFlow, checkAuthorization, type SignInParameters } from './signIn';
 import { TransferPools } from './transferSlotPool';
 import { UpdateLoop } from './updateLoop';

@@ -1,4 +1,4 @@
-import type { AuthKey } from '../authKey';
+import type { AuthKey } from '../keyExchange/authKey';
 import { ResolvablePromise } from '../resolvablePromise';
 import type { PVProtoSender } from '../sender/pvProtoSender';
 import { SenderDroppedError } from '../sender/senderDroppedError';

@@ -9,7 +9,7 @@ import {
   UserMigrateError,
 } from '../errors';
 import type { Logger } from '../logger';
-import { PendingRequest } from '../pendingRequest';
+import { PendingRequest } from '../messages/pendingRequest';
 import type { PVProtoSender } from '../sender/pvProtoSender';
 import { SenderDroppedError } from '../sender/senderDroppedError';
 import { pause, type Surroundings } from '../surroundings';

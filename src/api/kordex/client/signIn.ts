@@ -1,10 +1,10 @@
-import { computeCheck } from '../password';
 import { ResolvablePromise } from '../resolvablePromise';
 import { pause } from '../surroundings';
 import { Api } from '../tl';
 import { getDisplayName } from '../utils';
 import type { ParlevoxClient } from './client';
 import { getTemporaryFailureWaitMs, isTemporaryFailure } from './invoke';
+import { computeCheck } from './password';
 
 export type ApiCredentials = { apiId: number; apiHash: string };
 

@@ -1,6 +1,6 @@
-import { AsyncQueue } from '../asyncQueue';
 import type { Logger } from '../logger';
 import { realSurroundings, type Surroundings } from '../surroundings';
+import { AsyncQueue } from './asyncQueue';
 import { HttpStream } from './httpStream';
 import { ObfuscatedIO } from './obfuscation';
 import { AbridgedPacketCodec, type ByteSource, type PacketCodec } from './packetCodec';

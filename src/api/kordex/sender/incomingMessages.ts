@@ -1,8 +1,8 @@
 import { BadMessageError, RPCMessageToError } from '../errors';
 import type { Logger } from '../logger';
-import type { MessagePacker } from '../messagePacker';
-import type { EncryptionState } from '../messageState';
-import { PendingRequest, PendingRequestMap } from '../pendingRequest';
+import type { MessagePacker } from '../messages/messagePacker';
+import type { EncryptionState } from '../messages/messageState';
+import { PendingRequest, PendingRequestMap } from '../messages/pendingRequest';
 import { Api, GZIPPacked, MessageContainer, RPCResult, type TLMessage, type TlObject } from '../tl';
 
 export type IncomingMessagesHost = {

@@ -1,5 +1,5 @@
 import type { SessionData } from '../../../shared/types';
-import type { AuthKey } from '../authKey';
+import type { AuthKey } from '../keyExchange/authKey';
 import { getDC } from '../utils';
 import { InMemorySession } from './session';
 import { readKeys, type SessionRecord, writeSessionData } from './sessionRecord';

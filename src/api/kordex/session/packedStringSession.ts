@@ -1,4 +1,4 @@
-import { AuthKey } from '../authKey';
+import { AuthKey } from '../keyExchange/authKey';
 import { InMemorySession } from './session';
 
 const VERSION = '1';

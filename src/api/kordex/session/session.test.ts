@@ -1,8 +1,7 @@
 import { createHash } from 'node:crypto';
 import { beforeAll, expect, test, vi } from 'vitest';
-
-import { AuthKey } from '../authKey';
 import { toHex } from '../hex';
+import { AuthKey } from '../keyExchange/authKey';
 import { CallbackSession, PackedStringSession, WebStorageSession } from '.';
 
 const keyBytes = Uint8Array.from({ length: 256 }, (_, i) => (i * 7) % 256);

@@ -1,4 +1,4 @@
-import type { AuthKey } from '../authKey';
+import type { AuthKey } from '../keyExchange/authKey';
 
 /** What a client needs to reconnect without a new key exchange. */
 export abstract class AbstractSession {

@@ -1,6 +1,6 @@
 import type { SessionData } from '../../../shared/types';
-import { AuthKey } from '../authKey';
 import { fromHex, toHex } from '../hex';
+import { AuthKey } from '../keyExchange/authKey';
 
 /** Older records list the values of the bytes. */
 type StoredBytes = string | { data: number[] };

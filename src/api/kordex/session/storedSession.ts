@@ -1,8 +1,8 @@
 import { createStore, del, get, type UseStore } from 'idb-keyval';
 
 import type { SessionData } from '../../../shared/types';
-import { AuthKey } from '../authKey';
 import { fromHex } from '../hex';
+import { AuthKey } from '../keyExchange/authKey';
 import { getDC } from '../utils';
 import { InMemorySession } from './session';
 import { readKeys, type SessionRecord, writeSessionData } from './sessionRecord';

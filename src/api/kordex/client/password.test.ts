@@ -1,12 +1,12 @@
 import { createHash } from 'node:crypto';
 import { expect, test } from 'vitest';
 
-import { modExp, readBufferFromBigInt } from './bytes';
-import { EmailUnconfirmedError } from './errors';
-import { GROUP_PRIME, GROUP_PRIME_HEX } from './groupPrime';
-import { fromHex, toHex } from './hex';
+import { modExp, readBufferFromBigInt } from '../bytes';
+import { EmailUnconfirmedError } from '../errors';
+import { fromHex, toHex } from '../hex';
+import { GROUP_PRIME, GROUP_PRIME_HEX } from '../keyExchange/groupPrime';
+import { Api, type TlRequest } from '../tl';
 import { computeCheck, computeDigest, getTmpPassword, type PasswordClient, updateTwoFaSettings } from './password';
-import { Api, type TlRequest } from './tl';
 
 const PASSWORD = 'pässword';
 

@@ -1,5 +1,5 @@
-import { equalBytes, readBigIntFromBuffer, toSignedLittleBuffer } from './bytes';
-import { sha1Sync } from './crypto/hashes';
+import { equalBytes, readBigIntFromBuffer, toSignedLittleBuffer } from '../bytes';
+import { sha1Sync } from '../crypto/hashes';
 
 type Waiter = () => void;
 

@@ -1,11 +1,11 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest';
 
-import { KeyExchanges } from '../../../localServer/protocol/keyExchange';
-import { createIdentityText, readIdentity } from '../../../localServer/protocol/serverIdentity';
+import { KeyExchanges } from '../../../../localServer/protocol/keyExchange';
+import { createIdentityText, readIdentity } from '../../../../localServer/protocol/serverIdentity';
+import { Logger } from '../logger';
+import { realSurroundings } from '../surroundings';
+import { Api, type TlObject } from '../tl';
 import { doAuthentication } from './authenticator';
-import { Logger } from './logger';
-import { realSurroundings } from './surroundings';
-import { Api, type TlObject } from './tl';
 
 const identity = readIdentity(createIdentityText());
 

@@ -1,8 +1,8 @@
-import type { Logger } from './logger';
+import type { Logger } from '../logger';
+import { ResolvablePromise } from '../resolvablePromise';
+import { BinaryWriter, MessageContainer } from '../tl';
 import type { EncryptionState } from './messageState';
 import type { PendingRequest } from './pendingRequest';
-import { ResolvablePromise } from './resolvablePromise';
-import { BinaryWriter, MessageContainer } from './tl';
 
 /** Message id, sequence number and length in front of each message. */
 const MESSAGE_HEADER_BYTES = 16;

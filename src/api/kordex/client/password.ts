@@ -6,13 +6,13 @@ import {
   modExp,
   readBigIntFromBuffer,
   readBufferFromBigInt,
-} from './bytes';
-import { pbkdf2, sha256Sync } from './crypto/hashes';
-import { EmailUnconfirmedError } from './errors';
-import { GROUP_PRIME_HEX, isSafeGroupValue } from './groupPrime';
-import { fromHex } from './hex';
-import { realSurroundings, type Surroundings } from './surroundings';
-import { type AnswerOf, Api, type TlRequest } from './tl';
+} from '../bytes';
+import { pbkdf2, sha256Sync } from '../crypto/hashes';
+import { EmailUnconfirmedError } from '../errors';
+import { fromHex } from '../hex';
+import { GROUP_PRIME_HEX, isSafeGroupValue } from '../keyExchange/groupPrime';
+import { realSurroundings, type Surroundings } from '../surroundings';
+import { type AnswerOf, Api, type TlRequest } from '../tl';
 
 type Algorithm = Api.PasswordKdfAlgoSHA256SHA256PBKDF2HMACSHA512iter100000SHA256ModPow;
 

@@ -1,5 +1,5 @@
-import { ResolvablePromise } from './resolvablePromise';
-import type { BinaryReader, TlObject, TlRequest } from './tl';
+import { ResolvablePromise } from '../resolvablePromise';
+import type { BinaryReader, TlObject, TlRequest } from '../tl';
 
 /** A request, or another object for the server, from its first try until somebody has its answer. */
 export class PendingRequest {

@@ -1,5 +1,5 @@
-import { sha256, sha256Sync } from './crypto/hashes';
-import { SecurityError } from './errors';
+import { sha256, sha256Sync } from '../crypto/hashes';
+import { SecurityError } from '../errors';
 
 export const MESSAGE_KEY_BYTES = 16;
 

@@ -1,13 +1,13 @@
 import { describe, expect, test } from 'vitest';
 
-import { SeededRandom } from '../../../test/simulatedTime';
-import { AuthKey } from './authKey';
-import { readBigIntFromBuffer, toSignedLittleBuffer } from './bytes';
+import { SeededRandom } from '../../../../test/simulatedTime';
+import { readBigIntFromBuffer, toSignedLittleBuffer } from '../bytes';
+import { InvalidBufferError, SecurityError } from '../errors';
+import { AuthKey } from '../keyExchange/authKey';
+import { realSurroundings } from '../surroundings';
+import { Api } from '../tl';
 import { CallEncryptionState } from './callEncryption';
-import { InvalidBufferError, SecurityError } from './errors';
 import { EncryptionState } from './messageState';
-import { realSurroundings } from './surroundings';
-import { Api } from './tl';
 
 const fromHex = (hex: string) => new Uint8Array(Buffer.from(hex, 'hex'));
 const toHex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');

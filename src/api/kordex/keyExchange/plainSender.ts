@@ -1,10 +1,10 @@
+import type { Connection } from '../connection/connection';
+import { InvalidBufferError } from '../errors';
+import type { Logger } from '../logger';
+import { EncryptionState } from '../messages/messageState';
+import { realSurroundings, type Surroundings } from '../surroundings';
+import { BinaryReader, BinaryWriter, type TlObject } from '../tl';
 import { AuthKey } from './authKey';
-import type { Connection } from './connection/connection';
-import { InvalidBufferError } from './errors';
-import type { Logger } from './logger';
-import { EncryptionState } from './messageState';
-import { realSurroundings, type Surroundings } from './surroundings';
-import { BinaryReader, BinaryWriter, type TlObject } from './tl';
 
 /** Sends the unencrypted messages by which a key is made. */
 export class PlainSender {

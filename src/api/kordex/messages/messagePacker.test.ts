@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
 
-import { AuthKey } from './authKey';
-import { Logger } from './logger';
+import { AuthKey } from '../keyExchange/authKey';
+import { Logger } from '../logger';
+import { Api, BinaryReader, MessageContainer, type TlObject } from '../tl';
 import { MessagePacker } from './messagePacker';
 import { EncryptionState } from './messageState';
 import { PendingRequest } from './pendingRequest';
-import { Api, BinaryReader, MessageContainer, type TlObject } from './tl';
 
 let packer: MessagePacker;
 

@@ -1,4 +1,3 @@
-import { AuthKey } from './authKey';
 import {
   concatBytes,
   generateKeyDataFromNonce,
@@ -7,18 +6,19 @@ import {
   readBigIntFromBuffer,
   readBufferFromBigInt,
   toSignedLittleBuffer,
-} from './bytes';
-import { PqFactorizer } from './crypto/factorisation';
-import { sha1Sync } from './crypto/hashes';
-import { IgeCipher } from './crypto/ige';
-import { encryptForServer } from './crypto/rsa';
-import { SecurityError } from './errors';
+} from '../bytes';
+import { PqFactorizer } from '../crypto/factorisation';
+import { sha1Sync } from '../crypto/hashes';
+import { IgeCipher } from '../crypto/ige';
+import { encryptForServer } from '../crypto/rsa';
+import { SecurityError } from '../errors';
+import type { Logger } from '../logger';
+import { getServerProfile } from '../serverProfile';
+import { realSurroundings, type Surroundings } from '../surroundings';
+import { Api, BinaryReader } from '../tl';
+import { AuthKey } from './authKey';
 import { GROUP_GENERATOR, GROUP_PRIME, isSafeGroupValue } from './groupPrime';
-import type { Logger } from './logger';
 import type { PlainSender } from './plainSender';
-import { getServerProfile } from './serverProfile';
-import { realSurroundings, type Surroundings } from './surroundings';
-import { Api, BinaryReader } from './tl';
 
 const KEY_BYTES = 256;
 const HASH_BYTES = 20;

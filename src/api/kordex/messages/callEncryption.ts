@@ -1,6 +1,6 @@
-import type { AuthKey } from './authKey';
-import { CtrCipher } from './crypto/ctr';
-import { InvalidBufferError, SecurityError } from './errors';
+import { CtrCipher } from '../crypto/ctr';
+import { InvalidBufferError, SecurityError } from '../errors';
+import type { AuthKey } from '../keyExchange/authKey';
 import { calcKey, HashedPlaintext, MESSAGE_KEY_BYTES } from './messageKey';
 
 const CALLER_KEY_OFFSET = 128;

@@ -1,11 +1,11 @@
-import type { AuthKey } from './authKey';
-import { readBigIntFromBuffer } from './bytes';
-import { IgeCipher } from './crypto/ige';
-import { InvalidBufferError, SecurityError } from './errors';
-import type { Logger } from './logger';
+import { readBigIntFromBuffer } from '../bytes';
+import { IgeCipher } from '../crypto/ige';
+import { InvalidBufferError, SecurityError } from '../errors';
+import type { AuthKey } from '../keyExchange/authKey';
+import type { Logger } from '../logger';
+import { realSurroundings, type Surroundings } from '../surroundings';
+import { Api, BinaryReader, BinaryWriter, GZIPPacked, TLMessage } from '../tl';
 import { calcKey, HashedPlaintext } from './messageKey';
-import { realSurroundings, type Surroundings } from './surroundings';
-import { Api, BinaryReader, BinaryWriter, GZIPPacked, TLMessage } from './tl';
 
 /** Key id and message key, in the open. */
 const HEADER_BYTES = 24;
