@@ -2,5 +2,8 @@
 
 export { default as ArchivedChats } from '../left/ArchivedChats';
 export { default as Dialogs } from '../modals/Dialogs';
+export { default as DraftRecipientPicker } from '../modals/DraftRecipientPicker';
+export { default as ForwardRecipientPicker } from '../modals/ForwardRecipientPicker';
 export { default as Notifications } from '../modals/Notifications';
+export { default as SafeLinkModal } from '../modals/SafeLinkModal';
 export { default as Settings } from '../settings/Settings';

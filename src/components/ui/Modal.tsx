@@ -28,6 +28,8 @@ export type ModalProps = {
   title?: VexelNode;
   /** Takes the place of the usual header. */
   header?: VexelNode;
+  /** For screen readers, where no title is to be seen. */
+  ariaLabel?: string;
   hasCloseButton?: boolean;
   className?: string;
   contentClassName?: string;
@@ -49,6 +51,7 @@ const Modal = ({
   dialogRef,
   title,
   header,
+  ariaLabel,
   hasCloseButton,
   className,
   contentClassName,
@@ -131,6 +134,7 @@ const Modal = ({
         tabIndex={-1}
         role="dialog"
         aria-modal
+        aria-label={ariaLabel}
         aria-labelledby={title && !header ? titleId : undefined}
         dir={translate.isRtl ? 'rtl' : undefined}
       >

@@ -8,6 +8,7 @@ import './entries';
 import './updates';
 import './folderUpdates';
 import './chatFolders';
+import './topics';
 import type { ChatFolderActions } from './chatFolders';
 import type { ChatListActions } from './chatList';
 import type { ChatEntryActions } from './entries';
@@ -16,6 +17,7 @@ import type { ChatLookupActions } from './lookups';
 import type { ChatNavigationActions } from './navigation';
 import type { ChatOpeningActions } from './opening';
 import type { ThreadOpeningActions } from './threads';
+import type { TopicActions } from './topics';
 
 export interface ChatActions
   extends ChatListActions,
@@ -25,4 +27,5 @@ export interface ChatActions
     ChatLookupActions,
     ChatNavigationActions,
     ChatEntryActions,
-    ChatFolderActions {}
+    ChatFolderActions,
+    TopicActions {}

@@ -1,0 +1,147 @@
+import Vexel, {
+  memo,
+  useHistoryLayer,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, getGlobal } from '../../../global';
+import { selectChat } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import { CHAT_HEIGHT_PX } from '../../../shared/constants';
+import { isUserId } from '../../../shared/peerIds';
+import ListItem from '../../ui/ListItem';
+import Loading from '../../ui/Loading';
+import Modal from '../../ui/Modal';
+import Transition from '../../ui/Transition';
+import NothingFound from '../NothingFound';
+import GroupChatInfo from '../peers/GroupChatInfo';
+import PrivateChatInfo from '../peers/PrivateChatInfo';
+import RowList from '../rows/RowList';
+import SearchablePage from './SearchablePage';
+import TopicPage from './TopicPage';
+import './ChatOrUserPicker.scss';
+
+type ChatPageProps = {
+  currentUserId?: string;
+  /** Missing until they are known. */
+  chatOrUserIds?: string[];
+  search: string;
+  searchPlaceholder: string;
+  onSearchChange: (search: string) => void;
+  onClose: () => void;
+};
+
+type OwnProps = ChatPageProps & {
+  isOpen: boolean;
+  className?: string;
+  onSelectChatOrUser: (peerId: string, topicId?: number) => void;
+  onCloseAnimationEnd?: () => void;
+};
+
+/** Lets people choose one chat, or one topic of a forum. */
+const ChatOrUserPicker = ({
+  isOpen,
+  className,
+  onSelectChatOrUser,
+  onCloseAnimationEnd,
+  ...chatPageProps
+}: OwnProps) => {
+  const { searchPlaceholder, onSearchChange, onClose } = chatPageProps;
+  const [forumId, setForumId] = useState<string>();
+  const closeForum = useStableCallback(() => setForumId(undefined));
+  useHistoryLayer({ isActive: isOpen && Boolean(forumId), onBack: closeForum });
+
+  const selectPeer = useStableCallback((peerId: string) => {
+    const chat = selectChat(getGlobal(), peerId);
+    if (!chat?.isForum) {
+      onSelectChatOrUser(peerId);
+      return;
+    }
+    if (!chat.listedTopicIds) getActions().loadTopics({ chatId: peerId });
+    setForumId(peerId);
+    onSearchChange('');
+  });
+
+  return (
+    <Modal
+      isOpen={isOpen}
+      className={joinClassNames('ChatOrUserPicker', className)}
+      ariaLabel={searchPlaceholder}
+      onClose={onClose}
+      onCloseAnimationEnd={onCloseAnimationEnd}
+    >
+      <Transition name="slideFade" activeKey={forumId ? 1 : 0} shouldCleanup>
+        {(isActive) =>
+          forumId ? (
+            <TopicPage
+              isActive={isOpen && isActive}
+              forumId={forumId}
+              searchPlaceholder={searchPlaceholder}
+              onSelect={onSelectChatOrUser}
+              onBack={closeForum}
+            />
+          ) : (
+            <ChatPage {...chatPageProps} isActive={isOpen && isActive} onSelect={selectPeer} />
+          )
+        }
+      </Transition>
+    </Modal>
+  );
+};
+
+const ChatPage = ({
+  isActive,
+  currentUserId,
+  chatOrUserIds,
+  search,
+  searchPlaceholder,
+  onSearchChange,
+  onSelect,
+  onClose,
+}: ChatPageProps & { isActive: boolean; onSelect: (peerId: string) => void }) => {
+  const translate = useTranslateFunction();
+  const listRef = usePersistentRef<HTMLDivElement>();
+
+  return (
+    <SearchablePage
+      isActive={isActive}
+      listRef={listRef}
+      buttonLabel={translate('Close')}
+      buttonIcon="close"
+      search={search}
+      searchPlaceholder={searchPlaceholder}
+      onButtonClick={onClose}
+      onSearchChange={onSearchChange}
+      onEnter={() => chatOrUserIds?.length && onSelect(chatOrUserIds[0])}
+    >
+      <RowList
+        ref={listRef}
+        ids={chatOrUserIds}
+        rowHeight={CHAT_HEIGHT_PX}
+        renderRow={(peerId) => <PeerRow peerId={peerId} isSelf={peerId === currentUserId} onClick={onSelect} />}
+      >
+        {!chatOrUserIds && <Loading />}
+        {chatOrUserIds?.length === 0 && <NothingFound text={translate('lng_blocked_list_not_found')} />}
+      </RowList>
+    </SearchablePage>
+  );
+};
+
+type PeerRowProps = { peerId: string; isSelf: boolean; onClick: (peerId: string) => void };
+
+const PeerRow = memo(({ peerId, isSelf, onClick }: PeerRowProps) => {
+  const translate = useTranslateFunction();
+  return (
+    <ListItem className="chat-item-clickable" ripple onClick={() => onClick(peerId)}>
+      {isUserId(peerId) ? (
+        <PrivateChatInfo userId={peerId} status={isSelf ? translate('SavedMessagesInfo') : undefined} />
+      ) : (
+        <GroupChatInfo chatId={peerId} />
+      )}
+    </ListItem>
+  );
+});
+
+export default memo(ChatOrUserPicker);

@@ -1,0 +1,126 @@
+import Vexel, {
+  memo,
+  useBooleanState,
+  useDeferredEffect,
+  useMemo,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getGlobal, withGlobal } from '../../../global';
+import {
+  filterChatsByName,
+  filterUsersByName,
+  getCanPostInChat,
+  isDeletedUser,
+  sortChatIds,
+} from '../../../global/helpers';
+import { filterChatIdsByType, selectChat, selectUser } from '../../../global/selectors';
+import { dedupe } from '../../../shared/collections';
+import type { TranslateFunction } from '../../../shared/translateFunction';
+import type { AppAttachMenuPeerType } from '../../../shared/types';
+import ChatOrUserPicker from './ChatOrUserPicker';
+
+type OwnProps = {
+  isOpen: boolean;
+  /** Which kinds of peers are offered. */
+  filter?: readonly AppAttachMenuPeerType[];
+  className?: string;
+  searchPlaceholder: string;
+  onSelectRecipient: (peerId: string, topicId?: number) => void;
+  onClose: () => void;
+};
+
+type StateProps = {
+  activeListIds?: string[];
+  archivedListIds?: string[];
+  pinnedIds?: string[];
+  contactIds?: string[];
+  currentUserId?: string;
+};
+
+const ALL_PEER_TYPES: readonly AppAttachMenuPeerType[] = ['bots', 'channels', 'chats', 'users'];
+const NO_IDS: string[] = [];
+
+/** Asks for a chat that the user may write to. */
+const RecipientPicker = ({
+  isOpen,
+  filter = ALL_PEER_TYPES,
+  className,
+  searchPlaceholder,
+  onSelectRecipient,
+  onClose,
+  ...lists
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [search, setSearch] = useState('');
+  const { activeListIds, archivedListIds, pinnedIds, contactIds, currentUserId } = lists;
+
+  // Stays until it has faded out, and then forgets what was typed.
+  const [isShown, show, hide] = useBooleanState(isOpen);
+  useDeferredEffect(() => {
+    if (isOpen) show();
+  }, [isOpen]);
+  const handleCloseAnimationEnd = useStableCallback(() => {
+    hide();
+    setSearch('');
+  });
+
+  // Followed, the records would move rows away from under the finger with each message that comes.
+  const ids = useMemo(
+    () => (isOpen && activeListIds ? listRecipients(translate, search, filter, lists) : undefined),
+    [isOpen, translate, search, filter, activeListIds, archivedListIds, pinnedIds, contactIds, currentUserId],
+  );
+
+  if (!isOpen && !isShown) return undefined;
+
+  return (
+    <ChatOrUserPicker
+      isOpen={isOpen}
+      className={className}
+      currentUserId={currentUserId}
+      chatOrUserIds={ids}
+      search={search}
+      searchPlaceholder={searchPlaceholder}
+      onSearchChange={setSearch}
+      onSelectChatOrUser={onSelectRecipient}
+      onClose={onClose}
+      onCloseAnimationEnd={handleCloseAnimationEnd}
+    />
+  );
+};
+
+/** The own chat comes first, then what is pinned, then what was written to latest. The archive is only searched. */
+function listRecipients(
+  translate: TranslateFunction,
+  search: string,
+  filter: readonly AppAttachMenuPeerType[],
+  { activeListIds = NO_IDS, archivedListIds = NO_IDS, pinnedIds = NO_IDS, contactIds, currentUserId }: StateProps,
+) {
+  const global = getGlobal();
+  const candidateIds = (search ? [...activeListIds, ...archivedListIds] : activeListIds).filter((id) => {
+    const chat = selectChat(global, id);
+    const user = selectUser(global, id);
+    return chat && !(user && isDeletedUser(user)) && getCanPostInChat(chat);
+  });
+  const chatsById = global.chats.byId;
+  const foundIds = filterChatsByName(translate, candidateIds, chatsById, search, currentUserId);
+  const foundContactIds =
+    contactIds && filter.includes('users') ? filterUsersByName(contactIds, global.users.byId, search) : NO_IDS;
+
+  const priorityIds = currentUserId ? dedupe([currentUserId, ...pinnedIds]) : pinnedIds;
+  const sortedIds = sortChatIds(dedupe([...foundIds, ...foundContactIds]), chatsById, false, priorityIds);
+  return filterChatIdsByType(global, sortedIds, filter);
+}
+
+export default memo(
+  withGlobal<OwnProps>(
+    ({ chats, contactList, currentUserId }): StateProps => ({
+      activeListIds: chats.listIds.active,
+      archivedListIds: chats.listIds.archived,
+      pinnedIds: chats.orderedPinnedIds.active,
+      contactIds: contactList?.userIds,
+      currentUserId,
+    }),
+  )(RecipientPicker),
+);

@@ -1,0 +1,89 @@
+import { downloadQueue } from '../../app/downloadQueue';
+import { cancelMediaProgress, fetchMedia, getMediaFromMemory, type MediaProgressCallback } from '../../app/mediaLoader';
+import { HAS_ORIGIN_PRIVATE_FS, MAX_BUFFER_BYTES, PROGRESSIVE_MEDIA_SUPPORTED } from '../../framework';
+import { getActions, getGlobal } from '../../global';
+import { getMessageContentFilename, getMessageMediaFormat, getMessageMediaHash } from '../../global/helpers';
+import { selectChatMessage, selectScheduledMessage } from '../../global/selectors';
+import type { ActiveDownloads } from '../../global/types';
+import { ApiMediaFormat } from '../../shared/constants';
+import { throttle } from '../../shared/schedulers';
+import type { AppMessage } from '../../shared/types';
+
+const REPORT_INTERVAL_MS = 1000;
+
+/** What was begun and is still listed, with the callback that stops it. */
+const begunDownloads = new Map<string, MediaProgressCallback>();
+let finishedMessages: AppMessage[] = [];
+
+/** Begins what is new in the list, and stops what is no longer there. */
+export function followActiveDownloads(downloads: Record<string, ActiveDownloads>) {
+  const messages = new Map(listMessages(downloads).map((message) => [getDownloadKey(message), message]));
+
+  for (const [key, onProgress] of Array.from(begunDownloads)) {
+    if (messages.has(key)) continue;
+    begunDownloads.delete(key);
+    cancelMediaProgress(onProgress);
+  }
+  for (const [key, message] of messages) {
+    if (begunDownloads.has(key)) continue;
+    const onProgress: MediaProgressCallback = () => {};
+    begunDownloads.set(key, onProgress);
+    void saveMedia(message, key, onProgress);
+  }
+}
+
+function listMessages(downloads: Record<string, ActiveDownloads>): AppMessage[] {
+  const global = getGlobal();
+  return Object.entries(downloads).flatMap(([chatId, { ids = [], scheduledIds = [] }]) => [
+    ...ids.flatMap((id) => selectChatMessage(global, chatId, id) ?? []),
+    ...scheduledIds.flatMap((id) => selectScheduledMessage(global, chatId, id) ?? []),
+  ]);
+}
+
+function getDownloadKey({ chatId, id, isScheduled }: AppMessage) {
+  return `${isScheduled ? 'scheduled' : 'message'}${chatId}_${id}`;
+}
+
+async function saveMedia(message: AppMessage, key: string, onProgress: MediaProgressCallback) {
+  const mediaHash = getMessageMediaHash(message, 'download');
+  if (mediaHash) {
+    const mediaFormat = getMessageMediaFormat(message, 'download');
+    const isTooLarge = getSize(message) > MAX_BUFFER_BYTES && !HAS_ORIGIN_PRIVATE_FS && !PROGRESSIVE_MEDIA_SUPPORTED;
+    const loadedUrl = getMediaFromMemory(mediaHash);
+    if (!loadedUrl && isTooLarge) {
+      const text = 'Downloading files bigger than 2GB is not supported in your browser.';
+      getActions().showNotification({ message: text });
+    } else {
+      const url = loadedUrl ?? (await fetchMedia(mediaHash, mediaFormat, true, onProgress, key));
+      if (onProgress.isCanceled) return;
+
+      const fileName = getMessageContentFilename(message);
+      if (url && !loadedUrl && mediaFormat === ApiMediaFormat.DownloadUrl) openDownload(url, fileName);
+      else if (url) downloadQueue(url, fileName);
+    }
+  }
+
+  finishedMessages.push(message);
+  reportFinished();
+}
+
+function getSize({ content: { document, video, audio } }: AppMessage) {
+  return (document ?? video ?? audio)?.size ?? 0;
+}
+
+/** The browser takes the file bit by bit from the service worker, which the page has to keep supplied. */
+function openDownload(address: string, fileName: string) {
+  const url = new URL(address, document.baseURI);
+  url.searchParams.set('filename', fileName);
+  window.open(url)?.addEventListener('beforeunload', () => {
+    getActions().showNotification({
+      message: 'Download started. Please, do not close the app before it is finished.',
+    });
+  });
+}
+
+const reportFinished = throttle(() => {
+  const messages = finishedMessages;
+  finishedMessages = [];
+  getActions().cancelMessagesMediaDownload({ messages });
+}, REPORT_INTERVAL_MS);

@@ -1,0 +1,31 @@
+import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
+import { getActions } from '../../global';
+import { ensureProtocol } from '../../text/urls';
+import { renderText } from '../common/helpers/renderText';
+import ConfirmPrompt from '../ui/ConfirmPrompt';
+
+type OwnProps = { url?: string };
+
+/** Shows where a link leads before the user follows it. */
+const SafeLinkModal = ({ url }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const close = useStableCallback(() => getActions().toggleSafeLinkModal());
+
+  const open = useStableCallback(() => {
+    if (url) window.open(ensureProtocol(url), '_blank', 'noopener');
+    close();
+  });
+
+  return (
+    <ConfirmPrompt
+      isOpen={Boolean(url)}
+      title={translate('OpenUrlTitle')}
+      textParts={renderText(translate('OpenUrlAlert2', url), ['links'])}
+      confirmLabel={translate('OpenUrlTitle')}
+      confirmHandler={open}
+      onClose={close}
+    />
+  );
+};
+
+export default memo(SafeLinkModal);

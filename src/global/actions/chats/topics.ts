@@ -1,0 +1,62 @@
+import { callApi } from '../../../app/callApi';
+import { indexByKey } from '../../../shared/collections';
+import { TOPICS_FIRST_SLICE, TOPICS_SLICE } from '../../../shared/constants';
+import type { AppChat, AppTopic } from '../../../shared/types';
+import { addActionHandler, getGlobal, setGlobal } from '../..';
+import {
+  addChats,
+  addListedTopicIds,
+  addMessages,
+  addUsers,
+  replaceThreadParam,
+  updateThreadInfo,
+  updateTopicEntries,
+} from '../../reducers';
+import { selectChat } from '../../selectors';
+
+export interface TopicActions {
+  /** The next topics of a forum, or the first ones anew. */
+  loadTopics: { chatId: string; force?: boolean };
+}
+
+addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat || (!force && chat.listedTopicIds && chat.listedTopicIds.length === chat.topicsCount)) return;
+
+  const offsetTopic = force ? undefined : findOldestTopic(chat);
+  const answer = await callApi('fetchTopics', {
+    chat,
+    offsetTopicId: offsetTopic?.id,
+    offsetId: offsetTopic?.lastMessageId,
+    offsetDate: offsetTopic?.date,
+    limit: offsetTopic ? TOPICS_SLICE : TOPICS_FIRST_SLICE,
+  });
+  if (!answer) return;
+
+  const { topics, count, users, chats, messages, draftsById, readInboxMessageIdByTopicId } = answer;
+  let newGlobal = addChats(addUsers(getGlobal(), indexByKey(users, 'id')), indexByKey(chats, 'id'));
+  newGlobal = updateTopicEntries(addMessages(newGlobal, messages), chatId, count, topics);
+  newGlobal = addListedTopicIds(
+    newGlobal,
+    chatId,
+    topics.map(({ id }) => id),
+  );
+  for (const [topicId, draft] of Object.entries(draftsById)) {
+    newGlobal = replaceThreadParam(newGlobal, chatId, Number(topicId), 'draft', draft);
+  }
+  for (const [topicId, lastReadInboxMessageId] of Object.entries(readInboxMessageIdByTopicId)) {
+    newGlobal = updateThreadInfo(newGlobal, chatId, Number(topicId), { lastReadInboxMessageId });
+  }
+  setGlobal(newGlobal);
+});
+
+/** Where the next page begins. Pinned topics come first, however old they are. */
+function findOldestTopic({ listedTopicIds = [], topics = {} }: AppChat) {
+  return listedTopicIds
+    .flatMap((id) => (topics[id] as AppTopic | undefined) ?? [])
+    .filter(({ isPinned }) => !isPinned)
+    .reduce<AppTopic | undefined>(
+      (oldest, topic) => (oldest && oldest.lastMessageId <= topic.lastMessageId ? oldest : topic),
+      undefined,
+    );
+}
