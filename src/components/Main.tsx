@@ -19,11 +19,14 @@ import {
   selectPerformanceSetting,
   selectTabRecord,
 } from '../global/selectors';
+import type { TabState } from '../global/types';
 import { joinClassNames } from '../shared/classNames';
 import { useBundleModule } from './bundles';
 import LeftColumn from './left/LeftColumn';
+import DownloadManager from './main/DownloadManager';
 import MessageListHistoryLayers from './main/MessageListHistoryLayers';
 import { useColumnAnimations } from './main/useColumnAnimations';
+import { useDesktopUpdates } from './main/useDesktopUpdates';
 import { useStartUpLoads } from './main/useStartUpLoads';
 import { useWindowFocus } from './main/useWindowFocus';
 import MiddleColumn from './middle/MiddleColumn';
@@ -37,6 +40,9 @@ type StateProps = {
   isRightColumnOpen: boolean;
   hasNotifications: boolean;
   hasDialogs: boolean;
+  isForwardModalOpen: boolean;
+  requestedDraft: TabState['requestedDraft'];
+  safeLinkModalUrl?: string;
   shouldSkipHistoryAnimations?: boolean;
   withInterfaceAnimations: boolean;
   noRightColumnAnimation: boolean;
@@ -57,6 +63,9 @@ const Main = ({
   isRightColumnOpen,
   hasNotifications,
   hasDialogs,
+  isForwardModalOpen,
+  requestedDraft,
+  safeLinkModalUrl,
   shouldSkipHistoryAnimations,
   withInterfaceAnimations,
   noRightColumnAnimation,
@@ -70,9 +79,13 @@ const Main = ({
   const leftColumnRef = usePersistentRef<HTMLDivElement>();
   const Notifications = useBundleModule(Bundles.Extra, 'Notifications', !hasNotifications);
   const Dialogs = useBundleModule(Bundles.Extra, 'Dialogs', !hasDialogs);
+  const ForwardRecipientPicker = useBundleModule(Bundles.Extra, 'ForwardRecipientPicker', !isForwardModalOpen);
+  const DraftRecipientPicker = useBundleModule(Bundles.Extra, 'DraftRecipientPicker', !requestedDraft);
+  const SafeLinkModal = useBundleModule(Bundles.Extra, 'SafeLinkModal', !safeLinkModalUrl);
 
   useStartUpLoads({ isMasterTab, isSynced, language, wasTimeFormatSetManually });
   useWindowFocus();
+  useDesktopUpdates();
 
   useMountEffect(() => {
     const list = hasOpenedAddress ? undefined : parseLocationHash();
@@ -121,6 +134,10 @@ const Main = ({
       <MiddleColumn leftColumnRef={leftColumnRef} isMobile={isMobile} />
       {Notifications && <Notifications />}
       {Dialogs && <Dialogs />}
+      {ForwardRecipientPicker && <ForwardRecipientPicker isOpen={isForwardModalOpen} />}
+      {DraftRecipientPicker && <DraftRecipientPicker requestedDraft={requestedDraft} />}
+      {SafeLinkModal && <SafeLinkModal url={safeLinkModalUrl} />}
+      <DownloadManager />
       <AppBadge />
       <MessageListHistoryLayers />
     </div>
@@ -136,8 +153,8 @@ const AppBadge = memo(() => {
 
 export default memo(
   withGlobal<OwnProps>((global, { isMobile }): StateProps => {
-    const { isLeftColumnShown, notifications, dialogs, isMasterTab, shouldSkipHistoryAnimations } =
-      selectTabRecord(global);
+    const tab = selectTabRecord(global);
+    const { isLeftColumnShown, notifications, dialogs, isMasterTab, shouldSkipHistoryAnimations } = tab;
     const { language, wasTimeFormatSetManually } = global.settings.byKey;
     const withInterfaceAnimations = selectIsPageTransitionEnabled(global);
     return {
@@ -146,6 +163,9 @@ export default memo(
       isRightColumnOpen: selectIsRightColumnShown(global, isMobile),
       hasNotifications: Boolean(notifications.length),
       hasDialogs: Boolean(dialogs.length),
+      isForwardModalOpen: Boolean(tab.forwardMessages.isModalShown),
+      requestedDraft: tab.requestedDraft,
+      safeLinkModalUrl: tab.safeLinkModalUrl,
       shouldSkipHistoryAnimations,
       withInterfaceAnimations,
       noRightColumnAnimation: !withInterfaceAnimations || !selectPerformanceSetting(global, 'rightColumnAnimations'),

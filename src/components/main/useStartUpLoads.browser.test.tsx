@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { renderHook, settle } from '../../../test/renderHook';
 import { getActions } from '../../global';
 import '../../global/actions';
+import '../../global/actions/signedIn';
 import { useStartUpLoads } from './useStartUpLoads';
 
 const loads = vi.fn<(name: string) => void>();

@@ -24,6 +24,7 @@ import FullNameTitle from '../../common/peers/FullNameTitle';
 import ListItem from '../../ui/ListItem';
 import RevealTransition from '../../ui/RevealTransition';
 import ChatBadge from './ChatBadge';
+import ChatCallIndicator from './ChatCallIndicator';
 import ChatSubtitle from './ChatSubtitle';
 import LastMessageMeta from './LastMessageMeta';
 import './Chat.scss';
@@ -105,6 +106,7 @@ const Chat = ({
       <div className="status" aria-hidden>
         <Avatar peer={peer} isSavedMessages={isSavedMessages} />
         <RevealTransition className="online-dot" isOpen={Boolean(isOnline)} />
+        {chat.isCallActive && chat.isCallNotEmpty && <ChatCallIndicator />}
       </div>
       <div className="info">
         <div className="info-row">

@@ -2,6 +2,7 @@ import { ConnectionStatus, useConnectionStatus } from '../../../app/hooks/useCon
 import Vexel, {
   memo,
   RUNS_AS_APP,
+  useBooleanState,
   useDesktopWindowDrag,
   useKeyboardShortcuts,
   useLayoutFlags,
@@ -68,6 +69,9 @@ const LeftMainHeader = ({
   const headerRef = usePersistentRef<HTMLDivElement>();
   useDesktopWindowDrag(headerRef);
 
+  // The first paint does not wait for entries that nobody sees.
+  const [wasMenuUsed, markMenuUsed] = useBooleanState();
+
   const isChatList = content === LeftColumnContent.ChatList;
   const isContacts = content === LeftColumnContent.Contacts;
 
@@ -132,8 +136,9 @@ const LeftMainHeader = ({
         ariaLabel={translate('AccDescrOpenMenu2')}
         footer={`${APP_NAME} ${BUILD_LABEL}`}
         positionX={translate.isRtl ? 'right' : 'left'}
+        onOpen={markMenuUsed}
       >
-        <MainMenu onContentChange={onContentChange} />
+        {wasMenuUsed && <MainMenu onContentChange={onContentChange} />}
       </DropdownMenu>
       <SearchInput
         inputId="parlevox-search-input"
