@@ -116,8 +116,10 @@ export function addMessageChangeMethods(on: On): void {
   on(Api.messages.ReadMessageContents, ({ id }, call) => {
     const box = userKey(call.userId);
     const messages = id.flatMap((one) => call.world.messageAt(box, one) ?? []);
+    const before = call.world.box(box).pts;
     noteHeard(call, messages);
-    return new Api.messages.AffectedMessages({ pts: call.world.box(box).pts, ptsCount: 0 });
+    const { pts } = call.world.box(box);
+    return new Api.messages.AffectedMessages({ pts, ptsCount: pts - before });
   });
 
   on(Api.channels.ReadMessageContents, ({ channel, id }, call) => {
@@ -133,8 +135,10 @@ export function addMessageChangeMethods(on: On): void {
     const { world, userId } = call;
     const peer = peerOf(call, input);
     const box = world.boxOf(userId, peer);
+    const before = world.box(box).pts;
     noteHeard(call, unreadMentions(world, userId, peer));
-    return new Api.messages.AffectedHistory({ pts: world.box(box).pts, ptsCount: 0, offset: 0 });
+    const { pts } = world.box(box);
+    return new Api.messages.AffectedHistory({ pts, ptsCount: pts - before, offset: 0 });
   });
 
   on(Api.messages.GetMessageReadParticipants, ({ peer: input, msgId }, call) => {

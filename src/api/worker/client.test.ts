@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { AppUpdate } from '../../shared/types';
 import { Api, errors, type ParlevoxClient } from '../kordex';
 import { abortChatRequests, abortRequestGroup } from './abortControllers';
-import { type InvokeOptions, invokeRequest, setAnsweredUpdateHandler, setClient } from './client';
+import { type InvokeOptions, invokeRequest, setAnsweredChangeHandler, setClient } from './client';
 import { connectOrigin } from './origin';
 
 const invoke = vi.fn<(...args: unknown[]) => Promise<unknown>>();
@@ -14,7 +14,7 @@ beforeEach(() => {
   handleUpdate.mockReset();
   connectOrigin({ postMessage: (message) => void (message.type === 'updates' && updates.push(...message.updates)) });
   setClient({ invoke } as unknown as ParlevoxClient);
-  setAnsweredUpdateHandler(handleUpdate);
+  setAnsweredChangeHandler(handleUpdate);
 });
 
 const sendMessage = new Api.messages.SendMessage({ peer: new Api.InputPeerSelf(), message: 'Hello', randomId: 1n });
@@ -44,7 +44,7 @@ test('updates in an answer are applied before the caller goes on', async () => {
   const answer = new Api.Updates({ updates: [], users: [], chats: [], date: 1, seq: 0 });
   invoke.mockResolvedValue(answer);
   expect(await invokeRequest(sendMessage, { shouldReturnTrue: true })).toBe(true);
-  expect(handleUpdate).toHaveBeenCalledExactlyOnceWith(answer);
+  expect(handleUpdate).toHaveBeenCalledExactlyOnceWith(answer, sendMessage);
 
   await invokeRequest(sendMessage, { shouldIgnoreUpdates: true });
   expect(handleUpdate).toHaveBeenCalledOnce();

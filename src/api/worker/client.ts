@@ -9,6 +9,7 @@ import {
 import { type AbortOptions, getAbortSignal } from './abortControllers';
 import { isDebugLogEnabled, logTagged } from './log';
 import { queueUpdate } from './updates/queue';
+import type { AnsweredChange } from './updates/types';
 
 export type InvokeOptions = AbortOptions & {
   /** The caller deals with a failure itself: it is thrown, and the user hears nothing of it. */
@@ -23,9 +24,11 @@ export type InvokeOptions = AbortOptions & {
   shouldRetryOnTimeout?: boolean;
 };
 
-type UpdateHandler = (update: Api.TypeUpdates) => void;
+type ChangeHandler = (change: AnsweredChange, request: TlRequest) => void;
 
-const UPDATE_ANSWERS = [
+const CHANGE_ANSWERS = [
+  Api.messages.AffectedMessages,
+  Api.messages.AffectedHistory,
   Api.UpdatesTooLong,
   Api.UpdateShortMessage,
   Api.UpdateShortChatMessage,
@@ -42,7 +45,7 @@ const SECRET_NAMESPACES = /^(auth|account|payments)\./;
 export const REQUEST_ABORTED = 'Request aborted';
 
 let client: ParlevoxClient | undefined;
-let handleAnsweredUpdate: UpdateHandler = () => undefined;
+let handleAnsweredChange: ChangeHandler = () => undefined;
 
 export function setClient(newClient: ParlevoxClient) {
   client = newClient;
@@ -53,9 +56,9 @@ export function getClient(): ParlevoxClient {
   return client;
 }
 
-/** Updates that come as a request's answer take the same way as those that the server pushes. */
-export function setAnsweredUpdateHandler(handler: UpdateHandler) {
-  handleAnsweredUpdate = handler;
+/** Changes that come as a request's answer take the same way as those that the server pushes. */
+export function setAnsweredChangeHandler(handler: ChangeHandler) {
+  handleAnsweredChange = handler;
 }
 
 /**
@@ -87,11 +90,11 @@ export async function invokeRequest(request: TlRequest, options: InvokeOptions =
     return undefined;
   }
 
-  if (!shouldIgnoreUpdates && isUpdate(answer)) handleAnsweredUpdate(answer);
+  if (!shouldIgnoreUpdates && isChange(answer)) handleAnsweredChange(answer, request);
   return shouldReturnTrue ? Boolean(answer) || undefined : answer;
 }
 
-const isUpdate = (answer: unknown): answer is Api.TypeUpdates => UPDATE_ANSWERS.some((Kind) => answer instanceof Kind);
+const isChange = (answer: unknown): answer is AnsweredChange => CHANGE_ANSWERS.some((Kind) => answer instanceof Kind);
 
 function reportFailure(request: TlRequest, error: Error, { shouldIgnoreErrors, shouldThrow }: InvokeOptions) {
   if (shouldIgnoreErrors) return;

@@ -1,7 +1,7 @@
 import { APP_EDITION } from '../../shared/constants';
 import type { SessionData } from '../../shared/types';
 import { CallbackSession, getServerProfile, ParlevoxClient, type Surroundings, setMaxBufferSize } from '../kordex';
-import { invokeRequest, setAnsweredUpdateHandler, setClient } from './client';
+import { invokeRequest, setAnsweredChangeHandler, setClient } from './client';
 import { type LocalDb, refillLocalDb } from './localDb';
 import { isDebugLogEnabled, logTagged } from './log';
 import type { ApiInitialArgs } from './messages';
@@ -10,7 +10,7 @@ import { sendToOrigin } from './origin';
 import { storeIsWebmSupported } from './platform';
 import { reportSignedIn, signInSteps } from './signIn';
 import { setWorkerTimers } from './surroundings';
-import { getDifference, handleClientUpdate, processUpdate, startUpdatesManager } from './updates/manager';
+import { getDifference, handleClientUpdate, processAnswer, startUpdatesManager } from './updates/manager';
 import { queueUpdate } from './updates/queue';
 
 /** These tell of a lost connection, which comes back by itself, and not of a lost account. */
@@ -25,7 +25,7 @@ export function startClient(initialArgs: ApiInitialArgs, localDb?: Partial<Local
 
   const client = makeClient(initialArgs, surroundings);
   setClient(client);
-  setAnsweredUpdateHandler(processUpdate);
+  setAnsweredChangeHandler(processAnswer);
   client.addEventHandler(handleClientUpdate, { build: (update) => update });
   // The server stops sending updates to those who stay silent for too long.
   client.setPingCallback(getDifference);

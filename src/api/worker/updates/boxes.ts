@@ -1,7 +1,7 @@
-import { Api } from '../../kordex';
+import { Api, type TlRequest } from '../../kordex';
 import { localDb } from '../localDb';
 import { peerIdOf } from '../peerIds';
-import type { PtsUpdate, ServerUpdate, UpdateContainer } from './types';
+import type { AnsweredChange, OwnChange, PtsUpdate, ServerUpdate, UpdateContainer } from './types';
 
 /** Private chats, basic groups and all that concerns the account share one sequence; each channel has its own. */
 export const COMMON_BOX_ID = '0';
@@ -19,11 +19,25 @@ export function getUpdateBoxId(update: PtsUpdate | Api.UpdateChannelTooLong): st
   return COMMON_BOX_ID;
 }
 
-export function ptsCountOf(update: PtsUpdate) {
-  return 'ptsCount' in update ? update.ptsCount : 0;
+export function isOwnChange(change: AnsweredChange | PtsUpdate): change is OwnChange {
+  return change instanceof Api.messages.AffectedMessages || change instanceof Api.messages.AffectedHistory;
 }
 
-export function comparePtsUpdates(a: PtsUpdate, b: PtsUpdate) {
+export function getRequestBoxId(request: TlRequest): string {
+  if ('channel' in request && request.channel instanceof Api.InputChannel) {
+    return peerIdOf(request.channel.channelId, 'channel');
+  }
+  if ('peer' in request && request.peer instanceof Api.InputPeerChannel) {
+    return peerIdOf(request.peer.channelId, 'channel');
+  }
+  return COMMON_BOX_ID;
+}
+
+export function ptsCountOf(change: PtsUpdate | OwnChange) {
+  return 'ptsCount' in change ? change.ptsCount : 0;
+}
+
+export function comparePlaces(a: PtsUpdate | OwnChange, b: PtsUpdate | OwnChange) {
   return a.pts - b.pts || ptsCountOf(b) - ptsCountOf(a);
 }
 

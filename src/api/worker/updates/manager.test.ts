@@ -10,6 +10,7 @@ import {
   checkChannelPts,
   checkCommonBoxState,
   handleClientUpdate,
+  processAnswer,
   processUpdate,
   resetUpdatesManager,
   startUpdatesManager,
@@ -209,4 +210,23 @@ test.each([
   await time.pass(1000);
   expect(requests.map(({ className }) => className)).toEqual(['users.GetFullUser']);
   expect(toldNames()).toEqual(names);
+});
+
+test.each([
+  ['the common box', new Api.messages.ReadHistory({ peer: new Api.InputPeerSelf(), maxId: 1 }), newMessage],
+  [
+    'a channel',
+    new Api.channels.DeleteMessages({
+      channel: new Api.InputChannel({ channelId: CHANNEL_ID, accessHash: 1n }),
+      id: [1, 2],
+    }),
+    newPost,
+  ],
+])('what this account changes in %s leaves no gap before the next update', async (_, request, makeNext) => {
+  processUpdate(makeNext(13));
+  processAnswer(new Api.messages.AffectedMessages({ pts: 12, ptsCount: 2 }), request);
+  await time.pass(499);
+  expect(toldIds()).toEqual([13]);
+  processUpdate(makeNext(14));
+  expect(toldIds()).toEqual([13, 14]);
 });

@@ -1,4 +1,10 @@
-import { Api, type DispatchedUpdate, UpdateConnectionState, UpdateServerTimeOffset } from '../../kordex';
+import {
+  Api,
+  type DispatchedUpdate,
+  type TlRequest,
+  UpdateConnectionState,
+  UpdateServerTimeOffset,
+} from '../../kordex';
 import { toInputChannel } from '../builders/inputPeers';
 import { invokeRequest } from '../client';
 import { localDb } from '../localDb';
@@ -7,11 +13,13 @@ import { setTimer } from '../surroundings';
 import {
   COMMON_BOX_ID,
   compareContainers,
-  comparePtsUpdates,
+  comparePlaces,
   firstSeqOf,
   forgetStoredPlaces,
+  getRequestBoxId,
   getUpdateBoxId,
   hasPts,
+  isOwnChange,
   ptsCountOf,
   readPts,
   storeCommonBoxState,
@@ -21,11 +29,11 @@ import { convertUpdate, forgetAccount, saveEntities } from './converter';
 import { DifferenceFetcher } from './differenceFetcher';
 import { queueUpdate } from './queue';
 import { SortedUpdateQueue } from './sortedUpdateQueue';
-import type { IncomingUpdate, PtsUpdate, ServerUpdate, UpdateContainer } from './types';
+import type { AnsweredChange, IncomingUpdate, OwnChange, PtsUpdate, ServerUpdate, UpdateContainer } from './types';
 
 type Box = {
   readonly id: string;
-  readonly queue: SortedUpdateQueue<PtsUpdate>;
+  readonly queue: SortedUpdateQueue<PtsUpdate | OwnChange>;
   readonly fetcher: DifferenceFetcher;
   failedFetches: number;
 };
@@ -111,6 +119,15 @@ export function processUpdate(update: IncomingUpdate) {
   }
 }
 
+/**
+ * What a request of this account has changed. Of some changes the answer tells the place alone, for the caller knows
+ * the rest; without it the next update would seem to come after a gap.
+ */
+export function processAnswer(answer: AnsweredChange, request: TlRequest) {
+  if (!isOwnChange(answer)) processUpdate(answer);
+  else if (localDb.commonBoxState.seq !== undefined) orderInBox(getRequestBoxId(request), answer);
+}
+
 function catchUpAfterConnecting() {
   if (stateReload) {
     stateReload.isLate = true;
@@ -130,13 +147,17 @@ function orderUpdate(update: ServerUpdate) {
   } else if (update instanceof Api.UpdateChannelTooLong) {
     void getBox(getUpdateBoxId(update)).fetcher.run();
   } else if (hasPts(update)) {
-    const box = getBox(getUpdateBoxId(update));
-    box.queue.add(update);
-    box.fetcher.hasArrivals = true;
-    drainQueue(box);
+    orderInBox(getUpdateBoxId(update), update);
   } else {
     convert(update);
   }
+}
+
+function orderInBox(boxId: string, change: PtsUpdate | OwnChange) {
+  const box = getBox(boxId);
+  box.queue.add(change);
+  box.fetcher.hasArrivals = true;
+  drainQueue(box);
 }
 
 function drainContainers(mayFetch = true) {
@@ -182,7 +203,7 @@ function drainQueue(box: Box, mayFetch = true) {
     if (update.pts === nextPts) {
       if (box.id !== COMMON_BOX_ID) box.fetcher.onGapClosed();
       storePts(box.id, update.pts);
-      convert(update);
+      if (!isOwnChange(update)) convert(update);
     }
   }
 }
@@ -209,7 +230,7 @@ function getBox(id: string): Box {
       drainQueue(box, hasArrivals);
     },
   });
-  const box: Box = { id, queue: new SortedUpdateQueue(comparePtsUpdates), fetcher, failedFetches: 0 };
+  const box: Box = { id, queue: new SortedUpdateQueue(comparePlaces), fetcher, failedFetches: 0 };
   boxes.set(id, box);
   return box;
 }

@@ -12,3 +12,9 @@ export type IncomingUpdate =
 
 /** An update with a place in the sequence of its box. */
 export type PtsUpdate = Extract<ServerUpdate, { pts: number }>;
+
+/** The place that a change by this account has taken; the account knows the rest. */
+export type OwnChange = Api.messages.AffectedMessages | Api.messages.AffectedHistory;
+
+/** What a request has changed, as its answer tells it. */
+export type AnsweredChange = Api.TypeUpdates | OwnChange;

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerRequests } from '../../../../../test/answeringClient';
 import { makeProtocolChannel, makeProtocolDocument } from '../../../../../test/protocolObjects';
 import { Api } from '../../../kordex';
-import { setAnsweredUpdateHandler } from '../../client';
+import { setAnsweredChangeHandler } from '../../client';
 import { localDb, refillLocalDb } from '../../localDb';
 import { fetchWallpapers } from './appearance';
 import { fetchCountryList } from './countries';
@@ -87,7 +87,7 @@ test.each([
 
 test('the exceptions are told as a list and not once more as news', async () => {
   const handleNews = vi.fn();
-  setAnsweredUpdateHandler(handleNews);
+  setAnsweredChangeHandler(handleNews);
   const channel = makeProtocolChannel();
   const peer = new Api.NotifyPeer({ peer: new Api.PeerChannel({ channelId: channel.id }) });
   const notifySettings = new Api.PeerNotifySettings({ muteUntil: 2_147_483_647 });
