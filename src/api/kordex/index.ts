@@ -10,6 +10,7 @@ export type { UploadSource } from './client/uploadFile';
 export * as errors from './errors';
 export * as events from './events';
 export { AuthKey } from './keyExchange/authKey';
+export { isKnownGroup } from './keyExchange/groupPrime';
 export { Logger } from './logger';
 export { CallEncryptionState } from './messages/callEncryption';
 export { UpdateConnectionState, UpdateServerTimeOffset } from './sender/connectionUpdates';

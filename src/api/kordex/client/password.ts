@@ -1,16 +1,7 @@
-import {
-  bigIntMod,
-  bufferXor,
-  concatBytes,
-  equalBytes,
-  modExp,
-  readBigIntFromBuffer,
-  readBufferFromBigInt,
-} from '../bytes';
+import { bigIntMod, bufferXor, concatBytes, modExp, readBigIntFromBuffer, readBufferFromBigInt } from '../bytes';
 import { pbkdf2, sha256Sync } from '../crypto/hashes';
 import { EmailUnconfirmedError } from '../errors';
-import { fromHex } from '../hex';
-import { GROUP_PRIME_HEX, isSafeGroupValue } from '../keyExchange/groupPrime';
+import { isKnownGroup, isSafeGroupValue } from '../keyExchange/groupPrime';
 import { realSurroundings, type Surroundings } from '../surroundings';
 import { type AnswerOf, Api, type TlRequest } from '../tl';
 
@@ -34,7 +25,6 @@ export type TwoFaSettings = {
 const NUMBER_BYTES = 256;
 const ROUNDS = 100000;
 const NEW_SALT_BYTES = 32;
-const GENERATORS = [3, 4, 5, 7];
 
 /** Proves that the user knows the password without telling it to the server (SRP-6a). */
 export async function computeCheck(
@@ -160,10 +150,6 @@ export async function getTmpPassword(
 function requireSupported(algorithm: Api.TypePasswordKdfAlgo | undefined): Algorithm {
   if (algorithm instanceof Api.PasswordKdfAlgoSHA256SHA256PBKDF2HMACSHA512iter100000SHA256ModPow) return algorithm;
   throw new Error(`Unsupported password algorithm ${algorithm?.className}`);
-}
-
-function isKnownGroup({ p, g }: Algorithm): boolean {
-  return GENERATORS.includes(g) && equalBytes(p, fromHex(GROUP_PRIME_HEX));
 }
 
 async function computePasswordHash({ salt1, salt2 }: Algorithm, password: string): Promise<bigint> {

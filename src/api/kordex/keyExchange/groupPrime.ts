@@ -1,3 +1,6 @@
+import { equalBytes } from '../bytes';
+import { fromHex } from '../hex';
+
 /** Generator of the group in which keys are exchanged. */
 export const GROUP_GENERATOR = 3;
 
@@ -14,6 +17,13 @@ export const GROUP_PRIME_HEX =
   '15728e5a8aacaa68ffffffffffffffff';
 
 export const GROUP_PRIME = BigInt(`0x${GROUP_PRIME_HEX}`);
+
+/** Those that a password proof or a phone call may use with the prime. */
+const GENERATORS = [3, 4, 5, 7];
+
+export function isKnownGroup({ p, g }: { p: Uint8Array; g: number }): boolean {
+  return GENERATORS.includes(g) && equalBytes(p, fromHex(GROUP_PRIME_HEX));
+}
 
 const MIN_DISTANCE = 2n ** 1984n;
 

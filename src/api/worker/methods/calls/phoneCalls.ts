@@ -1,5 +1,5 @@
 import type { AppDhConfig, AppPhoneCall } from '../../../../shared/types';
-import { Api } from '../../../kordex';
+import { Api, isKnownGroup } from '../../../kordex';
 import { makeCallProtocol, toAppPhoneCall } from '../../builders/calls';
 import { toInputPhoneCall } from '../../builders/inputObjects';
 import { type PeerReference, toInputUser } from '../../builders/inputPeers';
@@ -14,9 +14,10 @@ type CallReference = Pick<AppPhoneCall, 'id' | 'accessHash'>;
 /** What both sides of a call need to agree on a key. */
 export async function getDhConfig(): Promise<AppDhConfig | undefined> {
   const answer = await invokeRequest(new Api.messages.GetDhConfig({ version: 0, randomLength: 0 }));
-  return answer instanceof Api.messages.DhConfig
-    ? { g: answer.g, p: Array.from(answer.p), random: Array.from(answer.random) }
-    : undefined;
+  if (!(answer instanceof Api.messages.DhConfig)) return undefined;
+  // In a group of its own choice the server could work out the key, and listen.
+  if (!isKnownGroup(answer)) throw new Error('The server offers an unsafe group for calls');
+  return { g: answer.g, p: Array.from(answer.p), random: Array.from(answer.random) };
 }
 
 export async function requestCall({
