@@ -45,19 +45,22 @@ export async function writeHtmlToClipboard(html: string, plainText: string) {
   }
 }
 
+/** Resolves to whether the image is there to be pasted. */
 export async function writeImageToClipboard(imageUrl?: string) {
-  if (!imageUrl) return;
+  if (!imageUrl || !HAS_CLIPBOARD_ITEM) return false;
 
   try {
     const canvas = drawToCanvas(await loadImageElement(imageUrl));
     const blob = await new Promise<Blob | null>((resolve) => {
       canvas.toBlob(resolve, 'image/png', 1);
     });
-    if (!blob || !HAS_CLIPBOARD_ITEM) return;
+    if (!blob) return false;
 
     await navigator.clipboard.write([new ClipboardItem({ [blob.type]: blob })]);
+    return true;
   } catch (error) {
     if (IS_DEBUG) console.error(error);
+    return false;
   }
 }
 

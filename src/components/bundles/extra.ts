@@ -1,6 +1,9 @@
 // Screens and modals that load with this bundle: export each under its name.
 
 export { default as ArchivedChats } from '../left/ArchivedChats';
+export { default as MessageSelectToolbar } from '../middle/MessageSelectToolbar';
+export { default as ContextMenuContainer } from '../middle/message/menu/ContextMenuContainer';
+export { default as DeleteMessageModal } from '../modals/DeleteMessageModal';
 export { default as Dialogs } from '../modals/Dialogs';
 export { default as DraftRecipientPicker } from '../modals/DraftRecipientPicker';
 export { default as ForwardRecipientPicker } from '../modals/ForwardRecipientPicker';

@@ -1,3 +1,4 @@
+import { Bundles } from '../../app/bundles';
 import Vexel, {
   attachEscHandler,
   memo,
@@ -7,6 +8,7 @@ import Vexel, {
   setKeptStyles,
   useBooleanState,
   useDeferredEffect,
+  useHistoryLayer,
   useLayoutFlags,
   useLingeringValue,
   usePersistentRef,
@@ -56,6 +58,7 @@ import {
 } from '../../shared/constants';
 import { isUserId } from '../../shared/peerIds';
 import type { AppChat } from '../../shared/types';
+import { useBundleModule } from '../bundles';
 import Icon from '../common/Icon';
 import Composer from '../composer/Composer';
 import Button from '../ui/Button';
@@ -163,6 +166,8 @@ const MiddleColumn = ({
     isChatOpen: Boolean(chatId),
   });
   useKeyboardVisibility();
+  const MessageSelectToolbar = useBundleModule(Bundles.Extra, 'MessageSelectToolbar', !isSelectModeActive);
+  useHistoryLayer({ isActive: isSelectModeActive, onBack: () => getActions().exitMessageSelectMode() });
 
   // A phone shows the chat until it has slid away.
   const list = chatId && threadId && messageListType ? getListKey(chatId, threadId, messageListType) : undefined;
@@ -261,7 +266,15 @@ const MiddleColumn = ({
             isReady={isReady}
           />
         )}
-        {shown.canUnpin && (
+        {MessageSelectToolbar && shown.chatId && shown.threadId && shown.type && (
+          <MessageSelectToolbar
+            chatId={shown.chatId}
+            threadId={shown.threadId}
+            messageListType={shown.type}
+            canPost={shown.canPost}
+          />
+        )}
+        {shown.canUnpin && !isSelectModeActive && (
           <div className="footer-button">
             <Button className="unpin-all-button" size="smaller" pill fluid color="secondary" onClick={openUnpinModal}>
               <Icon name="unpin" />
@@ -274,7 +287,7 @@ const MiddleColumn = ({
             <span>{shown.restriction}</span>
           </div>
         )}
-        {shown.canUnblock && (
+        {shown.canUnblock && !isSelectModeActive && (
           <div className="footer-button">
             <Button
               className="join-subscribe-button"

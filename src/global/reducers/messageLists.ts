@@ -22,7 +22,9 @@ export function updateCurrentMessageList(
   const entry = chatId ? { chatId, threadId, type } : undefined;
   const shouldStartAnew = shouldReplaceHistory || (IS_TEST && !IS_MOCKED_CLIENT);
   const messageLists = shouldStartAnew ? (entry ? [entry] : []) : changeStack(stack, entry, shouldReplaceLast);
-  return writeTabState(global, { messageLists }, tabId);
+  if (messageLists.at(-1) === stack.at(-1)) return writeTabState(global, { messageLists }, tabId);
+  // The same numbers stand for other messages there.
+  return writeTabState(global, { messageLists, selectedMessages: undefined }, tabId);
 }
 
 export function updateFocusedMessage(

@@ -1,4 +1,10 @@
-import Vexel, { memo, useIntersectionCallback, usePersistentRef } from '../../../framework';
+import Vexel, {
+  memo,
+  useContextMenuTrigger,
+  useIntersectionCallback,
+  usePersistentRef,
+  useStableCallback,
+} from '../../../framework';
 import { withGlobal } from '../../../global';
 import { getMessageHtmlId, getMessageSuggestedProfilePhoto } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
@@ -9,6 +15,7 @@ import { useScrollToFocusedMessage } from '../messageList/useScrollToFocusedMess
 import ActionMessageGift from './ActionMessageGift';
 import ActionMessageSuggestedAvatar from './ActionMessageSuggestedAvatar';
 import ActionMessageText from './ActionMessageText';
+import LazyContextMenu from './menu/LazyContextMenu';
 import { type MessageFocus, selectMessageFocus } from './messageState';
 import { useAppearance } from './useAppearance';
 import { useReportPinned } from './useReportPinned';
@@ -27,6 +34,13 @@ const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
   useIntersectionCallback(ref, props.observeIntersectionForReading);
   useReportPinned(message.id, message.isPinned, props.onPinnedIntersectionChange);
   useScrollToFocusedMessage({ ...props, elementRef: ref, chatId: message.chatId });
+
+  const menu = useContextMenuTrigger(ref);
+  const { contextMenuPosition } = menu;
+  const handleMouseDown = useStableCallback((event: MouseEvent) => {
+    preventMessageInputBlur(event);
+    menu.handleBeforeContextMenu(event);
+  });
 
   const marks = { 'data-message-id': message.id, 'data-is-pinned': message.isPinned || undefined };
   // The topic's name stands above its messages already, but somebody has to tell that this one has been read.
@@ -47,13 +61,15 @@ const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
       id={getMessageHtmlId(message.id)}
       className={joinClassNames(
         'ActionMessage message-list-item',
+        contextMenuPosition && 'has-menu-open',
         isFocused && !noFocusHighlight && 'focused',
         (isGift || isSuggestedAvatar) && 'centered-action',
         isLastInList && 'last-in-list',
         transitionClassNames,
       )}
       {...marks}
-      onMouseDown={preventMessageInputBlur}
+      onMouseDown={handleMouseDown}
+      onContextMenu={menu.handleContextMenu}
     >
       {!isSuggestedAvatar && !isGiftCode && (
         <span className="action-message-content" dir="auto">
@@ -62,6 +78,17 @@ const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
       )}
       {(isGift || isGiftCode) && <ActionMessageGift message={message} isGiftCode={isGiftCode} />}
       {isSuggestedAvatar && <ActionMessageSuggestedAvatar message={message}>{text}</ActionMessageSuggestedAvatar>}
+      {contextMenuPosition && (
+        <LazyContextMenu
+          isOpen={menu.isContextMenuOpen}
+          anchor={contextMenuPosition}
+          message={message}
+          threadId={props.threadId}
+          messageListType="thread"
+          onClose={menu.handleContextMenuClose}
+          onCloseAnimationEnd={menu.handleContextMenuHide}
+        />
+      )}
     </div>
   );
 };

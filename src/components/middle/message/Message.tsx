@@ -11,15 +11,16 @@ import { getMessageHtmlId } from '../../../global/helpers';
 import Avatar from '../../common/avatar/Avatar';
 import Icon from '../../common/Icon';
 import Button from '../../ui/Button';
-import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import { useScrollToFocusedMessage } from '../messageList/useScrollToFocusedMessage';
 import MessageAppendix from './MessageAppendix';
 import MessageContent from './MessageContent';
 import MessageTitle from './MessageTitle';
+import LazyContextMenu from './menu/LazyContextMenu';
 import { buildContentClassName, buildEntryClassName, getMessageLook } from './messageLook';
 import { type MessageState, selectMessageState } from './messageState';
 import MessageMeta from './meta/MessageMeta';
+import SelectControl from './SelectControl';
 import { useAppearance } from './useAppearance';
 import { useContentFrame } from './useContentFrame';
 import { useInnerHandlers } from './useInnerHandlers';
@@ -29,7 +30,7 @@ import './Message.scss';
 
 /** One entry of the message list: a message, or an album, as a bubble with all that belongs to it. */
 const Message = (props: MessageEntryProps & MessageState) => {
-  const { message, album, isJustAdded, withAvatar, isProtected } = props;
+  const { message, album, isJustAdded, withAvatar, isProtected, isInSelectMode } = props;
   const ref = usePersistentRef<HTMLDivElement>();
   const markerRef = usePersistentRef<HTMLDivElement>();
   const { isMobile } = useLayoutFlags();
@@ -39,7 +40,8 @@ const Message = (props: MessageEntryProps & MessageState) => {
   const { avatarPeer, isForwarded } = look;
   const frame = useContentFrame(props, look, isMobile);
   const outerHandlers = useOuterHandlers(ref, props, look.isGroupInner);
-  const innerHandlers = useInnerHandlers({ ...look, message, threadId: props.threadId });
+  const { menuProps } = outerHandlers;
+  const innerHandlers = useInnerHandlers({ ...look, message, album, threadId: props.threadId });
 
   const transitionClassNames = useAppearance(props.appearanceOrder, isJustAdded);
   useIntersectionCallback(markerRef, props.observeIntersectionForBottom);
@@ -72,13 +74,33 @@ const Message = (props: MessageEntryProps & MessageState) => {
       repliesThreadInfo={props.threadInfo}
       noReplies={props.noReplies}
       isPinned={message.isPinned}
+      onClick={outerHandlers.handleGroupSelect}
       onOpenThread={innerHandlers.handleOpenThread}
     />
   );
+  function renderActionButton() {
+    if (!look.canForward && !look.canFocus) return undefined;
+
+    const handleFocus =
+      props.messageListType === 'pinned' ? innerHandlers.handleFocus : innerHandlers.handleFocusForwarded;
+    return (
+      <Button
+        className="message-action-button"
+        color="translucent-white"
+        round
+        size="tiny"
+        ariaLabel={translate(look.canForward ? 'lng_context_forward_msg' : 'Focus message')}
+        onClick={look.canForward ? innerHandlers.handleForward : handleFocus}
+      >
+        <Icon name={look.canForward ? 'share-filled' : 'arrow-right'} />
+      </Button>
+    );
+  }
+
   const isMetaInText = look.metaPosition === 'in-text';
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the same can be reached through the menu and by keyboard
+    // biome-ignore lint/a11y: the keyboard has the tick beside it, and what is inside
     <div
       ref={ref}
       id={getMessageHtmlId(message.id)}
@@ -86,11 +108,14 @@ const Message = (props: MessageEntryProps & MessageState) => {
         props,
         look,
         outerHandlers.isSwiped && 'is-swiped',
+        menuProps && 'has-menu-open',
         transitionClassNames,
         isJustAdded && 'is-just-added',
       )}
       data-message-id={message.id}
-      onMouseDown={preventMessageInputBlur}
+      onMouseDown={outerHandlers.handleMouseDown}
+      onClick={outerHandlers.handleClick}
+      onContextMenu={outerHandlers.handleContextMenu}
       onMouseEnter={outerHandlers.handleDocumentGroupMouseEnter}
       onMouseLeave={outerHandlers.handleMouseLeave}
       onDoubleClick={outerHandlers.handleDoubleClick}
@@ -106,6 +131,12 @@ const Message = (props: MessageEntryProps & MessageState) => {
         data-is-pinned={message.isPinned || undefined}
         data-should-update-views={message.viewsCount !== undefined}
       />
+      {isInSelectMode && !look.isInDocumentGroup && (
+        <SelectControl isSelected={props.isSelected} onToggle={outerHandlers.toggleSelection} />
+      )}
+      {isInSelectMode && look.isInDocumentGroup && props.isLastInDocumentGroup && (
+        <SelectControl isSelected={props.isGroupSelected} isForGroup onToggle={outerHandlers.handleGroupSelect} />
+      )}
       {outerHandlers.isSwiped && <Icon name="reply" className="Message__swipe-mark" />}
       {withAvatar && (
         <Avatar
@@ -132,23 +163,21 @@ const Message = (props: MessageEntryProps & MessageState) => {
             {!isForwarded && title}
           </MessageContent>
           {!isMetaInText && meta}
-          {look.canFocus && !look.isGroupInner && (
-            <Button
-              className="message-action-button"
-              color="translucent-white"
-              round
-              size="tiny"
-              ariaLabel={translate('Focus message')}
-              onClick={
-                props.messageListType === 'pinned' ? innerHandlers.handleFocus : innerHandlers.handleFocusForwarded
-              }
-            >
-              <Icon name="arrow-right" />
-            </Button>
-          )}
+          {!menuProps && !isInSelectMode && !props.isForwarding && !look.isGroupInner && renderActionButton()}
           {look.hasAppendix && <MessageAppendix isOwn={message.isOutgoing} />}
         </div>
       </div>
+      {menuProps && (
+        <LazyContextMenu
+          {...menuProps}
+          message={message}
+          album={album}
+          threadId={props.threadId}
+          messageListType={props.messageListType}
+          repliesThreadInfo={props.threadInfo}
+          noReplies={props.noReplies}
+        />
+      )}
     </div>
   );
 };

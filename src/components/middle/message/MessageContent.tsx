@@ -89,6 +89,8 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
             canAutoLoad={props.canAutoLoadMedia}
             uploadProgress={props.uploadProgress}
             isDownloading={props.isDownloading}
+            isSelectable={props.isInSelectMode && look.isInDocumentGroup}
+            isSelected={props.isSelected}
             onCancelUpload={onCancelUpload}
           />
           {!hasText && meta}

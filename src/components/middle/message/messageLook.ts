@@ -47,6 +47,7 @@ export function getMessageLook(props: Props) {
     hasSolidBackground: !isCustomShape && (hasReply || hasTitle || hasText || !hasPicture),
     hasAppendix: !isCustomShape && isLastInGroup && (hasText || !hasPicture || Boolean(content.photo)),
     metaPosition: getMetaPosition(message, { isGroupInner, isCustomShape, isPictureOnly: hasPicture && !hasText }),
+    canForward: getCanForward(props),
     canFocus: getCanFocus(props),
     signature: getSignature(props, isForwarded),
     ...getPeers(props),
@@ -88,6 +89,11 @@ function getMetaPosition(
   return isPictureOnly || isCustomShape || content.webPage ? 'standalone' : 'in-text';
 }
 
+/** In channels people pass on what they read, so a button beside the message does it at once. */
+function getCanForward({ message, messageListType, isChannel, isProtected }: Props) {
+  return isChannel && messageListType !== 'scheduled' && Boolean(message.isForwardingAllowed) && !isProtected;
+}
+
 /** Whether a button beside the message leads to where it stands, or stood, among others. */
 function getCanFocus({ message, messageListType, isChatWithSelf, isRepliesChat }: Props) {
   if (messageListType === 'pinned') return true;
@@ -119,10 +125,13 @@ export function buildEntryClassName(props: Props, look: MessageLook, ...others: 
     message.isEdited && 'was-edited',
     props.hasReply && 'has-reply',
     props.isFocused && !props.noFocusHighlight && 'focused',
+    props.isForwarding && 'is-forwarding',
     message.isDeleting && 'is-deleting',
     look.isInDocumentGroup && 'is-in-document-group',
     props.album && 'is-album',
     message.hasUnreadMention && 'has-unread-mention',
+    props.isSelected && 'is-selected',
+    props.isInSelectMode && 'is-in-selection-mode',
     message.id === threadId && !props.withAvatar && 'is-thread-top',
     !props.noAvatars && 'with-avatar-column',
     ...others,
@@ -140,7 +149,7 @@ export function buildContentClassName(props: Props, look: MessageLook) {
     isCustomShape && 'custom-shape emoji-only',
     isCustomShape && emojiOnlyCount <= BIG_EMOJI_MAX_COUNT && `emoji-only-${emojiOnlyCount}`,
     !isCustomShape && (look.hasText ? 'text' : 'no-text'),
-    look.canFocus && 'has-action-button',
+    (look.canForward || look.canFocus) && 'has-action-button',
     hasPicture && 'media',
     !hasPicture && NAMED_KINDS.find((kind) => content[kind]),
     content.webPage && 'web-page',

@@ -16,6 +16,7 @@ import {
   selectChatMessage,
   selectForwardedSender,
   selectIsCurrentUser,
+  selectIsDocumentGroupSelected,
   selectIsDownloading,
   selectIsMessageFocused,
   selectIsMessageProtected,
@@ -66,6 +67,12 @@ export type MessageState = MessageFocus & {
   outgoingStatus?: SendingState | 'read';
   uploadProgress?: number;
   isDownloading: boolean;
+  isForwarding: boolean;
+  isInSelectMode: boolean;
+  /** Of an album, all of it. */
+  isSelected: boolean;
+  /** All files that were sent together are selected. */
+  isGroupSelected: boolean;
 };
 
 /** Runs for every message on screen whenever anything changes. */
@@ -100,6 +107,7 @@ export function selectMessageState(global: GlobalState, props: MessageEntryProps
     uploadProgress: selectUploadProgress(global, message),
     isDownloading: selectIsDownloading(global, message),
     ...selectMessageFocus(global, props),
+    ...selectMessageSelection(global, props),
   };
 }
 
@@ -116,6 +124,19 @@ function selectHasVisibleReply(global: GlobalState, { chatId, replyInfo }: AppMe
 function selectHasAnimatedEmoji(global: GlobalState, message: AppMessage) {
   const emoji = getMessageSingleRegularEmoji(message);
   return Boolean(emoji ? selectAnimatedEmoji(global, emoji) : getMessageSingleCustomEmoji(message));
+}
+
+function selectMessageSelection(global: GlobalState, { message, album, isLastInDocumentGroup }: MessageEntryProps) {
+  const { selectedMessages, forwardMessages } = selectTabRecord(global);
+  const { id, chatId, groupedId } = message;
+  const isSelected = (current: AppMessage) => Boolean(selectedMessages?.messageIds.includes(current.id));
+  return {
+    isForwarding: forwardMessages.fromChatId === chatId && Boolean(forwardMessages.messageIds?.includes(id)),
+    isInSelectMode: Boolean(selectedMessages),
+    isSelected: album ? album.messages.every(isSelected) : isSelected(message),
+    isGroupSelected:
+      isLastInDocumentGroup && Boolean(groupedId) && selectIsDocumentGroupSelected(global, chatId, groupedId!),
+  };
 }
 
 const NOT_FOCUSED: MessageFocus = { isFocused: false };

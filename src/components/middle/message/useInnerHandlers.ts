@@ -3,9 +3,11 @@ import { getActions, getGlobal } from '../../../global';
 import { isChatPublic, isNonBotServiceUserId } from '../../../global/helpers';
 import { selectChat } from '../../../global/selectors';
 import type { AppMessage, AppMessageReplyInfo, AppPeer } from '../../../shared/types';
+import type { MessageAlbum } from '../messageList/groupMessages';
 
 type Options = {
   message: AppMessage;
+  album?: MessageAlbum;
   threadId: number;
   isInDocumentGroup: boolean;
   isForwarded: boolean;
@@ -15,10 +17,10 @@ type Options = {
 
 /** What the parts of a message lead to when they are pressed. */
 export function useInnerHandlers(options: Options) {
-  const { message, threadId, isInDocumentGroup, isForwarded, avatarPeer, titlePeer } = options;
+  const { message, album, threadId, isInDocumentGroup, isForwarded, avatarPeer, titlePeer } = options;
   const { id: messageId, chatId, groupedId, replyInfo, forwardInfo, viaBotId } = message;
   const translate = useTranslateFunction();
-  const { openChat, openThread, focusMessage, cancelSendingMessage, showNotification } = getActions();
+  const { openChat, openThread, openForwardMenu, focusMessage, cancelSendingMessage, showNotification } = getActions();
 
   const handleAvatarClick = useStableCallback(() => {
     if (avatarPeer) openChat({ id: avatarPeer.id });
@@ -63,6 +65,11 @@ export function useInnerHandlers(options: Options) {
 
   const handleCancelUpload = useStableCallback(({ id }: AppMessage) => cancelSendingMessage({ chatId, messageId: id }));
 
+  const handleForward = useStableCallback(() => {
+    if (isInDocumentGroup) openForwardMenu({ fromChatId: chatId, groupedId });
+    else openForwardMenu({ fromChatId: chatId, messageIds: album?.messages.map(({ id }) => id) ?? [messageId] });
+  });
+
   const handleFocus = useStableCallback(() => focusMessage({ chatId, messageId }));
 
   const handleFocusForwarded = useStableCallback(() => {
@@ -86,6 +93,7 @@ export function useInnerHandlers(options: Options) {
     handleReplyClick,
     handleOpenThread,
     handleCancelUpload,
+    handleForward,
     handleFocus,
     handleFocusForwarded,
   };

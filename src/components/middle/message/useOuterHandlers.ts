@@ -1,28 +1,20 @@
-import {
-  attachGestureCapture,
-  GestureDirection,
-  HAS_COARSE_POINTER,
-  queueMutateTask,
-  type Ref,
-  useDeferredEffect,
-  usePersistentRef,
-  useStableCallback,
-  useState,
-} from '../../../framework';
+import { HAS_COARSE_POINTER, queueMutateTask, type Ref, useStableCallback } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
+import { isMessageLocal } from '../../../global/helpers';
 import { selectAllowedMessageActions } from '../../../global/selectors';
+import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
 import type { MessageEntryProps } from '../messageList/entryProps';
+import { useMessageMenu } from './menu/useMessageMenu';
+import type { MessageState } from './messageState';
+import { useSwipeToReply } from './useSwipeToReply';
 
-const MIN_SWIPE_DURATION_MS = 150;
-
-/** What people do with a message as a whole: a double click or a swipe to the left answers it. */
+/** What people do with a message as a whole: select it, answer it, open its menu. */
 export function useOuterHandlers(
   ref: Ref<HTMLElement | undefined>,
-  { message, threadId, messageListType, getIsMessageListReady }: MessageEntryProps,
+  props: MessageEntryProps & MessageState,
   isGroupInner: boolean,
 ) {
-  const [isSwiped, setIsSwiped] = useState(false);
-  const swipedAtRef = usePersistentRef<number>();
+  const { message, album, threadId, messageListType, isInSelectMode, isProtected, getIsMessageListReady } = props;
 
   // Asked only when it matters, since the answer takes more than a look-up.
   const getCanReply = useStableCallback(
@@ -32,38 +24,46 @@ export function useOuterHandlers(
     if (getCanReply()) getActions().updateDraftReplyInfo({ replyToMsgId: message.id });
   });
 
+  /** With `groupedId` all files that were sent together go with it. */
+  const toggleSelection = useStableCallback((event?: MouseEvent | KeyboardEvent, groupedId?: string) => {
+    // Once it is sent, it has another number.
+    if (isMessageLocal(message)) return;
+    getActions().toggleMessageSelection({
+      messageId: message.id,
+      groupedId,
+      withShift: event?.shiftKey,
+      childMessageIds: album?.messages.map(({ id }) => id),
+    });
+  });
+  const handleGroupSelect = useStableCallback((event: MouseEvent | KeyboardEvent) => {
+    event.stopPropagation();
+    toggleSelection(event, message.groupedId);
+  });
+
+  const menu = useMessageMenu(ref, { isInSelectMode, isProtected, getIsMessageListReady, toggleSelection });
+
+  const handleMouseDown = useStableCallback((event: MouseEvent) => {
+    preventMessageInputBlur(event);
+    if (!isInSelectMode) menu.handleBeforeContextMenu(event);
+  });
+
+  const handleClick = useStableCallback((event: MouseEvent) => {
+    if (isInSelectMode) toggleSelection(event);
+    else menu.handleTap(event);
+  });
+
   const handleDoubleClick = useStableCallback(() => {
+    if (isInSelectMode) return;
     // The browser has marked the word next to the pointer.
     window.getSelection()?.removeAllRanges();
     reply();
   });
 
-  const handleSwipe = useStableCallback((direction: GestureDirection) => {
-    if (direction !== GestureDirection.Left || !getIsMessageListReady() || !getCanReply()) return false;
-    swipedAtRef.current ??= Date.now();
-    setIsSwiped(true);
-    return true;
-  });
-
-  const handleRelease = useStableCallback(() => {
-    const swipedAt = swipedAtRef.current;
-    if (!swipedAt) return;
-
-    swipedAtRef.current = undefined;
-    reply();
-    setTimeout(() => setIsSwiped(false), Math.max(0, swipedAt + MIN_SWIPE_DURATION_MS - Date.now()));
-  });
-
-  useDeferredEffect(() => {
-    if (!HAS_COARSE_POINTER || !ref.current) return undefined;
-    return attachGestureCapture(ref.current, {
-      selectorToPreventScroll: '.MessageList',
-      // Code that does not fit scrolls sideways.
-      excludedClosestSelector: '.no-word-wrap',
-      onSwipe: (_event, direction) => handleSwipe(direction),
-      onRelease: handleRelease,
-    });
-  }, []);
+  const isSwiped = useSwipeToReply(
+    ref,
+    () => getIsMessageListReady() && !isInSelectMode && !menu.menuProps && getCanReply(),
+    reply,
+  );
 
   // The last entry of a group of files has the buttons for all of them.
   const setGroupHover = useStableCallback((isHovered: boolean) => {
@@ -73,6 +73,12 @@ export function useOuterHandlers(
 
   return {
     isSwiped,
+    menuProps: menu.menuProps,
+    handleMouseDown,
+    handleClick,
+    handleContextMenu: menu.handleContextMenu,
+    handleGroupSelect,
+    toggleSelection,
     handleDocumentGroupMouseEnter: isGroupInner ? () => setGroupHover(true) : undefined,
     handleMouseLeave: isGroupInner ? () => setGroupHover(false) : undefined,
     handleDoubleClick: HAS_COARSE_POINTER ? undefined : handleDoubleClick,

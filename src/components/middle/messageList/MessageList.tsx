@@ -1,3 +1,4 @@
+import { getMessageIdsFromSelection } from '../../../app/messageSelection';
 import Vexel, {
   memo,
   startHeavyAnimation,
@@ -5,6 +6,7 @@ import Vexel, {
   useDeferredEffect,
   useEffectWithPrevious,
   useImmediateEffect,
+  useKeyboardShortcuts,
   useLatestValueRef,
   useMemo,
   usePersistentRef,
@@ -193,6 +195,8 @@ const MessageList = ({
     [isSelectModeActive],
   );
 
+  useKeyboardShortcuts({ 'Mod+C': isSelectModeActive ? undefined : copyMarkedMessages });
+
   const isPrivate = isUserId(chatId);
   const withUsers = Boolean((!isPrivate && !isChannelChat) || isChatWithSelf || isRepliesChat);
   const noAvatars = !withUsers || isChannelChat;
@@ -273,6 +277,14 @@ const MessageList = ({
     </div>
   );
 };
+
+/** The browser would copy them without their authors. */
+function copyMarkedMessages(event: KeyboardEvent) {
+  const messageIds = getMessageIdsFromSelection();
+  if (!messageIds || messageIds.length < 2) return;
+  event.preventDefault();
+  getActions().copyMessagesByIds({ messageIds });
+}
 
 function readStoredOffset(chatId: string, threadId: number, type: MessageListType) {
   const global = getGlobal();

@@ -1,0 +1,33 @@
+import Vexel, { useTranslateFunction } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import Icon from '../../common/Icon';
+import { makePressKeyHandler } from '../../ui/helpers/pressKey';
+import './selectControl.scss';
+
+type OwnProps = {
+  isSelected: boolean;
+  /** It stands for all files that were sent together. */
+  isForGroup?: boolean;
+  onToggle: (event: MouseEvent | KeyboardEvent) => void;
+};
+
+/** The tick beside a message. Presses go on to the message, which is as good as its tick. */
+const SelectControl = ({ isSelected, isForGroup, onToggle }: OwnProps) => {
+  const translate = useTranslateFunction();
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a real box would take the presses from the message
+    <div
+      className={joinClassNames('message-select-control', isForGroup && 'group-select', isSelected && 'is-selected')}
+      role="checkbox"
+      tabIndex={0}
+      aria-checked={isSelected}
+      aria-label={translate('Common.Select')}
+      onClick={isForGroup ? onToggle : undefined}
+      onKeyDown={makePressKeyHandler(onToggle)}
+    >
+      {isSelected && <Icon name="select" />}
+    </div>
+  );
+};
+
+export default SelectControl;

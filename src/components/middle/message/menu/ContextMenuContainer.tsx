@@ -1,0 +1,143 @@
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  useOpenCloseTransition,
+  usePersistentRef,
+  useState,
+  useTranslateFunction,
+} from '../../../../framework';
+import { getActions, withGlobal } from '../../../../global';
+import {
+  selectAllowedMessageActions,
+  selectIsDownloading,
+  selectIsMessageProtected,
+  selectMessageLink,
+} from '../../../../global/selectors';
+import type { MessageListType } from '../../../../global/types';
+import type { AppMessage, AppThreadInfo } from '../../../../shared/types';
+import DeleteMessageModal from '../../../modals/DeleteMessageModal';
+import PinMessageModal from '../../../modals/PinMessageModal';
+import ConfirmPrompt from '../../../ui/ConfirmPrompt';
+import type { MessageAlbum } from '../../messageList/groupMessages';
+import { hasMarkedMessageText } from './copyChoices';
+import MessageContextMenu from './MessageContextMenu';
+import { type ChoiceOptions, getMessageChoices, type MessageDialog, type MessageRights } from './messageChoices';
+import { getSelectedQuote } from './selectedQuote';
+
+export type ContextMenuProps = {
+  isOpen: boolean;
+  /** The point of the window at which it opens. */
+  anchor: { x: number; y: number };
+  message: AppMessage;
+  album?: MessageAlbum;
+  threadId: number;
+  messageListType: MessageListType;
+  /** The address of the link that the menu was opened on. */
+  targetHref?: string;
+  repliesThreadInfo?: AppThreadInfo;
+  noReplies?: boolean;
+  onClose: () => void;
+  onCloseAnimationEnd: () => void;
+};
+
+type StateProps = MessageRights & Pick<ChoiceOptions, 'isDownloading' | 'messageLink'>;
+
+/** The menu of a message, and the dialogs that some of its entries lead to. */
+const ContextMenuContainer = ({
+  isOpen,
+  anchor,
+  message,
+  album,
+  messageListType,
+  targetHref,
+  repliesThreadInfo,
+  noReplies,
+  onClose,
+  onCloseAnimationEnd,
+  isDownloading,
+  messageLink,
+  ...rights
+}: ContextMenuProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [dialog, setDialog] = useState<MessageDialog>();
+  useOpenCloseTransition(isOpen, onCloseAnimationEnd);
+
+  // The press on an entry may take the marks away.
+  const markedRef = usePersistentRef<Pick<ChoiceOptions, 'quote' | 'hasMarkedText'>>();
+  markedRef.current ??= { quote: getSelectedQuote(message), hasMarkedText: hasMarkedMessageText() };
+
+  const choices = getMessageChoices(translate, rights, {
+    ...markedRef.current,
+    message,
+    messages: album?.messages ?? [message],
+    messageLink,
+    targetHref,
+    repliesCount: noReplies ? undefined : repliesThreadInfo?.messagesCount,
+    isDownloading,
+    leave: onClose,
+    openDialog: setDialog,
+  });
+
+  const isEmpty = !choices.length;
+  useDeferredEffect(() => {
+    if (isEmpty) onClose();
+  }, [isEmpty]);
+  if (isEmpty) return undefined;
+
+  const { id: messageId, chatId } = message;
+
+  function closePoll() {
+    onClose();
+    getActions().closePoll({ chatId, messageId });
+  }
+
+  return (
+    <>
+      <MessageContextMenu isOpen={isOpen && !dialog} anchor={anchor} choices={choices} onClose={onClose} />
+      <PinMessageModal isOpen={isOpen && dialog === 'pin'} messageId={messageId} chatId={chatId} onClose={onClose} />
+      <ConfirmPrompt
+        isOpen={isOpen && dialog === 'closePoll'}
+        text={translate('lng_polls_stop_warning')}
+        confirmLabel={translate('lng_polls_stop_sure')}
+        confirmHandler={closePoll}
+        onClose={onClose}
+      />
+      <DeleteMessageModal
+        isOpen={isOpen && dialog === 'delete'}
+        isSchedule={messageListType === 'scheduled'}
+        message={message}
+        album={album}
+        onClose={onClose}
+      />
+    </>
+  );
+};
+
+export default memo(
+  withGlobal<ContextMenuProps>((global, { message, album, threadId, messageListType }): StateProps => {
+    const allowed = selectAllowedMessageActions(global, message, threadId);
+    const isProtected = selectIsMessageProtected(global, message);
+    const isInThread = messageListType === 'thread';
+    const isScheduled = messageListType === 'scheduled';
+
+    return {
+      canSendNow: isScheduled,
+      canReply: isInThread && allowed.canReply,
+      canEdit: messageListType !== 'pinned' && allowed.canEdit,
+      canCopyContent: !isProtected && allowed.canCopy,
+      canPin: !isScheduled && allowed.canPin,
+      canUnpin: !isScheduled && allowed.canUnpin,
+      canRevote: allowed.canRevote,
+      canClosePoll: !isScheduled && allowed.canClosePoll,
+      canDownload: !isProtected && allowed.canDownload,
+      canForward: !isScheduled && allowed.canForward,
+      canSelect: allowed.canSelect,
+      canDelete: allowed.canDelete,
+      isDownloading: (album?.messages ?? [message]).some((current) => selectIsDownloading(global, current)),
+      messageLink:
+        !isScheduled && allowed.canCopyLink
+          ? selectMessageLink(global, message.chatId, threadId, message.id)
+          : undefined,
+    };
+  })(ContextMenuContainer),
+);

@@ -1,0 +1,21 @@
+import { Bundles, ensureBundleLoaded } from '../../../../app/bundles';
+import Vexel, { useMountEffect } from '../../../../framework';
+import { useBundleModule } from '../../../bundles';
+import type { ContextMenuProps } from './ContextMenuContainer';
+
+/** Has the menu loaded when it is first asked for. */
+const LazyContextMenu = (props: ContextMenuProps) => {
+  const ContextMenuContainer = useBundleModule(Bundles.Extra, 'ContextMenuContainer', !props.isOpen);
+
+  // Without a network the message must not wait for ever, or nothing would open on it again.
+  useMountEffect(() => {
+    ensureBundleLoaded(Bundles.Extra).catch(() => {
+      props.onClose();
+      props.onCloseAnimationEnd();
+    });
+  });
+
+  return ContextMenuContainer && <ContextMenuContainer {...props} />;
+};
+
+export default LazyContextMenu;

@@ -1,0 +1,93 @@
+import { fetchMedia } from '../../../../app/mediaLoader';
+import { getMessageIdsFromSelection } from '../../../../app/messageSelection';
+import {
+  HAS_CLIPBOARD_ITEM,
+  writeHtmlToClipboard,
+  writeImageToClipboard,
+  writeTextToClipboard,
+} from '../../../../framework';
+import { getActions } from '../../../../global';
+import { getMessageMediaHash, getMessageSummaryText, hasMessageText } from '../../../../global/helpers';
+import { ApiMediaFormat } from '../../../../shared/constants';
+import type { TranslateFunction } from '../../../../shared/translateFunction';
+import type { AppMessage } from '../../../../shared/types';
+import { formattedTextToCopiedHtml } from '../../../../text/copiedHtml';
+import type { ContextMenuAction } from '../../../ui/helpers/contextActions';
+import type { ChoiceOptions, MessageRights } from './messageChoices';
+
+/** The entries of a message's menu that put something on the clipboard. */
+export function getCopyChoices(
+  translate: TranslateFunction,
+  { canCopyContent }: MessageRights,
+  { message, messageLink, targetHref, hasMarkedText, leave }: ChoiceOptions,
+): ContextMenuAction[] {
+  const { contact } = message.content;
+
+  /** The user is told only about what is really there to be pasted. */
+  const copy = (write: () => unknown) => async () => {
+    leave();
+    if ((await write()) !== false) getActions().showNotification({ message: translate('Share.Link.Copied') });
+  };
+
+  const choices: (ContextMenuAction | false | undefined)[] = [
+    canCopyContent &&
+      HAS_CLIPBOARD_ITEM &&
+      hasPhoto(message) && {
+        icon: 'copy-media',
+        title: translate('lng_context_copy_image'),
+        handler: copy(() => copyPhoto(message)),
+      },
+    canCopyContent && targetHref
+      ? {
+          icon: 'copy',
+          title: translate('lng_context_copy_link'),
+          handler: copy(() => writeTextToClipboard(targetHref)),
+        }
+      : canCopyContent &&
+        hasMessageText(message) && {
+          icon: 'copy',
+          title: translate(hasMarkedText ? 'lng_context_copy_selected' : 'lng_context_copy_text'),
+          handler: copy(() => (hasMarkedText ? copyMarkedText() : copyText(message))),
+        },
+    messageLink !== undefined && {
+      icon: 'link',
+      title: translate('lng_context_copy_message_link'),
+      handler: copy(() => writeTextToClipboard(messageLink)),
+    },
+    contact && {
+      icon: 'copy',
+      title: translate('lng_profile_copy_phone'),
+      handler: copy(() => writeTextToClipboard(contact.phoneNumber)),
+    },
+  ];
+  return choices.flatMap((choice) => choice || []);
+}
+
+/** Whether the user has marked something in the messages. */
+export function hasMarkedMessageText() {
+  const selection = document.getSelection();
+  const node = selection?.rangeCount ? selection.getRangeAt(0).startContainer : undefined;
+  const element = node instanceof Element ? node : node?.parentElement;
+  return Boolean(element?.closest('.Message .content-inner') && selection!.toString().trim());
+}
+
+function copyMarkedText() {
+  const messageIds = getMessageIdsFromSelection();
+  if (messageIds?.length) getActions().copyMessagesByIds({ messageIds });
+  else document.execCommand('copy');
+}
+
+function copyText(message: AppMessage) {
+  const { text } = message.content;
+  return writeHtmlToClipboard(text ? formattedTextToCopiedHtml(text) : '', getMessageSummaryText(message) ?? '');
+}
+
+function hasPhoto({ content: { photo, webPage } }: AppMessage) {
+  return Boolean(photo ?? (webPage?.video ? undefined : webPage?.photo));
+}
+
+async function copyPhoto(message: AppMessage) {
+  const mediaHash = getMessageMediaHash(message, 'inline');
+  const url = mediaHash ? await fetchMedia(mediaHash, ApiMediaFormat.BlobUrl) : message.content.photo?.blobUrl;
+  return writeImageToClipboard(url);
+}

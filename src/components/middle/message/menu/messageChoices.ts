@@ -1,0 +1,121 @@
+import { getActions } from '../../../../global';
+import type { TranslateFunction } from '../../../../shared/translateFunction';
+import type { AppFormattedText, AppMessage } from '../../../../shared/types';
+import type { ContextMenuAction } from '../../../ui/helpers/contextActions';
+import { getCopyChoices } from './copyChoices';
+
+/** What may be done with a message where it is shown. */
+export type MessageRights = {
+  canSendNow?: boolean;
+  canReply?: boolean;
+  canEdit?: boolean;
+  /** Its text and picture may leave the chat. */
+  canCopyContent?: boolean;
+  canPin?: boolean;
+  canUnpin?: boolean;
+  canRevote?: boolean;
+  canClosePoll?: boolean;
+  canDownload?: boolean;
+  canForward?: boolean;
+  canSelect?: boolean;
+  canDelete?: boolean;
+};
+
+export type MessageDialog = 'pin' | 'closePoll' | 'delete';
+
+export type ChoiceOptions = {
+  message: AppMessage;
+  /** The message, or all messages of its album. */
+  messages: readonly AppMessage[];
+  /** Only where the message has an address of its own. */
+  messageLink?: string;
+  /** The address of the link that the menu was opened on. */
+  targetHref?: string;
+  /** What was marked in the text of the message when the menu opened. */
+  quote?: AppFormattedText;
+  /** Something was marked in this message or in others. */
+  hasMarkedText: boolean;
+  repliesCount?: number;
+  isDownloading: boolean;
+  /** Closes the menu. */
+  leave: () => void;
+  openDialog: (dialog: MessageDialog) => void;
+};
+
+/** The entries of a message's menu, in their order. */
+export function getMessageChoices(translate: TranslateFunction, can: MessageRights, options: ChoiceOptions) {
+  const { message, messages, quote, repliesCount, isDownloading, leave, openDialog } = options;
+  const { id: messageId, chatId } = message;
+  const messageIds = messages.map(({ id }) => id);
+  const actions = getActions();
+
+  const thenDo = (act: () => void) => () => {
+    leave();
+    act();
+  };
+
+  function toggleDownload() {
+    for (const current of messages) {
+      if (isDownloading) actions.cancelMessageMediaDownload({ message: current });
+      else actions.downloadMessageMedia({ message: current });
+    }
+  }
+
+  const choices: (ContextMenuAction | false | undefined)[] = [
+    can.canSendNow && {
+      icon: 'send-outline',
+      title: translate('MessageScheduleSend'),
+      handler: thenDo(() => actions.sendScheduledMessages({ chatId, id: messageId })),
+    },
+    can.canReply && {
+      icon: 'reply',
+      title: translate(quote ? 'lng_context_quote_and_reply' : 'Reply'),
+      handler: thenDo(() => actions.updateDraftReplyInfo({ replyToMsgId: messageId, quoteText: quote })),
+    },
+    Boolean(repliesCount) && {
+      icon: 'replies',
+      title: translate('Conversation.ContextViewReplies', repliesCount, 'i'),
+      handler: thenDo(() => actions.openThread({ chatId, threadId: messageId })),
+    },
+    can.canEdit && {
+      icon: 'edit',
+      title: translate('Edit'),
+      handler: thenDo(() => actions.setEditingId({ messageId })),
+    },
+    ...getCopyChoices(translate, can, options),
+    can.canPin && { icon: 'pin', title: translate('DialogPin'), handler: () => openDialog('pin') },
+    can.canUnpin && {
+      icon: 'unpin',
+      title: translate('DialogUnpin'),
+      handler: thenDo(() => actions.pinMessage({ messageId, isUnpin: true })),
+    },
+    can.canRevote && {
+      icon: 'revote',
+      title: translate('lng_polls_retract'),
+      handler: thenDo(() => actions.cancelPollVote({ chatId, messageId })),
+    },
+    can.canClosePoll && { icon: 'stop', title: translate('lng_polls_stop'), handler: () => openDialog('closePoll') },
+    can.canDownload && {
+      icon: 'download',
+      title: translate(isDownloading ? 'lng_context_cancel_download' : 'lng_media_download'),
+      handler: thenDo(toggleDownload),
+    },
+    can.canForward && {
+      icon: 'forward',
+      title: translate('Forward'),
+      handler: thenDo(() => actions.openForwardMenu({ fromChatId: chatId, messageIds })),
+    },
+    can.canSelect && {
+      icon: 'select',
+      title: translate('Common.Select'),
+      handler: thenDo(() => actions.toggleMessageSelection({ messageId, childMessageIds: messageIds })),
+    },
+    can.canDelete && {
+      icon: 'delete',
+      title: translate('Delete'),
+      destructive: true,
+      handler: () => openDialog('delete'),
+    },
+  ];
+  return choices.flatMap((choice) => choice || []);
+}

@@ -1,0 +1,40 @@
+import { ApiMessageEntityTypes } from '../../../../shared/constants';
+import type { AppFormattedText, AppMessage } from '../../../../shared/types';
+import { formattedTextFromHtml } from '../../../../text/formattedTextFromHtml';
+
+const { Bold, CustomEmoji, Italic, Spoiler, Strike, Underline } = ApiMessageEntityTypes;
+const QUOTED_ENTITY_TYPES = new Set<string>([Bold, Italic, Underline, Strike, Spoiler, CustomEmoji]);
+
+/** What the user has marked in the text of the message, for a reply to quote. */
+export function getSelectedQuote({ id, content }: AppMessage): AppFormattedText | undefined {
+  const selection = document.getSelection();
+  if (!content.text || !selection || selection.isCollapsed) return undefined;
+
+  const range = selection.getRangeAt(0);
+  const { commonAncestorContainer } = range;
+  const container =
+    commonAncestorContainer instanceof Element ? commonAncestorContainer : commonAncestorContainer.parentElement;
+  const textElement = container?.closest('.message-content-wrapper .text-content');
+  if (!container || !textElement || container.closest('.EmbeddedMessage, .WebPage')) return undefined;
+  if (textElement.closest<HTMLElement>('.Message')?.dataset.messageId !== String(id)) return undefined;
+
+  const { text, entities } = formattedTextFromHtml(readHtml(range, container, textElement), false, true);
+  if (!text || !content.text.text.includes(text)) return undefined;
+
+  const quotedEntities = entities?.filter(({ type }) => QUOTED_ENTITY_TYPES.has(type));
+  return quotedEntities?.length ? { text, entities: quotedEntities } : { text };
+}
+
+/** The range alone does not hold the elements around all of it, which may make it bold. */
+function readHtml(range: Range, container: Element, textElement: Element) {
+  const root = document.createElement('span');
+  root.append(range.cloneContents());
+  for (const element of root.querySelectorAll('[data-ignore-on-paste]')) element.remove();
+
+  for (let element = container; element !== textElement; element = element.parentElement!) {
+    const wrapper = element.cloneNode(false) as Element;
+    wrapper.append(...root.childNodes);
+    root.append(wrapper);
+  }
+  return root.innerHTML;
+}

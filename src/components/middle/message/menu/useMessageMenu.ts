@@ -1,0 +1,84 @@
+import {
+  cancelEvent,
+  HAS_COARSE_POINTER,
+  IS_DESKTOP_SHELL,
+  PLATFORM_IS_ANDROID,
+  type Ref,
+  useContextMenuTrigger,
+  usePersistentRef,
+  useStableCallback,
+} from '../../../../framework';
+
+type Options = {
+  isInSelectMode: boolean;
+  isProtected: boolean;
+  getIsMessageListReady: () => boolean;
+  toggleSelection: () => void;
+};
+
+const DOUBLE_TAP_MS = 200;
+const KEYBOARD_CLOSE_MS = 350;
+
+/** Opens the menu of a message by a right click or a long tap. On Android a tap opens it, and a long one selects. */
+export function useMessageMenu(
+  ref: Ref<HTMLElement | undefined>,
+  { isInSelectMode, isProtected, getIsMessageListReady, toggleSelection }: Options,
+) {
+  const trigger = useContextMenuTrigger(
+    ref,
+    HAS_COARSE_POINTER && isInSelectMode,
+    // The browser's own menu knows better what to do with links.
+    !IS_DESKTOP_SHELL,
+    PLATFORM_IS_ANDROID,
+    getIsMessageListReady,
+  );
+  const { contextMenuPosition: position, contextMenuTarget } = trigger;
+  const tapTimerRef = usePersistentRef<ReturnType<typeof setTimeout>>();
+
+  const handleContextMenu = useStableCallback((event: MouseEvent) => {
+    if (isInSelectMode) {
+      if (isProtected) cancelEvent(event);
+    } else if (!PLATFORM_IS_ANDROID) {
+      trigger.handleContextMenu(event);
+    } else if (!position && !findLink(event.target)) {
+      cancelEvent(event);
+      toggleSelection();
+    }
+  });
+
+  const handleTap = useStableCallback((event: MouseEvent) => {
+    if (!PLATFORM_IS_ANDROID) return;
+    if (tapTimerRef.current) {
+      clearTimeout(tapTimerRef.current);
+      tapTimerRef.current = undefined;
+      return;
+    }
+
+    const { classList } = event.target as HTMLElement;
+    tapTimerRef.current = setTimeout(() => {
+      tapTimerRef.current = undefined;
+      if (!classList.contains('text-content') && !classList.contains('Message')) return;
+
+      const isKeyboardOpen = document.body.classList.contains('keyboard-visible');
+      setTimeout(() => trigger.handleContextMenu(event), isKeyboardOpen ? KEYBOARD_CLOSE_MS : 0);
+    }, DOUBLE_TAP_MS);
+  });
+
+  return {
+    handleBeforeContextMenu: trigger.handleBeforeContextMenu,
+    handleContextMenu,
+    handleTap,
+    /** While there is something of the menu to be seen. */
+    menuProps: position && {
+      isOpen: trigger.isContextMenuOpen,
+      anchor: position,
+      targetHref: findLink(contextMenuTarget)?.href,
+      onClose: trigger.handleContextMenuClose,
+      onCloseAnimationEnd: trigger.handleContextMenuHide,
+    },
+  };
+}
+
+function findLink(target?: EventTarget | null) {
+  return (target as Element | undefined)?.closest<HTMLAnchorElement>('a[href]');
+}

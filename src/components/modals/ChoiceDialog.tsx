@@ -1,0 +1,62 @@
+import Vexel, {
+  useArrowKeyFocus,
+  useInstanceUniqueId,
+  usePersistentRef,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../framework';
+import Button from '../ui/Button';
+import Modal from '../ui/Modal';
+
+export type DialogChoice = { label: VexelNode; isDestructive?: boolean; onSelect: () => void };
+
+type OwnProps = {
+  isOpen: boolean;
+  className: string;
+  title: string;
+  /** A paragraph each. */
+  texts: readonly (string | false | undefined)[];
+  choices: readonly (DialogChoice | false | undefined)[];
+  onClose: () => void;
+};
+
+/** Asks in which way something shall be done. Where there is only one, Enter is enough. */
+const ChoiceDialog = ({ isOpen, className, title, texts, choices, onClose }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const textId = useInstanceUniqueId();
+  const buttonsRef = usePersistentRef<HTMLDivElement>();
+  const handleKeyDown = useArrowKeyFocus(buttonsRef, isOpen, undefined, '.Button');
+
+  const offered = choices.filter((choice) => Boolean(choice)) as DialogChoice[];
+  const onlyChoice = offered.length === 1 ? offered[0] : undefined;
+
+  return (
+    <Modal isOpen={isOpen} className={className} title={title} onClose={onClose} onEnter={onlyChoice?.onSelect}>
+      <div id={textId}>{texts.map((text) => text && <p>{text}</p>)}</div>
+      {/* biome-ignore lint/a11y/useSemanticElements: this is no form */}
+      <div
+        ref={buttonsRef}
+        className={onlyChoice ? 'dialog-buttons mt-2' : 'dialog-buttons-column'}
+        role="group"
+        aria-labelledby={textId}
+        onKeyDown={handleKeyDown}
+      >
+        {offered.map(({ label, isDestructive, onSelect }) => (
+          <Button
+            className="confirm-dialog-button"
+            isText
+            color={isDestructive ? 'danger' : 'primary'}
+            onClick={onSelect}
+          >
+            {label}
+          </Button>
+        ))}
+        <Button className="confirm-dialog-button" isText onClick={onClose}>
+          {translate('Cancel')}
+        </Button>
+      </div>
+    </Modal>
+  );
+};
+
+export default ChoiceDialog;
