@@ -1,4 +1,5 @@
-import Vexel, { memo, type VexelNode } from '../../../framework';
+import Vexel, { memo, useStableCallback, type VexelNode } from '../../../framework';
+import { getActions } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
 import { ensureProtocol, getDecodedUrl } from '../../../text/urls';
 
@@ -13,8 +14,13 @@ type OwnProps = {
 
 const LONG_TEXT_LENGTH = 50;
 
-/** A link that somebody sent. It opens a window of its own, which learns nothing about this one. */
+/** A link that somebody sent. Where its text says something else than its address, the user is asked first. */
 const SafeLink = ({ url, text, className = 'text-entity-link', children, isRtl }: OwnProps) => {
+  const handleClick = useStableCallback((event: MouseEvent) => {
+    event.preventDefault();
+    getActions().openUrl({ url: url!, shouldSkipModal: url === text });
+  });
+
   if (!url) return undefined;
 
   return (
@@ -26,6 +32,7 @@ const SafeLink = ({ url, text, className = 'text-entity-link', children, isRtl }
       className={joinClassNames(className, text.length > LONG_TEXT_LENGTH && 'long-word-break-all')}
       dir={isRtl ? 'rtl' : 'auto'}
       data-entity-type="MessageEntityUrl"
+      onClick={handleClick}
     >
       {children || text}
     </a>

@@ -45,6 +45,7 @@ import { groupMessages } from './groupMessages';
 import MessageListContent from './MessageListContent';
 import { useListScroll } from './useListScroll';
 import { useStickyDateHeaders } from './useStickyDateHeaders';
+import { useViewCounters } from './useViewCounters';
 import './MessageList.scss';
 
 type OwnProps = {
@@ -197,6 +198,8 @@ const MessageList = ({
 
   useKeyboardShortcuts({ 'Mod+C': isSelectModeActive ? undefined : copyMarkedMessages });
 
+  useViewCounters(chatId, messageIds, type !== 'scheduled' && threadId === CHAT_MAIN_THREAD_ID);
+
   const isPrivate = isUserId(chatId);
   const withUsers = Boolean((!isPrivate && !isChannelChat) || isChatWithSelf || isRepliesChat);
   const noAvatars = !withUsers || isChannelChat;
@@ -229,6 +232,7 @@ const MessageList = ({
     if (!shownGroups) return messageIds ? undefined : <Loading color="white" backgroundColor="dark" />;
     return (
       <MessageListContent
+        chatId={chatId}
         threadId={threadId}
         type={type}
         messageIds={messageIds ?? [lastMessage!.id]}

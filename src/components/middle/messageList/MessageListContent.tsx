@@ -26,6 +26,7 @@ import { useHistoryTriggers } from './useHistoryTriggers';
 import { useListObservers } from './useListObservers';
 
 type OwnProps = {
+  chatId: string;
   threadId: number;
   type: MessageListType;
   messageIds: readonly number[];
@@ -51,6 +52,7 @@ type OwnProps = {
 };
 
 const MessageListContent = ({
+  chatId,
   threadId,
   type,
   messageIds,
@@ -81,7 +83,7 @@ const MessageListContent = ({
   const previousIds = usePreviousValue(messageIds);
 
   const { observeIntersectionForReading, observeIntersectionForLoading, observeIntersectionForPlaying } =
-    useListObservers({ type, containerRef, memoFirstUnreadIdRef, onPinnedIntersectionChange });
+    useListObservers({ chatId, type, containerRef, memoFirstUnreadIdRef, onPinnedIntersectionChange });
   const { withHistoryTriggers, backwardsTriggerRef, forwardsTriggerRef, fabTriggerRef } = useHistoryTriggers({
     type,
     containerRef,

@@ -16,6 +16,7 @@ const LOADING_MARGIN_PX = 500;
 const LOADING_MARGIN_MOBILE_PX = 300;
 
 type ObserverOptions = {
+  chatId: string;
   type: MessageListType;
   containerRef: Ref<HTMLElement | undefined>;
   memoFirstUnreadIdRef: Ref<number | undefined>;
@@ -24,6 +25,7 @@ type ObserverOptions = {
 
 /** Tells entries when to load and play their media, and the servers what the user has seen. */
 export function useListObservers({
+  chatId,
   type,
   containerRef,
   memoFirstUnreadIdRef,
@@ -36,7 +38,7 @@ export function useListObservers({
   } = useIntersectionPool({ rootRef: containerRef, throttleMs: READING_INTERVAL_MS }, (entries) => {
     if (type !== 'thread' || isWindowUnfocused()) return;
 
-    const { maxId, mentionIds, pinnedChange } = collectSeen(entries);
+    const { maxId, mentionIds, countedIds, pinnedChange } = collectSeen(entries);
     const firstUnreadId = memoFirstUnreadIdRef.current;
     if (firstUnreadId && maxId >= firstUnreadId) {
       // A message that is being sent stands behind the one whose number it begins with.
@@ -44,6 +46,7 @@ export function useListObservers({
     }
     if (mentionIds.length) getActions().markMentionsRead({ messageIds: mentionIds });
     if (pinnedChange) onPinnedIntersectionChange(pinnedChange);
+    if (countedIds.length) getActions().scheduleForViewsIncrement({ chatId, ids: countedIds });
   });
 
   // What came into view meanwhile is reported when the user looks again.
@@ -66,6 +69,8 @@ function collectSeen(entries: IntersectionObserverEntry[]) {
   let maxId = 0;
   let isReversed = false;
   const mentionIds: number[] = [];
+  /** Those that count who has seen them. */
+  const countedIds: number[] = [];
   const pinnedIdsToAdd: number[] = [];
   const pinnedIdsToRemove: number[] = [];
 
@@ -77,6 +82,7 @@ function collectSeen(entries: IntersectionObserverEntry[]) {
     if (isIntersecting) {
       maxId = Math.max(maxId, id);
       if (dataset.hasUnreadMention) mentionIds.push(entryId);
+      if (dataset.shouldUpdateViews === 'true') countedIds.push(entryId);
       if (dataset.isPinned) pinnedIdsToAdd.push(entryId);
     } else if (dataset.isPinned) {
       pinnedIdsToRemove.push(entryId);
@@ -88,5 +94,5 @@ function collectSeen(entries: IntersectionObserverEntry[]) {
   const pinnedChange: PinnedIntersectionChange | undefined = hasPinnedChange
     ? { viewportPinnedIdsToAdd: pinnedIdsToAdd, viewportPinnedIdsToRemove: pinnedIdsToRemove, isReversed }
     : undefined;
-  return { maxId, mentionIds, pinnedChange };
+  return { maxId, mentionIds, countedIds, pinnedChange };
 }

@@ -1,0 +1,21 @@
+import { useRepeatingTimer } from '../../../framework';
+import { getActions, getGlobal } from '../../../global';
+import { selectChatMessage, selectThreadInfo } from '../../../global/selectors';
+
+const INTERVAL_MS = 20_000;
+
+/** Keeps up to date how often the posts of a channel have been seen, and how many comments they have. */
+export function useViewCounters(chatId: string, messageIds: readonly number[] | undefined, isActive: boolean) {
+  useRepeatingTimer(
+    () => {
+      const global = getGlobal();
+      const ids = messageIds?.filter(
+        (id) =>
+          selectChatMessage(global, chatId, id)?.viewsCount !== undefined ||
+          selectThreadInfo(global, chatId, id)?.isCommentsInfo,
+      );
+      if (ids?.length) getActions().loadMessageViews({ chatId, ids });
+    },
+    isActive ? INTERVAL_MS : undefined,
+  );
+}
