@@ -5,6 +5,7 @@ import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import '../../../global/actions/chats/chatFolders';
+import { DEFAULT_GLOBAL_STATE, PERFORMANCE_PRESET_MIN } from '../../../global/initialState';
 import { selectTabRecord } from '../../../global/selectors';
 import type { AppChatFolder } from '../../../shared/types';
 import ChatFolders from './ChatFolders';
@@ -20,12 +21,15 @@ const makeFolder = (id: number): AppChatFolder => ({
   excludedChatIds: [],
 });
 
+// A slide that moves would hold up the next change.
+const settings = { ...DEFAULT_GLOBAL_STATE.settings, performance: PERFORMANCE_PRESET_MIN };
+
 let container: HTMLElement;
 
 function show(orderedIds: number[], activeChatFolder = 0) {
   const byId = Object.fromEntries(orderedIds.filter(Boolean).map((id) => [id, makeFolder(id)]));
   const tab = makeTab({ activeChatFolder });
-  setGlobal(makeGlobal({ chatFolders: { byId, orderedIds, invites: {} }, byTabId: { [tab.id]: tab } }));
+  setGlobal(makeGlobal({ settings, chatFolders: { byId, orderedIds, invites: {} }, byTabId: { [tab.id]: tab } }));
 }
 
 const getTabs = () =>
@@ -39,7 +43,7 @@ const press = (code: string) =>
   document.dispatchEvent(new KeyboardEvent('keydown', { code, ctrlKey: true, shiftKey: true, bubbles: true }));
 
 beforeEach(async () => {
-  setGlobal(makeGlobal());
+  setGlobal(makeGlobal({ settings }));
   container = renderInPage(<ChatFolders isActive onLeftColumnContentChange={() => {}} />);
   await pageUpdated();
 });
