@@ -1,0 +1,108 @@
+import '../../../styles/index.scss';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
+import { renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel from '../../../framework';
+import { setGlobal } from '../../../global';
+import '../../../global/actions/chats';
+import type { AppTopic } from '../../../shared/types';
+import RecipientPicker from './RecipientPicker';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+const at = (date: number) => makeMessage({ date });
+const forum = makeChat({ id: '-1003', title: 'Garden', isForum: true, lastMessage: at(30) });
+const chats = [
+  makeChat({ id: '1', title: 'Me' }),
+  makeChat({ id: '2', title: 'Ben', lastMessage: at(10) }),
+  makeChat({ id: '3', title: 'Bot', lastMessage: at(40) }),
+  makeChat({ id: '4', title: 'Gone', lastMessage: at(50) }),
+  makeChat({ id: '-1001', title: 'News', type: 'chatTypeChannel', lastMessage: at(60) }),
+  makeChat({ id: '-1002', title: 'Pinned', lastMessage: at(5) }),
+  forum,
+  makeChat({ id: '-1004', title: 'Old Garage' }),
+];
+const users = [
+  makeUser({ id: '1', firstName: 'Me', isSelf: true }),
+  makeUser({ id: '2', firstName: 'Ben' }),
+  makeUser({ id: '3', firstName: 'Bot', type: 'userTypeBot' }),
+  makeUser({ id: '4', firstName: 'Gone', type: 'userTypeDeleted' }),
+];
+
+beforeAll(async () => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+  await setUpTexts(false);
+});
+
+beforeEach(() => {
+  answerCalls();
+  const global = makeGlobal({ users, chats, currentUserId: '1' });
+  const active = ['-1001', '4', '3', '-1003', '2', '-1002', '1'];
+  const listIds = { active, archived: ['-1004'] };
+  setGlobal({ ...global, chats: { ...global.chats, listIds, orderedPinnedIds: { active: ['-1002'] } } });
+});
+
+const getRows = () => Array.from(document.querySelectorAll<HTMLElement>('.ChatOrUserPicker .ListItem-button'));
+const getNames = () => getRows().map((row) => row.querySelector('h3')!.textContent);
+const getSearch = () => document.querySelector<HTMLInputElement>('.ChatOrUserPicker input')!;
+
+async function open(props: Partial<Parameters<typeof RecipientPicker>[0]> = {}) {
+  const onSelectRecipient = vi.fn();
+  const onClose = vi.fn();
+  renderInPage(
+    <RecipientPicker
+      isOpen
+      searchPlaceholder="Forward to..."
+      onSelectRecipient={onSelectRecipient}
+      onClose={onClose}
+      {...props}
+    />,
+  );
+  await vi.waitFor(() => expect(getRows()).not.toHaveLength(0));
+  return { onSelectRecipient, onClose };
+}
+
+test('the own chat comes first, then what is pinned, then the latest; the archive is only searched', async () => {
+  const { onSelectRecipient } = await open();
+  expect(getNames()).toEqual(['Saved Messages', 'Pinned', 'Bot', 'Garden', 'Ben']);
+
+  await userEvent.fill(getSearch(), 'gar');
+  await vi.waitFor(() => expect(getNames()).toEqual(['Garden', 'Old Garage']));
+  await userEvent.fill(getSearch(), 'old');
+  await vi.waitFor(() => expect(getNames()).toEqual(['Old Garage']));
+  await userEvent.keyboard('{Enter}');
+  expect(onSelectRecipient).toHaveBeenCalledExactlyOnceWith('-1004');
+});
+
+test('only the wanted kinds are offered', async () => {
+  await open({ filter: ['users'] });
+  expect(getNames()).toEqual(['Saved Messages', 'Ben']);
+});
+
+test('in a forum people choose one of the topics that are open to them', async () => {
+  const topics = ['General', 'Tools', 'Seeds'].map(
+    (title, index) => ({ id: index + 1, title, isClosed: title === 'Tools', lastMessageId: 1 }) as AppTopic,
+  );
+  const answer = {
+    topics,
+    count: 3,
+    users: [],
+    chats: [],
+    messages: [],
+    draftsById: {},
+    readInboxMessageIdByTopicId: {},
+  };
+  answerCalls({ fetchTopics: async () => ({ ...answer, shouldOrderByCreateDate: undefined }) });
+  const { onSelectRecipient } = await open();
+
+  await userEvent.click(getRows()[3]);
+  await vi.waitFor(() => expect(getNames()).toEqual(['General', 'Seeds']));
+  expect(getCalls('fetchTopics')).toHaveLength(1);
+  await userEvent.fill(getSearch(), 'SEE');
+  await vi.waitFor(() => expect(getNames()).toEqual(['Seeds']));
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  expect(onSelectRecipient).toHaveBeenCalledExactlyOnceWith(forum.id, 3);
+});

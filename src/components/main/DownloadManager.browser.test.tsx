@@ -1,0 +1,56 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, cancelApiProgress, getCalls } from '../../../test/actions';
+import { makeGlobal, makeMessage } from '../../../test/makers';
+import { renderInPage } from '../../../test/page';
+import Vexel from '../../framework';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import '../../global/actions/messages/downloads';
+import { selectActiveDownloads } from '../../global/selectors';
+import DownloadManager from './DownloadManager';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const { downloadMessageMedia, cancelMessageMediaDownload } = getActions();
+const { chatId } = makeMessage();
+const saved: string[] = [];
+
+const file = (id: number) => {
+  const document = { id: `${id}`, fileName: `${id}.txt`, mimeType: 'text/plain', size: 4 };
+  return makeMessage({ id, content: { document } });
+};
+const messages = [1, 2].map(file);
+
+beforeEach(() => {
+  const byId = Object.fromEntries(messages.map((message) => [message.id, message]));
+  setGlobal(makeGlobal({ messages: { byChatId: { [chatId]: { byId, threadsById: {} } }, sponsoredByChatId: {} } }));
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+    saved.push(`${this.download} ${this.protocol}`);
+  });
+  renderInPage(<DownloadManager />);
+});
+afterEach(() => void vi.restoreAllMocks());
+
+const getListedIds = () => selectActiveDownloads(getGlobal(), chatId)?.ids;
+
+test('a file is saved once under its name, and then leaves the list', async () => {
+  answerCalls({ downloadMedia: async () => ({ dataBlob: new Blob(['text']) }) as never });
+  downloadMessageMedia({ message: messages[0] });
+  await vi.waitFor(() => expect(getListedIds()).toEqual([]), 3000);
+  await vi.waitFor(() => expect(saved).toEqual(['1.txt blob:']), 3000);
+  expect(getCalls('downloadMedia')).toHaveLength(1);
+
+  // It is still in memory.
+  downloadMessageMedia({ message: messages[0] });
+  await vi.waitFor(() => expect(saved).toHaveLength(2), 3000);
+  expect(getCalls('downloadMedia')).toHaveLength(1);
+});
+
+test('who stops a download stops its transfer, and can begin anew', async () => {
+  answerCalls({ downloadMedia: () => new Promise(() => {}) });
+  downloadMessageMedia({ message: messages[1] });
+  await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(1));
+  cancelMessageMediaDownload({ message: messages[1] });
+  await vi.waitFor(() => expect(cancelApiProgress).toHaveBeenCalledOnce());
+  downloadMessageMedia({ message: messages[1] });
+  await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(2));
+});
