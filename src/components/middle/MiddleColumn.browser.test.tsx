@@ -5,6 +5,7 @@ import { pageUpdated, renderInPage } from '../../../test/page';
 import Vexel from '../../framework';
 import { getGlobal, setGlobal } from '../../global';
 import '../../global/actions';
+import '../../global/actions/signedIn';
 import { selectTabRecord } from '../../global/selectors';
 import type { ThreadState } from '../../global/types';
 import type { AppChat } from '../../shared/types';

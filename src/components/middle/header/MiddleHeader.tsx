@@ -11,10 +11,11 @@ import Vexel, {
   useViewportSize,
   type VexelNode,
 } from '../../../framework';
-import { getActions, withGlobal } from '../../../global';
+import { getActions, getGlobal, withGlobal } from '../../../global';
 import {
   selectChat,
   selectIsCurrentUser,
+  selectIsInSelectMode,
   selectPinnedIds,
   selectScheduledIds,
   selectTabRecord,
@@ -111,7 +112,9 @@ const MiddleHeader = ({
     lastBackRef.current = now;
 
     if (isMobile) document.querySelector<HTMLElement>(EDITABLE_INPUT_CSS_SELECTOR)?.blur();
-    if (messageListType !== 'thread' || hasOtherLists) {
+    if (selectIsInSelectMode(getGlobal())) {
+      getActions().exitMessageSelectMode();
+    } else if (messageListType !== 'thread' || hasOtherLists) {
       getActions().openPreviousChat();
     } else if (isTablet && !isLeftColumnShown) {
       getActions().toggleLeftColumn();
@@ -166,36 +169,38 @@ const MiddleHeader = ({
 
   return (
     <div ref={headerRef} className="MiddleHeader" dir={translate.isRtl ? 'rtl' : undefined}>
-      <Transition
-        name={shouldSkipHistoryAnimations ? 'none' : 'slideFade'}
-        activeKey={currentTransitionKey}
-        shouldCleanup
-        cleanupExceptionKey={cleanupExceptionKey}
-      >
-        {isMainView ? (
-          <div className="header-content">
-            {(windowWidth <= TABLET_MAX_WIDTH || hasOtherLists) &&
-              renderBackButton(isTablet && isLeftColumnShown && !hasOtherLists)}
-            <div className="chat-info-wrapper">{renderInfo()}</div>
-          </div>
-        ) : (
-          <div className="header-content">
-            {renderBackButton()}
-            <h3 dir="auto">{getListTitle()}</h3>
-          </div>
+      <div className="header-row">
+        <Transition
+          name={shouldSkipHistoryAnimations ? 'none' : 'slideFade'}
+          activeKey={currentTransitionKey}
+          shouldCleanup
+          cleanupExceptionKey={cleanupExceptionKey}
+        >
+          {isMainView ? (
+            <div className="header-content">
+              {(windowWidth <= TABLET_MAX_WIDTH || hasOtherLists) &&
+                renderBackButton(isTablet && isLeftColumnShown && !hasOtherLists)}
+              <div className="chat-info-wrapper">{renderInfo()}</div>
+            </div>
+          ) : (
+            <div className="header-content">
+              {renderBackButton()}
+              <h3 dir="auto">{getListTitle()}</h3>
+            </div>
+          )}
+        </Transition>
+        {messageListType === 'thread' && (
+          <HeaderPinnedMessage
+            key={`${chatId}_${threadId}`}
+            chatId={chatId}
+            threadId={threadId}
+            isReady={isReady}
+            getCurrentPinnedIndexes={getCurrentPinnedIndexes}
+            getLoadingPinnedId={getLoadingPinnedId}
+            onFocusPinnedMessage={onFocusPinnedMessage}
+          />
         )}
-      </Transition>
-      {messageListType === 'thread' && (
-        <HeaderPinnedMessage
-          key={`${chatId}_${threadId}`}
-          chatId={chatId}
-          threadId={threadId}
-          isReady={isReady}
-          getCurrentPinnedIndexes={getCurrentPinnedIndexes}
-          getLoadingPinnedId={getLoadingPinnedId}
-          onFocusPinnedMessage={onFocusPinnedMessage}
-        />
-      )}
+      </div>
       {isMainView && <ChatReportPanel key={`report-${chatId}`} chatId={chatId} />}
     </div>
   );

@@ -5,6 +5,7 @@ import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import '../../../global/actions';
+import '../../../global/actions/signedIn';
 import { DEFAULT_GLOBAL_STATE } from '../../../global/initialState';
 import { replaceTabThreadParam } from '../../../global/reducers';
 import type { AppChat, AppMessage } from '../../../shared/types';

@@ -199,14 +199,15 @@ export function useListScroll({
     const container = containerRef.current;
     if (!container || !messageIds) return;
 
-    const { scrollHeight, scrollTop, offsetHeight, dataset } = container;
+    const { scrollHeight, offsetHeight, dataset } = container;
     const previous = heightsRef.current;
     if (isComposerVisible && offsetHeight > Number(dataset.normalHeight ?? 0)) {
       dataset.normalHeight = String(offsetHeight);
     }
     if (!previous.container || (previous.container === offsetHeight && previous.content === scrollHeight)) return;
 
-    const wasAtBottom = previous.content - scrollTop - previous.container <= AT_BOTTOM_DISTANCE_PX;
+    // Not asked of the page: the browser itself may have moved the list with its new size.
+    const wasAtBottom = offsetRef.current - previous.container <= AT_BOTTOM_DISTANCE_PX;
     heightsRef.current = { content: scrollHeight, container: offsetHeight };
     if (isScrollAnimationRunning()) {
       restartScrollAnimation();
