@@ -26,6 +26,7 @@ import LeftColumn from './left/LeftColumn';
 import DownloadManager from './main/DownloadManager';
 import MessageListHistoryLayers from './main/MessageListHistoryLayers';
 import { useColumnAnimations } from './main/useColumnAnimations';
+import { useDeepLinks } from './main/useDeepLinks';
 import { useDesktopUpdates } from './main/useDesktopUpdates';
 import { useStartUpLoads } from './main/useStartUpLoads';
 import { useWindowFocus } from './main/useWindowFocus';
@@ -92,6 +93,7 @@ const Main = ({
     hasOpenedAddress = true;
     if (list) getActions().openThread(list);
   });
+  useDeepLinks();
 
   useDeferredEffect(() => {
     const isNothingShown = !isLeftColumnOpen && !isMiddleColumnOpen && !isDesktop;

@@ -225,6 +225,7 @@ export const NON_BOT_SERVICE_USER_ID = '1271266957';
 export const PLACEHOLDER_CHAT_ID = '0';
 export const USERNAME_MIN_LENGTH = 5;
 export const USERNAME_MAX_LENGTH = 32;
+export const USERNAME_REGEX = /^\D\w+$/;
 export const USERNAME_PURCHASE_AVAILABLE = 'USERNAME_PURCHASE_AVAILABLE';
 export const USERNAME_AUCTION_NAME = 'auction';
 

@@ -1,3 +1,4 @@
+import { processDeepLink } from '../../../app/links/processDeepLink';
 import { MAKER_SITE_LINK_REGEX } from '../../../shared/constants';
 import { ensureProtocol } from '../../../text/urls';
 import { addActionHandler } from '../..';
@@ -13,6 +14,8 @@ export interface LinkActions {
 
 addActionHandler('openUrl', (global, actions, { url, shouldSkipModal, tabId }) => {
   const target = ensureProtocol(url);
+  if (processDeepLink(target)) return;
+
   const signedInUrl = addLoginToken(global, target);
   if (signedInUrl) openInNewWindow(signedInUrl);
   else if (shouldSkipModal || MAKER_SITE_LINK_REGEX.test(target)) openInNewWindow(target);

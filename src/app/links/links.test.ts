@@ -1,0 +1,150 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { makeChat, makeGlobal } from '../../../test/makers';
+import { addActionHandler, setGlobal } from '../../global';
+import type { ActionPayloads } from '../../global/actionPayloads';
+import { isUsernameValid } from '../../shared/usernames';
+import { isDeepLink, type LinkRecord, parseChooseParameter, parseDeepLink } from './parseDeepLink';
+import { formatShareText, processDeepLink, processEncodedDeepLink } from './processDeepLink';
+
+const OPENING_ACTIONS = [
+  'focusMessage',
+  'openChatByInvite',
+  'openChatByPhoneNumber',
+  'openChatByUsername',
+  'openChatWithDraft',
+  'showNotification',
+] as const satisfies (keyof ActionPayloads)[];
+
+const dispatched = vi.fn<(name: string, payload: unknown) => void>();
+for (const name of OPENING_ACTIONS) addActionHandler(name, (_global, _actions, payload) => dispatched(name, payload));
+
+beforeEach(() => {
+  dispatched.mockClear();
+  setGlobal(makeGlobal({ chats: [makeChat({ id: '-100777' })] }));
+});
+
+const message = { messageId: 12, isSingle: false, isBoost: false };
+const passport = 'bot_id=5&scope=a&public_key=b&nonce=c';
+
+test.each<[url: string, record: LinkRecord | undefined]>([
+  [
+    'https://vx.example/news12/12?single',
+    { type: 'publicMessageLink', username: 'news12', ...message, isSingle: true },
+  ],
+  [
+    'https://vx.example/news12/7/12?t=1m5',
+    { type: 'publicMessageLink', username: 'news12', ...message, threadId: 7, mediaTimestamp: '1m5' },
+  ],
+  [
+    'https://vx.example/news12/12?thread=7&comment=9',
+    { type: 'publicMessageLink', username: 'news12', ...message, threadId: 7, commentId: 9 },
+  ],
+  ['https://web.vx.example/c/777/12/', { type: 'privateMessageLink', channelId: '777', ...message }],
+  [
+    'https://vx.example/c/777/7/12?boost',
+    { type: 'privateMessageLink', channelId: '777', ...message, threadId: 7, isBoost: true },
+  ],
+  [
+    'https://vx.example/share?url=a.example&text=Look%20here',
+    { type: 'shareLink', url: 'a.example', text: 'Look here' },
+  ],
+  ['https://vx.example/addlist/abc', { type: 'chatFolderLink', slug: 'abc' }],
+  ['https://vx.example/login/12345', { type: 'loginCodeLink', code: '12345' }],
+  [
+    'vx://resolve?domain=news12&post=12&single',
+    { type: 'publicMessageLink', username: 'news12', ...message, isSingle: true },
+  ],
+  ['VX:resolve?domain=news12&post=1&post=12&single=1', { type: 'publicMessageLink', username: 'news12', ...message }],
+  [
+    'vx:privatepost?channel=777&post=12&thread=7',
+    { type: 'privateMessageLink', channelId: '777', ...message, threadId: 7 },
+  ],
+  ['vx://msg_url?url=a.example', { type: 'shareLink', url: 'a.example' }],
+  ['vx://addlist?slug=abc', { type: 'chatFolderLink', slug: 'abc' }],
+  ['vx://login?code=12345', { type: 'loginCodeLink', code: '12345' }],
+  [
+    `vx://passport?${passport}&payload=d`,
+    { type: 'parlevoxPassportLink', botId: 5, scope: 'a', publicKey: 'b', nonce: 'c', payload: 'd' },
+  ],
+  [
+    `vx://resolve?domain=parlevoxpassport&${passport}`,
+    { type: 'parlevoxPassportLink', botId: 5, scope: 'a', publicKey: 'b', nonce: 'c' },
+  ],
+  // Too short, beginning with a digit, no number, nothing to share, not ours, not an address.
+  ['https://vx.example/news/12', undefined],
+  ['https://vx.example/1news/12', undefined],
+  ['https://vx.example/c/777/12x', undefined],
+  ['vx://resolve?domain=news12&post=12&comment=x', undefined],
+  ['https://vx.example/share?text=a', undefined],
+  ['https://vx.example.evil.example/c/777/12', undefined],
+  ['https://vx.example/%E0%A4%A/12', undefined],
+  ['vx://', undefined],
+  ['news', undefined],
+])('%s means %o', (url, record) => {
+  expect(parseDeepLink(url)).toEqual(record);
+});
+
+test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, payload?: object]>([
+  ['https://vx.example/c/777/7/12', 'focusMessage', { chatId: '-100777', threadId: 7, messageId: 12 }],
+  ['vx://privatepost?channel=777&post=12', 'focusMessage', { chatId: '-100777', messageId: 12 }],
+  ['vx://privatepost?channel=778&post=12', 'showNotification', { message: 'Chat does not exist' }],
+  ['vx://resolve?domain=news12', 'openChatByUsername', { username: 'news12' }],
+  [
+    'vx:resolve?domain=news12&post=12&comment=9',
+    'openChatByUsername',
+    { username: 'news12', messageId: 12, commentId: 9 },
+  ],
+  ['vx:resolve?domain=news12&thread=0&topic=5', 'openChatByUsername', { username: 'news12', threadId: 5 }],
+  ['vx:resolve?domain=robot&startattach', 'openChatByUsername', { username: 'robot' }],
+  ['vx://resolve?phone=12025550101', 'openChatByPhoneNumber', { phoneNumber: '12025550101' }],
+  ['vx://join?invite=abc', 'openChatByInvite', { hash: 'abc' }],
+  ['vx://msg?url=a.example&text=Look', 'openChatWithDraft', { text: 'a.example\nLook' }],
+  ['vx://login?token=abc', undefined],
+])('%s leads to %s', (url, action, payload) => {
+  expect(processDeepLink(url)).toBe(true);
+  expect(dispatched.mock.calls).toEqual(action ? [[action, payload]] : []);
+
+  dispatched.mockClear();
+  expect(processEncodedDeepLink(encodeURIComponent(url))).toBe(true);
+  expect(dispatched).toHaveBeenCalledTimes(action ? 1 : 0);
+});
+
+test.each([
+  'https://vx.example/news12',
+  'https://vx.example/c/777/55?boost',
+  'vx:resolve?domain=robot&startattach&choose=groups',
+  'vx:resolve?domain=robot&startapp',
+  'vx://unheard?of=this',
+  'vx.example/c/777/55',
+  '%E0%A4%A',
+])('%s is left to the browser', (url) => {
+  expect(processEncodedDeepLink(url)).toBe(false);
+  expect(dispatched).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['vx.example/news', true],
+  ['https://me.vx.example', true],
+  ['VX:resolve', true],
+  ['https://example.org/vx:', false],
+])('%s belongs to the messenger: %s', (url, expected) => {
+  expect(isDeepLink(url)).toBe(expected);
+});
+
+test.each([
+  ['', true],
+  ['news_12', true],
+  ['news', false],
+  ['1news', false],
+  ['new-s', false],
+  ['a'.repeat(33), false],
+])('the username "%s" is valid: %s', (username, expected) => {
+  expect(isUsernameValid(username)).toBe(expected);
+});
+
+test('a link says which chats a bot may be added to, and the text to share stands in a fixed order', () => {
+  expect(parseChooseParameter('Users groups bots')).toEqual(['users', 'bots']);
+  expect(parseChooseParameter('groups')).toEqual([]);
+  expect(parseChooseParameter('')).toBeUndefined();
+  expect(formatShareText('url', 'text', 'title')).toBe('url\ntitle\ntext');
+});

@@ -1,0 +1,152 @@
+import {
+  ATTACH_BOT_PEER_TYPES,
+  PUBLIC_LINK_HOST_REGEX,
+  PUBLIC_LINK_HOSTS,
+  VX_SCHEME_REGEX,
+} from '../../shared/constants';
+import type { AppAttachMenuPeerType } from '../../shared/types';
+import { isUsernameValid } from '../../shared/usernames';
+
+export type LinkQuery = Partial<Record<string, string>>;
+
+type MessagePlace = {
+  messageId: number;
+  threadId?: number;
+  commentId?: number;
+  /** The moment of the video or recording to start from, as the link writes it. */
+  mediaTimestamp?: string;
+  /** Of an album only this message is meant. */
+  isSingle: boolean;
+  isBoost: boolean;
+};
+
+export type LinkRecord =
+  | ({ type: 'publicMessageLink'; username: string } & MessagePlace)
+  /** The id is that of the server, without the mark of channels. */
+  | ({ type: 'privateMessageLink'; channelId: string } & MessagePlace)
+  | { type: 'shareLink'; url: string; text?: string }
+  | { type: 'chatFolderLink'; slug: string }
+  | { type: 'loginCodeLink'; code: string }
+  | {
+      type: 'parlevoxPassportLink';
+      botId: number;
+      scope: string;
+      publicKey: string;
+      nonce: string;
+      callbackUrl?: string;
+      payload?: string;
+    };
+
+const WHOLE_NUMBER_REGEX = /^-?\d+$/;
+
+export function isDeepLink(url: string) {
+  return PUBLIC_LINK_HOST_REGEX.test(url) || VX_SCHEME_REGEX.test(url);
+}
+
+/** Gives nothing for links that lead elsewhere, and for those that lack something. */
+export function parseDeepLink(url: string): LinkRecord | undefined {
+  const vxLink = parseVxLink(url);
+  if (vxLink) return describeVxLink(vxLink.method, vxLink.query);
+
+  try {
+    const { protocol, hostname, pathname, searchParams } = new URL(url);
+    if (protocol !== 'https:' || !PUBLIC_LINK_HOSTS.has(hostname)) return undefined;
+    const path = pathname.split('/').filter(Boolean).map(decodeURIComponent);
+    return describePublicLink(path, Object.fromEntries(searchParams));
+  } catch {
+    return undefined;
+  }
+}
+
+/** The method stands where web addresses have their host, with or without slashes before it. */
+export function parseVxLink(url: string): { method: string; query: LinkQuery } | undefined {
+  const address = url.replace(VX_SCHEME_REGEX, 'http://');
+  if (address === url || !URL.canParse(address)) return undefined;
+  const { hostname, searchParams } = new URL(address);
+  return { method: hostname, query: Object.fromEntries(searchParams) };
+}
+
+/** Which chats a bot may be added to. An empty list still means that the user has to choose. */
+export function parseChooseParameter(value: string | undefined): AppAttachMenuPeerType[] | undefined {
+  if (!value) return undefined;
+  const words = value.toLowerCase().split(' ');
+  return words.flatMap((word) => ATTACH_BOT_PEER_TYPES.find((type) => type === word) ?? []);
+}
+
+function describeVxLink(method: string, query: LinkQuery) {
+  switch (method) {
+    case 'resolve':
+      return (query.domain === 'parlevoxpassport' && makePassportLink(query)) || makePublicLink(query.domain, query);
+    case 'privatepost':
+      return makePrivateLink(query.channel, query);
+    case 'msg_url':
+      return makeShareLink(query);
+    case 'addlist':
+      return makeFolderLink(query.slug);
+    case 'login':
+      return makeLoginCodeLink(query.code);
+    case 'passport':
+      return makePassportLink(query);
+    default:
+      return undefined;
+  }
+}
+
+function describePublicLink(path: string[], query: LinkQuery) {
+  const [kind, value] = path;
+  if (path.length === 1) return kind === 'share' ? makeShareLink(query) : undefined;
+  if (path.length === 2 && kind === 'addlist') return makeFolderLink(value);
+  if (path.length === 2 && kind === 'login') return makeLoginCodeLink(value);
+
+  const isPrivate = kind === 'c';
+  const [chat, ...place] = isPrivate ? path.slice(1) : path;
+  if (place.length > 2) return undefined;
+  const [post, thread = query.thread] = place.reverse();
+  return (isPrivate ? makePrivateLink : makePublicLink)(chat, { ...query, post, thread });
+}
+
+function makePublicLink(username: string | undefined, query: LinkQuery): LinkRecord | undefined {
+  const place = describePlace(query);
+  return username && isUsernameValid(username) && place ? { type: 'publicMessageLink', username, ...place } : undefined;
+}
+
+function makePrivateLink(channelId: string | undefined, query: LinkQuery): LinkRecord | undefined {
+  const place = describePlace(query);
+  return isWholeNumber(channelId) && place ? { type: 'privateMessageLink', channelId, ...place } : undefined;
+}
+
+function describePlace({ post, thread, comment, t, single, boost }: LinkQuery): MessagePlace | undefined {
+  if (!isWholeNumber(post) || (thread && !isWholeNumber(thread)) || (comment && !isWholeNumber(comment))) {
+    return undefined;
+  }
+  return {
+    messageId: Number(post),
+    threadId: thread ? Number(thread) : undefined,
+    commentId: comment ? Number(comment) : undefined,
+    mediaTimestamp: t,
+    isSingle: single === '',
+    isBoost: boost === '',
+  };
+}
+
+function makeShareLink({ url, text }: LinkQuery): LinkRecord | undefined {
+  return url ? { type: 'shareLink', url, text } : undefined;
+}
+
+function makeFolderLink(slug: string | undefined): LinkRecord | undefined {
+  return slug ? { type: 'chatFolderLink', slug } : undefined;
+}
+
+function makeLoginCodeLink(code: string | undefined): LinkRecord | undefined {
+  return code ? { type: 'loginCodeLink', code } : undefined;
+}
+
+function makePassportLink(query: LinkQuery): LinkRecord | undefined {
+  const { bot_id: botId, scope, public_key: publicKey, nonce, callback_url: callbackUrl, payload } = query;
+  if (!isWholeNumber(botId) || !scope || !publicKey || !nonce) return undefined;
+  return { type: 'parlevoxPassportLink', botId: Number(botId), scope, publicKey, nonce, callbackUrl, payload };
+}
+
+function isWholeNumber(text: string | undefined): text is string {
+  return text !== undefined && WHOLE_NUMBER_REGEX.test(text);
+}

@@ -1,0 +1,85 @@
+import { getActions, getGlobal } from '../../global';
+import { selectChat } from '../../global/selectors';
+import { toChannelId } from '../../shared/peerIds';
+import { type LinkQuery, type LinkRecord, parseChooseParameter, parseDeepLink, parseVxLink } from './parseDeepLink';
+
+type PrivateMessageLink = Extract<LinkRecord, { type: 'privateMessageLink' }>;
+
+/** Does what the link asks for. False for a link that the page does not follow by itself. */
+export function processDeepLink(url: string) {
+  const record = parseDeepLink(url);
+  if (record?.type === 'privateMessageLink' && !record.isBoost) {
+    openPrivateMessage(record);
+    return true;
+  }
+
+  const link = parseVxLink(url);
+  if (!link) return false;
+  const { invite: hash, url: sharedUrl, text } = link.query;
+  switch (link.method) {
+    case 'resolve':
+      return openResolvedChat(link.query);
+    case 'join':
+      if (hash) getActions().openChatByInvite({ hash });
+      return true;
+    case 'share':
+    case 'msg':
+    case 'msg_url':
+      getActions().openChatWithDraft({ text: formatShareText(sharedUrl, text) });
+      return true;
+    case 'bg':
+    case 'login':
+      // Only apps on other devices have a use for these.
+      return true;
+    default:
+      return false;
+  }
+}
+
+/** For links that come from outside the page, encoded as a whole. */
+export function processEncodedDeepLink(encodedUrl: string) {
+  return processDeepLink(decode(encodedUrl));
+}
+
+export function formatShareText(url?: string, text?: string, title?: string) {
+  return [url, title, text].filter(Boolean).join('\n');
+}
+
+function openPrivateMessage({ channelId, threadId, messageId }: PrivateMessageLink) {
+  const chatId = toChannelId(channelId);
+  // Only its members can see it.
+  if (selectChat(getGlobal(), chatId)) getActions().focusMessage({ chatId, threadId, messageId });
+  else getActions().showNotification({ message: 'Chat does not exist' });
+}
+
+function openResolvedChat(query: LinkQuery) {
+  const { domain: username, phone: phoneNumber, post, comment, thread, topic } = query;
+  if (username === 'parlevoxpassport') return true;
+  if (asksForMoreThanChat(query)) return false;
+
+  if (phoneNumber) {
+    getActions().openChatByPhoneNumber({ phoneNumber });
+  } else if (username) {
+    const threadId = toId(thread) ?? toId(topic);
+    getActions().openChatByUsername({ username, messageId: toId(post), commentId: toId(comment), threadId });
+  }
+  return true;
+}
+
+/** A bot's app, a call, a boost or a story. */
+function asksForMoreThanChat(query: LinkQuery) {
+  if ('startattach' in query && parseChooseParameter(query.choose)) return true;
+  return ['appname', 'startapp', 'voicechat', 'livestream', 'boost', 'story'].some((key) => key in query);
+}
+
+function toId(text: string | undefined) {
+  return Number(text) || undefined;
+}
+
+function decode(text: string) {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return text;
+  }
+}

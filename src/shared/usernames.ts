@@ -1,0 +1,7 @@
+import { USERNAME_MAX_LENGTH, USERNAME_MIN_LENGTH, USERNAME_REGEX } from './constants';
+
+/** Nobody needs a username, so an empty one is valid as well. */
+export function isUsernameValid(username: string) {
+  const { length } = username;
+  return !length || (length >= USERNAME_MIN_LENGTH && length <= USERNAME_MAX_LENGTH && USERNAME_REGEX.test(username));
+}
