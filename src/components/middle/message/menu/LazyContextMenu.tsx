@@ -1,5 +1,6 @@
 import { Bundles, ensureBundleLoaded } from '../../../../app/bundles';
 import Vexel, { useMountEffect } from '../../../../framework';
+import { getActions } from '../../../../global';
 import { useBundleModule } from '../../../bundles';
 import type { ContextMenuProps } from './ContextMenuContainer';
 
@@ -7,8 +8,10 @@ import type { ContextMenuProps } from './ContextMenuContainer';
 const LazyContextMenu = (props: ContextMenuProps) => {
   const ContextMenuContainer = useBundleModule(Bundles.Extra, 'ContextMenuContainer', !props.isOpen);
 
-  // Without a network the message must not wait for ever, or nothing would open on it again.
   useMountEffect(() => {
+    // Who has found the menu need not be told of it.
+    getActions().disableContextMenuHint();
+    // Without a network the message must not wait for ever, or nothing would open on it again.
     ensureBundleLoaded(Bundles.Extra).catch(() => {
       props.onClose();
       props.onCloseAnimationEnd();

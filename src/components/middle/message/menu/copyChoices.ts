@@ -72,8 +72,9 @@ export function hasMarkedMessageText() {
 }
 
 function copyMarkedText() {
-  const messageIds = getMessageIdsFromSelection();
-  if (messageIds?.length) getActions().copyMessagesByIds({ messageIds });
+  const messageIds = getMessageIdsFromSelection() ?? [];
+  // Only where several authors may speak do their names matter.
+  if (messageIds.length > 1) getActions().copyMessagesByIds({ messageIds });
   else document.execCommand('copy');
 }
 

@@ -10,15 +10,18 @@ export function getSelectedQuote({ id, content }: AppMessage): AppFormattedText 
   const selection = document.getSelection();
   if (!content.text || !selection || selection.isCollapsed) return undefined;
 
-  const range = selection.getRangeAt(0);
-  const { commonAncestorContainer } = range;
-  const container =
-    commonAncestorContainer instanceof Element ? commonAncestorContainer : commonAncestorContainer.parentElement;
-  const textElement = container?.closest('.message-content-wrapper .text-content');
-  if (!container || !textElement || container.closest('.EmbeddedMessage, .WebPage')) return undefined;
+  const range = selection.getRangeAt(0).cloneRange();
+  const textElement = toElement(range.startContainer)?.closest('.message-content-wrapper .text-content');
+  if (!textElement || textElement.closest('.EmbeddedMessage, .WebPage')) return undefined;
   if (textElement.closest<HTMLElement>('.Message')?.dataset.messageId !== String(id)) return undefined;
 
-  const { text, entities } = formattedTextFromHtml(readHtml(range, container, textElement), false, true);
+  if (!textElement.contains(range.endContainer)) {
+    // A triple click marks up to the first letter of the next message.
+    if (range.endOffset > 0) return undefined;
+    range.setEnd(textElement, textElement.childNodes.length);
+  }
+
+  const { text, entities } = formattedTextFromHtml(readHtml(range, textElement), false, true);
   if (!text || !content.text.text.includes(text)) return undefined;
 
   const quotedEntities = entities?.filter(({ type }) => QUOTED_ENTITY_TYPES.has(type));
@@ -26,15 +29,20 @@ export function getSelectedQuote({ id, content }: AppMessage): AppFormattedText 
 }
 
 /** The range alone does not hold the elements around all of it, which may make it bold. */
-function readHtml(range: Range, container: Element, textElement: Element) {
+function readHtml(range: Range, textElement: Element) {
   const root = document.createElement('span');
   root.append(range.cloneContents());
   for (const element of root.querySelectorAll('[data-ignore-on-paste]')) element.remove();
 
-  for (let element = container; element !== textElement; element = element.parentElement!) {
-    const wrapper = element.cloneNode(false) as Element;
+  let container = toElement(range.commonAncestorContainer)!;
+  for (; container !== textElement; container = container.parentElement!) {
+    const wrapper = container.cloneNode(false) as Element;
     wrapper.append(...root.childNodes);
     root.append(wrapper);
   }
   return root.innerHTML;
+}
+
+function toElement(node: Node) {
+  return node instanceof Element ? node : node.parentElement;
 }
