@@ -26,6 +26,8 @@ import { joinClassNames } from '../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID, EDITABLE_INPUT_ID } from '../../shared/constants';
 import type { AppChat, AppChatFullInfo, AppFormattedText, AppMessage } from '../../shared/types';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
+import ComposerEmbeddedMessage from './bars/ComposerEmbeddedMessage';
+import WebPagePreview from './bars/WebPagePreview';
 import MainButton from './MainButton';
 import MessageInput from './MessageInput';
 import { useComposerDraft } from './useComposerDraft';
@@ -48,6 +50,7 @@ type StateProps = {
   draftText?: AppFormattedText;
   replyToMsgId?: number;
   canSendPlainText: boolean;
+  canAttachEmbedLinks: boolean;
   slowMode?: AppChatFullInfo['slowMode'];
   captionLimit: number;
   /** The topic that the answer goes to, where a forum shows all its messages in one list. */
@@ -67,6 +70,7 @@ const Composer = ({
   draftText,
   replyToMsgId,
   canSendPlainText,
+  canAttachEmbedLinks,
   slowMode,
   captionLimit,
   topicTitle,
@@ -127,6 +131,9 @@ const Composer = ({
     setHtml('');
   });
 
+  // New messages for that list need a time, which nobody can choose yet.
+  if (type === 'scheduled' && !isEditing) return undefined;
+
   function getPlaceholder() {
     if (!canSendPlainText && !isEditing) return translate('Chat.PlaceholderTextNotAllowed');
     if (topicTitle) return translate('Chat.InputPlaceholderReplyInTopic', topicTitle);
@@ -136,6 +143,19 @@ const Composer = ({
   return (
     <div className={joinClassNames('Composer', isSelectModeActive && 'covered')} inert={isSelectModeActive}>
       <div className="composer-wrapper">
+        <ComposerEmbeddedMessage
+          chatId={chatId}
+          threadId={threadId}
+          messageListType={type}
+          isEditing={isEditing}
+          isActive={isForCurrentMessageList}
+        />
+        <WebPagePreview
+          chatId={chatId}
+          threadId={threadId}
+          getHtml={getHtml}
+          isDisabled={!canAttachEmbedLinks || !isForCurrentMessageList}
+        />
         <div className="message-input-wrapper">
           <MessageInput
             ref={inputRef}
@@ -178,6 +198,7 @@ export default memo(
     const chat = selectChat(global, chatId);
     const current = selectCurrentMessageList(global);
     const draft = selectDraft(global, chatId, threadId);
+    const { canSendPlainText, canAttachEmbedLinks } = getAllowedAttachmentOptions(chat);
     const replyToMsgId = draft?.replyInfo?.replyToMsgId;
     const isForumAsMessages = Boolean(chat?.isForum && chat.isForumAsMessages && threadId === CHAT_MAIN_THREAD_ID);
     const replyMessage =
@@ -190,7 +211,8 @@ export default memo(
       editedMessage: selectEditingMessage(global, chatId, threadId, messageListType),
       draftText: draft?.text,
       replyToMsgId,
-      canSendPlainText: getAllowedAttachmentOptions(chat).canSendPlainText,
+      canSendPlainText,
+      canAttachEmbedLinks,
       slowMode: selectSlowMode(global, chat),
       captionLimit: selectCurrentLimit(global, 'captionLength'),
       topicTitle: replyMessage && selectTopicFromMessage(global, replyMessage)?.title,

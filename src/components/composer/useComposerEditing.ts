@@ -1,10 +1,7 @@
 import {
-  placeCaretAtEnd,
-  queueMutateAfterMeasure,
   type Ref,
   type Signal,
   type SignalSetter,
-  useDebouncedRunner,
   useDeferredEffect,
   useImmediateEffect,
   usePersistentRef,
@@ -18,6 +15,7 @@ import { ApiMessageEntityTypes } from '../../shared/constants';
 import type { AppFormattedText, AppMessage } from '../../shared/types';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
+import { focusWhenWritten } from './input/focusWhenWritten';
 
 type Options = {
   messageList: MessageListEntry;
@@ -29,8 +27,6 @@ type Options = {
   /** Says so itself when the text is too long. */
   checkLength: (text: string, isCaption: boolean) => boolean;
 };
-
-const LINK_CHECK_DELAY_MS = 300;
 
 /** Lets the input hold a message that has been sent, to change it. */
 export function useComposerEditing({
@@ -44,7 +40,6 @@ export function useComposerEditing({
 }: Options) {
   const { chatId, threadId, type } = messageList;
   const editedId = editedMessage?.id;
-  const withoutLinkPreview = Boolean(editedMessage && !editedMessage.content.webPage);
 
   // A reply that is begun meanwhile comes first. The message returns when the reply has been sent.
   const isInterruptedRef = usePersistentRef(false);
@@ -57,19 +52,19 @@ export function useComposerEditing({
   );
   const isEditing = Boolean(editedMessage) && !isInterruptedRef.current;
 
+  const loadedIdRef = usePersistentRef<number>();
   const loadEdit = useStableCallback(() => {
     const global = getGlobal();
     const draft =
       type === 'scheduled' ? selectEditingScheduledDraft(global, chatId) : selectEditingDraft(global, chatId, threadId);
     setHtml(formattedTextToEditorHtml(draft?.text ? draft : editedMessage?.content.text));
-    queueMutateAfterMeasure(() => {
-      if (inputRef.current) placeCaretAtEnd(inputRef.current, true);
-    });
+    loadedIdRef.current = editedId;
+    focusWhenWritten(inputRef);
   });
 
   /** What is left of a message that is no longer edited belongs to no other. */
   const keepEdit = useStableCallback(() => {
-    const isGoingOn = selectEditingMessage(getGlobal(), chatId, threadId, type)?.id === editedId;
+    const isGoingOn = selectEditingMessage(getGlobal(), chatId, threadId, type)?.id === loadedIdRef.current;
     const text = isGoingOn ? formattedTextFromHtml(getHtml()) : undefined;
     getActions().setEditingDraft({ chatId, threadId, type, text: text?.text ? text : undefined });
   });
@@ -82,22 +77,13 @@ export function useComposerEditing({
     if (checkLength(text, hasMedia)) getActions().editMessage({ messageList, text, entities });
   });
 
-  const cancelEdit = useStableCallback(() => getActions().setEditingId({ messageId: undefined }));
-
-  // Whoever removed the preview does not want it back with a corrected letter, but with a new link.
-  const runWhenQuiet = useDebouncedRunner(LINK_CHECK_DELAY_MS, true);
+  // Whoever sent it without a preview does not want one with a corrected letter.
+  const isWithoutPreview = !editedMessage?.content.webPage && hasLink(editedMessage?.content.text);
   useDeferredEffect(() => {
-    if (!isEditing || !withoutLinkPreview || !hasLink(editedMessage?.content.text)) return;
-    getActions().toggleMessageWebPage({ chatId, threadId, noWebPage: true });
+    if (isEditing && isWithoutPreview) getActions().toggleMessageWebPage({ chatId, threadId, noWebPage: true });
   }, [isEditing, editedId]);
-  useDeferredEffect(() => {
-    if (!isEditing || !withoutLinkPreview) return;
-    runWhenQuiet(() => {
-      if (!hasLink(formattedTextFromHtml(getHtml()))) getActions().toggleMessageWebPage({ chatId, threadId });
-    });
-  }, [getHtml, isEditing]);
 
-  return { isEditing, loadEdit, keepEdit, completeEdit, cancelEdit };
+  return { isEditing, loadEdit, keepEdit, completeEdit };
 }
 
 function hasLink(text?: AppFormattedText) {
