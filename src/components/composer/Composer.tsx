@@ -19,6 +19,7 @@ import {
   selectDraft,
   selectEditingMessage,
   selectIsInSelectMode,
+  selectTabRecord,
   selectTopicFromMessage,
 } from '../../global/selectors';
 import type { GlobalState, MessageListEntry, MessageListType } from '../../global/types';
@@ -49,6 +50,8 @@ type StateProps = {
   editedMessage?: AppMessage;
   draftText?: AppFormattedText;
   replyToMsgId?: number;
+  /** Messages from elsewhere wait to be sent here. */
+  isForwarding: boolean;
   canSendPlainText: boolean;
   canAttachEmbedLinks: boolean;
   slowMode?: AppChatFullInfo['slowMode'];
@@ -69,6 +72,7 @@ const Composer = ({
   editedMessage,
   draftText,
   replyToMsgId,
+  isForwarding,
   canSendPlainText,
   canAttachEmbedLinks,
   slowMode,
@@ -123,9 +127,10 @@ const Composer = ({
 
   const send = useStableCallback(() => {
     const { text, entities } = formattedTextFromHtml(getHtml());
-    if (!text || !checkLength(text, false) || !checkSlowMode()) return;
+    if (!(text || isForwarding) || !checkLength(text, false) || (text && !checkSlowMode())) return;
 
-    getActions().sendMessage({ messageList, text, entities });
+    if (text) getActions().sendMessage({ messageList, text, entities });
+    if (isForwarding) getActions().forwardMessages({});
     noteSent();
     dropDraft();
     setHtml('');
@@ -181,7 +186,7 @@ const Composer = ({
       <MainButton
         state={isEditing ? 'edit' : 'send'}
         getHtml={getHtml}
-        hasContent={false}
+        hasContent={isForwarding}
         onClick={isEditing ? completeEdit : send}
       />
     </div>
@@ -211,6 +216,7 @@ export default memo(
       editedMessage: selectEditingMessage(global, chatId, threadId, messageListType),
       draftText: draft?.text,
       replyToMsgId,
+      isForwarding: selectTabRecord(global).forwardMessages.toChatId === chatId,
       canSendPlainText,
       canAttachEmbedLinks,
       slowMode: selectSlowMode(global, chat),

@@ -106,7 +106,8 @@ const SearchInput = ({
         ref={inputRef}
         id={inputId}
         type="text"
-        dir="auto"
+        // The placeholder runs as the interface does.
+        dir={value ? 'auto' : undefined}
         className="form-control"
         value={value || ''}
         placeholder={placeholder || translate('Search')}
