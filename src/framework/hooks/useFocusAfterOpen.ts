@@ -1,5 +1,5 @@
 import type { NoneToVoid } from '../../shared/schedulers';
-import { queueMutateTask } from '../domPhases';
+import { measureDuringMutate, queueMutateTask } from '../domPhases';
 import { isMobileLayoutNow } from '../layoutFlags';
 import type { Ref } from '../vexelHooks';
 import { useEffectWithPrevious } from './effects';
@@ -20,7 +20,8 @@ export function useFocusAfterOpen(inputRef: Ref<HTMLElement | undefined>, isOpen
 
         const timer = setTimeout(() => {
           queueMutateTask(() => {
-            if (inputRef.current?.isConnected) inputRef.current.focus();
+            const input = inputRef.current;
+            if (input?.isConnected) measureDuringMutate(() => input.focus());
           });
         }, FOCUS_DELAY_MS);
         return () => clearTimeout(timer);
