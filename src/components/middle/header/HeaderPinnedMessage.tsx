@@ -124,6 +124,7 @@ const HeaderPinnedMessage = ({
 
   return (
     <div className={joinClassNames('HeaderPinnedMessageWrapper', transitionClassNames)}>
+      {/* biome-ignore lint/a11y/useSemanticElements: a button may not hold blocks of text */}
       <div
         className="HeaderPinnedMessage"
         role="button"

@@ -129,7 +129,6 @@ const MessageList = ({
 
   const memoFirstUnreadIdRef = useLatestValueRef(firstUnreadId);
   const memoUnreadDividerBeforeIdRef = usePersistentRef<number>();
-  const messageGroups = useMessageGroups();
 
   // The divider stays where it was when the user came, however much they read.
   useImmediateEffect(
@@ -139,6 +138,7 @@ const MessageList = ({
     },
     [messageIds],
   );
+  const messageGroups = useMessageGroups();
 
   // The others fade in around a message that was there before them.
   const shouldAnimateAppearanceRef = usePersistentRef(Boolean(lastMessage));
