@@ -223,7 +223,9 @@ const MessageList = ({
     if (isRestricted) {
       return (
         <div className="empty">
-          <span>{restrictionReason?.text ?? `This is a private ${isChannelChat ? 'channel' : 'chat'}`}</span>
+          <p className="restriction">
+            {restrictionReason?.text ?? `This is a private ${isChannelChat ? 'channel' : 'chat'}`}
+          </p>
         </div>
       );
     }
