@@ -7,7 +7,7 @@ import { Api, type TlRequest } from '../tl';
 import type { ParlevoxClient } from './client';
 import { authFlow, type SignInParameters } from './signIn';
 
-vi.mock('../password', () => ({ computeCheck: async (_state: unknown, password: string) => ({ password }) }));
+vi.mock('./password', () => ({ computeCheck: async (_state: unknown, password: string) => ({ password }) }));
 
 const USER = new Api.User({ id: 1n, firstName: 'Ada' });
 const SIGNED_IN = new Api.auth.Authorization({ user: USER });
