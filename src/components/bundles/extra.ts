@@ -1,5 +1,7 @@
 // Screens and modals that load with this bundle: export each under its name.
 
+export { default as AttachmentModal } from '../composer/attachments/AttachmentModal';
+export { default as DropArea } from '../composer/attachments/DropArea';
 export { default as ArchivedChats } from '../left/ArchivedChats';
 export { default as MessageSelectToolbar } from '../middle/MessageSelectToolbar';
 export { default as ContextMenuContainer } from '../middle/message/menu/ContextMenuContainer';

@@ -171,16 +171,6 @@ test('no formats are left when everything has been deleted', async () => {
   expect(getHtml()).toBe('plain');
 });
 
-test('what is pasted becomes plain text with emoji', async () => {
-  const input = await show();
-  const clipboardData = new DataTransfer();
-  clipboardData.setData('text/plain', 'a <b>\r\n  c 😀');
-  clipboardData.setData('text/html', '<h1>a</h1><img src="https://example.org/">');
-  input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
-  expect(readText()).toEqual({ text: 'a <b>\n  c 😀' });
-  expect(input.querySelectorAll('img')).toHaveLength(1);
-});
-
 test('grows with its lines up to a limit', async () => {
   await show({ isStoryInput: true });
   const scroller = document.querySelector<HTMLElement>('.input-scroller')!;

@@ -19,7 +19,6 @@ import { selectCanPlayAnimatedEmojis, selectDraft, selectIsInSelectMode } from '
 import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import type { AppInputMessageReplyInfo } from '../../shared/types';
-import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
 import Icon from '../common/Icon';
 import '../common/formattedText/formattedText.scss';
 import CountdownText from '../ui/CountdownText';
@@ -197,13 +196,6 @@ const MessageInput = ({
     }
   });
 
-  // The looks of other pages, and their pictures, have no place in a message.
-  const handlePaste = useStableCallback((event: ClipboardEvent) => {
-    event.preventDefault();
-    const text = event.clipboardData?.getData('text/plain').replace(/\r\n?/g, '\n');
-    if (text) document.execCommand('insertHTML', false, formattedTextToEditorHtml({ text }));
-  });
-
   const handleMouseDown = useStableCallback((event: MouseEvent) => {
     if (event.button === PointerButton.Secondary) noteContextMenu();
     // The pointer often leaves the field before its button is released.
@@ -257,7 +249,6 @@ const MessageInput = ({
             onInput={handleInput}
             onKeyDown={handleKeyDown}
             onKeyUp={examineSelection}
-            onPaste={handlePaste}
             onMouseDown={handleMouseDown}
             onContextMenu={handleContextMenu}
             onTouchCancel={examineSelection}

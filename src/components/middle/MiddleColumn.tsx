@@ -70,6 +70,7 @@ import MiddleHeader from './header/MiddleHeader';
 import MessageList from './messageList/MessageList';
 import { useColumnReadiness } from './useColumnReadiness';
 import { useCustomBackground } from './useCustomBackground';
+import { useDropArea } from './useDropArea';
 import { useKeyboardVisibility } from './useKeyboardVisibility';
 import { useLeftColumnResize } from './useLeftColumnResize';
 import { usePinnedMessage } from './usePinnedMessage';
@@ -187,6 +188,8 @@ const MiddleColumn = ({
   const lingeringList = useLingeringValue(list, isMobile ? LINGER_MS : 0);
   const shown = !list && isMobile && lingeringList ? lastOpenRef.current : current;
 
+  const dropArea = useDropArea(shown.chatId, shown.canPost);
+
   const previousTransitionKey = usePreviousValue(currentTransitionKey);
   const cleanupExceptionKey =
     previousTransitionKey !== undefined && previousTransitionKey < currentTransitionKey
@@ -264,6 +267,8 @@ const MiddleColumn = ({
             threadId={shown.threadId}
             messageListType={shown.type}
             isReady={isReady}
+            dropAreaState={dropArea.dropAreaState}
+            onDropHide={dropArea.hideDropArea}
           />
         )}
         {MessageSelectToolbar && shown.chatId && shown.threadId && shown.type && (
@@ -343,7 +348,8 @@ const MiddleColumn = ({
       />
       <div id="middle-column-portals" />
       {shown.chatId && shown.threadId && shown.type && (
-        <div className="messages-layout">
+        // biome-ignore lint/a11y/noStaticElementInteractions: files can be attached by keyboard from the composer's menu
+        <div className="messages-layout" onDragEnter={dropArea.handleDragEnter}>
           <MiddleHeader
             chatId={shown.chatId}
             threadId={shown.threadId}

@@ -138,6 +138,8 @@ export interface AppExtendedMediaPreview {
 export interface AppAttachment {
   filename: string;
   blobUrl: string;
+  /** A photo as it goes out unless it is sent as a file. */
+  compressedBlobUrl?: string;
   previewBlobUrl?: string;
   mimeType: string;
   size: number;
@@ -147,4 +149,5 @@ export interface AppAttachment {
   audio?: { duration?: number; performer?: string; title?: string };
   shouldSendAsFile?: boolean;
   shouldSendAsSpoiler?: boolean;
+  uniqueId?: string;
 }

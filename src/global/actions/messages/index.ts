@@ -10,6 +10,8 @@ import './clipboard';
 import './downloads';
 import './links';
 import './content';
+import './attachmentSettings';
+import type { AttachmentSettingActions } from './attachmentSettings';
 import type { MessageCopyActions } from './clipboard';
 import type { MessageContentActions } from './content';
 import type { MessageDeletionActions } from './deleting';
@@ -24,6 +26,7 @@ import type { MessageSendingActions } from './sending';
 
 export interface MessageActions
   extends MessageHistoryActions,
+    AttachmentSettingActions,
     MessageSendingActions,
     DraftActions,
     MessageDeletionActions,

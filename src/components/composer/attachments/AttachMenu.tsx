@@ -1,0 +1,121 @@
+import Vexel, {
+  HAS_COARSE_POINTER,
+  memo,
+  normalizeFileList,
+  openFileDialog,
+  useBooleanState,
+  useCloseOnMouseLeave,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import {
+  SUPPORTED_AUDIO_CONTENT_TYPES,
+  SUPPORTED_PHOTO_CONTENT_TYPES,
+  SUPPORTED_VIDEO_CONTENT_TYPES,
+} from '../../../shared/constants';
+import Icon from '../../common/Icon';
+import HoverActivateButton from '../../ui/HoverActivateButton';
+import Menu from '../../ui/Menu';
+import MenuItem from '../../ui/MenuItem';
+import type { AttachmentRights } from './attachmentKinds';
+import './AttachMenu.scss';
+
+type OwnProps = AttachmentRights & {
+  canAttachMedia: boolean;
+  onFileSelect: (files: File[], shouldSuggestCompression: boolean) => void;
+};
+
+/** What can be sent besides text. */
+const AttachMenu = ({
+  canAttachMedia,
+  canSendPhotos,
+  canSendVideos,
+  canSendAudios,
+  canSendDocuments,
+  onFileSelect,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const rootRef = usePersistentRef<HTMLDivElement>();
+  const [isOpen, open, close] = useBooleanState();
+  const [handleMouseEnter, handleMouseLeave, markMouseInside] = useCloseOnMouseLeave(isOpen, close);
+
+  const toggle = useStableCallback(() => {
+    // With a mouse, the pointer has opened it already before the click.
+    if (isOpen && HAS_COARSE_POINTER) {
+      close();
+      return;
+    }
+    markMouseInside();
+    open();
+  });
+
+  function chooseFiles(accept: string, shouldSuggestCompression: boolean) {
+    openFileDialog(accept, ({ target }) => {
+      const files = normalizeFileList((target as HTMLInputElement).files ?? []);
+      if (files?.length) onFileSelect(files, shouldSuggestCompression);
+    });
+  }
+
+  const mediaTypes = [
+    ...(canSendPhotos ? SUPPORTED_PHOTO_CONTENT_TYPES : []),
+    ...(canSendVideos ? SUPPORTED_VIDEO_CONTENT_TYPES : []),
+  ].join(',');
+  const mediaLangKey =
+    canSendPhotos && canSendVideos
+      ? 'AttachmentMenu.PhotoOrVideo'
+      : canSendPhotos
+        ? 'InputAttach.Popover.Photo'
+        : 'InputAttach.Popover.Video';
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: only keeps the menu open while the pointer is over it
+    <div ref={rootRef} className="AttachMenu" onMouseEnter={handleMouseEnter} onMouseLeave={handleMouseLeave}>
+      <HoverActivateButton
+        id="attach-menu-button"
+        round
+        color="translucent"
+        className={isOpen ? 'activated' : undefined}
+        ariaLabel="Add an attachment"
+        ariaControls="attach-menu-controls"
+        hasPopup
+        isExpanded={isOpen}
+        onActivate={toggle}
+      >
+        <Icon name="attach" />
+      </HoverActivateButton>
+      <Menu
+        id="attach-menu-controls"
+        className="attach-menu"
+        containerRef={rootRef}
+        isOpen={isOpen}
+        positionX={translate.isRtl ? 'left' : 'right'}
+        positionY="bottom"
+        autoClose
+        ariaLabelledBy="attach-menu-button"
+        onClose={close}
+      >
+        {!canAttachMedia && (
+          <MenuItem className="media-disabled" disabled withWrap>
+            Posting media content is not allowed in this group.
+          </MenuItem>
+        )}
+        {canAttachMedia && mediaTypes && (
+          <MenuItem icon="photo" onClick={() => chooseFiles(mediaTypes, true)}>
+            {translate(mediaLangKey)}
+          </MenuItem>
+        )}
+        {canAttachMedia && (canSendDocuments || canSendAudios) && (
+          <MenuItem
+            icon="document"
+            onClick={() => chooseFiles(canSendDocuments ? '*' : [...SUPPORTED_AUDIO_CONTENT_TYPES].join(','), false)}
+          >
+            {translate(canSendDocuments ? 'AttachDocument' : 'InputAttach.Popover.Music')}
+          </MenuItem>
+        )}
+      </Menu>
+    </div>
+  );
+};
+
+export default memo(AttachMenu);

@@ -1,0 +1,270 @@
+import Vexel, {
+  memo,
+  normalizeFileList,
+  openFileDialog,
+  type Signal,
+  useDeferredEffect,
+  useGetterState,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectCurrentLimit } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
+import { EDITABLE_INPUT_MODAL_ID, GIF_MIME_TYPE } from '../../../shared/constants';
+import type { AppAttachment } from '../../../shared/types';
+import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
+import Icon from '../../common/Icon';
+import Button from '../../ui/Button';
+import DropdownMenu from '../../ui/DropdownMenu';
+import MenuItem from '../../ui/MenuItem';
+import Modal from '../../ui/Modal';
+import MessageInput from '../MessageInput';
+import AttachmentPreview from './AttachmentPreview';
+import { getAttachmentKind } from './attachmentKinds';
+import { collectDroppedFiles } from './collectDroppedFiles';
+import { useDragOver } from './useDragOver';
+import './AttachmentModal.scss';
+
+export type AttachmentModalProps = {
+  chatId: string;
+  threadId: number;
+  attachments: AppAttachment[];
+  /** What is written in the composer becomes the caption, and the other way round. */
+  getHtml: Signal<string>;
+  isReady: boolean;
+  isForCurrentMessageList: boolean;
+  /** The way in which the files were chosen says how they are meant. */
+  shouldSuggestCompression?: boolean;
+  shouldForceCompression: boolean;
+  shouldForceAsFile: boolean;
+  onCaptionUpdate: (html: string) => void;
+  onSend: (isCompressed: boolean, isGrouped: boolean) => void;
+  onFileAppend: (files: File[], shouldSendAsSpoiler: boolean) => void;
+  onAttachmentsUpdate: (attachments: AppAttachment[]) => void;
+  onClear: () => void;
+};
+
+type StateProps = {
+  attachmentSettings: GlobalState['attachmentSettings'];
+  captionLimit: number;
+};
+
+const CAPTION_MAX_LEFT_SHOWN = 100;
+const MAX_ITEMS_IN_ROW = 3;
+const GRID_COLUMNS = 6;
+
+const canBeCovered = ({ mimeType, quick }: AppAttachment) => Boolean(quick) && mimeType !== GIF_MIME_TYPE;
+
+/** Shows the files before they are sent, and how they will go. */
+const AttachmentModal = ({
+  chatId,
+  threadId,
+  attachments,
+  getHtml,
+  isReady,
+  isForCurrentMessageList,
+  shouldSuggestCompression,
+  shouldForceCompression,
+  shouldForceAsFile,
+  attachmentSettings,
+  captionLimit,
+  onCaptionUpdate,
+  onSend,
+  onFileAppend,
+  onAttachmentsUpdate,
+  onClear,
+}: AttachmentModalProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const isOpen = attachments.length > 0;
+  const wantsCompressed = shouldSuggestCompression ?? attachmentSettings.shouldCompress;
+  const [shouldSendCompressed, setShouldSendCompressed] = useState(wantsCompressed);
+  const [shouldSendGrouped, setShouldSendGrouped] = useState(attachmentSettings.shouldSendGrouped);
+
+  useDeferredEffect(() => {
+    if (!isOpen) return;
+    setShouldSendCompressed(wantsCompressed);
+    setShouldSendGrouped(attachmentSettings.shouldSendGrouped);
+  }, [isOpen, wantsCompressed, attachmentSettings]);
+
+  const isSendingCompressed = (shouldSendCompressed || shouldForceCompression) && !shouldForceAsFile;
+  const isSeveral = attachments.length > 1;
+  const hasMedia = attachments.some(({ quick, audio }) => quick || audio);
+  const hasSpoiler = attachments.some(({ shouldSendAsSpoiler }) => shouldSendAsSpoiler);
+  const hasOnlySpoilers = isOpen && attachments.every(({ shouldSendAsSpoiler }) => shouldSendAsSpoiler);
+
+  const charactersLeft = useGetterState(() => {
+    const html = getHtml();
+    // Reading the whole caption at each letter is only worth it near the end.
+    if (html.length < captionLimit - CAPTION_MAX_LEFT_SHOWN) return undefined;
+    const left = captionLimit - formattedTextFromHtml(html).text.length;
+    return left <= CAPTION_MAX_LEFT_SHOWN ? left : undefined;
+  }, [getHtml, captionLimit]);
+
+  const appendFiles = useStableCallback((files: File[] | undefined) => {
+    if (files?.length) onFileAppend(files, hasOnlySpoilers);
+  });
+  const { isDraggedOver, dragHandlers } = useDragOver(
+    (transfer) => void collectDroppedFiles(transfer).then(appendFiles),
+  );
+
+  const handleAdd = useStableCallback(() => {
+    openFileDialog('*', ({ target }) => appendFiles(normalizeFileList((target as HTMLInputElement).files ?? [])));
+  });
+
+  const handleSend = useStableCallback(() => {
+    if (!isOpen) return;
+    onSend(isSendingCompressed, shouldSendGrouped);
+    getActions().updateAttachmentSettings({
+      shouldSendGrouped,
+      ...(shouldSuggestCompression === undefined && { shouldCompress: isSendingCompressed }),
+    });
+  });
+
+  function setSpoilers(shouldSendAsSpoiler: boolean) {
+    onAttachmentsUpdate(
+      attachments.map((attachment) => ({
+        ...attachment,
+        shouldSendAsSpoiler: (shouldSendAsSpoiler && canBeCovered(attachment)) || undefined,
+      })),
+    );
+  }
+
+  const toggleSpoiler = useStableCallback((index: number) => {
+    const { shouldSendAsSpoiler, ...attachment } = attachments[index];
+    onAttachmentsUpdate(
+      attachments.with(index, shouldSendAsSpoiler ? attachment : { ...attachment, shouldSendAsSpoiler: true }),
+    );
+  });
+
+  const handleDelete = useStableCallback((index: number) => onAttachmentsUpdate(attachments.toSpliced(index, 1)));
+
+  function getTitle() {
+    const kinds = new Set(attachments.map(getAttachmentKind));
+    const [kind] = kinds;
+    const areMedia = attachments.every(({ quick, audio }) => quick || audio);
+    const key =
+      isSendingCompressed && areMedia && kinds.size === 1
+        ? { image: 'SendPhoto', video: 'SendVideo', audio: 'SendAudio', file: 'SendFile' }[kind]
+        : 'SendFile';
+    return translate(`PreviewSender.${key}`, attachments.length, 'i');
+  }
+
+  function renderMenu() {
+    return (
+      <DropdownMenu positionX={translate.isRtl ? 'left' : 'right'}>
+        <MenuItem icon="add" onClick={handleAdd}>
+          {translate('Add')}
+        </MenuItem>
+        {hasMedia &&
+          !shouldForceAsFile &&
+          !shouldForceCompression &&
+          (isSendingCompressed ? (
+            <MenuItem icon="document" onClick={() => setShouldSendCompressed(false)}>
+              {translate(isSeveral ? 'Attachment.SendAsFiles' : 'Attachment.SendAsFile')}
+            </MenuItem>
+          ) : (
+            <MenuItem icon="photo" onClick={() => setShouldSendCompressed(true)}>
+              {isSeveral ? 'Send All as Media' : 'Send as Media'}
+            </MenuItem>
+          ))}
+        {isSendingCompressed && attachments.some(canBeCovered) && (
+          <MenuItem icon={hasSpoiler ? 'spoiler-disable' : 'spoiler'} onClick={() => setSpoilers(!hasSpoiler)}>
+            {translate(hasSpoiler ? 'Attachment.DisableSpoiler' : 'Attachment.EnableSpoiler')}
+          </MenuItem>
+        )}
+        {isSeveral && (
+          <MenuItem
+            icon={shouldSendGrouped ? 'grouped-disable' : 'grouped'}
+            onClick={() => setShouldSendGrouped(!shouldSendGrouped)}
+          >
+            {shouldSendGrouped ? 'Ungroup All Media' : 'Group All Media'}
+          </MenuItem>
+        )}
+      </DropdownMenu>
+    );
+  }
+
+  const rowLengths = getRowLengths(attachments.length);
+  const isGrid = isSendingCompressed && shouldSendGrouped && attachments.every(({ quick }) => quick);
+
+  return (
+    <Modal
+      className={joinClassNames('AttachmentModal', isDraggedOver && 'hovered')}
+      isOpen={isOpen}
+      isSlim
+      noBackdropClose
+      onClose={onClear}
+      header={
+        <div className="modal-header">
+          <Button round color="translucent" size="smaller" ariaLabel="Cancel attachments" onClick={onClear}>
+            <Icon name="close" />
+          </Button>
+          <div className="modal-title">{getTitle()}</div>
+          {renderMenu()}
+        </div>
+      }
+    >
+      <div
+        className="attachment-drop-zone"
+        data-dropzone
+        data-attach-description={translate('Preview.Dragging.AddItems', 10)}
+        {...dragHandlers}
+      >
+        <div className={joinClassNames('attachment-previews custom-scroll', isGrid && 'grid')}>
+          {attachments.map((attachment, index) => (
+            <AttachmentPreview
+              key={attachment.uniqueId ?? index}
+              attachment={attachment}
+              index={index}
+              shouldDisplayCompressed={isSendingCompressed}
+              columnSpan={isGrid ? GRID_COLUMNS / rowLengths[index] : undefined}
+              onToggleSpoiler={toggleSpoiler}
+              onDelete={handleDelete}
+            />
+          ))}
+        </div>
+      </div>
+      <div className="attachment-caption">
+        <MessageInput
+          id="caption-input-text"
+          chatId={chatId}
+          threadId={threadId}
+          isAttachmentModalInput
+          customEmojiPrefix="attachment"
+          editableInputId={EDITABLE_INPUT_MODAL_ID}
+          isReady={isReady}
+          isActive={isOpen}
+          getHtml={getHtml}
+          placeholder={translate('AddCaption')}
+          captionLimit={charactersLeft}
+          canAutoFocus={isReady && isForCurrentMessageList && isOpen}
+          onUpdate={onCaptionUpdate}
+          onSend={handleSend}
+        />
+        <Button className="attachment-send" size="smaller" fluid onClick={handleSend}>
+          {translate('Send')}
+        </Button>
+      </div>
+    </Modal>
+  );
+};
+
+/** How many share the row of each item: at most three, and never one alone among several. */
+function getRowLengths(count: number) {
+  const rowCount = Math.ceil(count / MAX_ITEMS_IN_ROW);
+  return Array.from({ length: rowCount }, (_, row) => Math.floor((count + row) / rowCount)).flatMap((length) =>
+    Array.from({ length }, () => length),
+  );
+}
+
+export default memo(
+  withGlobal<AttachmentModalProps>(
+    (global): StateProps => ({
+      attachmentSettings: global.attachmentSettings,
+      captionLimit: selectCurrentLimit(global, 'captionLength'),
+    }),
+  )(AttachmentModal),
+);

@@ -1,0 +1,95 @@
+import Vexel, { memo } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { GIF_MIME_TYPE } from '../../../shared/constants';
+import { formatMediaDuration } from '../../../shared/durationFormats';
+import type { AppAttachment } from '../../../shared/types';
+import { getFileExtension } from '../../common/helpers/documentFiles';
+import Icon from '../../common/Icon';
+import File from '../../middle/message/document/File';
+import MediaSpoiler from '../../middle/message/media/MediaSpoiler';
+import Button from '../../ui/Button';
+import { getAttachmentKind } from './attachmentKinds';
+
+type OwnProps = {
+  attachment: AppAttachment;
+  index: number;
+  /** As a picture or video, not as a file. */
+  shouldDisplayCompressed: boolean;
+  /** Of the grid that the pictures of an album share. */
+  columnSpan?: number;
+  onToggleSpoiler: (index: number) => void;
+  onDelete: (index: number) => void;
+};
+
+/** A file as it will look in the message. */
+const AttachmentPreview = ({
+  attachment,
+  index,
+  shouldDisplayCompressed,
+  columnSpan,
+  onToggleSpoiler,
+  onDelete,
+}: OwnProps) => {
+  const { blobUrl, compressedBlobUrl, previewBlobUrl, filename, mimeType, size, quick, audio } = attachment;
+  const isMedia = shouldDisplayCompressed && quick;
+
+  function renderDelete() {
+    return (
+      <Button round size="tiny" color="translucent" ariaLabel="Remove" onClick={() => onDelete(index)}>
+        <Icon name="delete" />
+      </Button>
+    );
+  }
+
+  if (!isMedia) {
+    return (
+      <div className="attachment-preview file">
+        <File
+          name={audio?.title ? [audio.performer, audio.title].filter(Boolean).join(' – ') : filename}
+          extension={getFileExtension(filename, mimeType)}
+          previewData={previewBlobUrl}
+          size={size}
+          smaller
+        />
+        {renderDelete()}
+      </div>
+    );
+  }
+
+  const isCovered = Boolean(attachment.shouldSendAsSpoiler);
+  return (
+    <div
+      className={joinClassNames('attachment-preview media', !columnSpan && 'single')}
+      style={columnSpan ? `grid-column: span ${columnSpan}` : `--ratio: ${quick.width / quick.height}`}
+    >
+      {getAttachmentKind(attachment) === 'video' ? (
+        <>
+          <video src={blobUrl} poster={previewBlobUrl} autoPlay muted loop playsInline disablePictureInPicture />
+          {Boolean(quick.duration) && <div className="duration">{formatMediaDuration(quick.duration!)}</div>}
+        </>
+      ) : (
+        <img src={compressedBlobUrl ?? blobUrl} alt={filename} draggable={false} />
+      )}
+      <MediaSpoiler isVisible={isCovered} thumbDataUri={previewBlobUrl ?? blobUrl} />
+      <div className="attachment-tools">
+        {mimeType !== GIF_MIME_TYPE && (
+          <Button
+            round
+            size="tiny"
+            color="translucent-white"
+            ariaLabel="Spoiler"
+            isPressed={isCovered}
+            onClick={() => onToggleSpoiler(index)}
+          >
+            <Icon name={isCovered ? 'spoiler-disable' : 'spoiler'} />
+          </Button>
+        )}
+        <Button round size="tiny" color="translucent-white" ariaLabel="Remove" onClick={() => onDelete(index)}>
+          <Icon name="delete" />
+        </Button>
+      </div>
+    </div>
+  );
+};
+
+export default memo(AttachmentPreview);

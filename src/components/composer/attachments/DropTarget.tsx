@@ -1,0 +1,42 @@
+import Vexel, { memo, useStableCallback, useState } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import Icon from '../../common/Icon';
+
+type OwnProps = {
+  isQuick?: boolean;
+  /** The only one, so that there is nothing to tell apart. */
+  isGeneric?: boolean;
+  onDrop: (transfer: DataTransfer, isCompressed: boolean) => void;
+};
+
+const DropTarget = ({ isQuick = false, isGeneric, onDrop }: OwnProps) => {
+  const [isHovered, setIsHovered] = useState(false);
+
+  const handleDragLeave = useStableCallback((event: DragEvent & { readonly currentTarget: HTMLElement }) => {
+    if (!event.currentTarget.contains(event.relatedTarget as Node | null)) setIsHovered(false);
+  });
+
+  const handleDrop = useStableCallback((event: DragEvent) => {
+    event.preventDefault();
+    event.stopPropagation();
+    setIsHovered(false);
+    if (event.dataTransfer) onDrop(event.dataTransfer, isQuick);
+  });
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: files can be attached by keyboard from the composer's menu
+    <div
+      className={joinClassNames('DropTarget', isHovered && 'hovered')}
+      data-dropzone
+      onDragEnter={() => setIsHovered(true)}
+      onDragLeave={handleDragLeave}
+      onDrop={handleDrop}
+    >
+      <Icon name={isQuick ? 'photo' : 'document'} />
+      <div className="target-title">Drop files here to send them</div>
+      {!isGeneric && <div className="target-description">{isQuick ? 'in a quick way' : 'without compression'}</div>}
+    </div>
+  );
+};
+
+export default memo(DropTarget);

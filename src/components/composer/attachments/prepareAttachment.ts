@@ -1,0 +1,134 @@
+import { handleError, loadImageElement, loadVideoElement, makeVideoPreviewUrl } from '../../../framework';
+import {
+  GIF_MIME_TYPE,
+  SUPPORTED_AUDIO_CONTENT_TYPES,
+  SUPPORTED_PHOTO_CONTENT_TYPES,
+  SUPPORTED_VIDEO_CONTENT_TYPES,
+} from '../../../shared/constants';
+import type { AppAttachment, AppDimensions } from '../../../shared/types';
+import { makeUniqueId } from '../../../shared/uniqueId';
+
+type Options = Partial<Pick<AppAttachment, 'compressedBlobUrl' | 'shouldSendAsSpoiler' | 'voice'>>;
+
+const MAX_QUICK_IMAGE_SIZE = 1280;
+const MAX_THUMB_SIZE = 40;
+const MAX_ASPECT_RATIO = 20;
+const PARALLEL_COUNT = 4;
+const JPEG_MIME_TYPE = 'image/jpeg';
+const JPEG_QUALITY = 0.87;
+
+/** Large pictures take much memory while they are read, so only a few are at a time. */
+export async function prepareAttachments(files: readonly File[], options?: Options) {
+  const attachments: AppAttachment[] = [];
+  const rest = files.entries();
+
+  async function prepareRest() {
+    for (const [index, file] of rest) attachments[index] = await prepareAttachment(file.name, file, options);
+  }
+
+  await Promise.all(Array.from({ length: PARALLEL_COUNT }, prepareRest));
+  return attachments;
+}
+
+/** Finds out what a file needs to be shown and sent. Whatever cannot be read still goes as a file. */
+export async function prepareAttachment(filename: string, blob: Blob, options: Options = {}): Promise<AppAttachment> {
+  const blobUrl = URL.createObjectURL(blob);
+  const { type: mimeType, size } = blob;
+
+  return {
+    blobUrl,
+    filename: mimeType === JPEG_MIME_TYPE ? withJpegExtension(filename) : filename,
+    mimeType,
+    size,
+    ...(await readMedia(blob, blobUrl, options)),
+    ...options,
+    uniqueId: makeUniqueId(),
+  };
+}
+
+async function readMedia(blob: Blob, blobUrl: string, { voice, compressedBlobUrl }: Options) {
+  const { type } = blob;
+  if (SUPPORTED_PHOTO_CONTENT_TYPES.has(type)) return readPhoto(type, blobUrl, compressedBlobUrl);
+  if (SUPPORTED_VIDEO_CONTENT_TYPES.has(type)) return readVideo(blobUrl);
+  if (SUPPORTED_AUDIO_CONTENT_TYPES.has(type) && !voice) return readAudio(blob);
+  return undefined;
+}
+
+async function readPhoto(mimeType: string, blobUrl: string, givenCopy?: string): Promise<Partial<AppAttachment>> {
+  try {
+    const image = await loadImageElement(blobUrl);
+    const { naturalWidth: width, naturalHeight: height } = image;
+    const longerSide = Math.max(width, height);
+    const previewBlobUrl = longerSide > MAX_THUMB_SIZE ? await toJpegUrl(image, MAX_THUMB_SIZE) : blobUrl;
+    if (isTooLong({ width, height })) return { previewBlobUrl, shouldSendAsFile: true };
+
+    const isAlreadySmall = longerSide <= MAX_QUICK_IMAGE_SIZE && mimeType === JPEG_MIME_TYPE;
+    const needsCopy = !givenCopy && !isAlreadySmall && mimeType !== GIF_MIME_TYPE;
+    const compressedBlobUrl = needsCopy ? await toJpegUrl(image, MAX_QUICK_IMAGE_SIZE) : undefined;
+    return { quick: { width, height }, previewBlobUrl, ...(compressedBlobUrl && { compressedBlobUrl }) };
+  } catch {
+    return { shouldSendAsFile: true };
+  }
+}
+
+async function readVideo(blobUrl: string): Promise<Partial<AppAttachment>> {
+  try {
+    const { videoWidth: width, videoHeight: height, duration } = await loadVideoElement(blobUrl);
+    const previewBlobUrl = await makeVideoPreviewUrl(blobUrl);
+    if (!width || !height || isTooLong({ width, height })) return { previewBlobUrl, shouldSendAsFile: true };
+    return { quick: { width, height, duration }, previewBlobUrl };
+  } catch {
+    return { shouldSendAsFile: true };
+  }
+}
+
+async function readAudio(blob: Blob): Promise<Partial<AppAttachment>> {
+  try {
+    const { parseBlob, selectCover } = await import('music-metadata');
+    const { common, format } = await parseBlob(blob, { duration: true });
+    const cover = selectCover(common.picture);
+    const previewBlobUrl = cover
+      ? URL.createObjectURL(new Blob([new Uint8Array(cover.data)], { type: cover.format }))
+      : undefined;
+    const audio = { duration: format.duration ?? 0, title: common.title, performer: common.artist };
+    return { audio, previewBlobUrl };
+  } catch (error) {
+    handleError(error);
+    return { audio: { duration: 0 } };
+  }
+}
+
+function isTooLong({ width, height }: AppDimensions) {
+  return Math.max(width, height) > MAX_ASPECT_RATIO * Math.min(width, height);
+}
+
+/** No larger than the picture itself. */
+async function toJpegUrl(image: HTMLImageElement, maxSize: number) {
+  const { naturalWidth, naturalHeight } = image;
+  const scale = Math.min(maxSize / Math.max(naturalWidth, naturalHeight), 1);
+  const canvas = document.createElement('canvas');
+  canvas.width = Math.max(Math.round(naturalWidth * scale), 1);
+  canvas.height = Math.max(Math.round(naturalHeight * scale), 1);
+
+  const context = canvas.getContext('2d')!;
+  // What is transparent would turn black.
+  context.fillStyle = 'white';
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.imageSmoothingQuality = 'high';
+  context.drawImage(image, 0, 0, canvas.width, canvas.height);
+
+  const blob = await new Promise<Blob | null>((resolve) => {
+    canvas.toBlob(resolve, JPEG_MIME_TYPE, JPEG_QUALITY);
+  });
+  if (!blob) throw new Error('The picture could not be encoded');
+  return URL.createObjectURL(blob);
+}
+
+function withJpegExtension(filename: string) {
+  return `${filename.replace(/\.[^.]*$/, '')}.jpg`;
+}
+
+/** For an attachment that will not be sent: a message that is on its way still shows its files. */
+export function releaseAttachment({ blobUrl, compressedBlobUrl, previewBlobUrl }: AppAttachment) {
+  for (const url of [blobUrl, compressedBlobUrl, previewBlobUrl]) if (url) URL.revokeObjectURL(url);
+}

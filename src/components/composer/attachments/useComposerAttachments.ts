@@ -1,0 +1,124 @@
+import {
+  useMountEffect,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions } from '../../../global';
+import { formatLocalizedFileSize } from '../../../shared/numberFormats';
+import type { AppAttachment, AppFormattedText } from '../../../shared/types';
+import { type AttachmentRights, canSendAsMedia, getAttachmentKind } from './attachmentKinds';
+import { prepareAttachments, releaseAttachment } from './prepareAttachment';
+
+type Options = {
+  chatId: string;
+  rights: AttachmentRights;
+  /** In bytes. */
+  fileSizeLimit: number;
+  insertText: (text: AppFormattedText) => void;
+};
+
+const NO_ATTACHMENTS: AppAttachment[] = [];
+
+/** The files that are about to be sent from the composer. */
+export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertText }: Options) {
+  const translate = useTranslateFunction();
+  const [attachments, storeAttachments] = useState(NO_ATTACHMENTS);
+  const [shouldSuggestCompression, suggestCompression] = useState<boolean | undefined>(undefined);
+  /** Came with the files, and takes their place when they are dropped. */
+  const nextTextRef = usePersistentRef<AppFormattedText>();
+  const isGoneRef = usePersistentRef(false);
+
+  const isAllowed = (attachment: AppAttachment) =>
+    rights.canSendDocuments || canSendAsMedia(getAttachmentKind(attachment), rights);
+
+  function accept(files: readonly AppAttachment[]) {
+    if (!files.every(isAllowed)) {
+      getActions().showAllowedMessageTypesNotification({ chatId });
+      return false;
+    }
+    if (files.some(({ size }) => size > fileSizeLimit)) {
+      const limit = formatLocalizedFileSize(translate, fileSizeLimit);
+      getActions().showDialog({ data: { message: translate('LimitReachedFileSizeLocked', limit) } });
+      return false;
+    }
+    return true;
+  }
+
+  const setAttachments = useStableCallback((next: AppAttachment[]) => {
+    const keptIds = new Set(next.map(({ uniqueId }) => uniqueId));
+    for (const attachment of attachments) if (!keptIds.has(attachment.uniqueId)) releaseAttachment(attachment);
+    storeAttachments(next);
+    if (next.length) return;
+
+    const text = nextTextRef.current;
+    nextTextRef.current = undefined;
+    if (text) insertText(text);
+  });
+
+  async function addFiles(files: readonly File[], isReplacing: boolean, shouldSendAsSpoiler?: boolean) {
+    const added = await prepareAttachments(files, shouldSendAsSpoiler ? { shouldSendAsSpoiler } : undefined);
+    finishAdding(added, isReplacing);
+  }
+
+  const finishAdding = useStableCallback((added: AppAttachment[], isReplacing: boolean) => {
+    // Reading the files took some time, in which the user may have opened another chat.
+    if (isGoneRef.current || !accept(added)) added.forEach(releaseAttachment);
+    else setAttachments(isReplacing ? added : [...attachments, ...added]);
+  });
+
+  const selectFiles = useStableCallback(async (files: readonly File[], isCompressionSuggested?: boolean) => {
+    await addFiles(files, true);
+    suggestCompression(isCompressionSuggested);
+  });
+
+  const appendFiles = useStableCallback(async (files: readonly File[], shouldSendAsSpoiler?: boolean) => {
+    await addFiles(files, false, shouldSendAsSpoiler);
+  });
+
+  const keepNextText = useStableCallback((text: AppFormattedText) => {
+    nextTextRef.current = text;
+  });
+
+  const clearAttachments = useStableCallback(() => setAttachments(NO_ATTACHMENTS));
+
+  /** Their files belong to the messages now. */
+  const handOverAttachments = useStableCallback(() => {
+    nextTextRef.current = undefined;
+    storeAttachments(NO_ATTACHMENTS);
+  });
+
+  const releaseAll = useStableCallback(() => attachments.forEach(releaseAttachment));
+  useMountEffect(() => () => {
+    isGoneRef.current = true;
+    releaseAll();
+  });
+
+  return {
+    attachments,
+    shouldSuggestCompression,
+    shouldForceCompression: !rights.canSendDocuments,
+    shouldForceAsFile:
+      rights.canSendDocuments && attachments.some((one) => !canSendAsMedia(getAttachmentKind(one), rights)),
+    setAttachments,
+    selectFiles,
+    appendFiles,
+    keepNextText,
+    clearAttachments,
+    handOverAttachments,
+  };
+}
+
+/** As they are chosen: small and quick to see, or as the very files. */
+export function toOutgoingAttachments(attachments: readonly AppAttachment[], isCompressed: boolean): AppAttachment[] {
+  return attachments.map(({ compressedBlobUrl, ...attachment }) => {
+    if (isCompressed) {
+      if (!compressedBlobUrl) return attachment;
+      URL.revokeObjectURL(attachment.blobUrl);
+      return { ...attachment, blobUrl: compressedBlobUrl };
+    }
+    if (compressedBlobUrl) URL.revokeObjectURL(compressedBlobUrl);
+    return attachment.voice ? attachment : { ...attachment, shouldSendAsFile: true, shouldSendAsSpoiler: undefined };
+  });
+}

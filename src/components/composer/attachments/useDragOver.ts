@@ -1,0 +1,27 @@
+import { usePersistentRef, useStableCallback, useState } from '../../../framework';
+
+const LEAVE_DELAY_MS = 150;
+
+/** Lets files be dropped on an element. The pointer may cross its inner parts without leaving it. */
+export function useDragOver(onDrop: (transfer: DataTransfer) => void) {
+  const [isDraggedOver, setIsDraggedOver] = useState(false);
+  const timerRef = usePersistentRef<ReturnType<typeof setTimeout>>();
+
+  const stay = useStableCallback((event: DragEvent) => {
+    event.preventDefault();
+    clearTimeout(timerRef.current);
+    setIsDraggedOver(true);
+  });
+  const leave = useStableCallback(() => {
+    clearTimeout(timerRef.current);
+    timerRef.current = setTimeout(() => setIsDraggedOver(false), LEAVE_DELAY_MS);
+  });
+  const drop = useStableCallback((event: DragEvent) => {
+    event.preventDefault();
+    clearTimeout(timerRef.current);
+    setIsDraggedOver(false);
+    if (event.dataTransfer) onDrop(event.dataTransfer);
+  });
+
+  return { isDraggedOver, dragHandlers: { onDragEnter: stay, onDragOver: stay, onDragLeave: leave, onDrop: drop } };
+}

@@ -1,0 +1,61 @@
+import { hasOverlayLayer, useDeferredEffect, useStableCallback } from '../../../framework';
+import { containsCustomEmoji, stripCustomEmoji } from '../../../global/helpers';
+import { EDITABLE_INPUT_ID, EDITABLE_INPUT_MODAL_ID, EDITABLE_STORY_INPUT_ID } from '../../../shared/constants';
+import type { AppFormattedText } from '../../../shared/types';
+import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
+import { collectDroppedFiles } from '../attachments/collectDroppedFiles';
+import { cleanPastedHtml } from './cleanPastedHtml';
+
+type Options = {
+  isActive: boolean;
+  /** While a message is edited nothing can be attached to it. */
+  isEditing: boolean;
+  shouldStripCustomEmoji: boolean;
+  onCustomEmojiStripped: () => void;
+  onText: (text: AppFormattedText) => void;
+  /** The text that came along is for when the files are not wanted after all. */
+  onFiles: (files: File[], text: AppFormattedText | undefined) => void;
+};
+
+const MAX_TEXT_LENGTH = 4096;
+const INPUT_IDS = new Set([EDITABLE_INPUT_ID, EDITABLE_INPUT_MODAL_ID, EDITABLE_STORY_INPUT_ID]);
+const OFFICE_NAMESPACE = /xmlns:[wx]="urn:schemas-microsoft-com:office:(?:word|excel)"/;
+
+/** Takes what the user pastes, into an input or with nothing in particular in hand. */
+export function useClipboardPaste({ isActive, ...options }: Options) {
+  const { isEditing, shouldStripCustomEmoji, onCustomEmojiStripped, onText, onFiles } = options;
+
+  const handlePaste = useStableCallback(async (event: ClipboardEvent) => {
+    const { clipboardData } = event;
+    const { activeElement } = document;
+    const isInInput = INPUT_IDS.has(activeElement?.id ?? '');
+    if (!clipboardData || !(isInInput || (activeElement === document.body && !hasOverlayLayer()))) return;
+
+    event.preventDefault();
+    const html = clipboardData.getData('text/html');
+    const text = readText(clipboardData.getData('text/plain'), html);
+    const isDocument = OFFICE_NAMESPACE.test(html);
+    // Besides the text, office programs hand over a picture of it.
+    const files = isEditing || isDocument ? undefined : await collectDroppedFiles(clipboardData);
+
+    if (files) onFiles(files, text);
+    else if (text) onText(text);
+  });
+
+  function readText(plainText: string, html: string): AppFormattedText | undefined {
+    if (!plainText) return undefined;
+
+    const formatted = html ? formattedTextFromHtml(cleanPastedHtml(html), false, true) : undefined;
+    if (!formatted?.entities) return { text: plainText.replace(/\r\n?/g, '\n').slice(0, MAX_TEXT_LENGTH) };
+    if (!shouldStripCustomEmoji || !containsCustomEmoji(formatted)) return formatted;
+
+    onCustomEmojiStripped();
+    return stripCustomEmoji(formatted);
+  }
+
+  useDeferredEffect(() => {
+    if (!isActive) return undefined;
+    document.addEventListener('paste', handlePaste);
+    return () => document.removeEventListener('paste', handlePaste);
+  }, [isActive]);
+}

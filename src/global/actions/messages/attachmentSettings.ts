@@ -1,0 +1,18 @@
+import { addActionHandler } from '../..';
+import { patch } from '../../reducers/patch';
+import type { GlobalState } from '../../types';
+
+export interface AttachmentSettingActions {
+  /** How the user sent files the last time, and so most likely wants to the next time. */
+  updateAttachmentSettings: Partial<GlobalState['attachmentSettings']>;
+}
+
+addActionHandler('updateAttachmentSettings', (global, _actions, { shouldCompress, shouldSendGrouped }) => {
+  const { attachmentSettings: stored } = global;
+  return patch(global, {
+    attachmentSettings: {
+      shouldCompress: shouldCompress ?? stored.shouldCompress,
+      shouldSendGrouped: shouldSendGrouped ?? stored.shouldSendGrouped,
+    },
+  });
+});
