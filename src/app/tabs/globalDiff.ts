@@ -13,12 +13,21 @@ export function diffGlobals(oldValue: unknown, newValue: unknown): unknown {
   }
 
   const diff: PlainRecord = {};
+  let keptCount = 0;
   for (const key in newValue) {
-    const change = Object.hasOwn(oldValue, key) ? diffGlobals(oldValue[key], newValue[key]) : newValue[key];
+    const [before, after] = [oldValue[key], newValue[key]];
+    // Of thousands of chats hardly any has changed: this line is all that most of them take.
+    const isKept = (before === after && after !== undefined) || Object.hasOwn(oldValue, key);
+    if (isKept) keptCount++;
+    if (isKept && before === after) continue;
+
+    const change = isKept ? diffGlobals(before, after) : after;
     if (change !== NO_CHANGE) diff[key] = change;
   }
-  for (const key in oldValue) {
-    if (!Object.hasOwn(newValue, key)) diff[key] = { __delete: true };
+
+  const oldKeys = Object.keys(oldValue);
+  if (oldKeys.length > keptCount) {
+    for (const key of oldKeys) if (!Object.hasOwn(newValue, key)) diff[key] = { __delete: true };
   }
   return Object.keys(diff).length ? diff : NO_CHANGE;
 }

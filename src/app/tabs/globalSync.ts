@@ -9,20 +9,20 @@ type RequestGlobal = {
   requestId: number;
   appVersion: string;
   /** Only from a tab that has a state already: which one it shares, and the master that it compares it with. */
-  stateId?: number;
+  stateId?: string;
   masterToken?: number;
 };
 type GlobalUpdate<State> = {
   type: 'globalUpdate';
   token: number;
-  stateId: number;
+  stateId: string;
   /** The tab that asked, and its question. A new tab tells of its state unasked. */
   receiver?: number;
   requestId?: number;
   /** Left out when the asking tab shares the state already. */
   global?: State;
 };
-type GlobalDiffUpdate = { type: 'globalDiffUpdate'; token: number; stateId: number; diffId: number; diff: unknown };
+type GlobalDiffUpdate = { type: 'globalDiffUpdate'; token: number; stateId: string; diffId: number; diff: unknown };
 
 export type GlobalSyncMessage<State> = RequestGlobal | GlobalUpdate<State> | GlobalDiffUpdate;
 
@@ -35,6 +35,8 @@ export type GlobalSyncSurroundings<State> = {
   getGlobal(): State;
   setGlobal(global: State): void;
   isMaster(): boolean;
+  /** Whether no other tab is known. */
+  isAlone(): boolean;
   sharePasscodeKey(): void;
   reloadPage(): void;
   /** Has `removeTab` called once the tab is gone, however it went. */
@@ -52,7 +54,8 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
   /** What all tabs know of this tab's state. */
   let base: State | undefined;
   /** Tabs that started at the same moment hold different states, whose changes do not fit each other. */
-  let stateId = token;
+  let stateId = `${token}`;
+  let lonelyChanges = 0;
   let masterToken: number | undefined;
   const closedTabs = new Set<number>();
   let isReady = false;
@@ -95,6 +98,7 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
   }
 
   function handleMessage(message: GlobalSyncMessage<State>) {
+    if (!closedTabs.has(message.token)) surroundings.watchTab(message.token);
     if (message.type === 'globalDiffUpdate') {
       handleDiff(message);
       return;
@@ -167,7 +171,10 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
     }
     if (global === base) return;
 
-    if (!base) {
+    if (surroundings.isAlone()) {
+      // To find out what is new takes milliseconds. Should anybody turn up with the old state, they get the whole one.
+      stateId = `${token}:${++lonelyChanges}`;
+    } else if (!base) {
       post({ type: 'globalUpdate', token, stateId, global });
     } else {
       const diff = diffGlobals(base, global);

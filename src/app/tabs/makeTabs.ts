@@ -45,11 +45,11 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
   // An object of its own: what is posted here comes back to the inbox and shows its place among the others' messages.
   const outbox = openChannel(GLOBAL_CHANNEL_NAME);
 
-  const watchedTabs = new Set([token]);
+  const otherTabs = new Set<number>();
 
   function watchTab(otherToken: number) {
-    if (watchedTabs.has(otherToken)) return;
-    watchedTabs.add(otherToken);
+    if (otherToken === token || otherTabs.has(otherToken)) return;
+    otherTabs.add(otherToken);
     surroundings.watchTab(otherToken, () => election.forgetTab(otherToken));
   }
 
@@ -66,6 +66,7 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
     watchTab,
     post: (message) => outbox.postMessage(message),
     isMaster,
+    isAlone: () => !otherTabs.size,
     sharePasscodeKey: election.sharePasscodeKey,
   });
   const relay = makeCallRelay({ ...surroundings, post: (message) => outbox.postMessage(message) });
@@ -98,6 +99,7 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
   }
 
   function handleTabClosed(closedToken: number) {
+    otherTabs.delete(closedToken);
     sync.removeTab(closedToken);
     surroundings.onTabClosed(closedToken);
   }

@@ -33,6 +33,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
   const deadTokens = new Set<number>();
   let masterToken: number | undefined;
   let reestablishToken: number | undefined;
+  let hasStarted = false;
   let isEstablished = false;
   let isHandoverRequested = false;
 
@@ -54,6 +55,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
   }
 
   function start() {
+    hasStarted = true;
     post({ collectedTokens: new Set(knownTokens) });
     takeRoleUnlessAnswered();
   }
@@ -100,7 +102,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
       postState();
       takeRoleUnlessAnswered();
     }
-    if (masterToken === undefined && knownTokens.size === 1) establish(ownToken);
+    if (hasStarted && masterToken === undefined && knownTokens.size === 1) establish(ownToken);
   }
 
   function handleState(collectedTokens: ReadonlySet<number>, message: ElectionMessage) {
