@@ -1,7 +1,9 @@
 import { sha1 } from './crypto/hashes';
-import { realSurroundings } from './surroundings';
+import { pause, realSurroundings, type Surroundings } from './surroundings';
 
 export { sha1, sha256 } from './crypto/hashes';
+
+type Random = Pick<Surroundings, 'randomBytes'>;
 
 const WORD_SIZE = 8;
 
@@ -14,10 +16,10 @@ export function generateRandomLong(isSigned = true): bigint {
 }
 
 /** Uniform over all whole numbers from min to max. */
-export function getRandomInt(min: number, max: number): number {
+export function getRandomInt(min: number, max: number, { randomBytes }: Random = realSurroundings): number {
   const span = BigInt(Math.floor(max)) - BigInt(Math.ceil(min)) + 1n;
   // 64 bits more than the span needs: the remainder then favours no number noticeably.
-  const random = readBigIntFromBuffer(generateRandomBytes(2 * WORD_SIZE));
+  const random = readBigIntFromBuffer(randomBytes(2 * WORD_SIZE));
   return Number(BigInt(Math.ceil(min)) + (random % span));
 }
 
@@ -119,9 +121,7 @@ export async function generateKeyDataFromNonce(
 export { i2abLow as convertToLittle } from './crypto/words';
 
 export function sleep(ms: number): Promise<void> {
-  return new Promise((resolve) => {
-    realSurroundings.setTimer(resolve, ms);
-  });
+  return pause(realSurroundings, ms);
 }
 
 function toBytes(value: bigint, length: number, isLittle: boolean): Uint8Array<ArrayBuffer> {

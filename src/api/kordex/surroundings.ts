@@ -135,6 +135,24 @@ export const realSurroundings: Surroundings = {
   },
 };
 
+/** Fails with the given error when nothing has come of the work in time. */
+export async function limitTime<Result>(
+  { setTimer }: Pick<Surroundings, 'setTimer'>,
+  work: Promise<Result>,
+  ms: number,
+  makeError: () => Error,
+): Promise<Result> {
+  let cancelTimer: (() => void) | undefined;
+  const timeout = new Promise<never>((_resolve, reject) => {
+    cancelTimer = setTimer(() => reject(makeError()), ms);
+  });
+  try {
+    return await Promise.race([work, timeout]);
+  } finally {
+    cancelTimer?.();
+  }
+}
+
 /** Waits in the time of the given surroundings. */
 export function pause({ setTimer }: Pick<Surroundings, 'setTimer'>, ms: number): Promise<void> {
   return new Promise((resolve) => {

@@ -1,3 +1,4 @@
+import { limitTime } from '../surroundings';
 import { Api } from '../tl';
 import { getDownloadPartSize } from '../utils';
 import { DownloadBuffer } from './downloadBuffer';
@@ -159,19 +160,9 @@ async function fetchPart(
   { surroundings, mainDcId }: TransferClient,
   sender: TransferSender,
   request: Api.upload.GetFile,
-  dcId: number | undefined,
+  dcId = mainDcId,
 ): Promise<Uint8Array> {
-  let cancelTimer: (() => void) | undefined;
-  const timeout = new Promise<never>((_resolve, reject) => {
-    cancelTimer = surroundings.setTimer(() => {
-      const isOnMain = dcId === undefined || dcId === mainDcId;
-      reject(isOnMain ? makeCancelledError() : new Error('SESSION_REVOKED'));
-    }, PART_TIMEOUT_MS);
-  });
-  try {
-    const answer = await Promise.race([sender.send(request), timeout]);
-    return answer.bytes;
-  } finally {
-    cancelTimer?.();
-  }
+  const makeError = () => (dcId === mainDcId ? makeCancelledError() : new Error('SESSION_REVOKED'));
+  const { bytes } = await limitTime(surroundings, sender.send(request), PART_TIMEOUT_MS, makeError);
+  return bytes;
 }

@@ -1,6 +1,7 @@
+import { getRandomInt } from '../bytes';
 import type { Logger } from '../logger';
 import type { PVProtoSender } from '../sender/pvProtoSender';
-import { pause, type Surroundings } from '../surroundings';
+import { limitTime, pause, type Surroundings } from '../surroundings';
 import { Api } from '../tl';
 
 export type UpdateLoopHost = {
@@ -117,20 +118,8 @@ export class UpdateLoop {
 
   async #sendPing(sender: PVProtoSender, timeoutMs: number): Promise<void> {
     const { surroundings } = this.#host;
-    let cancelTimer: (() => void) | undefined;
-    const timeout = new Promise<never>((_resolve, reject) => {
-      cancelTimer = surroundings.setTimer(() => reject(new Error('TIMEOUT')), timeoutMs);
-    });
-    const ping = new Api.PingDelayDisconnect({ pingId: this.#drawPingId(), disconnectDelay: DISCONNECT_DELAY });
-    try {
-      await Promise.race([sender.send(ping), timeout]);
-    } finally {
-      cancelTimer?.();
-    }
-  }
-
-  #drawPingId(): bigint {
-    const random = this.#host.surroundings.randomBytes(8);
-    return BigInt.asIntN(54, new DataView(random.buffer, random.byteOffset).getBigInt64(0, true));
+    const pingId = BigInt(getRandomInt(-Number.MAX_SAFE_INTEGER, Number.MAX_SAFE_INTEGER, surroundings));
+    const ping = new Api.PingDelayDisconnect({ pingId, disconnectDelay: DISCONNECT_DELAY });
+    await limitTime(surroundings, sender.send(ping), timeoutMs, () => new Error('TIMEOUT'));
   }
 }

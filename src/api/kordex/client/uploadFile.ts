@@ -1,3 +1,4 @@
+import { readBigIntFromBuffer } from '../bytes';
 import { Api } from '../tl';
 import { getUploadPartSize } from '../utils';
 import {
@@ -31,7 +32,7 @@ export async function uploadFile(
 ): Promise<Api.InputFile | Api.InputFileBig> {
   const { name, size } = file;
   const pools = client.transferPools.uploads;
-  const id = makeFileId(client);
+  const id = readBigIntFromBuffer(client.surroundings.randomBytes(8), true, true);
   const isBig = size > BIG_FILE_SIZE;
   const partSize = getUploadPartSize(size) * 1024;
   const partCount = Math.ceil(size / partSize);
@@ -102,9 +103,4 @@ function makePartReader(file: UploadSource, partSize: number) {
     const bytes = new Uint8Array(await block);
     return bytes.subarray(offset, offset + partSize);
   };
-}
-
-function makeFileId({ surroundings }: TransferClient): bigint {
-  const random = surroundings.randomBytes(8);
-  return new DataView(random.buffer, random.byteOffset).getBigInt64(0, true);
 }

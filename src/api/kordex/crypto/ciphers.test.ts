@@ -1,6 +1,7 @@
 import { createCipheriv, createDecipheriv } from 'node:crypto';
 import { unsafe } from '@noble/ciphers/aes.js';
 import { describe, expect, test } from 'vitest';
+import { concatBytes } from '../bytes';
 import { createFastEngine, createPlainEngine } from './cipherEngine';
 import { LAYOUT } from './cipherModule.generated';
 import { CtrCipher } from './ctr';
@@ -43,19 +44,19 @@ describe('infinite garble extension', () => {
   });
 });
 
-test('the counter stream continues over calls of any length and past the end of the counter', () => {
+test('the counter stream continues over calls of any length and past the end of the counter', async () => {
   const counter = new Uint8Array(16).fill(0xff);
-  const data = makeData(1000);
+  const data = makeData(20_000);
   const expected = new Uint8Array(createDecipheriv('aes-256-ctr', key, counter).update(data));
 
   const cipher = new CtrCipher(key, counter);
-  const result = new Uint8Array(data.length);
+  const pieces: Promise<Uint8Array>[] = [];
   let start = 0;
-  for (const length of [1, 4, 11, 0, 16, 33, 5, 64, 300, 566]) {
-    result.set(cipher.encrypt(data.subarray(start, start + length)), start);
+  for (const length of [1, 4, 11, 0, 16, 33, 5000, 5, 8000, 64, 300, 6566]) {
+    pieces.push(cipher.encryptLong(data.slice(start, start + length)));
     start += length;
   }
-  expect(result).toEqual(expected);
+  expect(concatBytes(...(await Promise.all(pieces)))).toEqual(expected);
 });
 
 test('without WebAssembly the results are the same', () => {

@@ -3,8 +3,10 @@ import { unsafe } from '@noble/ciphers/aes.js';
 import { getCipherEngine } from './cipherEngine';
 import { LAYOUT } from './cipherModule.generated';
 import { MIN_BYTES_FOR_PLATFORM, platform } from './platform';
+import { ab2i, i2ab } from './words';
 
 const BLOCK_BYTES = 16;
+const WORD_BITS = 32n;
 
 /** AES-256 in counter mode as one endless key stream: every call continues where the last one stopped. */
 export class CtrCipher {
@@ -25,15 +27,14 @@ export class CtrCipher {
     }
     this.#key = new Uint8Array(key);
     this.#roundKeys = unsafe.expandKeyLE(key);
-    const view = new DataView(iv.buffer, iv.byteOffset);
-    this.#firstCounter = (view.getBigUint64(0) << 64n) | view.getBigUint64(8);
+    this.#firstCounter = ab2i(iv).reduce((counter, word) => (counter << WORD_BITS) | BigInt(word), 0n);
   }
 
   /** Encrypts or decrypts; the target may be the data itself. */
   encrypt(data: Uint8Array, target: Uint8Array<ArrayBuffer> = new Uint8Array(data.length)): Uint8Array<ArrayBuffer> {
     const { memory, applyCounter } = getCipherEngine();
     new Uint32Array(memory, LAYOUT.ROUND_KEYS).set(this.#roundKeys);
-    const words = new Uint32Array(memory, LAYOUT.CHAIN, 4);
+    const chain = new Uint32Array(memory, LAYOUT.CHAIN);
     const room = new Uint8Array(memory, LAYOUT.DATA, LAYOUT.DATA_BYTES);
     for (let start = 0; start < data.length; ) {
       // What was used of the current block stays in front of the data and is left out of the result.
@@ -41,8 +42,7 @@ export class CtrCipher {
       const piece = data.subarray(start, start + LAYOUT.DATA_BYTES - used);
       const end = used + piece.length;
       room.set(piece, used);
-      const counter = this.#takeCounter(piece.length);
-      for (let i = 0; i < 4; i++) words[i] = counter.getUint32(i * 4);
+      chain.set(this.#takeCounter(piece.length));
       applyCounter(Math.ceil(end / BLOCK_BYTES) * BLOCK_BYTES);
       target.set(room.subarray(used, end), start);
       start += piece.length;
@@ -50,24 +50,26 @@ export class CtrCipher {
     return target;
   }
 
-  /** The same for what may be long. It may use the data's memory. Calls that overlap still take their turns in the key stream. */
+  /** The same for what may be long. The data's own memory may be used, and calls may overlap. */
   async encryptLong(data: Uint8Array<ArrayBuffer>): Promise<Uint8Array<ArrayBuffer>> {
     if (!platform || data.length < MIN_BYTES_FOR_PLATFORM) return this.encrypt(data, data);
     const used = this.#position % BLOCK_BYTES;
     const padded = new Uint8Array(used + data.length);
     padded.set(data, used);
-    const algorithm = { name: 'AES-CTR', counter: this.#takeCounter(data.length), length: 128 };
+    const algorithm = { name: 'AES-CTR', counter: i2ab(this.#takeCounter(data.length)), length: 128 };
     this.#platformKey ??= platform.importKey('raw', this.#key, 'AES-CTR', false, ['encrypt']);
     return new Uint8Array(await platform.encrypt(algorithm, await this.#platformKey, padded), used);
   }
 
-  /** The counter of the current block. The key stream moves on by so many bytes. */
-  #takeCounter(byteCount: number): DataView<ArrayBuffer> {
-    const value = this.#firstCounter + BigInt(Math.floor(this.#position / BLOCK_BYTES));
-    const counter = new DataView(new ArrayBuffer(BLOCK_BYTES));
-    counter.setBigUint64(0, value >> 64n);
-    counter.setBigUint64(8, value);
+  /** The counter of the current block, its highest word first. The key stream moves on by so many bytes. */
+  #takeCounter(byteCount: number): Uint32Array {
+    let counter = this.#firstCounter + BigInt(Math.floor(this.#position / BLOCK_BYTES));
     this.#position += byteCount;
-    return counter;
+    const words = new Uint32Array(4);
+    for (let i = 3; i >= 0; i--) {
+      words[i] = Number(BigInt.asUintN(32, counter));
+      counter >>= WORD_BITS;
+    }
+    return words;
   }
 }

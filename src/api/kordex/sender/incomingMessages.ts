@@ -117,8 +117,9 @@ export class IncomingMessages {
       return;
     }
     if (!pending) {
-      // Typically a file part that was given up as too slow.
-      logger.info('Received response without parent request');
+      // A file part that was given up as too slow is nothing to write about.
+      const isFilePart = result.openBody().readInt(false) === Api.upload.File.CONSTRUCTOR_ID;
+      if (!isFilePart) logger.info(`Received response without parent request: ${reqMsgId}`);
       return;
     }
     try {
