@@ -6,7 +6,7 @@ import { setUpTexts } from '../../../../../test/texts';
 import { fetchMedia, getMediaFromMemory } from '../../../../app/mediaLoader';
 import Vexel, { configureFramework } from '../../../../framework';
 import { getGlobal, setGlobal } from '../../../../global';
-import '../../../../global/actions/messages/downloads';
+import '../../../../global/actions/messages/selection/downloads';
 import '../../../../global/actions/settings/interface';
 import { selectActiveDownloads, selectSettings } from '../../../../global/selectors';
 import Document from './Document';

@@ -3,6 +3,8 @@ import './transcription';
 import './translations';
 import './views';
 import './sponsored';
+import './links';
+import type { LinkActions } from './links';
 import type { PollActions } from './polls';
 import type { SponsoredMessageActions } from './sponsored';
 import type { TranscriptionActions } from './transcription';
@@ -14,4 +16,5 @@ export interface MessageContentActions
     TranscriptionActions,
     TranslationActions,
     MessageViewActions,
-    SponsoredMessageActions {}
+    SponsoredMessageActions,
+    LinkActions {}

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { makeGlobal } from '../../../../test/makers';
-import { getActions, getGlobal, setGlobal } from '../..';
-import { selectTabRecord } from '../../selectors';
-import type { GlobalState } from '../../types';
+import { makeGlobal } from '../../../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../..';
+import { selectTabRecord } from '../../../selectors';
+import type { GlobalState } from '../../../types';
 import './links';
 
 const open = vi.fn();

@@ -1,13 +1,13 @@
-import type { AppMessage } from '../../../shared/types';
-import { addActionHandler } from '../..';
-import { addActiveMessageDownload, removeActiveMessageDownload } from '../../reducers';
+import type { AppMessage } from '../../../../shared/types';
+import { addActionHandler } from '../../..';
+import { addActiveMessageDownload, removeActiveMessageDownload } from '../../../reducers';
 import {
   selectAllowedMessageActions,
   selectChatMessage,
   selectCurrentMessageList,
   selectScheduledMessage,
   selectTabRecord,
-} from '../../selectors';
+} from '../../../selectors';
 
 /** What is listed here, the page loads and saves as files. */
 export interface MessageDownloadActions {

@@ -1,9 +1,9 @@
-import { processDeepLink } from '../../../app/links/processDeepLink';
-import { MAKER_SITE_LINK_REGEX } from '../../../shared/constants';
-import { ensureProtocol } from '../../../text/urls';
-import { addActionHandler } from '../..';
-import { writeTabState } from '../../reducers';
-import type { GlobalState } from '../../types';
+import { processDeepLink } from '../../../../app/links/processDeepLink';
+import { MAKER_SITE_LINK_REGEX } from '../../../../shared/constants';
+import { ensureProtocol } from '../../../../text/urls';
+import { addActionHandler } from '../../..';
+import { writeTabState } from '../../../reducers';
+import type { GlobalState } from '../../../types';
 
 export interface LinkActions {
   /** Asks the user first, unless the site is ours or the address stood before the user's eyes. */

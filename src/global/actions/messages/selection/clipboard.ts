@@ -1,17 +1,17 @@
-import { getTranslateFunction } from '../../../app/localization';
-import { writeHtmlToClipboard } from '../../../framework';
-import type { TranslateFunction } from '../../../shared/translateFunction';
-import type { AppMessage } from '../../../shared/types';
-import { formattedTextToCopiedHtml } from '../../../text/copiedHtml';
-import { escapeHtml } from '../../../text/html';
-import { addActionHandler } from '../..';
+import { getTranslateFunction } from '../../../../app/localization';
+import { writeHtmlToClipboard } from '../../../../framework';
+import type { TranslateFunction } from '../../../../shared/translateFunction';
+import type { AppMessage } from '../../../../shared/types';
+import { formattedTextToCopiedHtml } from '../../../../text/copiedHtml';
+import { escapeHtml } from '../../../../text/html';
+import { addActionHandler } from '../../..';
 import {
   buildMessageSummary,
   describeMessageContent,
   getMessageContentEmoji,
   getMessageSummaryText,
   getSenderTitle,
-} from '../../helpers';
+} from '../../../helpers';
 import {
   selectAllowedMessageActions,
   selectChat,
@@ -21,8 +21,8 @@ import {
   selectScheduledMessage,
   selectSender,
   selectTabRecord,
-} from '../../selectors';
-import type { GlobalState } from '../../types';
+} from '../../../selectors';
+import type { GlobalState } from '../../../types';
 
 export interface MessageCopyActions {
   copySelectedMessages: { tabId?: number } | undefined;

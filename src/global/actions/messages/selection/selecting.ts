@@ -1,7 +1,7 @@
-import { HAS_COARSE_POINTER } from '../../../framework';
-import { addActionHandler } from '../..';
-import { clearSelectedMessages, replaceSelectedMessages, toggleSelectedMessage } from '../../reducers';
-import { selectCurrentMessageList } from '../../selectors';
+import { HAS_COARSE_POINTER } from '../../../../framework';
+import { addActionHandler } from '../../..';
+import { clearSelectedMessages, replaceSelectedMessages, toggleSelectedMessage } from '../../../reducers';
+import { selectCurrentMessageList } from '../../../selectors';
 
 export interface MessageSelectionActions {
   /** Begins in the open chat, with the message or with none. */

@@ -1,12 +1,12 @@
-import { callApi } from '../../../app/callApi';
-import { translate } from '../../../app/localization';
-import { splitByPredicate } from '../../../shared/collections';
-import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
-import { isUserId } from '../../../shared/peerIds';
-import { pauseBeforeSend } from '../../../shared/schedulers';
-import { addActionHandler, getGlobal, setGlobal } from '../..';
-import { getUserFullName, isLocalServiceNotification } from '../../helpers';
-import { writeTabState } from '../../reducers';
+import { callApi } from '../../../../app/callApi';
+import { translate } from '../../../../app/localization';
+import { splitByPredicate } from '../../../../shared/collections';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import { isUserId } from '../../../../shared/peerIds';
+import { pauseBeforeSend } from '../../../../shared/schedulers';
+import { addActionHandler, getGlobal, setGlobal } from '../../..';
+import { getUserFullName, isLocalServiceNotification } from '../../../helpers';
+import { writeTabState } from '../../../reducers';
 import {
   selectCanForwardToChat,
   selectChat,
@@ -21,9 +21,9 @@ import {
   selectThreadReplyInfo,
   selectUser,
   selectUserFullInfo,
-} from '../../selectors';
-import type { ForwardMessages, GlobalState } from '../../types';
-import { sendApiMessage } from './sending';
+} from '../../../selectors';
+import type { ForwardMessages, GlobalState } from '../../../types';
+import { sendApiMessage } from '../sending';
 
 type InTab = { tabId?: number };
 

@@ -1,17 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
-import { writeHtmlToClipboard } from '../../../framework';
-import { ApiMessageEntityTypes, CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
-import type { AppChat, AppMessage } from '../../../shared/types';
-import { getActions, getGlobal, setGlobal } from '../..';
-import { selectTabRecord } from '../../selectors';
-import '.';
-import '../ui/toastsAndDialogs';
+import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../../test/makers';
+import { writeHtmlToClipboard } from '../../../../framework';
+import { ApiMessageEntityTypes, CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import type { AppChat, AppMessage } from '../../../../shared/types';
+import { getActions, getGlobal, setGlobal } from '../../..';
+import { selectTabRecord } from '../../../selectors';
+import '..';
+import '../../ui/toastsAndDialogs';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-vi.mock('../../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
-vi.mock('../../../app/localization', () => ({ getTranslateFunction: () => (key: string) => key }));
-vi.mock('../../../framework', async (importOriginal) => ({
+vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
+vi.mock('../../../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+vi.mock('../../../../app/localization', () => ({ getTranslateFunction: () => (key: string) => key }));
+vi.mock('../../../../framework', async (importOriginal) => ({
   ...(await importOriginal<object>()),
   writeHtmlToClipboard: vi.fn(),
 }));

@@ -1,19 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, callApi, getCalls } from '../../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
-import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
-import type { AppChat, AppMessage } from '../../../shared/types';
-import { getActions, getGlobal, setGlobal } from '../..';
-import { replaceSelectedMessages, replaceThreadParam } from '../../reducers';
-import { selectCurrentMessageList, selectTabRecord } from '../../selectors';
-import type { ForwardMessages } from '../../types';
-import '.';
-import '../chats';
-import '../ui/toastsAndDialogs';
+import { answerCalls, callApi, getCalls } from '../../../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../../test/makers';
+import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../shared/constants';
+import type { AppChat, AppMessage } from '../../../../shared/types';
+import { getActions, getGlobal, setGlobal } from '../../..';
+import { replaceSelectedMessages, replaceThreadParam } from '../../../reducers';
+import { selectCurrentMessageList, selectTabRecord } from '../../../selectors';
+import type { ForwardMessages } from '../../../types';
+import '..';
+import '../../chats';
+import '../../ui/toastsAndDialogs';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-vi.mock('../../../app/localization', () => ({ translate: (key: string, name = '') => `${key} ${name}`.trim() }));
-vi.mock('../../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
+vi.mock('../../../../app/localization', () => ({ translate: (key: string, name = '') => `${key} ${name}`.trim() }));
+vi.mock('../../../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
 
 const actions = getActions();
 const self = makeChat({ id: '1' });
