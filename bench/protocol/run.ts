@@ -80,10 +80,9 @@ async function measure(browser: Browser, url: string, { controlPort, plainPort }
     await setTimeout(200);
     most = Math.max(most, readMemory());
   }
-  const speed = LARGE_BYTES / 1e3 / (await download);
-  console.log(
-    `\n1 GB into a file           ${speed.toFixed()} MB/s, with at most ${((most - before) / MIB).toFixed()} MB more memory`,
-  );
+  const speed = toSpeed(LARGE_BYTES, await download);
+  const growth = ((most - before) / MIB).toFixed();
+  console.log(`\n1 GB into a file           ${speed} MB/s, with at most ${growth} MB more memory on the way`);
 }
 
 const toSpeed = (bytes: number, ms: number) => (bytes / 1e3 / ms).toFixed();

@@ -1,11 +1,13 @@
 export * as helpers from './bytes';
-export { type ClientOptions, type DispatchedUpdate, ParlevoxClient } from './client/client';
+export { ParlevoxClient } from './client/client';
+export type { ClientOptions } from './client/clientOptions';
 export { setMaxBufferSize } from './client/downloadBuffer';
 export type { DownloadedData } from './client/downloadFile';
 export type { SizeType } from './client/mediaDownloads';
 export type { TwoFaSettings } from './client/password';
 export type { SignInParameters } from './client/signIn';
 export type { ProgressCallback } from './client/transfer';
+export type { DispatchedUpdate } from './client/updateHandlers';
 export type { UploadSource } from './client/uploadFile';
 export * as errors from './errors';
 export * as events from './events';

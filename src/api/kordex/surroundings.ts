@@ -17,7 +17,7 @@ export type Socket = {
   close(): void;
 };
 
-export type HttpAnswer = {
+type HttpAnswer = {
   status: number;
   body: Uint8Array<ArrayBuffer>;
 };

@@ -1,14 +1,15 @@
-import { type ConnectionClass, ConnectionTCPObfuscated, HttpConnection } from '../connection/connection';
-import { Logger, type LogLevel } from '../logger';
+import { Logger } from '../logger';
 import type { PendingRequest } from '../messages/pendingRequest';
 import { ResolvablePromise } from '../resolvablePromise';
-import { UpdateConnectionState, type UpdateServerTimeOffset } from '../sender/connectionUpdates';
-import { type BeaconMessage, type ConnectionFactory, PVProtoSender, type SenderOptions } from '../sender/pvProtoSender';
+import { UpdateConnectionState } from '../sender/connectionUpdates';
+import { PVProtoSender } from '../sender/pvProtoSender';
 import { SenderDroppedError } from '../sender/senderDroppedError';
+import type { ConnectionFactory, SenderOptions } from '../sender/senderOptions';
 import { CallbackSession } from '../session';
-import { pause, realSurroundings, type Surroundings } from '../surroundings';
+import { pause, type Surroundings } from '../surroundings';
 import { type AnswerOf, Api, LAYER, type TlObject, type TlRequest } from '../tl';
 import { getDC } from '../utils';
+import { type ClientOptions, type CompleteOptions, completeOptions, DEFAULT_DC_ID } from './clientOptions';
 import { type DownloadedData, type DownloadOptions, downloadFile } from './downloadFile';
 import { ExportedSenderPool } from './exportedSenderPool';
 import { getTemporaryFailureWaitMs, type InvokeHost, invokeRequest, isTemporaryFailure } from './invoke';
@@ -23,76 +24,9 @@ import {
 import { getTmpPassword, type TwoFaSettings, updateTwoFaSettings } from './password';
 import { authFlow, checkAuthorization, type SignInParameters } from './signIn';
 import { TransferPools } from './transferSlotPool';
+import { type EventBuilder, UpdateHandlers } from './updateHandlers';
 import { UpdateLoop } from './updateLoop';
 import { type UploadOptions, uploadFile } from './uploadFile';
-
-export type ClientOptions = {
-  surroundings?: Surroundings;
-  connection?: ConnectionClass;
-  fallbackConnection?: ConnectionClass;
-  useIPV6?: boolean;
-  proxy?: unknown;
-  requestRetries?: number;
-  connectionRetries?: number;
-  connectionRetriesToFallback?: number;
-  retryDelay?: number;
-  retryMainConnectionDelay?: number;
-  autoReconnect?: boolean;
-  /** The longest flood wait, in seconds, that a request sleeps through. */
-  floodSleepLimit?: number;
-  deviceModel?: string;
-  systemVersion?: string;
-  appVersion?: string;
-  langCode?: string;
-  systemLangCode?: string;
-  baseLogger?: LogLevel | Logger;
-  additionalDcsDisabled?: boolean;
-  testServers?: boolean;
-  dcId?: number;
-  shouldAllowHttpTransport?: boolean;
-  shouldForceHttpTransport?: boolean;
-  shouldDebugExportedSenders?: boolean;
-  /** Has the page send a request that must leave even while the page is closing. */
-  sendToOrigin?: (message: BeaconMessage) => void;
-};
-
-/** What handlers get: an update with the users and chats that came beside it, or an event of the connection. */
-export type DispatchedUpdate = (TlObject | UpdateConnectionState | UpdateServerTimeOffset) & {
-  _entities?: (Api.TypeUser | Api.TypeChat)[];
-};
-
-export type EventBuilder<Event = unknown> = {
-  /** The event to hand to the handler, or nothing to skip the update. */
-  build(update: DispatchedUpdate): Event | undefined;
-};
-
-type UpdateHandler = { builder: EventBuilder; callback: (event: unknown) => unknown };
-
-const DEFAULT_DC_ID = 2;
-
-const defaults = {
-  surroundings: realSurroundings,
-  connection: ConnectionTCPObfuscated as ConnectionClass,
-  fallbackConnection: HttpConnection as ConnectionClass,
-  useIPV6: false,
-  requestRetries: 5,
-  connectionRetries: Number.POSITIVE_INFINITY,
-  connectionRetriesToFallback: 1,
-  retryDelay: 1000,
-  retryMainConnectionDelay: 10_000,
-  autoReconnect: true,
-  floodSleepLimit: 60,
-  deviceModel: 'Unknown',
-  systemVersion: '1.0',
-  appVersion: '1.0',
-  langCode: 'en',
-  systemLangCode: 'en',
-  additionalDcsDisabled: false,
-  testServers: false,
-  shouldAllowHttpTransport: false,
-  shouldForceHttpTransport: false,
-  shouldDebugExportedSenders: false,
-};
 
 /** The way to the messenger's servers: every request of the application passes through its `invoke`. */
 export class ParlevoxClient {
@@ -112,7 +46,7 @@ export class ParlevoxClient {
 
   isPremium = false;
 
-  readonly #options: ClientOptions & typeof defaults;
+  readonly #options: CompleteOptions;
 
   readonly #pool: ExportedSenderPool;
 
@@ -120,7 +54,7 @@ export class ParlevoxClient {
 
   readonly #updateLoop: UpdateLoop;
 
-  #handlers: UpdateHandler[] = [];
+  readonly #updateHandlers: UpdateHandlers;
 
   #sender?: PVProtoSender;
 
@@ -150,8 +84,7 @@ export class ParlevoxClient {
     if (session && typeof session !== 'string' && !(session instanceof CallbackSession)) {
       throw new Error('The given session must be str or a session instance');
     }
-    const given = Object.fromEntries(Object.entries(options).filter(([, value]) => value !== undefined));
-    this.#options = { ...defaults, ...given };
+    this.#options = completeOptions(options);
     this.apiId = Number(apiId);
     this.apiHash = apiHash;
     this.session = session instanceof CallbackSession ? session : new CallbackSession(undefined, () => undefined);
@@ -159,6 +92,7 @@ export class ParlevoxClient {
     this.surroundings = this.#options.surroundings;
     const { baseLogger } = options;
     this.logger = baseLogger instanceof Logger ? baseLogger : new Logger(baseLogger);
+    this.#updateHandlers = new UpdateHandlers(this.logger);
     if (options.proxy) this.logger.warn('proxies are not supported');
 
     this.#pool = this.#createPool();
@@ -167,7 +101,7 @@ export class ParlevoxClient {
       surroundings: this.surroundings,
       logger: this.logger,
       getSender: () => (this.#isSwitchingDc ? undefined : this.#sender),
-      onConnectionState: (state) => void this.#handleUpdate(new UpdateConnectionState(state)),
+      onConnectionState: (state) => void this.#updateHandlers.handle(new UpdateConnectionState(state)),
     });
   }
 
@@ -226,7 +160,7 @@ export class ParlevoxClient {
     this.#waitingRequests = [];
     this.#pool.destroy();
     this.session.delete();
-    this.#handlers = [];
+    this.#updateHandlers.clear();
   }
 
   invoke<Request extends TlRequest>(
@@ -285,7 +219,7 @@ export class ParlevoxClient {
   }
 
   addEventHandler<Event>(callback: (event: Event) => unknown, builder: EventBuilder<Event>): void {
-    this.#handlers.push({ builder, callback: callback as UpdateHandler['callback'] });
+    this.#updateHandlers.add(callback, builder);
   }
 
   /** Called after half an hour without requests, so that the server keeps sending updates. */
@@ -416,7 +350,7 @@ export class ParlevoxClient {
     return new PVProtoSender(this.session.getAuthKey(this.mainDcId), {
       ...this.#makeSenderOptions(this.mainDcId),
       isMainSender: true,
-      updateCallback: (update) => void this.#handleUpdate(update),
+      updateCallback: (update) => void this.#updateHandlers.handle(update),
     });
   }
 
@@ -501,26 +435,6 @@ export class ParlevoxClient {
     this.disconnect();
     await pause(this.surroundings, 2000);
     await this.connect();
-  }
-
-  async #handleUpdate(update: TlObject | UpdateConnectionState | UpdateServerTimeOffset): Promise<void> {
-    if (update instanceof Api.Updates || update instanceof Api.UpdatesCombined) {
-      await this.#dispatch(update, [...update.users, ...update.chats]);
-    } else {
-      await this.#dispatch(update instanceof Api.UpdateShort ? update.update : update, []);
-    }
-  }
-
-  async #dispatch(update: DispatchedUpdate, entities: DispatchedUpdate['_entities']): Promise<void> {
-    update._entities = entities;
-    for (const { builder, callback } of this.#handlers) {
-      try {
-        const event = builder.build(update);
-        if (event) await callback(event);
-      } catch (error) {
-        this.logger.error(`An update handler failed: ${error}`);
-      }
-    }
   }
 }
 

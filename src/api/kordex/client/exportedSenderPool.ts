@@ -5,7 +5,7 @@ import { SenderDroppedError } from '../sender/senderDroppedError';
 import { pause, type Surroundings } from '../surroundings';
 
 /** What the pool needs of the client. */
-export type ExportedSenderPoolHost = {
+type ExportedSenderPoolHost = {
   readonly surroundings: Surroundings;
   isMainDc(dcId: number): boolean;
   getAuthKey(dcId: number): AuthKey | undefined;

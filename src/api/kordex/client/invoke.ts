@@ -39,7 +39,7 @@ const INTERNAL_FAILURES = new Set(['RPC_CALL_FAIL', 'RPC_MCGET_FAIL']);
 const INTERNAL_FAILURE_WAIT_MS = 2000;
 const DROPPED_SENDER_WAIT_MS = 1000;
 
-export class AttemptsExhaustedError extends Error {
+class AttemptsExhaustedError extends Error {
   constructor(attempts: number) {
     super(`Request was unsuccessful ${attempts} time(s)`);
   }

@@ -1,5 +1,6 @@
 import { bigIntMod, bufferXor, concatBytes, modExp, readBigIntFromBuffer, readBufferFromBigInt } from '../bytes';
-import { pbkdf2, sha256Sync } from '../crypto/hashes';
+import { sha256Sync } from '../crypto/hashes';
+import { pbkdf2 } from '../crypto/service';
 import { EmailUnconfirmedError } from '../errors';
 import { isKnownGroup, isSafeGroupValue } from '../keyExchange/groupPrime';
 import { realSurroundings, type Surroundings } from '../surroundings';

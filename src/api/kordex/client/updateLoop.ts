@@ -4,7 +4,7 @@ import type { PVProtoSender } from '../sender/pvProtoSender';
 import { limitTime, pause, type Surroundings } from '../surroundings';
 import { Api } from '../tl';
 
-export type UpdateLoopHost = {
+type UpdateLoopHost = {
   readonly surroundings: Surroundings;
   readonly logger: Logger;
   /** None while the client moves to another data centre. */

@@ -4,7 +4,7 @@ import { realSurroundings, type Surroundings } from '../surroundings';
 
 type Random = Pick<Surroundings, 'randomBytes'>;
 
-export type Factors = { p: bigint; q: bigint };
+type Factors = { p: bigint; q: bigint };
 
 const MAX_PRODUCT = 2n ** 64n;
 

@@ -15,7 +15,7 @@ import { SecurityError } from '../errors';
 import type { Logger } from '../logger';
 import { getServerProfile } from '../serverProfile';
 import { realSurroundings, type Surroundings } from '../surroundings';
-import { Api, BinaryReader } from '../tl';
+import { Api, BinaryReader, nameOf } from '../tl';
 import { AuthKey } from './authKey';
 import { GROUP_GENERATOR, GROUP_PRIME, isSafeGroupValue } from './groupPrime';
 import type { PlainSender } from './plainSender';
@@ -38,7 +38,7 @@ export async function doAuthentication(
   const nonce = drawNonce(16, surroundings);
   const newNonce = drawNonce(32, surroundings);
   const offer = await sender.send(new Api.ReqPqMulti({ nonce }));
-  if (!(offer instanceof Api.ResPQ)) throw new SecurityError(`Step 1 answer was ${describe(offer)}`);
+  if (!(offer instanceof Api.ResPQ)) throw new SecurityError(`Step 1 answer was ${nameOf(offer)}`);
   if (offer.nonce !== nonce) throw new SecurityError('Step 1 invalid nonce from server');
   const nonces: Nonces = { nonce, serverNonce: offer.serverNonce };
   const request = encryptNewNonce(offer, nonces, newNonce, log, surroundings);
@@ -95,7 +95,7 @@ function encryptNewNonce(
 
 async function readServerHalf(answer: unknown, nonces: Nonces, newNonce: bigint, log: Logger): Promise<ServerHalf> {
   if (!(answer instanceof Api.ServerDHParamsOk) && !(answer instanceof Api.ServerDHParamsFail)) {
-    throw new Error(`Step 2.1 answer was ${describe(answer)}`);
+    throw new Error(`Step 2.1 answer was ${nameOf(answer)}`);
   }
   if (answer.nonce !== nonces.nonce) throw new SecurityError('Step 2 invalid nonce from server');
   if (answer.serverNonce !== nonces.serverNonce) throw new SecurityError('Step 2 invalid server nonce from server');
@@ -104,7 +104,7 @@ async function readServerHalf(answer: unknown, nonces: Nonces, newNonce: bigint,
     if (answer.newNonceHash !== readBigIntFromBuffer(hash.subarray(4, 20), true, true)) {
       throw new SecurityError('Step 2 invalid DH fail nonce from server');
     }
-    throw new Error(`Step 2.2 answer was ${describe(answer)}`);
+    throw new Error(`Step 2.2 answer was ${nameOf(answer)}`);
   }
   log.debug('Finished authKey generation step 2');
   log.debug('Starting authKey generation step 3');
@@ -113,7 +113,7 @@ async function readServerHalf(answer: unknown, nonces: Nonces, newNonce: bigint,
   if (answer.encryptedAnswer.length % 16) throw new SecurityError('Step 3 AES block size mismatch');
   const plain = new IgeCipher(cipherKey.key, cipherKey.iv).decryptIge(answer.encryptedAnswer);
   const inner: unknown = new BinaryReader(plain.subarray(HASH_BYTES)).tgReadObject();
-  if (!(inner instanceof Api.ServerDHInnerData)) throw new Error(`Step 3 answer was ${describe(inner)}`);
+  if (!(inner instanceof Api.ServerDHInnerData)) throw new Error(`Step 3 answer was ${nameOf(inner)}`);
 
   const hash = sha1Sync(inner.getBytes());
   if (!hash.every((byte, i) => byte === plain[i])) throw new SecurityError('Step 3 Invalid hash answer');
@@ -153,7 +153,7 @@ function checkResult(result: unknown, nonces: Nonces, newNonce: bigint, authKey:
     number = 3;
     newNonceHash = result.newNonceHash3;
   } else {
-    throw new Error(`Step 3.1 answer was ${describe(result)}`);
+    throw new Error(`Step 3.1 answer was ${nameOf(result)}`);
   }
 
   const kind = result.className;
@@ -169,8 +169,4 @@ function checkResult(result: unknown, nonces: Nonces, newNonce: bigint, authKey:
 
 function drawNonce(byteCount: number, { randomBytes }: Surroundings): bigint {
   return readBigIntFromBuffer(randomBytes(byteCount), true, true);
-}
-
-function describe(answer: unknown): string {
-  return (answer as Partial<{ className: string }> | undefined)?.className ?? typeof answer;
 }

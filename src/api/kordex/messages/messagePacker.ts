@@ -21,7 +21,7 @@ const ORDERED_REQUESTS = new Set([
 /** An empty entry only wakes who waits. */
 type Entry = PendingRequest | undefined;
 
-export type PackedBatch = { batch: PendingRequest[]; data: Uint8Array };
+type PackedBatch = { batch: PendingRequest[]; data: Uint8Array };
 
 /** What a sender still has to send, packed into as few messages as the server allows. */
 export class MessagePacker {

@@ -3,9 +3,9 @@ import type { Logger } from '../logger';
 import type { MessagePacker } from '../messages/messagePacker';
 import type { EncryptionState } from '../messages/messageState';
 import { PendingRequest, PendingRequestMap } from '../messages/pendingRequest';
-import { Api, GZIPPacked, MessageContainer, RPCResult, type TLMessage, type TlObject } from '../tl';
+import { Api, GZIPPacked, MessageContainer, nameOf, RPCResult, type TLMessage, type TlObject } from '../tl';
 
-export type IncomingMessagesHost = {
+type IncomingMessagesHost = {
   readonly state: EncryptionState;
   readonly sendQueue: MessagePacker;
   readonly logger: Logger;
@@ -66,7 +66,7 @@ export class IncomingMessages {
   /** Never fails: what goes wrong with one message must not keep the others from their requests. */
   process({ msgId, obj }: TLMessage) {
     if (obj instanceof Api.MsgsAck) return;
-    this.#host.logger.debug(`Process message ${describe(obj)}`);
+    this.#host.logger.debug(`Process message ${nameOf(obj)}`);
     this.#unacknowledged.add(msgId);
     if (this.#host.isLongPolling()) this.#host.sendQueue.append(undefined);
     try {
@@ -144,10 +144,10 @@ export class IncomingMessages {
   #handleUpdate(update: unknown) {
     const { logger } = this.#host;
     if (!isUpdates(update)) {
-      logger.warn(`Note: ${describe(update)} is not an update, not dispatching it`);
+      logger.warn(`Note: ${nameOf(update)} is not an update, not dispatching it`);
       return;
     }
-    logger.debug(`Handling update ${describe(update)}`);
+    logger.debug(`Handling update ${nameOf(update)}`);
     this.#host.onUpdate(update);
   }
 
@@ -218,5 +218,3 @@ export class IncomingMessages {
 
 const isUpdates = (value: unknown): value is TlObject =>
   typeof value === 'object' && (value as TlObject | null)?.SUBCLASS_OF_ID === UPDATES_TYPE_ID;
-
-const describe = (value: unknown) => (value as TlObject | undefined)?.className ?? typeof value;

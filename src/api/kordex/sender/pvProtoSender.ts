@@ -8,43 +8,12 @@ import type { Logger } from '../logger';
 import { MessagePacker } from '../messages/messagePacker';
 import { EncryptionState } from '../messages/messageState';
 import { PendingRequest } from '../messages/pendingRequest';
-import { pause, type Surroundings } from '../surroundings';
-import { Api, type TlObject, type TlRequest } from '../tl';
+import { pause } from '../surroundings';
+import { Api, type TlRequest } from '../tl';
 import { UpdateConnectionState, UpdateServerTimeOffset } from './connectionUpdates';
 import { IncomingMessages } from './incomingMessages';
 import { SenderDroppedError } from './senderDroppedError';
-
-export type ConnectionPair = { main: Connection; fallback: Connection };
-
-/** Makes connections that were never open; each reconnect asks for a new pair. */
-export type ConnectionFactory = () => ConnectionPair;
-
-export type BeaconMessage = { type: 'sendBeacon'; data: Uint8Array; url: string };
-
-export type SenderOptions = {
-  surroundings: Surroundings;
-  logger: Logger;
-  dcId: number;
-  senderIndex?: number;
-  /** Attempts to connect before `connect` fails. */
-  retries?: number;
-  /** Failed attempts before the fallback is tried. */
-  retriesToFallback?: number;
-  delay?: number;
-  retryMainConnectionDelay?: number;
-  shouldForceHttpTransport?: boolean;
-  shouldAllowHttpTransport?: boolean;
-  autoReconnect?: boolean;
-  isMainSender?: boolean;
-  isExported?: boolean;
-  getShouldDebugExportedSenders?: () => boolean;
-  authKeyCallback?: (authKey: AuthKey, dcId: number) => void;
-  updateCallback?: (update: TlObject | UpdateConnectionState | UpdateServerTimeOffset) => void;
-  autoReconnectCallback?: () => void;
-  onConnectionBreak?: (dcId: number) => void;
-  /** The page sends a beacon, so that it leaves even while the page is closing. */
-  sendToOrigin?: (message: BeaconMessage) => void;
-};
+import type { ConnectionFactory, ConnectionPair, SenderOptions } from './senderOptions';
 
 /** One open connection. Its loops end with it, so that old and new ones never mix. */
 class Link {

@@ -119,6 +119,11 @@ export function findClass(className: string): TlClass | undefined {
   return typeof found === 'function' ? (found as unknown as TlClass) : undefined;
 }
 
+/** What a value from the wire is called in logs and errors. */
+export function nameOf(value: unknown): string {
+  return (value as Partial<TlObject> | null | undefined)?.className ?? typeof value;
+}
+
 /** An answer as the request's `readResult` expects it: the side of whoever answers. */
 export function serializeResult<Answer>(request: TlRequest<Answer>, answer: Answer): Uint8Array<ArrayBuffer> {
   const { result } = findDefinition(request.CONSTRUCTOR_ID)!;

@@ -1,5 +1,5 @@
 export { Api, type RequestsByName } from './api.generated';
-export { findClass, LAYER, serializeResult, tlobjects } from './classes';
+export { findClass, LAYER, nameOf, serializeResult, tlobjects } from './classes';
 export { coreObjects, GZIPPacked, MessageContainer, RPCResult, TLMessage } from './coreObjects';
 export { BinaryReader } from './reader';
 export type { AnswerOf, TlClass, TlObject, TlRequest } from './types';

@@ -126,7 +126,7 @@ export function toClassName(name: string): string {
   return name.replace(/^[a-z]|_[a-z]/g, (part) => part.toUpperCase()).replaceAll('_', '');
 }
 
-export function toFieldName(name: string): string {
+function toFieldName(name: string): string {
   return name.replace(/[-_]([a-z])/g, (_, letter: string) => letter.toUpperCase());
 }
 

@@ -1,0 +1,38 @@
+import type { Connection } from '../connection/connection';
+import type { AuthKey } from '../keyExchange/authKey';
+import type { Logger } from '../logger';
+import type { Surroundings } from '../surroundings';
+import type { TlObject } from '../tl';
+import type { UpdateConnectionState, UpdateServerTimeOffset } from './connectionUpdates';
+
+export type ConnectionPair = { main: Connection; fallback: Connection };
+
+/** Makes connections that were never open; each reconnect asks for a new pair. */
+export type ConnectionFactory = () => ConnectionPair;
+
+export type BeaconMessage = { type: 'sendBeacon'; data: Uint8Array; url: string };
+
+export type SenderOptions = {
+  surroundings: Surroundings;
+  logger: Logger;
+  dcId: number;
+  senderIndex?: number;
+  /** Attempts to connect before `connect` fails. */
+  retries?: number;
+  /** Failed attempts before the fallback is tried. */
+  retriesToFallback?: number;
+  delay?: number;
+  retryMainConnectionDelay?: number;
+  shouldForceHttpTransport?: boolean;
+  shouldAllowHttpTransport?: boolean;
+  autoReconnect?: boolean;
+  isMainSender?: boolean;
+  isExported?: boolean;
+  getShouldDebugExportedSenders?: () => boolean;
+  authKeyCallback?: (authKey: AuthKey, dcId: number) => void;
+  updateCallback?: (update: TlObject | UpdateConnectionState | UpdateServerTimeOffset) => void;
+  autoReconnectCallback?: () => void;
+  onConnectionBreak?: (dcId: number) => void;
+  /** The page sends a beacon, so that it leaves even while the page is closing. */
+  sendToOrigin?: (message: BeaconMessage) => void;
+};
