@@ -1,7 +1,7 @@
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { gzipSync } from 'node:zlib';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { SeededRandom } from '../../../test/simulatedTime';
 import { InvalidDataError, TypeNotFoundError } from './errors';
 import { AuthKey } from './keyExchange/authKey';
@@ -12,6 +12,8 @@ import { PendingRequest } from './messages/pendingRequest';
 import { IncomingMessages } from './sender/incomingMessages';
 import { Api, BinaryReader, BinaryWriter, GZIPPacked, MessageContainer, RPCResult, TLMessage } from './tl';
 import { ReadingLimits } from './tl/reader';
+
+vi.setConfig({ testTimeout: 60_000 });
 
 const MIB = 2 ** 20;
 const VECTOR_ID = 0x1cb5c415;
@@ -82,7 +84,7 @@ function makeReceiver() {
   return { receive, faults };
 }
 
-test('whatever arrives ends in a value or an error of a known kind', { timeout: 60_000 }, () => {
+test('whatever arrives ends in a value or an error of a known kind', () => {
   Logger.setLevel('error');
   const seed = Math.floor(Math.random() * 2 ** 32);
   const random = new SeededRandom(seed);
