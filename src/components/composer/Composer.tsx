@@ -1,48 +1,34 @@
 import { Bundles } from '../../app/bundles';
 import Vexel, {
   memo,
-  useBeforeUnload,
-  useMutatePhaseEffect,
+  useBooleanState,
+  useDeferredEffect,
   usePersistentRef,
+  usePreviousWhileEmpty,
   useSignalRef,
   useStableCallback,
   useTranslateFunction,
-  useWindowFocusCallbacks,
 } from '../../framework';
 import { getActions, withGlobal } from '../../global';
-import { getAllowedAttachmentOptions, isChatAdmin } from '../../global/helpers';
-import {
-  selectChat,
-  selectChatFullInfo,
-  selectChatMessage,
-  selectCurrentLimit,
-  selectCurrentMessageList,
-  selectDraft,
-  selectEditingMessage,
-  selectIsCurrentUser,
-  selectIsCurrentUserPremium,
-  selectIsInSelectMode,
-  selectTabRecord,
-  selectTopicFromMessage,
-} from '../../global/selectors';
-import type { GlobalState, MessageListEntry, MessageListType } from '../../global/types';
+import type { MessageListEntry, MessageListType } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
-import { CHAT_MAIN_THREAD_ID, EDITABLE_INPUT_ID, MAX_UPLOAD_FILEPART_SIZE } from '../../shared/constants';
-import type { AppChat, AppChatFullInfo, AppFormattedText, AppMessage } from '../../shared/types';
-import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
+import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import { useBundleModule } from '../bundles';
+import Icon from '../common/Icon';
+import Button from '../ui/Button';
 import AttachMenu from './attachments/AttachMenu';
 import { DropAreaState } from './attachments/dropAreaState';
-import { toOutgoingAttachments, useComposerAttachments } from './attachments/useComposerAttachments';
+import { useComposerAttachments } from './attachments/useComposerAttachments';
 import ComposerEmbeddedMessage from './bars/ComposerEmbeddedMessage';
 import WebPagePreview from './bars/WebPagePreview';
+import { type ComposerState, selectComposerState } from './composerState';
 import { useTextInsertion } from './input/useTextInsertion';
 import MainButton from './MainButton';
 import MessageInput from './MessageInput';
 import { useClipboardPaste } from './paste/useClipboardPaste';
-import { useComposerDraft } from './useComposerDraft';
-import { useComposerEditing } from './useComposerEditing';
+import { useComposerText } from './useComposerText';
 import { usePremiumEmojiHint } from './usePremiumEmojiHint';
+import { useSending } from './useSending';
 import { useSendingLimits } from './useSendingLimits';
 import { useTypingSender } from './useTypingSender';
 import './Composer.scss';
@@ -56,26 +42,6 @@ type OwnProps = {
   onDropHide: () => void;
 };
 
-type AttachmentOptions = ReturnType<typeof getAllowedAttachmentOptions>;
-
-type StateProps = AttachmentOptions & {
-  isForCurrentMessageList: boolean;
-  isSelectModeActive: boolean;
-  editedMessage?: AppMessage;
-  draftText?: AppFormattedText;
-  replyToMsgId?: number;
-  /** Messages from elsewhere wait to be sent here. */
-  isForwarding: boolean;
-  slowMode?: AppChatFullInfo['slowMode'];
-  captionLimit: number;
-  /** In bytes. */
-  fileSizeLimit: number;
-  canUseCustomEmoji: boolean;
-  /** The topic that the answer goes to, where a forum shows all its messages in one list. */
-  topicTitle?: string;
-  isInGeneralTopic?: boolean;
-};
-
 /** Where people write, below the messages. It belongs to one list of messages for its whole life. */
 const Composer = ({
   chatId,
@@ -84,132 +50,91 @@ const Composer = ({
   isReady,
   dropAreaState,
   onDropHide,
-  isForCurrentMessageList,
-  isSelectModeActive,
-  editedMessage,
-  draftText,
-  replyToMsgId,
-  slowMode,
-  captionLimit,
-  fileSizeLimit,
-  isForwarding,
-  canUseCustomEmoji,
-  topicTitle,
-  isInGeneralTopic,
-  ...attachmentOptions
-}: OwnProps & StateProps) => {
+  ...state
+}: OwnProps & ComposerState) => {
+  const { isForCurrentMessageList, isSelectModeActive, editedMessage, isForwarding, slowMode } = state;
+  const { canSendPlainText, canAttachEmbedLinks, canAttachMedia, requestedDraftFiles } = state;
   const translate = useTranslateFunction();
-  const { canSendPlainText, canAttachEmbedLinks, canAttachMedia } = attachmentOptions;
   const inputRef = usePersistentRef<HTMLDivElement>();
   // Typing changes nothing but this, so that it renders only what shows it.
   const [getHtml, setHtml] = useSignalRef('');
-  const messageListRef = usePersistentRef<MessageListEntry>({ chatId, threadId, type });
-  const messageList = messageListRef.current;
+  const { current: messageList } = usePersistentRef<MessageListEntry>({ chatId, threadId, type });
 
-  const { checkLength, checkSlowMode, noteSent } = useSendingLimits({ inputRef, captionLimit, slowMode });
-  const sendTyping = useTypingSender(chatId, threadId);
+  const [isDeleteModalOpen, openDeleteModal, closeDeleteModal] = useBooleanState();
+  const deletedMessage = usePreviousWhileEmpty(editedMessage, true);
+  const DeleteMessageModal = useBundleModule(Bundles.Extra, 'DeleteMessageModal', !isDeleteModalOpen);
 
-  const { isEditing, loadEdit, keepEdit, completeEdit } = useComposerEditing({
+  const limits = useSendingLimits({ inputRef, slowMode, captionLimit: state.captionLimit });
+  const { isEditing, completeEdit, dropDraft } = useComposerText({
     messageList,
-    editedMessage,
-    replyToMsgId,
+    state,
     inputRef,
     getHtml,
     setHtml,
-    checkLength,
+    checkLength: limits.checkLength,
+    onDelete: openDeleteModal,
   });
-  const { loadDraft, saveDraft, dropDraft } = useComposerDraft({
+
+  const insertText = useTextInsertion(getHtml, setHtml);
+  const files = useComposerAttachments({
     chatId,
-    threadId,
-    draftText,
-    isActive: isForCurrentMessageList && !isEditing,
+    rights: state,
+    fileSizeLimit: state.fileSizeLimit,
+    insertText: (text) => insertText(text, inputRef.current),
+  });
+  const hasAttachments = files.attachments.length > 0;
+  const AttachmentModal = useBundleModule(Bundles.Extra, 'AttachmentModal', !hasAttachments);
+  const DropArea = useBundleModule(Bundles.Extra, 'DropArea', dropAreaState === DropAreaState.None);
+
+  const { send, sendAttachments } = useSending({
+    messageList,
+    limits,
+    attachments: files.attachments,
+    isForwarding,
     getHtml,
     setHtml,
+    onSent() {
+      dropDraft();
+      files.handOverAttachments();
+    },
   });
+  const handleSend = isEditing ? completeEdit : send;
 
-  const keepText = useStableCallback(isEditing ? keepEdit : saveDraft);
-  useMutatePhaseEffect(() => {
-    if (!isForCurrentMessageList) return undefined;
-    if (isEditing) loadEdit();
-    else loadDraft();
-    return isEditing ? keepEdit : saveDraft;
-  }, [isForCurrentMessageList, isEditing && editedMessage?.id]);
-  useWindowFocusCallbacks(keepText, undefined, !isForCurrentMessageList);
-  useBeforeUnload(() => {
-    if (isForCurrentMessageList) keepText();
-  });
-
+  const sendTyping = useTypingSender(chatId, threadId);
   const handleUpdate = useStableCallback((html: string) => {
     setHtml(html);
     if (!isEditing && html) sendTyping({ type: 'typing' });
   });
 
-  const insertText = useTextInsertion(getHtml, setHtml);
-  const {
-    attachments,
-    shouldSuggestCompression,
-    shouldForceCompression,
-    shouldForceAsFile,
-    setAttachments,
-    selectFiles,
-    appendFiles,
-    keepNextText,
-    clearAttachments,
-    handOverAttachments,
-  } = useComposerAttachments({
-    chatId,
-    rights: attachmentOptions,
-    fileSizeLimit,
-    insertText: (text) => insertText(text, inputRef.current),
-  });
-  const hasAttachments = attachments.length > 0;
-  const AttachmentModal = useBundleModule(Bundles.Extra, 'AttachmentModal', !hasAttachments);
-  const DropArea = useBundleModule(Bundles.Extra, 'DropArea', dropAreaState === DropAreaState.None);
-  const showPremiumEmojiHint = usePremiumEmojiHint();
-
   useClipboardPaste({
     isActive: isForCurrentMessageList,
     isEditing,
-    shouldStripCustomEmoji: !canUseCustomEmoji,
-    onCustomEmojiStripped: showPremiumEmojiHint,
+    shouldStripCustomEmoji: !state.canUseCustomEmoji,
+    onCustomEmojiStripped: usePremiumEmojiHint(),
     onText: (text) => insertText(text, findFocusedInput() ?? inputRef.current),
-    onFiles(files, text) {
-      if (text) keepNextText(text);
-      void appendFiles(files);
+    onFiles(pastedFiles, text) {
+      if (text) files.keepNextText(text);
+      void files.appendFiles(pastedFiles);
     },
   });
 
-  function finishSending() {
-    noteSent();
-    dropDraft();
-    setHtml('');
-    handOverAttachments();
-  }
+  useDeferredEffect(() => {
+    if (!requestedDraftFiles?.length || !isForCurrentMessageList) return;
+    getActions().resetOpenChatWithDraft();
+    void files.selectFiles(requestedDraftFiles);
+  }, [requestedDraftFiles, isForCurrentMessageList]);
 
-  const send = useStableCallback(() => {
-    const { text, entities } = formattedTextFromHtml(getHtml());
-    if ((!text && !isForwarding) || !checkLength(text, false)) return;
-    if (text) {
-      if (!checkSlowMode()) return;
-      getActions().sendMessage({ messageList, text, entities });
-    }
-    // What the user writes about them goes first.
-    if (isForwarding) getActions().forwardMessages({});
-    finishSending();
-  });
+  useDeferredEffect(() => {
+    // Files may have a caption even where nothing can be written without them.
+    if (!canSendPlainText && !isEditing && !hasAttachments) setHtml('');
+  }, [canSendPlainText, isEditing, hasAttachments]);
 
-  const sendAttachments = useStableCallback((isCompressed: boolean, isGrouped: boolean) => {
-    const { text, entities } = formattedTextFromHtml(getHtml());
-    if (!checkLength(text, true) || !checkSlowMode()) return;
+  useDeferredEffect(() => {
+    if (isReady) getActions().loadScheduledHistory({ chatId });
+  }, [isReady]);
 
-    getActions().sendMessage({
-      messageList,
-      text,
-      entities,
-      attachments: toOutgoingAttachments(attachments, isCompressed),
-      shouldGroupMessages: isGrouped,
-    });
-    finishSending();
+  const openScheduledMessages = useStableCallback(() => {
+    getActions().openThread({ chatId, threadId, type: 'scheduled' });
   });
 
   // New messages for that list need a time, which nobody can choose yet.
@@ -217,12 +142,16 @@ const Composer = ({
 
   function getPlaceholder() {
     if (!canSendPlainText && !isEditing) return translate('Chat.PlaceholderTextNotAllowed');
-    if (topicTitle) return translate('Chat.InputPlaceholderReplyInTopic', topicTitle);
-    return translate(isInGeneralTopic ? 'Message.Placeholder.MessageInGeneral' : 'Message');
+    if (state.topicTitle) return translate('Chat.InputPlaceholderReplyInTopic', state.topicTitle);
+    return translate(state.isInGeneralTopic ? 'Message.Placeholder.MessageInGeneral' : 'Message');
   }
 
   return (
-    <div className={joinClassNames('Composer', isSelectModeActive && 'covered')} inert={isSelectModeActive}>
+    <div
+      className={joinClassNames('Composer', isSelectModeActive && 'covered')}
+      dir={translate.isRtl ? 'rtl' : undefined}
+      inert={isSelectModeActive}
+    >
       <div className="composer-wrapper">
         <ComposerEmbeddedMessage
           chatId={chatId}
@@ -255,10 +184,22 @@ const Composer = ({
             canAutoFocus={isReady && isForCurrentMessageList && !hasAttachments}
             noFocusInterception={!isForCurrentMessageList || hasAttachments}
             onUpdate={handleUpdate}
-            onSend={isEditing ? completeEdit : send}
+            onSend={handleSend}
           />
+          {state.withScheduledButton && (
+            <Button round color="translucent" ariaLabel="Open scheduled messages" onClick={openScheduledMessages}>
+              <Icon name="schedule" />
+            </Button>
+          )}
           {!isEditing && (
-            <AttachMenu {...attachmentOptions} canAttachMedia={canAttachMedia} onFileSelect={selectFiles} />
+            <AttachMenu
+              canAttachMedia={canAttachMedia}
+              canSendPhotos={state.canSendPhotos}
+              canSendVideos={state.canSendVideos}
+              canSendAudios={state.canSendAudios}
+              canSendDocuments={state.canSendDocuments}
+              onFileSelect={files.selectFiles}
+            />
           )}
         </div>
       </div>
@@ -266,13 +207,13 @@ const Composer = ({
         state={isEditing ? 'edit' : 'send'}
         getHtml={getHtml}
         hasContent={isForwarding}
-        onClick={isEditing ? completeEdit : send}
+        onClick={handleSend}
       />
       {DropArea && canAttachMedia && isReady && (
         <DropArea
           isOpen={dropAreaState !== DropAreaState.None && isForCurrentMessageList}
           withQuick={dropAreaState === DropAreaState.QuickFile}
-          onFileSelect={selectFiles}
+          onFileSelect={files.selectFiles}
           onHide={onDropHide}
         />
       )}
@@ -280,18 +221,26 @@ const Composer = ({
         <AttachmentModal
           chatId={chatId}
           threadId={threadId}
-          attachments={attachments}
+          attachments={files.attachments}
           getHtml={getHtml}
           isReady={isReady}
           isForCurrentMessageList={isForCurrentMessageList}
-          shouldSuggestCompression={shouldSuggestCompression}
-          shouldForceCompression={shouldForceCompression}
-          shouldForceAsFile={shouldForceAsFile}
+          shouldSuggestCompression={files.shouldSuggestCompression}
+          shouldForceCompression={files.shouldForceCompression}
+          shouldForceAsFile={files.shouldForceAsFile}
           onCaptionUpdate={handleUpdate}
           onSend={sendAttachments}
-          onFileAppend={appendFiles}
-          onAttachmentsUpdate={setAttachments}
-          onClear={clearAttachments}
+          onFileAppend={files.appendFiles}
+          onAttachmentsUpdate={files.setAttachments}
+          onClear={files.clearAttachments}
+        />
+      )}
+      {DeleteMessageModal && deletedMessage && (
+        <DeleteMessageModal
+          isOpen={isDeleteModalOpen}
+          isSchedule={type === 'scheduled'}
+          message={deletedMessage}
+          onClose={closeDeleteModal}
         />
       )}
     </div>
@@ -304,36 +253,9 @@ function findFocusedInput() {
   return activeElement instanceof HTMLElement && activeElement.isContentEditable ? activeElement : undefined;
 }
 
-/** Admins need not wait. */
-function selectSlowMode(global: GlobalState, chat: AppChat | undefined) {
-  return chat && !chat.isCreator && !isChatAdmin(chat) ? selectChatFullInfo(global, chat.id)?.slowMode : undefined;
-}
-
 export default memo(
-  withGlobal<OwnProps>((global, { chatId, threadId, messageListType }): StateProps => {
-    const chat = selectChat(global, chatId);
-    const current = selectCurrentMessageList(global);
-    const draft = selectDraft(global, chatId, threadId);
-    const replyToMsgId = draft?.replyInfo?.replyToMsgId;
-    const isForumAsMessages = Boolean(chat?.isForum && chat.isForumAsMessages && threadId === CHAT_MAIN_THREAD_ID);
-    const replyMessage =
-      isForumAsMessages && replyToMsgId ? selectChatMessage(global, chatId, replyToMsgId) : undefined;
-
-    return {
-      ...getAllowedAttachmentOptions(chat),
-      isForCurrentMessageList:
-        current?.chatId === chatId && current.threadId === threadId && current.type === messageListType,
-      isSelectModeActive: selectIsInSelectMode(global),
-      editedMessage: selectEditingMessage(global, chatId, threadId, messageListType),
-      draftText: draft?.text,
-      replyToMsgId,
-      slowMode: selectSlowMode(global, chat),
-      captionLimit: selectCurrentLimit(global, 'captionLength'),
-      fileSizeLimit: selectCurrentLimit(global, 'uploadMaxFileparts') * MAX_UPLOAD_FILEPART_SIZE,
-      isForwarding: selectTabRecord(global).forwardMessages.toChatId === chatId,
-      canUseCustomEmoji: selectIsCurrentUserPremium(global) || selectIsCurrentUser(global, chatId),
-      topicTitle: replyMessage && selectTopicFromMessage(global, replyMessage)?.title,
-      isInGeneralTopic: isForumAsMessages,
-    };
-  })(Composer),
+  withGlobal<OwnProps>(
+    (global, { chatId, threadId, messageListType: type }): ComposerState =>
+      selectComposerState(global, { chatId, threadId, type }),
+  )(Composer),
 );

@@ -7,6 +7,7 @@ import {
 } from '../../framework';
 import { getActions, getGlobal } from '../../global';
 import { selectDraft } from '../../global/selectors';
+import type { MessageListEntry } from '../../global/types';
 import { DRAFT_SAVE_DELAY } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
 import type { AppFormattedText } from '../../shared/types';
@@ -14,8 +15,7 @@ import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
 
 type Options = {
-  chatId: string;
-  threadId: number;
+  messageList: MessageListEntry;
   draftText?: AppFormattedText;
   /** The input holds the thread's next message, not one that is being edited. */
   isActive: boolean;
@@ -24,7 +24,8 @@ type Options = {
 };
 
 /** Keeps with the thread what has been typed but not sent, and follows what other devices make of it. */
-export function useComposerDraft({ chatId, threadId, draftText, isActive, getHtml, setHtml }: Options) {
+export function useComposerDraft({ messageList, draftText, isActive, getHtml, setHtml }: Options) {
+  const { chatId, threadId } = messageList;
   /** What the input held when it last said the same as the thread's draft. */
   const agreedHtmlRef = usePersistentRef('');
   const savedTextRef = usePersistentRef<AppFormattedText>();

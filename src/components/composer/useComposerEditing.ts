@@ -26,6 +26,8 @@ type Options = {
   setHtml: SignalSetter<string>;
   /** Says so itself when the text is too long. */
   checkLength: (text: string, isCaption: boolean) => boolean;
+  /** A message that loses its last letter is meant to go. */
+  onDelete: () => void;
 };
 
 /** Lets the input hold a message that has been sent, to change it. */
@@ -37,6 +39,7 @@ export function useComposerEditing({
   getHtml,
   setHtml,
   checkLength,
+  onDelete,
 }: Options) {
   const { chatId, threadId, type } = messageList;
   const editedId = editedMessage?.id;
@@ -73,8 +76,8 @@ export function useComposerEditing({
     if (!editedMessage) return;
     const { text, entities } = formattedTextFromHtml(getHtml());
     const hasMedia = hasMessageMedia(editedMessage);
-    if (!text && !hasMedia) return;
-    if (checkLength(text, hasMedia)) getActions().editMessage({ messageList, text, entities });
+    if (!text && !hasMedia) onDelete();
+    else if (checkLength(text, hasMedia)) getActions().editMessage({ messageList, text, entities });
   });
 
   // Whoever sent it without a preview does not want one with a corrected letter.

@@ -41,7 +41,8 @@ export type AttachmentModalProps = {
   shouldForceCompression: boolean;
   shouldForceAsFile: boolean;
   onCaptionUpdate: (html: string) => void;
-  onSend: (isCompressed: boolean, isGrouped: boolean) => void;
+  /** Tells whether they could be sent. */
+  onSend: (isCompressed: boolean, isGrouped: boolean) => boolean;
   onFileAppend: (files: File[], shouldSendAsSpoiler: boolean) => void;
   onAttachmentsUpdate: (attachments: AppAttachment[]) => void;
   onClear: () => void;
@@ -115,8 +116,7 @@ const AttachmentModal = ({
   });
 
   const handleSend = useStableCallback(() => {
-    if (!isOpen) return;
-    onSend(isSendingCompressed, shouldSendGrouped);
+    if (!isOpen || !onSend(isSendingCompressed, shouldSendGrouped)) return;
     getActions().updateAttachmentSettings({
       shouldSendGrouped,
       ...(shouldSuggestCompression === undefined && { shouldCompress: isSendingCompressed }),
@@ -188,7 +188,7 @@ const AttachmentModal = ({
   }
 
   const rowLengths = getRowLengths(attachments.length);
-  const isGrid = isSendingCompressed && shouldSendGrouped && attachments.every(({ quick }) => quick);
+  const isGrid = isSeveral && isSendingCompressed && shouldSendGrouped && attachments.every(({ quick }) => quick);
 
   return (
     <Modal

@@ -1,0 +1,78 @@
+import { getAllowedAttachmentOptions, isChatAdmin } from '../../global/helpers';
+import {
+  selectChat,
+  selectChatFullInfo,
+  selectChatMessage,
+  selectCurrentLimit,
+  selectCurrentMessageList,
+  selectDraft,
+  selectEditingMessage,
+  selectIsCurrentUser,
+  selectIsCurrentUserPremium,
+  selectIsInSelectMode,
+  selectRequestedDraftFiles,
+  selectRequestedDraftText,
+  selectScheduledIds,
+  selectTabRecord,
+  selectTopicFromMessage,
+} from '../../global/selectors';
+import type { GlobalState, MessageListEntry } from '../../global/types';
+import { CHAT_MAIN_THREAD_ID, MAX_UPLOAD_FILEPART_SIZE } from '../../shared/constants';
+import type { AppChat, AppChatFullInfo, AppFormattedText, AppMessage } from '../../shared/types';
+
+type AttachmentOptions = ReturnType<typeof getAllowedAttachmentOptions>;
+
+export type ComposerState = AttachmentOptions & {
+  isForCurrentMessageList: boolean;
+  isSelectModeActive: boolean;
+  editedMessage?: AppMessage;
+  draftText?: AppFormattedText;
+  replyToMsgId?: number;
+  /** A link or another program wants to have it sent here. */
+  requestedDraftText?: string;
+  requestedDraftFiles?: File[];
+  /** Messages from elsewhere wait to be sent here. */
+  isForwarding: boolean;
+  withScheduledButton: boolean;
+  slowMode?: AppChatFullInfo['slowMode'];
+  captionLimit: number;
+  /** In bytes. */
+  fileSizeLimit: number;
+  canUseCustomEmoji: boolean;
+  /** The topic that the answer goes to, where a forum shows all its messages in one list. */
+  topicTitle?: string;
+  isInGeneralTopic: boolean;
+};
+
+export function selectComposerState(global: GlobalState, { chatId, threadId, type }: MessageListEntry): ComposerState {
+  const chat = selectChat(global, chatId);
+  const current = selectCurrentMessageList(global);
+  const draft = selectDraft(global, chatId, threadId);
+  const replyToMsgId = draft?.replyInfo?.replyToMsgId;
+  const isForumAsMessages = Boolean(chat?.isForum && chat.isForumAsMessages && threadId === CHAT_MAIN_THREAD_ID);
+  const topicMessage = isForumAsMessages && replyToMsgId ? selectChatMessage(global, chatId, replyToMsgId) : undefined;
+
+  return {
+    ...getAllowedAttachmentOptions(chat),
+    isForCurrentMessageList: current?.chatId === chatId && current.threadId === threadId && current.type === type,
+    isSelectModeActive: selectIsInSelectMode(global),
+    editedMessage: selectEditingMessage(global, chatId, threadId, type),
+    draftText: draft?.text,
+    replyToMsgId,
+    requestedDraftText: selectRequestedDraftText(global, chatId),
+    requestedDraftFiles: selectRequestedDraftFiles(global, chatId),
+    isForwarding: selectTabRecord(global).forwardMessages.toChatId === chatId,
+    withScheduledButton: type === 'thread' && Boolean(selectScheduledIds(global, chatId, threadId)?.length),
+    slowMode: selectSlowMode(global, chat),
+    captionLimit: selectCurrentLimit(global, 'captionLength'),
+    fileSizeLimit: selectCurrentLimit(global, 'uploadMaxFileparts') * MAX_UPLOAD_FILEPART_SIZE,
+    canUseCustomEmoji: selectIsCurrentUserPremium(global) || selectIsCurrentUser(global, chatId),
+    topicTitle: topicMessage && selectTopicFromMessage(global, topicMessage)?.title,
+    isInGeneralTopic: isForumAsMessages,
+  };
+}
+
+/** Admins need not wait. */
+function selectSlowMode(global: GlobalState, chat: AppChat | undefined) {
+  return chat && !chat.isCreator && !isChatAdmin(chat) ? selectChatFullInfo(global, chat.id)?.slowMode : undefined;
+}

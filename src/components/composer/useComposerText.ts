@@ -1,0 +1,78 @@
+import {
+  type Ref,
+  type Signal,
+  type SignalSetter,
+  useBeforeUnload,
+  useDeferredEffect,
+  useMutatePhaseEffect,
+  useStableCallback,
+  useWindowFocusCallbacks,
+} from '../../framework';
+import { getActions } from '../../global';
+import type { MessageListEntry } from '../../global/types';
+import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
+import type { ComposerState } from './composerState';
+import { focusWhenWritten } from './input/focusWhenWritten';
+import { useComposerDraft } from './useComposerDraft';
+import { useComposerEditing } from './useComposerEditing';
+
+type Options = {
+  messageList: MessageListEntry;
+  state: ComposerState;
+  inputRef: Ref<HTMLDivElement | undefined>;
+  getHtml: Signal<string>;
+  setHtml: SignalSetter<string>;
+  checkLength: (text: string, isCaption: boolean) => boolean;
+  onDelete: () => void;
+};
+
+/**
+ * The input holds either the next message of the thread or one that is being edited. Whichever it is, the text is kept
+ * when it gives way to the other, and when the user leaves.
+ */
+export function useComposerText({ state, onDelete, ...options }: Options) {
+  const { messageList, inputRef, getHtml, setHtml, checkLength } = options;
+  const { isForCurrentMessageList, editedMessage, draftText, replyToMsgId, canSendPlainText } = state;
+  const { requestedDraftText } = state;
+
+  const { isEditing, loadEdit, keepEdit, completeEdit } = useComposerEditing({
+    messageList,
+    editedMessage,
+    replyToMsgId,
+    inputRef,
+    getHtml,
+    setHtml,
+    checkLength,
+    onDelete,
+  });
+  const isActive = isForCurrentMessageList && (isEditing || canSendPlainText);
+  const { loadDraft, saveDraft, dropDraft } = useComposerDraft({
+    messageList,
+    draftText,
+    isActive: isActive && !isEditing,
+    getHtml,
+    setHtml,
+  });
+
+  useMutatePhaseEffect(() => {
+    if (!isActive) return undefined;
+    if (isEditing) loadEdit();
+    else loadDraft();
+    return isEditing ? keepEdit : saveDraft;
+  }, [isActive, isEditing && editedMessage?.id]);
+
+  const keepText = useStableCallback(() => {
+    if (isActive) (isEditing ? keepEdit : saveDraft)();
+  });
+  useWindowFocusCallbacks(keepText);
+  useBeforeUnload(keepText);
+
+  useDeferredEffect(() => {
+    if (!requestedDraftText || !isActive) return;
+    getActions().resetOpenChatWithDraft();
+    setHtml(formattedTextToEditorHtml({ text: requestedDraftText }));
+    focusWhenWritten(inputRef);
+  }, [requestedDraftText, isActive]);
+
+  return { isEditing, completeEdit, dropDraft };
+}
