@@ -234,7 +234,7 @@ test('the stack of open lists', () => {
   ]);
 });
 
-test('selecting single messages, albums and ranges', () => {
+test('selecting single messages, albums and ranges, until another list opens', () => {
   const messages = range(1, 9).map((id) => makeMessage({ id, groupedId: id === 4 || id === 5 ? 'album' : undefined }));
   const start = safeReplaceViewportIds(makeGlobalWithMessages(messages), CHAT_ID, MAIN, range(1, 9));
   const toggle = (global: GlobalState, id: number, groupedId?: string, withShift = false) =>
@@ -244,5 +244,6 @@ test('selecting single messages, albums and ranges', () => {
   const album = toggle(start, 4, 'album');
   expect(readSelected(album)).toEqual([4, 5]);
   expect(readSelected(toggle(album, 5, 'album'))).toBeUndefined();
+  expect(readSelected(updateCurrentMessageList(album, CHANNEL_ID))).toBeUndefined();
   expect(readSelected(toggle(toggle(album, 8), 6, undefined, true))).toEqual([4, 5, 8, 6, 7]);
 });

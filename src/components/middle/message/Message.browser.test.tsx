@@ -4,7 +4,7 @@ import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../.
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
-import { getGlobal, setGlobal } from '../../../global';
+import { getActions, getGlobal, setGlobal } from '../../../global';
 import '../../../global/actions/chats';
 import '../../../global/actions/focus';
 import '../../../global/actions/messages';
@@ -127,6 +127,19 @@ test('text of a protected chat can be marked, but not copied', () => {
   list.querySelector('.text-content')!.dispatchEvent(event);
   expect(event.defaultPrevented).toBe(true);
   expect(getComputedStyle(list.querySelector('.text-content')!).userSelect).not.toBe('none');
+});
+
+test('while messages are selected, a press on anything in one chooses it', async () => {
+  const list = show({});
+  getActions().enterMessageSelectMode();
+  await pageUpdated();
+
+  const { left, top } = list.querySelector('.message-title-name')!.getBoundingClientRect();
+  document.elementFromPoint(left + 5, top + 5)!.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+  await pageUpdated();
+  const { selectedMessages, messageLists } = selectTabRecord(getGlobal());
+  expect([selectedMessages?.messageIds, messageLists.length]).toEqual([[9], 1]);
+  expect(list.querySelector('[role="checkbox"]')!.getAttribute('aria-checked')).toBe('true');
 });
 
 test('rows of the service tell what has happened, and the birth of a topic takes no room inside it', () => {

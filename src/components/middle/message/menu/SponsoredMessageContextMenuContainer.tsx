@@ -1,0 +1,61 @@
+import Vexel, { useBooleanState, useTranslateFunction } from '../../../../framework';
+import { getActions } from '../../../../global';
+import type { AppSponsoredMessage } from '../../../../shared/types';
+import type { ContextMenuAction } from '../../../ui/helpers/contextActions';
+import MessageContextMenu from './MessageContextMenu';
+
+type OwnProps = {
+  message: AppSponsoredMessage;
+  /** The point of the window at which it opens. */
+  anchor?: { x: number; y: number };
+  onAboutAds: () => void;
+  onClose: () => void;
+  onCloseAnimationEnd: () => void;
+};
+
+/** What can be learnt about an advertisement. */
+const SponsoredMessageContextMenuContainer = ({
+  message: { sponsorInfo, additionalInfo },
+  anchor,
+  onAboutAds,
+  onClose,
+  onCloseAnimationEnd,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const [isOpen, , hide] = useBooleanState(true);
+  if (!anchor) return undefined;
+
+  function close() {
+    hide();
+    onClose();
+  }
+
+  const aboutAds: ContextMenuAction = {
+    icon: 'help',
+    title: translate('SponsoredMessageInfo'),
+    handler: () => {
+      onAboutAds();
+      close();
+    },
+  };
+  const aboutSponsor: ContextMenuAction = {
+    icon: 'channel',
+    title: translate('SponsoredMessageSponsor'),
+    handler: () => {
+      close();
+      getActions().showDialog({ data: { message: [sponsorInfo, additionalInfo].filter(Boolean).join('\n') } });
+    },
+  };
+
+  return (
+    <MessageContextMenu
+      isOpen={isOpen}
+      anchor={anchor}
+      choices={sponsorInfo ? [aboutSponsor, aboutAds] : [aboutAds]}
+      onClose={close}
+      onCloseAnimationEnd={onCloseAnimationEnd}
+    />
+  );
+};
+
+export default SponsoredMessageContextMenuContainer;
