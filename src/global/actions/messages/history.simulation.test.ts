@@ -10,6 +10,8 @@ const CHAT_ID = '-1001';
 const MAIN = -1;
 const RUNS = 20;
 const STEPS = 60;
+/** Each slice size needs the whole client anew. */
+const LOADING_TIMEOUT_MS = 30_000;
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -22,12 +24,13 @@ async function openPage(slice: number) {
     MESSAGE_LIST_VIEWPORT_LIMIT: slice * 2,
     CHAT_LIST_SLICE: 25,
   }));
+  // Alone: a stand-in that is still loading is not found by others that ask for it.
+  const worker = (await import('../../../app/callApi')) as unknown as typeof import('../../../../test/actions');
   await Promise.all([import('.'), import('../chats'), import('../focus'), import('../ui/toastsAndDialogs')]);
-  const [store, selectors, makers, worker] = await Promise.all([
+  const [store, selectors, makers] = await Promise.all([
     import('../..'),
     import('../../selectors'),
     import('../../../../test/makers'),
-    import('../../../app/callApi') as unknown as Promise<typeof import('../../../../test/actions')>,
   ]);
   store.addActionHandler('updatePageTitle', () => {});
   return { ...store, ...selectors, ...makers, answerCalls: worker.answerCalls };
@@ -195,11 +198,15 @@ async function live(page: Page, seed: number) {
   expect(await scrollToEnd(conversation, LoadMoreDirection.Backwards)).toEqual(conversation.ids);
 }
 
-test.each([40, 60])('with slices of %i no message is ever passed over, whatever happens in the chat', async (slice) => {
-  const page = await openPage(slice);
-  for (let seed = 1; seed <= RUNS; seed++) {
-    await live(page, seed).catch((error: Error) => {
-      throw new Error(`Seed ${seed}: ${error.message}`, { cause: error });
-    });
-  }
-});
+test.each([40, 60])(
+  'with slices of %i no message is ever passed over, whatever happens in the chat',
+  async (slice) => {
+    const page = await openPage(slice);
+    for (let seed = 1; seed <= RUNS; seed++) {
+      await live(page, seed).catch((error: Error) => {
+        throw new Error(`Seed ${seed}: ${error.message}`, { cause: error });
+      });
+    }
+  },
+  LOADING_TIMEOUT_MS,
+);
