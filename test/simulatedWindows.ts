@@ -62,6 +62,7 @@ class SimulatedChannel implements Channel {
 
   postMessage(message: unknown) {
     const { time, random, channels } = this.window.browser;
+    if (!channels.has(this)) throw new Error('Channel is closed');
     const copy = structuredClone(message);
     this.#lastArrival = Math.max(this.#lastArrival, time.now() + random.between(0, MAX_DELIVERY_MS));
     time.setTimer(() => {
@@ -77,7 +78,10 @@ class SimulatedChannel implements Channel {
     const { time, random } = this.window.browser;
     this.#lastDelivery = Math.max(this.#lastDelivery, time.now() + random.between(0, MAX_DELIVERY_MS));
     time.setTimer(
-      () => this.window.run(() => this.onmessage?.({ data: structuredClone(message) })),
+      () =>
+        this.window.run(() => {
+          if (this.window.browser.channels.has(this)) this.onmessage?.({ data: structuredClone(message) });
+        }),
       this.#lastDelivery - time.now(),
     );
   }
@@ -95,6 +99,7 @@ export class SimulatedWindow {
   readonly connector: ReturnType<typeof makeApiConnector>;
 
   #masterToken: number | undefined;
+  #isLeaving = false;
 
   /** What happens to the window while it sleeps waits until it wakes. */
   #sleepingTasks: (() => void)[] | undefined;
@@ -203,10 +208,13 @@ export class SimulatedWindow {
     for (const task of tasks) this.browser.later(() => this.run(task), 0);
   }
 
+  /** The page lives on for a moment. */
   close() {
     this.run(() => {
+      if (this.#isLeaving) return;
+      this.#isLeaving = true;
       this.tabs.leave();
-      this.crash();
+      this.browser.later(() => this.crash(), MAX_ANSWER_MS);
     });
   }
 

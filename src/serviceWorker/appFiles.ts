@@ -24,8 +24,7 @@ async function answerFromNetwork(request: Request) {
   const response = await tryInTime(() => fetch(request));
   if (!response?.ok) return answerFromCache(request);
 
-  const copy = response.clone();
-  void caches.open(CACHE_NAME).then((cache) => cache.put(request, copy));
+  void keep(request, response.clone());
   return response;
 }
 
@@ -38,8 +37,19 @@ async function answerFromCache(request: Request) {
   if (found?.response) await found.cache.delete(request);
 
   const response = await fetch(request);
-  if (response.ok) void found?.cache.put(request, response.clone());
+  if (response.ok && found) void keep(request, response.clone());
   return response;
+}
+
+/** Waits for the whole file: a write that stands still would stop everybody who reads from the store. */
+async function keep(request: Request, response: Response) {
+  try {
+    const body = await response.arrayBuffer();
+    const cache = await caches.open(CACHE_NAME);
+    await cache.put(request, new Response(body, response));
+  } catch (error) {
+    console.error(error);
+  }
 }
 
 /** Gives nothing when the step fails or takes too long. */

@@ -143,11 +143,11 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
   }
 
   function handleDiff(message: GlobalDiffUpdate) {
+    request?.diffs.push(message);
     if (message.token === token) {
       ownDiffs.delete(message.diffId);
       return;
     }
-    request?.diffs.push(message);
     if (!isReady || isClosing) return;
     if (message.stateId !== stateId) {
       // The master has followed another one for a while.

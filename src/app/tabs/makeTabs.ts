@@ -46,17 +46,20 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
   const outbox = openChannel(GLOBAL_CHANNEL_NAME);
 
   const otherTabs = new Set<number>();
+  /** The page lives on for a moment, and must take no part any more. */
+  let hasLeft = false;
 
   function watchTab(otherToken: number) {
     if (otherToken === token || otherTabs.has(otherToken)) return;
     otherTabs.add(otherToken);
-    surroundings.watchTab(otherToken, () => election.forgetTab(otherToken));
+    surroundings.watchTab(otherToken, () => hasLeft || election.forgetTab(otherToken));
   }
 
   const election = makeMasterElection({
     ...surroundings,
     watchTab,
-    post: (message) => electionChannel.postMessage(message),
+    setTimer: (run, ms) => surroundings.setTimer(() => hasLeft || run(), ms),
+    post: (message) => hasLeft || electionChannel.postMessage(message),
     onMasterChange: handleMasterChange,
     onTabClosed: handleTabClosed,
   });
@@ -168,6 +171,7 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
     leave() {
       inbox.onmessage = null;
       election.leave();
+      hasLeft = true;
       electionChannel.close();
     },
   };

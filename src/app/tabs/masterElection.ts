@@ -37,7 +37,8 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
   let isEstablished = false;
   let isHandoverRequested = false;
 
-  const postState = () => post({ collectedTokens: new Set(knownTokens), masterToken, reestablishToken });
+  const postState = (news?: ElectionMessage) =>
+    post({ collectedTokens: new Set(knownTokens), masterToken, reestablishToken, ...news });
 
   function setMaster(token: number | undefined) {
     isHandoverRequested = false;
@@ -121,7 +122,8 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
 
     if (isEstablished) {
       if (namedMaster === undefined) {
-        postState();
+        // Who follows a master that has gone would else insist on it, and be answered without end.
+        postState(isMasterDead ? { tokenDied: message.masterToken } : undefined);
       } else if (namedMaster !== masterToken) {
         setMaster(Math.max(namedMaster, masterToken!));
         postState();
@@ -143,7 +145,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
 
   return {
     start,
-    postState,
+    postState: () => postState(),
     handleMessage,
     forgetTab,
     leave() {

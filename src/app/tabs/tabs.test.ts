@@ -102,7 +102,7 @@ async function live(seed: number) {
   }
 
   for (const window of browser.windows) window.wake();
-  await time.pass(1);
+  await time.pass(1000);
   if (!browser.windows.length) browser.open();
   await time.pass(CALM_MS);
   for (const window of browser.windows) makeCall(window);

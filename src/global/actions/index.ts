@@ -1,3 +1,4 @@
+// What the page needs before it shows the chats. All else loads together with them: see signedIn.ts.
 // Handlers of one action run in the order in which their modules are loaded.
 import './startUp';
 import './tabRoles';
@@ -7,17 +8,8 @@ import './signIn';
 import './session';
 import './passcode';
 import './updates/connection';
-import './updates/users';
-import './updates/account';
-import './customEmojis';
 import './ui/toastsAndDialogs';
-import './settings';
-import './users';
-import './focus';
-import './sync';
-import './window';
-import './chats/unreadMarks';
-import './messages';
-import './chats';
-import './ui/columns';
-import './ui/archive';
+import './settings/interface';
+import './settings/watcher';
+import './settings/notifications';
+import './settings/configuration';

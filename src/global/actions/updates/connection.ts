@@ -1,3 +1,4 @@
+import { Bundles, ensureBundleLoaded } from '../../../app/bundles';
 import { setLanguage } from '../../../app/localization';
 import { clearWebAuthToken } from '../../../app/locationHash';
 import { storeSessionUserId } from '../../../app/session/sessionStorage';
@@ -57,7 +58,8 @@ addActionHandler('apiUpdate', (global, actions, update) => {
       actions.initApi();
       return applyConnectionState({ ...global, isSynced: false }, actions, 'connectionStateConnecting');
     case 'requestSync':
-      actions.sync();
+      // A sync brings what was missed until then as well.
+      void ensureBundleLoaded(Bundles.Main).then(() => actions.sync());
       return undefined;
     case 'error':
       for (const { id: tabId } of Object.values(global.byTabId)) actions.showDialog({ data: update.error, tabId });
