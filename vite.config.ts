@@ -28,6 +28,12 @@ const outputNames = {
     names.includes(OPUS_DECODER_PROGRAM) ? 'assets/[name][extname]' : 'assets/[name]-[hash:20][extname]',
 } as const;
 
+/**
+ * Modules that do nothing unless somebody uses what they export. The first script then holds only those that it uses, not
+ * all that stand behind the same index.
+ */
+const PASSIVE_MODULES = /\/src\/(framework|shared|text|global\/(reducers|selectors|helpers)|app\/notifications)\//;
+
 export default defineConfig({
   ...clientOptions,
   worker: { ...clientOptions.worker, rolldownOptions: { output: outputNames } },
@@ -38,6 +44,7 @@ export default defineConfig({
     target: 'es2022',
     rolldownOptions: {
       output: outputNames,
+      treeshake: { moduleSideEffects: [{ test: PASSIVE_MODULES, sideEffects: false }] },
     },
   },
 });

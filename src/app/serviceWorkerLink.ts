@@ -1,6 +1,7 @@
 import { PLATFORM_IS_MOBILE, SERVICE_WORKER_AVAILABLE } from '../framework';
 import { getActions } from '../global';
 import { IS_DEBUG, IS_TEST } from '../shared/constants';
+import { Bundles, ensureBundleLoaded } from './bundles';
 import { notifyClientReady, playNotificationSoundDebounced } from './notifications';
 
 type MessageFromServiceWorker =
@@ -73,7 +74,7 @@ function listenToServiceWorker() {
 function handleServiceWorkerMessage({ data }: MessageEvent<MessageFromServiceWorker | undefined>) {
   switch (data?.type) {
     case 'focusMessage':
-      getActions().focusMessage(data.payload);
+      void ensureBundleLoaded(Bundles.Main).then(() => getActions().focusMessage(data.payload));
       break;
     case 'playNotificationSound':
       playNotificationSoundDebounced(data.payload.id);

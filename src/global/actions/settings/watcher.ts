@@ -17,7 +17,6 @@ const EFFECTS: Effects = {
   language: ({ language }) => void setLanguage(language),
   timeFormat: ({ timeFormat }) => setTimeFormat(timeFormat),
   messageTextSize: ({ messageTextSize }) => queueMutateTask(() => applyMessageTextSize(messageTextSize)),
-  canDisplayChatInTitle: () => getActions().updatePageTitle(),
   shouldForceHttpTransport: ({ shouldForceHttpTransport }) =>
     void callApi('setForceHttpTransport', Boolean(shouldForceHttpTransport)),
   shouldAllowHttpTransport({ shouldAllowHttpTransport, shouldForceHttpTransport }) {

@@ -19,11 +19,12 @@ export interface WindowTitleActions {
 const TITLE_INTERVAL_MS = 500;
 
 let titleTimer: ReturnType<typeof setInterval> | undefined;
-let wasScreenLocked = false;
+let couldShowChat = true;
 
-addGlobalListener(({ passcode: { isScreenLocked = false } }) => {
-  if (isScreenLocked === wasScreenLocked) return;
-  wasScreenLocked = isScreenLocked;
+addGlobalListener((global) => {
+  const canShowChat = selectCanShowChat(global);
+  if (canShowChat === couldShowChat) return;
+  couldShowChat = canShowChat;
   getActions().updatePageTitle();
 });
 
@@ -63,10 +64,14 @@ function countNewNotifications({ initialUnreadNotifications }: GlobalState) {
   return initialUnreadNotifications ? getAllNotificationsCount() - initialUnreadNotifications : 0;
 }
 
+function selectCanShowChat({ passcode, settings }: GlobalState) {
+  return settings.byKey.canDisplayChatInTitle && !passcode.isScreenLocked;
+}
+
 function selectOpenChatTitle(global: GlobalState, tabId?: number) {
   const list = selectCurrentMessageList(global, tabId);
   const chat = list && selectChat(global, list.chatId);
-  if (!chat || !global.settings.byKey.canDisplayChatInTitle || global.passcode.isScreenLocked) return undefined;
+  if (!chat || !selectCanShowChat(global)) return undefined;
 
   const title = getChatTitle(getTranslateFunction(), chat, selectIsCurrentUser(global, chat.id));
   const topic = chat.isForum ? chat.topics?.[list.threadId] : undefined;
