@@ -13,16 +13,22 @@ type OwnProps = {
 
 const MENU_CLASS_NAME = 'MessageContextMenu';
 
-const getMessageList = () => document.querySelector<HTMLElement>('.Transition_slide-active > .MessageList');
 const getBubble = () => document.querySelector<HTMLElement>(`.${MENU_CLASS_NAME} > .bubble`);
 const getLayout = () => ({ withPortal: true, extraPaddingX: 10 });
 
-/** What can be done with a message. It keeps to the list of the messages, but lies above everything around it. */
+/** The list of the messages. Where that is too low, the whole column has room for the menu. */
+function getSurroundings() {
+  const list = document.querySelector<HTMLElement>('.Transition_slide-active > .MessageList');
+  const isTooLow = list && list.offsetHeight < (getBubble()?.offsetHeight ?? 0);
+  return isTooLow ? list.closest<HTMLElement>('#MiddleColumn') : list;
+}
+
+/** What can be done with a message. */
 const MessageContextMenu = ({ isOpen, anchor, choices, onClose, onCloseAnimationEnd }: OwnProps) => {
   const { menuStyle, style, ...placement } = useMenuPlacement(
     anchor,
-    getMessageList,
-    getMessageList,
+    getSurroundings,
+    getSurroundings,
     getBubble,
     getLayout,
   );
