@@ -32,6 +32,7 @@ export default defineConfig({
             'fflate',
             'idb-keyval',
             'jsqr',
+            'music-metadata',
             'qr-code-styling',
           ],
         },

@@ -2,6 +2,7 @@ import {
   queueReflowTask,
   type Ref,
   type Signal,
+  selectRange,
   toggleKeptClass,
   useMutatePhaseEffect,
   usePersistentRef,
@@ -52,6 +53,7 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
     // What was typed stands there already, and writing it again would move the caret.
     if (input.innerHTML !== html) {
       input.innerHTML = html;
+      if (input === document.activeElement) moveCaretToEnd(input);
       if (html.includes('placeholder')) refreshCustomEmojiPlaceholders();
     }
     updateHeight();
@@ -59,4 +61,11 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
 
   // Lines also break elsewhere in a narrower window.
   useSharedResizeObserver(inputRef, updateHeight);
+}
+
+function moveCaretToEnd(input: HTMLElement) {
+  const range = document.createRange();
+  range.selectNodeContents(input);
+  range.collapse(false);
+  selectRange(range);
 }

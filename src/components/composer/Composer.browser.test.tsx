@@ -1,0 +1,240 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../test/page';
+import { setUpTexts } from '../../../test/texts';
+import Vexel from '../../framework';
+import { getActions, getGlobal, setGlobal, withGlobal } from '../../global';
+import '../../global/actions';
+import '../../global/actions/signedIn';
+import { replaceThreadParam, writeTabState } from '../../global/reducers';
+import {
+  selectCurrentMessageList,
+  selectDraft,
+  selectEditingId,
+  selectTabRecord,
+  selectThreadParam,
+} from '../../global/selectors';
+import type { ThreadState } from '../../global/types';
+import { serverNowSeconds } from '../../shared/serverTime';
+import type { AppChatFullInfo, AppMessage } from '../../shared/types';
+import { DropAreaState } from './attachments/dropAreaState';
+import Composer from './Composer';
+import '../../styles/index.scss';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const CHAT = '-1001';
+const OTHER_CHAT = '-1002';
+const actions = getActions();
+
+/** As the middle column does it: each list has a composer of its own. */
+const OpenChat = withGlobal((global) => ({ chatId: selectCurrentMessageList(global)?.chatId }))(
+  ({ chatId }: { chatId?: string }) =>
+    chatId && (
+      <Composer
+        key={chatId}
+        chatId={chatId}
+        threadId={-1}
+        messageListType="thread"
+        isReady
+        dropAreaState={DropAreaState.None}
+        onDropHide={() => {}}
+      />
+    ),
+);
+
+type Fields = { thread?: ThreadState; messages?: AppMessage[]; fullInfo?: AppChatFullInfo };
+
+async function show({ thread = {}, messages = [], fullInfo }: Fields = {}) {
+  const ids = messages.map(({ id }) => id);
+  const tab = makeTab({ tabThreads: { [CHAT]: { [-1]: { viewportIds: ids } } } });
+  const global = makeGlobal({
+    users: [makeUser({ id: '1' })],
+    chats: [CHAT, OTHER_CHAT].map((id) => makeChat({ id })),
+    currentUserId: '1',
+    messages: {
+      byChatId: {
+        [CHAT]: {
+          byId: Object.fromEntries(messages.map((message) => [message.id, message])),
+          threadsById: { [-1]: { listedIds: ids, ...thread } },
+        },
+      },
+      sponsoredByChatId: {},
+    },
+    byTabId: { [tab.id]: tab },
+  });
+  setGlobal({ ...global, chats: { ...global.chats, fullInfoById: fullInfo ? { [CHAT]: fullInfo } : {} } });
+  openChat(CHAT);
+  renderInPage(
+    <main style="width: 600px; padding-top: 200px">
+      <OpenChat />
+    </main>,
+  );
+  await expect.poll(() => document.activeElement?.id).toBe('editable-message-text');
+}
+
+function openChat(chatId: string) {
+  setGlobal(writeTabState(getGlobal(), { messageLists: [{ chatId, threadId: -1, type: 'thread' }] }));
+}
+
+const makeOwn = (id: number, text = `Message ${id}`) =>
+  makeMessage({
+    id,
+    chatId: CHAT,
+    senderId: '1',
+    isOutgoing: true,
+    date: serverNowSeconds(),
+    content: { text: { text } },
+  });
+const readInput = () =>
+  document
+    .getElementById('editable-message-text')!
+    .textContent.trim()
+    .replace(/\u00A0/g, ' ');
+const readDraft = () => selectDraft(getGlobal(), CHAT, -1);
+const readSentTexts = () => getCalls('sendMessage').map(([{ text }]) => text);
+
+async function type(keys: string) {
+  await userEvent.keyboard(keys);
+  await pageUpdated();
+}
+
+beforeAll(async () => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+  await setUpTexts(false);
+});
+beforeEach(() => answerCalls({ saveDraft: async () => true }));
+
+test('what is written stays with its chat until it is sent', async () => {
+  await show();
+  await type('**half** a thought');
+  openChat(OTHER_CHAT);
+  await pageUpdated();
+  expect(readInput()).toBe('');
+  expect(readDraft()?.text?.text).toBe('half a thought');
+
+  openChat(CHAT);
+  await pageUpdated();
+  expect(readInput()).toBe('half a thought');
+  await type(' more{Enter}');
+  expect(readSentTexts()).toEqual(['half a thought more']);
+  expect(readInput()).toBe('');
+  expect(readDraft()).toBeUndefined();
+  expect(getCalls('saveDraft')).toHaveLength(1);
+});
+
+test('a draft from another device takes the place of an untouched text only', async () => {
+  await show({ thread: { draft: { text: { text: 'one' } } } });
+  const receive = async (text: string | undefined) => {
+    setGlobal(replaceThreadParam(getGlobal(), CHAT, -1, 'draft', text ? { text: { text } } : undefined));
+    await pageUpdated();
+  };
+  await receive('two');
+  expect(readInput()).toBe('two');
+
+  await type('!');
+  await receive('three');
+  await receive(undefined);
+  expect(readInput()).toBe('two!');
+});
+
+test('an emptied draft is forgotten at once, but not what it answers', async () => {
+  const draft = { text: { text: 'a' }, replyInfo: { type: 'message', replyToMsgId: 5 } } as const;
+  await show({ thread: { draft }, messages: [makeOwn(5)] });
+  await type('{Backspace}');
+  expect(readDraft()).toMatchObject({ replyInfo: draft.replyInfo });
+  expect(readDraft()?.text).toBeUndefined();
+});
+
+test('an edit keeps the draft, survives another chat and a reply, and is given up by Escape', async () => {
+  await show({ messages: [makeOwn(5), makeOwn(6, 'six')], thread: { draft: { text: { text: 'draft' } } } });
+  actions.editLastMessage();
+  await pageUpdated();
+  await type('!');
+  openChat(OTHER_CHAT);
+  await pageUpdated();
+  openChat(CHAT);
+  await pageUpdated();
+  expect(readInput()).toBe('six!');
+
+  const draftReply = { replyToMsgId: 5 };
+  actions.updateDraftReplyInfo(draftReply);
+  await pageUpdated();
+  expect(readInput()).toBe('draft');
+  await type('{Enter}');
+  await expect.poll(() => getCalls('sendMessage')[0]?.[0]).toMatchObject({ text: 'draft', replyInfo: draftReply });
+  expect(readInput()).toBe('six!');
+
+  await type('{Escape}');
+  expect(readInput()).toBe('');
+  expect(selectEditingId(getGlobal(), CHAT, -1)).toBeUndefined();
+  expect(selectThreadParam(getGlobal(), CHAT, -1, 'editingDraft')).toBeUndefined();
+});
+
+test('an edited message is saved, or deleted when nothing is left of it', async () => {
+  await show({ messages: [makeOwn(6, 'six')] });
+  await type('{ArrowUp}');
+  await type('{Control>}a{/Control}{Backspace}{Enter}');
+  expect(getCalls('editMessage')).toHaveLength(0);
+  await vi.waitFor(
+    () => expect(document.querySelector('.Modal')?.textContent).toContain('Do you want to delete'),
+    9000,
+  );
+  await type('{Escape}');
+
+  await type('seven{Enter}');
+  expect(getCalls('editMessage')).toMatchObject([[{ text: 'seven', message: { id: 6 } }]]);
+});
+
+test.each([
+  ['a <b>\r\n  c 😀', '<h1>a</h1><img src="https://example.org/">', { text: 'a <b>\n  c 😀' }],
+  ['x'.repeat(5000), '', { text: 'x'.repeat(4096) }],
+  ['a b', '<i>a</i> b', { text: 'a b', entities: [{ type: 'MessageEntityItalic', offset: 0, length: 1 }] }],
+])('what is pasted is sent as it would be written: %.20j', async (text, html, sent) => {
+  await show();
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text/plain', text);
+  clipboardData.setData('text/html', html);
+  document.activeElement!.dispatchEvent(
+    new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
+  );
+  await pageUpdated();
+  await type('{Enter}');
+  expect(getCalls('sendMessage')[0][0]).toMatchObject(sent);
+});
+
+test('a text that is too long stays in the input', async () => {
+  await show({ thread: { draft: { text: { text: 'a'.repeat(4097) } } } });
+  await type('{Enter}');
+  expect(selectTabRecord(getGlobal()).dialogs).toMatchObject([
+    { textParams: { '{EXTRA_CHARS_COUNT}': '1', '{PLURAL_S}': '' } },
+  ]);
+  await type('{Backspace}{Enter}');
+  expect(readSentTexts()).toEqual(['a'.repeat(4096)]);
+});
+
+test.each([
+  ['the last message from here', {}, ['one']],
+  ['the date that the server names', { nextSendDate: serverNowSeconds() + 600 }, []],
+])('slow mode counts from %s', async (_case, slowMode, sentTexts) => {
+  await show({ fullInfo: { slowMode: { seconds: 30, ...slowMode } } });
+  await type('one{Enter}');
+  document.getElementById('editable-message-text')!.focus();
+  await type('two{Enter}');
+  expect(readSentTexts()).toEqual(sentTexts);
+  expect(readInput()).toContain('two');
+  expect(selectTabRecord(getGlobal()).dialogs).toMatchObject([{ isSlowMode: true }]);
+});
+
+test('what is said about forwarded messages goes before them', async () => {
+  answerCalls();
+  await show({ messages: [makeOwn(6)] });
+  setGlobal(writeTabState(getGlobal(), { forwardMessages: { fromChatId: CHAT, toChatId: CHAT, messageIds: [6] } }));
+  await pageUpdated();
+  await type('look{Enter}');
+  await expect.poll(() => getCalls('forwardMessages')).toHaveLength(1);
+  expect(readSentTexts()).toEqual(['look']);
+  expect(selectTabRecord(getGlobal()).forwardMessages).toEqual({});
+});

@@ -1,0 +1,168 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import '../../../global/actions';
+import '../../../global/actions/signedIn';
+import { selectTabRecord } from '../../../global/selectors';
+import type { AppAttachment, AppChatBannedRights } from '../../../shared/types';
+import '../../bundles/extra';
+import Composer from '../Composer';
+import { collectDroppedFiles } from './collectDroppedFiles';
+import { DropAreaState } from './dropAreaState';
+import { prepareAttachment } from './prepareAttachment';
+import '../../../styles/index.scss';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+const CHAT = '-1001';
+
+async function makePicture(width: number, height: number, type = 'image/png') {
+  const canvas = new OffscreenCanvas(width, height);
+  canvas.getContext('2d');
+  const name = `picture.${type.slice('image/'.length)}`;
+  if (type !== 'image/gif') return new File([await canvas.convertToBlob({ type })], name, { type });
+  // The browser writes no GIF, but reads the size from its head.
+  const size = [width & 255, width >> 8, height & 255, height >> 8];
+  const head = [71, 73, 70, 56, 57, 97, ...size, 128, 0, 0, 0, 0, 0, 255, 255, 255];
+  return new File([new Uint8Array([...head, 44, 0, 0, 0, 0, 1, 0, 1, 0, 0, 2, 2, 68, 1, 0, 59])], name, { type });
+}
+
+async function readSize(url: string | undefined) {
+  if (!url) return undefined;
+  const { width, height } = await createImageBitmap(await (await fetch(url)).blob());
+  return [width, height];
+}
+
+test.each([
+  ['image/png', 3000, 100, undefined, true],
+  ['image/png', 2000, 1500, [1280, 960], undefined],
+  ['image/jpeg', 1000, 50, undefined, undefined],
+  ['image/gif', 3000, 2000, undefined, undefined],
+] as const)('a picture (%s) of %i × %i is prepared for its way', async (type, width, height, copySize, asFile) => {
+  const { filename, quick, compressedBlobUrl, shouldSendAsFile } = await prepareAttachment(
+    'a.b.jpeg',
+    await makePicture(width, height, type),
+  );
+  expect(filename).toBe(type === 'image/jpeg' ? 'a.b.jpg' : 'a.b.jpeg');
+  expect(quick).toEqual(asFile ? undefined : { width, height });
+  expect(await readSize(compressedBlobUrl)).toEqual(copySize);
+  expect(shouldSendAsFile).toBe(asFile);
+});
+
+test('what cannot be read goes as a file, and a voice message is no music', async () => {
+  const broken = (type: string) => new Blob(['?'], { type });
+  expect(await prepareAttachment('a.png', broken('image/png'))).toMatchObject({ shouldSendAsFile: true });
+  expect(await prepareAttachment('a.mp4', broken('video/mp4'))).toMatchObject({ shouldSendAsFile: true });
+  expect(await prepareAttachment('a.mp3', broken('audio/mpeg'))).toMatchObject({ audio: { duration: 0 } });
+  const voice = { duration: 1, waveform: [] };
+  expect((await prepareAttachment('a.ogg', broken('audio/ogg'), { voice })).audio).toBeUndefined();
+});
+
+test('all files of a dropped folder are found, of which the browser names a hundred at a time', async () => {
+  const makeEntry = (index: number) => ({
+    isFile: true,
+    file: (resolve: (file: File) => void) => resolve(new File(['a'], `${index}.txt`)),
+  });
+  const makeFolder = (children: object[]) => ({
+    isDirectory: true,
+    createReader: () => ({ readEntries: (resolve: (entries: object[]) => void) => resolve(children.splice(0, 100)) }),
+  });
+  const transferOf = (entry: object) =>
+    ({ items: [{ kind: 'file', webkitGetAsEntry: () => entry, getAsFile: () => new File(['?'], 'folder') }] }) as never;
+
+  const files = Array.from({ length: 250 }, (_, index) => makeEntry(index));
+  const found = await collectDroppedFiles(transferOf(makeFolder([makeFolder(files)])));
+  expect(found?.map(({ name }) => name)).toEqual(Array.from({ length: 250 }, (_, index) => `${index}.txt`));
+  expect(await collectDroppedFiles(transferOf(makeFolder([makeEntry(1)])), true)).toBeUndefined();
+});
+
+async function openComposer(bannedRights: AppChatBannedRights = {}) {
+  const tab = makeTab({ messageLists: [{ chatId: CHAT, threadId: -1, type: 'thread' }] });
+  const chat = makeChat({ id: CHAT, defaultBannedRights: bannedRights });
+  setGlobal(makeGlobal({ chats: [chat], byTabId: { [tab.id]: tab } }));
+  renderInPage(
+    <Composer
+      chatId={CHAT}
+      threadId={-1}
+      messageListType="thread"
+      isReady
+      dropAreaState={DropAreaState.None}
+      onDropHide={() => {}}
+    />,
+  );
+  await pageUpdated();
+}
+
+function paste(...files: File[]) {
+  const clipboardData = new DataTransfer();
+  for (const file of files) clipboardData.items.add(file);
+  clipboardData.setData('text/plain', 'beside them');
+  const input = document.getElementById('editable-message-text')!;
+  input.focus();
+  input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+}
+
+const findModal = () => document.querySelector('.AttachmentModal.open');
+const waitForModal = () => vi.waitFor(() => expect(findModal()).toBeTruthy(), 9000);
+const readSent = () => getCalls('sendMessage').map(([message]) => message);
+
+async function choose(text: string) {
+  await userEvent.click(document.querySelector('.AttachmentModal .DropdownMenu > .Button')!);
+  const items = Array.from(document.querySelectorAll('.AttachmentModal .MenuItem'));
+  await userEvent.click(items.find(({ textContent }) => textContent === text)!);
+  await pageUpdated();
+}
+
+beforeAll(async () => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+  await setUpTexts(false);
+});
+beforeEach(() => answerCalls());
+
+test('pictures go as an album with the caption, covered except for what moves', async () => {
+  await openComposer();
+  await userEvent.keyboard('Two');
+  paste(await makePicture(100, 100), await makePicture(10, 10, 'image/gif'));
+  await waitForModal();
+  await choose('Hide with Spoiler');
+  await userEvent.click(document.getElementById('editable-message-text-modal')!);
+  await userEvent.keyboard(' of them{Enter}');
+  await expect.poll(readSent).toHaveLength(2);
+  expect(readSent().map(({ text }) => text)).toEqual(['Two of them', undefined]);
+  expect(readSent().map(({ attachment }) => attachment?.shouldSendAsSpoiler)).toEqual([true, undefined]);
+  expect(await readSize(readSent()[0].attachment?.blobUrl)).toEqual([100, 100]);
+  expect(document.getElementById('editable-message-text')!.textContent).toBe('');
+});
+
+test('files go as they are when that is chosen, which is remembered', async () => {
+  await openComposer();
+  paste(await makePicture(100, 100));
+  await waitForModal();
+  await choose('Send as File');
+  await userEvent.click(document.querySelector('.attachment-send')!);
+  await expect.poll(readSent).toHaveLength(1);
+  const { attachment } = readSent()[0] as { attachment: AppAttachment };
+  expect(attachment).toMatchObject({ mimeType: 'image/png', shouldSendAsFile: true });
+  expect((await (await fetch(attachment.blobUrl)).blob()).type).toBe('image/png');
+  expect(getGlobal().attachmentSettings).toEqual({ shouldCompress: false, shouldSendGrouped: true });
+});
+
+test('the text that came with files takes their place when they are not wanted', async () => {
+  await openComposer();
+  paste(await makePicture(10, 10));
+  await waitForModal();
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(() => document.getElementById('editable-message-text')!.textContent).toBe('beside them');
+});
+
+test('what the group does not admit is not attached', async () => {
+  await openComposer({ sendPhotos: true, sendDocs: true });
+  paste(await makePicture(10, 10));
+  await expect.poll(() => selectTabRecord(getGlobal()).notifications).toHaveLength(1);
+  expect(findModal()).toBeNull();
+});

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
+import { cleanPastedHtml } from './cleanPastedHtml';
+
+const bold = (offset: number, length: number) => ({ type: 'MessageEntityBold', offset, length });
+
+test.each([
+  [
+    'blocks on lines of their own',
+    '<b>Title</b>\n<ul>\n  <li>one </li>\n  <li>two  <i></i>three</li>\n</ul>',
+    'Title\none\ntwo three',
+    [bold(0, 5)],
+  ],
+  ['cells apart', '<table><tr><td><b>a</b></td><td>b</td></tr><tr><td>c</td></tr></table>', 'a b\nc', [bold(0, 1)]],
+  [
+    'links, but none that run',
+    '<a href="https://a.org/"><span style="color:red">a</span></a> <a href="javascript:alert(1)">b</a>',
+    'a b',
+    [{ type: 'MessageEntityTextUrl', url: 'https://a.org/', offset: 0, length: 1 }],
+  ],
+  ['code as it is', '<pre>if (a)\n  b</pre>', 'if (a)\n  b', [{ type: 'MessageEntityPre', offset: 0, length: 10 }]],
+  [
+    'only the text of a copied message',
+    '<div class="message-title"><b>Ada</b></div><div class="text-content">a<br><b>b</b> <img alt="😀" src="x">' +
+      '<span data-ignore-on-paste>12:00</span></div>',
+    'a\nb 😀',
+    [bold(2, 1)],
+  ],
+  [
+    'custom emoji with a proper id',
+    '<div data-entity-type="MessageEntityCustomEmoji" data-document-id="12" data-alt="😀"><img></div>' +
+      '<img data-entity-type="MessageEntityCustomEmoji" data-document-id="x" alt="😎" onerror="globalThis.hasRun = true">',
+    '😀😎',
+    [{ type: 'MessageEntityCustomEmoji', documentId: '12', offset: 0, length: 2 }],
+  ],
+  [
+    'the styles of an online document',
+    '<b style="font-weight:normal" id="docs-internal-guid-1"><p><span style="font-weight:700">a</span> b</p></b>',
+    'a b',
+    [bold(0, 1)],
+  ],
+])('keeps %s', (_case, html, text, entities) => {
+  expect(formattedTextFromHtml(cleanPastedHtml(html), false, true)).toEqual({ text, entities });
+  expect('hasRun' in globalThis).toBe(false);
+});
