@@ -1,0 +1,48 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { makeGlobal } from '../../../test/makers';
+import { renderInPage } from '../../../test/page';
+import { setUpTexts } from '../../../test/texts';
+import Vexel from '../../framework';
+import { setGlobal, withGlobal } from '../../global';
+import '../../global/actions/messages/content/links';
+import { selectTabRecord } from '../../global/selectors';
+import SafeLink from '../common/formattedText/SafeLink';
+import SafeLinkModal from './SafeLinkModal';
+
+const Question = withGlobal((global) => ({ url: selectTabRecord(global).safeLinkModalUrl }))(SafeLinkModal);
+
+beforeAll(async () => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+  await setUpTexts(false);
+});
+
+test('a link that says something else than its address is followed only when the user agrees', async () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  setGlobal(makeGlobal());
+  const page = renderInPage(
+    <div>
+      <SafeLink url="https://example.org/a" text="https://example.com" />
+      <SafeLink url="example.org/b" text="example.org/b" />
+      <Question />
+    </div>,
+  );
+  const [disguised, honest] = page.querySelectorAll('a');
+  const getDialog = () => document.querySelector<HTMLElement>('.Modal.open');
+
+  await userEvent.click(honest);
+  expect(open.mock.calls).toEqual([['https://example.org/b', '_blank', 'noopener']]);
+
+  for (const [key, count] of [
+    ['{Escape}', 1],
+    ['{Enter}', 2],
+  ] as const) {
+    disguised.click();
+    await vi.waitFor(() => expect(getDialog()?.textContent).toContain('https://example.org/a'));
+    expect(open).toHaveBeenCalledTimes(1);
+    await userEvent.keyboard(key);
+    await vi.waitFor(() => expect(getDialog()).toBeNull());
+    expect(open).toHaveBeenCalledTimes(count);
+  }
+  expect(open).toHaveBeenLastCalledWith('https://example.org/a', '_blank', 'noopener');
+});
