@@ -125,6 +125,16 @@ test('what is written stays with its chat until it is sent', async () => {
   expect(getCalls('saveDraft')).toHaveLength(1);
 });
 
+test('letters that follow at once begin a new message', async () => {
+  await show();
+  await type('one');
+  const input = document.activeElement!;
+  input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }));
+  document.execCommand('insertText', false, 'two');
+  await type('{Enter}');
+  expect(readSentTexts()).toEqual(['one', 'two']);
+});
+
 test('a draft from another device takes the place of an untouched text only', async () => {
   await show({ thread: { draft: { text: { text: 'one' } } } });
   const receive = async (text: string | undefined) => {
@@ -189,10 +199,15 @@ test('an edited message is saved, or deleted when nothing is left of it', async 
 });
 
 test.each([
-  ['a <b>\r\n  c 😀', '<h1>a</h1><img src="https://example.org/">', { text: 'a <b>\n  c 😀' }],
-  ['x'.repeat(5000), '', { text: 'x'.repeat(4096) }],
-  ['a b', '<i>a</i> b', { text: 'a b', entities: [{ type: 'MessageEntityItalic', offset: 0, length: 1 }] }],
-])('what is pasted is sent as it would be written: %.20j', async (text, html, sent) => {
+  ['plain text', 'a <b>\r\n  c 😀', '<h1>a</h1><img src="https://example.org/">', { text: 'a <b>\n  c 😀' }],
+  ['a very long text', 'x'.repeat(5000), '', { text: 'x'.repeat(4096) }],
+  [
+    'formatted text',
+    'a b',
+    '<i>a</i> b',
+    { text: 'a b', entities: [{ type: 'MessageEntityItalic', offset: 0, length: 1 }] },
+  ],
+])('what is pasted is sent as it would be written: %s', async (_case, text, html, sent) => {
   await show();
   const clipboardData = new DataTransfer();
   clipboardData.setData('text/plain', text);

@@ -7,6 +7,7 @@ import {
   useMutatePhaseEffect,
   usePersistentRef,
   useSharedResizeObserver,
+  useSignalEffect,
   useStableCallback,
 } from '../../../framework';
 import { refreshCustomEmojiPlaceholders } from '../../common/customEmoji/customEmojiRegistry';
@@ -47,15 +48,20 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
     scroller.style.height = `${height}px`;
   }
 
-  useMutatePhaseEffect(() => {
-    const input = inputRef.current!;
+  const writeContent = useStableCallback(() => {
+    const input = inputRef.current;
     const html = isActive ? getHtml() : '';
     // What was typed stands there already, and writing it again would move the caret.
-    if (input.innerHTML !== html) {
-      input.innerHTML = html;
-      if (input === document.activeElement) moveCaretToEnd(input);
-      if (html.includes('placeholder')) refreshCustomEmojiPlaceholders();
-    }
+    if (!input || input.innerHTML === html) return;
+    input.innerHTML = html;
+    if (input === document.activeElement) moveCaretToEnd(input);
+    if (html.includes('placeholder')) refreshCustomEmojiPlaceholders();
+  });
+
+  // At once: the next letter may come before the next frame, and would bring back what has just been sent.
+  useSignalEffect(writeContent, [getHtml]);
+  useMutatePhaseEffect(() => {
+    writeContent();
     updateHeight();
   }, [getHtml, isActive, maxHeight]);
 
