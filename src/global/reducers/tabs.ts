@@ -2,12 +2,13 @@ import { readCurrentTabId } from '../currentTabId';
 import type { GlobalState, TabState } from '../types';
 import { patch } from './patch';
 
+/** A tab may have closed since somebody began to write to it. */
 export function writeTabState(
   global: GlobalState,
   changes: Partial<TabState>,
   tabId = readCurrentTabId(),
 ): GlobalState {
-  return patch(global, {
-    byTabId: patch(global.byTabId, { [tabId]: patch(global.byTabId[tabId] as TabState | undefined, changes) }),
-  });
+  const tab = global.byTabId[tabId] as TabState | undefined;
+  if (!tab) return global;
+  return patch(global, { byTabId: patch(global.byTabId, { [tabId]: patch(tab, changes) }) });
 }
