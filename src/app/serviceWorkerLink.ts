@@ -1,12 +1,14 @@
-import { PLATFORM_IS_MOBILE, SERVICE_WORKER_AVAILABLE } from '../framework';
+import { normalizeFileList, PLATFORM_IS_MOBILE, SERVICE_WORKER_AVAILABLE } from '../framework';
 import { getActions } from '../global';
 import { IS_DEBUG, IS_TEST } from '../shared/constants';
 import { Bundles, ensureBundleLoaded } from './bundles';
+import { formatShareText } from './links/formatShareText';
 import { notifyClientReady, playNotificationSoundDebounced } from './notifications';
 
 type MessageFromServiceWorker =
   | { type: 'focusMessage'; payload: { chatId: string; messageId: number; threadId?: number } }
-  | { type: 'playNotificationSound'; payload: { id: string } };
+  | { type: 'playNotificationSound'; payload: { id: string } }
+  | { type: 'share'; payload: { title?: string; text?: string; url?: string; files?: File[] } };
 
 const SCRIPT_URL = 'serviceWorker.js';
 /** A sibling of this app on the same host, which has a service worker of its own. */
@@ -76,6 +78,12 @@ function handleServiceWorkerMessage({ data }: MessageEvent<MessageFromServiceWor
     case 'focusMessage':
       void ensureBundleLoaded(Bundles.Main).then(() => getActions().focusMessage(data.payload));
       break;
+    case 'share': {
+      const { title, text, url, files = [] } = data.payload;
+      const draft = { text: formatShareText(url, text, title), files: normalizeFileList(files) };
+      void ensureBundleLoaded(Bundles.Main).then(() => getActions().openChatWithDraft(draft));
+      break;
+    }
     case 'playNotificationSound':
       playNotificationSoundDebounced(data.payload.id);
       break;

@@ -3,8 +3,9 @@ import { makeChat, makeGlobal } from '../../../test/makers';
 import { addActionHandler, setGlobal } from '../../global';
 import type { ActionPayloads } from '../../global/actionPayloads';
 import { isUsernameValid } from '../../shared/usernames';
+import { formatShareText } from './formatShareText';
 import { isDeepLink, type LinkRecord, parseChooseParameter, parseDeepLink } from './parseDeepLink';
-import { formatShareText, processDeepLink, processEncodedDeepLink } from './processDeepLink';
+import { processDeepLink, processEncodedDeepLink } from './processDeepLink';
 
 const OPENING_ACTIONS = [
   'focusMessage',

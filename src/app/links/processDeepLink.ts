@@ -1,6 +1,7 @@
 import { getActions, getGlobal } from '../../global';
 import { selectChat } from '../../global/selectors';
 import { toChannelId } from '../../shared/peerIds';
+import { formatShareText } from './formatShareText';
 import { type LinkQuery, type LinkRecord, parseChooseParameter, parseDeepLink, parseVxLink } from './parseDeepLink';
 
 type PrivateMessageLink = Extract<LinkRecord, { type: 'privateMessageLink' }>;
@@ -39,10 +40,6 @@ export function processDeepLink(url: string) {
 /** For links that come from outside the page, encoded as a whole. */
 export function processEncodedDeepLink(encodedUrl: string) {
   return processDeepLink(decode(encodedUrl));
-}
-
-export function formatShareText(url?: string, text?: string, title?: string) {
-  return [url, title, text].filter(Boolean).join('\n');
 }
 
 function openPrivateMessage({ channelId, threadId, messageId }: PrivateMessageLink) {
