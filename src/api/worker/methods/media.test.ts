@@ -33,7 +33,6 @@ beforeEach(() => {
     title: '',
     shortName: '',
     count: 1,
-    hash: 0,
   });
   localDb.documents['12'] = makeProtocolDocument({ id: 12n, mimeType: 'application/x-vxsticker' });
   addEntitiesToLocalDb([new Api.User({ id: 42n }), makeProtocolChannel()]);
