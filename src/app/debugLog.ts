@@ -25,5 +25,19 @@ export function stopDebugLogCapture() {
 }
 
 export function getDebugLogs() {
-  return JSON.stringify(entries, (_key, value) => (typeof value === 'bigint' ? String(value) : value));
+  return `[${entries.map(describeEntry).join()}]`;
+}
+
+function describeEntry(entry: Entry) {
+  try {
+    return JSON.stringify(entry, describeValue);
+  } catch {
+    // Some objects hold themselves.
+    return JSON.stringify({ ...entry, args: entry.args.map(String) });
+  }
+}
+
+function describeValue(_key: string, value: unknown) {
+  if (typeof value === 'bigint') return String(value);
+  return value instanceof Error ? (value.stack ?? value.message) : value;
 }
