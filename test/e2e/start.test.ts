@@ -51,3 +51,13 @@ test('a link that signs in shows the chats, or the sign-in once its token has fa
   await page.locator('.Auth').waitFor();
   await browser.close();
 }, 60_000);
+
+test('a link that another program hands to the page opens its chat', async () => {
+  const browser = await client.openBrowser();
+  await signIn(await client.openWindow(browser));
+  const link = encodeURIComponent('vx://resolve?domain=harbour_news');
+  const page = await client.openWindow(browser, `#?vxaddr=${link}`);
+  await page.locator('#MiddleColumn .title', { hasText: 'Harbour News' }).first().waitFor();
+  expect(page.url()).not.toContain('vxaddr');
+  await browser.close();
+}, 60_000);
