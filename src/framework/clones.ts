@@ -22,10 +22,15 @@ export type CloneRenderer = {
   setRef: (ref: unknown, node: HTMLElement) => void;
 };
 
+let hasMetRef = false;
+
+/** The renderer reports every ref that it sets. */
+export function noteRef() {
+  hasMetRef = true;
+}
+
 // Their nodes hold more than a clone takes along, or load something as soon as they exist.
 const UNCLONED_TAGS = new Set(['svg', 'iframe', 'video', 'audio', 'img', 'canvas', 'object', 'embed']);
-
-let hasMetRef = false;
 
 export function canCloneTag(tag: string) {
   return !UNCLONED_TAGS.has(tag) && !isFormTag(tag);
@@ -132,10 +137,7 @@ function updateNode(
     }
   }
 
-  if (props.ref) {
-    hasMetRef = true;
-    renderer.setRef(props.ref, node);
-  }
+  if (props.ref) renderer.setRef(props.ref, node);
 }
 
 function updateChildNodes(

@@ -1,7 +1,7 @@
 // Brings virtual elements to the page with as few changes to its nodes as possible.
 import { IS_DEBUG } from '../shared/constants';
 import { objectsShallowEqual } from '../shared/equality';
-import { type CloneRenderer, canCloneTag, cloneTemplate, createTemplate, patchClone } from './clones';
+import { type CloneRenderer, canCloneTag, cloneTemplate, createTemplate, noteRef, patchClone } from './clones';
 import {
   ComponentInstance,
   getDebugName,
@@ -171,6 +171,7 @@ function mountChildren(element: TagElement, node: TagNode, isSvg = false) {
 
 function setRef(ref: unknown, node: TagNode) {
   hasMetCleanup = true;
+  noteRef();
   if (typeof ref === 'function') ref(node);
   else (ref as RefRecord).current = node;
 }

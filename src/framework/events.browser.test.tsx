@@ -66,6 +66,24 @@ test('each row calls its latest handler, however its nodes came about', () => {
   expect(Array.from(container.querySelectorAll('a'))).toEqual(links);
 });
 
+test('a video hears of a click once, in every row', () => {
+  const calls: number[] = [];
+  const Row = ({ id }: { id: number }) => (
+    <li onClick={() => calls.push(0)}>
+      <video onClick={() => calls.push(id)} />
+    </li>
+  );
+  const container = renderInPage(
+    <ul>
+      {[1, 2, 3, 4].map((id) => (
+        <Row key={id} id={id} />
+      ))}
+    </ul>,
+  );
+  for (const video of container.querySelectorAll('video')) video.click();
+  expect(calls).toEqual([1, 0, 2, 0, 3, 0, 4, 0]);
+});
+
 test('a field calls both of its handlers, a choice calls the one for its change', async () => {
   const calls: string[] = [];
   const container = renderInPage(

@@ -96,7 +96,7 @@ function handleEvent(event: Event) {
     if (props) {
       for (const name of names) {
         const handler = props[name] as EventHandler | undefined;
-        if (handler && getBinding(node.nodeName.toLowerCase(), name).type === event.type) {
+        if (handler && isHandledHere(node, name, event)) {
           const wrapper = wrapEvent(event, node, stop);
           safeExec(() => handler(wrapper));
         }
@@ -104,6 +104,11 @@ function handleEvent(event: Event) {
     }
     node = parentNode;
   }
+}
+
+function isHandledHere({ nodeName }: Node, name: string, event: Event) {
+  const { type, isDelegated } = getBinding(nodeName.toLowerCase(), name);
+  return isDelegated && type === event.type;
 }
 
 /** The native event as the handler's element would see it. Stopping it ends the walk through the handlers only. */

@@ -188,6 +188,28 @@ test('a ref holds the node as long as that is in the page, also when another ele
   expect(refs[0].current).toBeUndefined();
 });
 
+test('a ref that a row was given is empty again once the row has gone', () => {
+  const ref = { current: undefined as HTMLImageElement | undefined };
+  const Row = ({ text, isMarked }: { text: string; isMarked: boolean }) => (
+    <li>
+      {text}
+      <img alt="" ref={isMarked ? ref : undefined} />
+    </li>
+  );
+  const List = ({ rows, text }: { rows: number[]; text: string }) => (
+    <ul>
+      {rows.map((row) => (
+        <Row key={row} text={text} isMarked={row === 4} />
+      ))}
+    </ul>
+  );
+  const container = renderInPage(<List rows={[1, 2, 3, 4]} text="a" />);
+  render(<List rows={[1, 2, 3, 4]} text="b" />, container);
+  expect(ref.current).toBe(container.querySelectorAll('img')[3]);
+  render(<List rows={[1, 2, 3]} text="b" />, container);
+  expect(ref.current).toBeUndefined();
+});
+
 test('a cached element can go and come back', () => {
   const cached = <b>cached</b>;
   const Box = ({ isShown }: { isShown: boolean }) => <div>{isShown ? cached : <i />}</div>;
