@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin, type Rolldown } from 'vite';
 
@@ -35,7 +36,11 @@ export function bundleServiceWorker(): Plugin {
     },
     async generateBundle(_options, files) {
       const hasPage = Object.values(files).some((file) => file.type === 'chunk' && file.facadeModuleId === page);
-      if (hasPage) this.emitFile({ type: 'asset', fileName: SCRIPT_NAME, source: await bundle() });
+      if (!hasPage) return;
+
+      // Browsers take it for a new one, which forgets the files of the last release, only when its text has changed.
+      const release = createHash('sha256').update(Object.keys(files).sort().join()).digest('hex');
+      this.emitFile({ type: 'asset', fileName: SCRIPT_NAME, source: `${await bundle()}// ${release}\n` });
     },
   };
 }
