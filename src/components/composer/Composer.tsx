@@ -88,6 +88,7 @@ const Composer = ({
 
   const { send, sendAttachments } = useSending({
     messageList,
+    inputRef,
     limits,
     attachments: files.attachments,
     isForwarding,

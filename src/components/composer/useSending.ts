@@ -1,13 +1,15 @@
-import { type Signal, type SignalSetter, useStableCallback } from '../../framework';
+import { PLATFORM_IS_IOS, type Ref, type Signal, type SignalSetter, useStableCallback } from '../../framework';
 import { getActions } from '../../global';
 import type { MessageListEntry } from '../../global/types';
 import type { AppAttachment } from '../../shared/types';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
 import { toOutgoingAttachments } from './attachments/useComposerAttachments';
+import { endIosCorrection } from './input/endIosCorrection';
 import type { useSendingLimits } from './useSendingLimits';
 
 type Options = {
   messageList: MessageListEntry;
+  inputRef: Ref<HTMLDivElement | undefined>;
   limits: ReturnType<typeof useSendingLimits>;
   attachments: readonly AppAttachment[];
   isForwarding: boolean;
@@ -18,13 +20,15 @@ type Options = {
 };
 
 /** Sends what is in the composer. What cannot be sent stays there as it is. */
-export function useSending({ messageList, limits, attachments, isForwarding, getHtml, setHtml, onSent }: Options) {
+export function useSending({ messageList, inputRef, limits, attachments, isForwarding, ...options }: Options) {
+  const { getHtml, setHtml, onSent } = options;
   const { checkLength, checkSlowMode, noteSent } = limits;
 
   function startAnew() {
     noteSent();
     setHtml('');
     onSent();
+    if (PLATFORM_IS_IOS && inputRef.current) endIosCorrection(inputRef.current);
   }
 
   const send = useStableCallback(() => {

@@ -43,7 +43,7 @@ const ForwardMenu = ({ forward, children, hasCaptions }: OwnProps & StateProps) 
 
   function renderChoice(isChosen: boolean, langKey: string, onClick: () => void) {
     return (
-      <MenuItem icon={isChosen ? 'check' : 'placeholder'} onClick={onClick}>
+      <MenuItem icon="check" className={isChosen ? undefined : 'not-chosen'} onClick={onClick}>
         {translate(langKey)}
       </MenuItem>
     );
