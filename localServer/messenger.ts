@@ -166,9 +166,9 @@ export class Messenger {
     });
   }
 
-  readonly deliver = (userId: bigint, updates: Api.TypeUpdates, except?: AuthKey): void => {
+  readonly deliver = (userId: bigint, updates: Api.TypeUpdates, except?: Session): void => {
     for (const session of this.sessionsOf(userId)) {
-      if (session.key === except) continue;
+      if (session === except) continue;
       session.queueObject(updates, true);
       session.flush();
     }
@@ -178,7 +178,8 @@ export class Messenger {
     const news = new News(this.world);
     const call = new Call(this, caller, news);
     const result = writeResult(this.handlerOf(className)(request as never, call));
-    news.deliver(this.deliver, caller.key);
+    // The caller learns it from the answer; if that is lost, the session after this one must hear of it.
+    news.deliver(this.deliver, caller.session);
     return result;
   }
 

@@ -1,4 +1,4 @@
-import type { AuthKey } from '../protocol/authKey';
+import type { Session } from '../protocol/session';
 import { Api } from '../schema';
 import { messageView } from '../views/messageViews';
 import { withPeers } from '../views/peerViews';
@@ -29,7 +29,7 @@ const LASTING_UPDATES = new Set<string>([
 ]);
 
 /** Brings updates to the live sessions of a user. */
-export type Deliver = (userId: bigint, updates: Api.TypeUpdates, except?: AuthKey) => void;
+export type Deliver = (userId: bigint, updates: Api.TypeUpdates, except?: Session) => void;
 
 /**
  * Everything that one request or event changes for anybody. Nothing leaves before the end, so that
@@ -71,7 +71,7 @@ export class News {
     return container(this.world, userId, [...more, ...this.updatesOf(userId)]);
   }
 
-  deliver(send: Deliver, caller?: AuthKey): void {
+  deliver(send: Deliver, caller?: Session): void {
     for (const [userId, updates] of this.byUser) {
       if (updates.length) send(userId, container(this.world, userId, updates), caller);
     }
