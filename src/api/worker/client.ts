@@ -110,6 +110,11 @@ function reportFailure(request: TlRequest, error: Error, { shouldIgnoreErrors, s
   const { message } = error;
   if (message === REQUEST_ABORTED) return;
   const isSlowMode = message.startsWith('A wait of') && SENDING_REQUESTS.some((Kind) => request instanceof Kind);
+  reportError(message, isSlowMode);
+}
+
+/** For callers that take a failure themselves and find that the user must hear of it. */
+export function reportError(message: string, isSlowMode = false) {
   queueUpdate({ '@type': 'error', error: { message, isSlowMode, hasErrorKey: true } });
 }
 

@@ -4,9 +4,11 @@ import { Api } from '../../../kordex';
 import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
 import { toProtocolEntity } from '../../builders/inputText';
 import { emojiOnlyCountOf } from '../../builders/messages';
-import { invokeRequest } from '../../client';
+import { invokeRequest, reportError } from '../../client';
 import { invokeUntilFinished } from '../../unfinishedRequests';
 import { queueUpdate } from '../../updates/queue';
+
+const NOT_MODIFIED_ERROR = 'MESSAGE_NOT_MODIFIED';
 
 /** The page shows the new text at once, and the old one again if the server refuses. */
 export async function editMessage({
@@ -32,17 +34,23 @@ export async function editMessage({
   const newContent: AppMessageContent = { ...content, ...(text && { text: { text, entities } }) };
   show({ content: newContent, emojiOnlyCount: emojiOnlyCountOf(newContent, undefined) });
 
-  const answer = await invokeRequest(
-    new Api.messages.EditMessage({
-      message: text,
-      entities: entities?.map(toProtocolEntity),
-      peer: toInputPeer(chat.id, chat.accessHash),
-      id,
-      scheduleDate: isScheduled ? date : undefined,
-      noWebpage: noWebPage,
-    }),
-  );
-  if (!answer) show({ content, emojiOnlyCount });
+  const request = new Api.messages.EditMessage({
+    message: text,
+    entities: entities?.map(toProtocolEntity),
+    peer: toInputPeer(chat.id, chat.accessHash),
+    id,
+    scheduleDate: isScheduled ? date : undefined,
+    noWebpage: noWebPage,
+  });
+  try {
+    await invokeRequest(request, { shouldThrow: true });
+  } catch (error) {
+    const { message: reason } = error as Error;
+    // The answer was lost with the connection, and the server has been asked twice.
+    if (reason === NOT_MODIFIED_ERROR) return;
+    reportError(reason);
+    show({ content, emojiOnlyCount });
+  }
 }
 
 export async function pinMessage({

@@ -5,7 +5,7 @@ import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/
 import { threadInfoOf } from '../../builders/messageHeaders';
 import { messageRecordOf } from '../../builders/messages';
 import { toAppUsersAndStatuses } from '../../builders/users';
-import { invokeRequest, REQUEST_ABORTED } from '../../client';
+import { invokeRequest, REQUEST_ABORTED, reportError } from '../../client';
 import { addEntitiesToLocalDb, addMessageToLocalDb } from '../../localDb';
 import { peerKindOf } from '../../peerIds';
 import { emitThreadInfoUpdates } from '../../updates/converter';
@@ -72,9 +72,7 @@ export async function fetchMessage({ chat, messageId }: { chat: PeerReference; m
     answer = await invokeRequest(request, { shouldThrow: true, abortControllerChatId: chat.id });
   } catch (error) {
     const { message } = error as Error;
-    if (!SILENT_ERRORS.includes(message)) {
-      queueUpdate({ '@type': 'error', error: { message, isSlowMode: false, hasErrorKey: true } });
-    }
+    if (!SILENT_ERRORS.includes(message)) reportError(message);
     return undefined;
   }
   if (!hasMessages(answer)) return undefined;

@@ -205,7 +205,7 @@ test('an edit shows at once, also to the other, and is taken back when the serve
   const { sent: message, received } = await send({ text: '🌊' });
   await ada.methods.editMessage({ chat, message, text: 'waves' });
   const takeEdit = () =>
-    ada.take('updateMessage', (update) => update.id === message.id && 'emojiOnlyCount' in update.message);
+    ada.take('updateMessage', (update) => update.id === message.id && !update.message.date);
   expect((await takeEdit()).message).toEqual({ content: { text: { text: 'waves' } }, emojiOnlyCount: undefined });
   expect(await ben.take('updateMessage')).toMatchObject({
     id: received.id,

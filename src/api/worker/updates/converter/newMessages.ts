@@ -46,6 +46,13 @@ export const newMessageConverters: Converters = {
   UpdateEditChannelMessage: ({ message }) => toEditUpdates(message),
 };
 
+/** What an edit can take away; the page keeps what an update leaves out. */
+const CLEARED_BY_EDIT: Partial<AppMessage> = {
+  emojiOnlyCount: undefined,
+  inlineButtons: undefined,
+  reactions: undefined,
+};
+
 function toNewMessageUpdates(message: Api.TypeMessage): (AppUpdate | undefined)[] {
   const record = takeMessage(message);
   if (!record) return [];
@@ -64,7 +71,10 @@ function toEditUpdates(message: Api.TypeMessage): (AppUpdate | undefined)[] {
   if (!record) return [];
   const { isOutgoing: _, ...edited } = record;
   const { id, chatId } = record;
-  return [toThreadInfoUpdate([message]), { '@type': 'updateMessage', id, chatId, message: edited }];
+  return [
+    toThreadInfoUpdate([message]),
+    { '@type': 'updateMessage', id, chatId, message: { ...CLEARED_BY_EDIT, ...edited } },
+  ];
 }
 
 /** Keeps what later downloads need, and gives the page's record. */
