@@ -18,8 +18,8 @@ export enum MountState {
 }
 
 export type StateSlot = { value: unknown; nextValue: unknown; setter: (next: unknown) => void };
-export type MemoSlot = { value: unknown; dependencies: readonly unknown[] };
-export type RefSlot = { current: unknown };
+type MemoSlot = { value: unknown; dependencies: readonly unknown[] };
+type RefSlot = { current: unknown };
 export type EffectCleanup = () => void;
 export type Effect = (() => EffectCleanup | undefined) | (() => void);
 export type EffectSlot = {

@@ -21,10 +21,8 @@ export * from './easing';
 export type { Component, ElementKey, VexelNode, VirtualElement } from './elements';
 export * from './environment';
 export * from './fileDialog';
-export * from './foregroundPlayback';
 export * from './frameScheduler';
 export * from './gestures';
-export * from './heavyAnimation';
 export * from './hooks';
 export type { HtmlProps, SvgProps } from './jsx';
 export * from './keyHandlers';
@@ -33,6 +31,13 @@ export { disableLayoutReadGuard, enableLayoutReadGuard } from './layoutGuard';
 export * from './mediaFiles';
 export * from './mediaPlayback';
 export * from './overlayLayers';
+export {
+  getIsForegroundPlayback,
+  isHeavyAnimationRunning,
+  isWindowUnfocused,
+  startForegroundPlayback,
+  startHeavyAnimation,
+} from './pageFlags';
 export * from './safeExecution';
 export * from './scrolling';
 export * from './scrollLock';
@@ -43,4 +48,3 @@ export * from './swipeBack';
 export { default } from './vexel';
 export * from './vexelHooks';
 export * from './viewport';
-export { isWindowUnfocused } from './windowFocus';

@@ -10,7 +10,7 @@ import { makeUniqueId } from '../shared/uniqueId';
 import { type AnimationToken, animateSingle, cancelSingleAnimation } from './animation';
 import { queueMeasureTask, queueMutateTask } from './domPhases';
 import { PLATFORM_IS_ANDROID } from './environment';
-import { startHeavyAnimation } from './heavyAnimation';
+import { startHeavyAnimation } from './pageFlags';
 import { services } from './services';
 
 const HORIZONTAL_DURATION_MS = 300;

@@ -5,7 +5,7 @@ import { type ComponentInstance, getDebugName, rendering } from './componentInst
 import { logTable, logWarning } from './debugLog';
 import { queueMeasureTask } from './domPhases';
 import { type AnyComponent, type Component, createElement, type Props } from './elements';
-import { isHeavyAnimationRunning } from './heavyAnimation';
+import { isHeavyAnimationRunning } from './pageFlags';
 import { handleError } from './safeExecution';
 import { scheduleRender } from './updatePass';
 

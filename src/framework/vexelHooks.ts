@@ -68,7 +68,7 @@ export function useMemo<Value>(
   if (isHit) return slot.value as Value;
 
   if (IS_DEBUG && debugLabel) {
-    logMemoUpdate(`[Vexel.useMemo] ${instance.Component.name} (${debugLabel})`, slot?.dependencies, dependencies);
+    logMemoUpdate(instance.Component.name, debugLabel, slot?.dependencies, dependencies);
   }
 
   const value = factory();
@@ -151,7 +151,7 @@ function watchSignals(slot: EffectSlot, dependencies: Dependencies, isMutatePhas
   };
 }
 
-export function getRenderingInstance() {
+function getRenderingInstance() {
   if (!rendering.instance) throw new Error('[Vexel] A hook was called outside of a component');
   return rendering.instance;
 }
@@ -160,14 +160,14 @@ function areDependenciesEqual(a: Dependencies, b: Dependencies) {
   return a.length === b.length && a.every((value, i) => value === b[i]);
 }
 
-function logMemoUpdate(title: string, old: Dependencies | undefined, current: Dependencies) {
-  const message = `${title}: Update is caused by:`;
+function logMemoUpdate(name: string, label: string, old: Dependencies | undefined, current: Dependencies) {
+  const message = `[Vexel.useMemo] ${name} (${label}): Update is caused by:`;
   if (!old) {
     logDebug(`${message} [first render]`);
   } else if (old.length !== current.length) {
     logDebug(`${message} LENGTH`);
   } else {
-    logDebug(message, describeChanges(old, current).join(', '));
+    for (const change of describeChanges(old, current)) logDebug(message, `${label} ${change}`);
   }
 }
 

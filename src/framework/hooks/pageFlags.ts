@@ -1,27 +1,23 @@
 import type { NoneToVoid } from '../../shared/schedulers';
-import { listenToForegroundPlayback } from '../foregroundPlayback';
-import { listenToHeavyAnimation } from '../heavyAnimation';
+import { foregroundPlayback, heavyAnimation, type PageFlag, unfocusedWindow } from '../pageFlags';
 import { useDeferredEffect } from '../vexelHooks';
-import { listenToWindowFocus } from '../windowFocus';
 import { useStableCallback } from './useStableCallback';
 
-type FlagListener = (onStart: NoneToVoid, onEnd: NoneToVoid) => NoneToVoid;
-
 export function useHeavyAnimationCallbacks(onStart?: NoneToVoid, onEnd?: NoneToVoid, isDisabled = false) {
-  usePageFlag(listenToHeavyAnimation, onStart, onEnd, isDisabled);
+  usePageFlag(heavyAnimation, onStart, onEnd, isDisabled);
 }
 
 export function useForegroundPlaybackCheck(onStart?: NoneToVoid, onEnd?: NoneToVoid, isDisabled = false) {
-  usePageFlag(listenToForegroundPlayback, onStart, onEnd, isDisabled);
+  usePageFlag(foregroundPlayback, onStart, onEnd, isDisabled);
 }
 
 export function useWindowFocusCallbacks(onBlur?: NoneToVoid, onFocus?: NoneToVoid, isDisabled = false) {
-  usePageFlag(listenToWindowFocus, onBlur, onFocus, isDisabled);
+  usePageFlag(unfocusedWindow, onBlur, onFocus, isDisabled);
 }
 
-function usePageFlag(listen: FlagListener, onStart?: NoneToVoid, onEnd?: NoneToVoid, isDisabled = false) {
+function usePageFlag(flag: PageFlag, onStart?: NoneToVoid, onEnd?: NoneToVoid, isDisabled = false) {
   const stableStart = useStableCallback(onStart);
   const stableEnd = useStableCallback(onEnd);
 
-  useDeferredEffect(() => (isDisabled ? undefined : listen(stableStart, stableEnd)), [isDisabled]);
+  useDeferredEffect(() => (isDisabled ? undefined : flag.listen(stableStart, stableEnd)), [isDisabled]);
 }

@@ -1,0 +1,77 @@
+import { makeCallbackSet } from '../shared/callbackSet';
+import type { NoneToVoid } from '../shared/schedulers';
+
+/** Something that concerns the whole page for a while. Who is interested hears when it begins and when it ends. */
+function makePageFlag() {
+  const startCallbacks = makeCallbackSet();
+  const endCallbacks = makeCallbackSet();
+  let isSet = false;
+
+  return {
+    isSet: () => isSet,
+    set() {
+      if (isSet) return;
+      isSet = true;
+      startCallbacks.runCallbacks();
+    },
+    clear() {
+      if (!isSet) return;
+      isSet = false;
+      endCallbacks.runCallbacks();
+    },
+    /** Calls `onStart` at once when the flag is set. Returns the remover of both callbacks. */
+    listen(onStart: NoneToVoid, onEnd: NoneToVoid) {
+      if (isSet) onStart();
+      startCallbacks.addCallback(onStart);
+      endCallbacks.addCallback(onEnd);
+
+      return () => {
+        startCallbacks.removeCallback(onStart);
+        endCallbacks.removeCallback(onEnd);
+      };
+    },
+  };
+}
+
+export type PageFlag = ReturnType<typeof makePageFlag>;
+
+export const heavyAnimation = makePageFlag();
+export const foregroundPlayback = makePageFlag();
+export const unfocusedWindow = makePageFlag();
+
+const HEAVY_ANIMATION_MS = 1000;
+let heavyAnimationTimer: ReturnType<typeof setTimeout> | undefined;
+
+export const isHeavyAnimationRunning = heavyAnimation.isSet;
+
+/**
+ * Tells the whole page to put off what can wait (renders of containers, intersection entries) while something
+ * moves on the screen. The flag falls after the duration or when the returned function is called.
+ */
+export function startHeavyAnimation(duration = HEAVY_ANIMATION_MS) {
+  clearTimeout(heavyAnimationTimer);
+  heavyAnimationTimer = setTimeout(heavyAnimation.clear, duration);
+  heavyAnimation.set();
+  return endHeavyAnimation;
+}
+
+function endHeavyAnimation() {
+  clearTimeout(heavyAnimationTimer);
+  heavyAnimation.clear();
+}
+
+export const getIsForegroundPlayback = foregroundPlayback.isSet;
+
+/** Something plays in front of the page (a story, a viewer): other players yield until the returned function is called. */
+export function startForegroundPlayback() {
+  foregroundPlayback.set();
+  return foregroundPlayback.clear;
+}
+
+export const isWindowUnfocused = unfocusedWindow.isSet;
+
+if (typeof window !== 'undefined') {
+  if (!document.hasFocus()) unfocusedWindow.set();
+  window.addEventListener('blur', unfocusedWindow.set);
+  window.addEventListener('focus', unfocusedWindow.clear);
+}
