@@ -2,9 +2,10 @@ import { CHAT_MAIN_THREAD_ID, IS_MOCKED_CLIENT, IS_TEST, PLACEHOLDER_CHAT_ID } f
 import type { FocusDirection } from '../../shared/enums';
 import type { AppMessage } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
+import { selectMessageIdsByGroupId } from '../selectors/selection';
 import { selectTabRecord } from '../selectors/tabs';
 import { selectMessageIdsByListType } from '../selectors/threads';
-import type { ActiveDownloads, ChatMessages, GlobalState, MessageListEntry, MessageListType } from '../types';
+import type { ActiveDownloads, GlobalState, MessageListEntry, MessageListType } from '../types';
 import { appendNew, patch, withoutItem } from './patch';
 import { writeTabState } from './tabs';
 
@@ -70,10 +71,10 @@ export function updateFocusDirection(
 export function replaceSelectedMessages(
   global: GlobalState,
   chatId: string,
-  ids: number | number[] | undefined,
+  ids: number | readonly number[] | undefined,
   tabId = readCurrentTabId(),
 ): GlobalState {
-  const messageIds = typeof ids === 'number' ? [ids] : (ids ?? []);
+  const messageIds = typeof ids === 'number' ? [ids] : [...(ids ?? [])];
   return writeTabState(global, { selectedMessages: { chatId, messageIds } }, tabId);
 }
 
@@ -92,7 +93,9 @@ export function toggleSelectedMessage(
   withShift = false,
   tabId = readCurrentTabId(),
 ): GlobalState {
-  const targetIds = (groupedId && readAlbumIds(global, chatId, groupedId)) || childMessageIds || [messageId];
+  const albumIds = groupedId ? selectMessageIdsByGroupId(global, chatId, groupedId) : [];
+  // Scheduled albums are not among the chat's messages.
+  const targetIds = albumIds.length ? albumIds : (childMessageIds ?? [messageId]);
   const selection = selectTabRecord(global, tabId)?.selectedMessages;
   if (!selection) return replaceSelectedMessages(global, chatId, targetIds, tabId);
 
@@ -140,13 +143,6 @@ function changeStack(stack: MessageListEntry[], entry: MessageListEntry | undefi
   // The placeholder only stands for a chat that is still looked up.
   if (top?.chatId === PLACEHOLDER_CHAT_ID || shouldReplaceLast) return [...stack.slice(0, -1), entry];
   return [...stack, entry];
-}
-
-function readAlbumIds(global: GlobalState, chatId: string, groupedId: string) {
-  const byId = (global.messages.byChatId[chatId] as ChatMessages | undefined)?.byId ?? {};
-  return Object.values(byId)
-    .filter((message) => message.groupedId === groupedId)
-    .map(({ id }) => id);
 }
 
 function readRange(ids: readonly number[], firstId: number, lastId: number) {

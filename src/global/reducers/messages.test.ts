@@ -244,6 +244,7 @@ test('selecting single messages, albums and ranges, until another list opens', (
   const album = toggle(start, 4, 'album');
   expect(readSelected(album)).toEqual([4, 5]);
   expect(readSelected(toggle(album, 5, 'album'))).toBeUndefined();
+  expect(readSelected(toggle(start, 7, 'scheduled album'))).toEqual([7]);
   expect(readSelected(updateCurrentMessageList(album, CHANNEL_ID))).toBeUndefined();
   expect(readSelected(toggle(toggle(album, 8), 6, undefined, true))).toEqual([4, 5, 8, 6, 7]);
 });

@@ -49,6 +49,6 @@ export function selectIsDocumentGroupSelected(
   tabId = readCurrentTabId(),
 ) {
   const selectedIds = selectTabRecord(global, tabId)?.selectedMessages?.messageIds;
-  if (!selectedIds) return false;
-  return selectMessageIdsByGroupId(global, chatId, groupedId).every((id) => selectedIds.includes(id));
+  const albumIds = selectMessageIdsByGroupId(global, chatId, groupedId);
+  return Boolean(selectedIds && albumIds.length && albumIds.every((id) => selectedIds.includes(id)));
 }
