@@ -3,6 +3,7 @@ import { ARCHIVED_FOLDER_ID } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
 import type { AppChat, AppChatFullInfo, AppChatMember, AppPhoto } from '../../shared/types';
 import type { ChatListType, GlobalState } from '../types';
+import { mergePeer, mergePeers } from './mergePeers';
 import { appendNew, keepListIfEqual, patch, patchEntries, withoutItem } from './patch';
 
 type ListIds = GlobalState['chats']['listIds'];
@@ -62,21 +63,19 @@ export function updateChatEntry(
   newPhoto?: AppPhoto,
   shouldKeepUnreadReactions = false,
 ): GlobalState {
-  const chat = mergeChat(global.chats.byId[chatId], partial, newPhoto, shouldKeepUnreadReactions);
+  const stored = global.chats.byId[chatId] as AppChat | undefined;
+  const changes = newPhoto ? { ...partial, photos: [newPhoto, ...(stored?.photos ?? [])] } : partial;
+  const chat = shouldKeepUnreadReactions ? mergePeer(stored, changes) : mergeChat(stored, changes);
   return chat ? patchChats(global, { byId: patch(global.chats.byId, { [chatId]: chat }) }) : global;
 }
 
 export function updateChats(global: GlobalState, partialsById: Record<string, Partial<AppChat>>): GlobalState {
-  return writeMergedChats(global, partialsById);
+  return writeChats(global, mergePeers(global.chats.byId, partialsById, mergeChat));
 }
 
 /** Unlike an update this leaves alone a chat that is known as fully as the new record. */
 export function addChats(global: GlobalState, newById: Record<string, AppChat>): GlobalState {
-  return writeMergedChats(
-    global,
-    newById,
-    (stored, chat) => !stored.isMin && (Boolean(chat.isMin) || stored.accessHash === chat.accessHash),
-  );
+  return writeChats(global, mergePeers(global.chats.byId, newById, mergeChat, true));
 }
 
 export function updateChatFullInfoEntry(
@@ -134,37 +133,14 @@ function mapLists(listIds: ListIds, change: (ids: string[], listType: ChatListTy
   return patch(listIds, changed);
 }
 
-function writeMergedChats(
-  global: GlobalState,
-  partialsById: Record<string, Partial<AppChat>>,
-  isKnown?: (stored: AppChat, partial: Partial<AppChat>) => boolean,
-): GlobalState {
-  const merged = new Map<string, AppChat>();
-  for (const [chatId, partial] of Object.entries(partialsById)) {
-    const stored = global.chats.byId[chatId] as AppChat | undefined;
-    if (stored && isKnown?.(stored, partial)) continue;
-    const chat = mergeChat(stored, partial);
-    if (chat) merged.set(chatId, chat);
-  }
-  return patchChats(global, { byId: patchEntries(global.chats.byId, merged) });
+function writeChats(global: GlobalState, chats: ReadonlyMap<string, AppChat>): GlobalState {
+  return patchChats(global, { byId: patchEntries(global.chats.byId, chats) });
 }
 
-function mergeChat(
-  stored: AppChat | undefined,
-  partial: Partial<AppChat>,
-  newPhoto?: AppPhoto,
-  shouldKeepUnreadReactions = false,
-): AppChat | undefined {
-  if (partial.isMin && stored && !stored.isMin) return undefined;
-
-  const changes = { ...partial };
-  // The counter of a chat record may be older than the updates that changed it here.
-  if (stored && !shouldKeepUnreadReactions) delete changes.unreadReactionsCount;
-  if (valuesDeepEqual(partial.usernames, stored?.usernames)) delete changes.usernames;
-  if (newPhoto) changes.photos = [newPhoto, ...(stored?.photos ?? [])];
-
-  const chat = patch(stored, changes);
-  return chat.id && chat.type ? chat : undefined;
+/** The counter of a chat record may be older than the updates that changed it here. */
+function mergeChat(stored: AppChat | undefined, partial: Partial<AppChat>) {
+  const { unreadReactionsCount, ...changes } = partial;
+  return mergePeer(stored, stored ? changes : partial);
 }
 
 function readUserId({ userId }: AppChatMember) {

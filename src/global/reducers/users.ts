@@ -1,11 +1,11 @@
 import { EMPTY_LIST } from '../../shared/collections';
-import { valuesDeepEqual } from '../../shared/equality';
 import { isUserId } from '../../shared/peerIds';
 import type { AppChat, AppChatFullInfo, AppUser, AppUserFullInfo, AppUserStatus } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { selectTabRecord } from '../selectors/tabs';
 import type { GlobalState, TabState } from '../types';
 import { updateChatEntry, updateChatFullInfoEntry } from './chats';
+import { mergePeer, mergePeers } from './mergePeers';
 import { patch, patchEntries, withoutItem } from './patch';
 import { writeTabState } from './tabs';
 
@@ -21,16 +21,12 @@ export function updateUserEntry(global: GlobalState, userId: string, partial: Pa
 }
 
 export function updateUsers(global: GlobalState, partialsById: Record<string, Partial<AppUser>>): GlobalState {
-  return writeMergedUsers(global, partialsById);
+  return writeUsers(global, mergePeers(global.users.byId, partialsById, mergePeer));
 }
 
 /** Unlike an update this leaves alone a user who is known as fully as the new record. */
 export function addUsers(global: GlobalState, newById: Record<string, AppUser>): GlobalState {
-  return writeMergedUsers(
-    global,
-    newById,
-    (stored, user) => !stored.isMin && (Boolean(user.isMin) || stored.accessHash === user.accessHash),
-  );
+  return writeUsers(global, mergePeers(global.users.byId, newById, mergePeer, true));
 }
 
 export function removeContactEntry(global: GlobalState, userId: string): GlobalState {
@@ -126,29 +122,8 @@ function patchUsers(global: GlobalState, changes: Partial<GlobalState['users']>)
   return patch(global, { users: patch(global.users, changes) });
 }
 
-function writeMergedUsers(
-  global: GlobalState,
-  partialsById: Record<string, Partial<AppUser>>,
-  isKnown?: (stored: AppUser, partial: Partial<AppUser>) => boolean,
-): GlobalState {
-  const merged = new Map<string, AppUser>();
-  for (const [userId, partial] of Object.entries(partialsById)) {
-    const stored = global.users.byId[userId] as AppUser | undefined;
-    if (stored && isKnown?.(stored, partial)) continue;
-    const user = mergeUser(stored, partial);
-    if (user) merged.set(userId, user);
-  }
-  return patchUsers(listNewContacts(global, merged), { byId: patchEntries(global.users.byId, merged) });
-}
-
-function mergeUser(stored: AppUser | undefined, partial: Partial<AppUser>): AppUser | undefined {
-  if (partial.isMin && stored && !stored.isMin) return undefined;
-
-  const changes = { ...partial };
-  if (valuesDeepEqual(partial.usernames, stored?.usernames)) delete changes.usernames;
-
-  const user = patch(stored, changes);
-  return user.id && user.type ? user : undefined;
+function writeUsers(global: GlobalState, users: ReadonlyMap<string, AppUser>): GlobalState {
+  return patchUsers(listNewContacts(global, users), { byId: patchEntries(global.users.byId, users) });
 }
 
 function listNewContacts(global: GlobalState, users: ReadonlyMap<string, AppUser>): GlobalState {
