@@ -1,3 +1,4 @@
+import { getDebugLogs } from '../../../app/debugLog';
 import Vexel, {
   HAS_COARSE_POINTER,
   memo,
@@ -9,7 +10,9 @@ import Vexel, {
   useStableCallback,
   useTranslateFunction,
 } from '../../../framework';
+import { withGlobal } from '../../../global';
 import {
+  DEBUG_LOG_FILE_NAME,
   SUPPORTED_AUDIO_CONTENT_TYPES,
   SUPPORTED_PHOTO_CONTENT_TYPES,
   SUPPORTED_VIDEO_CONTENT_TYPES,
@@ -26,6 +29,8 @@ type OwnProps = AttachmentRights & {
   onFileSelect: (files: File[], shouldSuggestCompression: boolean) => void;
 };
 
+type StateProps = { shouldCollectDebugLogs?: boolean };
+
 /** What can be sent besides text. */
 const AttachMenu = ({
   canAttachMedia,
@@ -33,8 +38,9 @@ const AttachMenu = ({
   canSendVideos,
   canSendAudios,
   canSendDocuments,
+  shouldCollectDebugLogs,
   onFileSelect,
-}: OwnProps) => {
+}: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const rootRef = usePersistentRef<HTMLDivElement>();
   const [isOpen, open, close] = useBooleanState();
@@ -55,6 +61,10 @@ const AttachMenu = ({
       const files = normalizeFileList((target as HTMLInputElement).files ?? []);
       if (files?.length) onFileSelect(files, shouldSuggestCompression);
     });
+  }
+
+  function sendDebugLogs() {
+    onFileSelect([new File([getDebugLogs()], DEBUG_LOG_FILE_NAME, { type: 'text/plain' })], false);
   }
 
   const mediaTypes = [
@@ -113,9 +123,20 @@ const AttachMenu = ({
             {translate(canSendDocuments ? 'AttachDocument' : 'InputAttach.Popover.Music')}
           </MenuItem>
         )}
+        {canSendDocuments && shouldCollectDebugLogs && (
+          <MenuItem icon="bug" onClick={sendDebugLogs}>
+            {translate('DebugSendLogs')}
+          </MenuItem>
+        )}
       </Menu>
     </div>
   );
 };
 
-export default memo(AttachMenu);
+export default memo(
+  withGlobal<OwnProps>(
+    (global): StateProps => ({
+      shouldCollectDebugLogs: global.settings.byKey.shouldCollectDebugLogs,
+    }),
+  )(AttachMenu),
+);

@@ -64,6 +64,7 @@ const DropArea = ({ isOpen, withQuick, onFileSelect, onHide }: OwnProps) => {
           event.preventDefault();
           onHide();
         }}
+        onMouseMove={onHide}
         onClick={onHide}
       >
         <DropTarget isGeneric={!withQuick && !wasWithQuick} onDrop={handleDrop} />

@@ -12,8 +12,9 @@ export function useDragOver(onDrop: (transfer: DataTransfer) => void) {
     clearTimeout(timerRef.current);
     setIsDraggedOver(true);
   });
-  const leave = useStableCallback(() => {
+  const leave = useStableCallback((event: DragEvent & { readonly currentTarget: HTMLElement }) => {
     clearTimeout(timerRef.current);
+    if (event.currentTarget.contains(event.relatedTarget as Node | null)) return;
     timerRef.current = setTimeout(() => setIsDraggedOver(false), LEAVE_DELAY_MS);
   });
   const drop = useStableCallback((event: DragEvent) => {
