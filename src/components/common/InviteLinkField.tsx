@@ -1,14 +1,9 @@
-import Vexel, {
-  memo,
-  useLayoutFlags,
-  useStableCallback,
-  useTranslateFunction,
-  writeTextToClipboard,
-} from '../../framework';
+import Vexel, { memo, useLayoutFlags, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions } from '../../global';
 import Button from '../ui/Button';
 import DropdownMenu, { type DropdownTriggerProps } from '../ui/DropdownMenu';
 import MenuItem from '../ui/MenuItem';
+import { copyText } from './helpers/copyText';
 import Icon from './Icon';
 import './InviteLinkField.scss';
 
@@ -37,9 +32,7 @@ const InviteLinkField = ({
   const { isMobile } = useLayoutFlags();
 
   const copy = useStableCallback(() => {
-    if (isDisabled) return;
-    writeTextToClipboard(link);
-    getActions().showNotification({ message: translate('LinkCopied') });
+    if (!isDisabled) copyText(link, translate('LinkCopied'));
   });
 
   const share = useStableCallback(() => getActions().openChatWithDraft({ text: link }));

@@ -58,7 +58,7 @@ export function getActionPlainValue(translate: TranslateFunction, context: Actio
         ? truncateText(getChatTitle(translate, actionOriginChat), ACTION_VALUE_MAX_LENGTH)
         : 'User';
     case 'target_user':
-      return targetUsers?.map(getShortName).join('') || 'User';
+      return targetUsers?.map(getShortName).join(' ') || 'User';
     case 'message':
       return targetMessage
         ? truncateText(buildMessageSummary(translate, targetMessage), ACTION_VALUE_MAX_LENGTH)

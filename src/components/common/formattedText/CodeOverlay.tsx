@@ -6,11 +6,11 @@ import Vexel, {
   useState,
   useTranslateFunction,
   useViewportSize,
-  writeTextToClipboard,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { areLinesWrapped } from '../../../text/areLinesWrapped';
 import Button from '../../ui/Button';
+import { copyText } from '../helpers/copyText';
 import Icon from '../Icon';
 
 type OwnProps = {
@@ -39,7 +39,7 @@ const CodeOverlay = ({ text, className, noCopy, onWordWrapToggle }: OwnProps) =>
     onWordWrapToggle(!isWordWrapped);
   });
 
-  const copy = useStableCallback(() => writeTextToClipboard(text));
+  const copy = useStableCallback(() => copyText(text, translate('TextCopied')));
 
   return (
     <div ref={ref} className={joinClassNames(className, noCopy && !hasWrappedLines && 'hidden')}>

@@ -1,4 +1,7 @@
-import Vexel, { memo, type VexelNode } from '../../../framework';
+import Vexel, { memo, useStableCallback, type VexelNode } from '../../../framework';
+import { getActions, getGlobal } from '../../../global';
+import { selectUser } from '../../../global/selectors';
+import { makePressable } from '../helpers/makePressable';
 
 type OwnProps = {
   userId?: string;
@@ -7,15 +10,22 @@ type OwnProps = {
   children: VexelNode;
 };
 
-const MentionLink = ({ userId, children }: OwnProps) => (
-  // biome-ignore lint/a11y/useValidAnchor: it leads to a chat, which has no address
-  <a
-    className="text-entity-link"
-    dir="auto"
-    data-entity-type={userId ? 'MessageEntityMentionName' : 'MessageEntityMention'}
-  >
-    {children}
-  </a>
-);
+const MentionLink = ({ userId, username, children }: OwnProps) => {
+  const openChat = useStableCallback(() => {
+    if (userId && selectUser(getGlobal(), userId)) getActions().openChat({ id: userId });
+    else if (username) getActions().openChatByUsername({ username: username.slice(1) });
+  });
+
+  return (
+    <a
+      className="text-entity-link"
+      dir="auto"
+      data-entity-type={userId ? 'MessageEntityMentionName' : 'MessageEntityMention'}
+      {...makePressable(openChat)}
+    >
+      {children}
+    </a>
+  );
+};
 
 export default memo(MentionLink);

@@ -1,12 +1,22 @@
 import '../../../styles/index.scss';
 import { expect, test, vi } from 'vitest';
-import { makeMessage } from '../../../../test/makers';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import '../../../global/actions/chats';
+import '../../../global/actions/focus';
+import '../../../global/actions/messages';
+import '../../../global/actions/ui/toastsAndDialogs';
+import { selectCurrentMessageList } from '../../../global/selectors';
 import type { AppFormattedText, AppMessageEntity } from '../../../shared/types';
 import MessageSummary from './MessageSummary';
 import MessageText from './MessageText';
+import { renderActionMessageText } from './renderActionMessageText';
 import { renderTextWithEntities } from './renderTextWithEntities';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 type EntityData = Omit<AppMessageEntity, 'offset' | 'length'> & { url?: string; language?: string };
 
@@ -110,4 +120,37 @@ test('an emoji fades in the first time, and one that cannot be loaded shows its 
   expect(renderInPage(<div>{renderTextWithEntities({ text: '😀' })}</div>).querySelector('img')!.className).toBe(
     'emoji emoji-small',
   );
+});
+
+test('names in texts lead to chats, and what a service message is about to the message', async () => {
+  const [ann, bob] = [makeUser({ id: '1', firstName: 'Ann' }), makeUser({ id: '2', firstName: 'Bob' })];
+  const group = makeChat();
+  setGlobal(makeGlobal({ users: [ann, bob], chats: [makeChat({ id: '1' }), makeChat({ id: '2' }), group] }));
+  answerCalls();
+
+  const action = { type: 'other', text: '%action_origin% asked %target_user% about %message%' } as const;
+  const context = {
+    message: makeMessage({ id: 8, content: { action } }),
+    actionOriginUser: ann,
+    targetUsers: [bob],
+    targetMessage: makeMessage({ id: 7 }),
+  };
+  const sentence = renderInPage(<p>{renderActionMessageText((key) => key, context)}</p>);
+  expect(sentence.textContent).toBe('Ann asked Bob about Message 7');
+
+  const mention = show(makeText('Ann', { type: 'MessageEntityMentionName', userId: '1' } as EntityData));
+  const links = [...sentence.querySelectorAll('a'), mention.querySelector('a')!];
+  const openedIds = links.map((link) => {
+    link.click();
+    return selectCurrentMessageList(getGlobal())?.chatId;
+  });
+  expect(openedIds).toEqual(['1', '2', group.id, '1']);
+
+  show(makeText('@club', { type: 'MessageEntityMention' }))
+    .querySelector('a')!
+    .click();
+  await vi.waitFor(() => expect(getCalls('getChatByUsername')).toEqual([['club']]));
+
+  const embedded = renderInPage(<p>{renderActionMessageText((key) => key, { ...context, isEmbedded: true })}</p>);
+  expect(embedded.querySelector('a')).toBeNull();
 });

@@ -4,14 +4,20 @@ import {
   type ActionMessageContext,
   fillInActionText,
   getActionPlainValue,
+  getUserFullName,
 } from '../../../global/helpers';
 import type { TranslateFunction } from '../../../shared/translateFunction';
+import { truncateText } from '../../../shared/truncateText';
+import type { AppUser } from '../../../shared/types';
 import CustomEmojiView from '../customEmoji/CustomEmojiView';
 import { renderText } from '../helpers/renderText';
 import TopicDefaultIcon from '../topics/TopicDefaultIcon';
+import { ChatLink, MessageLink } from './chatLinks';
 import MessageSummary from './MessageSummary';
 
 type DrawingContext = ActionMessageContext & {
+  /** Inside of something that is pressed as a whole, where nothing leads elsewhere. */
+  isEmbedded?: boolean;
   observeIntersectionForLoading?: ObserveFn;
   observeIntersectionForPlaying?: ObserveFn;
 };
@@ -26,20 +32,10 @@ export function renderActionMessageText(translate: TranslateFunction, context: D
 }
 
 function renderValue(translate: TranslateFunction, context: DrawingContext, placeholder: string): VexelNode {
-  const { message, targetMessage, topic, observeIntersectionForLoading, observeIntersectionForPlaying } = context;
+  const { message, topic } = context;
   switch (placeholder) {
     case 'message':
-      return targetMessage ? (
-        <MessageSummary
-          message={targetMessage}
-          truncateLength={ACTION_VALUE_MAX_LENGTH}
-          observeIntersectionForLoading={observeIntersectionForLoading}
-          observeIntersectionForPlaying={observeIntersectionForPlaying}
-          withTranslucentThumbs
-        />
-      ) : (
-        'a message'
-      );
+      return renderTargetMessage(context);
     case 'action_topic':
       return topic?.iconEmojiId ? [<CustomEmojiView documentId={topic.iconEmojiId} />, ` ${topic.title}`] : undefined;
     case 'action_topic_icon': {
@@ -48,6 +44,73 @@ function renderValue(translate: TranslateFunction, context: DrawingContext, plac
       return topic ? <TopicDefaultIcon topicId={topic.id} title={topic.title} iconColor={topic.iconColor} /> : '...';
     }
     default:
-      return getActionPlainValue(translate, context, placeholder);
+      return (
+        (!context.isEmbedded && renderLink(translate, context, placeholder)) ||
+        getActionPlainValue(translate, context, placeholder)
+      );
   }
+}
+
+function renderTargetMessage({
+  targetMessage,
+  isEmbedded,
+  observeIntersectionForLoading,
+  observeIntersectionForPlaying,
+}: DrawingContext) {
+  if (!targetMessage) return 'a message';
+
+  const summary = (
+    <MessageSummary
+      message={targetMessage}
+      truncateLength={ACTION_VALUE_MAX_LENGTH}
+      observeIntersectionForLoading={observeIntersectionForLoading}
+      observeIntersectionForPlaying={observeIntersectionForPlaying}
+      withTranslucentThumbs
+    />
+  );
+  return isEmbedded ? (
+    summary
+  ) : (
+    <MessageLink message={targetMessage} className="action-link">
+      {summary}
+    </MessageLink>
+  );
+}
+
+/** Who and what the sentence names leads to their chats. Nothing for values without one. */
+function renderLink(translate: TranslateFunction, context: DrawingContext, placeholder: string): VexelNode {
+  const { message, actionOriginUser, actionOriginChat, targetUsers } = context;
+  switch (placeholder) {
+    case 'action_origin':
+      if (actionOriginUser) return renderUserLink(actionOriginUser);
+      return (
+        actionOriginChat && (
+          <ChatLink chatId={actionOriginChat.id} className="action-link">
+            {renderText(getActionPlainValue(translate, context, placeholder))}
+          </ChatLink>
+        )
+      );
+    case 'target_user':
+      return targetUsers?.length ? targetUsers.flatMap((user, i) => [i > 0 && ' ', renderUserLink(user)]) : undefined;
+    case 'target_chat': {
+      const { targetChatId } = message.content.action!;
+      return (
+        targetChatId && (
+          <ChatLink chatId={targetChatId} className="action-link underlined-link">
+            {getActionPlainValue(translate, context, placeholder)}
+          </ChatLink>
+        )
+      );
+    }
+    default:
+      return undefined;
+  }
+}
+
+function renderUserLink(user: AppUser) {
+  return (
+    <ChatLink chatId={user.id} className="action-link">
+      {renderText(truncateText(getUserFullName(user) ?? '', ACTION_VALUE_MAX_LENGTH))}
+    </ChatLink>
+  );
 }

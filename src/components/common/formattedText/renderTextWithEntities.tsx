@@ -1,9 +1,11 @@
-import Vexel, { type ObserveFn, type Ref, type VexelNode, writeTextToClipboard } from '../../../framework';
+import { translate } from '../../../app/localization';
+import Vexel, { type ObserveFn, type Ref, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import type { AppFormattedText } from '../../../shared/types';
 import { type OrganizedEntity, type OrganizedText, organizeEntities } from '../../../text/organizeEntities';
 import CustomEmojiView from '../customEmoji/CustomEmojiView';
+import { copyText } from '../helpers/copyText';
 import { makePressable } from '../helpers/makePressable';
 import { renderText, type TextFilter } from '../helpers/renderText';
 import CodeBlock from './CodeBlock';
@@ -145,7 +147,7 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
 function renderCode(text: string, content: VexelNode[], isProtected?: boolean) {
   return (
     <code
-      {...makePressable(isProtected ? undefined : () => writeTextToClipboard(text))}
+      {...makePressable(isProtected ? undefined : () => copyText(text, translate('TextCopied')))}
       className={joinClassNames('text-entity-code', !isProtected && 'clickable')}
       {...CODE_PROPS}
     >

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ElementKind, type VexelNode, type VirtualElement } from '../../../framework/elements';
+import { ElementKind, type VexelNode, type VirtualElement } from '../../../framework/vexel/elements';
 import { renderText, type TextFilter } from './renderText';
 
 test.each<[string, TextFilter[], string, string[]]>([

@@ -1,16 +1,10 @@
-import Vexel, {
-  memo,
-  type ObserveFn,
-  useMemo,
-  useStableCallback,
-  useTranslateFunction,
-  writeTextToClipboard,
-} from '../../../framework';
+import Vexel, { memo, type ObserveFn, useMemo, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getSenderTitle, isPeerChat } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
 import { EMOJI_STATUS_LOOP_LIMIT } from '../../../shared/constants';
 import type { AppPeer } from '../../../shared/types';
 import CustomEmojiView from '../customEmoji/CustomEmojiView';
+import { copyText } from '../helpers/copyText';
 import { makePressable } from '../helpers/makePressable';
 import { renderText } from '../helpers/renderText';
 import FakeIcon from './FakeIcon';
@@ -58,7 +52,7 @@ const FullNameTitle = ({
 
     event.stopPropagation();
     event.preventDefault();
-    writeTextToClipboard(name);
+    copyText(name, `${isPeerChat(peer) ? 'Chat' : 'User'} name was copied`);
   });
 
   const rootClassName = joinClassNames('title FullNameTitle', className);

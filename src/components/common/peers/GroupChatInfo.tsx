@@ -1,5 +1,5 @@
-import Vexel, { memo, REM, useTranslateFunction, type VexelNode } from '../../../framework';
-import { withGlobal } from '../../../global';
+import Vexel, { memo, REM, useDeferredEffect, useTranslateFunction, type VexelNode } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
 import { getChatTypeString, getMainUsername, isChatChannel } from '../../../global/helpers';
 import {
   selectChat,
@@ -27,6 +27,8 @@ type OwnProps = CommonStatusProps & {
   avatarSize?: AvatarSize;
   noAvatar?: boolean;
   withUsername?: boolean;
+  /** Loads all that the server knows of the chat, such as who is online. */
+  withFullInfo?: boolean;
   /** Says so while the chat's messages are not there yet. */
   withUpdatingStatus?: boolean;
   /** Tells what kind of chat it is instead of its members. */
@@ -55,6 +57,7 @@ const GroupChatInfo = ({
   avatarSize = 'medium',
   noAvatar,
   withUsername,
+  withFullInfo,
   withUpdatingStatus,
   withChatType,
   noRtl,
@@ -72,6 +75,12 @@ const GroupChatInfo = ({
   ...statusProps
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+
+  const fullInfoId = withFullInfo && !chat?.isMin ? chat?.id : undefined;
+  useDeferredEffect(() => {
+    if (fullInfoId) getActions().loadFullChat({ chatId: fullInfoId });
+  }, [fullInfoId]);
+
   if (!chat) return undefined;
 
   function renderStatus(): VexelNode {

@@ -1,5 +1,5 @@
-import Vexel, { memo, useTranslateFunction, type VexelNode } from '../../../framework';
-import { withGlobal } from '../../../global';
+import Vexel, { memo, useDeferredEffect, useTranslateFunction, type VexelNode } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
 import { getMainUsername, getUserStatus, isUserOnline } from '../../../global/helpers';
 import { selectChatMessages, selectUser, selectUserStatus } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
@@ -17,6 +17,8 @@ type OwnProps = CommonStatusProps & {
   className?: string;
   avatarSize?: AvatarSize;
   withUsername?: boolean;
+  /** Loads all that the server knows of the user. */
+  withFullInfo?: boolean;
   /** Says so while the chat's messages are not there yet. */
   withUpdatingStatus?: boolean;
   noRtl?: boolean;
@@ -41,6 +43,7 @@ const PrivateChatInfo = ({
   className,
   avatarSize = 'medium',
   withUsername,
+  withFullInfo,
   withUpdatingStatus,
   noRtl,
   noStatusOrTyping,
@@ -57,6 +60,12 @@ const PrivateChatInfo = ({
   ...statusProps
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+
+  const fullInfoId = withFullInfo ? user?.id : undefined;
+  useDeferredEffect(() => {
+    if (fullInfoId) getActions().loadFullUser({ userId: fullInfoId });
+  }, [fullInfoId]);
+
   if (!user) return undefined;
 
   function renderStatus(): VexelNode {

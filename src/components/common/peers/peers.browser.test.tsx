@@ -4,7 +4,9 @@ import { makeChat, makeGlobal, makeUser } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel, { type VexelNode } from '../../../framework';
-import { setGlobal } from '../../../global';
+import { getGlobal, setGlobal } from '../../../global';
+import '../../../global/actions/ui/toastsAndDialogs';
+import { selectTabRecord } from '../../../global/selectors';
 import type { AppChat } from '../../../shared/types';
 import FullNameTitle from './FullNameTitle';
 import GroupChatInfo from './GroupChatInfo';
@@ -68,6 +70,7 @@ test('what somebody watches stands in the text, and oneself is not named', () =>
 });
 
 test('a name is copied where that is wanted; elsewhere the row around it gets the click', () => {
+  setGlobal(makeGlobal());
   const copied: string[] = [];
   vi.spyOn(document, 'execCommand').mockImplementation(() => {
     copied.push(document.querySelector('textarea')!.value);
@@ -85,4 +88,5 @@ test('a name is copied where that is wanted; elsewhere the row around it gets th
     row.querySelector('h3')!.click();
     expect([copied, onRowClick.mock.calls.length]).toEqual([['+447 700 900 123'], canCopyTitle ? 0 : 1]);
   }
+  expect(selectTabRecord(getGlobal())!.notifications).toMatchObject([{ message: 'User name was copied' }]);
 });

@@ -1,5 +1,5 @@
-import Vexel, { memo, useTranslateFunction, type VexelNode, writeTextToClipboard } from '../../../framework';
-import { withGlobal } from '../../../global';
+import Vexel, { memo, useDeferredEffect, useTranslateFunction, type VexelNode } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
 import { getChatLink, getHasAdminRight, isChatChannel, isUserRightBanned } from '../../../global/helpers';
 import {
   selectChat,
@@ -14,7 +14,9 @@ import { isUserId } from '../../../shared/peerIds';
 import { formatPhoneNumberWithCode } from '../../../shared/phoneNumbers';
 import type { AppChat, AppCountry, AppPeer, AppUser, IconName } from '../../../shared/types';
 import ListItem from '../../ui/ListItem';
+import { copyText } from '../helpers/copyText';
 import { renderText } from '../helpers/renderText';
+import NotificationSwitch from './NotificationSwitch';
 import './ChatExtra.scss';
 
 type OwnProps = {
@@ -34,16 +36,30 @@ type StateProps = {
   topicLink?: string;
 };
 
-type DetailProps = { icon: IconName; title: VexelNode; subtitle: VexelNode; textToCopy: string };
+type DetailProps = {
+  icon: IconName;
+  title: VexelNode;
+  /** What kind of detail it is. */
+  label: string;
+  textToCopy: string;
+  children?: VexelNode;
+};
 
-const Detail = ({ icon, title, subtitle, textToCopy }: DetailProps) => (
-  <ListItem icon={icon} multiline narrow ripple onClick={() => writeTextToClipboard(textToCopy)}>
+const Detail = ({ icon, title, label, textToCopy, children }: DetailProps) => (
+  <ListItem icon={icon} multiline narrow ripple onClick={() => copyDetail(textToCopy, label)}>
     <span className="title" dir="auto">
       {title}
     </span>
-    <span className="subtitle">{subtitle}</span>
+    <span className="subtitle">
+      {children}
+      {label}
+    </span>
   </ListItem>
 );
+
+function copyDetail(text: string, label: string) {
+  copyText(text, `${label} was copied`);
+}
 
 /** What is known about a peer beside its name, each line with a press that copies it. */
 const ChatExtra = ({
@@ -57,6 +73,12 @@ const ChatExtra = ({
   topicLink,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+  const userId = user?.id;
+
+  useDeferredEffect(() => {
+    if (userId) getActions().loadFullUser({ userId });
+  }, [userId]);
+
   if ((!chat && !user) || chat?.isRestricted || (user?.isSelf && !forceShowSelf)) return undefined;
 
   const phoneNumber = user && formatPhoneNumberWithCode(phoneCodeList, user.phoneNumber);
@@ -72,13 +94,15 @@ const ChatExtra = ({
       <Detail
         icon={isLink ? 'link' : 'mention'}
         title={isLink ? mainLink.replace(/^\w+:\/\//, '') : mainName}
-        subtitle={otherNames.length ? [renderOtherUsernames(otherNames, isLink), label] : label}
+        label={label}
         textToCopy={isLink ? mainLink : `@${mainName}`}
-      />
+      >
+        {otherNames.length > 0 && renderOtherUsernames(otherNames, isLink, label)}
+      </Detail>
     );
   }
 
-  function renderOtherUsernames(names: string[], isLink: boolean) {
+  function renderOtherUsernames(names: string[], isLink: boolean, label: string) {
     const links = names.flatMap((name, index) => {
       const href = `${PUBLIC_LINK_PREFIX}${name}`;
       const username = `@${name}`;
@@ -90,7 +114,7 @@ const ChatExtra = ({
           onMouseDown={stopEvent}
           onClick={(event) => {
             stopEvent(event);
-            writeTextToClipboard(isLink ? href : username);
+            copyDetail(isLink ? href : username, label);
           }}
         >
           {username}
@@ -109,9 +133,7 @@ const ChatExtra = ({
 
   return (
     <div className="ChatExtra">
-      {phoneNumber && (
-        <Detail icon="phone" title={phoneNumber} subtitle={translate('Phone')} textToCopy={phoneNumber} />
-      )}
+      {phoneNumber && <Detail icon="phone" title={phoneNumber} label={translate('Phone')} textToCopy={phoneNumber} />}
       {userNames.length > 0 && renderUsernames(userNames, false)}
       {description && (
         <ListItem icon="info" multiline narrow isStatic>
@@ -122,7 +144,8 @@ const ChatExtra = ({
         </ListItem>
       )}
       {chatNames.length > 0 && !topicLink && renderUsernames(chatNames, true)}
-      {link && <Detail icon="link" title={link} subtitle={translate('SetUrlPlaceholder')} textToCopy={link} />}
+      {link && <Detail icon="link" title={link} label={translate('SetUrlPlaceholder')} textToCopy={link} />}
+      {!forceShowSelf && chat && !topicLink && <NotificationSwitch chatId={chat.id} />}
     </div>
   );
 };

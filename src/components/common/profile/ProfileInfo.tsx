@@ -12,7 +12,7 @@ import Vexel, {
   useState,
   useTranslateFunction,
 } from '../../../framework';
-import { withGlobal } from '../../../global';
+import { getActions, withGlobal } from '../../../global';
 import { getUserStatus, isChatChannel, isUserOnline } from '../../../global/helpers';
 import {
   selectChat,
@@ -49,6 +49,7 @@ type OwnProps = {
 };
 
 type StateProps = {
+  isConnected: boolean;
   user?: AppUser;
   userStatus?: AppUserStatus;
   chat?: AppChat;
@@ -69,6 +70,7 @@ const TOPIC_ICON_SIZE = 7.5 * REM;
 const ProfileInfo = ({
   forceShowSelf,
   canPlayVideo,
+  isConnected,
   user,
   userStatus,
   chat,
@@ -111,6 +113,11 @@ const ProfileInfo = ({
       if (!getMediaFromMemory(mediaHash)) void fetchMedia(mediaHash, ApiMediaFormat.BlobUrl);
     }
   }, [index, photoIds]);
+
+  const userId = user?.id;
+  useDeferredEffect(() => {
+    if (isConnected && userId && !forceShowSelf) getActions().loadFullUser({ userId });
+  }, [isConnected, userId, forceShowSelf]);
 
   const handleSwipe = useStableCallback((_event: unknown, direction: GestureDirection) => {
     if (direction !== GestureDirection.Left && direction !== GestureDirection.Right) return false;
@@ -269,6 +276,7 @@ export default memo(
     const topic = threadId === undefined ? undefined : chat?.topics?.[threadId];
 
     return {
+      isConnected: global.connectionState === 'connectionStateReady',
       user,
       userStatus: selectUserStatus(global, userId),
       chat,

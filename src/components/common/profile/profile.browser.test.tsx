@@ -1,5 +1,6 @@
 import '../../../styles/index.scss';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { settle } from '../../../../test/renderHook';
@@ -7,6 +8,10 @@ import { setUpTexts } from '../../../../test/texts';
 import { fetchMedia } from '../../../app/mediaLoader';
 import Vexel, { startHeavyAnimation } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
+import '../../../global/actions/chats';
+import '../../../global/actions/users';
+import '../../../global/actions/ui/toastsAndDialogs';
+import { selectTabRecord } from '../../../global/selectors';
 import type { MediaViewerState } from '../../../global/types';
 import type { AppPhoto } from '../../../shared/types';
 import ChatExtra from './ChatExtra';
@@ -16,6 +21,7 @@ vi.mock(import('../../../framework'), async (importOriginal) => ({
   ...(await importOriginal()),
   HAS_COARSE_POINTER: true,
 }));
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 vi.mock(import('../../../app/mediaLoader'), async (importOriginal) => ({
   ...(await importOriginal()),
   fetchMedia: vi.fn(async () => undefined),
@@ -27,6 +33,7 @@ beforeEach(async () => {
   // Ends what the test before left on its way.
   startHeavyAnimation()();
   await setUpTexts(false);
+  answerCalls();
   showPhotos(3);
 });
 
@@ -125,6 +132,7 @@ test('every name that somebody has can be copied by itself', () => {
   details.querySelector<HTMLElement>('.username-link')!.click();
   details.querySelector<HTMLElement>('.ListItem-button')!.click();
   expect(copied).toEqual(['@lovelace', '@ada']);
+  expect(selectTabRecord(getGlobal())!.notifications).toMatchObject([{ message: 'Username was copied' }]);
 });
 
 test.each([
@@ -142,4 +150,36 @@ test.each([
   });
   const details = renderInPage(<ChatExtra chatOrUserId={chat.id} />);
   expect(details.querySelector('.title')?.textContent).toBe(link);
+});
+
+test('a profile is loaded whenever there is a connection', async () => {
+  await openProfile();
+  expect(getCalls('fetchFullUser')).toHaveLength(0);
+
+  for (const connectionState of [
+    'connectionStateReady',
+    'connectionStateConnecting',
+    'connectionStateReady',
+  ] as const) {
+    setGlobal({ ...getGlobal(), connectionState });
+    await pageUpdated();
+  }
+  expect(getCalls('fetchFullUser')).toHaveLength(2);
+});
+
+test('the server hears only what the switch for notifications has come to rest on', async () => {
+  const chat = makeChat({ isMuted: true });
+  setGlobal(makeGlobal({ chats: [chat] }));
+  const row = renderInPage(<ChatExtra chatOrUserId={chat.id} />).querySelector<HTMLElement>('[role="checkbox"]')!;
+
+  await pageUpdated();
+
+  const states = [];
+  for (let i = 0; i < 3; i++) {
+    row.click();
+    await pageUpdated();
+    states.push(row.ariaChecked);
+  }
+  expect(states).toEqual(['true', 'false', 'true']);
+  await vi.waitFor(() => expect(getCalls('updateChatMutedState')).toMatchObject([[{ isMuted: false }]]));
 });

@@ -94,6 +94,7 @@ const ActionText = ({ chat, lastMessage, sender, topic, actionTargetMessage, obs
     targetUsers: dropFalsy(targetUserIds.map((id) => selectUser(global, id))),
     targetMessage: actionTargetMessage,
     topic,
+    isEmbedded: true,
     observeIntersectionForLoading: observeIntersection,
   });
 };

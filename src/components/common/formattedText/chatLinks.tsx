@@ -1,0 +1,30 @@
+import Vexel, { useStableCallback, type VexelNode } from '../../../framework';
+import { getActions } from '../../../global';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppMessage } from '../../../shared/types';
+import Link from '../../ui/Link';
+
+type LinkProps = { className?: string; children: VexelNode };
+
+/** Leads to a group, a channel or the chat with somebody. */
+export const ChatLink = ({ chatId, className, children }: LinkProps & { chatId: string }) => {
+  const open = useStableCallback(() => getActions().openChat({ id: chatId }));
+
+  return (
+    <Link className={joinClassNames('ChatLink', className)} onClick={open}>
+      {children}
+    </Link>
+  );
+};
+
+export const MessageLink = ({ message, className, children }: LinkProps & { message: AppMessage }) => {
+  const focus = useStableCallback(() => {
+    getActions().focusMessage({ chatId: message.chatId, messageId: message.id });
+  });
+
+  return (
+    <Link className={joinClassNames('MessageLink', className)} onClick={focus}>
+      {children}
+    </Link>
+  );
+};
