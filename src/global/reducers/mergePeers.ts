@@ -7,10 +7,15 @@ export function mergePeer<Peer extends AppChat | AppUser>(stored: Peer | undefin
   // The server sends a reduced record where it does not share the full one.
   if (changes.isMin && stored && !stored.isMin) return undefined;
 
-  const newChanges = { ...changes };
-  if (valuesDeepEqual(changes.usernames, stored?.usernames)) delete newChanges.usernames;
-  const peer = patch<Peer>(stored, newChanges);
+  const peer = patch<Peer>(stored, stored ? pickNews(stored, changes) : changes);
   return peer.id && peer.type ? peer : undefined;
+}
+
+/** The worker tells of a peer with each of its messages, in new objects that say the same as the stored ones. */
+function pickNews<Peer extends object>(stored: Peer, changes: Partial<Peer>) {
+  const news: Partial<Peer> = {};
+  for (const key in changes) if (!valuesDeepEqual(changes[key], stored[key])) news[key] = changes[key];
+  return news;
 }
 
 /** Takes many at once. Newly found peers are left alone where they are known as fully already. */

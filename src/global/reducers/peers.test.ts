@@ -41,13 +41,13 @@ test('a chat record cannot take the unread reactions back to an older count', ()
 });
 
 const storedChat = makeChat({ id: CHAT_ID, accessHash: 'a', usernames: [{ username: 'x', isActive: true }] });
-const storedUser = makeUser({ id: '7', accessHash: 'a', isContact: true });
+const storedUser = makeUser({ id: '7', accessHash: 'a', isContact: true, color: { color: 3 } });
 
 test.each<[string, (global: ReturnType<typeof makeGlobal>) => unknown]>([
   ['a min chat over a full one', (global) => updateChats(global, { [CHAT_ID]: { isMin: true, title: 'Min' } })],
   ['a full chat that is known', (global) => addChats(global, { [CHAT_ID]: { ...storedChat, title: 'Other' } })],
   ['a chat without a type', (global) => updateChatEntry(global, '-9', { id: '-9' })],
-  ['equal usernames', (global) => updateChatEntry(global, CHAT_ID, { usernames: [{ username: 'x', isActive: true }] })],
+  ['a chat that is told of again', (global) => updateChatEntry(global, CHAT_ID, structuredClone(storedChat))],
   ['an equal title', (global) => updateChatEntry(global, CHAT_ID, { title: storedChat.title })],
   ['equal full info', (global) => updateChatFullInfoEntry(global, CHAT_ID, { members: [{ userId: '7' }] })],
   ['known members', (global) => addChatMemberEntries(global, storedChat, [{ userId: '7', isAdmin: true }])],
@@ -55,6 +55,7 @@ test.each<[string, (global: ReturnType<typeof makeGlobal>) => unknown]>([
   ['a chat that no list holds', (global) => removeChatFromChatLists(global, '-9')],
   ['a chat in its list', (global) => moveChatToList(global, CHAT_ID, 0)],
   ['a min user over a full one', (global) => updateUserEntry(global, '7', { isMin: true, firstName: 'Min' })],
+  ['a user who is told of again', (global) => updateUserEntry(global, '7', structuredClone(storedUser))],
   ['a full user that is known', (global) => addUsers(global, { 7: { ...storedUser, firstName: 'Other' } })],
   ['a status that is known', (global) => addUserStatuses(global, { 7: { type: 'userStatusEmpty' } })],
   ['unblocking who is not blocked', (global) => removeBlockedUser(global, '7')],

@@ -1,5 +1,6 @@
 import { compareNumbersDescending } from '../../shared/collections';
 import type {
+  AppChat,
   AppCommentsInfo,
   AppMessage,
   AppMessageThreadInfo,
@@ -213,11 +214,13 @@ export function updateTopicEntries(
   return writeTopicThreads(withTopics, chatId, topics);
 }
 
+/** What changes in the chat at the same moment can go along. */
 export function updateTopicEntry(
   global: GlobalState,
   chatId: string,
   topicId: number,
   changes: Partial<AppTopic>,
+  chatChanges?: Partial<AppChat>,
 ): GlobalState {
   const chat = global.chats.byId[chatId];
   if (!chat) return global;
@@ -225,7 +228,8 @@ export function updateTopicEntry(
   const topic = patch(chat.topics?.[topicId], changes);
   if (!topic.id) return global;
 
-  const withTopic = updateChatEntry(global, chatId, { topics: patch(chat.topics, { [topicId]: topic }) });
+  const topics = patch(chat.topics, { [topicId]: topic });
+  const withTopic = updateChatEntry(global, chatId, { ...chatChanges, topics });
   return writeTopicThreads(withTopic, chatId, [topic]);
 }
 

@@ -52,18 +52,6 @@ test('hearing a message takes away only the marks that it carried', () => {
   expect(chat()).toMatchObject({ unreadMentions: [12], unreadReactions: [] });
 });
 
-test.each([
-  ['of somebody else', { senderId: '5' }, 1],
-  ['of the user', { senderId: '1', isOutgoing: true }, undefined],
-  ['that the user posts as a channel', { senderId: '-1001', isOutgoing: true }, undefined],
-  ['that the user had scheduled', { senderId: '1', isOutgoing: true, isFromScheduled: true }, 1],
-])('a message %s is counted as unread or not', (_whose, fields, unreadCount) => {
-  start();
-  const message = makeMessage({ id: 9, chatId: CHAT_ID, ...fields });
-  update({ '@type': 'newMessage', chatId: CHAT_ID, id: 9, message });
-  expect(chat().unreadCount).toBe(unreadCount);
-});
-
 test('a record that was overtaken does not set the read marks back', () => {
   start({ lastReadOutboxMessageId: 8, lastReadInboxMessageId: 7, areStoriesHidden: true });
   const stale = { lastReadOutboxMessageId: 6, lastReadInboxMessageId: 5, title: 'New' };

@@ -1,4 +1,4 @@
-import { closeMessageNotifications, showNewMessageNotification } from '../../../app/notifications';
+import { closeMessageNotifications } from '../../../app/notifications';
 import type { Actions } from '../../../framework';
 import { dropKeys, indexByKey } from '../../../shared/collections';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID, PINNED_CHATS_TRIM_THRESHOLD } from '../../../shared/constants';
@@ -21,7 +21,6 @@ import {
   selectCurrentMessageList,
   selectIsChatListed,
   selectThreadParam,
-  selectTopicFromMessage,
 } from '../../selectors';
 import type { ChatListType, GlobalState } from '../../types';
 
@@ -46,8 +45,6 @@ function applyChatUpdate(global: GlobalState, actions: AppActions, update: AppUp
       return updateChatEntry(global, update.id, update.chat);
     case 'updateChatTypingStatus':
       return applyTypingStatus(global, update);
-    case 'newMessage':
-      return countNewMessage(global, update);
     case 'updateChatFullInfo':
       return updateChatFullInfoEntry(global, update.id, update.fullInfo);
     case 'updateChatMembers':
@@ -134,27 +131,6 @@ function applyTypingStatus(global: GlobalState, update: AppUpdateOf<'updateChatT
     }, TYPING_STATUS_LIFETIME_MS);
   }
   return replaceThreadParam(global, chatId, threadId, 'typingStatus', typingStatus);
-}
-
-function countNewMessage(global: GlobalState, { chatId, message }: AppUpdateOf<'newMessage'>) {
-  const chat = selectChat(global, chatId);
-  // What the user posts in the name of a channel has another sender.
-  const isOwn = message.isOutgoing || message.senderId === global.currentUserId;
-  if (!chat || (isOwn && !message.isFromScheduled)) return undefined;
-
-  void showNewMessageNotification({ chat, message });
-  const { unreadCount = 0, unreadMentionsCount = 0, unreadMentions = [] } = chat;
-  const newGlobal = updateChatEntry(global, chatId, {
-    unreadCount: unreadCount + 1,
-    ...(message.hasUnreadMention && {
-      unreadMentionsCount: unreadMentionsCount + 1,
-      unreadMentions: [...unreadMentions, message.id],
-    }),
-  });
-  const topic = selectTopicFromMessage(global, message);
-  return topic
-    ? updateTopicEntry(newGlobal, chatId, topic.id, { unreadCount: (topic.unreadCount ?? 0) + 1 })
-    : newGlobal;
 }
 
 function applyMembers(global: GlobalState, update: AppUpdateOf<'updateChatMembers'>) {

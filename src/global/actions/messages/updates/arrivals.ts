@@ -1,3 +1,4 @@
+import { showNewMessageNotification } from '../../../../app/notifications';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../shared/constants';
 import { isLocalMessageId } from '../../../../shared/messageIds';
 import type { AppMessage, AppUpdateOf } from '../../../../shared/types';
@@ -24,10 +25,11 @@ import {
   selectScheduledMessage,
   selectThreadByMessage,
   selectThreadIdFromMessage,
+  selectTopicFromMessage,
 } from '../../../selectors';
 import type { GlobalState } from '../../../types';
 import { updateUpload } from '../sending';
-import { updateChatLastMessage } from './lastMessages';
+import { applyChatListNews, type ChatListNews, getLastMessageNews, updateChatLastMessage } from './lastMessages';
 import { keepMedia, mergeMessageKeepingMedia } from './mergeMessage';
 import { applyReactionsUpdate } from './reactions';
 import type { AppActions } from './threadCounters';
@@ -47,9 +49,13 @@ export function applyNewMessage(
   const showingTabIds = tabIds.filter((tabId) => selectIsMessageInCurrentList(newGlobal, chatId, stored, tabId));
   // The application's own notes are local as well, but they have arrived.
   const isBeingSent = isLocalMessageId(id) && chatId !== SERVICE_NOTIFICATIONS_USER_ID;
-  if (showingTabIds.length < tabIds.length || (isBeingSent && wasDrafted)) {
-    newGlobal = updateChatLastMessage(newGlobal, chatId, stored);
-  }
+  const isListedAtOnce = showingTabIds.length < tabIds.length || (isBeingSent && wasDrafted);
+  newGlobal = applyChatListNews(
+    newGlobal,
+    stored,
+    isListedAtOnce ? getLastMessageNews(newGlobal, stored) : {},
+    countNewMessage(newGlobal, stored),
+  );
   if (!isBeingSent && showingTabIds.length) {
     setTimeout(() => finishArrival(chatId, id, shouldForceReply ? showingTabIds : []), MESSAGE_ANIMATION_DELAY);
   } else if (isBeingSent && isWrittenInChat(global, stored)) {
@@ -63,13 +69,33 @@ export function applyNewMessage(
   return newGlobal;
 }
 
+function countNewMessage(global: GlobalState, message: AppMessage): ChatListNews {
+  const chat = selectChat(global, message.chatId);
+  // What the user posts in the name of a channel has another sender.
+  const isOwn = message.isOutgoing || message.senderId === global.currentUserId;
+  if (!chat || (isOwn && !message.isFromScheduled)) return {};
+
+  void showNewMessageNotification({ chat, message });
+  const { unreadCount = 0, unreadMentionsCount = 0, unreadMentions = [] } = chat;
+  return {
+    chat: {
+      unreadCount: unreadCount + 1,
+      ...(message.hasUnreadMention && {
+        unreadMentionsCount: unreadMentionsCount + 1,
+        unreadMentions: [...unreadMentions, message.id],
+      }),
+    },
+    topic: { unreadCount: (selectTopicFromMessage(global, message)?.unreadCount ?? 0) + 1 },
+  };
+}
+
 /** The chat list follows when the message has slid into the open one, unless it was deleted at once. */
 function finishArrival(chatId: string, id: number, replyingTabIds: readonly number[]) {
   const global = getGlobal();
   const message = selectChatMessage(global, chatId, id);
   if (!message || message.isDeleting) return;
 
-  setGlobal(updateChatLastMessage(global, chatId, message));
+  setGlobal(updateChatLastMessage(global, message));
   for (const tabId of replyingTabIds) {
     const isStillOpen = selectIsMessageInCurrentList(global, chatId, message, tabId);
     if (isStillOpen) getActions().updateDraftReplyInfo({ replyToMsgId: id, tabId });
@@ -93,7 +119,7 @@ export function applyMessageChange(
   const merged = selectChatMessage(newGlobal, chatId, id);
   if (!merged) return newGlobal;
 
-  if (former) newGlobal = updateChatLastMessage(newGlobal, chatId, merged);
+  if (former) newGlobal = updateChatLastMessage(newGlobal, merged);
   if (message.reactions) {
     newGlobal = applyReactionsUpdate(newGlobal, chatId, id, message.reactions, merged.isOutgoing, former);
   }
@@ -126,7 +152,7 @@ export function applySentMessage(
   if (message.isScheduled) newGlobal = deleteChatScheduledMessages(newGlobal, chatId, [localId]);
   newGlobal = updateChatMessage(newGlobal, chatId, id, sent);
   newGlobal = updateUpload(newGlobal, localId);
-  newGlobal = updateChatLastMessage(newGlobal, chatId, sent);
+  newGlobal = updateChatLastMessage(newGlobal, sent);
 
   for (const tabId of Object.keys(global.byTabId).map(Number)) {
     if (selectIsMessageInCurrentList(newGlobal, chatId, sent, tabId)) actions.markMessageListRead({ maxId: id, tabId });

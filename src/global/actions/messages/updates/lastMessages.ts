@@ -1,26 +1,34 @@
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
-import type { AppMessage } from '../../../../shared/types';
+import type { AppChat, AppMessage, AppTopic } from '../../../../shared/types';
 import { updateChatEntry, updateTopicEntry } from '../../../reducers';
 import { selectChat, selectChatMessage, selectListedIds, selectTopicFromMessage } from '../../../selectors';
 import type { GlobalState } from '../../../types';
 
-/** Shows the message in the chat list, unless a newer one stands there. */
-export function updateChatLastMessage(
-  global: GlobalState,
-  chatId: string,
-  message: AppMessage,
-  force = false,
-): GlobalState {
-  if (message.isDeleting) return global;
+/** What a message changes in the chat list: in its chat and, where there are topics, in its own. */
+export type ChatListNews = { chat?: Partial<AppChat>; topic?: Partial<AppTopic> };
 
-  let newGlobal = global;
+/** Writes all news at once: with thousands of chats each write takes milliseconds. */
+export function applyChatListNews(global: GlobalState, message: AppMessage, ...news: ChatListNews[]): GlobalState {
+  const chatChanges: Partial<AppChat> = Object.assign({}, ...news.map(({ chat }) => chat));
   const topic = selectTopicFromMessage(global, message);
-  if (topic && (force || isAsNewAs(message, topic.lastMessageId))) {
-    newGlobal = updateTopicEntry(newGlobal, chatId, topic.id, { lastMessageId: message.id });
-  }
-  return force || isAsNewAs(message, selectChat(global, chatId)?.lastMessage?.id)
-    ? updateChatEntry(newGlobal, chatId, { lastMessage: message })
-    : newGlobal;
+  if (!topic) return updateChatEntry(global, message.chatId, chatChanges);
+
+  const topicChanges: Partial<AppTopic> = Object.assign({}, ...news.map((one) => one.topic));
+  return updateTopicEntry(global, message.chatId, topic.id, topicChanges, chatChanges);
+}
+
+/** Shows the message in the chat list, unless a newer one stands there. */
+export function updateChatLastMessage(global: GlobalState, message: AppMessage, force = false): GlobalState {
+  return applyChatListNews(global, message, getLastMessageNews(global, message, force));
+}
+
+export function getLastMessageNews(global: GlobalState, message: AppMessage, force = false): ChatListNews {
+  if (message.isDeleting) return {};
+  const isNewest = (lastMessageId?: number) => force || isAsNewAs(message, lastMessageId);
+  return {
+    chat: isNewest(selectChat(global, message.chatId)?.lastMessage?.id) ? { lastMessage: message } : undefined,
+    topic: isNewest(selectTopicFromMessage(global, message)?.lastMessageId) ? { lastMessageId: message.id } : undefined,
+  };
 }
 
 function isAsNewAs({ id, previousLocalId }: AppMessage, lastMessageId: number | undefined) {

@@ -76,7 +76,7 @@ function moveLastMessage(
   const message = findLastNotDeletingMessage(global, chatId, threadId);
   if (!message) return global;
   return isMain
-    ? updateChatLastMessage(global, chatId, message, true)
+    ? updateChatLastMessage(global, message, true)
     : updateThreadInfo(global, chatId, threadId, { lastMessageId: message.id });
 }
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../../test/makers';
-import type { AppChat, AppMessage, AppPhoto, AppPollResults, AppReactions } from '../../../../shared/types';
+import type { AppChat, AppMessage, AppPhoto, AppPollResults, AppReactions, AppTopic } from '../../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../../..';
 import {
   selectChat,
@@ -82,6 +82,19 @@ test('a message that arrives in the open chat moves the chat list after its anim
   expect(chatNow(GROUP_ID).lastMessage?.id).toBe(11);
   expect(selectDraft(getGlobal(), GROUP_ID, MAIN)?.replyInfo?.replyToMsgId).toBe(11);
   expect(selectListedIds(getGlobal(), GROUP_ID, MAIN)).toEqual([10, 11]);
+});
+
+test.each([
+  ['of somebody else', { senderId: '5' }, 1],
+  ['of the user', { senderId: '1', isOutgoing: true }, 0],
+  ['that the user posts as a channel', { senderId: '-1001', isOutgoing: true }, 0],
+  ['that the user had scheduled', { senderId: '1', isOutgoing: true, isFromScheduled: true }, 1],
+])('a message %s is counted as unread or not, in the forum and in its topic', (_whose, fields, count) => {
+  const topic = { id: 3, unreadCount: 0 } as AppTopic;
+  openGroup({ chat: { isForum: true, unreadCount: 0, topics: { 3: topic } } });
+  const replyInfo = { type: 'message', replyToMsgId: 3, isForumTopic: true } as const;
+  receive(makeMessage({ id: 9, replyInfo, ...fields }));
+  expect(chatNow(GROUP_ID)).toMatchObject({ unreadCount: count, topics: { 3: { unreadCount: count } } });
 });
 
 test.each([
