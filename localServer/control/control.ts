@@ -2,6 +2,7 @@ import { patternContents } from '../files/fileStore';
 import { documentFile, storeDocument } from '../files/media';
 import type { Messenger } from '../messenger';
 import { type AnswerOf, Api, type TlRequest } from '../schema';
+import { type CrowdSize, seedCrowd } from '../seed/crowd';
 import type { Connection } from '../transport/connection';
 import { idOf, isUser, userKey } from '../world/peers';
 import { post, readUpTo } from '../world/posting';
@@ -131,6 +132,13 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       const media = new Api.MessageMediaDocument({ document });
       server.act((news) => post(world, news, { to: userKey(user.id), senderId: user.id, media }));
       return String(document.id);
+    },
+
+    /** Gives an account as many chats as a measurement wants, and returns the numbers of people who write there. */
+    fillAccount({ phone, ...size }: CrowdSize & { phone: string }): string[] {
+      const user = world.findByPhone(phone);
+      if (!user) throw new Error(`Nobody has the number ${phone}.`);
+      return seedCrowd(server, user, size);
     },
 
     /** Another user reads everything in the chat with this one. */

@@ -1,6 +1,6 @@
 import type { Messenger } from '../messenger';
 import { codeFor } from '../methods/signIn/auth';
-import { seedLargeWorld } from './largeWorld';
+import { LARGE_CROWD, seedCrowd } from './crowd';
 import { seedSmallWorld } from './smallWorld';
 
 export type WorldSize = 'empty' | 'small' | 'large';
@@ -11,7 +11,7 @@ export function seedWorld(server: Messenger, size: WorldSize): void {
   if (!world.settings.get('seeded')) {
     world.settings.set('seeded', 1);
     if (size !== 'empty') seedSmallWorld(server);
-    if (size === 'large') seedLargeWorld(server);
+    if (size === 'large') seedCrowd(server, [...world.users.values()][0], LARGE_CROWD);
     for (const [userId] of world.accounts.entries()) world.accounts.changed(userId);
     world.save();
   }
