@@ -1,10 +1,4 @@
-export * from './animation';
-export * from './averageColor';
-export * from './caret';
-export * from './clipboard';
-export { getDebugName, memo } from './componentInstance';
-export { render } from './dom';
-export * from './domHelpers';
+export { disableLayoutReadGuard, enableLayoutReadGuard } from './debug/layoutGuard';
 export {
   type DomPhase,
   getDomPhase,
@@ -16,21 +10,26 @@ export {
   queueReflowTask,
   type ReflowTask,
 } from './domPhases';
-export { addKeptClass, removeKeptClass, setKeptStyles, toggleKeptClass } from './domProps';
-export * from './easing';
-export type { Component, ElementKey, VexelNode, VirtualElement } from './elements';
-export * from './environment';
-export * from './fileDialog';
 export * from './frameScheduler';
-export * from './gestures';
 export * from './hooks';
-export type { HtmlProps, SvgProps } from './jsx';
-export * from './keyHandlers';
-export { getLayoutFlags, isMobileLayoutNow, isTabletLayoutNow, type LayoutFlags } from './layoutFlags';
-export { disableLayoutReadGuard, enableLayoutReadGuard } from './layoutGuard';
-export * from './mediaFiles';
-export * from './mediaPlayback';
-export * from './overlayLayers';
+export * from './media/averageColor';
+export * from './media/mediaFiles';
+export * from './media/mediaPlayback';
+export * from './motion/animation';
+export * from './motion/easing';
+export * from './motion/gestures';
+export * from './motion/scrolling';
+export * from './motion/swipeBack';
+export * from './page/caret';
+export * from './page/clipboard';
+export * from './page/domHelpers';
+export * from './page/environment';
+export * from './page/fileDialog';
+export * from './page/keyHandlers';
+export { getLayoutFlags, isMobileLayoutNow, isTabletLayoutNow, type LayoutFlags } from './page/layoutFlags';
+export * from './page/overlayLayers';
+export * from './page/scrollLock';
+export * from './page/viewport';
 export {
   getIsForegroundPlayback,
   isHeavyAnimationRunning,
@@ -39,12 +38,13 @@ export {
   startHeavyAnimation,
 } from './pageFlags';
 export * from './safeExecution';
-export * from './scrolling';
-export * from './scrollLock';
 export { configureFramework, type FrameworkServices } from './services';
 export * from './signals';
 export * from './store';
-export * from './swipeBack';
-export { default } from './vexel';
-export * from './vexelHooks';
-export * from './viewport';
+export { getDebugName, memo } from './vexel/componentInstance';
+export { render } from './vexel/dom';
+export { addKeptClass, removeKeptClass, setKeptStyles, toggleKeptClass } from './vexel/domProps';
+export type { Component, ElementKey, VexelNode, VirtualElement } from './vexel/elements';
+export type { HtmlProps, SvgProps } from './vexel/jsx';
+export * from './vexel/primitiveHooks';
+export { default } from './vexel/vexel';

@@ -1,13 +1,13 @@
 import { IS_DEBUG, IS_DEBUG_MORE } from '../shared/constants';
 import { logObjectDifference, objectsShallowEqual } from '../shared/equality';
 import { scheduleAtTickEnd, throttleToTickEnd } from '../shared/schedulers';
-import { type ComponentInstance, getDebugName, rendering } from './componentInstance';
-import { logTable, logWarning } from './debugLog';
+import { logTable, logWarning } from './debug/log';
 import { queueMeasureTask } from './domPhases';
-import { type AnyComponent, type Component, createElement, type Props } from './elements';
 import { isHeavyAnimationRunning } from './pageFlags';
 import { handleError } from './safeExecution';
-import { scheduleRender } from './updatePass';
+import { type ComponentInstance, getDebugName, rendering } from './vexel/componentInstance';
+import { type AnyComponent, type Component, createElement, type Props } from './vexel/elements';
+import { scheduleRender } from './vexel/updatePass';
 
 const SLOW_PASS_MS = 7;
 const CAPTURE_ID = Symbol('captureId');

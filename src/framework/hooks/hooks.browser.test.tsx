@@ -15,7 +15,7 @@ import {
   useOpenCloseTransition,
 } from '../index';
 
-vi.mock(import('../environment'), async (importOriginal) => ({
+vi.mock(import('../page/environment'), async (importOriginal) => ({
   ...(await importOriginal()),
   HAS_COARSE_POINTER: true,
 }));

@@ -1,0 +1,24 @@
+import { type Ref, useDeferredEffect } from '../../vexel/primitiveHooks';
+
+const WHEEL_FACTOR = 1 / 4;
+
+/** Lets a plain wheel scroll a row. */
+export function useHorizontalWheelScroll(
+  ref: Ref<HTMLElement | undefined>,
+  isDisabled = false,
+  shouldPreventDefault = false,
+) {
+  useDeferredEffect(() => {
+    const element = ref.current;
+    if (!element || isDisabled) return undefined;
+
+    function handleWheel(event: WheelEvent) {
+      if (event.deltaX) return;
+      element!.scrollLeft += event.deltaY * WHEEL_FACTOR;
+      if (shouldPreventDefault) event.preventDefault();
+    }
+
+    element.addEventListener('wheel', handleWheel, { passive: !shouldPreventDefault });
+    return () => element.removeEventListener('wheel', handleWheel);
+  }, [isDisabled, shouldPreventDefault]);
+}

@@ -1,0 +1,24 @@
+import { useDeferredEffect } from '../../vexel/primitiveHooks';
+import { useSignalRef } from '../state/signalHooks';
+
+/** A signal of the range that the user selects inside an element of the selector. */
+export function useSelectedRange(selector: string) {
+  const [getRange, setRange] = useSignalRef<Range | undefined>(undefined);
+
+  useDeferredEffect(() => {
+    function handleSelectionChange() {
+      const selection = document.getSelection();
+      if (!selection?.rangeCount) return;
+
+      const range = selection.getRangeAt(0);
+      const { commonAncestorContainer: ancestor } = range;
+      const element = ancestor instanceof Element ? ancestor : ancestor.parentElement;
+      if (element?.closest(selector)) setRange(range);
+    }
+
+    document.addEventListener('selectionchange', handleSelectionChange);
+    return () => document.removeEventListener('selectionchange', handleSelectionChange);
+  }, [selector]);
+
+  return getRange;
+}

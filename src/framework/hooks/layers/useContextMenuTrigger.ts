@@ -1,0 +1,126 @@
+import { queueMutateTask } from '../../domPhases';
+import { cancelEvent } from '../../page/domHelpers';
+import { HAS_COARSE_POINTER, IS_INSTALLED_APP, PLATFORM_IS_IOS, PointerButton } from '../../page/environment';
+import { type Ref, useDeferredEffect, useState } from '../../vexel/primitiveHooks';
+import { useStableCallback } from '../state/useStableCallback';
+
+type Point = { x: number; y: number };
+
+const LONG_TAP_MS = 200;
+const SWALLOW_END_DELAY_MS = 100;
+const NO_SELECTION_CLASS_NAME = 'no-selection';
+
+/** Opens a menu at the pointer: on a right click, and after a long tap on a touch screen. */
+export function useContextMenuTrigger(
+  ref: Ref<HTMLElement | undefined>,
+  isDisabled = false,
+  shouldAllowLinks = false,
+  isDisabledOnTouch = false,
+  canOpenOnTouch?: () => boolean,
+) {
+  const [isContextMenuOpen, setIsContextMenuOpen] = useState(false);
+  const [contextMenuPosition, setContextMenuPosition] = useState<Point>();
+  const [contextMenuTarget, setContextMenuTarget] = useState<HTMLElement>();
+
+  function isAllowedLink(target: HTMLElement) {
+    return shouldAllowLinks && Boolean(target.closest('a[href]'));
+  }
+
+  const open = useStableCallback((x: number, y: number, target: HTMLElement) => {
+    // Until the last menu has faded out its place is taken.
+    if (contextMenuPosition) return false;
+    setIsContextMenuOpen(true);
+    setContextMenuPosition({ x, y });
+    setContextMenuTarget(target);
+    return true;
+  });
+
+  // Some systems select the word under the pointer before they ask for the menu.
+  const handleBeforeContextMenu = useStableCallback((event: MouseEvent) => {
+    if (isDisabled || event.button !== PointerButton.Secondary) return;
+    const target = event.target as HTMLElement;
+    queueMutateTask(() => target.classList.add(NO_SELECTION_CLASS_NAME));
+  });
+
+  const handleContextMenu = useStableCallback((event: MouseEvent) => {
+    const target = event.target as HTMLElement;
+    queueMutateTask(() => target.classList.remove(NO_SELECTION_CLASS_NAME));
+
+    if (isDisabled || isAllowedLink(target)) return;
+    event.preventDefault();
+    open(event.clientX, event.clientY, target);
+  });
+
+  const handleContextMenuClose = useStableCallback(() => setIsContextMenuOpen(false));
+  const handleContextMenuHide = useStableCallback(() => setContextMenuPosition(undefined));
+
+  const handleLongTap = useStableCallback(({ target, clientX, clientY }: Touch) => {
+    const element = target as HTMLElement;
+    if (!isAllowedLink(element) && open(clientX, clientY, element)) swallowTapEnd();
+  });
+  const canStartLongTap = useStableCallback(() => !canOpenOnTouch || canOpenOnTouch());
+
+  useDeferredEffect(() => {
+    const element = ref.current;
+    if (!element || isDisabled || isDisabledOnTouch || !HAS_COARSE_POINTER) return undefined;
+
+    let timer: ReturnType<typeof setTimeout> | undefined;
+
+    function handleTouchStart({ touches }: TouchEvent) {
+      clearTimeout(timer);
+      if (!canStartLongTap()) return;
+      const [touch] = touches;
+      timer = setTimeout(() => handleLongTap(touch), LONG_TAP_MS);
+    }
+
+    function cancelLongTap() {
+      clearTimeout(timer);
+    }
+
+    const listeners = new AbortController();
+    const options = { passive: true, signal: listeners.signal };
+    element.addEventListener('touchstart', handleTouchStart, options);
+    for (const name of ['touchcancel', 'touchend', 'touchmove']) {
+      element.addEventListener(name, cancelLongTap, options);
+    }
+
+    return () => {
+      cancelLongTap();
+      listeners.abort();
+    };
+  }, [isDisabled, isDisabledOnTouch]);
+
+  return {
+    isContextMenuOpen,
+    contextMenuPosition,
+    contextMenuTarget,
+    handleBeforeContextMenu,
+    handleContextMenu,
+    handleContextMenuClose,
+    handleContextMenuHide,
+  };
+}
+
+/** The finger that opened the menu lifts: without this, the row below would open as well. */
+function swallowTapEnd() {
+  function swallow(event: Event) {
+    event.stopImmediatePropagation();
+    cancelEvent(event);
+  }
+
+  document.addEventListener(
+    'touchend',
+    (event) => {
+      swallow(event);
+      if (!PLATFORM_IS_IOS || !IS_INSTALLED_APP) return;
+
+      // Installed apps there send the mouse events of a tap in any case.
+      const listeners = new AbortController();
+      const options = { capture: true, once: true, signal: listeners.signal };
+      document.addEventListener('mousedown', swallow, options);
+      document.addEventListener('click', swallow, options);
+      setTimeout(() => listeners.abort(), SWALLOW_END_DELAY_MS);
+    },
+    { capture: true, once: true, passive: false },
+  );
+}

@@ -1,0 +1,33 @@
+import type { NoneToVoid } from '../../../shared/schedulers';
+import { closeHistoryLayer, type HistoryLayer, openHistoryLayer } from '../../page/historyLayers';
+import { useDeferredEffect } from '../../vexel/primitiveHooks';
+import { useStableCallback } from '../state/useStableCallback';
+
+type HistoryLayerOptions = {
+  isActive?: boolean;
+  /** Lets the next layer take over this one's entry, even after this one has closed. */
+  shouldBeReplaced?: boolean;
+  shouldResetUrlHash?: boolean;
+  hash?: string;
+  onBack: NoneToVoid;
+};
+
+// Resolves to the page's address without its hash. An empty text would leave the address alone in some browsers.
+const URL_WITHOUT_HASH = ' ';
+
+/** Lets the browser's back button close what is open. */
+export function useHistoryLayer({ isActive, shouldBeReplaced, shouldResetUrlHash, hash, onBack }: HistoryLayerOptions) {
+  const handleBack = useStableCallback(onBack);
+
+  useDeferredEffect(() => {
+    if (!isActive) return undefined;
+
+    const layer: HistoryLayer = {
+      onBack: handleBack,
+      url: hash ? `#${hash}` : shouldResetUrlHash ? URL_WITHOUT_HASH : undefined,
+      isReplaceable: shouldBeReplaced,
+    };
+    openHistoryLayer(layer);
+    return () => closeHistoryLayer(layer);
+  }, [isActive]);
+}

@@ -1,0 +1,18 @@
+import { HAS_COARSE_POINTER, PointerButton } from '../../page/environment';
+import { useStableCallback } from '../state/useStableCallback';
+
+type PressHandler = (event: MouseEvent) => void;
+
+/** A mouse acts as soon as its button goes down; a finger may still be about to scroll. */
+export function useImmediatePress(handler?: PressHandler): {
+  handleClick?: PressHandler;
+  handleMouseDown?: PressHandler;
+} {
+  const handlePress = useStableCallback((event: MouseEvent) => {
+    if (event.type === 'mousedown' && event.button !== PointerButton.Main) return;
+    handler?.(event);
+  });
+
+  if (!handler) return {};
+  return HAS_COARSE_POINTER ? { handleClick: handlePress } : { handleMouseDown: handlePress };
+}

@@ -1,0 +1,152 @@
+import { useDeferredEffect, useState } from '../../vexel/primitiveHooks';
+
+type Point = { x: number; y: number };
+type ElementGetter = () => HTMLElement | null | undefined;
+
+export type MenuLayout = {
+  extraPaddingX?: number;
+  extraTopPadding?: number;
+  marginSides?: number;
+  extraMarginTop?: number;
+  menuElMinWidth?: number;
+  deltaX?: number;
+  shouldAvoidNegativePosition?: boolean;
+  withPortal?: boolean;
+  isDense?: boolean;
+};
+
+export type MenuPlacement = {
+  positionX?: 'left' | 'right';
+  positionY?: 'top' | 'bottom';
+  transformOriginX?: number;
+  transformOriginY?: number;
+  style?: string;
+  menuStyle: string;
+  withScroll?: boolean;
+};
+
+const EDGE_MARGIN_PX = 16;
+const POINTER_GAP_PX = 3;
+const BOTTOM_MARGIN_PX = 12;
+
+/** Keeps a menu that opens at a point of its trigger inside the root, such as the scroll container of a row. */
+export function useMenuPlacement(
+  anchor: Point | undefined,
+  getTriggerElement: ElementGetter,
+  getRootElement: ElementGetter,
+  getMenuElement: ElementGetter,
+  getLayout?: () => MenuLayout,
+): MenuPlacement {
+  const [placement, setPlacement] = useState<MenuPlacement>({ menuStyle: 'opacity: 0;' });
+
+  useDeferredEffect(() => {
+    const trigger = getTriggerElement();
+    const root = getRootElement();
+    if (!anchor || !trigger || !root) return;
+
+    const menu = getMenuElement();
+    setPlacement(
+      placeMenu(
+        anchor,
+        root.getBoundingClientRect(),
+        trigger.getBoundingClientRect(),
+        measureMenu(menu),
+        getLayout?.(),
+      ),
+    );
+  }, [anchor, getTriggerElement, getRootElement, getMenuElement, getLayout]);
+
+  return placement;
+}
+
+type MenuSize = { width: number; height: number; marginTop: number };
+type Box = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom' | 'width' | 'height'>;
+
+function measureMenu(menu?: HTMLElement | null): MenuSize {
+  if (!menu) return { width: 0, height: 0, marginTop: 0 };
+  const marginTop = Number.parseInt(getComputedStyle(menu).marginTop, 10) || 0;
+  return { width: menu.offsetWidth, height: menu.offsetHeight, marginTop };
+}
+
+export function placeMenu(
+  anchor: Point,
+  bounds: Box,
+  /** What the menu is positioned in, unless that is the page. */
+  origin: Pick<Box, 'left' | 'top'>,
+  menu: MenuSize,
+  layout: MenuLayout = {},
+): MenuPlacement {
+  const { extraMarginTop = 0, menuElMinWidth = 0, withPortal, isDense, shouldAvoidNegativePosition } = layout;
+  const width = Math.max(menu.width, menuElMinWidth);
+  const height = menu.height + menu.marginTop + extraMarginTop;
+
+  const { x, positionX } = chooseSideX(anchor.x, bounds, width, layout);
+  const { y, positionY } = chooseSideY(anchor.y, bounds, height, layout);
+
+  const maxLeft = bounds.width - width - EDGE_MARGIN_PX;
+  let left = x - origin.left;
+  let top = y - origin.top;
+  if (positionX === 'left') {
+    left = Math.min(left, maxLeft);
+    if (withPortal || shouldAvoidNegativePosition) left = Math.max(left, EDGE_MARGIN_PX);
+  }
+  if (withPortal) {
+    left += origin.left;
+    top += origin.top;
+  }
+  if (isDense) {
+    left = Math.min(left, maxLeft);
+    top = Math.min(top, bounds.height - height - EDGE_MARGIN_PX);
+  }
+  if (shouldAvoidNegativePosition) {
+    const minLeft = (menuElMinWidth - menu.width) / 2;
+    if (left < minLeft) left = minLeft + EDGE_MARGIN_PX;
+  }
+
+  // The menu hangs on its right or bottom edge on these sides, and grows from the anchor on all of them.
+  const anchorLeft = anchor.x - left - (withPortal ? 0 : origin.left);
+  const anchorTop = anchor.y - top - (withPortal ? 0 : origin.top);
+  const maxHeight = bounds.height - BOTTOM_MARGIN_PX - menu.marginTop;
+
+  return {
+    positionX,
+    positionY,
+    transformOriginX: positionX === 'right' ? menu.width + anchorLeft : anchorLeft,
+    transformOriginY: positionY === 'bottom' ? menu.height + anchorTop : anchorTop - menu.marginTop,
+    style: `left: ${left}px; top: ${top}px`,
+    menuStyle: `max-height: ${maxHeight}px;`,
+    withScroll: maxHeight < height,
+  };
+}
+
+function chooseSideX(anchorX: number, bounds: Box, width: number, layout: MenuLayout) {
+  const { extraPaddingX = 0, marginSides = 0, deltaX = 0, isDense } = layout;
+  let positionX: 'left' | 'right' = 'left';
+  let x = anchorX;
+
+  if (isDense || x + width + extraPaddingX < bounds.right) {
+    x += POINTER_GAP_PX;
+  } else if (x - width - bounds.left > 0) {
+    positionX = 'right';
+    x -= POINTER_GAP_PX;
+  } else {
+    x = EDGE_MARGIN_PX;
+  }
+
+  if (marginSides) {
+    const reachedX = positionX === 'right' ? x : x + width;
+    if (reachedX + extraPaddingX + marginSides >= bounds.right) {
+      x -= marginSides;
+    } else if (positionX === 'left' && x - marginSides <= 0) {
+      x += marginSides;
+    }
+  }
+
+  return { positionX, x: x + deltaX };
+}
+
+function chooseSideY(anchorY: number, bounds: Box, height: number, { extraTopPadding = 0, isDense }: MenuLayout) {
+  if (isDense || anchorY + height < bounds.bottom) return { positionY: 'top' as const, y: anchorY };
+  const hasRoomAbove = anchorY - height >= bounds.top + extraTopPadding;
+  return { positionY: 'bottom' as const, y: hasRoomAbove ? anchorY : bounds.bottom };
+}

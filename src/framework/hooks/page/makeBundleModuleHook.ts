@@ -1,0 +1,40 @@
+import type { NoneToVoid } from '../../../shared/schedulers';
+import { useDeferredEffect } from '../../vexel/primitiveHooks';
+import { useRerender } from '../state/useRerender';
+
+/** The app's loader of the bundles that come after the first screen, typed by what each of them exports. */
+type BundleLoader<Bundles> = {
+  getModuleFromBundle: <Bundle extends keyof Bundles, Name extends keyof Bundles[Bundle]>(
+    bundle: Bundle,
+    exportName: Name,
+  ) => Bundles[Bundle][Name] | undefined;
+  ensureBundleLoaded: (bundle: keyof Bundles) => Promise<void>;
+  /** Returns the callback's remover. */
+  addLoadListener: (callback: NoneToVoid) => NoneToVoid;
+};
+
+export function makeBundleModuleHook<Bundles>({
+  getModuleFromBundle,
+  ensureBundleLoaded,
+  addLoadListener,
+}: BundleLoader<Bundles>) {
+  return function useBundleModule<Bundle extends keyof Bundles, Name extends keyof Bundles[Bundle]>(
+    bundle: Bundle,
+    exportName: Name,
+    shouldSkipLoad = false,
+    shouldFollowAllLoads = false,
+  ) {
+    const rerender = useRerender();
+    const loadedModule = getModuleFromBundle(bundle, exportName);
+    const shouldLoad = !loadedModule && !shouldSkipLoad;
+
+    useDeferredEffect(() => {
+      // The loader shares a failure with everybody who asked; the next mount asks again.
+      if (shouldLoad) ensureBundleLoaded(bundle).then(rerender, () => {});
+    }, [shouldLoad, bundle]);
+
+    useDeferredEffect(() => (shouldFollowAllLoads ? addLoadListener(rerender) : undefined), [shouldFollowAllLoads]);
+
+    return loadedModule;
+  };
+}

@@ -1,0 +1,25 @@
+import { dropSignalSubscriptions, hasSignalMark, makeSignal } from '../../signals';
+import { type Dependencies, useMutatePhaseEffect, usePersistentRef } from '../../vexel/primitiveHooks';
+import { useStableCallback } from './useStableCallback';
+
+/** One signal for the component's life: [getter, setter]. */
+export function useSignalRef<Value>(initial: Value) {
+  const ref = usePersistentRef<ReturnType<typeof makeSignal<Value>>>();
+  ref.current ??= makeSignal(initial);
+  return ref.current;
+}
+
+/** Calls back on each change of the signals among the first dependencies, without a render. */
+export function useSignalEffect(callback: () => void, dependencies: Dependencies) {
+  const stableCallback = useStableCallback(callback);
+  const isSubscribedRef = usePersistentRef(false);
+
+  if (!isSubscribedRef.current) {
+    isSubscribedRef.current = true;
+    for (const dependency of dependencies) {
+      if (hasSignalMark(dependency)) dependency.subscribe(stableCallback);
+    }
+  }
+
+  useMutatePhaseEffect(() => () => dropSignalSubscriptions(stableCallback), []);
+}

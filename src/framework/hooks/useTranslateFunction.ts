@@ -1,9 +1,0 @@
-import { services } from '../services';
-import { useMountEffect } from './effects';
-import { useRerender } from './useRerender';
-
-export function useTranslateFunction() {
-  const rerender = useRerender();
-  useMountEffect(() => services.addLangChangeListener(rerender));
-  return services.getTranslateFunction();
-}

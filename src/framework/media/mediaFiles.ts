@@ -1,0 +1,100 @@
+import { sleep } from '../../shared/schedulers';
+import { handleError } from '../safeExecution';
+
+const PREVIEW_TIMEOUT_MS = 2000;
+const PREVIEW_POSITION_S = 1;
+
+export function readBlobAsDataUrl(blob: Blob) {
+  return new Promise<string>((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => {
+      if (typeof reader.result === 'string') {
+        resolve(reader.result);
+      } else {
+        reject(new Error('Failed to read blob'));
+      }
+    };
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(blob);
+  });
+}
+
+export function fileFromBlob(blob: Blob, name: string) {
+  return new File([blob], name, { type: blob.type, lastModified: Date.now() });
+}
+
+export function loadImageElement(url: string) {
+  return new Promise<HTMLImageElement>((resolve, reject) => {
+    const image = new Image();
+    image.onload = () => resolve(image);
+    image.onerror = () => reject(new Error('Failed to load image'));
+    image.src = url;
+  });
+}
+
+export function loadVideoElement(url: string) {
+  return new Promise<HTMLVideoElement>((resolve, reject) => {
+    const video = document.createElement('video');
+    video.volume = 0;
+    video.onloadedmetadata = () => resolve(video);
+    video.onerror = () => reject(new Error('Failed to load video'));
+    video.src = url;
+  });
+}
+
+/** An object URL of a still frame from the first second, or nothing when the video cannot be shown in time. */
+export function makeVideoPreviewUrl(url: string): Promise<string | undefined> {
+  return Promise.race([captureFrame(url), sleep(PREVIEW_TIMEOUT_MS).then(() => undefined)]);
+}
+
+async function captureFrame(url: string) {
+  try {
+    const video = await loadVideoElement(url);
+    if (!video.videoWidth || !video.videoHeight) return undefined;
+
+    await new Promise((resolve) => {
+      video.onseeked = resolve;
+      video.currentTime = Math.min(video.duration, PREVIEW_POSITION_S);
+    });
+
+    const canvas = drawToCanvas(video);
+    const blob = await new Promise<Blob | null>((resolve) => {
+      canvas.toBlob(resolve);
+    });
+    return blob ? URL.createObjectURL(blob) : undefined;
+  } catch (error) {
+    handleError(error);
+    return undefined;
+  }
+}
+
+export async function downloadAsBlob(url: string) {
+  const response = await fetch(url);
+  return response.blob();
+}
+
+export function drawToCanvas(source: HTMLImageElement | HTMLVideoElement | HTMLCanvasElement) {
+  const canvas = document.createElement('canvas');
+  if (source instanceof HTMLVideoElement) {
+    canvas.width = source.videoWidth;
+    canvas.height = source.videoHeight;
+  } else {
+    canvas.width = source.width;
+    canvas.height = source.height;
+  }
+  canvas.getContext('2d')!.drawImage(source, 0, 0);
+  return canvas;
+}
+
+/** What a file dialog or a drop gave, as a list without empty files; nothing when there was nothing. */
+export function normalizeFileList(list: ArrayLike<File>): File[] | undefined {
+  if (!list.length) return undefined;
+
+  return Array.from(list)
+    .filter((file) => file.size > 0)
+    .map((file) => {
+      // Some systems do not know the type of these videos.
+      const isUntypedMovie = !file.type && file.name.toLowerCase().endsWith('.mov');
+      return isUntypedMovie ? new File([file], file.name, { type: 'video/quicktime' }) : file;
+    });
+}

@@ -1,0 +1,214 @@
+import {
+  SCROLL_MAX_DISTANCE,
+  SCROLL_MAX_DURATION,
+  SCROLL_MIN_DURATION,
+  SCROLL_SHORT_DISTANCE,
+} from '../../shared/constants';
+import { FocusDirection } from '../../shared/enums';
+import { clampValue } from '../../shared/numbers';
+import { makeUniqueId } from '../../shared/uniqueId';
+import { queueMeasureTask, queueMutateTask } from '../domPhases';
+import { PLATFORM_IS_ANDROID } from '../page/environment';
+import { startHeavyAnimation } from '../pageFlags';
+import { services } from '../services';
+import { type AnimationToken, animateSingle, cancelSingleAnimation } from './animation';
+
+const HORIZONTAL_DURATION_MS = 300;
+const SHORT_EASE_POWER = 3.5;
+const LONG_EASE_POWER = 6.5;
+
+export type ScrollPosition = 'start' | 'end' | 'nearest' | 'center' | 'centerOrTop';
+
+type ScrollArguments = [
+  container: HTMLElement,
+  element: HTMLElement,
+  position: ScrollPosition,
+  margin?: number,
+  maxDistance?: number,
+  focusDirection?: FocusDirection,
+  forcedDuration?: number,
+  shouldUseNormalHeight?: boolean,
+];
+
+let lastArguments: ScrollArguments | undefined;
+let runningToken: AnimationToken | undefined;
+
+/**
+ * Scrolls an element into view. Call it in the measure phase: it reads the layout now and writes in the mutate
+ * phase, or returns the writing step for a caller who has more to write with it.
+ */
+export function animateScrollTop(...args: [...ScrollArguments, shouldReturnStep: true]): () => void;
+export function animateScrollTop(...args: [...ScrollArguments, shouldReturnStep?: false]): undefined;
+export function animateScrollTop(
+  container: HTMLElement,
+  element: HTMLElement,
+  position: ScrollPosition,
+  margin = 0,
+  maxDistance = SCROLL_MAX_DISTANCE,
+  focusDirection?: FocusDirection,
+  forcedDuration?: number,
+  shouldUseNormalHeight?: boolean,
+  shouldReturnStep?: boolean,
+) {
+  lastArguments = [
+    container,
+    element,
+    position,
+    margin,
+    maxDistance,
+    focusDirection,
+    forcedDuration,
+    shouldUseNormalHeight,
+  ];
+
+  const { offsetHeight, scrollHeight, scrollTop } = container;
+  const viewHeight = (shouldUseNormalHeight && Number(container.dataset.normalHeight)) || offsetHeight;
+  const target = findTargetTop(container, element, position, margin, viewHeight);
+  const start = findStartTop(scrollTop, target, maxDistance, focusDirection);
+  const distance = Math.max(Math.min(target - start, scrollHeight - (start + viewHeight)), -start);
+  const duration = chooseDuration(distance, focusDirection, forcedDuration);
+
+  function step() {
+    if (Math.abs(distance) < 1) {
+      container.scrollTop = start;
+    } else if (duration === 0) {
+      container.scrollTop = start + distance;
+    } else {
+      runScrollAnimation(container, start, distance, duration);
+    }
+  }
+
+  if (shouldReturnStep) return step;
+  queueMutateTask(step);
+  return undefined;
+}
+
+function findTargetTop(
+  container: HTMLElement,
+  element: HTMLElement,
+  position: ScrollPosition,
+  margin: number,
+  viewHeight: number,
+) {
+  const top = getTopInside(container, element);
+  const height = element.offsetHeight;
+
+  // Android rounds the position down, which leaves a line of the message above.
+  if (position === 'start') return top - margin + (PLATFORM_IS_ANDROID ? 1 : 0);
+  if (position === 'end') return top + height + margin - viewHeight;
+  return height < viewHeight ? top + height / 2 - viewHeight / 2 : top - margin;
+}
+
+/** The distance between the two tops, whichever of the elements between them are positioned. */
+function getTopInside(container: HTMLElement, element: HTMLElement) {
+  let top = 0;
+  let current: Element | null = element;
+  while (current instanceof HTMLElement && current !== container && container.contains(current)) {
+    top += current.offsetTop;
+    current = current.offsetParent;
+  }
+  return current === container ? top : top - container.offsetTop;
+}
+
+/** From far away the animation covers only the last part of the way. */
+function findStartTop(current: number, target: number, maxDistance: number, direction?: FocusDirection) {
+  if (direction === FocusDirection.Up) return target + maxDistance;
+  if (direction === FocusDirection.Down) return Math.max(0, target - maxDistance);
+  return clampValue(current, target - maxDistance, target + maxDistance);
+}
+
+function chooseDuration(distance: number, direction?: FocusDirection, forcedDuration?: number) {
+  if (direction === FocusDirection.Static || !services.arePageTransitionsEnabled()) return 0;
+  if (forcedDuration !== undefined) return forcedDuration;
+  const share = Math.abs(distance) / SCROLL_MAX_DISTANCE;
+  return SCROLL_MIN_DURATION + share * (SCROLL_MAX_DURATION - SCROLL_MIN_DURATION);
+}
+
+function runScrollAnimation(container: HTMLElement, start: number, distance: number, duration: number) {
+  const end = start + distance;
+  const startedAt = Date.now();
+  const power = Math.abs(distance) <= SCROLL_SHORT_DISTANCE ? SHORT_EASE_POWER : LONG_EASE_POWER;
+
+  container.scrollTop = start;
+  startHeavyAnimation(duration);
+
+  runningToken = animateSingle(() => {
+    const progress = Math.min((Date.now() - startedAt) / duration, 1);
+    const position = Math.round(end - distance * (1 - easeOut(progress, power)));
+    container.scrollTop = position;
+
+    const isRunning = progress < 1 && position !== Math.round(end);
+    if (!isRunning) runningToken = undefined;
+    return isRunning;
+  }, queueMutateTask);
+}
+
+function easeOut(progress: number, power: number) {
+  return 1 - (1 - progress) ** power;
+}
+
+export function isScrollAnimationRunning() {
+  return Boolean(runningToken && !runningToken.isCancelled);
+}
+
+/** Aims a running animation again after the layout has changed under it. */
+export function restartScrollAnimation() {
+  if (!isScrollAnimationRunning()) return;
+
+  cancelSingleAnimation();
+  queueMeasureTask(() => {
+    animateScrollTop(...lastArguments!);
+  });
+}
+
+const horizontalStops = new Map<string, () => void>();
+
+/** Resolves when the element has arrived, or when a later call takes it elsewhere. */
+export function animateScrollLeft(element: HTMLElement, target: number, duration = HORIZONTAL_DURATION_MS) {
+  const { scrollLeft, scrollWidth, offsetWidth } = element;
+  const range = scrollWidth - offsetWidth;
+  // From right to left the position runs from 0 down.
+  const isRtl = element.getAttribute('dir') === 'rtl';
+  const end = isRtl ? clampValue(target, -range, 0) : clampValue(target, 0, range);
+  const distance = end - scrollLeft;
+  if (distance === 0) return Promise.resolve();
+
+  horizontalStops.get(element.dataset.scrollId!)?.();
+
+  return new Promise<void>((resolve) => {
+    queueMutateTask(() => {
+      if (duration === 0 || !services.arePageTransitionsEnabled()) {
+        element.scrollLeft = end;
+        resolve();
+        return;
+      }
+
+      const scrollId = makeUniqueId();
+      const token: AnimationToken = { isCancelled: false };
+      const startedAt = Date.now();
+      element.dataset.scrollId = scrollId;
+      element.style.scrollSnapType = 'none';
+      horizontalStops.set(scrollId, () => {
+        token.isCancelled = true;
+        horizontalStops.delete(scrollId);
+        resolve();
+      });
+
+      animateSingle(
+        () => {
+          const progress = Math.min((Date.now() - startedAt) / duration, 1);
+          element.scrollLeft = Math.round(end - distance * (1 - easeOut(progress, SHORT_EASE_POWER)));
+          if (progress < 1) return true;
+
+          element.style.scrollSnapType = '';
+          delete element.dataset.scrollId;
+          horizontalStops.delete(scrollId);
+          resolve();
+          return false;
+        },
+        queueMutateTask,
+        token,
+      );
+    });
+  });
+}

@@ -1,0 +1,79 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { attachSwipeBack, finishSwipeTransition } from './swipeBack';
+
+vi.mock(import('../page/environment'), async (importOriginal) => ({
+  ...(await importOriginal()),
+  PLATFORM_IS_IOS: true,
+}));
+
+const SCREEN_STYLE = 'position: absolute; width: 200px; height: 100px; animation: 300ms ease-in forwards';
+
+let style: HTMLStyleElement;
+let screens: HTMLElement[];
+let log: string[];
+let detach: () => void;
+
+beforeEach(() => {
+  style = document.head.appendChild(document.createElement('style'));
+  style.textContent = `
+    @keyframes test-leave { to { transform: translateX(100%); } }
+    @keyframes test-enter { from { transform: translateX(-20%); } to { transform: translateX(0%); } }
+  `;
+  screens = ['out', 'in'].map(() => document.body.appendChild(document.createElement('div')));
+  log = [];
+
+  const [outgoing, incoming] = screens;
+  outgoing.addEventListener('animationend', () => log.push('finished'));
+  detach = attachSwipeBack(outgoing, {
+    onSwipeRightStart() {
+      outgoing.style.cssText = `${SCREEN_STYLE} test-leave`;
+      incoming.style.cssText = `${SCREEN_STYLE} test-enter`;
+      finishSwipeTransition(outgoing, incoming, () => log.push('done'));
+    },
+    onCancel: () => log.push('cancelled'),
+  });
+});
+
+afterEach(() => {
+  detach();
+  for (const element of [style, ...screens]) element.remove();
+});
+
+function touch(type: string, pageX: number) {
+  const point = new Touch({ identifier: 0, target: screens[0], pageX, pageY: 50, clientX: pageX, clientY: 50 });
+  const touches = type === 'touchend' ? [] : [point];
+  screens[0].dispatchEvent(new TouchEvent(type, { touches, changedTouches: [point], bubbles: true, cancelable: true }));
+}
+
+const readOffset = () => new DOMMatrixReadOnly(getComputedStyle(screens[0]).transform).e;
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+async function swipeHalfway() {
+  touch('touchstart', 50);
+  touch('touchmove', 60);
+  await wait(100);
+  touch('touchmove', 160);
+  expect(readOffset()).toBeCloseTo(100, 0);
+}
+
+test('the screen follows the finger and goes on when it is lifted', async () => {
+  await swipeHalfway();
+  touch('touchend', 160);
+  await vi.waitFor(() => expect(log).toEqual(['finished']));
+  expect(readOffset()).toBe(200);
+});
+
+test('a finger that turns back brings the screen back', async () => {
+  await swipeHalfway();
+  touch('touchmove', 120);
+  touch('touchend', 120);
+  await vi.waitFor(() => expect(log).toEqual(['done', 'cancelled']));
+  expect(screens[0].getAnimations()).toEqual([]);
+});
+
+test('a flick that ends before the screens have been measured does not leave them standing', async () => {
+  touch('touchstart', 50);
+  touch('touchmove', 90);
+  touch('touchend', 90);
+  await vi.waitFor(() => expect(log).toEqual(['finished']));
+});

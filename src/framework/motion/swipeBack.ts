@@ -1,0 +1,149 @@
+import { clampValue } from '../../shared/numbers';
+import type { NoneToVoid } from '../../shared/schedulers';
+import { queueMeasureTask, queueMutateTask } from '../domPhases';
+import { PLATFORM_IS_IOS } from '../page/environment';
+import { animateValue, onAnimationFinished } from './animation';
+import { timingFunctions } from './easing';
+import { attachGestureCapture, type DragOffsets, GestureDirection } from './gestures';
+
+const SWIPE_THRESHOLD = 10;
+const COMPLETION_DURATION_MS = 300;
+const TRANSLATION = /([XY])\((-?\d+)(%|px)\)/;
+
+type SwipeBackOptions = {
+  excludedClosestSelector?: string;
+  selectorToPreventScroll?: string;
+  onSwipeLeftStart?: NoneToVoid;
+  onSwipeRightStart?: NoneToVoid;
+  onCancel?: NoneToVoid;
+};
+
+type Translation = { axis: 'X' | 'Y'; amount: number; unit: string };
+
+// The finger that drags and the screens that follow it belong to different components. They meet here.
+let swipeStart: DragOffsets | undefined;
+let updateProgress: ((offsets: DragOffsets) => void) | undefined;
+let releaseTransition: ((onCancel?: NoneToVoid) => void) | undefined;
+let cancelCompletion: NoneToVoid | undefined;
+
+/** Lets a swipe start a screen transition. On iOS the finger then holds the transition until it is lifted. */
+export function attachSwipeBack(
+  element: HTMLElement,
+  { onSwipeLeftStart, onSwipeRightStart, onCancel, ...selectors }: SwipeBackOptions,
+) {
+  return attachGestureCapture(element, {
+    ...selectors,
+    swipeThreshold: SWIPE_THRESHOLD,
+    onSwipe(_event, direction, offsets) {
+      if (direction === GestureDirection.Up || direction === GestureDirection.Down) return false;
+
+      if (PLATFORM_IS_IOS) swipeStart = offsets;
+      if (direction === GestureDirection.Left) {
+        onSwipeLeftStart?.();
+      } else {
+        onSwipeRightStart?.();
+      }
+      return true;
+    },
+    onDrag(_event, _startEvent, offsets) {
+      if (swipeStart) updateProgress?.(offsets);
+    },
+    onRelease() {
+      if (!swipeStart) return;
+
+      swipeStart = undefined;
+      releaseTransition?.(onCancel);
+      updateProgress = undefined;
+      releaseTransition = undefined;
+    },
+  });
+}
+
+/**
+ * Hands a transition that has just begun to the finger that started it. `onDone` runs only when the swipe is
+ * reverted or interrupted; a completed one ends with its animation, like any other transition.
+ */
+export function finishSwipeTransition(outgoing: HTMLElement, incoming: HTMLElement, onDone: NoneToVoid) {
+  cancelCompletion?.();
+
+  const start = swipeStart;
+  if (!start) return;
+
+  const target = findTargetTranslation(outgoing);
+  if (!target) return;
+
+  const elements = [outgoing, incoming];
+  const animations = elements.flatMap((element) => element.getAnimations());
+  for (const animation of animations) animation.pause();
+  for (const element of elements) element.style.animationTimingFunction = 'linear';
+
+  let progress = 0;
+  let isForward = true;
+
+  function applyProgress(newProgress: number) {
+    progress = newProgress;
+    for (const animation of animations) {
+      animation.currentTime = Number(animation.effect!.getComputedTiming().duration) * newProgress;
+    }
+  }
+
+  function cleanUp() {
+    for (const animation of animations) animation.cancel();
+    queueMutateTask(() => {
+      for (const element of elements) element.style.animationTimingFunction = '';
+    });
+  }
+
+  function release(onCancel?: NoneToVoid) {
+    const isReverting = !isForward;
+    if (!isReverting) onAnimationFinished(outgoing, cleanUp);
+
+    cancelCompletion = animateValue({
+      from: progress,
+      to: isReverting ? 0 : 1,
+      duration: COMPLETION_DURATION_MS,
+      timing: timingFunctions.easeOutCubic,
+      onUpdate: applyProgress,
+      onEnd(isCancelled) {
+        cancelCompletion = undefined;
+        if (!isReverting && !isCancelled) return;
+        cleanUp();
+        onDone();
+        onCancel?.();
+      },
+    });
+  }
+
+  queueMeasureTask(() => {
+    const matrix = new DOMMatrixReadOnly(getComputedStyle(outgoing).transform);
+    const position = target.axis === 'X' ? matrix.e : matrix.f;
+    const size = target.axis === 'X' ? outgoing.offsetWidth : outgoing.offsetHeight;
+    const distance = (target.unit === 'px' ? target.amount : (target.amount / 100) * size) - position;
+    const offsetKey = `dragOffset${target.axis}` as const;
+
+    // The finger may have been lifted since: nobody else would resume the paused screens.
+    if (swipeStart !== start) {
+      release();
+      return;
+    }
+
+    updateProgress = (offsets) => {
+      const newProgress = clampValue((offsets[offsetKey] - start[offsetKey]) / distance, 0, 1);
+      isForward = newProgress > progress;
+      applyProgress(newProgress);
+    };
+    releaseTransition = release;
+  });
+}
+
+function findTargetTranslation(element: HTMLElement): Translation | undefined {
+  for (const { effect } of element.getAnimations()) {
+    if (!(effect instanceof KeyframeEffect)) continue;
+
+    for (const keyframe of effect.getKeyframes()) {
+      const match = keyframe.computedOffset === 1 && String(keyframe.transform).match(TRANSLATION);
+      if (match) return { axis: match[1] as 'X' | 'Y', amount: Number(match[2]), unit: match[3] };
+    }
+  }
+  return undefined;
+}

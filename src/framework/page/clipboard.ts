@@ -1,0 +1,73 @@
+import { IS_DEBUG } from '../../shared/constants';
+import { drawToCanvas, loadImageElement } from '../media/mediaFiles';
+
+export const HAS_CLIPBOARD_ITEM =
+  typeof navigator !== 'undefined' && Boolean(navigator.clipboard) && typeof ClipboardItem !== 'undefined';
+
+let copySource: HTMLTextAreaElement | undefined;
+
+/** Copies without the asynchronous clipboard, which asks for permissions and is missing on plain addresses. */
+export function writeTextToClipboard(text: string) {
+  copySource ??= makeCopySource();
+  copySource.value = text;
+  document.body.appendChild(copySource);
+
+  const selection = document.getSelection();
+  if (selection) {
+    const userRange = selection.rangeCount > 0 ? selection.getRangeAt(0) : undefined;
+    copySource.select();
+    document.execCommand('copy');
+
+    if (userRange) {
+      selection.removeAllRanges();
+      selection.addRange(userRange);
+    }
+  }
+
+  copySource.remove();
+}
+
+export async function writeHtmlToClipboard(html: string, plainText: string) {
+  if (!HAS_CLIPBOARD_ITEM || !navigator.clipboard.write) {
+    writeTextToClipboard(plainText);
+    return;
+  }
+
+  try {
+    await navigator.clipboard.write([
+      new ClipboardItem({
+        'text/plain': new Blob([plainText], { type: 'text/plain' }),
+        'text/html': new Blob([html], { type: 'text/html' }),
+      }),
+    ]);
+  } catch {
+    // The browser refuses while the page has no focus; the user copies again.
+  }
+}
+
+/** Resolves to whether the image is there to be pasted. */
+export async function writeImageToClipboard(imageUrl?: string) {
+  if (!imageUrl || !HAS_CLIPBOARD_ITEM) return false;
+
+  try {
+    const canvas = drawToCanvas(await loadImageElement(imageUrl));
+    const blob = await new Promise<Blob | null>((resolve) => {
+      canvas.toBlob(resolve, 'image/png', 1);
+    });
+    if (!blob) return false;
+
+    await navigator.clipboard.write([new ClipboardItem({ [blob.type]: blob })]);
+    return true;
+  } catch (error) {
+    if (IS_DEBUG) console.error(error);
+    return false;
+  }
+}
+
+function makeCopySource() {
+  const textArea = document.createElement('textarea');
+  textArea.readOnly = true;
+  textArea.tabIndex = -1;
+  textArea.className = 'visually-hidden';
+  return textArea;
+}

@@ -1,0 +1,133 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { renderHook } from '../../../test/renderHook';
+import Vexel, { render, useHistoryLayer } from '../index';
+
+type LayerProps = { name: string; isActive?: boolean; shouldBeReplaced?: boolean; hash?: string };
+
+const backCalls: string[] = [];
+let container: HTMLElement;
+let openNames: string[] = [];
+
+const Layer = ({ name, isActive = true, ...options }: LayerProps) => {
+  useHistoryLayer({
+    isActive,
+    ...options,
+    onBack: () => {
+      backCalls.push(name);
+      show(openNames.filter((openName) => openName !== name));
+    },
+  });
+  return undefined;
+};
+
+/** Opens exactly these layers. "menu!" lets the next layer take its place in history. */
+function show(names: string[]) {
+  openNames = names;
+  const layers = names.map((name) => (
+    <Layer key={name} name={name} hash={name} shouldBeReplaced={name.endsWith('!')} />
+  ));
+  render(<div>{layers}</div>, container);
+}
+
+const currentHash = () => window.location.hash;
+const untilHashIs = (hash: string) => vi.waitFor(() => expect(currentHash()).toBe(hash));
+
+/** Waits until the browser has done all the steps that were asked of it. */
+async function settleHistory() {
+  await new Promise((resolve) => setTimeout(resolve, 200));
+}
+
+beforeEach(() => {
+  backCalls.length = 0;
+  container = document.body.appendChild(document.createElement('div'));
+});
+
+afterEach(async () => {
+  show([]);
+  await settleHistory();
+  container.remove();
+});
+
+test('the back button closes the newest layer, and a step forwards is undone', async () => {
+  show(['list']);
+  await untilHashIs('#list');
+  show(['list', 'chat']);
+  await untilHashIs('#chat');
+
+  window.history.back();
+  await untilHashIs('#list');
+  await settleHistory();
+  expect(backCalls).toEqual(['chat']);
+
+  window.history.forward();
+  await settleHistory();
+  expect(currentHash()).toBe('#list');
+  expect(backCalls).toEqual(['chat']);
+});
+
+test('layers closed by other means leave no steps behind', async () => {
+  show(['list', 'chat', 'profile']);
+  await untilHashIs('#profile');
+
+  show(['list', 'profile']);
+  await settleHistory();
+  expect(currentHash()).toBe('#profile');
+
+  window.history.back();
+  await untilHashIs('#list');
+  expect(backCalls).toEqual(['profile']);
+
+  window.history.back();
+  await untilHashIs('');
+  expect(backCalls).toEqual(['profile', 'list']);
+});
+
+test('a dialog takes the place of the menu that opened it', async () => {
+  show(['chat', 'menu!']);
+  await untilHashIs('#menu!');
+  const lengthWithMenu = window.history.length;
+
+  show(['chat']);
+  await settleHistory();
+  show(['chat', 'dialog']);
+  await untilHashIs('#dialog');
+  expect(window.history.length).toBe(lengthWithMenu);
+
+  window.history.back();
+  await untilHashIs('#chat');
+  expect(backCalls).toEqual(['dialog']);
+});
+
+test('back after a menu that nothing has replaced closes the layer below it', async () => {
+  show(['list', 'chat', 'menu!']);
+  await untilHashIs('#menu!');
+  show(['list', 'chat']);
+  await settleHistory();
+
+  window.history.back();
+  await untilHashIs('#list');
+  expect(backCalls).toEqual(['chat']);
+});
+
+test('a layer that opens while another one closes keeps the history right', async () => {
+  show(['first']);
+  await untilHashIs('#first');
+  show([]);
+  show(['second']);
+  await untilHashIs('#second');
+  await settleHistory();
+
+  window.history.back();
+  await untilHashIs('');
+  expect(backCalls).toEqual(['second']);
+});
+
+test('the latest handler answers', async () => {
+  const hook = renderHook(useHistoryLayer, { isActive: true, onBack: () => backCalls.push('old') });
+  await settleHistory();
+  hook.rerender({ isActive: true, onBack: () => backCalls.push('new') });
+
+  window.history.back();
+  await vi.waitFor(() => expect(backCalls).toEqual(['new']));
+  hook.unmount();
+});

@@ -1,0 +1,164 @@
+import type { NoneToVoid } from '../../shared/schedulers';
+import { queueMeasureTask } from '../domPhases';
+import { safeExec } from '../safeExecution';
+import { services } from '../services';
+import { PLATFORM_IS_IOS } from './environment';
+
+export type HistoryLayer = {
+  onBack: NoneToVoid;
+  url?: string;
+  /** Its entry stays after it has closed, for the layer that usually follows: a menu, then the dialog it opens. */
+  isReplaceable?: boolean;
+  isClosed?: boolean;
+};
+
+type EntryState = { index: number; historyUniqueSessionId: number } | null;
+
+const SESSION_ID = Date.now();
+const IOS_SWIPE_ZONE_PX = 300;
+const IOS_SWIPE_END_DELAY_MS = 350;
+
+const baseLayer: HistoryLayer = { onBack: () => window.history.back() };
+
+// Two stacks: the layers as they should be, and the entries that the browser has up to its position. Changing the
+// browser's takes time, and more layers may come and go meanwhile, so one step at a time brings it nearer to ours.
+let layers = [baseLayer];
+let browserEntries: (HistoryLayer | undefined)[] = [baseLayer];
+let isInstalled = false;
+let isWriteQueued = false;
+let isWaitingForGo = false;
+let isSystemSwipe = false;
+
+export function openHistoryLayer(layer: HistoryLayer) {
+  if (!isInstalled) install();
+
+  if (layers[layers.length - 1].isReplaceable) layers.pop();
+  layers.push(layer);
+  queueWrite();
+}
+
+export function closeHistoryLayer(layer: HistoryLayer) {
+  layer.isClosed = true;
+  if (layers[layers.length - 1] !== layer || layer.isReplaceable) return;
+
+  dropClosedLayers();
+  queueWrite();
+}
+
+function install() {
+  isInstalled = true;
+  installBase();
+  window.addEventListener('popstate', handlePopState);
+  if (PLATFORM_IS_IOS) watchSystemSwipe();
+}
+
+function installBase() {
+  layers = [baseLayer];
+  browserEntries = [baseLayer];
+  isWaitingForGo = false;
+  const { pathname, search } = window.location;
+  window.history.replaceState(makeState(0), '', `${pathname}${search}`);
+}
+
+function makeState(index: number): EntryState {
+  return { index, historyUniqueSessionId: SESSION_ID };
+}
+
+function handlePopState({ state }: PopStateEvent) {
+  const entry = state as EntryState;
+  if (entry?.historyUniqueSessionId !== SESSION_ID) {
+    // An entry from before a reload, or one that a link to an anchor made.
+    closeLayers(layers.filter(({ isClosed }) => !isClosed).length - 1);
+    installBase();
+    return;
+  }
+
+  const steps = browserEntries.length - 1 - entry.index;
+  browserEntries.length = entry.index + 1;
+
+  if (isWaitingForGo) {
+    isWaitingForGo = false;
+  } else if (steps > 0) {
+    closeLayers(steps);
+  }
+  // After a step forwards this leads back again: what was closed there is gone.
+  writeHistory();
+}
+
+/** Closed layers have nothing to show for a step back, so they do not count as one. */
+function closeLayers(count: number) {
+  let remaining = count;
+  while (remaining > 0 && layers.length > 1) {
+    const layer = layers.pop()!;
+    if (layer.isClosed) continue;
+
+    remaining--;
+    if (isSystemSwipe) {
+      isSystemSwipe = false;
+      services.disableHistoryAnimations();
+    }
+    safeExec(layer.onBack);
+  }
+
+  dropClosedLayers();
+  if (remaining > 0) baseLayer.onBack();
+}
+
+function dropClosedLayers() {
+  while (layers[layers.length - 1].isClosed) layers.pop();
+}
+
+function queueWrite() {
+  if (isWriteQueued) return;
+  isWriteQueued = true;
+  queueMeasureTask(() => {
+    isWriteQueued = false;
+    writeHistory();
+  });
+}
+
+function writeHistory() {
+  if (isWaitingForGo) return;
+
+  let firstChange = 0;
+  while (firstChange < layers.length && layers[firstChange] === browserEntries[firstChange]) firstChange++;
+
+  const position = browserEntries.length - 1;
+  const target = Math.min(firstChange, layers.length - 1);
+  if (position > target) {
+    isWaitingForGo = true;
+    window.history.go(target - position);
+    return;
+  }
+
+  for (let index = firstChange; index < layers.length; index++) {
+    const layer = layers[index];
+    const method = index <= position ? 'replaceState' : 'pushState';
+    window.history[method](makeState(index), '', layer.url);
+    browserEntries[index] = layer;
+  }
+}
+
+function watchSystemSwipe() {
+  let clearTimer: ReturnType<typeof setTimeout> | undefined;
+
+  function clearLater() {
+    clearTimeout(clearTimer);
+    clearTimer = setTimeout(() => {
+      isSystemSwipe = false;
+    }, IOS_SWIPE_END_DELAY_MS);
+  }
+
+  window.addEventListener(
+    'touchstart',
+    ({ touches }) => {
+      const { pageX } = touches[0];
+      if (pageX > IOS_SWIPE_ZONE_PX && pageX < window.innerWidth - IOS_SWIPE_ZONE_PX) return;
+      clearTimeout(clearTimer);
+      isSystemSwipe = true;
+    },
+    { passive: true },
+  );
+  window.addEventListener('touchend', clearLater);
+  window.addEventListener('popstate', clearLater);
+}

@@ -1,0 +1,78 @@
+import { makeCallbackSet } from '../../shared/callbackSet';
+import {
+  MOBILE_LANDSCAPE_MAX_HEIGHT,
+  MOBILE_LANDSCAPE_MAX_WIDTH,
+  MOBILE_MAX_WIDTH,
+  TABLET_MAX_WIDTH,
+} from '../../shared/constants';
+import { PLATFORM_IS_IOS } from './environment';
+import { updateViewportHeightVar } from './viewport';
+
+export type LayoutFlags = {
+  isMobile: boolean;
+  isTablet: boolean;
+  isDesktop: boolean;
+  isLandscape: boolean;
+  isTouchScreen: boolean;
+};
+
+// A phone that lies on its side is wider than many small windows, but hardly high enough for one line of a chat.
+const MOBILE_QUERY = `(max-width: ${MOBILE_MAX_WIDTH}px), \
+(max-width: ${MOBILE_LANDSCAPE_MAX_WIDTH}px) and (max-height: ${MOBILE_LANDSCAPE_MAX_HEIGHT}px)`;
+const TABLET_QUERY = `(max-width: ${TABLET_MAX_WIDTH}px)`;
+// On Android the keyboard makes the window wider than it is high; the device's own ratio stays.
+const LANDSCAPE_QUERY = PLATFORM_IS_IOS
+  ? '(orientation: landscape)'
+  : 'screen and (min-device-aspect-ratio: 1/1) and (orientation: landscape)';
+const TOUCH_QUERY = '(pointer: coarse)';
+
+const changeCallbacks = makeCallbackSet();
+
+let layoutFlags: LayoutFlags = {
+  isMobile: false,
+  isTablet: false,
+  isDesktop: true,
+  isLandscape: true,
+  isTouchScreen: false,
+};
+
+if (typeof window !== 'undefined') trackLayout();
+
+function trackLayout() {
+  const [mobile, tablet, landscape, touch] = [MOBILE_QUERY, TABLET_QUERY, LANDSCAPE_QUERY, TOUCH_QUERY].map((query) =>
+    window.matchMedia(query),
+  );
+
+  function readFlags() {
+    layoutFlags = {
+      isMobile: mobile.matches,
+      isTablet: !mobile.matches && tablet.matches,
+      isDesktop: !mobile.matches && !tablet.matches,
+      isLandscape: landscape.matches,
+      isTouchScreen: touch.matches,
+    };
+  }
+
+  function handleChange() {
+    readFlags();
+    updateViewportHeightVar();
+    changeCallbacks.runCallbacks();
+  }
+
+  readFlags();
+  for (const query of [mobile, tablet, landscape, touch]) query.addEventListener('change', handleChange);
+}
+
+export function getLayoutFlags() {
+  return layoutFlags;
+}
+
+export function isMobileLayoutNow() {
+  return layoutFlags.isMobile;
+}
+
+export function isTabletLayoutNow() {
+  return layoutFlags.isTablet;
+}
+
+export const addLayoutChangeListener = changeCallbacks.addCallback;

@@ -1,0 +1,154 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { pageUpdated, renderInPage } from '../../../test/page';
+import Vexel, { memo, render, useState } from '../index';
+
+test('handlers on the way to the body see their own element, until one stops the event', () => {
+  const calls: string[] = [];
+  let isStopping = false;
+  const Box = () => (
+    <div className="outer" onClick={(event) => calls.push(event.currentTarget.className)}>
+      <p
+        className="inner"
+        onClick={(event) => {
+          calls.push(event.currentTarget.className, (event.target as Element).className);
+          if (isStopping) event.stopPropagation();
+          event.preventDefault();
+        }}
+      >
+        <button type="button" className="target" />
+      </p>
+    </div>
+  );
+  const container = renderInPage(<Box />);
+  const click = () => {
+    const event = new MouseEvent('click', { bubbles: true, cancelable: true });
+    container.querySelector('button')!.dispatchEvent(event);
+    return event;
+  };
+  let nativeCount = 0;
+  window.addEventListener('click', () => nativeCount++, { once: true });
+
+  expect(click().defaultPrevented).toBe(true);
+  expect(calls).toEqual(['inner', 'target', 'outer']);
+  isStopping = true;
+  click();
+  expect(calls).toEqual(['inner', 'target', 'outer', 'inner', 'target']);
+  expect(nativeCount).toBe(1);
+});
+
+test('each row calls its latest handler, however its nodes came about', () => {
+  const calls: string[] = [];
+  const Row = memo(({ id, version }: { id: number; version: number }) => (
+    <li className={version ? 'new' : 'old'}>
+      <span>static</span>
+      <b>
+        <a onClick={version === 2 ? undefined : () => calls.push(`${id}:${version}`)}>{id}</a>
+      </b>
+    </li>
+  ));
+  const List = ({ version }: { version: number }) => (
+    <ul vexelFastList>
+      {[1, 2, 3, 4, 5, 6].map((id) => (
+        <Row key={id} id={id} version={version} />
+      ))}
+    </ul>
+  );
+  const container = renderInPage(<List version={0} />);
+  const links = Array.from(container.querySelectorAll('a'));
+  links[5].click();
+  for (const version of [1, 2, 3]) {
+    render(<List version={version} />, container);
+    links[4].click();
+    links[5].click();
+  }
+  expect(calls).toEqual(['6:0', '5:1', '6:1', '5:3', '6:3']);
+  expect(Array.from(container.querySelectorAll('a'))).toEqual(links);
+});
+
+test('a video hears of a click once, in every row', () => {
+  const calls: number[] = [];
+  const Row = ({ id }: { id: number }) => (
+    <li onClick={() => calls.push(0)}>
+      <video onClick={() => calls.push(id)} />
+    </li>
+  );
+  const container = renderInPage(
+    <ul>
+      {[1, 2, 3, 4].map((id) => (
+        <Row key={id} id={id} />
+      ))}
+    </ul>,
+  );
+  for (const video of container.querySelectorAll('video')) video.click();
+  expect(calls).toEqual([1, 0, 2, 0, 3, 0, 4, 0]);
+});
+
+test('a field calls both of its handlers, a choice calls the one for its change', async () => {
+  const calls: string[] = [];
+  const container = renderInPage(
+    <div>
+      <input
+        onChange={(event) => calls.push(`change ${event.currentTarget.value}`)}
+        onInput={(event) => calls.push(`input ${event.currentTarget.value}`)}
+        onFocus={() => calls.push('focus')}
+        onBlur={() => calls.push('blur')}
+      />
+      <select value="b" onChange={(event) => calls.push(`select ${event.currentTarget.value}`)}>
+        <option value="a">a</option>
+        <option value="b">b</option>
+      </select>
+    </div>,
+  );
+  const select = container.querySelector('select')!;
+  expect(select.value).toBe('b');
+  await userEvent.type(container.querySelector('input')!, 'x');
+  container.querySelector('input')!.blur();
+  await userEvent.selectOptions(select, 'a');
+  expect(calls).toEqual(['focus', 'input x', 'change x', 'blur', 'select a']);
+});
+
+test('handlers that the document would not hear of are called as well', () => {
+  const calls: string[] = [];
+  const note = (event: Event) => calls.push(event.type);
+  const container = renderInPage(
+    <div
+      onScroll={note}
+      onMouseEnter={note}
+      onClickCapture={(event) => calls.push(`capture ${event.type}`)}
+      onClick={note}
+    >
+      <img alt="" onError={note} />
+    </div>,
+  );
+  const box = container.firstElementChild as HTMLElement;
+  box.dispatchEvent(new Event('scroll'));
+  box.dispatchEvent(new MouseEvent('mouseenter'));
+  box.firstElementChild!.dispatchEvent(new Event('error'));
+  box.click();
+  expect(calls).toEqual(['scroll', 'mouseenter', 'error', 'capture click', 'click']);
+});
+
+test('a controlled field shows only what its owner accepts and keeps the caret', async () => {
+  function DigitField() {
+    const [value, setValue] = useState('12');
+    return (
+      <input
+        vexelExperimentControlled
+        value={value}
+        onChange={(event) => setValue(event.currentTarget.value.replace(/\D/g, ''))}
+      />
+    );
+  }
+  const container = renderInPage(<DigitField />);
+  const input = container.querySelector('input')!;
+  input.focus();
+  input.setSelectionRange(1, 1);
+  await userEvent.keyboard('x');
+  await pageUpdated();
+  expect(input.value).toBe('12');
+  input.setSelectionRange(1, 1);
+  await userEvent.keyboard('7');
+  await pageUpdated();
+  expect([input.value, input.selectionStart]).toEqual(['172', 2]);
+});

@@ -1,0 +1,124 @@
+import { IS_DEBUG } from '../../shared/constants';
+import { throttleWith } from '../../shared/schedulers';
+import { logError, logWarning } from '../debug/log';
+import { queueMeasureTask, queueMutateTask } from '../domPhases';
+import { safeExec } from '../safeExecution';
+import {
+  type ComponentInstance,
+  type EffectCleanup,
+  type EffectSlot,
+  getDebugName,
+  MountState,
+  renderInstance,
+  runEffectCleanup,
+  startRenderPass,
+  wasRenderedInPass,
+} from './componentInstance';
+
+const SLOW_EFFECT_MS = 7;
+
+let pendingInstances = new Set<ComponentInstance>();
+let deferredEffects = new Set<EffectSlot>();
+let mutatePhaseEffects = new Set<EffectSlot>();
+let isPassOpen = false;
+
+/** All changes of one frame share one pass. */
+const requestUpdatePass = throttleWith(queueMeasureTask, runUpdatePass);
+
+export function scheduleRender(instance: ComponentInstance) {
+  pendingInstances.add(instance);
+  requestUpdatePass();
+}
+
+/** An effect that waits already keeps its place in the order. */
+export function scheduleEffect(slot: EffectSlot, isMutatePhase: boolean) {
+  (isMutatePhase ? mutatePhaseEffects : deferredEffects).add(slot);
+  // Who closes the open pass runs them, or asks for the next one.
+  if (!isMutatePhase || !isPassOpen) requestUpdatePass();
+}
+
+/**
+ * Whoever opens the pass gets the function that runs the mutate-phase effects and closes it. Within an open pass there
+ * is nothing to get: its opener runs the effects after all changes to the page.
+ */
+export function openUpdatePass() {
+  if (isPassOpen) return undefined;
+
+  isPassOpen = true;
+  return closeUpdatePass;
+}
+
+function closeUpdatePass() {
+  const effects = mutatePhaseEffects;
+  mutatePhaseEffects = new Set();
+  runEffects(effects);
+  isPassOpen = false;
+  if (mutatePhaseEffects.size) requestUpdatePass();
+}
+
+function runUpdatePass() {
+  const closePass = openUpdatePass();
+  startRenderPass();
+
+  const instances = Array.from(pendingInstances).sort((a, b) => a.id - b.id);
+  pendingInstances = new Set();
+
+  const effects = deferredEffects;
+  deferredEffects = new Set();
+  runEffects(effects);
+
+  queueMutateTask(() => {
+    for (const instance of instances) commitState(instance);
+
+    // By id, so that parents come first and render most of their pending children on the way.
+    for (const instance of instances) {
+      if (instance.mountState === MountState.Mounted && !wasRenderedInPass(instance)) {
+        safeExec(() => updateInstance(instance));
+      }
+    }
+
+    closePass?.();
+  });
+}
+
+function updateInstance(instance: ComponentInstance) {
+  const oldChildren = instance.children;
+  if (renderInstance(instance)) instance.onUpdate(instance, oldChildren);
+}
+
+function commitState({ states }: ComponentInstance) {
+  if (!states) return;
+  for (const slot of states) slot.value = slot.nextValue;
+}
+
+/** All clean-ups come before the first effect. */
+function runEffects(slots: Set<EffectSlot>) {
+  if (!slots.size) return;
+
+  for (const slot of slots) measureSlowness('cleanup', slot, runEffectCleanup);
+  for (const slot of slots) measureSlowness('effect', slot, runEffect);
+}
+
+function runEffect(slot: EffectSlot) {
+  if (slot.instance.mountState !== MountState.Mounted) return;
+
+  const cleanup = safeExec<unknown>(slot.effect, (error) => {
+    logError(`[Vexel] Error in effect at cursor #${slot.cursor} in ${slot.instance.Component.name}`, error);
+  });
+  if (typeof cleanup === 'function') slot.cleanup = cleanup as EffectCleanup;
+}
+
+function measureSlowness(kind: 'cleanup' | 'effect', slot: EffectSlot, run: (slot: EffectSlot) => void) {
+  if (!IS_DEBUG) {
+    run(slot);
+    return;
+  }
+
+  const startedAt = performance.now();
+  run(slot);
+  const duration = performance.now() - startedAt;
+  if (duration > SLOW_EFFECT_MS) {
+    const name = getDebugName(slot.instance.Component);
+    logWarning(`[Vexel] Slow ${kind} at effect cursor #${slot.cursor}: ${name}, ${Math.round(duration)} ms`);
+  }
+}
