@@ -1,7 +1,7 @@
 // Everything that turns dates, durations, numbers, names and phone numbers into the texts that screens show.
-export * from '../shared/dateFormats';
-export * from '../shared/dateQueries';
-export * from '../shared/durationFormats';
-export * from '../shared/initials';
-export * from '../shared/numberFormats';
-export * from '../shared/phoneNumbers';
+export * from '../shared/formats/dateFormats';
+export * from '../shared/formats/dateQueries';
+export * from '../shared/formats/durationFormats';
+export * from '../shared/formats/initials';
+export * from '../shared/formats/numberFormats';
+export * from '../shared/formats/phoneNumbers';

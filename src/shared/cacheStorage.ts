@@ -1,5 +1,5 @@
 import { CACHE_KEY_BASE_URL, IS_DESKTOP_BUILD } from './constants';
-import { withoutHtml } from './mimeTypes';
+import { withoutHtml } from './media/mimeTypes';
 
 // Meant to be imported as a whole: `cacheApi.fetch`, `cacheApi.save`.
 

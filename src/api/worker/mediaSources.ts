@@ -1,5 +1,5 @@
-import type { MediaHashParts } from '../../shared/mediaHash';
-import { withoutHtml } from '../../shared/mimeTypes';
+import type { MediaHashParts } from '../../shared/media/mediaHash';
+import { withoutHtml } from '../../shared/media/mimeTypes';
 import { Api, type DownloadedData, type ProgressCallback, type SizeType, type TlObject } from '../kordex';
 import { getClient } from './client';
 import { sniffImageMimeType } from './imageTypes';

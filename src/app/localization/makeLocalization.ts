@@ -1,7 +1,7 @@
 import { makeCallbackSet } from '../../shared/callbackSet';
 import { DEFAULT_LANG_PACK } from '../../shared/constants';
+import { formatInteger } from '../../shared/formats/numberFormats';
 import { BUILT_IN_SIGN_IN_STRINGS } from '../../shared/languages/signInStrings';
-import { formatInteger } from '../../shared/numberFormats';
 import type { TranslateFunction } from '../../shared/translateFunction';
 import type { AppLangPack, AppLangString, AppLanguage } from '../../shared/types';
 import { getPluralForm } from './pluralRules';

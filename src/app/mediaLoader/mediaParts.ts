@@ -1,6 +1,6 @@
 import { PROGRESSIVE_MEDIA_SUPPORTED } from '../../framework';
 import { ApiMediaFormat } from '../../shared/constants';
-import type { MediaPartRequest, MediaPartResponse } from '../../shared/mediaParts';
+import type { MediaPartRequest, MediaPartResponse } from '../../shared/media/mediaParts';
 import { callApi } from '../callApi';
 
 export type MediaPart = { arrayBuffer: ArrayBuffer; mimeType?: string; fullSize?: number };

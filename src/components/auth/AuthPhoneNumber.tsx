@@ -12,7 +12,7 @@ import Vexel, {
 } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
-import { formatPhoneNumber, getCountriesByIso2, getCountryFromPhoneNumber } from '../../shared/phoneNumbers';
+import { formatPhoneNumber, getCountriesByIso2, getCountryFromPhoneNumber } from '../../shared/formats/phoneNumbers';
 import type { AppCountry } from '../../shared/types';
 import Button from '../ui/Button';
 import Checkbox from '../ui/choices/Checkbox';

@@ -1,6 +1,6 @@
 import { type Ref, usePersistentRef, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions } from '../../global';
-import { formatMediaDuration } from '../../shared/durationFormats';
+import { formatMediaDuration } from '../../shared/formats/durationFormats';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChatFullInfo } from '../../shared/types';
 

@@ -1,6 +1,6 @@
 import Vexel, { memo, useContextMenuTrigger, usePersistentRef, useTranslateFunction } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
-import { formatIntegerCompact } from '../../shared/numberFormats';
+import { formatIntegerCompact } from '../../shared/formats/numberFormats';
 import type { IconName } from '../../shared/types';
 import Icon from '../common/Icon';
 import Button from '../ui/Button';

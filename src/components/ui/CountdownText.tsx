@@ -1,5 +1,5 @@
 import Vexel, { memo, useDeferredEffect, useRepeatingTimer, useRerender, useTranslateFunction } from '../../framework';
-import { formatMediaDuration } from '../../shared/durationFormats';
+import { formatMediaDuration } from '../../shared/formats/durationFormats';
 import { serverNowSeconds } from '../../shared/serverTime';
 
 type OwnProps = {

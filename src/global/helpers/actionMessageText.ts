@@ -1,6 +1,6 @@
-import { formatCurrency } from '../../shared/numberFormats';
+import { formatCurrency } from '../../shared/formats/numberFormats';
+import { truncateText } from '../../shared/formats/truncateText';
 import type { TranslateFunction } from '../../shared/translateFunction';
-import { truncateText } from '../../shared/truncateText';
 import type { AppChat, AppMessage, AppMessageAction, AppTopic, AppUser } from '../../shared/types';
 import { getChatTitle } from './chats';
 import { buildMessageSummary } from './messageSummary';

@@ -1,5 +1,5 @@
 import { CHAT_MAIN_THREAD_ID, GENERAL_TOPIC_ID, NON_BOT_SERVICE_USER_ID } from '../../shared/constants';
-import { formatDateToString, formatTime } from '../../shared/dateFormats';
+import { formatDateToString, formatTime } from '../../shared/formats/dateFormats';
 import { isUserId } from '../../shared/peerIds';
 import type { TranslateFunction } from '../../shared/translateFunction';
 import type { AppChat, AppChatAdminRights, AppChatBannedRights, AppTopic } from '../../shared/types';

@@ -1,6 +1,6 @@
 import { ApiMessageEntityTypes, UNSUPPORTED_MESSAGE_TEXT } from '../../shared/constants';
+import { truncateText } from '../../shared/formats/truncateText';
 import type { TranslateFunction } from '../../shared/translateFunction';
-import { truncateText } from '../../shared/truncateText';
 import type { AppMessage, AppMessageEntity, AppStoryData, AppUser } from '../../shared/types';
 import { getGlobal } from '..';
 import { getMessageText, getMessageTranscription } from './messageText';

@@ -1,6 +1,6 @@
 import { SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
-import { formatNumericDate, formatTime, getDayStartAt } from '../../shared/dateFormats';
-import { formatPhoneNumber } from '../../shared/phoneNumbers';
+import { formatNumericDate, formatTime, getDayStartAt } from '../../shared/formats/dateFormats';
+import { formatPhoneNumber } from '../../shared/formats/phoneNumbers';
 import { readServerTimeOffset, serverNowSeconds } from '../../shared/serverTime';
 import type { TranslateFunction } from '../../shared/translateFunction';
 import type { AppUser, AppUserStatus } from '../../shared/types';

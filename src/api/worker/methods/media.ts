@@ -5,7 +5,7 @@ import {
   MEDIA_CACHE_NAME,
   MEDIA_CACHE_NAME_AVATARS,
 } from '../../../shared/constants';
-import { parseMediaHash } from '../../../shared/mediaHash';
+import { parseMediaHash } from '../../../shared/media/mediaHash';
 import { Api, type DownloadedData, type ProgressCallback } from '../../kordex';
 import { toInputPeerFromStore } from '../builders/inputPeers';
 import { invokeRequest } from '../client';

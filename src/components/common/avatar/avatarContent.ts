@@ -1,5 +1,5 @@
 import { isDeletedUser, isNonBotServiceUserId, isPeerChat } from '../../../global/helpers';
-import { getFirstLetters } from '../../../shared/initials';
+import { getFirstLetters } from '../../../shared/formats/initials';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppChat, AppPeer, IconName } from '../../../shared/types';
 

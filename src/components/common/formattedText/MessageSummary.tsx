@@ -6,7 +6,7 @@ import {
   SUMMARY_TRUNCATE_LENGTH,
 } from '../../../global/helpers';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
-import { truncateText } from '../../../shared/truncateText';
+import { truncateText } from '../../../shared/formats/truncateText';
 import type { AppFormattedText, AppMessage } from '../../../shared/types';
 import { renderText } from '../helpers/renderText';
 import MessageText from './MessageText';

@@ -1,7 +1,7 @@
 import Vexel, { memo, type ObserveFn, useInstanceUniqueId, useMemo, usePersistentRef } from '../../../framework';
 import { getMessageText, getMessageTextWithCodeSpoiler, stripCustomEmoji } from '../../../global/helpers';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
-import { truncateText } from '../../../shared/truncateText';
+import { truncateText } from '../../../shared/formats/truncateText';
 import type { AppFormattedText, AppMessage, AppMessageEntity } from '../../../shared/types';
 import { renderTextWithEntities } from './renderTextWithEntities';
 

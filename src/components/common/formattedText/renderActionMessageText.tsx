@@ -6,8 +6,8 @@ import {
   getActionPlainValue,
   getUserFullName,
 } from '../../../global/helpers';
+import { truncateText } from '../../../shared/formats/truncateText';
 import type { TranslateFunction } from '../../../shared/translateFunction';
-import { truncateText } from '../../../shared/truncateText';
 import type { AppUser } from '../../../shared/types';
 import CustomEmojiView from '../customEmoji/CustomEmojiView';
 import { renderText } from '../helpers/renderText';

@@ -10,8 +10,8 @@ import {
   selectUserFullInfo,
 } from '../../../global/selectors';
 import { CHAT_MAIN_THREAD_ID, PUBLIC_LINK_PREFIX } from '../../../shared/constants';
+import { formatPhoneNumberWithCode } from '../../../shared/formats/phoneNumbers';
 import { isUserId } from '../../../shared/peerIds';
-import { formatPhoneNumberWithCode } from '../../../shared/phoneNumbers';
 import type { AppChat, AppCountry, AppPeer, AppUser, IconName } from '../../../shared/types';
 import ListItem from '../../ui/ListItem';
 import { copyText } from '../helpers/copyText';

@@ -1,7 +1,7 @@
 import { formatPastTimeShort } from '../../../app/formats';
 import Vexel, { memo, type ObserveFn, useStableCallback, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import { truncateText } from '../../../shared/truncateText';
+import { truncateText } from '../../../shared/formats/truncateText';
 import type { AppMessage } from '../../../shared/types';
 import Link from '../../ui/Link';
 import MessageSummary from '../formattedText/MessageSummary';

@@ -1,7 +1,7 @@
 import Vexel, { memo, useMemo } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { GENERAL_TOPIC_ID } from '../../../shared/constants';
-import { getFirstLetters } from '../../../shared/initials';
+import { getFirstLetters } from '../../../shared/formats/initials';
 import { makePressable } from '../helpers/makePressable';
 import { renderText } from '../helpers/renderText';
 import { getTopicIconImageUrl } from './topicColors';

@@ -1,7 +1,7 @@
 import Vexel, { memo } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { GIF_MIME_TYPE } from '../../../shared/constants';
-import { formatMediaDuration } from '../../../shared/durationFormats';
+import { formatMediaDuration } from '../../../shared/formats/durationFormats';
 import type { AppAttachment } from '../../../shared/types';
 import { getFileExtension } from '../../common/helpers/documentFiles';
 import Icon from '../../common/Icon';

@@ -6,7 +6,7 @@ import {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions } from '../../../global';
-import { formatLocalizedFileSize } from '../../../shared/numberFormats';
+import { formatLocalizedFileSize } from '../../../shared/formats/numberFormats';
 import type { AppAttachment, AppFormattedText } from '../../../shared/types';
 import { type AttachmentRights, canSendAsMedia, getAttachmentKind } from './attachmentKinds';
 import { prepareAttachments, releaseAttachment } from './prepareAttachment';

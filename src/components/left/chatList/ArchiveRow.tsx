@@ -6,7 +6,7 @@ import { selectChat } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { ARCHIVE_MINIMIZED_HEIGHT, ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
-import { formatIntegerCompact } from '../../../shared/numberFormats';
+import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import { renderText } from '../../common/helpers/renderText';
 import CounterBadge from '../../ui/CounterBadge';
 import ListItem, { type ContextMenuAction } from '../../ui/ListItem';

@@ -1,6 +1,6 @@
 import Vexel, { memo } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import { formatIntegerCompact } from '../../../shared/numberFormats';
+import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import type { AppChat } from '../../../shared/types';
 import RevealTransition from '../../ui/RevealTransition';
 import RollingCounter from '../../ui/RollingCounter';

@@ -1,5 +1,5 @@
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
-import { formatPastTimeShort } from '../../../shared/dateFormats';
+import { formatPastTimeShort } from '../../../shared/formats/dateFormats';
 import MessageOutgoingStatus, { type OutgoingStatus } from '../../common/MessageOutgoingStatus';
 import './LastMessageMeta.scss';
 

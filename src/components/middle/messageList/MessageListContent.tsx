@@ -14,7 +14,7 @@ import { isLocalServiceNotification } from '../../../global/helpers';
 import { getMessageOriginalId } from '../../../global/helpers/keys';
 import type { MessageListType } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID, SCHEDULED_WHEN_ONLINE } from '../../../shared/constants';
-import { formatHumanDate } from '../../../shared/dateFormats';
+import { formatHumanDate } from '../../../shared/formats/dateFormats';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppMessage } from '../../../shared/types';
 import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';

@@ -1,5 +1,5 @@
 import { isActionMessage } from '../../../global/helpers/messages';
-import { getDayStartAt } from '../../../shared/dateFormats';
+import { getDayStartAt } from '../../../shared/formats/dateFormats';
 import type { AppMessage } from '../../../shared/types';
 
 /** Media that were sent together and are shown as one entry. */

@@ -1,6 +1,6 @@
 import { getTranslateFunction } from '../../../app/localization';
 import { type Actions, IS_ON_WEB_APP_HOST } from '../../../framework';
-import { formatCurrency } from '../../../shared/numberFormats';
+import { formatCurrency } from '../../../shared/formats/numberFormats';
 import type { AppUpdate, AppUpdateOf } from '../../../shared/types';
 import { addActionHandler } from '../..';
 import type { ActionPayloads } from '../../actionPayloads';

@@ -5,8 +5,8 @@ import {
   SUPPORTED_PHOTO_CONTENT_TYPES,
   SUPPORTED_VIDEO_CONTENT_TYPES,
 } from '../../../../shared/constants';
+import { resampleWaveform } from '../../../../shared/media/waveform';
 import type { AppAttachment, AppMessageContent } from '../../../../shared/types';
-import { resampleWaveform } from '../../../../shared/waveform';
 import { Api, type ProgressCallback, type UploadSource } from '../../../kordex';
 import { uploadFileToServer } from '../../client';
 import { WAVEFORM_BAR_COUNT } from '../../constants';

@@ -7,7 +7,7 @@ import Vexel, {
 } from '../../../../framework';
 import type { ThemeKey } from '../../../../global/types';
 import { joinClassNames } from '../../../../shared/classNames';
-import { truncateText } from '../../../../shared/truncateText';
+import { truncateText } from '../../../../shared/formats/truncateText';
 import type { AppMessage } from '../../../../shared/types';
 import SafeLink from '../../../common/formattedText/SafeLink';
 import { renderText } from '../../../common/helpers/renderText';

@@ -1,5 +1,5 @@
+import type { TranslateFunction } from '../translateFunction';
 import { getNumberFormatter } from './intlFormatters';
-import type { TranslateFunction } from './translateFunction';
 
 const SIZE_UNITS = ['B', 'KB', 'MB', 'GB'];
 

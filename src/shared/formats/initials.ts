@@ -1,6 +1,6 @@
-import { EMOJI_REGEX } from './emoji/emojiRegex.generated';
-import { fixNonStandardEmoji } from './emoji/fixNonStandardEmoji';
-import { memoizeByArgs } from './memoize';
+import { EMOJI_REGEX } from '../emoji/emojiRegex.generated';
+import { fixNonStandardEmoji } from '../emoji/fixNonStandardEmoji';
+import { memoizeByArgs } from '../memoize';
 
 const PUNCTUATION = /[.,!@#$%^&*()_+=\-`~[\]/\\{}:"|<>?]+/g;
 

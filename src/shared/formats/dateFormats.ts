@@ -1,6 +1,6 @@
+import { memoizeByArgs } from '../memoize';
+import type { TranslateFunction } from '../translateFunction';
 import { getDateFormatter } from './intlFormatters';
-import { memoizeByArgs } from './memoize';
-import type { TranslateFunction } from './translateFunction';
 
 type MonthStyle = 'numeric' | 'short' | 'long';
 

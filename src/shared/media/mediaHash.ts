@@ -1,4 +1,4 @@
-import { type PeerKind, peerKindOf } from './peerIds';
+import { type PeerKind, peerKindOf } from '../peerIds';
 
 /**
  * A media hash names one variant of one piece of media for the whole system: the page

@@ -1,4 +1,4 @@
-import type { TranslateFunction } from './translateFunction';
+import type { TranslateFunction } from '../translateFunction';
 
 const MINUTE = 60;
 const HOUR = 60 * MINUTE;

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
+import type { TranslateFunction } from '../translateFunction';
+import type { AppCountry } from '../types';
 import {
   formatDateToString,
   formatFullDateTime,
@@ -21,8 +23,6 @@ import {
 import { getFirstLetters } from './initials';
 import { formatCurrency, formatInteger, formatIntegerCompact, formatLocalizedFileSize } from './numberFormats';
 import { formatPhoneNumber, formatPhoneNumberWithCode, getCountryFromPhoneNumber } from './phoneNumbers';
-import type { TranslateFunction } from './translateFunction';
-import type { AppCountry } from './types';
 
 /** Shows which text is asked for, and with what: "Hours(1)". */
 const translate: TranslateFunction = Object.assign(

@@ -1,4 +1,4 @@
-import type { AppCountry } from './types';
+import type { AppCountry } from '../types';
 
 const DEFAULT_LAYOUT = 'XXX XXX XXX XXX';
 
