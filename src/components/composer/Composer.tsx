@@ -75,6 +75,8 @@ const Composer = ({
     onDelete: openDeleteModal,
   });
 
+  const canWrite = canSendPlainText || isEditing;
+
   const insertText = useTextInsertion(getHtml, setHtml);
   const files = useComposerAttachments({
     chatId,
@@ -127,8 +129,8 @@ const Composer = ({
 
   useDeferredEffect(() => {
     // Files may have a caption even where nothing can be written without them.
-    if (!canSendPlainText && !isEditing && !hasAttachments) setHtml('');
-  }, [canSendPlainText, isEditing, hasAttachments]);
+    if (!canWrite && !hasAttachments) setHtml('');
+  }, [canWrite, hasAttachments]);
 
   useDeferredEffect(() => {
     if (isReady) getActions().loadScheduledHistory({ chatId });
@@ -142,7 +144,7 @@ const Composer = ({
   if (type === 'scheduled' && !isEditing) return undefined;
 
   function getPlaceholder() {
-    if (!canSendPlainText && !isEditing) return translate('Chat.PlaceholderTextNotAllowed');
+    if (!canWrite) return translate('Chat.PlaceholderTextNotAllowed');
     if (state.topicTitle) return translate('Chat.InputPlaceholderReplyInTopic', state.topicTitle);
     return translate(state.isInGeneralTopic ? 'Message.Placeholder.MessageInGeneral' : 'Message');
   }
@@ -179,9 +181,9 @@ const Composer = ({
             isActive={!hasAttachments}
             getHtml={getHtml}
             placeholder={getPlaceholder()}
-            timedPlaceholderLangKey={slowMode?.nextSendDate ? 'SlowModeWait' : undefined}
+            timedPlaceholderLangKey={slowMode?.nextSendDate && canWrite ? 'SlowModeWait' : undefined}
             timedPlaceholderDate={slowMode?.nextSendDate}
-            canSendPlainText={canSendPlainText || isEditing}
+            canSendPlainText={canWrite}
             canAutoFocus={isReady && isForCurrentMessageList && !hasAttachments}
             noFocusInterception={!isForCurrentMessageList || hasAttachments}
             onUpdate={handleUpdate}
