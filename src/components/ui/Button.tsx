@@ -227,7 +227,7 @@ const Button = ({
       onTransitionEnd={onTransitionEnd}
     >
       {isLoading ? (
-        <div dir={isRtl ? 'auto' : undefined}>
+        <div dir="auto">
           Please wait...
           <Spinner color={isText ? 'blue' : 'white'} />
         </div>

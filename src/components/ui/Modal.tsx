@@ -111,8 +111,10 @@ const Modal = ({
 
   useEffectWithPreviousDeps(
     ([wasOpen]) => {
-      document.body.classList.toggle('has-open-dialog', isOpen);
       if (isOpen || wasOpen) startHeavyAnimation(ANIMATION_DURATION_MS);
+      if (!isOpen) return undefined;
+
+      document.body.classList.add('has-open-dialog');
       return () => document.body.classList.remove('has-open-dialog');
     },
     [isOpen],

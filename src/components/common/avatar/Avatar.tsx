@@ -107,13 +107,17 @@ const Avatar = ({
     onClick?.(event, hasMedia || Boolean(isSavedMessages));
   });
   const { handleClick, handleMouseDown } = useImmediatePress(onClick && press);
-  const pressProps = onClick && {
-    role: 'button',
-    tabIndex: 0,
-    onClick: handleClick,
-    onMouseDown: handleMouseDown,
-    onKeyDown: makePressKeyHandler(press),
-  };
+  // The name stands beside an avatar: screen readers need it only for one that is pressed by itself.
+  const accessibleProps = onClick
+    ? {
+        role: 'button',
+        tabIndex: 0,
+        'aria-label': name,
+        onClick: handleClick,
+        onMouseDown: handleMouseDown,
+        onKeyDown: makePressKeyHandler(press),
+      }
+    : { 'aria-hidden': true };
 
   const hasStories = Boolean(peer?.hasStories);
 
@@ -136,16 +140,15 @@ const Avatar = ({
         !isSavedMessages && !imageUrl && 'no-photo',
       )}
       data-peer-id={peer?.id}
-      {...(initials && { role: 'img', 'aria-label': name })}
-      {...pressProps}
+      {...accessibleProps}
     >
       <div className="inner" dir="auto">
-        {icon && <i className={`Avatar__icon icon icon-${icon}`} role="img" aria-label={name} />}
+        {icon && <i className={`Avatar__icon icon icon-${icon}`} />}
         {imageUrl && (
           <img
             src={imageUrl}
             className={joinClassNames('Avatar__media avatar-media', imageClassNames, videoUrl && 'poster')}
-            alt={name}
+            alt=""
             decoding="async"
             draggable={false}
           />

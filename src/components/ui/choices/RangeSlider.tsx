@@ -43,7 +43,7 @@ const RangeSlider = ({
       {label && (
         <div className="slider-top-row" dir={translate.isRtl ? 'rtl' : undefined}>
           <span className="label">{label}</span>
-          {!options && <span className="value">{valueText ?? value}</span>}
+          {!options && <bdi className="value">{valueText ?? value}</bdi>}
         </div>
       )}
       <div className="slider-main">
@@ -68,7 +68,7 @@ const RangeSlider = ({
                 className={joinClassNames('slider-option', index === value && 'active')}
                 onClick={() => onChange(index)}
               >
-                {option}
+                <bdi>{option}</bdi>
               </div>
             ))}
           </div>

@@ -9,11 +9,13 @@ import './updates';
 import './folderUpdates';
 import './chatFolders';
 import './topics';
+import './members';
 import type { ChatFolderActions } from './chatFolders';
 import type { ChatListActions } from './chatList';
 import type { ChatEntryActions } from './entries';
 import type { FullChatActions } from './fullChat';
 import type { ChatLookupActions } from './lookups';
+import type { ChatMemberActions } from './members';
 import type { ChatNavigationActions } from './navigation';
 import type { ChatOpeningActions } from './opening';
 import type { ThreadOpeningActions } from './threads';
@@ -28,4 +30,5 @@ export interface ChatActions
     ChatNavigationActions,
     ChatEntryActions,
     ChatFolderActions,
+    ChatMemberActions,
     TopicActions {}

@@ -1,0 +1,51 @@
+import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import { getUserFirstOrLastName } from '../../global/helpers';
+import { selectCurrentChat, selectUser } from '../../global/selectors';
+import type { AppChat } from '../../shared/types';
+import ConfirmPrompt from '../ui/ConfirmPrompt';
+import { renderText } from './helpers/renderText';
+
+type OwnProps = {
+  isOpen: boolean;
+  userId?: string;
+  onClose: () => void;
+};
+
+type StateProps = {
+  chat?: AppChat;
+  contactName?: string;
+};
+
+/** Asks before somebody is removed from the open chat. */
+const DeleteMemberModal = ({ isOpen, userId, onClose, chat, contactName }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+
+  const remove = useStableCallback(() => {
+    getActions().deleteChatMember({ chatId: chat!.id, userId: userId! });
+    onClose();
+  });
+
+  if (!chat || !userId) return undefined;
+
+  return (
+    <ConfirmPrompt
+      isOpen={isOpen}
+      title={translate('GroupRemoved.Remove')}
+      textParts={renderText(translate('PeerInfo.Confirm.RemovePeer', contactName))}
+      confirmLabel={translate('lng_box_remove')}
+      confirmIsDestructive
+      confirmHandler={remove}
+      onClose={onClose}
+    />
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>(
+    (global, { userId }): StateProps => ({
+      chat: selectCurrentChat(global),
+      contactName: userId ? getUserFirstOrLastName(selectUser(global, userId)) : undefined,
+    }),
+  )(DeleteMemberModal),
+);
