@@ -18,6 +18,9 @@ const WHEEL_RELEASE_DELAY_MS = 150;
 const DOUBLE_CLICK_WINDOW_MS = 300;
 const WHEEL_ZOOM_STEP = 0.01;
 const MAX_WHEEL_ZOOM_DELTA = 25;
+const MIN_ZOOM = 1;
+const MAX_ZOOM = 4;
+const DOUBLE_TAP_ZOOM = 3;
 
 /** A touch event carries its page position here as well, taken from its first finger. */
 export type GestureEvent = (MouseEvent | TouchEvent | WheelEvent) & { pageX: number; pageY: number };
@@ -67,81 +70,120 @@ const wheelInertia = makeWheelInertiaFilter({
 
 /** Turns the mouse, touches and the wheel over an element into drags, swipes, zooms and clicks. */
 export function attachGestureCapture(element: HTMLElement, options: GestureOptions): NoneToVoid {
-  const { minZoom = 1, maxZoom = 4, doubleTapZoom = 3, swipeThreshold = SWIPE_THRESHOLD_PX } = options;
-  const { excludedClosestSelector, selectorToPreventScroll } = options;
-  const { onDrag, onSwipe, onZoom, onDoubleClick } = options;
+  const capture = new GestureCapture(element, options);
+  const listeners = new AbortController();
+  const { signal } = listeners;
+  element.addEventListener('mousedown', (event) => capture.start(event), { signal });
+  // On the body, since iOS delivers touches of a scrolling element late.
+  const touchOptions = { passive: !options.isNotPassive, signal };
+  document.body.addEventListener('touchstart', (event) => capture.start(event), touchOptions);
+  if (options.withWheelDrag) {
+    element.addEventListener('wheel', (event) => capture.turnWheel(event), { passive: false, signal });
+  }
 
-  let startEvent: GestureEvent | undefined;
-  let hasMoved = false;
-  let isSwipeTaken = false;
-  let isWheelZoom = false;
-  let pinchDistance = 0;
-  let zoom = options.initialZoom ?? 1;
-  let wheelOffset: Point = { x: 0, y: 0 };
-  let isBoundReached = { x: false, y: false };
-  let swipeAxis: 'x' | 'y' | undefined;
-  let centre = getViewportCentre();
-  let stopFollowing: NoneToVoid | undefined;
+  return () => {
+    capture.release();
+    listeners.abort();
+  };
+}
 
-  function handleStart(rawEvent: MouseEvent | TouchEvent) {
+class GestureCapture {
+  #startEvent?: GestureEvent;
+
+  #stopFollowing?: NoneToVoid;
+
+  #hasMoved = false;
+
+  #isSwipeTaken = false;
+
+  #swipeAxis?: 'x' | 'y';
+
+  #pinchDistance = 0;
+
+  #zoom: number;
+
+  #isWheelZoom = false;
+
+  #wheelOffset: Point = { x: 0, y: 0 };
+
+  #isBoundReached = { x: false, y: false };
+
+  #centre = getViewportCentre();
+
+  readonly #releaseWheelDrag = debounce((event: GestureEvent) => this.release(event), WHEEL_RELEASE_DELAY_MS, false);
+
+  readonly #releaseWheelZoom = debounce((event: GestureEvent) => this.release(event), WHEEL_RELEASE_DELAY_MS, false);
+
+  constructor(
+    private readonly element: HTMLElement,
+    private readonly options: GestureOptions,
+  ) {
+    this.#zoom = options.initialZoom ?? 1;
+  }
+
+  start(rawEvent: MouseEvent | TouchEvent) {
     const target = rawEvent.target as HTMLElement;
-    if (!element.contains(target) || isExcluded(target) || ['INPUT', 'TEXTAREA'].includes(target.tagName)) return;
+    const isField = ['INPUT', 'TEXTAREA'].includes(target.tagName);
+    if (!this.element.contains(target) || isField || this.#isExcluded(target)) return;
 
     const event = withPagePosition(rawEvent);
-    stopFollowing?.();
+    this.#stopFollowing?.();
 
     if (event.type === 'mousedown') {
-      if (onDrag && !options.withNativeDrag) event.preventDefault();
-      stopFollowing = listen(document, ['mousemove'], ['mouseup']);
+      if (this.options.onDrag && !this.options.withNativeDrag) event.preventDefault();
+      this.#follow(document, ['mousemove'], ['mouseup']);
     } else {
-      stopFollowing = listen(target, ['touchmove'], ['touchend', 'touchcancel']);
+      this.#follow(target, ['touchmove'], ['touchend', 'touchcancel']);
       const { touches } = event as TouchEvent;
       if (touches.length === 2) {
-        pinchDistance = getDistance(touches);
-        centre = getMidpoint(touches);
+        this.#pinchDistance = getDistance(touches);
+        this.#centre = getMidpoint(touches);
       }
     }
 
-    capture(event);
+    this.#capture(event);
   }
 
-  function listen(target: EventTarget, moveEvents: string[], endEvents: string[]) {
+  #follow(target: EventTarget, moveEvents: string[], endEvents: string[]) {
     const controller = new AbortController();
-    const listenerOptions = { passive: true, signal: controller.signal };
-    for (const name of moveEvents) target.addEventListener(name, handleMove as EventListener, listenerOptions);
-    for (const name of endEvents) target.addEventListener(name, handleEnd as EventListener, listenerOptions);
-    return () => controller.abort();
+    const options = { passive: true, signal: controller.signal };
+    const handleMove = (event: Event) => this.#move(withPagePosition(event as MouseEvent | TouchEvent));
+    const handleEnd = (event: Event) => this.release(withPagePosition(event as MouseEvent | TouchEvent));
+    for (const name of moveEvents) target.addEventListener(name, handleMove, options);
+    for (const name of endEvents) target.addEventListener(name, handleEnd, options);
+    this.#stopFollowing = () => controller.abort();
   }
 
-  function capture(event: GestureEvent) {
-    startEvent = event;
-    if (options.withCursor) document.body.classList.add('cursor-grabbing');
-    options.onCapture?.(event);
+  #capture(event: GestureEvent) {
+    this.#startEvent = event;
+    if (this.options.withCursor) document.body.classList.add('cursor-grabbing');
+    this.options.onCapture?.(event);
   }
 
-  function handleMove(rawEvent: MouseEvent | TouchEvent) {
-    if (!startEvent) return;
+  #move(event: GestureEvent) {
+    const start = this.#startEvent;
+    if (!start) return;
 
-    const event = withPagePosition(rawEvent);
-    if (onZoom && pinchDistance > 0 && 'touches' in event && event.touches.length === 2) handlePinch(event);
+    const { onDrag, onSwipe, onZoom } = this.options;
+    if (onZoom && this.#pinchDistance > 0 && 'touches' in event && event.touches.length === 2) this.#pinch(event);
 
-    const offsets = { dragOffsetX: event.pageX - startEvent.pageX, dragOffsetY: event.pageY - startEvent.pageY };
-    if (Math.max(Math.abs(offsets.dragOffsetX), Math.abs(offsets.dragOffsetY)) >= MOVE_THRESHOLD_PX) hasMoved = true;
+    const offsets = { dragOffsetX: event.pageX - start.pageX, dragOffsetY: event.pageY - start.pageY };
+    const distance = Math.max(Math.abs(offsets.dragOffsetX), Math.abs(offsets.dragOffsetY));
+    if (distance >= MOVE_THRESHOLD_PX) this.#hasMoved = true;
 
-    onDrag?.(event, startEvent, offsets);
-    if (onSwipe && !isSwipeTaken) isSwipeTaken = handleSwipe(event, startEvent, offsets);
+    onDrag?.(event, start, offsets);
+    if (onSwipe && !this.#isSwipeTaken) this.#isSwipeTaken = this.#swipe(event, start, offsets);
 
-    if (onDrag || isSwipeTaken) setScrollPrevented(true);
+    if (onDrag || this.#isSwipeTaken) this.#setScrollPrevented(true);
   }
 
-  function handlePinch(event: TouchEvent & GestureEvent) {
-    const midpoint = getMidpoint(event.touches);
-    const zoomFactor = getDistance(event.touches) / pinchDistance;
-    if (zoomFactor !== 1) hasMoved = true;
-    onZoom!(event, { zoomFactor, ...describeCentres(midpoint) });
+  #pinch(event: TouchEvent & GestureEvent) {
+    const zoomFactor = getDistance(event.touches) / this.#pinchDistance;
+    if (zoomFactor !== 1) this.#hasMoved = true;
+    this.options.onZoom!(event, { zoomFactor, ...this.#describeCentres(getMidpoint(event.touches)) });
   }
 
-  function handleSwipe(event: GestureEvent, start: GestureEvent, offsets: DragOffsets) {
+  #swipe(event: GestureEvent, start: GestureEvent, offsets: DragOffsets) {
     // There the system's own gesture goes back in history.
     if (PLATFORM_IS_IOS && 'touches' in start) {
       const { width } = viewportTracker.get();
@@ -150,158 +192,146 @@ export function attachGestureCapture(element: HTMLElement, options: GestureOptio
 
     const { dragOffsetX, dragOffsetY } = offsets;
     const [distanceX, distanceY] = [Math.abs(dragOffsetX), Math.abs(dragOffsetY)];
+    const { onSwipe, swipeThreshold = SWIPE_THRESHOLD_PX } = this.options;
     if (distanceX === distanceY || Math.max(distanceX, distanceY) < swipeThreshold) return false;
 
     const axis = distanceX > distanceY ? 'x' : 'y';
-    swipeAxis ??= axis;
-    if (axis !== swipeAxis) return false;
-
-    const direction =
-      axis === 'x'
-        ? dragOffsetX < 0
-          ? GestureDirection.Left
-          : GestureDirection.Right
-        : dragOffsetY < 0
-          ? GestureDirection.Up
-          : GestureDirection.Down;
-    return onSwipe!(event, direction, offsets);
+    this.#swipeAxis ??= axis;
+    return axis === this.#swipeAxis && onSwipe!(event, getDirection(axis, offsets), offsets);
   }
 
-  function handleEnd(event: MouseEvent | TouchEvent) {
-    release(withPagePosition(event));
-  }
-
-  function release(event?: GestureEvent) {
-    const start = startEvent;
+  release(event?: GestureEvent) {
+    const start = this.#startEvent;
     if (!start) return;
 
-    stopFollowing?.();
-    stopFollowing = undefined;
-    if (options.withCursor) document.body.classList.remove('cursor-grabbing');
-    setScrollPrevented(false);
+    this.#stopFollowing?.();
+    this.#stopFollowing = undefined;
+    if (this.options.withCursor) document.body.classList.remove('cursor-grabbing');
+    this.#setScrollPrevented(false);
 
-    const wasMoved = hasMoved;
-    resetCapture();
+    const wasMoved = this.#hasMoved;
+    this.#reset();
 
     if (!event) return;
     if (wasMoved) {
-      options.onRelease?.(event);
+      this.options.onRelease?.(event);
     } else if (event.type === 'mouseup') {
-      handleClick(event, start);
+      this.#click(event, start);
     }
   }
 
-  function handleClick(event: GestureEvent, start: GestureEvent) {
+  #click(event: GestureEvent, start: GestureEvent) {
+    const { onClick, onDoubleClick } = this.options;
     const now = Date.now();
     if (onDoubleClick && now - lastClickTime < DOUBLE_CLICK_WINDOW_MS) {
       onDoubleClick(event, { centerX: start.pageX, centerY: start.pageY });
     } else if ((event as MouseEvent).button === PointerButton.Main) {
-      options.onClick?.(event);
+      onClick?.(event);
     }
     lastClickTime = now;
   }
 
-  function resetCapture() {
-    startEvent = undefined;
-    hasMoved = false;
-    isSwipeTaken = false;
-    isWheelZoom = false;
-    pinchDistance = 0;
-    zoom = clampValue(zoom, minZoom, maxZoom);
-    swipeAxis = undefined;
-    wheelOffset = { x: 0, y: 0 };
-    isBoundReached = { x: false, y: false };
-    centre = getViewportCentre();
+  #reset() {
+    const { minZoom = MIN_ZOOM, maxZoom = MAX_ZOOM } = this.options;
+    this.#startEvent = undefined;
+    this.#hasMoved = false;
+    this.#isSwipeTaken = false;
+    this.#isWheelZoom = false;
+    this.#pinchDistance = 0;
+    this.#zoom = clampValue(this.#zoom, minZoom, maxZoom);
+    this.#swipeAxis = undefined;
+    this.#wheelOffset = { x: 0, y: 0 };
+    this.#isBoundReached = { x: false, y: false };
+    this.#centre = getViewportCentre();
   }
 
-  const releaseWheelDrag = debounce(release, WHEEL_RELEASE_DELAY_MS, false);
-  const releaseWheelZoom = debounce(release, WHEEL_RELEASE_DELAY_MS, false);
-
-  function captureWheel(event: GestureEvent) {
-    if (hasMoved) return;
-    capture(event);
-    hasMoved = true;
-    centre = { x: event.pageX, y: event.pageY };
-  }
-
-  function handleWheel(event: WheelEvent) {
-    if ((!onZoom && !onDrag) || isExcluded(event.target as HTMLElement)) return;
+  turnWheel(event: WheelEvent) {
+    const { onDoubleClick, onDrag, onZoom, doubleTapZoom = DOUBLE_TAP_ZOOM } = this.options;
+    if ((!onZoom && !onDrag) || this.#isExcluded(event.target as HTMLElement)) return;
 
     event.preventDefault();
     event.stopPropagation();
 
+    const hasZoomKey = event.metaKey || event.ctrlKey || event.shiftKey;
     // Browsers report the double tap of two fingers on a trackpad as a wheel that turns by "minus zero".
     if (onDoubleClick && event.ctrlKey && Object.is(event.deltaX, -0) && Object.is(event.deltaY, -0)) {
-      captureWheel(event);
-      zoom = zoom > 1 ? 1 : doubleTapZoom;
+      this.#captureWheel(event);
+      this.#zoom = this.#zoom > 1 ? 1 : doubleTapZoom;
       onDoubleClick(event, { centerX: event.pageX, centerY: event.pageY });
-      release();
-    } else if (onZoom && (event.metaKey || event.ctrlKey || event.shiftKey)) {
-      handleWheelZoom(event);
-    } else if (!event.metaKey && !event.ctrlKey && !event.shiftKey && !isWheelZoom) {
-      handleWheelDrag(event);
+      this.release();
+    } else if (onZoom && hasZoomKey) {
+      this.#zoomByWheel(event);
+    } else if (!hasZoomKey && !this.#isWheelZoom) {
+      this.#dragByWheel(event);
     }
   }
 
-  function handleWheelZoom(event: WheelEvent) {
-    captureWheel(event);
-    isWheelZoom = true;
-
-    const step = WHEEL_ZOOM_STEP * clampValue(event.deltaY, -MAX_WHEEL_ZOOM_DELTA, MAX_WHEEL_ZOOM_DELTA);
-    zoom = clampValue(zoom - step, 0.5 * minZoom, 3 * maxZoom);
-    onZoom!(event, { zoom: roundTo(zoom, 2), ...describeCentres({ x: event.pageX, y: event.pageY }) });
-    releaseWheelZoom(event);
+  #captureWheel(event: GestureEvent) {
+    if (this.#hasMoved) return;
+    this.#capture(event);
+    this.#hasMoved = true;
+    this.#centre = { x: event.pageX, y: event.pageY };
   }
 
-  function handleWheelDrag(event: WheelEvent) {
+  #zoomByWheel(event: WheelEvent) {
+    this.#captureWheel(event);
+    this.#isWheelZoom = true;
+
+    const { minZoom = MIN_ZOOM, maxZoom = MAX_ZOOM } = this.options;
+    const step = WHEEL_ZOOM_STEP * clampValue(event.deltaY, -MAX_WHEEL_ZOOM_DELTA, MAX_WHEEL_ZOOM_DELTA);
+    this.#zoom = clampValue(this.#zoom - step, 0.5 * minZoom, 3 * maxZoom);
+    const centres = this.#describeCentres({ x: event.pageX, y: event.pageY });
+    this.options.onZoom!(event, { zoom: roundTo(this.#zoom, 2), ...centres });
+    this.#releaseWheelZoom(event);
+  }
+
+  #dragByWheel(event: WheelEvent) {
     // The filter learns from every event, so it is asked first.
     const isIntended = wheelInertia.check(event);
-    if (!onDrag || (zoom === 1 && !isIntended)) return;
+    const { onDrag } = this.options;
+    if (!onDrag || (this.#zoom === 1 && !isIntended)) return;
 
-    captureWheel(event);
-    wheelOffset = {
-      x: moveWheelOffset(wheelOffset.x, event.deltaX, isBoundReached.x),
-      y: moveWheelOffset(wheelOffset.y, event.deltaY, isBoundReached.y),
+    this.#captureWheel(event);
+    const { x, y } = this.#wheelOffset;
+    this.#wheelOffset = {
+      x: moveWheelOffset(x, event.deltaX, this.#isBoundReached.x),
+      y: moveWheelOffset(y, event.deltaY, this.#isBoundReached.y),
     };
-    onDrag(event, startEvent!, { dragOffsetX: wheelOffset.x, dragOffsetY: wheelOffset.y }, (x, y) => {
-      isBoundReached = { x, y };
+    const offsets = { dragOffsetX: this.#wheelOffset.x, dragOffsetY: this.#wheelOffset.y };
+    onDrag(event, this.#startEvent!, offsets, (isXReached, isYReached) => {
+      this.#isBoundReached = { x: isXReached, y: isYReached };
     });
-    releaseWheelDrag(event);
+    this.#releaseWheelDrag(event);
   }
 
-  function describeCentres(current: Point): ZoomCentres {
+  #describeCentres(current: Point): ZoomCentres {
     return {
-      initialCenterX: centre.x,
-      initialCenterY: centre.y,
-      dragOffsetX: current.x - centre.x,
-      dragOffsetY: current.y - centre.y,
+      initialCenterX: this.#centre.x,
+      initialCenterY: this.#centre.y,
+      dragOffsetX: current.x - this.#centre.x,
+      dragOffsetY: current.y - this.#centre.y,
       currentCenterX: current.x,
       currentCenterY: current.y,
     };
   }
 
-  function isExcluded(target: HTMLElement) {
+  #isExcluded(target: HTMLElement) {
+    const { excludedClosestSelector } = this.options;
     return Boolean(excludedClosestSelector && target.closest(excludedClosestSelector));
   }
 
-  function setScrollPrevented(isPrevented: boolean) {
+  #setScrollPrevented(isPrevented: boolean) {
+    const { selectorToPreventScroll } = this.options;
     if (!PLATFORM_IS_IOS || !selectorToPreventScroll) return;
     for (const scrollable of document.querySelectorAll<HTMLElement>(selectorToPreventScroll)) {
       scrollable.style.overflow = isPrevented ? 'hidden' : '';
     }
   }
+}
 
-  const listeners = new AbortController();
-  const { signal } = listeners;
-  element.addEventListener('mousedown', handleStart, { signal });
-  // On the body, since iOS delivers touches of a scrolling element late.
-  document.body.addEventListener('touchstart', handleStart, { passive: !options.isNotPassive, signal });
-  if (options.withWheelDrag) element.addEventListener('wheel', handleWheel, { passive: false, signal });
-
-  return () => {
-    release();
-    listeners.abort();
-  };
+function getDirection(axis: 'x' | 'y', { dragOffsetX, dragOffsetY }: DragOffsets) {
+  if (axis === 'x') return dragOffsetX < 0 ? GestureDirection.Left : GestureDirection.Right;
+  return dragOffsetY < 0 ? GestureDirection.Up : GestureDirection.Down;
 }
 
 /** Once the content has reached its bound, only the way back is open. */
