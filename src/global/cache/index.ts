@@ -24,7 +24,7 @@ export interface SessionStorage {
 
 const SAVE_THROTTLE_MS = 5000;
 
-const saveWhenIdle = throttle(() => runWhenIdle(saveIfAllowed), SAVE_THROTTLE_MS, false);
+const saveWhenIdle = throttle(() => runWhenIdle(saveWhenCalm), SAVE_THROTTLE_MS, false);
 
 let session: SessionStorage;
 let removeListeners: NoneToVoid | undefined;
@@ -87,8 +87,13 @@ export function saveGlobalToCache(shouldSkipEncryption = false) {
   tryToUseStorage(() => localStorage.setItem(GLOBAL_STATE_CACHE_KEY, serializeGlobalForCache(plainGlobal)));
 }
 
+function saveWhenCalm() {
+  if (!isHeavyAnimationRunning()) saveIfAllowed();
+}
+
+/** A page that goes away cannot wait for its animations: it would forget what the user has just done. */
 function saveIfAllowed() {
-  if (removeListeners && !getGlobal().isLoggingOut && !isHeavyAnimationRunning()) saveGlobalToCache();
+  if (removeListeners && !getGlobal().isLoggingOut) saveGlobalToCache();
 }
 
 function readCopy(initial: GlobalState): GlobalState | undefined {
