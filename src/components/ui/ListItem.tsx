@@ -4,7 +4,6 @@ import Vexel, {
   queueMeasureTask,
   type Ref,
   useContextMenuTrigger,
-  useMenuPlacement,
   usePersistentRef,
   useStableCallback,
   useState,
@@ -14,9 +13,9 @@ import Vexel, {
 import { joinClassNames } from '../../shared/classNames';
 import type { IconName } from '../../shared/types';
 import Button from './Button';
-import { type ContextMenuAction, renderContextActions } from './helpers/contextActions';
+import ContextActionsMenu from './ContextActionsMenu';
+import type { ContextMenuAction } from './helpers/contextActions';
 import { makePressKeyHandler } from './helpers/pressKey';
-import Menu from './Menu';
 import RippleEffect from './RippleEffect';
 import './ListItem.scss';
 
@@ -63,9 +62,6 @@ export type ListItemProps<ClickArg = unknown> = {
 
 type PressEvent = MouseEvent | KeyboardEvent;
 
-const MENU_CLASS_NAME = 'ListItem-context-menu';
-const getMenuLayout = () => ({ withPortal: true });
-
 const ListItem = <ClickArg,>({
   ref,
   buttonRef,
@@ -105,34 +101,8 @@ const ListItem = <ClickArg,>({
   const rowRef = ref ?? ownRef;
   const [isTouched, setIsTouched] = useState(false);
 
-  const {
-    isContextMenuOpen,
-    contextMenuPosition,
-    handleBeforeContextMenu,
-    handleContextMenu,
-    handleContextMenuClose,
-    handleContextMenuHide,
-  } = useContextMenuTrigger(rowRef, !contextActions);
-
-  const getTriggerElement = useStableCallback(() => rowRef.current);
-  const getRootElement = useStableCallback(() => rowRef.current?.closest<HTMLElement>('.custom-scroll'));
-  const getMenuElement = useStableCallback(() => {
-    const scope = withPortalForMenu ? document.querySelector('#portals') : rowRef.current;
-    return scope?.querySelector<HTMLElement>(`.${MENU_CLASS_NAME} .bubble`);
-  });
-  const {
-    positionX,
-    positionY,
-    transformOriginX,
-    transformOriginY,
-    style: menuStyle,
-  } = useMenuPlacement(
-    contextMenuPosition,
-    getTriggerElement,
-    getRootElement,
-    getMenuElement,
-    withPortalForMenu ? getMenuLayout : undefined,
-  );
+  const menuTrigger = useContextMenuTrigger(rowRef, !contextActions);
+  const { contextMenuPosition, handleBeforeContextMenu, handleContextMenu } = menuTrigger;
 
   const canPress = !disabled || allowDisabledClick;
 
@@ -261,23 +231,16 @@ const ListItem = <ClickArg,>({
         </div>
       )}
       {contextActions && contextMenuPosition && (
-        <Menu
-          isOpen={isContextMenuOpen}
-          className={`${MENU_CLASS_NAME} with-menu-transitions`}
-          bubbleClassName={menuBubbleClassName}
-          style={menuStyle}
+        <ContextActionsMenu
+          actions={contextActions}
+          triggerRef={rowRef}
+          trigger={menuTrigger}
+          rootSelector=".custom-scroll"
           ariaLabel="More actions"
-          transformOriginX={transformOriginX}
-          transformOriginY={transformOriginY}
-          positionX={positionX}
-          positionY={positionY}
-          autoClose
+          className="ListItem-context-menu with-menu-transitions"
+          bubbleClassName={menuBubbleClassName}
           withPortal={withPortalForMenu}
-          onClose={handleContextMenuClose}
-          onCloseAnimationEnd={handleContextMenuHide}
-        >
-          {renderContextActions(contextActions)}
-        </Menu>
+        />
       )}
     </div>
   );

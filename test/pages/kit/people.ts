@@ -1,6 +1,7 @@
 import { configureFramework } from '../../../src/framework';
 import { setGlobal } from '../../../src/global';
-import '../../../src/global/actions/customEmojis';
+import '../../../src/global/actions/signedIn';
+import '../../../src/global/actions/ui/toastsAndDialogs';
 import type { ThemeKey } from '../../../src/global/types';
 import type { AppPhoto, AppSticker, AppTopic, AppUserStatus } from '../../../src/shared/types';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../makers';

@@ -100,7 +100,7 @@ const GroupChatInfo = ({
     const username = withUsername && getMainUsername(chat!);
     return (
       <span className="status" dir="auto">
-        {username && <span className="handle withStatus">{username}</span>}
+        {username && <bdi className="handle withStatus">{username}</bdi>}
         <span className="group-status">{describeGroup(translate, chat!)}</span>
         {onlineCount ? (
           <span className="online-status">, {translate('OnlineCount', onlineCount, 'i')}</span>

@@ -77,7 +77,7 @@ const PrivateChatInfo = ({
     const text = getUserStatus(translate, user!, userStatus);
     return (
       <span className={joinClassNames('status', isUserOnline(user!, userStatus) && 'online')} dir="auto">
-        {username && <span className={joinClassNames('handle', text && 'withStatus')}>{username}</span>}
+        {username && <bdi className={joinClassNames('handle', text && 'withStatus')}>{username}</bdi>}
         {text && (
           <span className="user-status" dir="auto">
             {text}

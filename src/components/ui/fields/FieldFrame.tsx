@@ -1,13 +1,33 @@
 import Vexel, { useTranslateFunction, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 
-type OwnProps = {
+export type FieldTexts = {
   className?: string;
-  fieldId?: string;
-  label?: string;
   value?: string;
+  label?: string;
   error?: string;
   success?: string;
+};
+
+/** What fields for texts hand on to their element, whether it has one line or several. */
+export type TextFieldAttribute =
+  | 'id'
+  | 'disabled'
+  | 'readOnly'
+  | 'placeholder'
+  | 'autoComplete'
+  | 'inputMode'
+  | 'maxLength'
+  | 'tabIndex'
+  | 'onChange'
+  | 'onInput'
+  | 'onKeyPress'
+  | 'onKeyDown'
+  | 'onBlur'
+  | 'onPaste';
+
+type OwnProps = FieldTexts & {
+  fieldId?: string;
   disabled?: boolean;
   isLabelHidden?: boolean;
   children: VexelNode;

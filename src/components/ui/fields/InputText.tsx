@@ -1,33 +1,10 @@
 import Vexel, { type HtmlProps, memo, type Ref } from '../../../framework';
-import FieldFrame from './FieldFrame';
+import FieldFrame, { type FieldTexts, type TextFieldAttribute } from './FieldFrame';
 
-type InputProps = HtmlProps<HTMLInputElement>;
-
-type OwnProps = Pick<
-  InputProps,
-  | 'id'
-  | 'disabled'
-  | 'readOnly'
-  | 'placeholder'
-  | 'autoComplete'
-  | 'inputMode'
-  | 'maxLength'
-  | 'tabIndex'
-  | 'vexelExperimentControlled'
-  | 'onChange'
-  | 'onInput'
-  | 'onKeyPress'
-  | 'onKeyDown'
-  | 'onBlur'
-  | 'onPaste'
-> & {
-  ref?: Ref<HTMLInputElement | undefined>;
-  className?: string;
-  value?: string;
-  label?: string;
-  error?: string;
-  success?: string;
-};
+type OwnProps = FieldTexts &
+  Pick<HtmlProps<HTMLInputElement>, TextFieldAttribute | 'vexelExperimentControlled'> & {
+    ref?: Ref<HTMLInputElement | undefined>;
+  };
 
 const InputText = ({ className, value, label, error, success, ...inputProps }: OwnProps) => (
   <FieldFrame

@@ -1,39 +1,19 @@
 import Vexel, { type HtmlProps, memo, type Ref, usePersistentRef, useStableCallback } from '../../../framework';
-import FieldFrame from './FieldFrame';
+import FieldFrame, { type FieldTexts, type TextFieldAttribute } from './FieldFrame';
 import { useHeightOfText } from './useHeightOfText';
 import './TextArea.scss';
 
-type FieldProps = HtmlProps<HTMLTextAreaElement>;
+type FieldProps = Pick<HtmlProps<HTMLTextAreaElement>, TextFieldAttribute>;
 type ChangeEvent = Parameters<NonNullable<FieldProps['onChange']>>[0];
 
-type OwnProps = Pick<
-  FieldProps,
-  | 'id'
-  | 'disabled'
-  | 'readOnly'
-  | 'placeholder'
-  | 'autoComplete'
-  | 'inputMode'
-  | 'maxLength'
-  | 'tabIndex'
-  | 'onChange'
-  | 'onInput'
-  | 'onKeyPress'
-  | 'onKeyDown'
-  | 'onBlur'
-  | 'onPaste'
-> & {
-  ref?: Ref<HTMLTextAreaElement | undefined>;
-  className?: string;
-  value?: string;
-  label?: string;
-  error?: string;
-  success?: string;
-  /** What is left of the longest allowed text. */
-  maxLengthIndicator?: string;
-  /** Lets the text have several lines of its own. */
-  noReplaceNewlines?: boolean;
-};
+type OwnProps = FieldTexts &
+  FieldProps & {
+    ref?: Ref<HTMLTextAreaElement | undefined>;
+    /** What is left of the longest allowed text. */
+    maxLengthIndicator?: string;
+    /** Lets the text have several lines of its own. */
+    noReplaceNewlines?: boolean;
+  };
 
 const TextArea = ({
   ref,

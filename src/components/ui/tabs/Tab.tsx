@@ -3,16 +3,15 @@ import Vexel, {
   useContextMenuTrigger,
   useDeferredEffect,
   useImmediatePress,
-  useMenuPlacement,
   useMutatePhaseEffect,
   usePersistentRef,
   useStableCallback,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { renderText } from '../../common/helpers/renderText';
-import { type ContextMenuAction, renderContextActions } from '../helpers/contextActions';
+import ContextActionsMenu from '../ContextActionsMenu';
+import type { ContextMenuAction } from '../helpers/contextActions';
 import { makePressKeyHandler } from '../helpers/pressKey';
-import Menu from '../Menu';
 import { findUnderlinedTab, moveUnderline, underlineTab } from './tabUnderline';
 import './Tab.scss';
 
@@ -29,10 +28,6 @@ type OwnProps<ClickArg> = {
   clickArg: ClickArg;
   onClick?: (clickArg: ClickArg) => void;
 };
-
-const MENU_CLASS_NAME = 'Tab-context-menu';
-const getMenuElement = () => document.querySelector<HTMLElement>(`#portals .${MENU_CLASS_NAME} .bubble`);
-const getMenuLayout = () => ({ withPortal: true });
 
 const Tab = <ClickArg,>({
   className,
@@ -59,26 +54,8 @@ const Tab = <ClickArg,>({
     if (isActive && underlinedTab && underlinedTab !== tab) moveUnderline(underlinedTab, tab);
   }, [isActive]);
 
-  const {
-    isContextMenuOpen,
-    contextMenuPosition,
-    handleBeforeContextMenu,
-    handleContextMenu,
-    handleContextMenuClose,
-    handleContextMenuHide,
-  } = useContextMenuTrigger(tabRef, !contextActions);
-
-  const getTriggerElement = useStableCallback(() => tabRef.current);
-  const getRootElement = useStableCallback(() =>
-    contextRootElementSelector ? tabRef.current?.closest<HTMLElement>(contextRootElementSelector) : document.body,
-  );
-  const { positionX, positionY, transformOriginX, transformOriginY, style } = useMenuPlacement(
-    contextMenuPosition,
-    getTriggerElement,
-    getRootElement,
-    getMenuElement,
-    getMenuLayout,
-  );
+  const menuTrigger = useContextMenuTrigger(tabRef, !contextActions);
+  const { contextMenuPosition, handleBeforeContextMenu, handleContextMenu } = menuTrigger;
 
   const press = useStableCallback(() => onClick?.(clickArg));
   const { handleClick, handleMouseDown: handleImmediatePress } = useImmediatePress(press);
@@ -111,22 +88,15 @@ const Tab = <ClickArg,>({
         <i className="platform" />
       </span>
       {contextActions && contextMenuPosition && (
-        <Menu
-          isOpen={isContextMenuOpen}
-          className={MENU_CLASS_NAME}
-          style={style}
+        <ContextActionsMenu
+          actions={contextActions}
+          triggerRef={tabRef}
+          trigger={menuTrigger}
+          rootSelector={contextRootElementSelector}
           ariaLabel={title}
-          transformOriginX={transformOriginX}
-          transformOriginY={transformOriginY}
-          positionX={positionX}
-          positionY={positionY}
-          autoClose
+          className="Tab-context-menu"
           withPortal
-          onClose={handleContextMenuClose}
-          onCloseAnimationEnd={handleContextMenuHide}
-        >
-          {renderContextActions(contextActions)}
-        </Menu>
+        />
       )}
     </div>
   );

@@ -1,7 +1,6 @@
 import MessageSummary from '../../../../src/components/common/formattedText/MessageSummary';
 import MessageText from '../../../../src/components/common/formattedText/MessageText';
 import { renderActionMessageText } from '../../../../src/components/common/formattedText/renderActionMessageText';
-import '../../../../src/global/actions/customEmojis';
 import Vexel, { useTranslateFunction } from '../../../../src/framework';
 import type { AppFormattedText, AppMessageEntity } from '../../../../src/shared/types';
 import { makeMessage } from '../../../makers';

@@ -2,7 +2,6 @@ import Media from '../../../../src/components/common/sharedMedia/Media';
 import WebLink from '../../../../src/components/common/sharedMedia/WebLink';
 import Message from '../../../../src/components/middle/message/Message';
 import type { MessageEntryProps } from '../../../../src/components/middle/messageList/entryProps';
-import '../../../../src/global/actions/customEmojis';
 import Vexel from '../../../../src/framework';
 import type {
   AppDocument,

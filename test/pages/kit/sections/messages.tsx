@@ -1,6 +1,5 @@
 import ActionMessage from '../../../../src/components/middle/message/ActionMessage';
 import Message from '../../../../src/components/middle/message/Message';
-import '../../../../src/global/actions/customEmojis';
 import Vexel from '../../../../src/framework';
 import { getGlobal, setGlobal } from '../../../../src/global';
 import { isActionMessage } from '../../../../src/global/helpers';

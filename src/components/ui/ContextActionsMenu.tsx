@@ -1,0 +1,73 @@
+import Vexel, {
+  type Ref,
+  type useContextMenuTrigger,
+  useMenuPlacement,
+  usePersistentRef,
+  useStableCallback,
+} from '../../framework';
+import { type ContextMenuAction, renderContextActions } from './helpers/contextActions';
+import Menu from './Menu';
+
+type OwnProps = {
+  actions: readonly ContextMenuAction[];
+  /** What the menu was opened on. */
+  triggerRef: Ref<HTMLElement | undefined>;
+  trigger: ReturnType<typeof useContextMenuTrigger>;
+  /** The menu stays inside of the nearest such element, or else of the page. */
+  rootSelector?: string;
+  ariaLabel: string;
+  className?: string;
+  bubbleClassName?: string;
+  withPortal?: boolean;
+};
+
+const getPortalLayout = () => ({ withPortal: true });
+
+/** What can be done with a row or a tab, at the point where that was pressed. Render it only while there is one. */
+const ContextActionsMenu = ({
+  actions,
+  triggerRef,
+  trigger,
+  rootSelector,
+  ariaLabel,
+  className,
+  bubbleClassName,
+  withPortal,
+}: OwnProps) => {
+  const bubbleRef = usePersistentRef<HTMLDivElement>();
+  const getTrigger = useStableCallback(() => triggerRef.current);
+  const getRoot = useStableCallback(
+    () => (rootSelector && triggerRef.current?.closest<HTMLElement>(rootSelector)) || document.body,
+  );
+  const getBubble = useStableCallback(() => bubbleRef.current);
+  const { positionX, positionY, transformOriginX, transformOriginY, style } = useMenuPlacement(
+    trigger.contextMenuPosition,
+    getTrigger,
+    getRoot,
+    getBubble,
+    withPortal ? getPortalLayout : undefined,
+  );
+
+  return (
+    <Menu
+      ref={bubbleRef}
+      isOpen={trigger.isContextMenuOpen}
+      className={className}
+      bubbleClassName={bubbleClassName}
+      style={style}
+      ariaLabel={ariaLabel}
+      transformOriginX={transformOriginX}
+      transformOriginY={transformOriginY}
+      positionX={positionX}
+      positionY={positionY}
+      autoClose
+      withPortal={withPortal}
+      onClose={trigger.handleContextMenuClose}
+      onCloseAnimationEnd={trigger.handleContextMenuHide}
+    >
+      {renderContextActions(actions)}
+    </Menu>
+  );
+};
+
+export default ContextActionsMenu;
