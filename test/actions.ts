@@ -19,6 +19,15 @@ export const callApi = vi.fn(async (name: MethodName, ...args: unknown[]) =>
 
 export const cancelApiProgress = vi.fn();
 
+let workerRunId = 1;
+
+export const readWorkerRunId = () => `${workerRunId}`;
+
+/** Nobody is at earlier calls any more. */
+export function startNextWorker() {
+  workerRunId++;
+}
+
 /** Also forgets the calls of the test before. */
 export function answerCalls(newAnswers: Answers = {}) {
   answers = newAnswers;

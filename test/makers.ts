@@ -51,7 +51,7 @@ type GlobalFields = Partial<Omit<GlobalState, 'users' | 'chats'>> & {
 
 /** The initial state with the given peers, and this page's own tab. */
 export function makeGlobal({ users = [], chats = [], ...fields }: GlobalFields = {}): GlobalState {
-  const tab = makeTab();
+  const tab = makeTab({ isMasterTab: true });
   return {
     ...DEFAULT_GLOBAL_STATE,
     users: { ...DEFAULT_GLOBAL_STATE.users, byId: Object.fromEntries(users.map((user) => [user.id, user])) },

@@ -1,1 +1,1 @@
-export { callApi, cancelApiProgress } from './apiConnector';
+export { callApi, cancelApiProgress, readWorkerRunId } from './apiConnector';

@@ -81,6 +81,7 @@ export const DEFAULT_GLOBAL_STATE: GlobalState = {
 
   messages: { byChatId: {}, sponsoredByChatId: {} },
   scheduledMessages: { byChatId: {} },
+  outbox: {},
   fileUploads: { byMessageLocalId: {} },
   transcriptions: {},
   translations: { byChatId: {} },

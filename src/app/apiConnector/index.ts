@@ -38,6 +38,7 @@ export const callWorkerDirect = connector.callWorkerDirect as CallMethod;
 export const {
   startApiConnector,
   hasApiWorker,
+  readWorkerRunId,
   cancelApiProgress,
   cancelWorkerProgress,
   toggleWorkerDebugMode,

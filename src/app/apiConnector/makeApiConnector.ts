@@ -3,6 +3,7 @@ import { IS_DEBUG } from '../../shared/constants';
 import { type CancelableCallback, PendingCalls } from '../../shared/pendingCalls';
 import { ExposedPromise, sleep } from '../../shared/schedulers';
 import type { AppUpdate } from '../../shared/types';
+import { makeUniqueId } from '../../shared/uniqueId';
 import { clearRecordStoreMirror, recordStoreMirror } from './recordStoreMirror';
 
 const HEALTH_CHECK_TIMEOUT_MS = 150;
@@ -50,6 +51,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   let isMasterMissing = false;
   let worker: ApiWorker | undefined;
   let isWorkerReady = false;
+  let workerRunId: string | undefined;
   let isWatchingHealth = false;
   let onUpdate: ApiUpdateHandler = () => {};
 
@@ -86,6 +88,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
 
     const { messageId, result } = workerCalls.open();
     worker.postMessage({ type: 'initApi', messageId, args: [initialArgs, recordStoreMirror] });
+    workerRunId = makeUniqueId();
     const isStarted = await result;
     if (!isStarted) return; // the worker has been given up, and the next one gets what is queued
 
@@ -217,6 +220,8 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     hasApiWorker: () => Boolean(worker),
     callApi,
     callWorkerDirect,
+    /** Another one tells that nobody is at earlier calls any more. */
+    readWorkerRunId: () => workerRunId,
     cancelApiProgress,
     cancelWorkerProgress,
     toggleWorkerDebugMode(isEnabled: boolean) {

@@ -64,6 +64,7 @@ const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
 
   messages: reduceMessages,
   scheduledMessages: 'drop',
+  outbox: 'store',
   fileUploads: 'drop',
   transcriptions: 'drop',
   translations: 'drop',

@@ -2,6 +2,7 @@ export * from './chats';
 export * from './management';
 export * from './messageLists';
 export * from './messages';
+export * from './outbox';
 export * from './payments';
 export * from './searches';
 export * from './settings';

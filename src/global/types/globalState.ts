@@ -1,3 +1,5 @@
+import type { OutgoingMessage } from '../../api/worker/methods/messages/localMessages';
+import type { Forwarding } from '../../api/worker/methods/messages/sending';
 import type {
   AppAttachBot,
   AppAuthorizationState,
@@ -102,6 +104,20 @@ export interface StoriesState {
   archiveStateHash?: string;
   stealthMode: AppStealthMode;
 }
+
+/** What the user has sent and the server has neither taken nor refused yet. */
+export type OutboxEntry = {
+  chatId: string;
+  /** By these the server tells a repeated request from a new message. */
+  randomIds: string[];
+  /** Under these the messages show meanwhile. */
+  localIds?: number[];
+  /** The start of the worker that is at it. With the next one it has to be asked for again. */
+  workerRunId?: string;
+} & (
+  | { message: Omit<OutgoingMessage, 'chat' | 'randomId' | 'localId'>; forwarding?: undefined }
+  | { forwarding: Omit<Forwarding, 'toChat' | 'randomIds' | 'localIds'>; message?: undefined }
+);
 
 export interface StickerList {
   hash?: string;
@@ -241,6 +257,8 @@ export interface GlobalState {
     sponsoredByChatId: Record<string, AppSponsoredMessage>;
   };
   scheduledMessages: { byChatId: Record<string, ScheduledMessages> };
+  /** By the first random id, in the order in which the messages were written. */
+  outbox: Record<string, OutboxEntry>;
   fileUploads: { byMessageLocalId: Record<string, { progress: number }> };
   transcriptions: Record<string, Transcription>;
   translations: { byChatId: Record<string, ChatTranslations> };

@@ -33,7 +33,8 @@ async function openPage(account: Account) {
   worker.answerCalls(account.methods);
 
   const chat = await account.findChat('ben_harbor');
-  const tab = makeTab({ messageLists: [{ chatId: chat.id, threadId: MAIN, type: 'thread' }] });
+  const messageLists = [{ chatId: chat.id, threadId: MAIN, type: 'thread' as const }];
+  const tab = makeTab({ isMasterTab: true, messageLists });
   const global = makeGlobal({
     authState: 'authorizationStateReady',
     connectionState: 'connectionStateReady',

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, cancelApiProgress, getCalls } from '../../../../test/actions';
+import { answerCalls, cancelApiProgress, getCalls, startNextWorker } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage } from '../../../../test/makers';
 import { sleep } from '../../../shared/schedulers';
 import type { AppAttachment } from '../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../..';
-import { selectChatMessage, selectTabRecord } from '../../selectors';
+import { selectChatMessages, selectTabRecord } from '../../selectors';
 import type { OutgoingContent } from '../../types';
 import '.';
 import '../chats';
@@ -86,10 +86,9 @@ test('for the scheduled list nothing is sent before a time was chosen', async ()
 });
 
 /** The worker shows the message, and begins to upload its file half a second later. */
-function serveUpload(finish: (id: number) => { localId: number; error: string } | undefined) {
-  const id = 1.000001;
+function serveUpload(finish: (localId: number) => { localId: number; error: string } | undefined) {
   answerCalls({
-    sendMessage: async (_message, onProgress) => {
+    sendMessage: async ({ localId: id = 0 }, onProgress) => {
       const message = makeMessage({ id, chatId: chat.id, isOutgoing: true });
       actions.apiUpdate({ '@type': 'newMessage', id, chatId: chat.id, message });
       await sleep(500);
@@ -97,22 +96,45 @@ function serveUpload(finish: (id: number) => { localId: number; error: string } 
       return finish(id);
     },
   });
-  return id;
 }
+
+const readMessages = () => Object.values(selectChatMessages(getGlobal(), chat.id) ?? {});
 
 test('a file that cannot be uploaded leaves its message as failed', async () => {
   openWithDraft(MAIN);
-  const id = serveUpload((localId) => ({ localId, error: 'FILE_PARTS_INVALID' }));
+  serveUpload((localId) => ({ localId, error: 'FILE_PARTS_INVALID' }));
   await send(MAIN, { attachments: [photo] });
-  expect(selectChatMessage(getGlobal(), chat.id, id)?.sendingState).toBe('messageSendingStateFailed');
-  expect(getGlobal().fileUploads.byMessageLocalId).toEqual({});
+  expect(readMessages()).toMatchObject([{ sendingState: 'messageSendingStateFailed' }]);
+  expect(getGlobal()).toMatchObject({ outbox: {}, fileUploads: { byMessageLocalId: {} } });
 });
 
 test('an upload that was taken back before it began does not go on', async () => {
   openWithDraft(MAIN);
-  const messageId = serveUpload(() => undefined);
-  setTimeout(() => actions.cancelSendingMessage({ chatId: chat.id, messageId }), 100);
+  serveUpload(() => undefined);
+  setTimeout(() => actions.cancelSendingMessage({ chatId: chat.id, messageId: readMessages()[0].id }), 100);
   await send(MAIN, { attachments: [photo] });
   expect(cancelApiProgress).toHaveBeenCalledOnce();
-  expect(selectChatMessage(getGlobal(), chat.id, messageId)).toBeUndefined();
+  expect(readMessages()).toEqual([]);
+  expect(getGlobal().fileUploads.byMessageLocalId).toEqual({});
+});
+
+test('with another worker, all that is still on its way is asked for once more, in its order and under its old ids', async () => {
+  openWithDraft(MAIN, 5);
+  await send(MAIN, { text: 'a' });
+  const asked = [...(await send(MAIN, { text: 'b' }))];
+  expect(asked.map(({ localId }) => localId)).toEqual([0.000001, 0.000002]);
+
+  answerCalls();
+  startNextWorker();
+  setGlobal({ ...getGlobal() });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(getCalls('sendMessage').map(([message]) => message)).toEqual(asked);
+
+  actions.apiUpdate({
+    '@type': 'updateMessageSendSucceeded',
+    chatId: chat.id,
+    localId: asked[0].localId!,
+    message: makeMessage({ id: 6, chatId: chat.id }),
+  });
+  expect(Object.keys(getGlobal().outbox)).toEqual([asked[1].randomId]);
 });

@@ -1,19 +1,22 @@
-import { callApi, cancelApiProgress } from '../../../app/callApi';
+import { callApi } from '../../../app/callApi';
 import { translate } from '../../../app/localization';
-import { PLATFORM_IS_IOS } from '../../../framework';
 import { dropFalsy, indexByKey } from '../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { isLocalMessageId } from '../../../shared/messageIds';
-import { pauseBeforeSend } from '../../../shared/schedulers';
 import type { AppContact, AppInputReplyInfo } from '../../../shared/types';
-import { addActionHandler, getActions, getGlobal, setGlobal } from '../..';
-import { getPrivateChatUserId, getUserFullName, isDeletedUser, isMessageFailed, isUserBot } from '../../helpers';
-import { addChats, addUsers, updateChatEntry, updateChatFullInfoEntry, writeTabState } from '../../reducers';
-import { omitEntry, patch } from '../../reducers/patch';
+import { addActionHandler, getGlobal, setGlobal } from '../..';
+import { getPrivateChatUserId, getUserFullName, isDeletedUser, isUserBot } from '../../helpers';
+import {
+  addChats,
+  addUsers,
+  removeFromOutbox,
+  updateChatEntry,
+  updateChatFullInfoEntry,
+  writeTabState,
+} from '../../reducers';
 import {
   selectChat,
   selectChatFullInfo,
-  selectChatMessage,
   selectCurrentViewedStory,
   selectDraft,
   selectIsCurrentUser,
@@ -24,8 +27,9 @@ import {
   selectThreadReplyInfo,
   selectUser,
 } from '../../selectors';
-import type { GlobalState, OutgoingContent } from '../../types';
+import type { OutgoingContent } from '../../types';
 import { groupForAlbums } from './albums';
+import { followOutbox, type OutgoingMessage, queueMessages } from './outbox';
 
 export interface MessageSendingActions {
   /** Without a time a message for the scheduled list waits until the user has chosen one. */
@@ -48,19 +52,7 @@ export interface MessageSendingActions {
   };
 }
 
-type SendArguments = Parameters<typeof import('../../../api/worker/methods').sendMessage>;
-/** What the worker is handed for one message. */
-export type OutgoingMessage = SendArguments[0];
-type UploadProgressCallback = NonNullable<SendArguments[1]>;
-
-/** Those of the uploads that have begun, by the local ids of their messages. */
-const uploadCallbacks = new Map<number, UploadProgressCallback>();
-/** Taken back before the upload had begun. */
-const cancelledUploadIds = new Set<number>();
-
-addActionHandler('reset', () => cancelledUploadIds.clear());
-
-addActionHandler('sendMessage', async (global, actions, { tabId, ...content }) => {
+addActionHandler('sendMessage', (global, actions, { tabId, ...content }) => {
   const { peerId, storyId } = selectCurrentViewedStory(global, tabId);
   const story = peerId && storyId ? { peerId, storyId } : undefined;
   const messageList = story
@@ -97,9 +89,7 @@ addActionHandler('sendMessage', async (global, actions, { tabId, ...content }) =
   if (draft) messages[0].wasDrafted = true;
   if (!story) actions.clearWebPagePreview({ tabId });
 
-  // Once for all, so that none overtakes another.
-  if (replyInfo || PLATFORM_IS_IOS) await pauseBeforeSend();
-  for (const message of messages) void sendApiMessage({ ...common, ...message });
+  queueMessages(messages.map((message) => ({ ...common, ...message })));
 });
 
 const EMPTY_CONTACT: AppContact = { firstName: '', lastName: '', phoneNumber: '', userId: '0' };
@@ -129,39 +119,12 @@ function splitIntoMessages(
   return parts;
 }
 
-/** Settles when the message has reached the server, or has failed to. */
-export async function sendApiMessage(message: OutgoingMessage) {
-  let localId: number | undefined;
-  const onProgress: UploadProgressCallback = (progress, messageId) => {
-    localId ??= messageId;
-    uploadCallbacks.set(messageId, onProgress);
-    if (cancelledUploadIds.has(messageId)) cancelApiProgress(onProgress);
-    else setGlobal(updateUpload(getGlobal(), messageId, { progress }));
-  };
-
-  const failure = await callApi('sendMessage', message, message.attachment && onProgress);
-  if (localId !== undefined) {
-    uploadCallbacks.delete(localId);
-    cancelledUploadIds.delete(localId);
-    setGlobal(updateUpload(getGlobal(), localId));
-  }
-  if (failure) getActions().apiUpdate({ '@type': 'updateMessageSendFailed', chatId: message.chat.id, ...failure });
-}
-
-/** Without progress the upload is over. */
-export function updateUpload(global: GlobalState, localId: number, upload?: { progress: number }): GlobalState {
-  const stored = global.fileUploads.byMessageLocalId;
-  const byMessageLocalId = upload ? patch(stored, { [localId]: upload }) : omitEntry(stored, localId);
-  return patch(global, { fileUploads: patch(global.fileUploads, { byMessageLocalId }) });
-}
-
-addActionHandler('sendInviteMessages', async (global, actions, { chatId, userIds, tabId }) => {
+addActionHandler('sendInviteMessages', (global, actions, { chatId, userIds, tabId }) => {
   const text = selectChatFullInfo(global, chatId)?.inviteLink;
   if (!text) return;
 
   const chats = dropFalsy(userIds.map((userId) => selectChat(global, userId)));
-  if (PLATFORM_IS_IOS) await pauseBeforeSend();
-  await Promise.all(chats.map((chat) => sendApiMessage({ chat, text })));
+  queueMessages(chats.map((chat) => ({ chat, text })));
 
   const names = dropFalsy(chats.map(({ id }) => getUserFullName(selectUser(getGlobal(), id))));
   if (!names.length) return;
@@ -173,11 +136,8 @@ addActionHandler('cancelSendingMessage', (global, actions, { chatId, messageId }
   if (!isLocalMessageId(messageId)) return;
 
   const scheduledMessage = selectScheduledMessage(global, chatId, messageId);
-  const message = scheduledMessage ?? selectChatMessage(global, chatId, messageId);
-  const onProgress = uploadCallbacks.get(messageId);
-  if (onProgress) cancelApiProgress(onProgress);
-  else if (message && !isMessageFailed(message)) cancelledUploadIds.add(messageId);
-
+  setGlobal(removeFromOutbox(global, messageId));
+  followOutbox();
   actions.apiUpdate({
     '@type': scheduledMessage ? 'deleteScheduledMessages' : 'deleteMessages',
     ids: [messageId],

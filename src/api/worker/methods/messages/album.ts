@@ -3,7 +3,7 @@ import { Api } from '../../../kordex';
 import { toInputPeer } from '../../builders/inputPeers';
 import { toProtocolEntity } from '../../builders/inputText';
 import { invokeRequest } from '../../client';
-import { randomLong } from '../../randomIds';
+import { toRandomId } from '../../randomIds';
 import { type UploadProgressCallback, uploadAttachment } from './attachments';
 import { toDestinationFields } from './destination';
 import type { OutgoingMessage } from './localMessages';
@@ -69,7 +69,7 @@ async function addToAlbum(
     const { text = '', entities } = outgoing;
     const media = new Api.InputSingleMedia({
       media: upload.value,
-      randomId: randomLong(),
+      randomId: toRandomId(outgoing.randomId),
       message: text,
       entities: entities?.map(toProtocolEntity),
     });

@@ -36,6 +36,9 @@ export type OutgoingMessage = Destination & {
   noWebPage?: boolean;
   shouldUpdateStickerSetOrder?: boolean;
   wasDrafted?: boolean;
+  /** The caller gives both when it may ask again: then neither the server nor the page gets the message twice. */
+  randomId?: string;
+  localId?: number;
 };
 
 export type ForwardOptions = {
@@ -50,7 +53,7 @@ export type ForwardOptions = {
 /** What the page shows until the server has the message. */
 export function buildLocalMessage(outgoing: OutgoingMessage): AppMessage {
   const { chat, replyInfo, groupedId, scheduledAt, sendAs } = outgoing;
-  const id = nextLocalMessageId(chat.lastMessage?.id);
+  const id = outgoing.localId ?? nextLocalMessageId(chat.lastMessage?.id);
   const content = buildLocalContent(outgoing, id);
   return omitAbsentFields<AppMessage>({
     id,
@@ -95,11 +98,11 @@ function toLocalReplyInfo({ isForum }: AppChat, reply: AppInputReplyInfo): AppRe
 }
 
 /** What the page shows of a forwarded message until the server has it. */
-export function buildLocalForwardedMessage(source: AppMessage, options: ForwardOptions): AppMessage {
+export function buildLocalForwardedMessage(source: AppMessage, options: ForwardOptions, localId?: number): AppMessage {
   const { toChat, toThreadId, scheduledAt } = options;
   const isInThread = toThreadId && toThreadId !== CHAT_MAIN_THREAD_ID;
   return omitAbsentFields<AppMessage>({
-    id: nextLocalMessageId(toChat.lastMessage?.id),
+    id: localId ?? nextLocalMessageId(toChat.lastMessage?.id),
     chatId: toChat.id,
     content: buildForwardedContent(source.content, options),
     date: scheduledAt || serverNow(),

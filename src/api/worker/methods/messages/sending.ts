@@ -6,7 +6,7 @@ import { toProtocolEntity, toProtocolPoll } from '../../builders/inputText';
 import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
 import { isDebugLogEnabled } from '../../log';
-import { randomLong } from '../../randomIds';
+import { toRandomId } from '../../randomIds';
 import { setTimer } from '../../surroundings';
 import { queueUpdate } from '../../updates/queue';
 import { sendGroupedMedia } from './album';
@@ -72,7 +72,7 @@ async function sendSingleMessage(
   outgoing: OutgoingMessage,
   onProgress?: UploadProgressCallback,
 ) {
-  const randomId = randomLong();
+  const randomId = toRandomId(outgoing.randomId);
   const media = outgoing.attachment
     ? await uploadAttachment(outgoing.attachment, localMessage.id, onProgress)
     : toInputMedia(outgoing, randomId);
@@ -132,7 +132,7 @@ function toInputMedia(
   return undefined;
 }
 
-type Forwarding = ForwardOptions & {
+export type Forwarding = ForwardOptions & {
   fromChat: AppChat;
   /** In the order in which they are to be sent. */
   messages: AppMessage[];
@@ -140,6 +140,9 @@ type Forwarding = ForwardOptions & {
   sendAs?: AppPeer;
   withMyScore?: boolean;
   wasDrafted?: boolean;
+  /** One for each message, as in `OutgoingMessage`. */
+  randomIds?: readonly string[];
+  localIds?: readonly number[];
 };
 
 export async function forwardMessages({
@@ -149,13 +152,15 @@ export async function forwardMessages({
   sendAs,
   withMyScore,
   wasDrafted,
+  randomIds,
+  localIds,
   ...options
 }: Forwarding) {
   const { toChat, toThreadId, scheduledAt, noAuthors, noCaptions } = options;
   const localMessages = new Map<bigint, AppMessage>();
-  for (const message of messages) {
-    const localMessage = buildLocalForwardedMessage(message, options);
-    localMessages.set(randomLong(), localMessage);
+  for (const [index, message] of messages.entries()) {
+    const localMessage = buildLocalForwardedMessage(message, options, localIds?.[index]);
+    localMessages.set(toRandomId(randomIds?.[index]), localMessage);
     queueNewMessage(localMessage, wasDrafted);
   }
 

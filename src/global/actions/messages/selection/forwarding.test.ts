@@ -25,6 +25,7 @@ function prepare(messages: AppMessage[], forwardMessages: ForwardMessages, targe
   const source = makeChat({ id: messages[0].chatId });
   const byId = Object.fromEntries(messages.map((message) => [message.id, message]));
   const tab = makeTab({
+    isMasterTab: true,
     forwardMessages: { fromChatId: source.id, messageIds: messages.map(({ id }) => id), ...forwardMessages },
   });
   setGlobal(

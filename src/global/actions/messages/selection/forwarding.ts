@@ -3,7 +3,6 @@ import { translate } from '../../../../app/localization';
 import { splitByPredicate } from '../../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import { isUserId } from '../../../../shared/peerIds';
-import { pauseBeforeSend } from '../../../../shared/schedulers';
 import { addActionHandler, getGlobal, setGlobal } from '../../..';
 import { getUserFullName, isLocalServiceNotification } from '../../../helpers';
 import { writeTabState } from '../../../reducers';
@@ -23,7 +22,7 @@ import {
   selectUserFullInfo,
 } from '../../../selectors';
 import type { ForwardMessages, GlobalState } from '../../../types';
-import { sendApiMessage } from '../sending';
+import { queueForwarding, queueMessages } from '../outbox';
 
 type InTab = { tabId?: number };
 
@@ -145,15 +144,18 @@ addActionHandler('forwardMessages', (global, _actions, { isSilent, scheduledAt, 
   };
   const replyInfo = selectThreadReplyInfo(global, toChat.id, toThreadId);
 
-  // A text that was sent just before makes the same pause, and goes first.
-  void pauseBeforeSend().then(() => {
-    if (realMessages.length) void callApi('forwardMessages', forwarding);
-    for (const { content } of localNotes) {
-      const { text, sticker, poll } = content;
-      void sendApiMessage({ ...common, chat: toChat, replyInfo, ...text, sticker, poll });
-    }
-  });
-  return replaceForward(global, {}, tabId);
+  setGlobal(replaceForward(global, {}, tabId));
+  if (realMessages.length) queueForwarding(forwarding);
+  queueMessages(
+    localNotes.map(({ content: { text, sticker, poll } }) => ({
+      ...common,
+      chat: toChat,
+      replyInfo,
+      ...text,
+      sticker,
+      poll,
+    })),
+  );
 });
 
 addActionHandler('forwardToSavedMessages', (global, actions, payload) => {
@@ -169,8 +171,8 @@ addActionHandler('forwardStory', (global, _actions, { toChatId, tabId }) => {
   const story = fromChatId && storyId ? selectPeerStory(global, fromChatId, storyId) : undefined;
   if (!fromChatId || !selectChat(global, fromChatId) || !toChat || !story || story.isDeleted) return undefined;
 
-  void sendApiMessage({ chat: toChat, ...story.content?.text, story });
-  return replaceForward(global, {}, tabId);
+  setGlobal(replaceForward(global, {}, tabId));
+  queueMessages([{ chat: toChat, ...story.content?.text, story }]);
 });
 
 function selectForward(global: GlobalState, tabId?: number): ForwardMessages {

@@ -7,6 +7,7 @@ import { getStoryReplyInfo, isActionMessage, isChatChannel } from '../../../help
 import {
   deleteChatMessages,
   deleteChatScheduledMessages,
+  removeFromOutbox,
   removeMessageTranslations,
   ThreadsDraft,
   updateChatEntry,
@@ -28,7 +29,7 @@ import {
   selectTopicFromMessage,
 } from '../../../selectors';
 import type { GlobalState } from '../../../types';
-import { updateUpload } from '../sending';
+import { updateUpload } from '../outbox';
 import { applyChatListNews, type ChatListNews, getLastMessageNews, updateChatLastMessage } from './lastMessages';
 import { keepMedia, mergeMessageKeepingMedia } from './mergeMessage';
 import { applyReactionsUpdate } from './reactions';
@@ -58,7 +59,7 @@ export function applyNewMessage(
   );
   if (!isBeingSent && showingTabIds.length) {
     setTimeout(() => finishArrival(chatId, id, shouldForceReply ? showingTabIds : []), MESSAGE_ANIMATION_DELAY);
-  } else if (isBeingSent && isWrittenInChat(global, stored)) {
+  } else if (isBeingSent && !selectChatMessage(global, chatId, id) && isWrittenInChat(global, stored)) {
     for (const tabId of showingTabIds) {
       const { threadId } = selectCurrentMessageList(newGlobal, tabId)!;
       actions.focusMessage({ chatId, threadId, messageId: id, noHighlight: true, isResizingContainer: true, tabId });
@@ -151,7 +152,7 @@ export function applySentMessage(
   newGlobal = deleteChatMessages(newGlobal, chatId, [localId]);
   if (message.isScheduled) newGlobal = deleteChatScheduledMessages(newGlobal, chatId, [localId]);
   newGlobal = updateChatMessage(newGlobal, chatId, id, sent);
-  newGlobal = updateUpload(newGlobal, localId);
+  newGlobal = removeFromOutbox(updateUpload(newGlobal, localId), localId);
   newGlobal = updateChatLastMessage(newGlobal, sent);
 
   for (const tabId of Object.keys(global.byTabId).map(Number)) {
@@ -177,9 +178,10 @@ export function applySendFailure(
     }
   }
   const changes: Partial<AppMessage> = { sendingState: 'messageSendingStateFailed' };
+  const newGlobal = removeFromOutbox(global, localId);
   return selectScheduledMessage(global, chatId, localId)
-    ? updateScheduledMessageEntry(global, chatId, localId, changes)
-    : updateChatMessage(global, chatId, localId, changes);
+    ? updateScheduledMessageEntry(newGlobal, chatId, localId, changes)
+    : updateChatMessage(newGlobal, chatId, localId, changes);
 }
 
 const FORBIDDEN_CONTENT_ERROR = /CHAT_SEND_.+?FORBIDDEN/;
@@ -217,7 +219,8 @@ export function applySentScheduledMessage(
 ): GlobalState {
   const local = selectScheduledMessage(global, chatId, localId);
   const sent = { ...local, ...message, previousLocalId: localId };
-  const newGlobal = deleteChatScheduledMessages(addScheduledId(global, message), chatId, [localId]);
+  const listed = removeFromOutbox(addScheduledId(global, message), localId);
+  const newGlobal = deleteChatScheduledMessages(listed, chatId, [localId]);
   return updateUpload(updateScheduledMessageEntry(newGlobal, chatId, message.id, sent), localId);
 }
 

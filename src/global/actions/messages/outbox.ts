@@ -1,0 +1,125 @@
+import { callApi, cancelApiProgress, readWorkerRunId } from '../../../app/callApi';
+import { PLATFORM_IS_IOS } from '../../../framework';
+import { isLocalMessageId } from '../../../shared/messageIds';
+import { pauseBeforeSend } from '../../../shared/schedulers';
+import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal } from '../..';
+import { addToOutbox } from '../../reducers';
+import { omitEntry, patch } from '../../reducers/patch';
+import { selectChat, selectChatMessages, selectChatScheduledMessages, selectTabRecord } from '../../selectors';
+import type { GlobalState, OutboxEntry } from '../../types';
+
+// What the user sends is kept in the state until the server has taken or refused it. So it outlives the page, and the tab
+// whose worker was at it: whoever leads next asks again, and the random ids keep the message from being sent twice.
+
+/** What the worker is handed for one message. */
+export type OutgoingMessage = SendArguments[0];
+type SendArguments = Parameters<typeof import('../../../api/worker/methods').sendMessage>;
+type UploadProgressCallback = NonNullable<SendArguments[1]>;
+type Forwarding = Parameters<typeof import('../../../api/worker/methods').forwardMessages>[0];
+
+const LOCAL_IDS_PER_MESSAGE = 1_000_000;
+
+/** Of the files on their way, by the keys of their entries. */
+const uploads = new Map<string, UploadProgressCallback>();
+let isHandingOver = false;
+
+export function queueMessages(messages: readonly Omit<OutgoingMessage, 'randomId' | 'localId'>[]) {
+  queue(messages.map(({ chat, ...message }) => ({ chatId: chat.id, randomIds: [makeRandomLong()], message })));
+}
+
+export function queueForwarding({ toChat, ...forwarding }: Omit<Forwarding, 'randomIds' | 'localIds'>) {
+  queue([{ chatId: toChat.id, randomIds: forwarding.messages.map(makeRandomLong), forwarding }]);
+}
+
+function queue(entries: readonly OutboxEntry[]) {
+  const global = getGlobal();
+  // The master learns of it by the state, at once even while something moves here.
+  const forceOnHeavyAnimation = !selectTabRecord(global)?.isMasterTab;
+  setGlobal(addToOutbox(global, entries), { forceOnHeavyAnimation });
+  followOutbox();
+}
+
+const makeRandomLong = () => String(crypto.getRandomValues(new BigInt64Array(1))[0]);
+
+/** For after each change of the outbox, also by other tabs. */
+export function followOutbox() {
+  const { outbox } = getGlobal();
+  for (const [key, onProgress] of uploads) {
+    if (key in outbox) continue;
+    uploads.delete(key);
+    cancelApiProgress(onProgress);
+  }
+  if (!isHandingOver) void handOverWaiting();
+}
+
+addGlobalListener(followOutbox);
+
+/** One after the other, so that none overtakes another. */
+async function handOverWaiting() {
+  isHandingOver = true;
+  for (let key = findWaiting(); key; key = findWaiting()) {
+    const { forwarding, message } = getGlobal().outbox[key];
+    if (forwarding || message.replyInfo || PLATFORM_IS_IOS) await pauseBeforeSend();
+    handOver(key);
+  }
+  isHandingOver = false;
+}
+
+function findWaiting(): string | undefined {
+  const global = getGlobal();
+  const workerRunId = readWorkerRunId();
+  if (!workerRunId || !selectTabRecord(global)?.isMasterTab) return undefined;
+  return Object.keys(global.outbox).find((key) => {
+    const entry = global.outbox[key];
+    return entry.workerRunId !== workerRunId && selectChat(global, entry.chatId);
+  });
+}
+
+function handOver(key: string) {
+  const global = getGlobal();
+  const entry = global.outbox[key] as OutboxEntry | undefined;
+  const chat = entry && selectChat(global, entry.chatId);
+  if (!chat) return; // it was taken back during the pause
+
+  const { randomIds, localIds = makeLocalIds(global, entry) } = entry;
+  const accepted: OutboxEntry = { ...entry, localIds, workerRunId: readWorkerRunId() };
+  setGlobal(patch(global, { outbox: { ...global.outbox, [key]: accepted } }));
+
+  if (entry.forwarding) void callApi('forwardMessages', { ...entry.forwarding, toChat: chat, randomIds, localIds });
+  else void sendMessage(key, { ...entry.message, chat, randomId: randomIds[0], localId: localIds[0] });
+}
+
+async function sendMessage(key: string, message: OutgoingMessage) {
+  const localId = message.localId!;
+  const onProgress: UploadProgressCallback = (progress) => {
+    if (uploads.has(key)) setGlobal(updateUpload(getGlobal(), localId, { progress }));
+  };
+  if (message.attachment) uploads.set(key, onProgress);
+
+  const failure = await callApi('sendMessage', message, message.attachment && onProgress);
+  uploads.delete(key);
+  setGlobal(updateUpload(getGlobal(), localId));
+  if (failure) getActions().apiUpdate({ '@type': 'updateMessageSendFailed', chatId: message.chat.id, ...failure });
+}
+
+/** They sort behind the last message and behind all that waits there already. */
+function makeLocalIds(global: GlobalState, { chatId, randomIds }: OutboxEntry) {
+  let lastId = selectChat(global, chatId)?.lastMessage?.id ?? 0;
+  const noteId = (id: number) => {
+    if (isLocalMessageId(id) && id > lastId) lastId = id;
+  };
+  for (const entry of Object.values(global.outbox)) if (entry.chatId === chatId) entry.localIds?.forEach(noteId);
+  for (const messages of [selectChatMessages(global, chatId), selectChatScheduledMessages(global, chatId)]) {
+    for (const id in messages) noteId(Number(id));
+  }
+  return randomIds.map((_, index) => Math.round(lastId * LOCAL_IDS_PER_MESSAGE + index + 1) / LOCAL_IDS_PER_MESSAGE);
+}
+
+/** Without progress the upload is over. */
+export function updateUpload(global: GlobalState, localId: number, upload?: { progress: number }): GlobalState {
+  const stored = global.fileUploads.byMessageLocalId;
+  const byMessageLocalId = upload ? patch(stored, { [localId]: upload }) : omitEntry(stored, localId);
+  return patch(global, { fileUploads: patch(global.fileUploads, { byMessageLocalId }) });
+}
+
+addActionHandler('reset', () => uploads.clear());
