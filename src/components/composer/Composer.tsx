@@ -103,7 +103,7 @@ const Composer = ({
   });
   const handleSend = isEditing ? completeEdit : send;
 
-  const sendTyping = useTypingSender(chatId, threadId);
+  const sendTyping = useTypingSender(chatId, threadId, () => !getHtml());
   const handleUpdate = useStableCallback((html: string) => {
     setHtml(html);
     if (!isEditing && html) sendTyping({ type: 'typing' });

@@ -8,9 +8,10 @@ addActionHandler('sendMessageAction', (_global, _actions, payload) => send(paylo
 
 afterEach(() => vi.useRealTimers());
 
-test('tells at once that somebody is typing, and then now and again', async () => {
+test('tells at once that somebody is typing, and then now and again, but not after the end', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
-  const hook = renderHook(({ threadId }: { threadId?: number }) => useTypingSender('1', threadId), {});
+  let isOver = false;
+  const hook = renderHook(({ threadId }: { threadId?: number }) => useTypingSender('1', threadId, () => isOver), {});
   hook.result({ type: 'typing' });
   hook.rerender({ threadId: -1 });
   for (let count = 0; count < 20; count++) hook.result({ type: 'typing' });
@@ -20,4 +21,11 @@ test('tells at once that somebody is typing, and then now and again', async () =
 
   vi.advanceTimersByTime(9000);
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2));
+
+  hook.result({ type: 'typing' });
+  hook.result({ type: 'typing' });
+  isOver = true;
+  vi.advanceTimersByTime(9000);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(send).toHaveBeenCalledTimes(3);
 });

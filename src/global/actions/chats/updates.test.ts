@@ -65,7 +65,7 @@ test('a record that was overtaken does not set the read marks back', () => {
   });
 });
 
-test('typing is shown until six seconds after it was last told', () => {
+test('typing is shown until six seconds after it was last told, or until the message is there', () => {
   start();
   const type = (timestamp: number) =>
     update({ '@type': 'updateChatTypingStatus', id: CHAT_ID, typingStatus: { action: 'lng_user_typing', timestamp } });
@@ -76,6 +76,13 @@ test('typing is shown until six seconds after it was last told', () => {
   vi.advanceTimersByTime(4000);
   expect(isTyping()).toBe(true);
   vi.advanceTimersByTime(2000);
+  expect(isTyping()).toBe(false);
+
+  type(3);
+  const receive = (message: AppMessage) => update({ '@type': 'newMessage', id: message.id, chatId: CHAT_ID, message });
+  receive(makeMessage({ chatId: CHAT_ID, isOutgoing: true }));
+  expect(isTyping()).toBe(true);
+  receive(makeMessage({ chatId: CHAT_ID, senderId: '5' }));
   expect(isTyping()).toBe(false);
 });
 

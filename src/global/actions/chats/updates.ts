@@ -2,7 +2,7 @@ import { closeMessageNotifications } from '../../../app/notifications';
 import type { Actions } from '../../../framework';
 import { dropKeys, indexByKey } from '../../../shared/collections';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID, PINNED_CHATS_TRIM_THRESHOLD } from '../../../shared/constants';
-import type { AppUpdate, AppUpdateOf } from '../../../shared/types';
+import type { AppMessage, AppUpdate, AppUpdateOf } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
 import type { ActionPayloads } from '../../actionPayloads';
 import {
@@ -20,6 +20,7 @@ import {
   selectChatListType,
   selectCurrentMessageList,
   selectIsChatListed,
+  selectThreadIdFromMessage,
   selectThreadParam,
 } from '../../selectors';
 import type { ChatListType, GlobalState } from '../../types';
@@ -45,6 +46,8 @@ function applyChatUpdate(global: GlobalState, actions: AppActions, update: AppUp
       return updateChatEntry(global, update.id, update.chat);
     case 'updateChatTypingStatus':
       return applyTypingStatus(global, update);
+    case 'newMessage':
+      return endTyping(global, update.message);
     case 'updateChatFullInfo':
       return updateChatFullInfoEntry(global, update.id, update.fullInfo);
     case 'updateChatMembers':
@@ -131,6 +134,16 @@ function applyTypingStatus(global: GlobalState, update: AppUpdateOf<'updateChatT
     }, TYPING_STATUS_LIFETIME_MS);
   }
   return replaceThreadParam(global, chatId, threadId, 'typingStatus', typingStatus);
+}
+
+/** What was typed is here. Who goes on typing says so again. */
+function endTyping(global: GlobalState, message: AppMessage) {
+  const { chatId, senderId, isOutgoing } = message;
+  const threadId = selectThreadIdFromMessage(global, message);
+  const typingStatus = selectThreadParam(global, chatId, threadId, 'typingStatus');
+  // In a private chat nobody else can be meant.
+  if (!typingStatus || isOutgoing || (typingStatus.userId ?? senderId) !== senderId) return undefined;
+  return replaceThreadParam(global, chatId, threadId, 'typingStatus', undefined);
 }
 
 function applyMembers(global: GlobalState, update: AppUpdateOf<'updateChatMembers'>) {

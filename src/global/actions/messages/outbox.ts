@@ -57,12 +57,15 @@ addGlobalListener(followOutbox);
 /** One after the other, so that none overtakes another. */
 async function handOverWaiting() {
   isHandingOver = true;
-  for (let key = findWaiting(); key; key = findWaiting()) {
-    const { forwarding, message } = getGlobal().outbox[key];
-    if (forwarding || message.replyInfo || PLATFORM_IS_IOS) await pauseBeforeSend();
-    handOver(key);
+  try {
+    for (let key = findWaiting(); key; key = findWaiting()) {
+      const { forwarding, message } = getGlobal().outbox[key];
+      if (forwarding || message.replyInfo || PLATFORM_IS_IOS) await pauseBeforeSend();
+      handOver(key);
+    }
+  } finally {
+    isHandingOver = false;
   }
-  isHandingOver = false;
 }
 
 function findWaiting(): string | undefined {
