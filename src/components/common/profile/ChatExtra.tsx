@@ -110,6 +110,7 @@ const ChatExtra = ({
         index > 0 && ', ',
         <a
           className="text-entity-link username-link"
+          dir="auto"
           href={href}
           onMouseDown={stopEvent}
           onClick={(event) => {

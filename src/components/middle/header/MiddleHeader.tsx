@@ -161,9 +161,16 @@ const MiddleHeader = ({
       avatarSize: 'medium',
     } as const;
     return isUserId(chatId) ? (
-      <PrivateChatInfo key={chatId} userId={chatId} withUpdatingStatus {...infoProps} />
+      <PrivateChatInfo key={chatId} userId={chatId} withFullInfo withUpdatingStatus {...infoProps} />
     ) : (
-      <GroupChatInfo key={chatId} chatId={chatId} threadId={threadId} withUpdatingStatus {...infoProps} />
+      <GroupChatInfo
+        key={chatId}
+        chatId={chatId}
+        threadId={threadId}
+        withFullInfo={threadId === CHAT_MAIN_THREAD_ID}
+        withUpdatingStatus
+        {...infoProps}
+      />
     );
   }
 
