@@ -8,7 +8,7 @@ export type Emoji = {
   /** The name of its picture. */
   image: string;
 };
-export type EmojiCategory = { id: string; name: string[]; emojis: string[] };
+type EmojiCategory = { id: string; name: string[]; emojis: string[] };
 export type EmojiData = { categories: EmojiCategory[]; emojis: Record<string, Emoji> };
 
 /** Signs that are parts of other emoji and look like nothing by themselves. */

@@ -196,8 +196,7 @@ const AnimatedSticker = ({
   if (sharedCanvas) return undefined;
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: decoration; what has to be reached by keyboard is a button around it
-    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    // biome-ignore lint/a11y/useKeyWithClickEvents: decoration; what has to be reached by keyboard is a button around it
     <div
       ref={containerRef}
       className={joinClassNames('AnimatedSticker', className)}

@@ -214,16 +214,14 @@ const MessageInput = ({
   const handleRefusedClick = useStableCallback(() => getActions().showAllowedMessageTypesNotification({ chatId }));
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the text box inside is what keys reach
-    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the text box inside is what keys reach
     <div
       id={id}
       className="MessageInput"
       dir={translate.isRtl ? 'rtl' : undefined}
       onClick={shouldSuppressFocus ? onSuppressedFocus : undefined}
     >
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: tells why nothing can be written */}
-      {/* biome-ignore lint/a11y/useKeyWithClickEvents: as above */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: tells why nothing can be written */}
       <div
         ref={scrollerRef}
         className="custom-scroll input-scroller"

@@ -333,7 +333,6 @@ const MiddleColumn = ({
       onTransitionEnd={handleTransitionEnd}
     >
       {isDesktop && (
-        // biome-ignore lint/a11y/noStaticElementInteractions: a convenience for those with a mouse
         <div className="resize-handle" onMouseDown={resize.handleMouseDown} onDoubleClick={resize.handleDoubleClick} />
       )}
       <div
@@ -348,7 +347,6 @@ const MiddleColumn = ({
       />
       <div id="middle-column-portals" />
       {shown.chatId && shown.threadId && shown.type && (
-        // biome-ignore lint/a11y/noStaticElementInteractions: files can be attached by keyboard from the composer's menu
         <div className="messages-layout" onDragEnter={dropArea.handleDragEnter}>
           <MiddleHeader
             chatId={shown.chatId}

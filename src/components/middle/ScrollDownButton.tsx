@@ -29,7 +29,6 @@ const ScrollDownButton = ({ icon, ariaLabelLang, isShown, unreadCount, className
   );
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the button inside is for the keyboard
     <div
       ref={ref}
       className={joinClassNames('ScrollDownButton', isShown && 'shown', className)}

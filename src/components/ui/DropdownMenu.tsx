@@ -7,7 +7,7 @@ import './DropdownMenu.scss';
 
 export type DropdownTriggerProps = { onTrigger: () => void; isOpen?: boolean };
 
-export type DropdownMenuProps = {
+type DropdownMenuProps = {
   /** Renders the control that opens the menu. */
   trigger?: (props: DropdownTriggerProps) => VexelNode;
   className?: string;
@@ -68,7 +68,6 @@ const DropdownMenu = ({
   }
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the keys come from the trigger
     <div
       ref={rootRef}
       className={joinClassNames('DropdownMenu', className)}

@@ -198,7 +198,6 @@ const ListItem = <ClickArg,>({
   );
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: its button is what people press
     <div
       ref={rowRef}
       className={joinClassNames(

@@ -22,7 +22,7 @@ import { preventMessageInputBlurWithBubbling } from './helpers/preventMessageInp
 import Portal from './Portal';
 import './Menu.scss';
 
-export type MenuProps = {
+type MenuProps = {
   ref?: Ref<HTMLDivElement | undefined>;
   /** A press outside of this element closes the menu; by default that is its bubble. */
   containerRef?: Ref<HTMLElement | undefined>;
@@ -129,7 +129,6 @@ const Menu = ({
   };
 
   const menu = (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the keys come from its entries
     <div
       id={id}
       className={joinClassNames(
@@ -146,7 +145,6 @@ const Menu = ({
       onMouseLeave={isOpen ? onMouseLeave : undefined}
     >
       {isOpen && (
-        // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps presses from what lies under it
         <div
           className="backdrop"
           onMouseDown={preventMessageInputBlurWithBubbling}

@@ -14,7 +14,7 @@ import './MenuItem.scss';
 
 type PressEvent = MouseEvent | KeyboardEvent;
 
-export type MenuItemProps<ClickArg = unknown> = {
+type MenuItemProps<ClickArg = unknown> = {
   icon?: IconName | (string & {});
   /** The icon is a character, such as an emoji. */
   isCharIcon?: boolean;

@@ -24,6 +24,7 @@ const Portal = ({ containerId = '#portals', className, children }: OwnProps) => 
   useMutatePhaseEffect(() => () => render(undefined, block), []);
 
   // Comes last, because it renders within the render of this component.
+  // biome-ignore lint/complexity/noUselessFragments: the content may be a text or a list
   render(<>{children}</>, block);
   return undefined;
 };

@@ -22,7 +22,6 @@ const RippleEffect = () => {
   });
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the control around it acts, this only draws
     <div className="ripple-container" onMouseDown={handleMouseDown}>
       {ripples.map(({ x, y, size }) => (
         <span style={`left: ${x}px; top: ${y}px; width: ${size}px; height: ${size}px;`} />

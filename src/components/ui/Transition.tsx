@@ -194,7 +194,7 @@ const Transition = ({
     <div ref={containerRef} id={id} className={joinClassNames('Transition', className)} vexelFastList={!hasSlots}>
       {keys.map((key) => {
         const content = contents.get(key);
-        // A key without content still takes its place among the nodes.
+        // biome-ignore lint/complexity/noUselessFragments: a key without content still takes its place among the nodes
         const node = renderContent(content, key === activeKey, key === shownKey, key, activeKey) || <></>;
         const isWrapped = hasSlots ? content && shouldWrap && key !== wrapExceptionKey : true;
         return isWrapped ? (

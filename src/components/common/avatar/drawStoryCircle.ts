@@ -1,6 +1,6 @@
 import { REM } from '../../../framework';
 
-export type StoryCircleColor = 'blue' | 'green' | 'purple';
+type StoryCircleColor = 'blue' | 'green' | 'purple';
 
 type Options = {
   canvas: HTMLCanvasElement;

@@ -78,8 +78,7 @@ const CustomEmojiView = ({
   const emoji = customEmoji?.emoji;
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: part of a text; what has to be reached by keyboard is a button around it
-    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    // biome-ignore lint/a11y/useKeyWithClickEvents: part of a text; what has to be reached by keyboard is a button around it
     <div
       ref={containerRef}
       className={joinClassNames('CustomEmojiView custom-emoji emoji', withGridFix && 'with-grid-fix', className)}

@@ -16,7 +16,7 @@ type CustomEmojis = GlobalState['customEmojis'];
 type ChangeCallback = (customEmojis: CustomEmojis) => void;
 
 /** How the input draws a custom emoji: an animated one is drawn over a blank image, found by the unique id. */
-export type InputCustomEmojiParams = [isPlaceholder: boolean, source: string, uniqueId?: string];
+type InputCustomEmojiParams = [isPlaceholder: boolean, source: string, uniqueId?: string];
 
 const REFRESH_INTERVAL_MS = 500;
 const PLACEHOLDER_SELECTOR = '.custom-emoji.placeholder';

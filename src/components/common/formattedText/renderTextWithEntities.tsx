@@ -14,7 +14,7 @@ import SafeLink from './SafeLink';
 import Spoiler from './Spoiler';
 import './formattedText.scss';
 
-export type TextRenderOptions = {
+type TextRenderOptions = {
   /** Words that were searched for. */
   highlight?: string;
   focusedQuote?: string;

@@ -34,7 +34,3 @@ export function getDocumentExtension({ fileName, mimeType }: Pick<AppDocument, '
 export function getColorFromExtension(extension: string) {
   return COLORS_BY_EXTENSION.get(extension) ?? 'default';
 }
-
-export function documentHasPreview({ previewBlobUrl, thumbnail }: AppDocument) {
-  return Boolean(previewBlobUrl || thumbnail);
-}

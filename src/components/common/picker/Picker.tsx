@@ -181,7 +181,6 @@ const Picker = ({
   }
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the search field keeps the focus while people choose by mouse
     <div className={joinClassNames('Picker', className)} onMouseDown={isSearchable ? keepFocus : undefined}>
       {isSearchable && (
         <div vexelFastList className="picker-header custom-scroll" dir={translate.isRtl ? 'rtl' : undefined}>

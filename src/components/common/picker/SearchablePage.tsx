@@ -53,7 +53,6 @@ const SearchablePage = ({
 
   return (
     <div className="SearchablePage">
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys come from the search field */}
       <div className="page-header" dir={translate.isRtl ? 'rtl' : undefined} onKeyDown={handleKeyDown}>
         <Button round color="translucent" size="smaller" ariaLabel={buttonLabel} onClick={onButtonClick}>
           <i className={`icon icon-${buttonIcon}`} />

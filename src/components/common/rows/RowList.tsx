@@ -44,7 +44,6 @@ const RowList = ({
   });
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the keys come from its rows
     <div
       ref={ref}
       className={joinClassNames('RowList custom-scroll', className)}

@@ -79,7 +79,6 @@ const AttachMenu = ({
         : 'InputAttach.Popover.Video';
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: only keeps the menu open while the pointer is over it
     <div ref={rootRef} className="AttachMenu" onMouseEnter={handleMouseEnter} onMouseLeave={handleMouseLeave}>
       <HoverActivateButton
         id="attach-menu-button"

@@ -24,7 +24,6 @@ const DropTarget = ({ isQuick = false, isGeneric, onDrop }: OwnProps) => {
   });
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: files can be attached by keyboard from the composer's menu
     <div
       className={joinClassNames('DropTarget', isHovered && 'hovered')}
       data-dropzone

@@ -55,7 +55,6 @@ const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
   );
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: it only lets the composer keep its caret
     <div
       ref={ref}
       id={getMessageHtmlId(message.id)}

@@ -111,7 +111,6 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
   }
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: only keeps a double click on a word from answering the message
     <div className={joinClassNames('content-inner', isForwarded && 'forwarded-message')} onDoubleClick={onDoubleClick}>
       {children}
       {props.hasReply && (

@@ -262,7 +262,6 @@ const MessageList = ({
   }
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: it only lets the composer keep its caret
     <div
       ref={containerRef}
       className={joinClassNames(

@@ -182,7 +182,6 @@ const MessageListContent = ({
     <div ref={contentRef} className="messages-container" vexelFastList>
       {withHistoryTriggers && <div key="backwards-trigger" ref={backwardsTriggerRef} className="backwards-trigger" />}
       {messageGroups.map(({ originalDate, datetime, senderGroups }) => (
-        // biome-ignore lint/a11y/noStaticElementInteractions: it only lets the composer keep its caret
         <div key={datetime} className="message-date-group" onMouseDown={preventMessageInputBlur} vexelFastList>
           <div key="date-header" className="sticky-date">
             <span dir="auto">{formatDateHeader(translate, originalDate, datetime, isScheduled)}</span>

@@ -32,7 +32,7 @@ export type SwitchState = {
   modeClass?: string;
 };
 
-export type SlideSwitch = {
+type SlideSwitch = {
   state: SwitchState;
   container: HTMLElement;
   incoming?: HTMLElement;

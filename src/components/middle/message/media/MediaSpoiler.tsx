@@ -50,7 +50,6 @@ const MediaSpoiler = ({ isVisible, withAnimation, thumbDataUri, className, width
   if (!shouldRender) return undefined;
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: only looks where the click is, which the media around it takes
     // biome-ignore lint/a11y/useKeyWithClickEvents: by keyboard it opens from its middle
     <div
       ref={ref}

@@ -83,8 +83,7 @@ const MessageMeta = ({
   }
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the menu of the message selects it by keyboard
-    // biome-ignore lint/a11y/useKeyWithClickEvents: as above
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the menu of the message selects it by keyboard
     <span
       className={joinClassNames('MessageMeta', withReactionOffset && 'reactions-offset', isImported && 'is-imported')}
       dir={translate.isRtl ? 'rtl' : 'ltr'}
