@@ -79,7 +79,7 @@ export function useListScroll({
   const previousRef = usePersistentRef({ messageIds, isViewportNewest });
   const isOwnScrollRef = usePersistentRef(false);
   const isFollowingRef = usePersistentRef(false);
-  const hasUnstoredOffsetRef = usePersistentRef(false);
+  const storedOffsetRef = usePersistentRef(initialOffset);
   /** The user has the list in hand. Everything else that moves it, such as a picture that loads, is no scrolling. */
   const isByHandRef = usePersistentRef(false);
   /** As of the last time that the list came to a place. */
@@ -180,6 +180,7 @@ export function useListScroll({
     // The end stays the end when the window has another height the next time.
     const isAtEnd = scrollHeight - scrollTop - offsetHeight <= 1;
     offsetRef.current = isAtEnd ? 0 : scrollHeight - scrollTop;
+    runAtRest(handleRest);
   }
 
   function follow(container: HTMLElement, firstUnread: HTMLElement | undefined) {
@@ -226,20 +227,20 @@ export function useListScroll({
     }
 
     if (isByHandRef.current && !focusingId) onScroll(container);
-    hasUnstoredOffsetRef.current = true;
     queueMeasureTask(() => {
       if (container.isConnected) rememberPlace(container.scrollTop, container.scrollHeight, container.offsetHeight);
     });
-    runAtRest(() => {
-      if (isByHandRef.current) onRest();
-      isByHandRef.current = false;
-      storeOffset();
-    });
+  });
+
+  const handleRest = useStableCallback(() => {
+    if (isByHandRef.current) onRest();
+    isByHandRef.current = false;
+    storeOffset();
   });
 
   const storeOffset = useStableCallback(() => {
-    if (!hasUnstoredOffsetRef.current) return;
-    hasUnstoredOffsetRef.current = false;
+    if (offsetRef.current === storedOffsetRef.current) return;
+    storedOffsetRef.current = offsetRef.current;
     onOffsetChange(offsetRef.current);
   });
 

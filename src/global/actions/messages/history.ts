@@ -203,7 +203,7 @@ async function loadViewportSlice(request: SliceRequest) {
 }
 
 /** A slice holds its offset too, so that it always meets the ids that it continues. */
-function getSlicePage(offsetId: number | undefined, direction: LoadMoreDirection) {
+export function getSlicePage(offsetId: number | undefined, direction: LoadMoreDirection) {
   const limit = MESSAGE_LIST_SLICE + (offsetId && direction !== LoadMoreDirection.Around ? 1 : 0);
   // Only whole ids mean anything to the server.
   const page = { offsetId: offsetId && Math.floor(offsetId), limit };

@@ -1,6 +1,7 @@
 import { callApi } from '../../../app/callApi';
-import { indexByKey, mapObjectValues, omitAbsentFields } from '../../../shared/collections';
+import { dropFalsy, indexByKey, mapObjectValues, omitAbsentFields } from '../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
+import { LoadMoreDirection } from '../../../shared/enums';
 import { isLocalMessageId } from '../../../shared/messageIds';
 import type { AppChat, AppMessage } from '../../../shared/types';
 import { getGlobal, setGlobal } from '../..';
@@ -10,49 +11,74 @@ import {
   safeReplaceViewportIds,
   ThreadsDraft,
   updateChats,
+  updateThread,
   updateThreadInfoList,
   updateUsers,
 } from '../../reducers';
-import { selectChat, selectChatMessages, selectCurrentMessageList } from '../../selectors';
-import { MESSAGE_LIST_SLICE } from '../../sliceSizes';
+import {
+  selectChat,
+  selectChatMessages,
+  selectCurrentMessageList,
+  selectLastScrollOffset,
+  selectScrollOffset,
+  selectViewportIds,
+} from '../../selectors';
 import type { ChatMessages, GlobalState, MessageListEntry, ThreadState } from '../../types';
+import { getSlicePage } from '../messages/history';
 import { listLoadedIds, selectRunAround } from '../messages/historyRuns';
 
 /**
  * Replaces all stored histories by fresh ones of what the tabs show. The others load again when they are opened.
  */
 export async function reloadOpenMessageLists() {
-  /** The state whose histories the new ones have replaced. */
-  let former: GlobalState | undefined;
+  const global = getGlobal();
+  const tabIds = Object.keys(global.byTabId).map(Number);
+  const loadedLists = await Promise.all(
+    tabIds.map(async (tabId) => {
+      const list = selectCurrentMessageList(global, tabId);
+      const chat = list && selectChat(global, list.chatId);
+      const loaded = chat && (await fetchMessageList(chat, list.threadId, selectReadingId(global, list, tabId)));
+      return loaded && { tabId, list, loaded };
+    }),
+  );
 
-  for (const tabId of Object.keys(getGlobal().byTabId).map(Number)) {
-    const list = selectCurrentMessageList(getGlobal(), tabId);
-    const chat = list && selectChat(getGlobal(), list.chatId);
-    const loaded = chat && (await fetchMessageList(chat, list.threadId));
-
-    const global = getGlobal();
-    if (!loaded || selectCurrentMessageList(global, tabId)?.chatId !== chat.id) continue;
-    const emptied = former ? global : dropHistories(global);
-    former ??= global;
-    setGlobal(showReloadedList(emptied, former, list, loaded));
+  const former = getGlobal();
+  let newGlobal = dropHistories(former);
+  for (const { tabId, list, loaded } of dropFalsy(loadedLists)) {
+    const isStillOpen = selectCurrentMessageList(former, tabId)?.chatId === list.chatId;
+    if (isStillOpen) newGlobal = showReloadedList(newGlobal, former, tabId, list, loaded);
   }
-
-  if (!former) setGlobal(dropHistories(getGlobal()));
+  setGlobal(newGlobal);
 }
 
-async function fetchMessageList(chat: AppChat, threadId: number) {
+/** Who has scrolled away from the end wants to go on there, and all others where the unread messages begin. */
+function selectReadingId(global: GlobalState, { chatId, threadId }: MessageListEntry, tabId: number) {
+  const offset =
+    selectScrollOffset(global, chatId, threadId, tabId) ?? selectLastScrollOffset(global, chatId, threadId);
+  const ids = selectViewportIds(global, chatId, threadId, tabId)?.filter((id) => !isLocalMessageId(id)) ?? [];
+  return offset ? ids[ids.length >> 1] : undefined;
+}
+
+async function fetchMessageList(chat: AppChat, threadId: number, readingId: number | undefined) {
   const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
-  const [history, discussion] = await Promise.all([
-    callApi('fetchMessages', {
-      chat,
-      threadId,
-      offsetId: isMainThread ? chat.lastReadInboxMessageId : threadId,
-      addOffset: -(Math.round(MESSAGE_LIST_SLICE / 2) + 1),
-      limit: MESSAGE_LIST_SLICE,
-    }),
+  const offsetId = readingId ?? (isMainThread ? chat.lastReadInboxMessageId : threadId);
+  // As much as a list can show, so that the place is the same whatever the user has in sight.
+  const directions = readingId ? [LoadMoreDirection.Backwards, LoadMoreDirection.Forwards] : [LoadMoreDirection.Around];
+  const [discussion, ...slices] = await Promise.all([
     isMainThread ? undefined : callApi('fetchDiscussionMessage', { chat, messageId: threadId }),
+    ...directions.map((direction) =>
+      callApi('fetchMessages', { chat, threadId, ...getSlicePage(offsetId, direction) }),
+    ),
   ]);
-  return history && { history, discussion };
+  const loaded = dropFalsy(slices);
+  if (loaded.length < slices.length) return undefined;
+
+  const history = {
+    messages: loaded.flatMap(({ messages }) => messages),
+    users: loaded.flatMap(({ users }) => users),
+    chats: loaded.flatMap(({ chats }) => chats),
+  };
+  return { history, discussion };
 }
 
 type LoadedList = NonNullable<Awaited<ReturnType<typeof fetchMessageList>>>;
@@ -92,6 +118,7 @@ function keepOwnState(thread: ThreadState): ThreadState {
 function showReloadedList(
   global: GlobalState,
   former: GlobalState,
+  tabId: number,
   { chatId, threadId }: MessageListEntry,
   { history, discussion }: LoadedList,
 ): GlobalState {
@@ -108,17 +135,16 @@ function showReloadedList(
   newGlobal = restoreThreadInfos(newGlobal, former, chatId);
   if (discussion) newGlobal = updateThreadInfoList(newGlobal, discussion.threadInfoUpdates);
 
-  const loadedIds = sortIdsAsc(listed.map(({ id }) => id));
+  const loadedIds = sortIdsAsc(Array.from(new Set(listed.map(({ id }) => id))));
   const [firstId = 0] = loadedIds;
+  const lastId = loadedIds.at(-1) ?? Number.POSITIVE_INFINITY;
   // Unsent messages take their places among the loaded ones.
   newGlobal = listLoadedIds(newGlobal, chatId, threadId, loadedIds, !messages.length);
   const run = selectRunAround(newGlobal, chatId, threadId, firstId) ?? [];
-  const viewportIds = run.filter((id) => id >= firstId);
-  for (const tabId of Object.keys(newGlobal.byTabId).map(Number)) {
-    const open = selectCurrentMessageList(newGlobal, tabId);
-    if (open?.chatId !== chatId || open.threadId !== threadId) continue;
-    newGlobal = safeReplaceViewportIds(newGlobal, chatId, threadId, viewportIds, tabId);
-  }
+  const viewportIds = run.filter((id) => id >= firstId && Math.floor(id) <= lastId);
+  newGlobal = safeReplaceViewportIds(newGlobal, chatId, threadId, viewportIds, tabId);
+  const lastScrollOffset = selectLastScrollOffset(former, chatId, threadId);
+  if (lastScrollOffset) newGlobal = updateThread(newGlobal, chatId, threadId, { lastScrollOffset });
   return updateUsers(updateChats(newGlobal, indexByKey(chats, 'id')), indexByKey(users, 'id'));
 }
 

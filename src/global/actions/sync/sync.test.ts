@@ -4,7 +4,7 @@ import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/mak
 import type { AppDraft } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
-import { addMessages, updateThread } from '../../reducers';
+import { addMessages, safeReplaceViewportIds, updateThread } from '../../reducers';
 import { selectThread, selectViewportIds } from '../../selectors';
 import type { ChatMessages, GlobalState, ThreadState } from '../../types';
 import '../chats';
@@ -118,6 +118,20 @@ test('what was written or typed while the new history came is not lost with the 
 
   expect(selectViewportIds(getGlobal(), open.id, MAIN)!.at(-1)).toBe(110.000001);
   expect(selectThread(getGlobal(), open.id, MAIN)?.draft?.text?.text).toBe('typed');
+});
+
+test('who reads further up goes on there', async () => {
+  const viewportIds = range(20, 80);
+  const global = makeStartedGlobal({
+    [open.id]: makeHistory(open.id, viewportIds, { listedIds: viewportIds, lastScrollOffset: 900 }),
+  });
+  setGlobal(safeReplaceViewportIds(global, open.id, MAIN, viewportIds, readCurrentTabId()));
+  serve({});
+  await connect();
+  const offsetIds = getCalls('fetchMessages').map(([{ offsetId }]) => offsetId);
+  // The other tab begins where the unread messages do.
+  expect(offsetIds.slice(0, 3)).toEqual([110, 50, 50]);
+  expect(selectThread(getGlobal(), open.id, MAIN)?.lastScrollOffset).toBe(900);
 });
 
 test('histories are asked for once the chats have come, and a short loss of the connection costs nothing', async () => {
