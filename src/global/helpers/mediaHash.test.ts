@@ -30,7 +30,8 @@ const BASE = 'msg-1001234567890-15';
 
 test.each<[string, AppMessageContent, MediaTarget, string | undefined]>([
   ['a photo', { photo }, 'full', `${BASE}:7?size=z`],
-  ['a photo that is being sent', { photo: { ...photo, blobUrl: 'blob:' } }, 'inline', undefined],
+  ['a photo from this device', { photo: { ...photo, blobUrl: 'blob:' } }, 'inline', undefined],
+  ['a video that is being sent', { video: { ...video, id: 'temp', blobUrl: 'blob:' } }, 'preview', undefined],
   ['a photo sent as a file', { document: { ...document, mediaType: 'photo' } }, 'full', `${BASE}:5`],
   ['a video', { video }, 'inline', `${BASE}:99`],
   ['a video', { video }, 'download', `${BASE}:99?download`],

@@ -5,7 +5,7 @@ import {
   MAX_BUFFER_BYTES,
   PROGRESSIVE_MEDIA_SUPPORTED,
 } from '../../framework';
-import { ApiMediaFormat } from '../../shared/constants';
+import { ApiMediaFormat, LOCAL_MEDIA_ID } from '../../shared/constants';
 import type {
   AppChat,
   AppDocument,
@@ -30,6 +30,9 @@ interface StreamableMedia {
 
 export function getMessageMediaHash(message: AppMessage, target: MediaTarget): string | undefined {
   const { content } = message;
+  // The server has no such file yet.
+  if (hasLocalMedia(content)) return undefined;
+
   const key = getMessageKey(message);
   const hasLocalBlob = Boolean(content.photo?.blobUrl || content.video?.blobUrl || content.document?.previewBlobUrl);
 
@@ -151,6 +154,10 @@ export function getStaticMapHash(geo: AppGeoPoint, width: number, height: number
 
 export function documentHasPreview({ previewBlobUrl, thumbnail }: AppDocument) {
   return Boolean(previewBlobUrl || thumbnail);
+}
+
+function hasLocalMedia({ photo, video, audio, voice, document }: AppMessageContent) {
+  return (photo ?? video ?? audio ?? voice ?? document)?.id === LOCAL_MEDIA_ID;
 }
 
 function getPhotoLikeMedia({ photo, webPage, document }: AppMessageContent) {

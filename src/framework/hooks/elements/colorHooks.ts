@@ -75,6 +75,8 @@ function createFilter(color: string) {
   const svg = document.createElementNS(SVG_NAMESPACE, 'svg');
   svg.setAttribute('width', '0px');
   svg.setAttribute('height', '0px');
+  // In the flow it would stand on a line of its own, by which the page could scroll.
+  svg.style.position = 'absolute';
 
   const filter = document.createElementNS(SVG_NAMESPACE, 'filter');
   filter.id = getFilterId(color);
