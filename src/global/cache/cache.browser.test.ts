@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
-import { CHAT_MAIN_THREAD_ID, GLOBAL_STATE_CACHE_KEY } from '../../shared/constants';
+import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID, GLOBAL_STATE_CACHE_KEY } from '../../shared/constants';
+import type { AppChat } from '../../shared/types';
 import { getActions, getGlobal, setGlobal } from '..';
+import { getOrderedChatIds } from '../folderManager';
 import { DEFAULT_GLOBAL_STATE, PERFORMANCE_PRESET_MEDIUM } from '../initialState';
 import type { GlobalState } from '../types';
 import { initGlobalCache, loadCachedGlobal, saveGlobalToCache, stopGlobalCaching } from '.';
@@ -34,6 +36,21 @@ test('keeps the user and the first others up to the limit', () => {
   const users = Array.from({ length: 600 }, (_, index) => makeUser({ id: String(index + 1) }));
   const { byId } = saveAndLoad(makeGlobal({ users, currentUserId: '600' })).users;
   expect(Object.keys(byId)).toEqual([...Array.from({ length: 499 }, (_, index) => String(index + 1)), '600']);
+});
+
+test('lists only chats that it keeps, and some of the archive among them', async () => {
+  const makeChats = (count: number, fields?: Partial<AppChat>) =>
+    Array.from({ length: count }, (_, i) => makeChat({ id: `-${count}${i}`, creationDate: count - i, ...fields }));
+  const [active, archived] = [makeChats(300), makeChats(20, { folderId: 1 })];
+  const ids = (chats: AppChat[]) => chats.map(({ id }) => id);
+  const global = makeGlobal({ chats: [...active, ...archived] });
+  const listIds = { active: ids(active), archived: ids(archived) };
+  setGlobal({ ...global, chats: { ...global.chats, listIds } });
+  await vi.waitFor(() => expect(getOrderedChatIds(ARCHIVED_FOLDER_ID)).toHaveLength(20));
+
+  const { chats } = saveAndLoad(getGlobal());
+  expect(chats.listIds).toEqual({ active: ids(active).slice(0, 195), archived: ids(archived).slice(0, 5) });
+  expect(Object.keys(chats.byId)).toHaveLength(200);
 });
 
 test('keeps of the open chat what was on screen', () => {

@@ -17,6 +17,9 @@ import { selectChatMessage } from '../selectors/messages';
 import { selectViewportIds } from '../selectors/threads';
 import type { ChatMessages, GlobalState, MessageListEntry, ThreadState } from '../types';
 
+/** The archive's row names its newest chats. */
+const ARCHIVE_PREVIEW_LENGTH = 5;
+
 /** Stored as it is, left at its initial value, or cut down to what the next start can use. */
 type CacheRule<Field extends keyof GlobalState> = 'store' | 'drop' | ((global: GlobalState) => GlobalState[Field]);
 
@@ -153,6 +156,7 @@ function reduceChats(global: GlobalState): GlobalState['chats'] {
     [global.currentUserId],
     openLists.map(({ chatId }) => chatId),
     getVisibleMessages(global, openLists).map((message) => getStoryPeerId(message) ?? getReplyPeerId(message)),
+    getOrderedChatIds(ARCHIVED_FOLDER_ID)?.slice(0, ARCHIVE_PREVIEW_LENGTH),
     getOrderedChatIds(ALL_FOLDER_ID),
     getOrderedChatIds(ARCHIVED_FOLDER_ID),
     global.recentlyFoundChatIds,
@@ -160,7 +164,7 @@ function reduceChats(global: GlobalState): GlobalState['chats'] {
   ]);
   return {
     ...DEFAULT_GLOBAL_STATE.chats,
-    listIds,
+    listIds: { active: takeListed(ids, listIds.active), archived: takeListed(ids, listIds.archived) },
     orderedPinnedIds,
     totalCount,
     byId: selectKeys(byId, ids),
@@ -244,6 +248,12 @@ function getStoryPeerId({ content }: AppMessage) {
 
 function getReplyPeerId({ replyInfo }: AppMessage) {
   return replyInfo?.type === 'message' ? replyInfo.replyToPeerId : undefined;
+}
+
+/** The next start shows none of the others before it has loaded the list anew, however many there are. */
+function takeListed(ids: readonly string[], listedIds: readonly string[] | undefined) {
+  const listed = new Set(listedIds);
+  return listedIds && ids.filter((id) => listed.has(id));
 }
 
 /** The first ids that have a record, those of earlier sources first. */

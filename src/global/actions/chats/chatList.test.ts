@@ -65,7 +65,7 @@ beforeEach(() => {
 test.each([
   ['of a new account', [{ id: '777000', date: 5 }], 2],
   ['that ends with two chats of the same second', [20, 10, 10].map((date, index) => ({ id: `${index + 1}`, date })), 2],
-  ['of 250 chats', makeDialogs(250), 4],
+  ['of 10,100 chats', makeDialogs(10_100), 104],
   ['of nobody', [], 1],
 ])('a list %s is loaded to its end and no further', async (_what, active, requestCount) => {
   serveDialogs({ active, archived: [] });

@@ -31,7 +31,8 @@ export interface ChatListActions {
   fetchChat: { chatId: string };
 }
 
-const MAX_SLICES = 100;
+/** A slice that arrives brings new chats or ends the list. */
+const MAX_FAILED_SLICES = 100;
 const TOP_CHATS_THROTTLE_MS = 3000;
 const PRELOAD_PAUSE_MS = 100;
 
@@ -43,7 +44,8 @@ addActionHandler('reset', () => {
 
 addActionHandler('loadAllChats', async (_global, actions, { listType, shouldReplace, onReplace }) => {
   let isReplacing = shouldReplace;
-  for (let count = 0; count < MAX_SLICES; count++) {
+  let failedCount = 0;
+  while (failedCount < MAX_FAILED_SLICES) {
     const global = getGlobal();
     const isReady = global.connectionState === 'connectionStateReady' && global.authState === 'authorizationStateReady';
     if (!isReady || (!isReplacing && global.chats.isFullyLoaded[listType])) return;
@@ -55,13 +57,14 @@ addActionHandler('loadAllChats', async (_global, actions, { listType, shouldRepl
       shouldReplace: isReplacing,
       isPartOfWholeList: true,
     });
+    if (!hasArrived) failedCount++;
     if (!hasArrived || !isReplacing) continue;
     isReplacing = false;
     onReplace?.();
     // Contacts without a chat went with the old list.
     if (listType === 'active' && getGlobal().contactList) actions.loadContactList();
   }
-  if (IS_DEBUG) console.error('`actions/loadAllChats`: Infinite loop detected');
+  if (IS_DEBUG) console.error(`[loadAllChats] ${failedCount} requests failed`);
 });
 
 addActionHandler('loadTopChats', () => loadTopSlices());
