@@ -172,7 +172,8 @@ export function toAppChatFromDialog(dialog: Api.Dialog, entity: PeerEntity): App
     isMuted: isMutedNow(notifySettings),
     muteUntil: notifySettings.muteUntil,
     ...(dialog.unreadMark && { hasUnreadMark: true }),
-    draftDate: draft instanceof Api.DraftMessage ? draft.date : undefined,
+    // A chosen reply alone does not move the chat up.
+    draftDate: draft instanceof Api.DraftMessage && draft.message ? draft.date : undefined,
     ...(dialog.viewForumAsMessages && { isForumAsMessages: true }),
   });
 }

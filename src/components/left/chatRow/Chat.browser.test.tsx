@@ -20,7 +20,7 @@ test.each([
   ['a draft before the last message', { thread: { draft } }, 'Draft: Well'],
   [
     'no draft that only answers a message',
-    { thread: { draft: { isLocal: true, replyInfo: { type: 'message', replyToMsgId: 1 } } } },
+    { thread: { draft: { replyInfo: { type: 'message', replyToMsgId: 1 } } } },
     'Ben: Message 1',
   ],
   [

@@ -52,17 +52,17 @@ const ChatSubtitle = (props: OwnProps) => {
     return <TypingStatus typingStatus={typingStatus} />;
   }
 
-  if (draft && !chat.isForum && !isEmptyLocalReply(draft)) {
+  // Who has only chosen a message to answer has written nothing yet.
+  if (draft?.text && !chat.isForum) {
     return (
       <p className="ChatSubtitle" dir="auto">
         <span className="draft">{translate('Draft')}: </span>
-        {draft.text &&
-          renderTextWithEntities({
-            ...draft.text,
-            isSimple: true,
-            withTranslucentThumbs: true,
-            observeIntersectionForLoading: observeIntersection,
-          })}
+        {renderTextWithEntities({
+          ...draft.text,
+          isSimple: true,
+          withTranslucentThumbs: true,
+          observeIntersectionForLoading: observeIntersection,
+        })}
       </p>
     );
   }
@@ -140,10 +140,5 @@ const Preview = ({ chat, lastMessage, sender, observeIntersection }: MessageProp
     </>
   );
 };
-
-/** Somebody has only chosen a message to answer. */
-function isEmptyLocalReply({ text, replyInfo, isLocal }: AppDraft) {
-  return Boolean(replyInfo && !text && isLocal);
-}
 
 export default memo(ChatSubtitle);

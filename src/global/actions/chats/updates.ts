@@ -71,7 +71,7 @@ function applyChatUpdate(global: GlobalState, actions: AppActions, update: AppUp
       const { chatId, threadId = CHAT_MAIN_THREAD_ID, draft } = update;
       if (!selectChat(global, chatId)) return undefined;
       const withDraft = replaceThreadParam(global, chatId, threadId, 'draft', draft);
-      return updateChatEntry(withDraft, chatId, { draftDate: draft?.date });
+      return updateChatEntry(withDraft, chatId, { draftDate: draft?.text && draft.date });
     }
     case 'showInvite':
       for (const { id: tabId } of Object.values(global.byTabId)) actions.showDialog({ data: update.data, tabId });

@@ -113,7 +113,7 @@ function storeDraft(
     isLocal: true,
   };
   global = replaceThreadParam(global, chatId, threadId, 'draft', newDraft);
-  if (!shouldKeepDate) global = updateChatEntry(global, chatId, { draftDate: newDraft?.date });
+  if (!shouldKeepDate) global = updateChatEntry(global, chatId, { draftDate: newDraft?.text && newDraft.date });
   setGlobal(global);
   if (!isLocalOnly) void saveDraftOnServer({ chatId, threadId }, newDraft);
 }
