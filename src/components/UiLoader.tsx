@@ -53,6 +53,9 @@ const PREFETCHES: Record<LoaderKey, () => Promise<unknown>> = {
   lock: () => Promise.all([loadInterfaceFonts(), loadImageElement(lockPicture)]),
 };
 
+// The first frame shows only pictures that are there already.
+void loadImageElement(mainScreenMask);
+
 /** Covers the page until it can show in one piece. */
 const UiLoader = ({
   page,

@@ -13,11 +13,8 @@ beforeEach(() => {
   fetchFile.mockReset().mockImplementation(async () => new Response('new'));
   vi.stubGlobal('fetch', fetchFile);
   vi.stubGlobal('caches', {
-    open: async () => ({
-      match: async ({ url }: Request) => entries.get(url)?.clone(),
-      put: async ({ url }: Request, response: Response) => void entries.set(url, response),
-      delete: async ({ url }: Request) => entries.delete(url),
-    }),
+    match: async ({ url }: Request) => entries.get(url)?.clone(),
+    open: async () => ({ put: async ({ url }: Request, response: Response) => void entries.set(url, response) }),
   });
 });
 afterEach(() => {
@@ -35,6 +32,7 @@ test.each([
   ['the page', SCOPE, 'new'],
   ['a page document', `${SCOPE}unsupported.html`, 'new'],
   ['a file that never changes', HASHED, 'kept'],
+  ['a script that changes only with a release', `${SCOPE}compatibility.js`, 'kept'],
   ['a file that may change', `${SCOPE}notification.mp3`, undefined],
   ['a file of somebody else', HASHED.replace('app', 'other'), undefined],
 ])('%s is answered by the network, the cache or the browser itself', async (_what, url, text) => {

@@ -1,10 +1,12 @@
 const CACHE_NAME = 'pv-assets';
 const STEP_TIMEOUT_MS = 3000;
 
-/** With the scripts that run before the app, which keep their names. */
-const PAGE_FILES = /\.(html|wasm)$|\/(compatibility|redirect)\.js$/;
-/** Their names change with their content. */
-const HASHED_FILES = /[0-9a-f]{20}.*\.(js|css|woff2?|svg|png|jpe?g|vxs|json|wasm)$/;
+const PAGE_FILES = /\.(html|wasm)$/;
+/**
+ * Their names change with their content. The scripts that run before the app keep their names, but change only with a
+ * release, whose service worker starts without the files of the last one. The page would have to wait for them.
+ */
+const LASTING_FILES = /[0-9a-f]{20}.*\.(js|css|woff2?|svg|png|jpe?g|vxs|json|wasm)$|\/(compatibility|redirect)\.js$/;
 
 export function forgetAppFiles() {
   return caches.delete(CACHE_NAME);
@@ -17,7 +19,7 @@ export function answerAppFile(request: Request, scope: string): Promise<Response
   if (request.method !== 'GET' || origin !== appOrigin) return undefined;
 
   if (pathname === rootPath || PAGE_FILES.test(pathname)) return answerFromNetwork(request);
-  return HASHED_FILES.test(pathname) ? answerFromCache(request) : undefined;
+  return LASTING_FILES.test(pathname) ? answerFromCache(request) : undefined;
 }
 
 async function answerFromNetwork(request: Request) {
@@ -29,12 +31,8 @@ async function answerFromNetwork(request: Request) {
 }
 
 async function answerFromCache(request: Request) {
-  const found = await tryInTime(async () => {
-    const cache = await caches.open(CACHE_NAME);
-    return { cache, response: await cache.match(request) };
-  });
+  const found = await tryInTime(async () => ({ response: await caches.match(request, { cacheName: CACHE_NAME }) }));
   if (found?.response?.ok) return found.response;
-  if (found?.response) await found.cache.delete(request);
 
   const response = await fetch(request);
   if (response.ok && found) void keep(request, response.clone());
