@@ -65,9 +65,10 @@ export function dropKeys<Source extends object, Key extends keyof Source>(
 
 /** A copy without the fields that hold nothing. */
 export function omitAbsentFields<Source extends object>(object: Source): Source {
-  const result = { ...object };
-  for (const key of Object.keys(result) as (keyof Source)[]) {
-    if (result[key] === undefined || result[key] === null) delete result[key];
+  // Deleting fields from a full copy would turn every record into a slow table of several times its size.
+  const result = {} as Source;
+  for (const key in object) {
+    if (object[key] !== undefined && object[key] !== null) result[key] = object[key];
   }
   return result;
 }
