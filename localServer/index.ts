@@ -43,6 +43,8 @@ export type LocalServer = {
   profile: ServerProfile;
   control: Control;
   controlPort?: number;
+  /** For simulated networks, which carry whole packets. */
+  dataCentres: ReadonlyMap<number, DataCentre>;
   /** Takes a connection without a socket: a client in the same process. */
   accept(dcId: number, wire: Wire): WireEvents;
   /** The same for one request over HTTP. */
@@ -120,6 +122,7 @@ export async function startLocalServer(options: LocalServerOptions = {}): Promis
     profile: profileOf(identity, portOf),
     control,
     controlPort: controlListener?.port,
+    dataCentres: messenger.dataCentres,
     accept: (dcId, wire) => accept(messenger.dataCentres.get(dcId)!, wire),
     post: (dcId, body) => messenger.dataCentres.get(dcId)!.receivePost(body),
     async stop() {

@@ -166,9 +166,11 @@ export class Messenger {
     });
   }
 
-  readonly deliver = (userId: bigint, updates: Api.TypeUpdates, except?: Session): void => {
-    for (const session of this.sessionsOf(userId)) {
-      if (session === except) continue;
+  readonly deliver = (userId: bigint, makeUpdates: () => Api.TypeUpdates, except?: Session): void => {
+    const sessions = this.sessionsOf(userId).filter((session) => session !== except);
+    if (!sessions.length) return;
+    const updates = makeUpdates();
+    for (const session of sessions) {
       session.queueObject(updates, true);
       session.flush();
     }

@@ -1,3 +1,4 @@
+import { omitAbsentFields } from '../../src/shared/collections';
 import { Api } from '../schema';
 import { channelKey, toPeer, userKey } from '../world/peers';
 import type { MessageRow, PeerKey, ReactionRow } from '../world/types';
@@ -27,8 +28,7 @@ export function messageView(world: World, viewerId: bigint, message: MessageRow)
   };
   if (message.action) return new Api.MessageService({ ...common, action: message.action });
 
-  return new Api.Message({
-    ...common,
+  const fields = omitAbsentFields({
     fromScheduled: message.fromScheduled,
     pinned: message.isPinned,
     noForwards: group?.protectsContent,
@@ -45,7 +45,10 @@ export function messageView(world: World, viewerId: bigint, message: MessageRow)
     postAuthor: message.postAuthor,
     groupedId: message.groupedId,
     reactions: message.reactions.length ? reactionsView(viewerId, message) : undefined,
+    // Fields that follow a spread are slow to add, and a server makes nothing more often than this.
+    ...common,
   });
+  return new Api.Message(fields);
 }
 
 export function reactionsView(viewerId: bigint, message: MessageRow): Api.MessageReactions {

@@ -60,13 +60,15 @@ export function collectPeers(value: unknown, found = new Set<PeerKey>()): Set<Pe
     for (const item of value) collectPeers(item, found);
     return found;
   }
-  for (const [name, field] of Object.entries(value)) {
+  for (const name in value) {
+    const field = (value as Record<string, unknown>)[name];
+    if (typeof field !== 'object' && typeof field !== 'bigint') continue;
     const ids = typeof field === 'bigint' ? [field] : field;
     if (Array.isArray(ids) && typeof ids[0] === 'bigint') {
       if (USER_FIELDS.has(name)) for (const id of ids) found.add(userKey(id));
       else if (CHANNEL_FIELDS.has(name)) for (const id of ids) found.add(channelKey(id));
       else if (name === 'chatId') for (const id of ids) found.add(chatKey(id));
-    } else if (typeof field === 'object') {
+    } else {
       collectPeers(field, found);
     }
   }

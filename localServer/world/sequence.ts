@@ -28,15 +28,15 @@ const LASTING_UPDATES = new Set<string>([
   'UpdateReadChannelOutbox',
 ]);
 
-/** Brings updates to the live sessions of a user. */
-export type Deliver = (userId: bigint, updates: Api.TypeUpdates, except?: Session) => void;
+/** Brings updates to the live sessions of a user. Most users have none, so nothing is made before it is wanted. */
+export type Deliver = (userId: bigint, makeUpdates: () => Api.TypeUpdates, except?: Session) => void;
 
 /**
  * Everything that one request or event changes for anybody. Nothing leaves before the end, so that
  * each client gets one container and the caller gets its share as the answer.
  */
 export class News {
-  private byUser = new Map<bigint, Api.TypeUpdate[]>();
+  private byUser = new Map<bigint, (Api.TypeUpdate | EventRow)[]>();
 
   constructor(private world: World) {}
 
@@ -44,8 +44,8 @@ export class News {
   tell(userId: bigint, ...updates: Api.TypeUpdate[]): void {
     for (const update of updates) {
       if (LASTING_UPDATES.has(update.className)) this.world.remember(userId, update);
+      this.add(userId, update);
     }
-    this.byUser.set(userId, [...(this.byUser.get(userId) ?? []), ...updates]);
   }
 
   tellAll(userIds: Iterable<bigint>, update: Api.TypeUpdate): void {
@@ -62,20 +62,25 @@ export class News {
     this.change(box, { kind: 'other', update: makeUpdate(this.world.box(box).pts + ptsCount) }, ptsCount);
   }
 
-  updatesOf(userId: bigint): Api.TypeUpdate[] {
-    return this.byUser.get(userId) ?? [];
-  }
-
   /** What a request that answers with updates gives its caller. */
   answer(userId: bigint, ...more: Api.TypeUpdate[]): Api.Updates {
     return container(this.world, userId, [...more, ...this.updatesOf(userId)]);
   }
 
   deliver(send: Deliver, caller?: Session): void {
-    for (const [userId, updates] of this.byUser) {
-      if (updates.length) send(userId, container(this.world, userId, updates), caller);
-    }
+    for (const userId of this.byUser.keys()) send(userId, () => this.answer(userId), caller);
     this.byUser.clear();
+  }
+
+  private add(userId: bigint, news: Api.TypeUpdate | EventRow): void {
+    const known = this.byUser.get(userId);
+    if (known) known.push(news);
+    else this.byUser.set(userId, [news]);
+  }
+
+  private updatesOf(userId: bigint): Api.TypeUpdate[] {
+    const news = this.byUser.get(userId) ?? [];
+    return news.flatMap((one) => ('change' in one ? eventUpdates(this.world, userId, one) : one));
   }
 
   private change(box: BoxKey, change: Change, ptsCount = 1): void {
@@ -88,7 +93,7 @@ export class News {
       this.world.events.delete(`${box}/${row.pts - passed - REMEMBERED_EVENTS}`);
     }
     const readers = isUser(box) ? [idOf(box)] : this.world.audience(box, 0n);
-    for (const userId of readers) this.tell(userId, ...eventUpdates(this.world, userId, event));
+    for (const userId of readers) this.add(userId, event);
   }
 }
 
