@@ -53,9 +53,12 @@ test('lists only chats that it keeps, and some of the archive among them', async
   expect(Object.keys(chats.byId)).toHaveLength(200);
 });
 
-test('keeps of the open chat what was on screen', () => {
+test('keeps of the open chat what was on screen, without the files of this page', () => {
   const chatId = '-1';
   const messages = [1, 2, 3].map((id) => makeMessage({ id, chatId, senderId: String(id) }));
+  const photo = { id: '7', sizes: [] };
+  const thumbnail = { width: 1, height: 1, dataUri: 'blob:small' };
+  messages[1].content = { photo: { ...photo, blobUrl: 'blob:large', thumbnail } };
   const thread = { listedIds: [1, 2, 3], lastViewportIds: [2, 3], pinnedIds: [1], outlyingLists: [[7, 8]] };
   const tab = makeTab({
     messageLists: [{ chatId, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' }],
@@ -77,7 +80,7 @@ test('keeps of the open chat what was on screen', () => {
     }),
   );
   expect(restored.messages.byChatId[chatId]).toEqual({
-    byId: { 2: messages[1], 3: messages[2] },
+    byId: { 2: { ...messages[1], content: { photo } }, 3: messages[2] },
     threadsById: { [CHAT_MAIN_THREAD_ID]: { listedIds: [2, 3], lastViewportIds: [2, 3] } },
   });
   expect(restored.byTabId).toEqual({});

@@ -1,5 +1,5 @@
 import { isMobileLayoutNow } from '../../framework';
-import { selectKeys } from '../../shared/collections';
+import { dropKeys, mapObjectValues, selectKeys } from '../../shared/collections';
 import {
   ALL_FOLDER_ID,
   ARCHIVED_FOLDER_ID,
@@ -196,9 +196,23 @@ function reduceMessages(global: GlobalState): GlobalState['messages'] {
       ...threads.flatMap(({ lastViewportIds }) => lastViewportIds ?? []),
       ...topics.map(({ lastMessageId }) => lastMessageId),
     ]);
-    byChatId[chatId] = { byId: selectKeys(stored.byId, Array.from(messageIds)), threadsById };
+    const byId = mapObjectValues(selectKeys(stored.byId, Array.from(messageIds)), forgetLocalFiles);
+    byChatId[chatId] = { byId, threadsById };
   }
   return { byChatId, sponsoredByChatId: {} };
+}
+
+/** Nobody can reach the files of this page after it. The next one asks the server for what was sent from here. */
+function forgetLocalFiles(message: AppMessage): AppMessage {
+  const { photo, video, document } = message.content;
+  if (!photo?.blobUrl && !video?.blobUrl && !document?.previewBlobUrl) return message;
+  const content = {
+    ...message.content,
+    ...(photo && { photo: dropKeys(photo, ['blobUrl', 'thumbnail']) }),
+    ...(video && { video: dropKeys(video, ['blobUrl', 'thumbnail']) }),
+    ...(document && { document: dropKeys(document, ['previewBlobUrl']) }),
+  };
+  return { ...message, content };
 }
 
 /** Keeps the chat itself, the threads that are open in some tab, and the counters under channel posts. */

@@ -137,8 +137,11 @@ export interface AppExtendedMediaPreview {
 /** A file that the user picked and that is to be sent. */
 export interface AppAttachment {
   filename: string;
+  /** What is sent. The URLs only show it. */
+  file: Blob;
   blobUrl: string;
   /** A photo as it goes out unless it is sent as a file. */
+  compressedFile?: Blob;
   compressedBlobUrl?: string;
   previewBlobUrl?: string;
   mimeType: string;

@@ -32,9 +32,9 @@ async function makePicture(width: number, height: number, type = 'image/png') {
   return new File([new Uint8Array([...head, 44, 0, 0, 0, 0, 1, 0, 1, 0, 0, 2, 2, 68, 1, 0, 59])], name, { type });
 }
 
-async function readSize(url: string | undefined) {
-  if (!url) return undefined;
-  const { width, height } = await createImageBitmap(await (await fetch(url)).blob());
+async function readSize(picture: Blob | undefined) {
+  if (!picture) return undefined;
+  const { width, height } = await createImageBitmap(picture);
   return [width, height];
 }
 
@@ -44,13 +44,13 @@ test.each([
   ['image/jpeg', 1000, 50, undefined, undefined],
   ['image/gif', 3000, 2000, undefined, undefined],
 ] as const)('a picture (%s) of %i × %i is prepared for its way', async (type, width, height, copySize, asFile) => {
-  const { filename, quick, compressedBlobUrl, shouldSendAsFile } = await prepareAttachment(
+  const { filename, quick, compressedFile, shouldSendAsFile } = await prepareAttachment(
     'a.b.jpeg',
     await makePicture(width, height, type),
   );
   expect(filename).toBe(type === 'image/jpeg' ? 'a.b.jpg' : 'a.b.jpeg');
   expect(quick).toEqual(asFile ? undefined : { width, height });
-  expect(await readSize(compressedBlobUrl)).toEqual(copySize);
+  expect(await readSize(compressedFile)).toEqual(copySize);
   expect(shouldSendAsFile).toBe(asFile);
 });
 
@@ -82,7 +82,8 @@ test('all files of a dropped folder are found, of which the browser names a hund
 });
 
 async function openComposer(bannedRights: AppChatBannedRights = {}) {
-  const tab = makeTab({ messageLists: [{ chatId: CHAT, threadId: -1, type: 'thread' }] });
+  const messageLists = [{ chatId: CHAT, threadId: -1, type: 'thread' as const }];
+  const tab = makeTab({ isMasterTab: true, messageLists });
   const chat = makeChat({ id: CHAT, defaultBannedRights: bannedRights });
   setGlobal(makeGlobal({ chats: [chat], byTabId: { [tab.id]: tab } }));
   renderInPage(
@@ -135,7 +136,7 @@ test('pictures go as an album with the caption, covered except for what moves', 
   await expect.poll(readSent).toHaveLength(2);
   expect(readSent().map(({ text }) => text)).toEqual(['Two of them', undefined]);
   expect(readSent().map(({ attachment }) => attachment?.shouldSendAsSpoiler)).toEqual([true, undefined]);
-  expect(await readSize(readSent()[0].attachment?.blobUrl)).toEqual([100, 100]);
+  expect(await readSize(readSent()[0].attachment?.file)).toEqual([100, 100]);
   expect(document.getElementById('editable-message-text')!.textContent).toBe('');
 });
 
@@ -148,7 +149,7 @@ test('files go as they are when that is chosen, which is remembered', async () =
   await expect.poll(readSent).toHaveLength(1);
   const { attachment } = readSent()[0] as { attachment: AppAttachment };
   expect(attachment).toMatchObject({ mimeType: 'image/png', shouldSendAsFile: true });
-  expect((await (await fetch(attachment.blobUrl)).blob()).type).toBe('image/png');
+  expect(attachment.file.type).toBe('image/png');
   expect(getGlobal().attachmentSettings).toEqual({ shouldCompress: false, shouldSendGrouped: true });
 });
 

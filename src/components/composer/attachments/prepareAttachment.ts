@@ -8,7 +8,7 @@ import {
 import type { AppAttachment, AppDimensions } from '../../../shared/types';
 import { makeUniqueId } from '../../../shared/uniqueId';
 
-type Options = Partial<Pick<AppAttachment, 'compressedBlobUrl' | 'shouldSendAsSpoiler' | 'voice'>>;
+type Options = Partial<Pick<AppAttachment, 'shouldSendAsSpoiler' | 'voice'>>;
 
 const MAX_QUICK_IMAGE_SIZE = 1280;
 const MAX_THUMB_SIZE = 40;
@@ -31,41 +31,45 @@ export async function prepareAttachments(files: readonly File[], options?: Optio
 }
 
 /** Finds out what a file needs to be shown and sent. Whatever cannot be read still goes as a file. */
-export async function prepareAttachment(filename: string, blob: Blob, options: Options = {}): Promise<AppAttachment> {
-  const blobUrl = URL.createObjectURL(blob);
-  const { type: mimeType, size } = blob;
+export async function prepareAttachment(filename: string, file: Blob, options: Options = {}): Promise<AppAttachment> {
+  const blobUrl = URL.createObjectURL(file);
+  const { type: mimeType, size } = file;
 
   return {
+    file,
     blobUrl,
     filename: mimeType === JPEG_MIME_TYPE ? withJpegExtension(filename) : filename,
     mimeType,
     size,
-    ...(await readMedia(blob, blobUrl, options)),
+    ...(await readMedia(file, blobUrl, options)),
     ...options,
     uniqueId: makeUniqueId(),
   };
 }
 
-async function readMedia(blob: Blob, blobUrl: string, { voice, compressedBlobUrl }: Options) {
-  const { type } = blob;
-  if (SUPPORTED_PHOTO_CONTENT_TYPES.has(type)) return readPhoto(type, blobUrl, compressedBlobUrl);
+async function readMedia(file: Blob, blobUrl: string, { voice }: Options) {
+  const { type } = file;
+  if (SUPPORTED_PHOTO_CONTENT_TYPES.has(type)) return readPhoto(type, blobUrl);
   if (SUPPORTED_VIDEO_CONTENT_TYPES.has(type)) return readVideo(blobUrl);
-  if (SUPPORTED_AUDIO_CONTENT_TYPES.has(type) && !voice) return readAudio(blob);
+  if (SUPPORTED_AUDIO_CONTENT_TYPES.has(type) && !voice) return readAudio(file);
   return undefined;
 }
 
-async function readPhoto(mimeType: string, blobUrl: string, givenCopy?: string): Promise<Partial<AppAttachment>> {
+async function readPhoto(mimeType: string, blobUrl: string): Promise<Partial<AppAttachment>> {
   try {
     const image = await loadImageElement(blobUrl);
     const { naturalWidth: width, naturalHeight: height } = image;
     const longerSide = Math.max(width, height);
-    const previewBlobUrl = longerSide > MAX_THUMB_SIZE ? await toJpegUrl(image, MAX_THUMB_SIZE) : blobUrl;
+    const previewBlobUrl =
+      longerSide > MAX_THUMB_SIZE ? URL.createObjectURL(await toJpeg(image, MAX_THUMB_SIZE)) : blobUrl;
     if (isTooLong({ width, height })) return { previewBlobUrl, shouldSendAsFile: true };
 
     const isAlreadySmall = longerSide <= MAX_QUICK_IMAGE_SIZE && mimeType === JPEG_MIME_TYPE;
-    const needsCopy = !givenCopy && !isAlreadySmall && mimeType !== GIF_MIME_TYPE;
-    const compressedBlobUrl = needsCopy ? await toJpegUrl(image, MAX_QUICK_IMAGE_SIZE) : undefined;
-    return { quick: { width, height }, previewBlobUrl, ...(compressedBlobUrl && { compressedBlobUrl }) };
+    const media = { quick: { width, height }, previewBlobUrl };
+    if (isAlreadySmall || mimeType === GIF_MIME_TYPE) return media;
+
+    const compressedFile = await toJpeg(image, MAX_QUICK_IMAGE_SIZE);
+    return { ...media, compressedFile, compressedBlobUrl: URL.createObjectURL(compressedFile) };
   } catch {
     return { shouldSendAsFile: true };
   }
@@ -103,7 +107,7 @@ function isTooLong({ width, height }: AppDimensions) {
 }
 
 /** No larger than the picture itself. */
-async function toJpegUrl(image: HTMLImageElement, maxSize: number) {
+async function toJpeg(image: HTMLImageElement, maxSize: number) {
   const { naturalWidth, naturalHeight } = image;
   const scale = Math.min(maxSize / Math.max(naturalWidth, naturalHeight), 1);
   const canvas = document.createElement('canvas');
@@ -121,7 +125,7 @@ async function toJpegUrl(image: HTMLImageElement, maxSize: number) {
     canvas.toBlob(resolve, JPEG_MIME_TYPE, JPEG_QUALITY);
   });
   if (!blob) throw new Error('The picture could not be encoded');
-  return URL.createObjectURL(blob);
+  return blob;
 }
 
 function withJpegExtension(filename: string) {

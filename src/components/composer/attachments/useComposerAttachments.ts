@@ -112,11 +112,11 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
 
 /** As they are chosen: small and quick to see, or as the very files. */
 export function toOutgoingAttachments(attachments: readonly AppAttachment[], isCompressed: boolean): AppAttachment[] {
-  return attachments.map(({ compressedBlobUrl, ...attachment }) => {
+  return attachments.map(({ compressedFile, compressedBlobUrl, ...attachment }) => {
     if (isCompressed) {
-      if (!compressedBlobUrl) return attachment;
+      if (!compressedFile || !compressedBlobUrl) return attachment;
       URL.revokeObjectURL(attachment.blobUrl);
-      return { ...attachment, blobUrl: compressedBlobUrl };
+      return { ...attachment, file: compressedFile, blobUrl: compressedBlobUrl };
     }
     if (compressedBlobUrl) URL.revokeObjectURL(compressedBlobUrl);
     return attachment.voice ? attachment : { ...attachment, shouldSendAsFile: true, shouldSendAsSpoiler: undefined };

@@ -21,6 +21,7 @@ const actions = getActions();
 
 const file = (mimeType: string, fields: Partial<AppAttachment> = {}): AppAttachment => ({
   filename: 'a',
+  file: new Blob(),
   blobUrl: 'blob:a',
   mimeType,
   size: 1,

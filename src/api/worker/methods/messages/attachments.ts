@@ -21,6 +21,7 @@ export function buildLocalAttachmentContent(attachment: AppAttachment): AppMessa
   const { audio, blobUrl, filename: fileName, mimeType, previewBlobUrl, quick, size, voice } = attachment;
   const { shouldSendAsFile, shouldSendAsSpoiler: isSpoiler } = attachment;
   const id = LOCAL_MEDIA_ID;
+  if (isLost(attachment)) return { document: { id, mimeType, fileName, size } };
 
   if (!shouldSendAsFile) {
     if (quick && SUPPORTED_PHOTO_CONTENT_TYPES.has(mimeType)) {
@@ -58,19 +59,25 @@ export function buildLocalAttachmentContent(attachment: AppAttachment): AppMessa
   return { document: { id, mimeType, fileName, size, ...(previewBlobUrl && { previewBlobUrl }) } };
 }
 
+/** The page that had the file has closed before it could be sent. Only its description has outlived it. */
+function isLost({ file }: AppAttachment) {
+  return !(file instanceof Blob);
+}
+
 /** Stores the file on the server and gives the media that a message can carry. */
 export async function uploadAttachment(
   attachment: AppAttachment,
   localId: number,
   onProgress?: UploadProgressCallback,
 ): Promise<Api.InputMediaUploadedPhoto | Api.InputMediaUploadedDocument> {
-  const { audio, blobUrl, filename, mimeType, previewBlobUrl, quick } = attachment;
+  if (isLost(attachment)) throw new Error('The file is out of reach');
+  const { audio, file: source, filename, mimeType, previewBlobUrl, quick } = attachment;
   const { shouldSendAsFile, shouldSendAsSpoiler: spoiler } = attachment;
   const needsPreview = Boolean(audio) || SUPPORTED_VIDEO_CONTENT_TYPES.has(mimeType) || Boolean(shouldSendAsFile);
 
   const [file, thumb] = await Promise.all([
-    upload(blobUrl, filename, onProgress && relayProgress(onProgress, localId)),
-    needsPreview && previewBlobUrl ? upload(previewBlobUrl, filename) : undefined,
+    upload(source, filename, onProgress && relayProgress(onProgress, localId)),
+    needsPreview && previewBlobUrl ? uploadPreview(previewBlobUrl, filename) : undefined,
   ]);
 
   const isPhoto = quick && SUPPORTED_PHOTO_CONTENT_TYPES.has(mimeType) && mimeType !== GIF_MIME_TYPE;
@@ -86,10 +93,15 @@ export async function uploadAttachment(
   });
 }
 
-async function upload(blobUrl: string, name: string, onProgress?: ProgressCallback) {
-  const blob = await (await fetch(blobUrl)).blob();
-  const file: UploadSource = Object.assign(blob, { name });
+/** Reads the file piece by piece from where it lies, however large it is. */
+function upload(source: Blob, name: string, onProgress?: ProgressCallback) {
+  const file: UploadSource = { name, size: source.size, slice: (start, end) => source.slice(start, end) };
   return uploadFileToServer(file, onProgress);
+}
+
+/** Copied on the way, which only such small pictures allow. */
+async function uploadPreview(blobUrl: string, name: string) {
+  return upload(await (await fetch(blobUrl)).blob(), name);
 }
 
 /** Small files leave in one part, so the flag is looked up and not copied with the next report. */

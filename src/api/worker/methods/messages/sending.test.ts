@@ -30,19 +30,16 @@ afterAll(async () => {
   vi.unstubAllGlobals();
 });
 
-const makeBlobUrl = (bytes: Uint8Array<ArrayBuffer>, type: string) => URL.createObjectURL(new Blob([bytes], { type }));
-
 function makePhoto(fields: Partial<AppAttachment> = {}): AppAttachment {
   const bytes = Uint8Array.from(encodeJpeg(drawLandscape(1, 64, 48)));
-  const blobUrl = makeBlobUrl(bytes, 'image/jpeg');
   const quick = { width: 64, height: 48 };
-  return { filename: 'view.jpg', blobUrl, mimeType: 'image/jpeg', size: bytes.length, quick, ...fields };
+  const file = new Blob([bytes]);
+  return { filename: 'view.jpg', file, blobUrl: 'blob:', mimeType: 'image/jpeg', size: file.size, quick, ...fields };
 }
 
 function makeFile(fields: Partial<AppAttachment>): AppAttachment {
-  const { mimeType = 'text/plain' } = fields;
-  const blobUrl = makeBlobUrl(new Uint8Array(1000), mimeType);
-  return { filename: 'notes.txt', blobUrl, mimeType, size: 1000, ...fields };
+  const file = new Blob([new Uint8Array(1000)]);
+  return { filename: 'notes.txt', file, blobUrl: 'blob:', mimeType: 'text/plain', size: file.size, ...fields };
 }
 
 /** The message as it was shown first, as it was sent, and as Ben has it. */
@@ -119,7 +116,9 @@ test.each<[string, () => Partial<OutgoingMessage>, AppMessageContent | object, P
 
 test('an album keeps its order and goes without the photo that could not be read', async () => {
   const lost = makePhoto();
-  URL.revokeObjectURL(lost.blobUrl);
+  vi.spyOn(lost.file, 'slice').mockImplementation(() => {
+    throw new DOMException('The file is gone', 'NotFoundError');
+  });
   const captions = ['first', 'lost', 'second', 'lost as well'];
   const answers = await Promise.all(
     captions.map((text, index) => {
@@ -136,6 +135,12 @@ test('an album keeps its order and goes without the photo that could not be read
   expect(received[0]).toMatchObject({ isInAlbum: true, groupedId: received[1].groupedId });
   const sent = [await ada.take('updateMessageSendSucceeded'), await ada.take('updateMessageSendSucceeded')];
   expect(sent.map(({ localId }) => localId)).toEqual([locals[0].id, locals[2].id]);
+});
+
+test('of a file that its page has left behind, the name shows that it was not sent', async () => {
+  const attachment: AppAttachment = JSON.parse(JSON.stringify(makePhoto()));
+  expect(await ada.methods.sendMessage({ chat, attachment })).toMatchObject({ error: expect.any(String) });
+  expect((await ada.take('newMessage')).message.content).toMatchObject({ document: { fileName: 'view.jpg' } });
 });
 
 test('an album that the server refuses fails as a whole', async () => {
@@ -204,8 +209,7 @@ test('forwarded messages keep their order and name their source; captions and au
 test('an edit shows at once, also to the other, and is taken back when the server refuses', async () => {
   const { sent: message, received } = await send({ text: '🌊' });
   await ada.methods.editMessage({ chat, message, text: 'waves' });
-  const takeEdit = () =>
-    ada.take('updateMessage', (update) => update.id === message.id && !update.message.date);
+  const takeEdit = () => ada.take('updateMessage', (update) => update.id === message.id && !update.message.date);
   expect((await takeEdit()).message).toEqual({ content: { text: { text: 'waves' } }, emojiOnlyCount: undefined });
   expect(await ben.take('updateMessage')).toMatchObject({
     id: received.id,
