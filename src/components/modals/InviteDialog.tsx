@@ -55,7 +55,14 @@ const InviteDialog = ({ invite, onClose, ...modalProps }: DialogProps & { invite
   );
 
   return (
-    <Modal {...modalProps} className="error InviteDialog" header={header} onClose={onClose} onEnter={join}>
+    <Modal
+      {...modalProps}
+      className="error InviteDialog"
+      header={header}
+      ariaLabel={title}
+      onClose={onClose}
+      onEnter={join}
+    >
       {participantsCount !== undefined && (
         <p className="members">{translate(langKeys.members, participantsCount, 'i')}</p>
       )}

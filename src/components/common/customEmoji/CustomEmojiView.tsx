@@ -82,6 +82,9 @@ const CustomEmojiView = ({
     <div
       ref={containerRef}
       className={joinClassNames('CustomEmojiView custom-emoji emoji', withGridFix && 'with-grid-fix', className)}
+      // Its images would be heard one after the other.
+      role="img"
+      aria-label={emoji ?? 'Emoji'}
       data-entity-type="MessageEntityCustomEmoji"
       data-document-id={documentId}
       data-alt={emoji}

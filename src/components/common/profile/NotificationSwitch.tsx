@@ -38,14 +38,13 @@ const NotificationSwitch = ({ chatId, isMuted }: OwnProps & StateProps) => {
   return (
     <ListItem icon="unmute" ripple isChecked={isOn} onClick={toggle}>
       <span>{translate('Notifications')}</span>
-      <div className="notification-switch" aria-hidden>
-        <Switcher
-          id="group-notifications"
-          label={isUserId(chatId) ? 'Toggle User Notifications' : 'Toggle Chat Notifications'}
-          checked={isOn}
-          inactive
-        />
-      </div>
+      <Switcher
+        id="group-notifications"
+        label={isUserId(chatId) ? 'Toggle User Notifications' : 'Toggle Chat Notifications'}
+        checked={isOn}
+        inactive
+        isDecorative
+      />
     </ListItem>
   );
 };

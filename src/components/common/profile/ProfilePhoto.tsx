@@ -107,9 +107,8 @@ const ProfilePhoto = ({ user, chat, photo, isSavedMessages, canPlayVideo, onClic
         icon === 'reply-filled' && 'replies-bot-account',
         !isSavedMessages && !hasMedia && 'no-photo',
       )}
-      role="img"
-      aria-label={name}
-      {...makePressable(hasMedia ? onClick : undefined)}
+      // Its name stands below it.
+      {...(onClick && hasMedia ? { ...makePressable(onClick), 'aria-label': name } : { 'aria-hidden': true })}
     >
       {renderContent()}
     </div>

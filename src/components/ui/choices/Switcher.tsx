@@ -11,6 +11,8 @@ type OwnProps = Pick<InputProps, 'id' | 'name' | 'checked' | 'disabled' | 'onCha
   label: string;
   /** Only shows its state, as in a row that is a button itself. */
   inactive?: boolean;
+  /** The row around it tells screen readers the same. */
+  isDecorative?: boolean;
   noAnimation?: boolean;
   onCheck?: (isChecked: boolean) => void;
 };
@@ -23,6 +25,7 @@ const Switcher = ({
   checked = false,
   disabled,
   inactive,
+  isDecorative,
   noAnimation,
   onChange,
   onCheck,
@@ -41,6 +44,7 @@ const Switcher = ({
         noAnimation && 'no-animation',
       )}
       title={label}
+      aria-hidden={isDecorative}
     >
       <input
         type="checkbox"
