@@ -8,10 +8,9 @@ import type { AppChat, AppMessage, AppReaction } from '../../shared/types';
 import { callApi } from '../callApi';
 import { describeMessage } from './messageTexts';
 import { loadAvatar, showPageNotification } from './pageNotification';
-import { postToServiceWorker } from './serviceWorkerMessages';
 import { ensureNotificationSettings } from './settings';
 import { playNotificationSoundDebounced } from './sound';
-import { checkIfNotificationsSupported, checkIfPushSupported } from './support';
+import { checkIfNotificationsSupported } from './support';
 
 type NewMessage = {
   chat: AppChat;
@@ -38,14 +37,11 @@ export async function showNewMessageNotification({ chat, message, isReaction = f
   const icon = getGlobal().passcode.isScreenLocked ? undefined : await loadAvatar(chat);
 
   const { title, body } = describeMessage(getGlobal(), chat, message, reaction);
-  const target = { chatId: chat.id, messageId: message.id, shouldReplaceHistory: true } as const;
-  const payload = { title, body, icon, ...target, isSilent: message.isSilent, reaction: reaction?.reaction };
-  if (checkIfPushSupported() && postToServiceWorker({ type: 'showMessageNotification', payload })) return;
-
   const notification = showPageNotification(title, body, icon, String(message.id), () =>
-    getActions().focusMessage(target),
+    getActions().focusMessage({ chatId: chat.id, messageId: message.id, shouldReplaceHistory: true }),
   );
-  notification.onshow = playSound;
+  if (notification) notification.onshow = playSound;
+  else playSound();
 }
 
 function shouldNotify(global: GlobalState, chat: AppChat, message: AppMessage) {

@@ -2,6 +2,7 @@ import { getChatAvatarHash } from '../../global/helpers';
 import { ApiMediaFormat } from '../../shared/constants';
 import type { AppChat, AppUser } from '../../shared/types';
 import { fetchMedia, getMediaFromMemory } from '../mediaLoader';
+import { warn } from './support';
 
 const VIBRATION_PATTERN = [200, 100, 200];
 
@@ -11,7 +12,7 @@ export async function loadAvatar(peer: AppChat | AppUser) {
   return getMediaFromMemory(mediaHash) ?? (await fetchMedia(mediaHash, ApiMediaFormat.BlobUrl));
 }
 
-/** For browsers whose service worker shows none. A click brings the page to the front. */
+/** A click brings the page to the front. Gives nothing on phones, where only a service worker may show notifications. */
 export function showPageNotification(
   title: string,
   body: string,
@@ -22,7 +23,13 @@ export function showPageNotification(
   const options: NotificationOptions & { vibrate?: number[] } = { body, icon, badge: icon, tag };
   if ('vibrate' in navigator) options.vibrate = VIBRATION_PATTERN;
 
-  const notification = new Notification(title, options);
+  let notification: Notification;
+  try {
+    notification = new Notification(title, options);
+  } catch (error) {
+    warn(error);
+    return undefined;
+  }
   notification.onclick = () => {
     notification.close();
     onClick?.();
