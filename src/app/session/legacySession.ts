@@ -9,7 +9,7 @@ const RECORD_PREFIX = 'Kordex:';
 const LEFTOVER_PREFIX = 'Kordex:Kordex-session-';
 const CACHE_NAME = 'Kordex';
 
-/** Returns the session as well: without a user's id the stored one does not count yet. */
+/** Returns the session as well, which serves this page even if it could not be stored. */
 export async function importLegacySession(): Promise<SessionData | undefined> {
   const sessionId = localStorage.getItem(LEGACY_SESSION_ID_KEY);
   if (!sessionId) return undefined;

@@ -28,9 +28,10 @@ beforeEach(async () => {
 });
 
 describe('the stored session', () => {
-  test('counts once it names its user, and is read back as it was', () => {
+  test('foretells the chats once it names its user, and is read back as it was before that too', () => {
     storeSession(session);
     expect(hasStoredSession()).toBe(false);
+    expect(loadStoredSession()).toEqual(session);
     storeSessionUserId('7');
     expect(localStorage.user_auth).toBe('{"dcID":2,"id":"7"}');
     expect(localStorage.dc).toBe('2');

@@ -11,7 +11,7 @@ const authKeyOf = (dcId: number | string) => `dc${dcId}_auth_key`;
 const hashKeyOf = (dcId: number | string) => `dc${dcId}_hash`;
 const serverSaltKeyOf = (dcId: number) => `dc${dcId}_server_salt`;
 
-/** The user's id may follow later; only with it the session counts as one. */
+/** The user's id may follow later. */
 export function storeSession({ mainDcId, keys, hashes }: SessionData, userId?: string) {
   localStorage.setItem(SESSION_USER_KEY, JSON.stringify({ dcID: mainDcId, id: userId }));
   localStorage.setItem(MAIN_DC_KEY, String(mainDcId));
@@ -25,9 +25,10 @@ export function storeSessionUserId(userId: string) {
   if (user) localStorage.setItem(SESSION_USER_KEY, JSON.stringify({ ...user, id: userId }));
 }
 
+/** Also before its user is known: whoever reloads the page right after the sign-in is signed in. */
 export function loadStoredSession(): SessionData | undefined {
-  const user = hasStoredSession() ? readStoredUser() : undefined;
-  if (!user) return undefined;
+  const user = readStoredUser();
+  if (!user?.dcID) return undefined;
 
   const keys: Record<number, string> = {};
   const hashes: Record<number, string> = {};
