@@ -60,7 +60,7 @@ test.each([
   ]);
 });
 
-test('a topic is named with its group, and a locked screen names nothing', async () => {
+test('a topic is named with its group, and neither a locked screen nor a page without an account names anything', async () => {
   show(7);
   actions.updatePageTitle();
   vi.advanceTimersByTime(200);
@@ -71,5 +71,14 @@ test('a topic is named with its group, and a locked screen names nothing', async
   setGlobal(updatePasscodeSettings(getGlobal(), { isScreenLocked: true }));
   await Promise.resolve();
   vi.advanceTimersByTime(200);
+  expect(page.title).toBe('Parlevox');
+
+  show(-1);
+  setGlobal({ ...getGlobal(), authState: 'authorizationStateReady' });
+  await Promise.resolve();
+  vi.advanceTimersByTime(200);
+  expect(page.title).toBe('Crew');
+  setGlobal(makeGlobal());
+  await Promise.resolve();
   expect(page.title).toBe('Parlevox');
 });

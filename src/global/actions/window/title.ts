@@ -20,11 +20,15 @@ const TITLE_INTERVAL_MS = 500;
 
 let titleTimer: ReturnType<typeof setInterval> | undefined;
 let couldShowChat = true;
+let formerAuthState: GlobalState['authState'];
 
+// The chat also leaves the title when the screen is locked, and when the account signs out.
 addGlobalListener((global) => {
+  const { authState } = global;
   const canShowChat = selectCanShowChat(global);
-  if (canShowChat === couldShowChat) return;
+  if (canShowChat === couldShowChat && authState === formerAuthState) return;
   couldShowChat = canShowChat;
+  formerAuthState = authState;
   getActions().updatePageTitle();
 });
 
