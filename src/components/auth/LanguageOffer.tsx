@@ -1,4 +1,5 @@
 import { loadLangStringInLanguage, setLanguage } from '../../app/localization';
+import { storeSignInLanguage } from '../../app/localization/signInLanguage';
 import Vexel, { useDeferredEffect, useState } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import Button from '../ui/Button';
@@ -15,7 +16,10 @@ const LanguageOffer = ({ isConnected, language }: StateProps) => {
 
   async function accept() {
     setIsLoading(true);
-    await setLanguage(browserLanguage, () => getActions().setSettingOption({ language: browserLanguage }));
+    await setLanguage(browserLanguage, () => {
+      storeSignInLanguage(browserLanguage);
+      getActions().setSettingOption({ language: browserLanguage });
+    });
     setIsLoading(false);
   }
 

@@ -1,26 +1,37 @@
-import Vexel, { memo, useHistoryLayer, useStableCallback, useState, useTranslateFunction } from '../../framework';
+import Vexel, {
+  memo,
+  useHistoryLayer,
+  useMountEffect,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../framework';
 import { getActions, withGlobal } from '../../global';
+import type { AppLanguage } from '../../shared/types';
 import ScreenHeader from '../left/ScreenHeader';
 import Button from '../ui/Button';
 import ConfirmPrompt from '../ui/ConfirmPrompt';
+import RadioGroup from '../ui/choices/RadioGroup';
 import InputText from '../ui/fields/InputText';
 import ListItem from '../ui/ListItem';
 import './Settings.scss';
 
 type OwnProps = { isActive: boolean; onReset: () => void };
-type StateProps = { hasPasscode?: boolean };
+type StateProps = { hasPasscode?: boolean; languages?: AppLanguage[]; language: string };
 
 /** What the user decides about this client. */
-const Settings = ({ isActive, onReset, hasPasscode }: OwnProps & StateProps) => {
+const Settings = ({ isActive, onReset, hasPasscode, languages = [], language }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [passcode, setPasscode] = useState('');
   const [isSigningOut, setIsSigningOut] = useState(false);
   useHistoryLayer({ isActive, onBack: onReset });
+  useMountEffect(() => getActions().loadLanguages());
 
   const savePasscode = useStableCallback(() => {
     getActions().setPasscode({ passcode });
     setPasscode('');
   });
+  const setLanguage = useStableCallback((langCode: string) => getActions().setSettingOption({ language: langCode }));
   const signOut = useStableCallback(() => {
     setIsSigningOut(false);
     getActions().signOut({ forceInitApi: true });
@@ -55,6 +66,19 @@ const Settings = ({ isActive, onReset, hasPasscode }: OwnProps & StateProps) => 
           )}
         </section>
         <section>
+          <h4>{translate('Language')}</h4>
+          <RadioGroup
+            name="language"
+            options={languages.map(({ langCode, nativeName, name }) => ({
+              label: nativeName,
+              subLabel: name,
+              value: langCode,
+            }))}
+            selected={language}
+            onChange={setLanguage}
+          />
+        </section>
+        <section>
           <ListItem icon="logout" destructive onClick={() => setIsSigningOut(true)}>
             {translate('AccountSettings.Logout')}
           </ListItem>
@@ -73,5 +97,11 @@ const Settings = ({ isActive, onReset, hasPasscode }: OwnProps & StateProps) => 
 };
 
 export default memo(
-  withGlobal<OwnProps>(({ passcode }): StateProps => ({ hasPasscode: passcode.hasPasscode }))(Settings),
+  withGlobal<OwnProps>(
+    ({ passcode, settings }): StateProps => ({
+      hasPasscode: passcode.hasPasscode,
+      languages: settings.byKey.languages,
+      language: settings.byKey.language,
+    }),
+  )(Settings),
 );

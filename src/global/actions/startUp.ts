@@ -1,3 +1,4 @@
+import { readSignInLanguage } from '../../app/localization/signInLanguage';
 import { parseLocationHash } from '../../app/locationHash';
 import { clearStoredSession } from '../../app/session/sessionStorage';
 import { applyPeerColors } from '../../app/theme/peerColors';
@@ -11,7 +12,7 @@ import { addActionHandler, getGlobal, setGlobal } from '..';
 import { loadCachedGlobal } from '../cache';
 import { readCurrentTabId } from '../currentTabId';
 import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE } from '../initialState';
-import { ThreadsDraft, updatePasscodeSettings } from '../reducers';
+import { replaceSettings, ThreadsDraft, updatePasscodeSettings } from '../reducers';
 import type { GlobalState, TabState, TabThread } from '../types';
 
 export interface StartUpActions {
@@ -25,7 +26,7 @@ addActionHandler('initShared', (global, _actions, payload) => {
   const shouldForce = payload?.force;
   if (!shouldForce && Object.keys(global.byTabId).length) return undefined;
 
-  const initial = deepClone(DEFAULT_GLOBAL_STATE);
+  const initial = replaceSettings(deepClone(DEFAULT_GLOBAL_STATE), { language: readSignInLanguage() });
   let shared = loadCachedGlobal(initial) ?? initial;
   if (IS_MOCKED_CLIENT) shared = { ...shared, authState: 'authorizationStateReady' };
 
