@@ -1,6 +1,7 @@
 import Vexel, {
   HAS_COARSE_POINTER,
   type HtmlProps,
+  useDeferredEffect,
   useMountEffect,
   usePersistentRef,
   useStableCallback,
@@ -14,10 +15,10 @@ import Button from '../ui/Button';
 import InputText from '../ui/fields/InputText';
 import AuthForm from './AuthForm';
 
-type StateProps = Pick<GlobalState, 'authIsLoading' | 'authError'>;
+type StateProps = Pick<GlobalState, 'authIsLoading' | 'authError'> & { isSignedIn: boolean };
 type InputEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onInput']>>[0];
 
-const AuthRegister = ({ authIsLoading, authError }: StateProps) => {
+const AuthRegister = ({ authIsLoading, authError, isSignedIn }: StateProps) => {
   const { signUp, clearAuthError, uploadProfilePhoto } = getActions();
   const translate = useTranslateFunction();
   const firstNameRef = usePersistentRef<HTMLInputElement>();
@@ -38,10 +39,13 @@ const AuthRegister = ({ authIsLoading, authError }: StateProps) => {
 
   const handleSubmit = useStableCallback((event: SubmitEvent) => {
     event.preventDefault();
-    if (authIsLoading) return;
-    signUp({ firstName, lastName });
-    if (photo) uploadProfilePhoto({ file: photo });
+    if (!authIsLoading) signUp({ firstName, lastName });
   });
+
+  // The server takes no photo before it knows whose it is. This screen stays while the page fades over to the chats.
+  useDeferredEffect(() => {
+    if (isSignedIn && photo) uploadProfilePhoto({ file: photo });
+  }, [isSignedIn]);
 
   return (
     <AuthForm id="auth-registration-form">
@@ -75,4 +79,10 @@ const AuthRegister = ({ authIsLoading, authError }: StateProps) => {
   );
 };
 
-export default withGlobal(({ authIsLoading, authError }): StateProps => ({ authIsLoading, authError }))(AuthRegister);
+export default withGlobal(
+  ({ authIsLoading, authError, authState }): StateProps => ({
+    authIsLoading,
+    authError,
+    isSignedIn: authState === 'authorizationStateReady',
+  }),
+)(AuthRegister);

@@ -1,3 +1,4 @@
+import { Bundles, ensureBundleLoaded } from '../../../app/bundles';
 import { callApi } from '../../../app/callApi';
 import { translate } from '../../../app/localization';
 import { dropFalsy, indexByKey } from '../../../shared/collections';
@@ -51,9 +52,15 @@ function orderPhotos(photos: AppPhoto[], fullInfo: AppUserFullInfo | undefined, 
   return avatar ? [avatar, ...all.filter((photo) => photo !== avatar)] : all;
 }
 
-addActionHandler('uploadProfilePhoto', async (_global, _actions, { file, isFallback, isVideo, videoTs }) => {
+addActionHandler('uploadProfilePhoto', async (_global, actions, { file, isFallback, isVideo, videoTs }) => {
   const answer = await callApi('uploadProfilePhoto', file, isFallback, isVideo, videoTs);
-  if (answer) setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
+  if (!answer) return;
+
+  setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
+  // Somebody who has just signed up may still wait for the rest of the page.
+  await ensureBundleLoaded(Bundles.Main);
+  const { currentUserId: userId } = getGlobal();
+  if (userId) actions.loadFullUser({ userId });
 });
 
 addActionHandler('uploadContactProfilePhoto', async (global, actions, { userId, file, isSuggest, tabId }) => {
