@@ -52,11 +52,12 @@ async function start() {
   await window.desktopBridge?.restoreLocalStorage();
   await joinOtherTabs();
 
-  const { initShared, init, switchMultitabRole, updateShouldEnableDebugLog } = getActions();
-  initShared();
-  init();
-  updateShouldEnableDebugLog();
-  addMasterRoleCallback((isMasterTab) => switchMultitabRole({ isMasterTab }, { forceSyncOnIOs: true }));
+  const actions = getActions();
+  actions.initShared();
+  actions.init();
+  actions.updateShouldEnableDebugLog();
+  actions.updateShouldDebugExportedSenders();
+  addMasterRoleCallback((isMasterTab) => actions.switchMultitabRole({ isMasterTab }, { forceSyncOnIOs: true }));
   startMasterElection();
 
   if (IS_DEBUG) console.log('>>> START INITIAL RENDER');

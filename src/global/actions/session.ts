@@ -44,7 +44,9 @@ addActionHandler('saveSession', ({ passcode, currentUserId }, _actions, { sessio
   else clearStoredSession();
 });
 
-addActionHandler('signOut', async (_global, actions, payload) => {
+addActionHandler('signOut', async (global, actions, payload) => {
+  // Nothing of the account is kept from now on.
+  setGlobal({ ...global, isLoggingOut: true });
   resetInitialLocationHash();
   await tryStep(unsubscribeFromPush());
   // Without a worker the call would wait for the next start, which comes only after it.
