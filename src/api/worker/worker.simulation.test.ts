@@ -1,0 +1,240 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { type LocalServer, startLocalServer } from '../../../localServer';
+import { findDifferences } from '../../../test/heldMessages';
+import { stubPlatform } from '../../../test/platformStub';
+import { SimulatedClient } from '../../../test/simulatedClient';
+import { FAIR_WEATHER, type Weather } from '../../../test/simulatedNetwork';
+import { SeededRandom, SimulatedTime } from '../../../test/simulatedTime';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+import type { AppMessage } from '../../shared/types';
+import { Api, type TlRequest } from '../kordex';
+
+vi.hoisted(() => {
+  // The platform hashes on other threads, whose timing no seed can repeat.
+  Object.defineProperty(globalThis.crypto, 'subtle', { value: undefined });
+});
+
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
+const HOUR = 60 * MINUTE;
+const ADA = '12025550101';
+const BEN = '12025550102';
+const CLARA = '12025550103';
+const GROUP_TITLES = ['Neighbours', 'Street party'];
+const TEXT_START = 'Message';
+const STEPS = 200;
+const MAX_BATCH = 100;
+/** Far more than the server remembers for those who are away. */
+const MAX_NIGHT_MESSAGES = 30_000;
+
+beforeAll(() => {
+  for (const name of ['log', 'warn', 'error'] as const) vi.spyOn(console, name).mockReturnValue();
+});
+afterAll(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+/** Two accounts that write to each other, and a third that fills their groups, over lines that fail all the time. */
+class Neighbourhood {
+  readonly #time = new SimulatedTime();
+
+  readonly #random: SeededRandom;
+
+  #server!: LocalServer;
+
+  #clients: SimulatedClient[] = [];
+
+  #groups: Api.TypeInputPeer[] = [];
+
+  messageCount = 0;
+
+  constructor(readonly seed: number) {
+    this.#random = new SeededRandom(seed);
+  }
+
+  async open() {
+    const time = this.#time;
+    stubPlatform(time, new SeededRandom(this.seed + 1));
+    const { bytes: randomBytes } = new SeededRandom(this.seed + 2);
+    const surroundings = { now: time.now, setTimer: time.setTimer, randomBytes };
+    this.#server = await startLocalServer({ ports: 'none', surroundings, log: () => undefined });
+    vi.stubGlobal('__SERVER_PROFILE__', this.#server.profile);
+
+    const [ada, ben, clara] = ['ada_winter', 'ben_harbor', 'clara_moss'].map(
+      (username) => this.#runAs(ADA, new Api.contacts.ResolveUsername({ username })).users[0] as Api.User,
+    );
+    const groupIds = this.#openGroups([ben, clara]);
+    await this.#signIn(ADA, [String(ben.id), ...groupIds]);
+    await this.#signIn(BEN, [String(ada.id), ...groupIds]);
+  }
+
+  async #signIn(phone: string, chatIds: string[]) {
+    const client = new SimulatedClient(this.#server, this.#time, this.#random.next() * 2 ** 31, chatIds);
+    this.#clients.push(client);
+    await client.signIn(phone);
+    await this.#time.runUntil(() => client.isLoaded, MINUTE);
+  }
+
+  async close() {
+    for (const { methods } of this.#clients) void methods.destroy(true, true);
+    await this.#server.stop();
+  }
+
+  #openGroups(members: Api.User[]) {
+    const users = members.map(({ id, accessHash }) => new Api.InputUser({ userId: id, accessHash }));
+    const makeSupergroup = new Api.channels.CreateChannel({ title: GROUP_TITLES[1], about: '', megagroup: true });
+    const made = [new Api.messages.CreateChat({ title: GROUP_TITLES[0], users }), makeSupergroup].map(
+      (request) => (this.#runAs(ADA, request) as Api.Updates).chats[0],
+    ) as [Api.Chat, Api.Channel];
+    const [{ id: chatId }, { id: channelId, accessHash }] = made;
+    const channel = new Api.InputChannel({ channelId, accessHash });
+    this.#runAs(ADA, new Api.channels.InviteToChannel({ channel, users }));
+    this.#groups = [new Api.InputPeerChat({ chatId }), new Api.InputPeerChannel({ channelId, accessHash })];
+    return [`-${chatId}`, `-100${channelId}`];
+  }
+
+  #runAs<Request extends TlRequest>(phone: string, request: Request) {
+    return this.#server.control.runAs({ phone, request });
+  }
+
+  /** A long absence, a busy time in bad weather, and a quiet one in which everybody must catch up by themselves. */
+  async live() {
+    const random = this.#random;
+    for (const client of this.#clients) this.#toggleOnline(client);
+    this.#writeToGroups(random.between(1, MAX_NIGHT_MESSAGES));
+    await this.#time.pass(random.between(0, HOUR));
+    for (const { network } of this.#clients) network.weather = this.#drawWeather();
+    for (let step = 0; step < STEPS; step++) {
+      const client = this.#pick(this.#clients);
+      if (random.happens(0.04)) this.#toggleOnline(client);
+      if (random.happens(0.01)) await client.restart({ hasStore: true });
+      if (random.happens(0.05)) this.#forwardToGroup();
+      this.#act(client);
+      await this.#time.pass(random.between(0, random.happens(0.1) ? 10 * SECOND : SECOND / 2));
+    }
+    for (const { network } of this.#clients) network.weather = FAIR_WEATHER;
+    await this.#time.pass(3 * MINUTE);
+  }
+
+  /** What is held, where it differs from what a fresh start loads. */
+  async findFaults(): Promise<string[]> {
+    const faults: string[] = [];
+    for (const client of this.#clients) {
+      const { held, chats, isLoaded } = client;
+      if (!isLoaded) faults.push('Nothing was loaded');
+      const heldLists = chats.map(({ id }) => held.of(id));
+      await client.restart({ hasStore: false });
+      await this.#time.runUntil(() => client.isLoaded, MINUTE);
+      for (const [index, messages] of heldLists.entries()) {
+        const loaded = await this.#finish(client.fetchSince(chats[index], messages[0]?.id ?? 0));
+        faults.push(...findDifferences(messages, loaded), ...findDoubled(loaded));
+      }
+      faults.push(...held.faults);
+    }
+    return faults;
+  }
+
+  async #finish<Result>(task: Promise<Result>): Promise<Result> {
+    let isOver = false;
+    void task.finally(() => {
+      isOver = true;
+    });
+    await this.#time.runUntil(() => isOver, MINUTE);
+    return task;
+  }
+
+  #toggleOnline({ network }: SimulatedClient) {
+    const areSocketsBlocked = !network.weather.areSocketsBlocked;
+    network.weather = { ...network.weather, areSocketsBlocked };
+    if (areSocketsBlocked) for (const wire of network.openWires) wire.cut();
+  }
+
+  #writeToGroups(count: number) {
+    for (let index = 0; index < count; index++) {
+      this.#server.control.sendAs({ phone: CLARA, to: this.#pick(GROUP_TITLES), text: this.#makeText() });
+    }
+  }
+
+  /** Many messages in one update. */
+  #forwardToGroup() {
+    const [fromPeer, toPeer] = [this.#pick(this.#groups), this.#pick(this.#groups)];
+    const page = this.#runAs(CLARA, new Api.messages.GetHistory({ peer: fromPeer, limit: MAX_BATCH }));
+    const messages = 'messages' in page ? page.messages.filter((message) => message instanceof Api.Message) : [];
+    const id = messages.map((message) => message.id).reverse();
+    const randomId = id.map(() => BigInt(this.messageCount++));
+    this.#runAs(CLARA, new Api.messages.ForwardMessages({ fromPeer, toPeer, id, randomId }));
+  }
+
+  #makeText() {
+    return `${TEXT_START} ${this.messageCount++}`;
+  }
+
+  #act({ methods, held, chats }: SimulatedClient) {
+    if (!chats.length) return;
+    const random = this.#random;
+    const chat = this.#pick(chats);
+    const messages = held.of(chat.id).filter(({ id, content }) => Number.isInteger(id) && !content.action);
+    const own = messages.filter(({ isOutgoing }) => isOutgoing).slice(-20);
+    const chance = random.next();
+    if (chance < 0.4 || !own.length) {
+      void methods.sendMessage({ chat, text: this.#makeText() });
+    } else if (chance < 0.7) {
+      const batch = messages.slice(-random.between(1, MAX_BATCH));
+      this.messageCount += batch.length;
+      void methods.forwardMessages({ fromChat: chat, toChat: this.#pick(chats), messages: batch });
+    } else if (chance < 0.8) {
+      void methods.editMessage({ chat, message: this.#pick(own), text: `Edit ${this.#time.now()}` });
+    } else if (chance < 0.85) {
+      const messageIds = own.slice(-random.between(1, 5)).map(({ id }) => id);
+      void methods.deleteMessages({ chat, messageIds, shouldDeleteForAll: random.happens(0.8) });
+    } else {
+      const maxId = this.#pick(messages).id;
+      void methods.markMessageListRead({ chat, threadId: CHAT_MAIN_THREAD_ID, maxId });
+    }
+  }
+
+  #pick<Item>(items: readonly Item[]): Item {
+    return items[Math.floor(this.#random.next() * items.length)];
+  }
+
+  /** Something happens to about every tenth message. */
+  #drawWeather(): Weather {
+    const random = this.#random;
+    return {
+      minDelayMs: 5,
+      maxDelayMs: random.between(50, 1500),
+      reorder: random.between(0, 0.1),
+      repeat: random.between(0, 0.1),
+      split: random.between(0, 0.1),
+      cut: random.between(0, 0.02),
+      freeze: random.between(0, 0.005),
+      areSocketsBlocked: false,
+    };
+  }
+}
+
+/** No text is written twice. */
+function findDoubled(messages: readonly AppMessage[]): string[] {
+  const known = new Set<string>();
+  return messages.flatMap(({ content, forwardInfo }) => {
+    const text = content.text?.text;
+    if (forwardInfo || !text?.startsWith(TEXT_START)) return [];
+    if (known.has(text)) return `"${text}" came twice`;
+    known.add(text);
+    return [];
+  });
+}
+
+const seed = Number(process.env.SEED ?? 1);
+const wantedCount = Number(process.env.MESSAGES ?? 100_000);
+
+test(`two clients hold what a fresh start loads, whatever happens (SEED=${seed})`, { timeout: 3600_000 }, async () => {
+  const neighbourhood = new Neighbourhood(seed);
+  await neighbourhood.open();
+  while (neighbourhood.messageCount < wantedCount) {
+    await neighbourhood.live();
+    expect((await neighbourhood.findFaults()).slice(0, 5)).toEqual([]);
+  }
+  await neighbourhood.close();
+});

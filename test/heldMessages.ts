@@ -1,0 +1,137 @@
+import type { AppMessage, AppUpdate } from '../src/shared/types';
+
+type MessagesById = Map<number, AppMessage>;
+
+/** What a page holds of some chats, without the page: it follows the worker's updates. */
+export class HeldMessages {
+  /** What must never happen, in words. */
+  readonly faults: string[] = [];
+
+  readonly #byChatId: ReadonlyMap<string, MessagesById>;
+
+  /** Where the loaded part of each history begins. What comes from before it belongs to a part that isn't held. */
+  readonly #firstIds = new Map<string, number>();
+
+  readonly #lastToldIds = new Map<string, number>();
+
+  #arrivals = new WeakSet<AppMessage>();
+
+  constructor(readonly chatIds: readonly string[]) {
+    this.#byChatId = new Map(chatIds.map((id) => [id, new Map()]));
+  }
+
+  /** By rising id. */
+  of(chatId: string): AppMessage[] {
+    return [...this.#byChatId.get(chatId)!.values()].sort((a, b) => a.id - b.id);
+  }
+
+  /** From now on, what arrives may be newer than what is being loaded. */
+  beginLoading() {
+    this.#arrivals = new WeakSet();
+  }
+
+  /** Takes loaded messages, the newest first, in place of all others but those that have arrived since. */
+  replace(chatId: string, messages: readonly AppMessage[]) {
+    this.#lastToldIds.delete(chatId);
+    this.#firstIds.set(chatId, messages.at(-1)?.id ?? 0);
+    const byId = this.#byChatId.get(chatId)!;
+    const lastId = messages[0]?.id ?? 0;
+    const newer = [...byId.values()].filter(
+      (message) => isUnsent(message.id) || (message.id > lastId && this.#arrivals.has(message)),
+    );
+    byId.clear();
+    for (const message of [...messages, ...newer]) byId.set(message.id, message);
+  }
+
+  /** A new worker knows neither what the last one was sending, nor all that it has told. */
+  followNewWorker() {
+    this.#lastToldIds.clear();
+    for (const byId of this.#byChatId.values()) {
+      for (const id of byId.keys()) if (isUnsent(id)) byId.delete(id);
+    }
+  }
+
+  apply(update: AppUpdate) {
+    switch (update['@type']) {
+      case 'newMessage':
+        this.#noteOrder(update.message);
+        this.#put(update.message);
+        break;
+      case 'updateMessage':
+        this.#merge(update.chatId, update.id, update.message);
+        break;
+      case 'updateMessageSendSucceeded': {
+        const { chatId, localId, message } = update;
+        const byId = this.#byChatId.get(chatId);
+        byId?.delete(localId);
+        // After an interruption the server may have told of the message before it confirms it.
+        if (!byId?.has(message.id)) this.#put(message);
+        break;
+      }
+      case 'updateMessageSendFailed':
+        this.#byChatId.get(update.chatId)?.delete(update.localId);
+        break;
+      case 'deleteMessages':
+        for (const chatId of update.chatId ? [update.chatId] : this.chatIds.filter(isInCommonBox)) {
+          for (const id of update.ids) this.#byChatId.get(chatId)?.delete(id);
+        }
+        break;
+      case 'updateCommonBoxMessages':
+        for (const chatId of this.chatIds.filter(isInCommonBox)) {
+          for (const id of update.ids) this.#merge(chatId, id, update.messageUpdate);
+        }
+        break;
+      case 'updateChannelMessages':
+        for (const id of update.ids) this.#merge(update.channelId, id, update.messageUpdate);
+        break;
+      case 'updatePinnedIds':
+        for (const id of update.messageIds) this.#merge(update.chatId, id, { isPinned: update.isPinned });
+        break;
+      default:
+    }
+  }
+
+  #noteOrder({ chatId, id }: AppMessage) {
+    if (isUnsent(id)) return;
+    const lastId = this.#lastToldIds.get(chatId) ?? 0;
+    if (id <= lastId) this.faults.push(`Message ${id} of ${chatId} was told after ${lastId}`);
+    this.#lastToldIds.set(chatId, id);
+  }
+
+  #merge(chatId: string, id: number, change: Partial<AppMessage>) {
+    const known = this.#byChatId.get(chatId)?.get(id);
+    if (known) this.#put({ ...known, ...change });
+  }
+
+  #put(message: AppMessage) {
+    const { chatId, id } = message;
+    if (id < (this.#firstIds.get(chatId) ?? 0)) return;
+    this.#byChatId.get(chatId)?.set(id, message);
+    this.#arrivals.add(message);
+  }
+}
+
+/** Until the server has given them one, messages have broken ids. */
+const isUnsent = (id: number) => !Number.isInteger(id);
+
+const isInCommonBox = (chatId: string) => !chatId.startsWith('-100');
+
+/** Where two lists of messages differ. An absent mark is a mark that isn't set. */
+export function findDifferences(held: readonly AppMessage[], expected: readonly AppMessage[]): string[] {
+  const [heldById, expectedById] = [held, expected].map(
+    (list) => new Map(list.map((message) => [message.id, message])),
+  );
+  const ids = new Set([...heldById.keys(), ...expectedById.keys()]);
+  return [...ids].flatMap((id) => {
+    const [known, wanted] = [heldById.get(id), expectedById.get(id)];
+    return isSame(known, wanted) ? [] : `Held: ${JSON.stringify(known)}\nTrue: ${JSON.stringify(wanted)}`;
+  });
+}
+
+function isSame(a: unknown, b: unknown): boolean {
+  if (a === b || (!a && !b)) return true;
+  if (!a || !b || typeof a !== 'object' || typeof b !== 'object') return false;
+  for (const key in a) if (!isSame(a[key as never], b[key as never])) return false;
+  for (const key in b) if (!(key in a) && b[key as never]) return false;
+  return true;
+}

@@ -1,0 +1,30 @@
+import { vi } from 'vitest';
+import type { SeededRandom, SimulatedTime } from './simulatedTime';
+
+type Cancel = () => void;
+
+/** Takes code along into a simulation that asks the platform for clock, timers and chance, until all stubs are removed. */
+export function stubPlatform({ now, setTimer }: SimulatedTime, random: SeededRandom) {
+  const setInterval = (run: () => void, ms: number): Cancel => {
+    let cancel: Cancel;
+    const repeat = () => {
+      cancel = setTimer(() => {
+        repeat();
+        run();
+      }, ms);
+    };
+    repeat();
+    return () => cancel();
+  };
+  const clear = (cancel?: Cancel) => cancel?.();
+  vi.stubGlobal('setTimeout', setTimer);
+  vi.stubGlobal('clearTimeout', clear);
+  vi.stubGlobal('setInterval', setInterval);
+  vi.stubGlobal('clearInterval', clear);
+  vi.spyOn(Date, 'now').mockImplementation(now);
+  vi.spyOn(crypto, 'getRandomValues').mockImplementation((array) => {
+    const { buffer, byteOffset, byteLength } = array as unknown as Uint8Array;
+    new Uint8Array(buffer, byteOffset, byteLength).set(random.bytes(byteLength));
+    return array;
+  });
+}
