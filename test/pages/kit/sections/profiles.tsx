@@ -1,3 +1,4 @@
+import DeleteMemberModal from '../../../../src/components/common/DeleteMemberModal';
 import ChatExtra from '../../../../src/components/common/profile/ChatExtra';
 import ProfileInfo from '../../../../src/components/common/profile/ProfileInfo';
 import Vexel from '../../../../src/framework';
@@ -24,5 +25,8 @@ export default {
     'A group': makeProfile(people.group.id),
     'With a photo of one’s choice': makeProfile(people.grace.id),
     'A topic': makeProfile(people.forum.id),
+  },
+  overlays: {
+    'Remove a member': () => <DeleteMemberModal isOpen userId={people.long.id} onClose={() => undefined} />,
   },
 } satisfies KitSection;
