@@ -39,6 +39,8 @@ afterAll(() => {
 class Neighbourhood {
   readonly #time = new SimulatedTime();
 
+  readonly #openedAt = Math.floor(this.#time.now() / SECOND);
+
   readonly #random: SeededRandom;
 
   #server!: LocalServer;
@@ -175,7 +177,8 @@ class Neighbourhood {
     const random = this.#random;
     const chat = this.#pick(chats);
     const messages = held.of(chat.id).filter(({ id, content }) => Number.isInteger(id) && !content.action);
-    const own = messages.filter(({ isOutgoing }) => isOutgoing).slice(-20);
+    // Some of the older ones have been answered, and what becomes of an answer is not told.
+    const own = messages.filter(({ isOutgoing, date }) => isOutgoing && date >= this.#openedAt).slice(-20);
     const chance = random.next();
     if (chance < 0.4 || !own.length) {
       void methods.sendMessage({ chat, text: this.#makeText() });
