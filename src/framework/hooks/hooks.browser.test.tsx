@@ -108,7 +108,7 @@ test('entries of an intersection pool wait for a heavy animation to end', async 
   await wait(100);
   expect(log).toEqual([]);
   endAnimation();
-  expect(log.splice(0)).toEqual(['target true', 'root 1']);
+  await vi.waitFor(() => expect(log.splice(0)).toEqual(['target true', 'root 1']));
 
   stopObserving();
   root.scrollTop = 0;

@@ -1,5 +1,6 @@
 import { type CallbackSet, makeCallbackSet } from '../../../shared/callbackSet';
 import { debounce, type NoneToVoid, type Scheduler, throttle, throttleWith } from '../../../shared/schedulers';
+import { queueMeasureTask } from '../../domPhases';
 import { type Ref, useDeferredEffect, usePersistentRef, useState } from '../../vexel/primitiveHooks';
 import { useHeavyAnimationCallbacks } from '../page/pageFlagHooks';
 import { useStableCallback } from '../state/useStableCallback';
@@ -100,7 +101,8 @@ export function useIntersectionPool(options: PoolOptions, rootCallback?: RootCal
     pool.freezeCount--;
     if (pool.freezeCount || !pool.hasHeldFlush) return;
     pool.hasHeldFlush = false;
-    flush();
+    // Animations end among the writes of a frame, and the callbacks may read the layout.
+    queueMeasureTask(flush);
   });
 
   useHeavyAnimationCallbacks(freeze, unfreeze);
