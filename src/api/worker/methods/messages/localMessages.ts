@@ -63,6 +63,8 @@ export function buildLocalMessage(outgoing: OutgoingMessage): AppMessage {
     isOutgoing: chat.type !== 'chatTypeChannel',
     senderId: sendAs?.id ?? getOwnUserId(),
     replyInfo: replyInfo && toLocalReplyInfo(chat, replyInfo),
+    // A file takes its time, and the tick of a sent message would contradict its progress.
+    sendingState: outgoing.attachment && 'messageSendingStatePending',
     groupedId,
     isInAlbum: (groupedId && Boolean(content.photo ?? content.video)) || undefined,
     isScheduled: scheduledAt ? true : undefined,
