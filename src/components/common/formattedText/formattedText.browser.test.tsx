@@ -10,7 +10,7 @@ import '../../../global/actions/focus';
 import '../../../global/actions/messages';
 import '../../../global/actions/ui/toastsAndDialogs';
 import { selectCurrentMessageList } from '../../../global/selectors';
-import type { AppFormattedText, AppMessageEntity } from '../../../shared/types';
+import type { AppFormattedText, AppMessageEntity, AppTopic } from '../../../shared/types';
 import MessageSummary from './MessageSummary';
 import MessageText from './MessageText';
 import { renderActionMessageText } from './renderActionMessageText';
@@ -128,15 +128,19 @@ test('names in texts lead to chats, and what a service message is about to the m
   setGlobal(makeGlobal({ users: [ann, bob], chats: [makeChat({ id: '1' }), makeChat({ id: '2' }), group] }));
   answerCalls();
 
-  const action = { type: 'other', text: '%action_origin% asked %target_user% about %message%' } as const;
+  const action = {
+    type: 'other',
+    text: '%action_origin% asked %target_user% about %message% in %action_topic%',
+  } as const;
   const context = {
     message: makeMessage({ id: 8, content: { action } }),
     actionOriginUser: ann,
     targetUsers: [bob],
     targetMessage: makeMessage({ id: 7 }),
+    topic: { id: 3, title: 'Travel' } as AppTopic,
   };
   const sentence = renderInPage(<p>{renderActionMessageText((key) => key, context)}</p>);
-  expect(sentence.textContent).toBe('Ann asked Bob about Message 7');
+  expect(sentence.textContent).toBe('Ann asked Bob about Message 7 in Travel');
 
   const mention = show(makeText('Ann', { type: 'MessageEntityMentionName', userId: '1' } as EntityData));
   const links = [...sentence.querySelectorAll('a'), mention.querySelector('a')!];

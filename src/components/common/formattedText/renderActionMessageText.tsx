@@ -32,55 +32,61 @@ export function renderActionMessageText(translate: TranslateFunction, context: D
 }
 
 function renderValue(translate: TranslateFunction, context: DrawingContext, placeholder: string): VexelNode {
-  const { message, topic } = context;
-  switch (placeholder) {
-    case 'message':
-      return renderTargetMessage(context);
-    case 'action_topic':
-      return topic?.iconEmojiId ? [<CustomEmojiView documentId={topic.iconEmojiId} />, ` ${topic.title}`] : undefined;
-    case 'action_topic_icon': {
-      const iconId = message.content.action!.topicEmojiIconId ?? topic?.iconEmojiId;
-      if (iconId && iconId !== NO_ICON_ID) return <CustomEmojiView documentId={iconId} />;
-      return topic ? <TopicDefaultIcon topicId={topic.id} title={topic.title} iconColor={topic.iconColor} /> : '...';
-    }
-    default:
-      return (
-        (!context.isEmbedded && renderLink(translate, context, placeholder)) ||
-        getActionPlainValue(translate, context, placeholder)
-      );
+  return (
+    renderTopic(context, placeholder) ||
+    (!context.isEmbedded && renderLink(translate, context, placeholder)) ||
+    (placeholder === 'message' && renderTargetMessage(context)) ||
+    getActionPlainValue(translate, context, placeholder)
+  );
+}
+
+/** Nothing where a word does. */
+function renderTopic({ message, topic }: DrawingContext, placeholder: string): VexelNode {
+  const topicIconId = topic?.iconEmojiId;
+  if (placeholder === 'action_topic') {
+    return hasIcon(topicIconId) && [<CustomEmojiView documentId={topicIconId} />, ` ${topic!.title}`];
   }
+  if (placeholder !== 'action_topic_icon') return undefined;
+
+  const iconId = message.content.action!.topicEmojiIconId ?? topicIconId;
+  if (hasIcon(iconId)) return <CustomEmojiView documentId={iconId} />;
+  return topic && <TopicDefaultIcon topicId={topic.id} title={topic.title} iconColor={topic.iconColor} />;
+}
+
+function hasIcon(iconId?: string): iconId is string {
+  return Boolean(iconId) && iconId !== NO_ICON_ID;
 }
 
 function renderTargetMessage({
   targetMessage,
-  isEmbedded,
   observeIntersectionForLoading,
   observeIntersectionForPlaying,
 }: DrawingContext) {
-  if (!targetMessage) return 'a message';
-
-  const summary = (
-    <MessageSummary
-      message={targetMessage}
-      truncateLength={ACTION_VALUE_MAX_LENGTH}
-      observeIntersectionForLoading={observeIntersectionForLoading}
-      observeIntersectionForPlaying={observeIntersectionForPlaying}
-      withTranslucentThumbs
-    />
-  );
-  return isEmbedded ? (
-    summary
-  ) : (
-    <MessageLink message={targetMessage} className="action-link">
-      {summary}
-    </MessageLink>
+  return (
+    targetMessage && (
+      <MessageSummary
+        message={targetMessage}
+        truncateLength={ACTION_VALUE_MAX_LENGTH}
+        observeIntersectionForLoading={observeIntersectionForLoading}
+        observeIntersectionForPlaying={observeIntersectionForPlaying}
+        withTranslucentThumbs
+      />
+    )
   );
 }
 
 /** Who and what the sentence names leads to their chats. Nothing for values without one. */
 function renderLink(translate: TranslateFunction, context: DrawingContext, placeholder: string): VexelNode {
-  const { message, actionOriginUser, actionOriginChat, targetUsers } = context;
+  const { message, actionOriginUser, actionOriginChat, targetUsers, targetMessage } = context;
   switch (placeholder) {
+    case 'message':
+      return (
+        targetMessage && (
+          <MessageLink message={targetMessage} className="action-link">
+            {renderTargetMessage(context)}
+          </MessageLink>
+        )
+      );
     case 'action_origin':
       if (actionOriginUser) return renderUserLink(actionOriginUser);
       return (
