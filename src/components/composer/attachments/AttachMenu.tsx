@@ -31,6 +31,8 @@ type OwnProps = AttachmentRights & {
 
 type StateProps = { shouldCollectDebugLogs?: boolean };
 
+const isMusic = ({ type }: File) => SUPPORTED_AUDIO_CONTENT_TYPES.has(type);
+
 /** What can be sent besides text. */
 const AttachMenu = ({
   canAttachMedia,
@@ -56,10 +58,11 @@ const AttachMenu = ({
     open();
   });
 
-  function chooseFiles(accept: string, shouldSuggestCompression: boolean) {
+  function chooseFiles(accept: string, areMedia: boolean) {
     openFileDialog(accept, ({ target }) => {
       const files = normalizeFileList((target as HTMLInputElement).files ?? []);
-      if (files?.length) onFileSelect(files, shouldSuggestCompression);
+      // There is no other way to choose music, which is to be played.
+      if (files?.length) onFileSelect(files, areMedia || files.every(isMusic));
     });
   }
 
