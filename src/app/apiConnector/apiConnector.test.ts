@@ -145,6 +145,22 @@ describe('the master tab', () => {
     expect(workers[0].received.at(-1)).toMatchObject({ args: [{}, { channelPtsById: {}, messages: {} }] });
   });
 
+  test('ends the client that there is, and never the next one', async () => {
+    const { connector, workers, start } = setUp();
+    expect(await connector.callApi('destroy')).toBeUndefined();
+    void start();
+    void connector.callApi('destroy');
+    workers[0].answer('initApi');
+    await vi.advanceTimersByTimeAsync(0);
+    expect(workers[0].calls).toHaveLength(1);
+
+    // The client was left behind with the lead.
+    connector.setIsMaster(false);
+    connector.setIsMaster(true);
+    expect(await connector.callWorkerDirect('destroy')).toBeUndefined();
+    expect(workers[0].calls).toHaveLength(1);
+  });
+
   test('replaces a worker that the system has ended, and leaves no call waiting', async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const { connector, workers, updates, start, focus } = setUp();

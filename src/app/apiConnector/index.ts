@@ -37,7 +37,6 @@ export const callWorkerDirect = connector.callWorkerDirect as CallMethod;
 
 export const {
   startApiConnector,
-  hasApiWorker,
   readWorkerRunId,
   cancelApiProgress,
   cancelWorkerProgress,

@@ -36,6 +36,9 @@ export type ApiConnectorSurroundings = {
   addDebugLog(level: ConsoleMethod, ...args: unknown[]): void;
 };
 
+/** These end the client that there is. Kept for the next start, they would end the next account's. */
+const CLIENT_ENDS = new Set(['disconnect', 'destroy']);
+
 type QueuedCall = { name: string; args: unknown[]; result: ExposedPromise<unknown> };
 
 /** The page's road to the one worker that talks to the servers: its own in the master tab, the master's elsewhere. */
@@ -50,7 +53,8 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   let isMaster = true;
   let isMasterMissing = false;
   let worker: ApiWorker | undefined;
-  let isWorkerReady = false;
+  /** The worker's part that follows one account. */
+  let client: 'none' | 'starting' | 'ready' = 'none';
   let workerRunId: string | undefined;
   let isWatchingHealth = false;
   let onUpdate: ApiUpdateHandler = () => {};
@@ -59,7 +63,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     // Whoever was to answer these leads no more, and a second try could send a message twice.
     forwardedCalls.abandonAll();
     // A worker from an earlier time in the lead has no client until it is started again.
-    if (isMasterNow && !isMaster) isWorkerReady = false;
+    if (isMasterNow && !isMaster) client = 'none';
 
     isMaster = isMasterNow;
     isMasterMissing = false;
@@ -86,13 +90,14 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
       if (initialArgs.platform === 'iOS') watchHealth();
     }
 
+    if (client === 'none') client = 'starting';
     const { messageId, result } = workerCalls.open();
     worker.postMessage({ type: 'initApi', messageId, args: [initialArgs, recordStoreMirror] });
     workerRunId = makeUniqueId();
     const isStarted = await result;
     if (!isStarted) return; // the worker has been given up, and the next one gets what is queued
 
-    isWorkerReady = true;
+    client = 'ready';
     replayCalls();
     const directCalls = queuedDirectCalls;
     queuedDirectCalls = [];
@@ -134,7 +139,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
 
   function callApi(name: string, ...args: unknown[]) {
     if (isMasterMissing) return enqueue(queuedCalls, name, args);
-    if (isMaster) return isWorkerReady ? postCall(name, args) : enqueue(queuedCalls, name, args);
+    if (isMaster) return callOwnWorker(queuedCalls, name, args);
 
     const { result, ...call } = forwardedCalls.open(args);
     postToMaster({ type: 'callApi', token, name, ...call });
@@ -143,13 +148,16 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
 
   /** For what concerns the worker of this very tab, whoever is the master. */
   function callWorkerDirect(name: string, ...args: unknown[]) {
-    return isWorkerReady ? postCall(name, args) : enqueue(queuedDirectCalls, name, args);
+    return callOwnWorker(queuedDirectCalls, name, args);
   }
 
-  function postCall(name: string, args: unknown[]) {
+  function callOwnWorker(queue: QueuedCall[], name: string, args: unknown[]) {
     // The worker forgets the account now, and the next one must not start with its records.
     const [, shouldKeepRecords] = args;
     if (name === 'destroy' && !shouldKeepRecords) clearRecordStoreMirror();
+
+    if (client === 'none' && CLIENT_ENDS.has(name)) return Promise.resolve(undefined);
+    if (client !== 'ready') return enqueue(queue, name, args);
 
     const { result, ...call } = workerCalls.open(args);
     worker!.postMessage({ type: 'callMethod', name, ...call });
@@ -207,7 +215,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     if (worker !== checkedWorker || Date.now() - loadedAt < MIN_UPTIME_BEFORE_RESTART_MS) return;
     checkedWorker.terminate();
     worker = undefined;
-    isWorkerReady = false;
+    client = 'none';
     workerCalls.abandonAll();
     onUpdate({ '@type': 'requestReconnectApi' });
   }
@@ -216,8 +224,6 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     setIsMaster,
     waitForMaster,
     startApiConnector,
-    /** Without a worker a call waits for the next start, which may never come. */
-    hasApiWorker: () => Boolean(worker),
     callApi,
     callWorkerDirect,
     /** Another one tells that nobody is at earlier calls any more. */

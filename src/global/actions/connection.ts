@@ -1,4 +1,4 @@
-import { callWorkerDirect, hasApiWorker, startApiConnector, toggleWorkerDebugMode } from '../../app/apiConnector';
+import { callWorkerDirect, startApiConnector, toggleWorkerDebugMode } from '../../app/apiConnector';
 import { callApi } from '../../app/callApi';
 import { parseInitialLocationHash } from '../../app/locationHash';
 import { importLegacySession } from '../../app/session/legacySession';
@@ -40,11 +40,11 @@ addActionHandler('initApi', async (_global, actions) => {
 });
 
 addActionHandler('disconnect', () => {
-  if (hasApiWorker()) void callWorkerDirect('disconnect');
+  void callWorkerDirect('disconnect');
 });
 
 addActionHandler('destroyConnection', () => {
-  if (hasApiWorker()) void callWorkerDirect('destroy', true, true);
+  void callWorkerDirect('destroy', true, true);
 });
 
 addActionHandler('requestChannelDifference', (_global, _actions, { chatId }) => {

@@ -20,7 +20,6 @@ vi.mock('../../app/apiConnector', () => {
   const doNothing = () => {};
   return {
     startApiConnector: vi.fn(async () => {}),
-    hasApiWorker: () => true,
     callWorkerDirect: vi.fn(async () => {}),
     cancelApiProgress: doNothing,
     toggleWorkerDebugMode: doNothing,

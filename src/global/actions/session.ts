@@ -1,4 +1,3 @@
-import { hasApiWorker } from '../../app/apiConnector';
 import { updateAppBadge } from '../../app/appBadge';
 import { callApi } from '../../app/callApi';
 import { resetInitialLocationHash } from '../../app/locationHash';
@@ -22,7 +21,6 @@ import { addActionHandler, getGlobal, setGlobal } from '..';
 import { serializeGlobalForCache } from '../cache';
 import { readCurrentTabId } from '../currentTabId';
 import { clearGlobalForLockScreen, updatePasscodeSettings } from '../reducers';
-import { selectTabRecord } from '../selectors';
 import type { GlobalState } from '../types';
 
 export interface SessionActions {
@@ -49,9 +47,7 @@ addActionHandler('signOut', async (global, actions, payload) => {
   setGlobal({ ...global, isLoggingOut: true });
   resetInitialLocationHash();
   await tryStep(unsubscribeFromPush());
-  // Without a worker the call would wait for the next start, which comes only after it.
-  const isMaster = selectTabRecord(getGlobal()).isMasterTab;
-  if (!isMaster || hasApiWorker()) await tryStep(callApi('destroy'));
+  await tryStep(callApi('destroy'));
   await tryStep(runWebSync(false));
 
   actions.reset();
