@@ -1,0 +1,178 @@
+import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
+import Vexel, {
+  attachGestureCapture,
+  GestureDirection,
+  HAS_COARSE_POINTER,
+  useDeferredEffect,
+  useEffectWithPrevious,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { EMPTY_LIST } from '../../../shared/collections';
+import { ApiMediaFormat } from '../../../shared/constants';
+import type { AppChat, AppPhoto, AppUser } from '../../../shared/types';
+import { preventMessageInputBlurWithBubbling } from '../../ui/helpers/preventMessageInputBlur';
+import Transition from '../../ui/Transition';
+import Avatar from '../avatar/Avatar';
+import { makePressable } from '../helpers/makePressable';
+import Icon from '../Icon';
+import ProfilePhoto from './ProfilePhoto';
+
+type OwnProps = {
+  user?: AppUser;
+  chat?: AppChat;
+  personalPhoto?: AppPhoto;
+  profilePhoto?: AppPhoto;
+  fallbackPhoto?: AppPhoto;
+  isOwnProfile?: boolean;
+  isSavedMessages: boolean;
+  canPlayVideo: boolean;
+  /** Which of the photos the media viewer shows. */
+  viewedIndex?: number;
+};
+
+const PRELOADED_PHOTOS = 4;
+
+/** The photos of a profile, one at a time. */
+const ProfilePhotos = ({
+  user,
+  chat,
+  personalPhoto,
+  profilePhoto,
+  fallbackPhoto,
+  isOwnProfile,
+  isSavedMessages,
+  canPlayVideo,
+  viewedIndex,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const isRtl = Boolean(translate.isRtl);
+  const ref = usePersistentRef<HTMLDivElement>();
+  const photos: AppPhoto[] = (!isSavedMessages && (user?.photos ?? chat?.photos)) || EMPTY_LIST;
+  const { index, lastIndex, isAnimated, moveTo } = useCarousel(photos, viewedIndex);
+  const isFirst = index === 0;
+  const isLast = index === lastIndex;
+
+  const handleSwipe = useStableCallback((_event: unknown, direction: GestureDirection) => {
+    if (direction !== GestureDirection.Left && direction !== GestureDirection.Right) return false;
+
+    // The photo follows the finger, and the first one lies where people begin to read.
+    const isForwards = (direction === GestureDirection.Left) !== isRtl;
+    moveTo(isForwards ? index + 1 : index - 1);
+    return true;
+  });
+
+  useDeferredEffect(() => {
+    if (!HAS_COARSE_POINTER) return undefined;
+    return attachGestureCapture(ref.current!, {
+      selectorToPreventScroll: '.Profile, .settings-content',
+      onSwipe: handleSwipe,
+    });
+  }, []);
+
+  function renderPersonalPhotoNotice({ isVideo }: AppPhoto) {
+    return (
+      <div className={joinClassNames('photo-notice', !isFirst && 'hidden')} aria-hidden={!isFirst}>
+        {translate(isVideo ? 'UserInfo.CustomVideo' : 'UserInfo.CustomPhoto')}
+      </div>
+    );
+  }
+
+  function renderPublicPhotoNotice(photo: AppPhoto) {
+    const isShown = isFirst || isLast;
+    const showPublicPhoto = isFirst && !isLast ? () => moveTo(lastIndex) : undefined;
+    return (
+      <div
+        className={joinClassNames('photo-notice', !isShown && 'hidden')}
+        aria-hidden={!isShown}
+        {...makePressable(showPublicPhoto)}
+      >
+        {!isLast && <Avatar photo={photo} size="mini" />}
+        {translate(photo.isVideo ? 'UserInfo.PublicVideo' : 'UserInfo.PublicPhoto')}
+      </div>
+    );
+  }
+
+  function renderSwitch(way: 'previous' | 'next', label: string, newIndex: number) {
+    return (
+      <button
+        type="button"
+        className={`photo-switch ${way}`}
+        aria-label={label}
+        onMouseDown={preventMessageInputBlurWithBubbling}
+        onClick={() => moveTo(newIndex)}
+      >
+        <Icon name={way} />
+      </button>
+    );
+  }
+
+  const photo = isSavedMessages ? undefined : (photos[index] ?? personalPhoto ?? profilePhoto ?? fallbackPhoto);
+
+  return (
+    <div ref={ref} className="photo-area">
+      {photos.length > 1 && (
+        <div className="photo-dashes" aria-hidden>
+          {photos.map(({ id }, dashIndex) => (
+            <span key={id} className={joinClassNames('photo-dash', dashIndex === index && 'current')} />
+          ))}
+        </div>
+      )}
+      {!isOwnProfile && personalPhoto && renderPersonalPhotoNotice(personalPhoto)}
+      {isOwnProfile && fallbackPhoto && renderPublicPhotoNotice(fallbackPhoto)}
+      <Transition
+        activeKey={index}
+        name={isAnimated ? (isRtl ? 'slideRtl' : 'slide') : 'none'}
+        direction={isRtl ? 'inverse' : 'auto'}
+      >
+        {(isActive) => (
+          <ProfilePhoto
+            key={index}
+            user={user}
+            chat={chat}
+            photo={photo}
+            isSavedMessages={isSavedMessages}
+            canPlayVideo={isActive && canPlayVideo}
+          />
+        )}
+      </Transition>
+      {!isFirst && renderSwitch('previous', translate('AccDescrPrevious'), index - 1)}
+      {!isLast && renderSwitch('next', translate('Next'), index + 1)}
+    </div>
+  );
+};
+
+function useCarousel(photos: AppPhoto[], viewedIndex?: number) {
+  const lastIndex = Math.max(photos.length - 1, 0);
+  const [slide, setSlide] = useState({ index: 0, isAnimated: true });
+  const index = Math.min(slide.index, lastIndex);
+
+  function moveTo(newIndex: number, isAnimated = true) {
+    if (newIndex >= 0 && newIndex <= lastIndex) setSlide({ index: newIndex, isAnimated });
+  }
+
+  // Loading the same photos again changes nothing.
+  const photoIds = photos.map(({ id }) => id).join();
+  useEffectWithPrevious(
+    ([, previousPhotoIds]) => {
+      // What the viewer shows is in its place when it closes.
+      if (viewedIndex !== undefined) moveTo(viewedIndex, false);
+      else if (previousPhotoIds !== photoIds) moveTo(0, false);
+    },
+    [viewedIndex, photoIds],
+  );
+
+  useDeferredEffect(() => {
+    for (const { id } of photos.slice(index, index + PRELOADED_PHOTOS)) {
+      const mediaHash = `photo${id}?size=c`;
+      if (!getMediaFromMemory(mediaHash)) void fetchMedia(mediaHash, ApiMediaFormat.BlobUrl);
+    }
+  }, [index, photoIds]);
+
+  return { index, lastIndex, isAnimated: slide.isAnimated && slide.index === index, moveTo };
+}
+
+export default ProfilePhotos;
