@@ -23,7 +23,7 @@ import AppInactive from './AppInactive';
 import Auth from './auth/Auth';
 import { useBundleModule } from './bundles';
 import UiLoader, { type LoaderKey } from './UiLoader';
-import Transition from './ui/Transition';
+import Transition from './ui/transitions/Transition';
 import './App.scss';
 
 enum AppPage {

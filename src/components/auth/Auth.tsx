@@ -9,8 +9,8 @@ import Vexel, {
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
 import { useBundleModule } from '../bundles';
-import Loading from '../ui/Loading';
-import Transition from '../ui/Transition';
+import Loading from '../ui/placeholders/Loading';
+import Transition from '../ui/transitions/Transition';
 import AuthPhoneNumber from './AuthPhoneNumber';
 import AuthQrCode from './AuthQrCode';
 import './Auth.scss';

@@ -12,7 +12,7 @@ import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
 import { renderText } from '../common/helpers/renderText';
 import InputText from '../ui/fields/InputText';
-import Loading from '../ui/Loading';
+import Loading from '../ui/placeholders/Loading';
 import AuthForm from './AuthForm';
 import CodeTrackingMonkey from './CodeTrackingMonkey';
 

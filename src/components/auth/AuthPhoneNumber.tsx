@@ -17,7 +17,7 @@ import type { AppCountry } from '../../shared/types';
 import Button from '../ui/Button';
 import Checkbox from '../ui/choices/Checkbox';
 import InputText from '../ui/fields/InputText';
-import Loading from '../ui/Loading';
+import Loading from '../ui/placeholders/Loading';
 import AuthForm from './AuthForm';
 import CountryCodeInput from './CountryCodeInput';
 import LanguageOffer from './LanguageOffer';

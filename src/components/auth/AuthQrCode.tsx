@@ -15,7 +15,7 @@ import { joinClassNames } from '../../shared/classNames';
 import AnimatedIcon from '../common/AnimatedIcon';
 import { renderText } from '../common/helpers/renderText';
 import Button from '../ui/Button';
-import Loading from '../ui/Loading';
+import Loading from '../ui/placeholders/Loading';
 import AuthForm from './AuthForm';
 import LanguageOffer from './LanguageOffer';
 import './AuthQrCode.scss';

@@ -14,9 +14,9 @@ import type { AppCountry } from '../../shared/types';
 import { makeWordPrefixMatcher } from '../../shared/wordPrefixes';
 import { buildFlagEmoji } from '../../text/flagEmoji';
 import { renderText } from '../common/helpers/renderText';
-import DropdownMenu, { type DropdownTriggerProps } from '../ui/DropdownMenu';
-import MenuItem from '../ui/MenuItem';
-import Spinner from '../ui/Spinner';
+import DropdownMenu, { type DropdownTriggerProps } from '../ui/menus/DropdownMenu';
+import MenuItem from '../ui/menus/MenuItem';
+import Spinner from '../ui/placeholders/Spinner';
 import './CountryCodeInput.scss';
 
 type OwnProps = {

@@ -1,8 +1,8 @@
 import Vexel, { memo, useLayoutFlags, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions } from '../../global';
 import Button from '../ui/Button';
-import DropdownMenu, { type DropdownTriggerProps } from '../ui/DropdownMenu';
-import MenuItem from '../ui/MenuItem';
+import DropdownMenu, { type DropdownTriggerProps } from '../ui/menus/DropdownMenu';
+import MenuItem from '../ui/menus/MenuItem';
 import { copyText } from './helpers/copyText';
 import Icon from './Icon';
 import './InviteLinkField.scss';

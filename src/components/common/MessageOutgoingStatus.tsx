@@ -1,5 +1,5 @@
 import Vexel, { memo } from '../../framework';
-import Transition from '../ui/Transition';
+import Transition from '../ui/transitions/Transition';
 import './MessageOutgoingStatus.scss';
 
 export type OutgoingStatus = 'failed' | 'pending' | 'succeeded' | 'read';

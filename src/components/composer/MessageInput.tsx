@@ -21,7 +21,7 @@ import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import type { AppInputMessageReplyInfo } from '../../shared/types';
 import Icon from '../common/Icon';
 import '../common/formattedText/formattedText.scss';
-import CountdownText from '../ui/CountdownText';
+import CountdownText from '../ui/counters/CountdownText';
 import { useFormatterOpening } from './input/useFormatterOpening';
 import { useInputContent } from './input/useInputContent';
 import { useInputCustomEmojiLayer } from './input/useInputCustomEmojiLayer';

@@ -1,8 +1,8 @@
 import Vexel, { memo, useHistoryLayer, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { LeftColumnContent } from '../../shared/enums';
-import DropdownMenu from '../ui/DropdownMenu';
-import MenuItem from '../ui/MenuItem';
+import DropdownMenu from '../ui/menus/DropdownMenu';
+import MenuItem from '../ui/menus/MenuItem';
 import type { ArchiveSettings } from './chatList/ArchiveRow';
 import ChatList from './chatList/ChatList';
 import ScreenHeader from './ScreenHeader';

@@ -6,7 +6,7 @@ import NothingFound from '../common/NothingFound';
 import PrivateChatInfo from '../common/peers/PrivateChatInfo';
 import RowList from '../common/rows/RowList';
 import ListItem from '../ui/ListItem';
-import Loading from '../ui/Loading';
+import Loading from '../ui/placeholders/Loading';
 import './ContactList.scss';
 
 type OwnProps = { isActive: boolean; filter: string; onReset: () => void };

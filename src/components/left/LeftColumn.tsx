@@ -18,8 +18,8 @@ import { getActions, withGlobal } from '../../global';
 import { selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
 import { LeftColumnContent, type SettingsScreens } from '../../shared/enums';
 import { useBundleModule } from '../bundles';
-import Loading from '../ui/Loading';
-import Transition from '../ui/Transition';
+import Loading from '../ui/placeholders/Loading';
+import Transition from '../ui/transitions/Transition';
 import LeftMain from './LeftMain';
 
 type OwnProps = { ref: Ref<HTMLDivElement | undefined> };

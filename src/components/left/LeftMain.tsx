@@ -1,6 +1,6 @@
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
 import { LeftColumnContent } from '../../shared/enums';
-import Transition from '../ui/Transition';
+import Transition from '../ui/transitions/Transition';
 import ContactList from './ContactList';
 import ChatFolders from './folders/ChatFolders';
 import LeftMainHeader from './header/LeftMainHeader';

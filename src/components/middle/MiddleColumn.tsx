@@ -63,7 +63,7 @@ import Icon from '../common/Icon';
 import Composer from '../composer/Composer';
 import Button from '../ui/Button';
 import ConfirmPrompt from '../ui/ConfirmPrompt';
-import Transition from '../ui/Transition';
+import Transition from '../ui/transitions/Transition';
 import { getComposerTransforms } from './composerTransforms';
 import FloatingActionButtons from './FloatingActionButtons';
 import MiddleHeader from './header/MiddleHeader';

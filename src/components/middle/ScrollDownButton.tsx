@@ -4,9 +4,9 @@ import { formatIntegerCompact } from '../../shared/formats/numberFormats';
 import type { IconName } from '../../shared/types';
 import Icon from '../common/Icon';
 import Button from '../ui/Button';
-import CounterBadge from '../ui/CounterBadge';
-import Menu from '../ui/Menu';
-import MenuItem from '../ui/MenuItem';
+import CounterBadge from '../ui/counters/CounterBadge';
+import Menu from '../ui/menus/Menu';
+import MenuItem from '../ui/menus/MenuItem';
 
 type OwnProps = {
   icon: IconName;

@@ -8,8 +8,8 @@ import Vexel, {
 } from '../../framework';
 import { joinClassNames, joinStyles } from '../../shared/classNames';
 import { isPressKey } from './helpers/pressKey';
+import Spinner from './placeholders/Spinner';
 import RippleEffect from './RippleEffect';
-import Spinner from './Spinner';
 import './Button.scss';
 
 export type ButtonProps = {

@@ -13,9 +13,9 @@ import Vexel, {
 import { joinClassNames } from '../../shared/classNames';
 import type { IconName } from '../../shared/types';
 import Button from './Button';
-import ContextActionsMenu from './ContextActionsMenu';
-import type { ContextMenuAction } from './helpers/contextActions';
 import { makePressKeyHandler } from './helpers/pressKey';
+import ContextActionsMenu from './menus/ContextActionsMenu';
+import type { ContextMenuAction } from './menus/contextActions';
 import RippleEffect from './RippleEffect';
 import './ListItem.scss';
 

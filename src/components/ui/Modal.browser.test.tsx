@@ -3,8 +3,8 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { settle } from '../../../test/renderHook';
 import Vexel, { hasOverlayLayer, render, type VexelNode } from '../../framework';
 import ConfirmPrompt from './ConfirmPrompt';
-import Menu from './Menu';
 import Modal from './Modal';
+import Menu from './menus/Menu';
 
 const container = document.body.appendChild(document.createElement('div'));
 

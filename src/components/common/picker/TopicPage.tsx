@@ -5,7 +5,7 @@ import { selectChat } from '../../../global/selectors';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import ListItem from '../../ui/ListItem';
-import Loading from '../../ui/Loading';
+import Loading from '../../ui/placeholders/Loading';
 import { renderText } from '../helpers/renderText';
 import NothingFound from '../NothingFound';
 import RowList from '../rows/RowList';

@@ -14,7 +14,7 @@ import { getChatAvatarHash, getChatTitle, getUserFullName, getVideoAvatarMediaHa
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppChat, AppPhoto, AppUser } from '../../../shared/types';
 import OptimizedVideo from '../../ui/OptimizedVideo';
-import Spinner from '../../ui/Spinner';
+import Spinner from '../../ui/placeholders/Spinner';
 import { getAvatarIcon, getAvatarInitials } from '../avatar/avatarContent';
 import { getPeerColorClass } from '../avatar/peerColorClass';
 import { makePressable } from '../helpers/makePressable';

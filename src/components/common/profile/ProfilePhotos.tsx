@@ -15,7 +15,7 @@ import { EMPTY_LIST } from '../../../shared/collections';
 import { ApiMediaFormat } from '../../../shared/constants';
 import type { AppChat, AppPhoto, AppUser } from '../../../shared/types';
 import { preventMessageInputBlurWithBubbling } from '../../ui/helpers/preventMessageInputBlur';
-import Transition from '../../ui/Transition';
+import Transition from '../../ui/transitions/Transition';
 import Avatar from '../avatar/Avatar';
 import { makePressable } from '../helpers/makePressable';
 import Icon from '../Icon';

@@ -19,8 +19,8 @@ import {
 } from '../../../shared/constants';
 import Icon from '../../common/Icon';
 import HoverActivateButton from '../../ui/HoverActivateButton';
-import Menu from '../../ui/Menu';
-import MenuItem from '../../ui/MenuItem';
+import Menu from '../../ui/menus/Menu';
+import MenuItem from '../../ui/menus/MenuItem';
 import type { AttachmentRights } from './attachmentKinds';
 import './AttachMenu.scss';
 

@@ -3,10 +3,10 @@ import { getActions, withGlobal } from '../../../global';
 import { hasMessageMedia } from '../../../global/helpers';
 import { selectChatMessage } from '../../../global/selectors';
 import type { ForwardMessages } from '../../../global/types';
-import DropdownMenu, { type DropdownTriggerProps } from '../../ui/DropdownMenu';
 import { makePressKeyHandler } from '../../ui/helpers/pressKey';
-import MenuItem from '../../ui/MenuItem';
-import MenuSeparator from '../../ui/MenuSeparator';
+import DropdownMenu, { type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
+import MenuItem from '../../ui/menus/MenuItem';
+import MenuSeparator from '../../ui/menus/MenuSeparator';
 
 type OwnProps = {
   forward: ForwardMessages;

@@ -8,7 +8,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { ARCHIVE_MINIMIZED_HEIGHT, ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import { renderText } from '../../common/helpers/renderText';
-import CounterBadge from '../../ui/CounterBadge';
+import CounterBadge from '../../ui/counters/CounterBadge';
 import ListItem, { type ContextMenuAction } from '../../ui/ListItem';
 import './ArchiveRow.scss';
 

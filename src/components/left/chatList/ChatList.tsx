@@ -17,7 +17,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { LeftColumnContent } from '../../../shared/enums';
 import RowList from '../../common/rows/RowList';
-import Loading from '../../ui/Loading';
+import Loading from '../../ui/placeholders/Loading';
 import Chat from '../chatRow/Chat';
 import ArchiveRow, { type ArchiveSettings, getArchiveRowHeight } from './ArchiveRow';
 import EmptyFolderNotice from './EmptyFolderNotice';

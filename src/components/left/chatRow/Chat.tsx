@@ -22,7 +22,7 @@ import Avatar from '../../common/avatar/Avatar';
 import type { OutgoingStatus } from '../../common/MessageOutgoingStatus';
 import FullNameTitle from '../../common/peers/FullNameTitle';
 import ListItem from '../../ui/ListItem';
-import RevealTransition from '../../ui/RevealTransition';
+import RevealTransition from '../../ui/transitions/RevealTransition';
 import ChatBadge from './ChatBadge';
 import ChatCallIndicator from './ChatCallIndicator';
 import ChatSubtitle from './ChatSubtitle';

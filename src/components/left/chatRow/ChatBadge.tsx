@@ -2,8 +2,8 @@ import Vexel, { memo } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import type { AppChat } from '../../../shared/types';
-import RevealTransition from '../../ui/RevealTransition';
-import RollingCounter from '../../ui/RollingCounter';
+import RollingCounter from '../../ui/counters/RollingCounter';
+import RevealTransition from '../../ui/transitions/RevealTransition';
 import { getChatBadge } from './chatBadgeParts';
 import './ChatBadge.scss';
 

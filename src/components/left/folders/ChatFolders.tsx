@@ -20,8 +20,8 @@ import { ALL_FOLDER_ID } from '../../../shared/constants';
 import type { LeftColumnContent } from '../../../shared/enums';
 import { clampValue } from '../../../shared/numbers';
 import type { AppChatFolder } from '../../../shared/types';
-import Transition from '../../ui/Transition';
 import TabList, { type TabItem } from '../../ui/tabs/TabList';
+import Transition from '../../ui/transitions/Transition';
 import ChatList from '../chatList/ChatList';
 import './ChatFolders.scss';
 

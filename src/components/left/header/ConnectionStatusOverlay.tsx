@@ -1,8 +1,8 @@
 import type { ConnectionStatus } from '../../../app/hooks/useConnectionStatus';
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
 import Button from '../../ui/Button';
-import Spinner from '../../ui/Spinner';
-import Transition from '../../ui/Transition';
+import Spinner from '../../ui/placeholders/Spinner';
+import Transition from '../../ui/transitions/Transition';
 import './ConnectionStatusOverlay.scss';
 
 type OwnProps = { status: ConnectionStatus; text: string; onClick: () => void };

@@ -12,10 +12,10 @@ import type { ThemeKey } from '../../../global/types';
 import { ARCHIVED_FOLDER_ID, BETA_CHANGELOG_URL, BUG_REPORT_URL, IS_BETA } from '../../../shared/constants';
 import { LeftColumnContent } from '../../../shared/enums';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
-import CounterBadge from '../../ui/CounterBadge';
 import Switcher from '../../ui/choices/Switcher';
 import Toggle from '../../ui/choices/Toggle';
-import MenuItem from '../../ui/MenuItem';
+import CounterBadge from '../../ui/counters/CounterBadge';
+import MenuItem from '../../ui/menus/MenuItem';
 
 type OwnProps = { onContentChange: (content: LeftColumnContent) => void };
 

@@ -35,7 +35,7 @@ import Icon from '../../common/Icon';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import Button from '../../ui/Button';
-import Transition from '../../ui/Transition';
+import Transition from '../../ui/transitions/Transition';
 import type { PinnedIndexes } from '../usePinnedMessage';
 import ChatReportPanel from './ChatReportPanel';
 import HeaderPinnedMessage from './HeaderPinnedMessage';

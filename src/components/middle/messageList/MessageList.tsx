@@ -39,7 +39,7 @@ import { isUserId } from '../../../shared/peerIds';
 import { scheduleAtTickEnd } from '../../../shared/schedulers';
 import type { AppMessage, AppRestrictionReason } from '../../../shared/types';
 import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
-import Loading from '../../ui/Loading';
+import Loading from '../../ui/placeholders/Loading';
 import type { PinnedIntersectionChange } from '../usePinnedMessage';
 import { groupMessages } from './groupMessages';
 import MessageListContent from './MessageListContent';

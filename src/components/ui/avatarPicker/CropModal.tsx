@@ -11,7 +11,7 @@ import Vexel, {
 } from '../../../framework';
 import { IS_DEBUG } from '../../../shared/constants';
 import Button from '../Button';
-import Loading from '../Loading';
+import Loading from '../placeholders/Loading';
 import Modal from '../Modal';
 import type { CropWidget } from './cropWidget';
 import './CropModal.scss';

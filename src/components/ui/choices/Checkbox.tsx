@@ -8,7 +8,7 @@ import Vexel, {
 import { joinClassNames } from '../../../shared/classNames';
 import type { IconName } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
-import Spinner from '../Spinner';
+import Spinner from '../placeholders/Spinner';
 import './Checkbox.scss';
 
 type InputProps = HtmlProps<HTMLInputElement>;

@@ -1,6 +1,6 @@
 import Vexel, { type HtmlProps, memo, useTranslateFunction, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import Spinner from '../Spinner';
+import Spinner from '../placeholders/Spinner';
 import './Radio.scss';
 
 type OwnProps = Pick<HtmlProps<HTMLInputElement>, 'id' | 'name' | 'checked' | 'disabled' | 'onChange'> & {

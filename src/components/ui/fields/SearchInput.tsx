@@ -10,9 +10,9 @@ import Vexel, {
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import Button from '../Button';
-import Loading from '../Loading';
-import type { SpinnerColor } from '../Spinner';
-import Transition from '../Transition';
+import Loading from '../placeholders/Loading';
+import type { SpinnerColor } from '../placeholders/Spinner';
+import Transition from '../transitions/Transition';
 import './SearchInput.scss';
 
 type OwnProps = {

@@ -9,9 +9,9 @@ import Vexel, {
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { renderText } from '../../common/helpers/renderText';
-import ContextActionsMenu from '../ContextActionsMenu';
-import type { ContextMenuAction } from '../helpers/contextActions';
 import { makePressKeyHandler } from '../helpers/pressKey';
+import ContextActionsMenu from '../menus/ContextActionsMenu';
+import type { ContextMenuAction } from '../menus/contextActions';
 import { findUnderlinedTab, moveUnderline, underlineTab } from './tabUnderline';
 import './Tab.scss';
 

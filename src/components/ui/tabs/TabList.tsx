@@ -11,7 +11,7 @@ import Vexel, {
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { ALL_FOLDER_ID } from '../../../shared/constants';
-import type { ContextMenuAction } from '../helpers/contextActions';
+import type { ContextMenuAction } from '../menus/contextActions';
 import Tab from './Tab';
 import './TabList.scss';
 

@@ -1,6 +1,6 @@
 import Button, { type ButtonProps } from '../../../../src/components/ui/Button';
-import Loading from '../../../../src/components/ui/Loading';
-import Spinner from '../../../../src/components/ui/Spinner';
+import Loading from '../../../../src/components/ui/placeholders/Loading';
+import Spinner from '../../../../src/components/ui/placeholders/Spinner';
 import Vexel from '../../../../src/framework';
 import type { KitSection } from '../section';
 

@@ -1,7 +1,7 @@
-import DropdownMenu from '../../../../src/components/ui/DropdownMenu';
-import Menu from '../../../../src/components/ui/Menu';
-import MenuItem from '../../../../src/components/ui/MenuItem';
-import MenuSeparator from '../../../../src/components/ui/MenuSeparator';
+import DropdownMenu from '../../../../src/components/ui/menus/DropdownMenu';
+import Menu from '../../../../src/components/ui/menus/Menu';
+import MenuItem from '../../../../src/components/ui/menus/MenuItem';
+import MenuSeparator from '../../../../src/components/ui/menus/MenuSeparator';
 import Vexel, { type VexelNode } from '../../../../src/framework';
 import type { KitSection } from '../section';
 

@@ -1,5 +1,5 @@
 import Button from '../../../../src/components/ui/Button';
-import CounterBadge from '../../../../src/components/ui/CounterBadge';
+import CounterBadge from '../../../../src/components/ui/counters/CounterBadge';
 import FloatingActionButton from '../../../../src/components/ui/FloatingActionButton';
 import Link from '../../../../src/components/ui/Link';
 import DragSortItem from '../../../../src/components/ui/lists/DragSortItem';

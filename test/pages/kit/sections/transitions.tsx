@@ -1,5 +1,5 @@
 import Button from '../../../../src/components/ui/Button';
-import Transition, { type TransitionName } from '../../../../src/components/ui/Transition';
+import Transition, { type TransitionName } from '../../../../src/components/ui/transitions/Transition';
 import Vexel, { useState } from '../../../../src/framework';
 import type { KitSection } from '../section';
 

@@ -17,7 +17,7 @@ import { renderText } from '../../../common/helpers/renderText';
 import Icon from '../../../common/Icon';
 import Link from '../../../ui/Link';
 import ProgressSpinner from '../../../ui/placeholders/ProgressSpinner';
-import RevealTransition from '../../../ui/RevealTransition';
+import RevealTransition from '../../../ui/transitions/RevealTransition';
 import '../selectControl.scss';
 import './File.scss';
 

@@ -19,7 +19,7 @@ import type { AppMessage } from '../../../../shared/types';
 import { calculateVideoDimensions } from '../../../common/helpers/mediaSizes';
 import Icon from '../../../common/Icon';
 import OptimizedVideo from '../../../ui/OptimizedVideo';
-import RevealTransition from '../../../ui/RevealTransition';
+import RevealTransition from '../../../ui/transitions/RevealTransition';
 import MediaBox, { type AlbumItemDimensions } from './MediaBox';
 import { MIN_MEDIA_HEIGHT } from './mediaBoxSize';
 import { getWidthStyle } from './Photo';

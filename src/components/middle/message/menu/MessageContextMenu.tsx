@@ -1,6 +1,6 @@
 import Vexel, { useMenuPlacement } from '../../../../framework';
-import { type ContextMenuAction, renderContextActions } from '../../../ui/helpers/contextActions';
-import Menu from '../../../ui/Menu';
+import { type ContextMenuAction, renderContextActions } from '../../../ui/menus/contextActions';
+import Menu from '../../../ui/menus/Menu';
 
 type OwnProps = {
   isOpen: boolean;

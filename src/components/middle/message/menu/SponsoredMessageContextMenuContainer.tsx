@@ -1,7 +1,7 @@
 import Vexel, { useBooleanState, useTranslateFunction } from '../../../../framework';
 import { getActions } from '../../../../global';
 import type { AppSponsoredMessage } from '../../../../shared/types';
-import type { ContextMenuAction } from '../../../ui/helpers/contextActions';
+import type { ContextMenuAction } from '../../../ui/menus/contextActions';
 import MessageContextMenu from './MessageContextMenu';
 
 type OwnProps = {

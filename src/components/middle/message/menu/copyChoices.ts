@@ -12,7 +12,7 @@ import { ApiMediaFormat } from '../../../../shared/constants';
 import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppMessage } from '../../../../shared/types';
 import { formattedTextToCopiedHtml } from '../../../../text/copiedHtml';
-import type { ContextMenuAction } from '../../../ui/helpers/contextActions';
+import type { ContextMenuAction } from '../../../ui/menus/contextActions';
 import type { ChoiceOptions, MessageRights } from './messageChoices';
 
 /** The entries of a message's menu that put something on the clipboard. */

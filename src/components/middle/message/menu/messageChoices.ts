@@ -1,7 +1,7 @@
 import { getActions } from '../../../../global';
 import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppFormattedText, AppMessage } from '../../../../shared/types';
-import type { ContextMenuAction } from '../../../ui/helpers/contextActions';
+import type { ContextMenuAction } from '../../../ui/menus/contextActions';
 import { getCopyChoices } from './copyChoices';
 
 /** What may be done with a message where it is shown. */

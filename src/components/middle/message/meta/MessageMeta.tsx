@@ -14,7 +14,7 @@ import { makePressable } from '../../../common/helpers/makePressable';
 import { renderText } from '../../../common/helpers/renderText';
 import Icon from '../../../common/Icon';
 import MessageOutgoingStatus, { type OutgoingStatus } from '../../../common/MessageOutgoingStatus';
-import RollingCounter from '../../../ui/RollingCounter';
+import RollingCounter from '../../../ui/counters/RollingCounter';
 import './MessageMeta.scss';
 
 type PressHandler = (event: MouseEvent | KeyboardEvent) => void;

@@ -1,8 +1,8 @@
-import Vexel, { usePersistentRef, useState, type VexelNode } from '../../framework';
-import { joinClassNames } from '../../shared/classNames';
-import Button from './Button';
-import { focusFirstMenuItem } from './helpers/menuFocus';
+import Vexel, { usePersistentRef, useState, type VexelNode } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import Button from '../Button';
 import Menu from './Menu';
+import { focusFirstMenuItem } from './menuFocus';
 import './DropdownMenu.scss';
 
 export type DropdownTriggerProps = { onTrigger: () => void; isOpen?: boolean };

@@ -14,12 +14,12 @@ import Vexel, {
   usePersistentRef,
   useStableCallback,
   type VexelNode,
-} from '../../framework';
-import { joinClassNames, joinStyles } from '../../shared/classNames';
-import { freezeWhenClosed } from './helpers/freezeWhenClosed';
-import { focusMenuFromKeyboard, MENU_ITEM_SELECTOR } from './helpers/menuFocus';
-import { preventMessageInputBlurWithBubbling } from './helpers/preventMessageInputBlur';
-import Portal from './Portal';
+} from '../../../framework';
+import { joinClassNames, joinStyles } from '../../../shared/classNames';
+import { freezeWhenClosed } from '../helpers/freezeWhenClosed';
+import { preventMessageInputBlurWithBubbling } from '../helpers/preventMessageInputBlur';
+import Portal from '../Portal';
+import { focusMenuFromKeyboard, MENU_ITEM_SELECTOR } from './menuFocus';
 import './Menu.scss';
 
 type MenuProps = {

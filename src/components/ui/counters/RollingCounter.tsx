@@ -1,7 +1,7 @@
-import Vexel, { usePersistentRef, useRerender, useTranslateFunction } from '../../framework';
-import { getGlobal } from '../../global';
-import { selectIsPageTransitionEnabled } from '../../global/selectors';
-import { joinClassNames } from '../../shared/classNames';
+import Vexel, { usePersistentRef, useRerender, useTranslateFunction } from '../../../framework';
+import { getGlobal } from '../../../global';
+import { selectIsPageTransitionEnabled } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
 import './RollingCounter.scss';
 
 type OwnProps = {

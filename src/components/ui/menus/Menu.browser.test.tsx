@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../test/renderHook';
-import Vexel, { render, type VexelNode } from '../../framework';
+import { settle } from '../../../../test/renderHook';
+import Vexel, { render, type VexelNode } from '../../../framework';
 import DropdownMenu from './DropdownMenu';
 import Menu from './Menu';
 import MenuItem from './MenuItem';

@@ -4,8 +4,8 @@ import Vexel, {
   useMenuPlacement,
   usePersistentRef,
   useStableCallback,
-} from '../../framework';
-import { type ContextMenuAction, renderContextActions } from './helpers/contextActions';
+} from '../../../framework';
+import { type ContextMenuAction, renderContextActions } from './contextActions';
 import Menu from './Menu';
 
 type OwnProps = {

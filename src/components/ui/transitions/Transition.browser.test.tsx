@@ -1,8 +1,8 @@
-import '../../styles/index.scss';
+import '../../../styles/index.scss';
 import { afterEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../test/renderHook';
-import Vexel, { render } from '../../framework';
-import { getGlobal, setGlobal } from '../../global';
+import { settle } from '../../../../test/renderHook';
+import Vexel, { render } from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
 import Transition, { type TransitionProps } from './Transition';
 
 const container = document.body.appendChild(document.createElement('div'));

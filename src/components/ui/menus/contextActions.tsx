@@ -1,8 +1,8 @@
 import Vexel from '../../../framework';
 import type { IconName } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
-import MenuItem from '../MenuItem';
-import MenuSeparator from '../MenuSeparator';
+import MenuItem from './MenuItem';
+import MenuSeparator from './MenuSeparator';
 
 /** An entry of the context menu of a row or a tab. Without a handler it is shown, but disabled. */
 export type ContextMenuAction =

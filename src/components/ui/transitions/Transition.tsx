@@ -5,17 +5,11 @@ import Vexel, {
   usePersistentRef,
   useRerender,
   type VexelNode,
-} from '../../framework';
-import { getGlobal } from '../../global';
-import { selectIsPageTransitionEnabled } from '../../global/selectors';
-import { joinClassNames } from '../../shared/classNames';
-import {
-  followSlideHeight,
-  prepareSlides,
-  type SwitchState,
-  showWithoutSwitch,
-  switchSlides,
-} from './helpers/slideSwitch';
+} from '../../../framework';
+import { getGlobal } from '../../../global';
+import { selectIsPageTransitionEnabled } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import { followSlideHeight, prepareSlides, type SwitchState, showWithoutSwitch, switchSlides } from './slideSwitch';
 import './Transition.scss';
 
 const PAGE_TRANSITIONS = [

@@ -1,6 +1,12 @@
-import Vexel, { memo, useDeferredEffect, useRepeatingTimer, useRerender, useTranslateFunction } from '../../framework';
-import { formatMediaDuration } from '../../shared/formats/durationFormats';
-import { serverNowSeconds } from '../../shared/serverTime';
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  useRepeatingTimer,
+  useRerender,
+  useTranslateFunction,
+} from '../../../framework';
+import { formatMediaDuration } from '../../../shared/formats/durationFormats';
+import { serverNowSeconds } from '../../../shared/serverTime';
 
 type OwnProps = {
   /** Its text has a place for the time that is left. */

@@ -1,6 +1,6 @@
-import Vexel, { memo, useTranslateFunction } from '../../framework';
-import { joinClassNames } from '../../shared/classNames';
-import { makePressKeyHandler } from './helpers/pressKey';
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { makePressKeyHandler } from '../helpers/pressKey';
 import Spinner, { type SpinnerColor } from './Spinner';
 import './Loading.scss';
 

@@ -1,6 +1,6 @@
-import Vexel, { memo } from '../../framework';
-import { joinClassNames } from '../../shared/classNames';
-import RevealTransition from './RevealTransition';
+import Vexel, { memo } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import RevealTransition from '../transitions/RevealTransition';
 import RollingCounter from './RollingCounter';
 import './CounterBadge.scss';
 

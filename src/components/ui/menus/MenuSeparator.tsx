@@ -1,5 +1,5 @@
-import Vexel from '../../framework';
-import { joinClassNames } from '../../shared/classNames';
+import Vexel from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
 import './MenuSeparator.scss';
 
 const MenuSeparator = ({ className }: { className?: string }) => (

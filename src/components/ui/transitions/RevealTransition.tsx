@@ -1,5 +1,5 @@
-import Vexel, { type Ref, useOpenCloseTransition, usePersistentRef, type VexelNode } from '../../framework';
-import { joinClassNames } from '../../shared/classNames';
+import Vexel, { type Ref, useOpenCloseTransition, usePersistentRef, type VexelNode } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
 
 type OwnProps = {
   ref?: Ref<HTMLDivElement | undefined>;

@@ -4,12 +4,12 @@ import Vexel, {
   useStableCallback,
   useTranslateFunction,
   type VexelNode,
-} from '../../framework';
-import { joinClassNames } from '../../shared/classNames';
-import { IS_TEST } from '../../shared/constants';
-import type { IconName } from '../../shared/types';
-import { isPressKey } from './helpers/pressKey';
-import { preventMessageInputBlurWithBubbling } from './helpers/preventMessageInputBlur';
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { IS_TEST } from '../../../shared/constants';
+import type { IconName } from '../../../shared/types';
+import { isPressKey } from '../helpers/pressKey';
+import { preventMessageInputBlurWithBubbling } from '../helpers/preventMessageInputBlur';
 import './MenuItem.scss';
 
 type PressEvent = MouseEvent | KeyboardEvent;

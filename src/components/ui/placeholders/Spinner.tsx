@@ -1,5 +1,5 @@
-import Vexel from '../../framework';
-import { joinClassNames } from '../../shared/classNames';
+import Vexel from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
 import './Spinner.scss';
 
 export type SpinnerColor = 'blue' | 'white' | 'black' | 'green' | 'gray' | 'yellow';

@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../test/renderHook';
-import Vexel, { render } from '../../framework';
+import { settle } from '../../../../test/renderHook';
+import Vexel, { render } from '../../../framework';
 import CounterBadge from './CounterBadge';
-import '../../styles/index.scss';
+import '../../../styles/index.scss';
 
 const container = document.body.appendChild(document.createElement('div'));
 
