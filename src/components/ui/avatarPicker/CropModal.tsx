@@ -11,8 +11,8 @@ import Vexel, {
 } from '../../../framework';
 import { IS_DEBUG } from '../../../shared/constants';
 import Button from '../Button';
-import Loading from '../placeholders/Loading';
 import Modal from '../Modal';
+import Loading from '../placeholders/Loading';
 import type { CropWidget } from './cropWidget';
 import './CropModal.scss';
 

@@ -16,12 +16,17 @@ async function show(text?: string) {
 const getRolling = () => Array.from(container.querySelectorAll('.cell .new'), ({ textContent }) => textContent);
 
 test('only the characters that differ roll, and a badge without a count fades out with its last one', async () => {
+  // However busy the machine is, they roll until they have been looked at.
+  const pause = document.head.appendChild(document.createElement('style'));
+  pause.textContent = '* { animation-play-state: paused !important; }';
+
   await show('9');
   expect(getRolling()).toEqual([]);
   await show('10');
   expect(getRolling()).toEqual(['1', '0']);
   await show('11');
   expect(getRolling()).toEqual(['1']);
+  pause.remove();
   await vi.waitFor(() => expect(getRolling()).toEqual([]));
 
   await show();

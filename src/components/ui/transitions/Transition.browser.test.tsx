@@ -10,6 +10,7 @@ container.style.cssText = 'width: 300px; height: 200px';
 
 afterEach(() => {
   render(undefined, container);
+  container.style.removeProperty('--slide-transition');
   togglePageTransitions(true);
 });
 
@@ -104,6 +105,8 @@ test('slots keep their place, and what they once showed', async () => {
 });
 
 test('optimized slides come from the left where people read from the right', async () => {
+  // Long enough to be seen on the way on a busy machine
+  container.style.setProperty('--slide-transition', '900ms');
   const transition = makeTransition({ name: 'slideOptimizedRtl' });
   const getOffsets = () =>
     Array.from(transition.element.children, (slide) => new DOMMatrix(getComputedStyle(slide).transform).e);
@@ -114,7 +117,7 @@ test('optimized slides come from the left where people read from the right', asy
   expect(old).toBeGreaterThan(0);
   expect(next).toBeLessThan(0);
 
-  await vi.waitFor(() => expect(transition.counts).toEqual([1, 1]));
+  await vi.waitFor(() => expect(transition.counts).toEqual([1, 1]), 5000);
   expect(getComputedStyle(transition.element.children[0]).transform).toBe('matrix(0, 0, 0, 0, 0, 0)');
   expect(transition.slides[1]).toBe('1 active');
 });
