@@ -79,7 +79,7 @@ export function selectAllowedMessageActions(
     canCopy: !isAction,
     canCopyLink: !isLocal && !isAction && (isChatChannel(chat) || isChatSuperGroup(chat)),
     canSelect: !isLocal && !isAction,
-    canDownload: hasDownloadableMedia(message),
+    canDownload: !isLocal && hasDownloadableMedia(message),
     canSaveGif: Boolean(content.video?.isGif),
     canRevote: getCanRevote(message),
     canClosePoll: hasEditRight && Boolean(content.poll && !content.poll.summary.closed) && !isForwardedMessage(message),

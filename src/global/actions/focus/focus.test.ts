@@ -78,6 +78,11 @@ test('the way back leads over the messages that the user came from, then to the 
   openList({ pinnedIds: [150, 140] }, undefined, 'pinned');
   actions.focusLastMessage();
   expect(focused()?.messageId).toBe(150);
+
+  const failedId = 159.000001;
+  openList({ listedIds: [159, failedId] });
+  actions.focusLastMessage();
+  expect(focused()?.messageId).toBe(failedId);
 });
 
 test('replies step from message to message, and stay at either end', () => {

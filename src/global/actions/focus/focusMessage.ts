@@ -1,5 +1,6 @@
 import { ANIMATION_END_DELAY, CHAT_MAIN_THREAD_ID, SCROLL_MAX_DURATION } from '../../../shared/constants';
 import { FocusDirection } from '../../../shared/enums';
+import { isLocalMessageId } from '../../../shared/messageIds';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
 import { replaceTabThreadParam, updateFocusDirection, updateFocusedMessage } from '../../reducers';
@@ -7,6 +8,7 @@ import {
   selectChat,
   selectCurrentMessageList,
   selectForwardedMessageIdsByGroupId,
+  selectListedIds,
   selectPinnedIds,
   selectReplyStack,
   selectThreadInfo,
@@ -125,7 +127,10 @@ addActionHandler('focusLastMessage', (global, actions, payload) => {
 
 function selectNewestId(global: GlobalState, { chatId, threadId, type }: MessageListEntry) {
   if (type === 'pinned') return selectPinnedIds(global, chatId, threadId)?.[0];
-  return selectLastMessageId(global, chatId, threadId);
+  const lastId = selectLastMessageId(global, chatId, threadId);
+  // What could not be sent stands below, and the server does not tell of it.
+  const listedId = selectListedIds(global, chatId, threadId)?.at(-1);
+  return lastId && listedId && isLocalMessageId(listedId) ? Math.max(lastId, listedId) : lastId;
 }
 
 export function selectLastMessageId(global: GlobalState, chatId: string, threadId: number) {

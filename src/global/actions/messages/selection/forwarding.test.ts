@@ -48,8 +48,12 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-test('messages go in their order, after a reply that was sent just before, and only once', async () => {
-  prepare([makeMessage({ id: 12 }), makeMessage({ id: 10 })], { toChatId: group.id, noAuthors: true });
+test('messages that were sent go in their order, after a reply from just before, and only once', async () => {
+  const ids = [12, 10.000001, 10];
+  prepare(
+    ids.map((id) => makeMessage({ id })),
+    { toChatId: group.id, noAuthors: true },
+  );
   const draft = { replyInfo: { type: 'message', replyToMsgId: 3 } as const };
   setGlobal(replaceThreadParam(getGlobal(), group.id, CHAT_MAIN_THREAD_ID, 'draft', draft));
   const messageList = { chatId: group.id, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' } as const;

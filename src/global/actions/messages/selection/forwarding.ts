@@ -4,7 +4,7 @@ import { splitByPredicate } from '../../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import { isUserId } from '../../../../shared/peerIds';
 import { addActionHandler, getGlobal, setGlobal } from '../../..';
-import { getUserFullName, isLocalServiceNotification } from '../../../helpers';
+import { getUserFullName, isLocalServiceNotification, isMessageLocal } from '../../../helpers';
 import { writeTabState } from '../../../reducers';
 import {
   selectCanForwardToChat,
@@ -123,7 +123,9 @@ addActionHandler('forwardMessages', (global, _actions, { isSilent, scheduledAt, 
 
   const messages = [...messageIds]
     .sort((a, b) => a - b)
-    .flatMap((id) => selectChatMessage(global, fromChat.id, id) ?? []);
+    .flatMap((id) => selectChatMessage(global, fromChat.id, id) ?? [])
+    // What is still on its way has no number that the server knows.
+    .filter((message) => !isMessageLocal(message) || isLocalServiceNotification(message));
   if (!messages.length) return undefined;
 
   // Those that only this client knows cannot be forwarded by the server.
