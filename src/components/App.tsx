@@ -46,6 +46,9 @@ const CHOICES_BY_AUTH_STATE: Record<NonNullable<GlobalState['authState']>, Choic
   authorizationStateReady: [AppPage.Main, 'main'],
 };
 
+/** Only the frame of the page: whose chats it will show is not known before the link's token is accepted. */
+const SIGNING_IN_BY_LINK: Choice = [AppPage.Main, 'main'];
+
 type StateProps = {
   authState?: GlobalState['authState'];
   isScreenLocked?: boolean;
@@ -68,7 +71,8 @@ const App = ({
   const [isReplaced, setIsReplaced] = useState(false);
   const isInactive = isReplaced || isInactiveAuth;
 
-  const [page, loaderKey] = choosePage();
+  const choice = choosePage();
+  const [page, loaderKey] = choice;
   const previousPage = usePreviousValue(page);
   const Main = useBundleModule(Bundles.Main, 'Main', page !== AppPage.Main);
   const LockScreen = useBundleModule(Bundles.Main, 'LockScreen', !isScreenLocked);
@@ -99,9 +103,9 @@ const App = ({
     if (isInactive) return [AppPage.Inactive];
     if (isScreenLocked) return [AppPage.Lock, 'lock'];
 
-    const choice = authState ? CHOICES_BY_AUTH_STATE[authState] : guessPage();
+    const usualChoice = authState ? CHOICES_BY_AUTH_STATE[authState] : guessPage();
     const isSigningInByLink = !hasWebAuthTokenFailed && parseInitialLocationHash()?.vxWebAuthToken;
-    return choice[0] === AppPage.Auth && isSigningInByLink ? [AppPage.Main, 'main'] : choice;
+    return usualChoice[0] === AppPage.Auth && isSigningInByLink ? SIGNING_IN_BY_LINK : usualChoice;
   }
 
   /** The worker needs a moment to tell; the stored session mostly foretells what it will say. */
@@ -116,7 +120,7 @@ const App = ({
       case AppPage.Auth:
         return <Auth />;
       case AppPage.Main:
-        return Main && <Main isMobile={isMobile} />;
+        return Main && choice !== SIGNING_IN_BY_LINK && <Main isMobile={isMobile} />;
       case AppPage.Lock:
         return LockScreen && <LockScreen isLocked={Boolean(isScreenLocked)} />;
       case AppPage.Inactive:

@@ -49,6 +49,10 @@ test('a link that signs in shows the chats, or the sign-in once its token has fa
   const page = await client.openWindow(browser, '#-1001234567890_15_scheduled?vxWebAuthToken=abc&vxWebAuthDcId=2');
   await expect.poll(() => new URL(page.url()).hash).toBe('#-1001234567890_15_scheduled');
   await page.locator('.Auth').waitFor();
+
+  const token = client.messenger.control.createWebToken({ phone: '+12025550101' });
+  const signedIn = await client.openWindow(await client.openBrowser(), `#?vxWebAuthToken=${token}&vxWebAuthDcId=2`);
+  await signedIn.getByRole('tab', { name: 'News' }).waitFor();
   await browser.close();
 }, 60_000);
 
