@@ -17,7 +17,7 @@ import {
 import { announceMasterRole, storeMasterToken } from '../masterRole';
 import { getPasscodeKey, setPasscodeKey } from '../session/passcode';
 import { type Channel, makeTabs } from './makeTabs';
-import { holdTabLock, watchTabLock } from './tabLocks';
+import { holdTabLock, isOtherTabOpen, watchTabLock } from './tabLocks';
 
 export { addMasterRoleCallback } from '../masterRole';
 
@@ -61,7 +61,9 @@ export async function joinOtherTabs() {
   await holdTabLock(token);
 
   addGlobalListener(tabs.postChanges);
-  await tabs.startSync(Boolean(localStorage.getItem(MULTITAB_STORAGE_KEY)));
+  // The mark stays behind when the browser itself is closed or crashes.
+  const mayHaveState = Boolean(localStorage.getItem(MULTITAB_STORAGE_KEY)) && (await isOtherTabOpen(token));
+  await tabs.startSync(mayHaveState);
 
   localStorage.setItem(MULTITAB_STORAGE_KEY, '1');
   addBeforeUnloadCallback(() => {

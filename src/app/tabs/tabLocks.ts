@@ -1,6 +1,7 @@
 // The browser frees a tab's lock whichever way the tab goes: by a crash as well, of which the tab itself tells nobody.
 
-const lockNameOf = (token: number) => `pv-tab-${token}`;
+const LOCK_PREFIX = 'pv-tab-';
+const lockNameOf = (token: number) => LOCK_PREFIX + token;
 
 /** Without a secure context there are no locks, and a crashed tab stays known. */
 const getLocks = () => (navigator as Partial<Navigator>).locks;
@@ -18,6 +19,12 @@ export function holdTabLock(token: number) {
       return new Promise(() => {});
     });
   });
+}
+
+/** Where nobody can tell, there may be some. */
+export async function isOtherTabOpen(token: number) {
+  const { held } = (await getLocks()?.query()) ?? {};
+  return !held || held.some(({ name }) => name?.startsWith(LOCK_PREFIX) && name !== lockNameOf(token));
 }
 
 export function watchTabLock(token: number, onGone: () => void) {
