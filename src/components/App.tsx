@@ -149,7 +149,7 @@ const App = ({
 function keepDroppedFilesOffThePage() {
   function handleDrag(event: DragEvent) {
     event.preventDefault();
-    const isOverDropZone = event.target instanceof HTMLElement && event.target.dataset.dropzone;
+    const isOverDropZone = event.target instanceof Element && event.target.closest('[data-dropzone]');
     if (event.dataTransfer) event.dataTransfer.dropEffect = isOverDropZone ? 'copy' : 'none';
   }
 
