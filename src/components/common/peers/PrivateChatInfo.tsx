@@ -76,7 +76,7 @@ const PrivateChatInfo = ({
     const username = withUsername && getMainUsername(user!);
     const text = getUserStatus(translate, user!, userStatus);
     return (
-      <span className={joinClassNames('status', isUserOnline(user!, userStatus) && 'online')} dir="auto">
+      <span className={joinClassNames('status', isUserOnline(user!, userStatus) && 'online')}>
         {username && <bdi className={joinClassNames('handle', text && 'withStatus')}>{username}</bdi>}
         {text && (
           <span className="user-status" dir="auto">
