@@ -24,6 +24,7 @@
   for (var label in features) console.warn(label, features[label]);
 
   window.addEventListener('DOMContentLoaded', function () {
-    document.body.innerHTML = '<iframe src="./unsupported.html" width="100%" height="100%" frameborder="0"></iframe>';
+    document.body.innerHTML =
+      '<iframe src="./unsupported.html" style="position: fixed; top: 0; left: 0; width: 100%; height: 100%; border: 0"></iframe>';
   });
 })();
