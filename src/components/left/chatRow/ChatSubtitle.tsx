@@ -56,7 +56,9 @@ const ChatSubtitle = (props: OwnProps) => {
   if (draft?.text && !chat.isForum) {
     return (
       <p className="ChatSubtitle" dir="auto">
-        <span className="draft">{translate('Draft')}: </span>
+        <span className="draft">
+          <bdi>{translate('Draft')}</bdi>:{' '}
+        </span>
         {renderTextWithEntities({
           ...draft.text,
           isSimple: true,
@@ -110,7 +112,8 @@ const Preview = ({ chat, lastMessage, sender, observeIntersection }: MessageProp
     <>
       {senderName && (
         <>
-          <span className="sender-name">{renderText(senderName)}</span>
+          {/* The line runs as the message does, whatever the name is written in. */}
+          <bdi className="sender-name">{renderText(senderName)}</bdi>
           <span className="colon">: </span>
         </>
       )}

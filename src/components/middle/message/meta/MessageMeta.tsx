@@ -113,7 +113,7 @@ const MessageMeta = ({
       <span className="message-time" title={isTooltipWanted ? describeDates(translate, message) : undefined}>
         {isImported && renderImportNotes()}
         {isEdited && `${translate('EditedMessage')} `}
-        {formatTime(translate, date * 1000)}
+        <bdi>{formatTime(translate, date * 1000)}</bdi>
       </span>
       {outgoingStatus && <MessageOutgoingStatus status={outgoingStatus} />}
       {renderQuickReactionButton?.()}
