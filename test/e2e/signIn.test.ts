@@ -104,3 +104,31 @@ test('back leads from the code to the number, and from there to the first way in
   await page.locator('.qr-container > svg').waitFor();
   await signIn(page);
 });
+
+test('whoever forgot the passcode can leave from any window, and the next account finds nothing of the last one', async () => {
+  const page = await openPage();
+  await signIn(page);
+  await page.locator('.Chat', { hasText: 'Echo Bell' }).click();
+  await page.getByRole('button', { name: 'Open menu' }).click();
+  await page.getByRole('menuitem', { name: 'Settings' }).click();
+  await field(page, 'Passcode').fill('1234');
+  await page.getByRole('button', { name: 'Turn passcode on' }).click();
+  await page.getByText('Turn passcode off').waitFor();
+  await page.reload();
+  await page.locator('#LockScreen').waitFor();
+
+  const other = await client.openWindow(page.context());
+  await other.getByText('Log out', { exact: true }).click();
+  await other.getByRole('dialog').getByRole('button', { name: 'Log out' }).click();
+  await other.locator('.qr-container > svg').waitFor();
+  const findLeftovers = () =>
+    other.evaluate(async () => [
+      document.title,
+      ...Object.keys(localStorage).filter((key) => !['pv-active-tab', 'pv-multitab'].includes(key)),
+      ...(await caches.keys()).filter((name) => !['pv-assets', 'pv-lang-packs-v28'].includes(name)),
+    ]);
+  await expect.poll(findLeftovers).toEqual(['Parlevox']);
+
+  await signIn(other, '+12025550102');
+  await other.locator('.Chat', { hasText: 'Ada Winter' }).waitFor();
+});
