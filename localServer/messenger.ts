@@ -60,6 +60,8 @@ export class Messenger {
   readonly inlineResults = new RecentMap<bigint, { botId: bigint; documents: Api.Document[] }>(1000);
   /** The answers to what was sent, for clients that ask again after a lost connection. */
   readonly sentAnswers = new RecentMap<string, Api.TypeUpdates>(10_000);
+  /** How much later the next update for a user leaves, when a test wants it. */
+  readonly updateDelays = new Map<bigint, number>();
   /** Counts of every request that ran, by name. */
   readonly runs = new Map<string, number>();
 
@@ -170,10 +172,16 @@ export class Messenger {
     const sessions = this.sessionsOf(userId).filter((session) => session !== except);
     if (!sessions.length) return;
     const updates = makeUpdates();
-    for (const session of sessions) {
-      session.queueObject(updates, true);
-      session.flush();
-    }
+    const send = () => {
+      for (const session of sessions) {
+        session.queueObject(updates, true);
+        session.flush();
+      }
+    };
+    const delay = this.updateDelays.get(userId);
+    this.updateDelays.delete(userId);
+    if (delay) this.options.surroundings.setTimer(send, delay);
+    else send();
   };
 
   private answer(caller: Caller, className: string, request: unknown): Uint8Array {

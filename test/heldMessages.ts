@@ -1,6 +1,10 @@
-import type { AppMessage, AppUpdate } from '../src/shared/types';
+import type { AppChat, AppMessage, AppUpdate } from '../src/shared/types';
 
 type MessagesById = Map<number, AppMessage>;
+type Methods = Pick<typeof import('../src/api/worker/methods'), 'fetchMessages'>;
+
+const MAIN_THREAD_ID = -1;
+const PAGE = 100;
 
 /** What a page holds of some chats, without the page: it follows the worker's updates. */
 export class HeldMessages {
@@ -25,13 +29,20 @@ export class HeldMessages {
     return [...this.#byChatId.get(chatId)!.values()].sort((a, b) => a.id - b.id);
   }
 
-  /** From now on, what arrives may be newer than what is being loaded. */
-  beginLoading() {
-    this.#arrivals = new WeakSet();
+  /** Loads the end of each history anew. False when that has failed, or was overtaken by another call. */
+  async load({ fetchMessages }: Methods, chats: readonly AppChat[]): Promise<boolean> {
+    const arrivals = new WeakSet();
+    this.#arrivals = arrivals;
+    for (const chat of chats) {
+      const page = await fetchMessages({ chat, threadId: MAIN_THREAD_ID, limit: PAGE });
+      if (!page || arrivals !== this.#arrivals) return false;
+      this.#replace(chat.id, page.messages);
+    }
+    return true;
   }
 
   /** Takes loaded messages, the newest first, in place of all others but those that have arrived since. */
-  replace(chatId: string, messages: readonly AppMessage[]) {
+  #replace(chatId: string, messages: readonly AppMessage[]) {
     this.#lastToldIds.delete(chatId);
     this.#firstIds.set(chatId, messages.at(-1)?.id ?? 0);
     const byId = this.#byChatId.get(chatId)!;

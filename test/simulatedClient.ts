@@ -127,25 +127,15 @@ export class SimulatedClient {
   /** Asks for everything anew, and again until it has come. */
   async #load() {
     const load = {};
-    const isCurrent = () => load === this.#currentLoad;
     const { methods } = this;
     this.#currentLoad = load;
-    this.held.beginLoading();
-    while (isCurrent() && !(await this.#loadOnce(methods, isCurrent))) {
+    while (load === this.#currentLoad) {
+      const list = await methods.fetchChats({ limit: PAGE });
+      if (load !== this.#currentLoad) return;
+      this.chats = (list?.chats ?? []).filter(({ id }) => this.held.chatIds.includes(id));
+      if (list && (await this.held.load(methods, this.chats))) break;
       await new Promise<void>((resolve) => this.#time.setTimer(resolve, RETRY_WAIT_MS));
     }
-    if (isCurrent()) this.#currentLoad = undefined;
-  }
-
-  async #loadOnce({ fetchChats, fetchMessages }: Methods, isCurrent: () => boolean) {
-    const list = await fetchChats({ limit: PAGE });
-    if (!list || !isCurrent()) return false;
-    this.chats = list.chats.filter(({ id }) => this.held.chatIds.includes(id));
-    for (const chat of this.chats) {
-      const page = await fetchMessages({ chat, threadId: MAIN_THREAD_ID, limit: PAGE });
-      if (!page || !isCurrent()) return false;
-      this.held.replace(chat.id, page.messages);
-    }
-    return true;
+    if (load === this.#currentLoad) this.#currentLoad = undefined;
   }
 }

@@ -1,11 +1,12 @@
 import { vi } from 'vitest';
 import type { LocalServer } from '../localServer';
+import type { Surroundings } from '../src/api/kordex';
 import type { AppUpdate, AppUpdateName, AppUpdateOf } from '../src/shared/types';
 
 const WAIT_MS = 10_000;
 
 /** A worker of its own for one account of the server, so that several accounts can write to each other in one test. */
-export async function openWorkerAccount(server: LocalServer, phone: string) {
+export async function openWorkerAccount(server: LocalServer, phone: string, surroundings?: Surroundings) {
   vi.resetModules();
   const [{ startClient }, { connectOrigin }, methods, worker, { Api }, { toAppChat }] = await Promise.all([
     import('../src/api/worker/startUp'),
@@ -34,7 +35,7 @@ export async function openWorkerAccount(server: LocalServer, phone: string) {
     return updates.splice(index - 1, 1)[0] as AppUpdateOf<Name>;
   }
 
-  startClient({ webAuthToken: server.control.createWebToken({ phone }) });
+  startClient({ webAuthToken: server.control.createWebToken({ phone }) }, undefined, surroundings);
   const { currentUser } = await take('updateCurrentUser');
 
   return {

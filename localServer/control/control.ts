@@ -53,6 +53,13 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       for (const dc of server.dataCentres.values()) for (const session of dc.liveSessions()) session.forgetLastId();
     },
 
+    /** The next update for the user leaves later, so that others overtake it. */
+    delayNextUpdate({ phone, ms }: { phone: string; ms: number }): void {
+      const user = world.findByPhone(phone);
+      if (!user) throw new Error(`Nobody has the number ${phone}.`);
+      server.updateDelays.set(user.id, ms);
+    },
+
     /** The next request of the kind gets this error instead of its answer. */
     failNext({ request, code = 400, text }: { request: string; code?: number; text: string }): void {
       server.trap({ className: request, error: { code, text } });

@@ -115,7 +115,19 @@ class Neighbourhood {
       this.#act(client);
       await this.#time.pass(random.between(0, random.happens(0.1) ? 10 * SECOND : SECOND / 2));
     }
-    for (const { network } of this.#clients) network.weather = FAIR_WEATHER;
+    await this.#calmDown();
+  }
+
+  /** The last words arrive while everybody is still catching up, and no others follow that could show a gap. */
+  async #calmDown() {
+    for (const { network } of this.#clients) {
+      network.weather = { ...FAIR_WEATHER, maxDelayMs: SECOND, reorder: 0.3 };
+      for (const wire of network.openWires) wire.cut();
+    }
+    for (let words = this.#random.between(1, 10); words > 0; words--) {
+      this.#writeToGroups(1);
+      await this.#time.pass(this.#random.between(0, SECOND / 2));
+    }
     await this.#time.pass(3 * MINUTE);
   }
 
@@ -229,7 +241,7 @@ function findDoubled(messages: readonly AppMessage[]): string[] {
   });
 }
 
-const seed = Number(process.env.SEED ?? 1);
+const seed = Number(process.env.SEED ?? 2);
 const wantedCount = Number(process.env.MESSAGES ?? 100_000);
 
 test(`two clients hold what a fresh start loads, whatever happens (SEED=${seed})`, { timeout: 3600_000 }, async () => {
