@@ -209,10 +209,11 @@ export function useListScroll({
 
     // Not asked of the page: the browser itself may have moved the list with its new size.
     const wasAtBottom = offsetRef.current - previous.container <= AT_BOTTOM_DISTANCE_PX;
+    const isSlidingIn = Boolean(focusingId) && previous.content !== scrollHeight;
     heightsRef.current = { content: scrollHeight, container: offsetHeight };
     if (isScrollAnimationRunning()) {
       restartScrollAnimation();
-    } else if (wasAtBottom && isViewportNewest && !focusingId) {
+    } else if (wasAtBottom && isViewportNewest && !isSlidingIn) {
       mutateDuringMeasure(prepareScroll(container, scrollHeight - offsetHeight), container);
     }
     setContainerHeight(offsetHeight);
