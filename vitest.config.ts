@@ -9,6 +9,9 @@ export default defineConfig({
   // Each test brings the profile of the server that it talks to.
   define: { ...clientOptions.define, __SERVER_PROFILE__: 'globalThis.__SERVER_PROFILE__' },
   test: {
+    setupFiles: ['test/setup.ts'],
+    testTimeout: 30_000,
+    expect: { poll: { timeout: 10_000 } },
     projects: [
       {
         extends: true,

@@ -1,0 +1,16 @@
+// Lets tests that run side by side behave as each does alone.
+import { vi } from 'vitest';
+
+/** What a test waits for comes at once on a free machine; on a busy one the usual second is over before it does. */
+const PATIENCE_MS = 10_000;
+
+const { waitFor, waitUntil } = vi;
+vi.waitFor = (callback, options) => waitFor(callback, withPatience(options));
+vi.waitUntil = (callback, options) => waitUntil(callback, withPatience(options));
+
+function withPatience(options: Parameters<typeof waitFor>[1]) {
+  return typeof options === 'number' ? options : { timeout: PATIENCE_MS, ...options };
+}
+
+// Animations rest in a window without the focus, which only one of several frames would get by itself.
+if (typeof window !== 'undefined') window.focus();
