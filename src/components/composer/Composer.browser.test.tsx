@@ -49,7 +49,7 @@ type Fields = { thread?: ThreadState; messages?: AppMessage[]; fullInfo?: AppCha
 
 async function show({ thread = {}, messages = [], fullInfo }: Fields = {}) {
   const ids = messages.map(({ id }) => id);
-  const tab = makeTab({ tabThreads: { [CHAT]: { [-1]: { viewportIds: ids } } } });
+  const tab = makeTab({ isMasterTab: true, tabThreads: { [CHAT]: { [-1]: { viewportIds: ids } } } });
   const global = makeGlobal({
     users: [makeUser({ id: '1' })],
     chats: [CHAT, OTHER_CHAT].map((id) => makeChat({ id })),
