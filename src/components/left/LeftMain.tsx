@@ -1,9 +1,17 @@
-import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
+import Vexel, {
+  HAS_COARSE_POINTER,
+  memo,
+  useBooleanState,
+  useLingeringValue,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../framework';
 import { LeftColumnContent } from '../../shared/enums';
 import Transition from '../ui/transitions/Transition';
 import ContactList from './ContactList';
 import ChatFolders from './folders/ChatFolders';
 import LeftMainHeader from './header/LeftMainHeader';
+import NewChatButton from './NewChatButton';
 import UpdateButton from './UpdateButton';
 import './LeftMain.scss';
 
@@ -19,6 +27,7 @@ type OwnProps = {
 };
 
 const CONTENT_COUNT = LeftColumnContent.NewGroupStep2 + 1;
+const BUTTON_HIDE_DELAY_MS = 250;
 
 /** The chat list and what takes its place under the same header. */
 const LeftMain = ({
@@ -31,6 +40,12 @@ const LeftMain = ({
   onReset,
 }: OwnProps) => {
   const { isRtl } = useTranslateFunction();
+
+  const [isPointerInside, notePointer, forgetPointer] = useBooleanState();
+  const isButtonWanted = content === LeftColumnContent.ChatList && (isPointerInside || HAS_COARSE_POINTER);
+  const isButtonShown = useLingeringValue(isButtonWanted || undefined, BUTTON_HIDE_DELAY_MS);
+  const openContacts = useStableCallback(() => onContentChange(LeftColumnContent.Contacts));
+
   const renderContent = useStableCallback((isShown: boolean, _isFrom: boolean, key: number) => {
     switch (key) {
       case LeftColumnContent.ChatList:
@@ -43,7 +58,7 @@ const LeftMain = ({
   });
 
   return (
-    <div id="LeftColumn-main" dir={isRtl ? 'rtl' : undefined}>
+    <div id="LeftColumn-main" dir={isRtl ? 'rtl' : undefined} onMouseEnter={notePointer} onMouseLeave={forgetPointer}>
       <LeftMainHeader
         content={content}
         contactsFilter={contactsFilter}
@@ -64,6 +79,7 @@ const LeftMain = ({
         {renderContent}
       </Transition>
       <UpdateButton />
+      <NewChatButton isShown={Boolean(isButtonShown)} onNewPrivateChat={openContacts} />
     </div>
   );
 };

@@ -1,0 +1,44 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { makeGlobal } from '../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../test/page';
+import { setUpTexts } from '../../../test/texts';
+import Vexel from '../../framework';
+import { setGlobal } from '../../global';
+import '../../global/actions/chats/chatFolders';
+import { LeftColumnContent } from '../../shared/enums';
+import LeftMain from './LeftMain';
+import '../../styles/index.scss';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+beforeAll(() => setUpTexts(false));
+
+test('whoever points at the chat list can write to somebody new', async () => {
+  setGlobal(makeGlobal());
+  const onContentChange = vi.fn();
+  const page = renderInPage(
+    <div style="position: relative; width: 300px; height: 500px; overflow: hidden">
+      <LeftMain
+        content={LeftColumnContent.ChatList}
+        isActive
+        contactsFilter=""
+        onSearchQuery={() => {}}
+        onContentChange={onContentChange}
+        onReset={() => {}}
+      />
+    </div>,
+  );
+  await pageUpdated();
+  const button = page.querySelector('.NewChatButton')!;
+  expect(button.classList).not.toContain('revealed');
+
+  await userEvent.hover(page.querySelector('#LeftColumn-main')!);
+  await expect.poll(() => button.classList.contains('revealed')).toBe(true);
+  await userEvent.click(button.querySelector('.Button')!);
+  await userEvent.click(button.querySelector('.MenuItem')!);
+  expect(onContentChange).toHaveBeenCalledExactlyOnceWith(LeftColumnContent.Contacts);
+
+  await userEvent.hover(document.body, { position: { x: 400, y: 10 } });
+  await expect.poll(() => button.classList.contains('revealed')).toBe(false);
+});

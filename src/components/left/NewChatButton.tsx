@@ -1,0 +1,57 @@
+import Vexel, {
+  memo,
+  useBooleanState,
+  useDeferredEffect,
+  usePersistentRef,
+  useTranslateFunction,
+} from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import Icon from '../common/Icon';
+import FloatingActionButton from '../ui/FloatingActionButton';
+import Menu from '../ui/menus/Menu';
+import MenuItem from '../ui/menus/MenuItem';
+import './NewChatButton.scss';
+
+type OwnProps = {
+  isShown: boolean;
+  onNewPrivateChat: () => void;
+};
+
+/** Floats over the chat list and begins what is not in it yet. */
+const NewChatButton = ({ isShown, onNewPrivateChat }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
+  const [isMenuOpen, openMenu, closeMenu] = useBooleanState();
+
+  useDeferredEffect(() => {
+    if (!isShown) closeMenu();
+  }, [isShown]);
+
+  return (
+    <div ref={ref} className={joinClassNames('NewChatButton', isShown && 'revealed', isMenuOpen && 'menu-is-open')}>
+      <FloatingActionButton
+        isShown={isShown}
+        ariaLabel={translate(isMenuOpen ? 'Close' : 'NewMessageTitle')}
+        onClick={isMenuOpen ? closeMenu : openMenu}
+      >
+        <Icon name="new-chat-filled" />
+        <Icon name="close" />
+      </FloatingActionButton>
+      <Menu
+        containerRef={ref}
+        isOpen={isMenuOpen}
+        positionX={translate.isRtl ? 'left' : 'right'}
+        positionY="bottom"
+        autoClose
+        ariaLabel={translate('NewMessageTitle')}
+        onClose={closeMenu}
+      >
+        <MenuItem icon="user" onClick={onNewPrivateChat}>
+          {translate('NewMessageTitle')}
+        </MenuItem>
+      </Menu>
+    </div>
+  );
+};
+
+export default memo(NewChatButton);
