@@ -1,16 +1,19 @@
 import '../../../styles/index.scss';
 import { expect, test, vi } from 'vitest';
+import { answerCalls } from '../../../../test/actions';
 import { makeColorAnimation, readColor } from '../../../../test/animations';
 import { makeGlobal } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
 import Vexel, { makeSignal } from '../../../framework';
 import { setGlobal } from '../../../global';
+import '../../../global/actions/customEmojis';
 import { EDITABLE_INPUT_ID } from '../../../shared/constants';
 import type { AppMessageEntity, AppSticker } from '../../../shared/types';
 import { formattedTextToEditorHtml } from '../../common/formattedText/editorHtml';
 import MessageInput from '../MessageInput';
 
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 vi.mock('../../../app/mediaLoader', () => ({ fetchMedia: vi.fn(), getMediaFromMemory: vi.fn() }));
 
 const animatedEmoji: AppSticker = {
@@ -30,8 +33,8 @@ test('animated emoji appear when they have loaded, move with the text and go wit
     vi.mocked(getMediaFromMemory).mockReturnValue(animationUrl);
     return animationUrl;
   });
-  const global = makeGlobal();
-  setGlobal({ ...global, customEmojis: { ...global.customEmojis, byId: { 1: animatedEmoji } } });
+  setGlobal(makeGlobal());
+  answerCalls({ fetchCustomEmoji: async () => [animatedEmoji] });
 
   const makeHtml = (text: string) => {
     const entities = Array.from(text.matchAll(/🙂/gu), ({ index: offset }): AppMessageEntity => {

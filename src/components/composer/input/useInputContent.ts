@@ -10,6 +10,7 @@ import {
   useSignalEffect,
   useStableCallback,
 } from '../../../framework';
+import { getActions } from '../../../global';
 import { refreshCustomEmojiPlaceholders } from '../../common/customEmoji/customEmojiRegistry';
 
 type Options = {
@@ -55,7 +56,7 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
     if (!input || input.innerHTML === html) return;
     input.innerHTML = html;
     if (input === document.activeElement) moveCaretToEnd(input);
-    if (html.includes('placeholder')) refreshCustomEmojiPlaceholders();
+    loadCustomEmojis(input);
   });
 
   // At once: the next letter may come before the next frame, and would bring back what has just been sent.
@@ -67,6 +68,15 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
 
   // Lines also break elsewhere in a narrower window.
   useSharedResizeObserver(inputRef, updateHeight);
+}
+
+/** A draft may hold emoji that are nowhere else on the page. */
+function loadCustomEmojis(input: HTMLElement) {
+  const placeholders = input.querySelectorAll<HTMLElement>('.custom-emoji.placeholder');
+  if (!placeholders.length) return;
+
+  getActions().loadCustomEmojis({ ids: Array.from(placeholders, ({ dataset }) => dataset.documentId!) });
+  refreshCustomEmojiPlaceholders();
 }
 
 function moveCaretToEnd(input: HTMLElement) {
