@@ -66,7 +66,12 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
       onCancelUpload,
     };
     return message.content.photo ? (
-      <Photo {...pictureProps} theme={props.theme} shouldAffectAppendix={hasCustomAppendix} />
+      <Photo
+        {...pictureProps}
+        isSelected={props.isSelected}
+        theme={props.theme}
+        shouldAffectAppendix={hasCustomAppendix}
+      />
     ) : (
       <Video
         {...pictureProps}
