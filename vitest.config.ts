@@ -19,7 +19,16 @@ export default defineConfig({
           name: 'node',
           environment: 'node',
           include: ['{src,localServer,scripts,test}/**/*.test.ts'],
-          exclude: ['**/*.browser.test.ts'],
+          exclude: ['**/*.browser.test.ts', 'test/e2e/**'],
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'e2e',
+          environment: 'node',
+          include: ['test/e2e/**/*.test.ts'],
+          globalSetup: 'test/e2e/sharedBuild.ts',
         },
       },
       {

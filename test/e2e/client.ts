@@ -1,18 +1,38 @@
 import { fileURLToPath } from 'node:url';
 import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
-import { preview } from 'vite';
-import { startLocalServer } from '../../localServer';
+import { type PreviewServer, preview } from 'vite';
+import { type LocalServer, startLocalServer } from '../../localServer';
 import { buildClient } from '../../scripts/buildClient';
 import { findChromium } from '../../scripts/packages.mjs';
+import { serveSharedBuild } from './sharedBuild';
+
+declare module 'vitest' {
+  interface ProvidedContext {
+    /** The build that all tests of a run share. */
+    clientFolder: string;
+  }
+}
 
 const root = fileURLToPath(new URL('../..', import.meta.url));
 
-/** The built client in a real browser, with a messenger of its own. */
-export async function startClient(name: string) {
+export type Client = Awaited<ReturnType<typeof openClient>>;
+
+/** A client of its own build in a real browser, with a messenger of its own. */
+export async function startClient(name: string): Promise<Client> {
   const messenger = await startLocalServer({ ports: 'free', log: () => {} });
   const outDir = `${root}/.cache/e2e/${name}`;
   await buildClient({ profile: messenger.profile, outDir, logLevel: 'error' });
   const server = await preview({ root, build: { outDir }, preview: { host: '127.0.0.1', port: 0 }, logLevel: 'error' });
+  return openClient(messenger, server);
+}
+
+/** The same with a build that serves any messenger. */
+export async function startSharedClient(clientFolder: string): Promise<Client> {
+  const messenger = await startLocalServer({ ports: 'free', log: () => {} });
+  return openClient(messenger, await serveSharedBuild(clientFolder, messenger.profile));
+}
+
+async function openClient(messenger: LocalServer, server: PreviewServer) {
   const browser = await chromium.launch({ executablePath: findChromium() });
   const url = server.resolvedUrls!.local[0];
 

@@ -1,12 +1,12 @@
 import type { BrowserContextOptions, Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { signIn, startClient } from './client';
+import { afterAll, afterEach, beforeAll, expect, inject, test, vi } from 'vitest';
+import { type Client, signIn, startSharedClient } from './client';
 
 vi.setConfig({ testTimeout: 30_000 });
 
-let client: Awaited<ReturnType<typeof startClient>>;
+let client: Client;
 beforeAll(async () => {
-  client = await startClient('signIn');
+  client = await startSharedClient(inject('clientFolder'));
 }, 60_000);
 afterAll(() => client.stop());
 

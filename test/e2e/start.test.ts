@@ -1,9 +1,9 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { signIn, startClient } from './client';
+import { afterAll, beforeAll, expect, inject, test } from 'vitest';
+import { type Client, signIn, startSharedClient } from './client';
 
-let client: Awaited<ReturnType<typeof startClient>>;
+let client: Client;
 beforeAll(async () => {
-  client = await startClient('start');
+  client = await startSharedClient(inject('clientFolder'));
 }, 60_000);
 afterAll(() => client.stop());
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, inject, test } from 'vitest';
 import { SeededRandom } from '../simulatedTime';
-import { signIn, startClient } from './client';
+import { type Client, signIn, startSharedClient } from './client';
 
 type State = { currentUserId?: string; connectionState?: string; byTabId: Record<number, { isMasterTab: boolean }> };
 /** Builds for tests let the console read the state. */
@@ -10,9 +10,9 @@ declare const getGlobal: () => State;
 const MAX_WINDOWS = 5;
 const STEPS = 14;
 
-let client: Awaited<ReturnType<typeof startClient>>;
+let client: Client;
 beforeAll(async () => {
-  client = await startClient('tabs');
+  client = await startSharedClient(inject('clientFolder'));
 }, 60_000);
 afterAll(() => client.stop());
 

@@ -1,0 +1,57 @@
+import { existsSync, readFileSync } from 'node:fs';
+import { rm } from 'node:fs/promises';
+import { fileURLToPath } from 'node:url';
+import { type Plugin, preview } from 'vite';
+import type { TestProject } from 'vitest/node';
+import { API_HASH, API_ID, DATA_CENTRE_IDS } from '../../localServer/profile';
+import { buildClient } from '../../scripts/buildClient';
+import type { ServerProfile } from '../../src/api/kordex/serverProfile';
+
+const root = fileURLToPath(new URL('../..', import.meta.url));
+
+/** A client is built for one server, and each test file has its own. These values stand for those of any. */
+const FINGERPRINT = 'fingerprint-of-the-server';
+const MODULUS = 'modulus-of-the-server';
+const portOf = (dcId: number) => 61_230 + dcId;
+const placeholders: ServerProfile = {
+  apiId: API_ID,
+  apiHash: API_HASH,
+  publicKeys: [{ fingerprint: FINGERPRINT, n: MODULUS, e: 65_537 }],
+  dataCentres: DATA_CENTRE_IDS.map((id) => ({ id, host: '127.0.0.1', port: portOf(id) })),
+};
+
+/** Builds the client once for all test files of a run. */
+export default async function setUp(project: TestProject) {
+  // Several runs may go on side by side.
+  const outDir = `${root}/.cache/e2e/${process.pid}`;
+  await buildClient({ profile: placeholders, outDir, logLevel: 'error' });
+  project.provide('clientFolder', outDir);
+  return () => rm(outDir, { recursive: true, force: true });
+}
+
+/** Serves the shared build as one that was built for the given server. */
+export function serveSharedBuild(outDir: string, profile: ServerProfile) {
+  const nameServer: Plugin = {
+    name: 'name-server',
+    configurePreviewServer({ middlewares }) {
+      middlewares.use((request, response, next) => {
+        const { pathname } = new URL(request.url!, 'http://localhost');
+        const path = `${outDir}${pathname === '/' ? '/index.html' : pathname}`;
+        const type = /\.(html|js)$/.exec(path)?.[1];
+        if (!type || !existsSync(path)) return next();
+        response.setHeader('Content-Type', type === 'js' ? 'text/javascript' : 'text/html');
+        response.end(fillIn(readFileSync(path, 'utf8'), profile));
+      });
+    },
+  };
+  const server = { host: '127.0.0.1', port: 0 };
+  return preview({ root, build: { outDir }, preview: server, plugins: [nameServer], logLevel: 'error' });
+}
+
+function fillIn(text: string, { publicKeys: [key], dataCentres }: ServerProfile) {
+  const named = text.replaceAll(FINGERPRINT, key.fingerprint).replaceAll(MODULUS, key.n);
+  return dataCentres.reduce(
+    (result, { id, port }) => result.replace(new RegExp(`\\b${portOf(id)}\\b`, 'g'), String(port)),
+    named,
+  );
+}
