@@ -183,6 +183,23 @@ test('an edit keeps the draft, survives another chat and a reply, and is given u
   expect(selectThreadParam(getGlobal(), CHAT, -1, 'editingDraft')).toBeUndefined();
 });
 
+test('what comes from elsewhere, and the draft, are not touched by an edit', async () => {
+  const url = { type: 'MessageEntityUrl', offset: 0, length: 11 } as const;
+  const text = { text: 'example.org', entities: [url] };
+  await show({ messages: [{ ...makeOwn(6), content: { text } }], thread: { draft: { text } } });
+  actions.editLastMessage();
+  await pageUpdated();
+  setGlobal(writeTabState(getGlobal(), { requestedDraft: { chatId: CHAT, text: 'shared example.net' } }));
+  await pageUpdated();
+  await type('!{Enter}');
+  expect(getCalls('editMessage')).toMatchObject([[{ text: 'example.org!', noWebPage: true }]]);
+
+  await expect.poll(readInput).toBe('shared example.net');
+  await type('{Enter}');
+  await expect.poll(() => getCalls('sendMessage')[0]?.[0].text).toBe('shared example.net');
+  expect(getCalls('sendMessage')[0][0].noWebPage).toBeUndefined();
+});
+
 test('an edited message is saved, or deleted when nothing is left of it', async () => {
   await show({ messages: [makeOwn(6, 'six')] });
   await type('{ArrowUp}');

@@ -122,10 +122,11 @@ const Composer = ({
   });
 
   useDeferredEffect(() => {
-    if (!requestedDraftFiles?.length || !isForCurrentMessageList) return;
+    // Their caption would take the place of the text that is being edited.
+    if (!requestedDraftFiles?.length || !isForCurrentMessageList || isEditing) return;
     getActions().resetOpenChatWithDraft();
     void files.selectFiles(requestedDraftFiles);
-  }, [requestedDraftFiles, isForCurrentMessageList]);
+  }, [requestedDraftFiles, isForCurrentMessageList, isEditing]);
 
   useDeferredEffect(() => {
     // Files may have a caption even where nothing can be written without them.
@@ -212,7 +213,7 @@ const Composer = ({
         hasContent={isForwarding}
         onClick={handleSend}
       />
-      {DropArea && canAttachMedia && isReady && (
+      {DropArea && canAttachMedia && isReady && !isEditing && (
         <DropArea
           isOpen={dropAreaState !== DropAreaState.None && isForCurrentMessageList}
           withQuick={dropAreaState === DropAreaState.QuickFile}

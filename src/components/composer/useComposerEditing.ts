@@ -83,7 +83,11 @@ export function useComposerEditing({
   // Whoever sent it without a preview does not want one with a corrected letter.
   const isWithoutPreview = !editedMessage?.content.webPage && hasLink(editedMessage?.content.text);
   useDeferredEffect(() => {
-    if (isEditing && isWithoutPreview) getActions().toggleMessageWebPage({ chatId, threadId, noWebPage: true });
+    if (!isEditing || !isWithoutPreview) return undefined;
+    const { toggleMessageWebPage } = getActions();
+    toggleMessageWebPage({ chatId, threadId, noWebPage: true });
+    // The draft that comes back may have a link of its own.
+    return () => toggleMessageWebPage({ chatId, threadId });
   }, [isEditing, editedId]);
 
   return { isEditing, loadEdit, keepEdit, completeEdit };

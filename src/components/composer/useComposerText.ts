@@ -68,11 +68,11 @@ export function useComposerText({ state, onDelete, ...options }: Options) {
   useBeforeUnload(keepText);
 
   useDeferredEffect(() => {
-    if (!requestedDraftText || !isActive) return;
+    if (!requestedDraftText || !isActive || isEditing) return;
     getActions().resetOpenChatWithDraft();
     setHtml(formattedTextToEditorHtml({ text: requestedDraftText }));
     focusWhenWritten(inputRef);
-  }, [requestedDraftText, isActive]);
+  }, [requestedDraftText, isActive, isEditing]);
 
   return { isEditing, completeEdit, dropDraft };
 }
