@@ -35,13 +35,13 @@ const getListedIds = () => selectActiveDownloads(getGlobal(), chatId)?.ids;
 test('a file is saved once under its name, and then leaves the list', async () => {
   answerCalls({ downloadMedia: async () => ({ dataBlob: new Blob(['text']) }) as never });
   downloadMessageMedia({ message: messages[0] });
-  await vi.waitFor(() => expect(getListedIds()).toEqual([]), 3000);
-  await vi.waitFor(() => expect(saved).toEqual(['1.txt blob:']), 3000);
+  await vi.waitFor(() => expect(getListedIds()).toEqual([]));
+  await vi.waitFor(() => expect(saved).toEqual(['1.txt blob:']));
   expect(getCalls('downloadMedia')).toHaveLength(1);
 
   // It is still in memory.
   downloadMessageMedia({ message: messages[0] });
-  await vi.waitFor(() => expect(saved).toHaveLength(2), 3000);
+  await vi.waitFor(() => expect(saved).toHaveLength(2));
   expect(getCalls('downloadMedia')).toHaveLength(1);
 });
 

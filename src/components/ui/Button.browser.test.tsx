@@ -71,5 +71,5 @@ test('waves spread from where a control was pressed and vanish together', async 
   pressAt(30, 2);
   await settle();
   expect(ripples.childElementCount).toBe(2);
-  await vi.waitFor(() => expect(ripples.childElementCount).toBe(0), { timeout: 1500 });
+  await vi.waitFor(() => expect(ripples.childElementCount).toBe(0));
 });

@@ -64,7 +64,7 @@ test('scrolls a message into the middle, whether or not the list is positioned',
     animateScrollTop(list, list.querySelector('p')!, 'center');
     await vi.waitFor(() => expect(isScrollAnimationRunning()).toBe(true));
     expect(list.scrollTop).toBeGreaterThanOrEqual(100);
-    await vi.waitFor(() => expect(list.scrollTop).toBe(850), 1500);
+    await vi.waitFor(() => expect(list.scrollTop).toBe(850));
     list.remove();
   }
 });

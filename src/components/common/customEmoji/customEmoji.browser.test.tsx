@@ -126,7 +126,7 @@ test('the animated emoji of a text are drawn on one canvas, each at its place', 
       return readColor(canvas, (offsetLeft + 8) * ratio, (offsetTop + 8) * ratio)[3];
     });
     expect(opacities).toEqual([255, 255, 255]);
-  }, 5000);
+  });
   expect(readColor(canvas, 60 * ratio, 8 * ratio)[3]).toBe(0);
   expect(container.querySelectorAll('canvas')).toHaveLength(2);
 });

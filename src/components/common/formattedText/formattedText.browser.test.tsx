@@ -64,7 +64,7 @@ test('code gets its colours when the grammar has come, and buttons for lines tha
   expect(block.textContent).toBe(code);
   expect(container.querySelector('.code-title')!.textContent).toBe('JavaScript');
 
-  await vi.waitFor(() => expect(block.querySelector('.hljs-keyword')?.textContent).toBe('let'), 5000);
+  await vi.waitFor(() => expect(block.querySelector('.hljs-keyword')?.textContent).toBe('let'));
   expect(block.textContent).toBe(code);
 
   const height = block.offsetHeight;

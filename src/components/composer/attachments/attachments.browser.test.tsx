@@ -109,7 +109,7 @@ function paste(...files: File[]) {
 }
 
 const findModal = () => document.querySelector('.AttachmentModal.open');
-const waitForModal = () => vi.waitFor(() => expect(findModal()).toBeTruthy(), 9000);
+const waitForModal = () => vi.waitFor(() => expect(findModal()).toBeTruthy());
 const readSent = () => getCalls('sendMessage').map(([message]) => message);
 
 async function choose(text: string) {

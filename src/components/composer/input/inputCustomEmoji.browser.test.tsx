@@ -72,7 +72,7 @@ test('animated emoji appear when they have loaded, move with the text and go wit
       readOpacity(offsetLeft + 8, offsetTop + 8),
     );
 
-  await vi.waitFor(() => expect(readOpacities()).toEqual([255, 255]), 5000);
+  await vi.waitFor(() => expect(readOpacities()).toEqual([255, 255]));
   const { offsetLeft: oldLeft, offsetTop: oldTop } = input.querySelector('img')!;
 
   input.prepend('Look at this: ');

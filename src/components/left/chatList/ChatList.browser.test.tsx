@@ -43,14 +43,14 @@ async function showList(chats: AppChat[]) {
       />
     </div>,
   );
-  await vi.waitFor(() => expect(container.querySelector('.rows')).toBeTruthy(), { timeout: 2000 });
+  await vi.waitFor(() => expect(container.querySelector('.rows')).toBeTruthy());
   return container.querySelector<HTMLElement>('.chat-list')!;
 }
 
 async function receiveMessage(index: number, date: number) {
   const lastMessage = makeMessage({ id: 2, chatId: toId(index), date, content: { text: { text: 'Hello' } } });
   setGlobal(updateChatEntry(getGlobal(), toId(index), { lastMessage }));
-  await vi.waitFor(() => expect(getOrderedChatIds(ALL_FOLDER_ID)![0]).toBe(toId(index)), { timeout: 2000 });
+  await vi.waitFor(() => expect(getOrderedChatIds(ALL_FOLDER_ID)![0]).toBe(toId(index)));
   await pageUpdated();
 }
 

@@ -117,7 +117,7 @@ test('optimized slides come from the left where people read from the right', asy
   expect(old).toBeGreaterThan(0);
   expect(next).toBeLessThan(0);
 
-  await vi.waitFor(() => expect(transition.counts).toEqual([1, 1]), 5000);
+  await vi.waitFor(() => expect(transition.counts).toEqual([1, 1]));
   expect(getComputedStyle(transition.element.children[0]).transform).toBe('matrix(0, 0, 0, 0, 0, 0)');
   expect(transition.slides[1]).toBe('1 active');
 });

@@ -114,8 +114,8 @@ test('two people chat over a bad line, and nothing is lost, doubled or out of or
   actions.updateDraftReplyInfo({ replyToMsgId: ownId });
   actions.sendMessage({ messageList, text: 'To myself' });
 
-  await vi.waitFor(() => expect(texts()).toEqual(expect.arrayContaining(['Ada at last', 'To myself'])), 5000);
-  await vi.waitFor(async () => expect(texts()).toEqual((await fetchTexts(chat())).slice(-texts().length)), 5000);
+  await vi.waitFor(() => expect(texts()).toEqual(expect.arrayContaining(['Ada at last', 'To myself'])));
+  await vi.waitFor(async () => expect(texts()).toEqual((await fetchTexts(chat())).slice(-texts().length)));
   expect(texts()).not.toContain('Ben 7');
   expect(messages().at(-1)).toMatchObject({ id: chat().lastMessage?.id, replyInfo: { replyToMsgId: ownId } });
 }, 60_000);
