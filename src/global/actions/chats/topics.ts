@@ -3,6 +3,7 @@ import { indexByKey } from '../../../shared/collections';
 import { TOPICS_FIRST_SLICE, TOPICS_SLICE } from '../../../shared/constants';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
+import { getChatThreadKey } from '../../helpers';
 import {
   addChats,
   addListedTopicIds,
@@ -11,12 +12,15 @@ import {
   replaceThreadParam,
   updateThreadInfo,
   updateTopicEntries,
+  updateTopicEntry,
 } from '../../reducers';
-import { selectChat } from '../../selectors';
+import { selectChat, selectCurrentMessageList } from '../../selectors';
 
 export interface TopicActions {
   /** The next topics of a forum, or the first ones anew. */
   loadTopics: { chatId: string; force?: boolean };
+  /** One that has come up or changed. A tab that shows it can leave it when it turns out to be deleted. */
+  loadTopicById: { chatId: string; topicId: number; shouldCloseChatOnError?: boolean; tabId?: number };
 }
 
 addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
@@ -60,3 +64,30 @@ function findOldestTopic({ listedTopicIds = [], topics = {} }: AppChat) {
       undefined,
     );
 }
+
+/** Often many messages at once come from a topic that is not known yet. */
+const newTopicRequests = new Set<string>();
+
+addActionHandler('reset', () => newTopicRequests.clear());
+
+addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, shouldCloseChatOnError, tabId }) => {
+  const chat = selectChat(global, chatId);
+  const key = getChatThreadKey(chatId, topicId);
+  if (!chat || (newTopicRequests.has(key) && !shouldCloseChatOnError)) return;
+
+  if (!chat.topics?.[topicId]) newTopicRequests.add(key);
+  const answer = await callApi('fetchTopicById', { chat, topicId });
+  newTopicRequests.delete(key);
+
+  const newGlobal = getGlobal();
+  if (answer) {
+    const { topic, users, chats, messages } = answer;
+    const withPeers = addChats(addUsers(newGlobal, indexByKey(users, 'id')), indexByKey(chats, 'id'));
+    setGlobal(updateTopicEntry(addMessages(withPeers, messages), chatId, topicId, topic));
+    return;
+  }
+
+  const current = selectCurrentMessageList(newGlobal, tabId);
+  const isOpen = current?.chatId === chatId && current.threadId === topicId;
+  if (shouldCloseChatOnError && isOpen) actions.openChat({ tabId });
+});

@@ -81,6 +81,13 @@ function applyChatUpdate(global: GlobalState, actions: AppActions, update: AppUp
       if (!selectChat(global, chatId)) return undefined;
       return updateChatFullInfoEntry(global, chatId, { requestsPending, recentRequesterIds });
     }
+    case 'updateTopic':
+      if (selectChat(global, update.chatId)?.isForum)
+        actions.loadTopicById({ chatId: update.chatId, topicId: update.topicId });
+      return undefined;
+    case 'updateTopics':
+      if (selectChat(global, update.chatId)?.isForum) actions.loadTopics({ chatId: update.chatId, force: true });
+      return undefined;
     case 'updatePinnedTopic':
       return updateTopicEntry(global, update.chatId, update.topicId, { isPinned: update.isPinned });
     case 'updatePinnedTopicsOrder':

@@ -1,8 +1,9 @@
 import { callApi } from '../../../app/callApi';
-import { IS_DEBUG } from '../../../shared/constants';
+import { CHAT_MAIN_THREAD_ID, IS_DEBUG } from '../../../shared/constants';
 import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
 import { initFolderManager } from '../../folderManager';
+import { selectChat, selectCurrentMessageList } from '../../selectors';
 import type { TabState } from '../../types';
 import { reloadOpenMessageLists } from './reloadMessageLists';
 
@@ -36,6 +37,7 @@ addActionHandler('sync', (global, actions) => {
 
 async function finishSync() {
   await reloadOpenMessageLists();
+  reloadOpenForums();
 
   setGlobal({ ...getGlobal(), isSyncing: false, isSynced: true, isFetchingDifference: false });
   if (IS_DEBUG) console.log('>>> FINISH SYNC');
@@ -45,4 +47,20 @@ async function finishSync() {
   actions.loadAllChats({ listType: 'archived', shouldReplace: true });
   void callApi('fetchCurrentUser');
   actions.preloadTopChatMessages();
+}
+
+/** Their topics may have been renamed, read or deleted. */
+function reloadOpenForums() {
+  const global = getGlobal();
+  const actions = getActions();
+  const forumIds = new Set<string>();
+  for (const tabId of Object.keys(global.byTabId).map(Number)) {
+    const { chatId, threadId } = selectCurrentMessageList(global, tabId) ?? {};
+    if (!chatId || !threadId || !selectChat(global, chatId)?.isForum) continue;
+
+    forumIds.add(chatId);
+    if (threadId === CHAT_MAIN_THREAD_ID) continue;
+    actions.loadTopicById({ chatId, topicId: threadId, shouldCloseChatOnError: true, tabId });
+  }
+  for (const chatId of forumIds) actions.loadTopics({ chatId, force: true });
 }

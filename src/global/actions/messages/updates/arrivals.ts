@@ -3,7 +3,7 @@ import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../
 import { isLocalMessageId } from '../../../../shared/messageIds';
 import type { AppMessage, AppUpdateOf } from '../../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../../..';
-import { getStoryReplyInfo, isActionMessage, isChatChannel } from '../../../helpers';
+import { getMessageReplyInfo, getStoryReplyInfo, isActionMessage, isChatChannel } from '../../../helpers';
 import {
   deleteChatMessages,
   deleteChatScheduledMessages,
@@ -66,8 +66,16 @@ export function applyNewMessage(
     }
   }
 
+  if (isInUnknownTopic(newGlobal, stored)) {
+    actions.loadTopicById({ chatId, topicId: selectThreadIdFromMessage(newGlobal, stored) });
+  }
   if (!selectIsChatListed(newGlobal, chatId)) actions.loadTopChats();
   return newGlobal;
+}
+
+function isInUnknownTopic(global: GlobalState, message: AppMessage) {
+  const isOfTopic = selectChat(global, message.chatId)?.isForum && getMessageReplyInfo(message)?.isForumTopic;
+  return isOfTopic && !selectTopicFromMessage(global, message);
 }
 
 function countNewMessage(global: GlobalState, message: AppMessage): ChatListNews {

@@ -2,8 +2,15 @@ import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { AppUpdateOf } from '../../../../shared/types';
 import { sortIdsDesc } from '../../../helpers';
 import { ThreadsDraft, updateChatMessages, updateThreadInfoList } from '../../../reducers';
-import { selectChat, selectChatMessage, selectPinnedIds, selectThreadIdFromMessage } from '../../../selectors';
+import {
+  selectChat,
+  selectChatMessage,
+  selectPinnedIds,
+  selectThreadIdFromMessage,
+  selectThreadInfo,
+} from '../../../selectors';
 import type { GlobalState } from '../../../types';
+import type { AppActions } from './threadCounters';
 
 export function applyPinnedIds(
   global: GlobalState,
@@ -27,15 +34,24 @@ export function applyPinnedIds(
 
 export function applyThreadInfos(
   global: GlobalState,
+  actions: AppActions,
   { threadInfoUpdates }: AppUpdateOf<'updateThreadInfos'>,
 ): GlobalState {
   const newGlobal = updateThreadInfoList(global, threadInfoUpdates);
 
-  // What has been read in the chat has been read in its threads.
   const draft = new ThreadsDraft(newGlobal);
   for (const { chatId, threadId, lastReadInboxMessageId } of threadInfoUpdates) {
     const chat = chatId ? selectChat(newGlobal, chatId) : undefined;
-    if (!chat?.lastReadInboxMessageId || !threadId || chat.isForum) continue;
+    if (!chat || !threadId) continue;
+    if (chat.isForum) {
+      // Read on another device: only the server knows how much is left.
+      const readId = selectThreadInfo(global, chat.id, threadId)?.lastReadInboxMessageId;
+      const isReadOn = lastReadInboxMessageId && lastReadInboxMessageId !== readId;
+      if (isReadOn && chat.topics?.[threadId]) actions.loadTopicById({ chatId: chat.id, topicId: threadId });
+      continue;
+    }
+    if (!chat.lastReadInboxMessageId) continue;
+    // What has been read in the chat has been read in its threads.
     draft.mergeInfo(chat.id, threadId, {
       lastReadInboxMessageId: Math.max(lastReadInboxMessageId ?? 0, chat.lastReadInboxMessageId),
     });
