@@ -7,6 +7,7 @@ import './readMarks';
 import './selection';
 import './content';
 import './attachmentSettings';
+import './serviceNotifications';
 import type { AttachmentSettingActions } from './attachmentSettings';
 import type { MessageContentActions } from './content';
 import type { MessageDeletionActions } from './deleting';
@@ -15,6 +16,7 @@ import type { MessageHistoryActions } from './history';
 import type { ReadMarkActions } from './readMarks';
 import type { ChosenMessageActions } from './selection';
 import type { MessageSendingActions } from './sending';
+import type { ServiceNotificationActions } from './serviceNotifications';
 
 export interface MessageActions
   extends MessageHistoryActions,
@@ -24,4 +26,5 @@ export interface MessageActions
     MessageDeletionActions,
     ReadMarkActions,
     ChosenMessageActions,
-    MessageContentActions {}
+    MessageContentActions,
+    ServiceNotificationActions {}

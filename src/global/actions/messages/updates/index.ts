@@ -71,7 +71,7 @@ function applyMessageUpdate(global: GlobalState, actions: AppActions, update: Ap
     case 'updatePinnedIds':
       return applyPinnedIds(global, update);
     case 'updateThreadInfos':
-      return applyThreadInfos(global, update);
+      return applyThreadInfos(global, actions, update);
 
     case 'updateMessagePoll':
       return applyPollUpdate(global, update);
@@ -93,6 +93,11 @@ function applyMessageUpdate(global: GlobalState, actions: AppActions, update: Ap
       const { chatId, messageIds, toLanguageCode, translations } = update;
       return addMessageTranslations(global, chatId, messageIds, toLanguageCode, translations);
     }
+    case 'updateServiceNotification':
+      if (selectChat(global, SERVICE_NOTIFICATIONS_USER_ID)) {
+        actions.createServiceNotification({ message: update.message });
+      }
+      return undefined;
     case 'updateStartEmojiInteraction':
       return playEmojiInteraction(global, update);
     default:

@@ -6,6 +6,7 @@ import { getActions, getGlobal, setGlobal } from '../../..';
 import {
   selectChat,
   selectChatMessage,
+  selectCurrentMessageList,
   selectDraft,
   selectListedIds,
   selectPinnedIds,
@@ -252,4 +253,45 @@ test('a message that is pinned in a topic stands in the lists of both the topic 
   actions.apiUpdate({ '@type': 'updatePinnedIds', chatId: GROUP_ID, messageIds: [6], isPinned: false });
   expect([MAIN, 3].map((threadId) => selectPinnedIds(getGlobal(), GROUP_ID, threadId))).toEqual([[5], [5]]);
   expect([5, 6].map((id) => messageNow(id)?.isPinned)).toEqual([true, false]);
+});
+
+test('messages of a topic that is not known yet ask for it once, and news of known ones always', async () => {
+  const topic = { id: 3, title: 'Sails', lastMessageId: 9 } as AppTopic;
+  const answer = { topic, users: [], chats: [], messages: [] };
+  answerCalls({ fetchTopicById: ({ topicId }) => (topicId === 3 ? answer : undefined) });
+  openGroup({ chat: { isForum: true } });
+
+  const replyInfo = { type: 'message', replyToMsgId: 7, replyToTopId: 3, isForumTopic: true } as const;
+  for (const id of [8, 9]) receive(makeMessage({ id, replyInfo }));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(chatNow(GROUP_ID).topics?.[3].title).toBe('Sails');
+  receive(makeMessage({ id: 10, replyInfo }));
+  expect(getCalls('fetchTopicById')).toMatchObject([[{ topicId: 3 }]]);
+
+  actions.apiUpdate({ '@type': 'updateTopic', chatId: GROUP_ID, topicId: 3 });
+  const readMark = { chatId: GROUP_ID, threadId: 3, lastReadInboxMessageId: 9 };
+  for (let i = 0; i < 2; i++) actions.apiUpdate({ '@type': 'updateThreadInfos', threadInfoUpdates: [readMark] });
+  expect(getCalls('fetchTopicById')).toHaveLength(3);
+});
+
+test('a topic that was deleted meanwhile closes only where it is still open', async () => {
+  openGroup({ chat: { isForum: true } });
+  const load = async (topicId: number) => {
+    actions.loadTopicById({ chatId: GROUP_ID, topicId, shouldCloseChatOnError: true });
+    await vi.advanceTimersByTimeAsync(0);
+    return selectCurrentMessageList(getGlobal())?.threadId;
+  };
+  actions.processOpenChatOrThread({ chatId: GROUP_ID, threadId: 3 });
+  expect([await load(4), await load(3)]).toEqual([3, MAIN]);
+});
+
+test('notes that the servers send to this device only stand in the service chat, behind its messages', () => {
+  const chat = makeChat({ id: '777000', lastMessage: makeMessage({ id: 500, chatId: '777000' }) });
+  setGlobal(makeGlobal({ currentUserId: '1', chats: [chat] }));
+  for (const id of [0.1, 0.2]) {
+    const message = makeMessage({ id, chatId: chat.id });
+    actions.apiUpdate({ '@type': 'updateServiceNotification', message });
+  }
+  expect(selectListedIds(getGlobal(), chat.id, MAIN)).toEqual([500.001, 500.002]);
+  expect(chatNow(chat.id)).toMatchObject({ unreadCount: 2, lastMessage: { id: 500.002 } });
 });
