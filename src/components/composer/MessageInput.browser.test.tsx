@@ -83,12 +83,15 @@ test.each([
   expect(readText().text).toBe(text);
 });
 
-test('arrow keys lead to earlier messages only while nothing is written', async () => {
+test('arrow keys lead to earlier messages only while nothing is written, and not from a caption', async () => {
   await show();
   await userEvent.keyboard('{ArrowUp}{Control>}{ArrowUp}{ArrowDown}{/Control}');
   expect(dispatched.mock.calls).toEqual([['edit'], [-1], [1]]);
 
   await userEvent.keyboard('a{ArrowUp}{Control>}{ArrowUp}{/Control}');
+  setHtml('');
+  await show({ isAttachmentModalInput: true });
+  await userEvent.keyboard('{ArrowUp}{Control>}{ArrowUp}{/Control}');
   expect(dispatched).toHaveBeenCalledTimes(3);
 });
 

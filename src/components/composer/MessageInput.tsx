@@ -180,9 +180,10 @@ const MessageInput = ({
 
     const { key, ctrlKey, metaKey, altKey, shiftKey } = event;
     const isControlled = ctrlKey || metaKey;
-    const isEmpty = !getHtml();
+    // Who writes a caption or answers a story does not mean the messages behind it.
+    const canLeaveToMessages = !getHtml() && !isAttachmentModalInput && !isStoryInput;
 
-    if (isEmpty && isControlled && (key === 'ArrowUp' || key === 'ArrowDown')) {
+    if (canLeaveToMessages && isControlled && (key === 'ArrowUp' || key === 'ArrowDown')) {
       event.preventDefault();
       getActions().replyToNextMessage({ targetIndexDelta: key === 'ArrowDown' ? 1 : -1 });
     } else if (key === 'Enter' && !shiftKey) {
@@ -190,7 +191,7 @@ const MessageInput = ({
       event.preventDefault();
       formatter.onClose();
       onSend();
-    } else if (isEmpty && key === 'ArrowUp' && !isControlled && !altKey) {
+    } else if (canLeaveToMessages && key === 'ArrowUp' && !isControlled && !altKey) {
       event.preventDefault();
       getActions().editLastMessage();
     }
