@@ -28,6 +28,7 @@ import MessageListHistoryLayers from './main/MessageListHistoryLayers';
 import { useColumnAnimations } from './main/useColumnAnimations';
 import { useDeepLinks } from './main/useDeepLinks';
 import { useDesktopUpdates } from './main/useDesktopUpdates';
+import { useFixedScale } from './main/useFixedScale';
 import { useStartUpLoads } from './main/useStartUpLoads';
 import { useWindowFocus } from './main/useWindowFocus';
 import MiddleColumn from './middle/MiddleColumn';
@@ -87,6 +88,7 @@ const Main = ({
   useStartUpLoads({ isMasterTab, isSynced, language, wasTimeFormatSetManually });
   useWindowFocus();
   useDesktopUpdates();
+  useFixedScale();
 
   useMountEffect(() => {
     const list = hasOpenedAddress ? undefined : parseLocationHash();
