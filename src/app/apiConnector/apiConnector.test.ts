@@ -131,6 +131,9 @@ describe('the master tab', () => {
   test('gives the next account none of the records that a sign-out made the worker forget', async () => {
     const { connector, workers, start } = setUp();
     applyRecordStoreMirrorUpdate('channelPtsById', '-1001', 5);
+    // Its own page may not have told the other tabs of the latest changes.
+    await vi.advanceTimersByTimeAsync(4000);
+    applyRecordStoreMirrorUpdate('channelPtsById', '-1001', 6);
     void start();
     expect(workers[0].received[0]).toMatchObject({ args: [{}, { channelPtsById: { '-1001': 5 } }] });
     workers[0].answer('initApi');

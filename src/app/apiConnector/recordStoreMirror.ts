@@ -22,11 +22,33 @@ function makeEmptyTables(): LocalDb {
   };
 }
 
+/**
+ * Up to where the worker has the server's updates. It is ahead of what its page has shown and told the other tabs, and a tab
+ * that crashes takes that with it. The next master asks for those seconds again: to hear a thing twice does no harm.
+ */
+const PLACE_TABLES: ReadonlySet<LocalDbChange['name']> = new Set(['commonBoxState', 'channelPtsById']);
+const PLACES_LAG_MS = 3000;
+
+const laterChanges = new Set<ReturnType<typeof setTimeout>>();
+
 export function applyRecordStoreMirrorUpdate(name: LocalDbChange['name'], prop: string, value: unknown) {
-  (recordStoreMirror[name] as Record<string, unknown>)[prop] = value;
+  const apply = () => {
+    (recordStoreMirror[name] as Record<string, unknown>)[prop] = value;
+  };
+  if (!PLACE_TABLES.has(name)) {
+    apply();
+    return;
+  }
+  const timer = setTimeout(() => {
+    laterChanges.delete(timer);
+    apply();
+  }, PLACES_LAG_MS);
+  laterChanges.add(timer);
 }
 
 export function replaceRecordStoreMirror(tables: Partial<LocalDb>) {
+  for (const timer of laterChanges) clearTimeout(timer);
+  laterChanges.clear();
   Object.assign(recordStoreMirror, tables);
 }
 

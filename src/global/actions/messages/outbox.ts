@@ -33,8 +33,8 @@ export function queueForwarding({ toChat, ...forwarding }: Omit<Forwarding, 'ran
 
 function queue(entries: readonly OutboxEntry[]) {
   const global = getGlobal();
-  // The master learns of it by the state, at once even while something moves here.
-  const forceOnHeavyAnimation = !selectTabRecord(global)?.isMasterTab;
+  // The others learn of it by the state: the master must send it, and whoever leads next if this window crashes.
+  const forceOnHeavyAnimation = Object.keys(global.byTabId).length > 1;
   setGlobal(addToOutbox(global, entries), { forceOnHeavyAnimation });
   followOutbox();
 }

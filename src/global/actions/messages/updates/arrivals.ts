@@ -42,7 +42,11 @@ export function applyNewMessage(
   actions: AppActions,
   { chatId, id, message, shouldForceReply, wasDrafted }: AppUpdateOf<'newMessage'>,
 ): GlobalState {
+  const known = selectChatMessage(global, chatId, id);
   let newGlobal = mergeMessageKeepingMedia(global, chatId, id, message);
+  // Whoever takes the lead from a window that crashed hears the last seconds again.
+  if (known && id <= (selectChat(global, chatId)?.lastMessage?.id ?? 0)) return newGlobal;
+
   newGlobal = addMessageToLists(newGlobal, actions, message);
   const stored = selectChatMessage(newGlobal, chatId, id) ?? message;
 
@@ -59,7 +63,7 @@ export function applyNewMessage(
   );
   if (!isBeingSent && showingTabIds.length) {
     setTimeout(() => finishArrival(chatId, id, shouldForceReply ? showingTabIds : []), MESSAGE_ANIMATION_DELAY);
-  } else if (isBeingSent && !selectChatMessage(global, chatId, id) && isWrittenInChat(global, stored)) {
+  } else if (isBeingSent && !known && isWrittenInChat(global, stored)) {
     for (const tabId of showingTabIds) {
       const { threadId } = selectCurrentMessageList(newGlobal, tabId)!;
       actions.focusMessage({ chatId, threadId, messageId: id, noHighlight: true, isResizingContainer: true, tabId });

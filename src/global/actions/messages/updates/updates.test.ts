@@ -85,6 +85,14 @@ test('a message that arrives in the open chat moves the chat list after its anim
   expect(selectListedIds(getGlobal(), GROUP_ID, MAIN)).toEqual([10, 11]);
 });
 
+test('a message that is told of twice counts once', () => {
+  openGroup({ messages: [makeMessage({ id: 10 })] });
+  receive(makeMessage({ id: 11, senderId: '5' }));
+  vi.advanceTimersByTime(ANIMATION_MS);
+  receive(makeMessage({ id: 11, senderId: '5' }));
+  expect(chatNow(GROUP_ID).unreadCount).toBe(1);
+});
+
 test.each([
   ['of somebody else', { senderId: '5' }, 1],
   ['of the user', { senderId: '1', isOutgoing: true }, 0],
