@@ -1,3 +1,4 @@
+import type { Actions } from '../framework';
 import type { ChatActions } from './actions/chats';
 import type { ConnectionActions } from './actions/connection';
 import type { CustomEmojiActions } from './actions/customEmojis';
@@ -44,6 +45,8 @@ export interface ActionPayloads
     ArchiveActions,
     ColumnActions,
     ToastAndDialogActions {}
+
+export type AppActions = Actions<ActionPayloads>;
 
 /** This one carries another action, and one within the other would have no end. */
 type CallableName = Exclude<keyof ActionPayloads, 'requestMasterAndCallAction'>;

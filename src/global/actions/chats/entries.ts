@@ -1,9 +1,8 @@
 import { callApi } from '../../../app/callApi';
-import type { Actions } from '../../../framework';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
-import type { ActionPayloads } from '../../actionPayloads';
+import type { AppActions } from '../../actionPayloads';
 import { readCurrentTabId } from '../../currentTabId';
 import { isChatArchived } from '../../helpers';
 import { markChatLeft, updateChatEntry } from '../../reducers';
@@ -17,7 +16,6 @@ import {
 } from '../../selectors';
 import type { GlobalState } from '../../types';
 
-type AppActions = Actions<ActionPayloads>;
 type ChatToLeave = { chatId: string; tabId?: number };
 
 export interface ChatEntryActions {

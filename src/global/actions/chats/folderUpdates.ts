@@ -1,11 +1,9 @@
 import { mapObjectValues } from '../../../shared/collections';
 import type { AppChatFolder } from '../../../shared/types';
-import { addActionHandler } from '../..';
 import type { GlobalState } from '../../types';
+import { addUpdateHandler } from '../updates/addUpdateHandler';
 
-addActionHandler('apiUpdate', (global, _actions, update) => {
-  if (global.passcode.isScreenLocked) return undefined;
-
+addUpdateHandler((global, _actions, update) => {
   switch (update['@type']) {
     case 'updateChatFolder':
       return applyFolder(global, update.id, update.folder);

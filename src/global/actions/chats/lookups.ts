@@ -1,10 +1,9 @@
 import { callApi } from '../../../app/callApi';
 import { translate } from '../../../app/localization';
-import type { Actions } from '../../../framework';
 import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
 import type { AppChat, AppUser } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
-import type { ActionPayloads } from '../../actionPayloads';
+import type { AppActions } from '../../actionPayloads';
 import { readCurrentTabId } from '../../currentTabId';
 import { updateChatEntry, updateUserEntry, writeTabState } from '../../reducers';
 import {
@@ -35,8 +34,6 @@ export interface ChatLookupActions {
   };
   resetOpenChatWithDraft: { tabId?: number } | undefined;
 }
-
-type AppActions = Actions<ActionPayloads>;
 
 addActionHandler('openLinkedChat', async (global, actions, { id, tabId = readCurrentTabId() }) => {
   const chat = selectChat(global, id);

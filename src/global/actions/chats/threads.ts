@@ -1,11 +1,10 @@
 import { callApi } from '../../../app/callApi';
 import { translate } from '../../../app/localization';
-import type { Actions } from '../../../framework';
 import { indexByKey, omitAbsentFields } from '../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
 import type { AppChat } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
-import type { ActionPayloads } from '../../actionPayloads';
+import type { AppActions } from '../../actionPayloads';
 import { readCurrentTabId } from '../../currentTabId';
 import { addChats, addMessages, addUsers, updateThread, updateThreadInfo, writeTabState } from '../../reducers';
 import { selectChat, selectCurrentMessageList, selectTabRecord, selectThread, selectThreadInfo } from '../../selectors';
@@ -33,7 +32,6 @@ export interface ThreadOpeningActions {
   openThread: OpenThread;
 }
 
-type AppActions = Actions<ActionPayloads>;
 type Thread = { chatId: string; threadId: number };
 type Options = OpeningOptions & { tabId: number };
 type Discussion = NonNullable<Awaited<ReturnType<typeof fetchDiscussion>>>;

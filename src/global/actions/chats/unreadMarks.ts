@@ -1,15 +1,14 @@
 import type { AppMessage } from '../../../shared/types';
-import { addActionHandler } from '../..';
 import { hasUnreadReactions } from '../../helpers';
 import { replaceChatMessages, updateChatEntry } from '../../reducers';
 import { selectChat, selectChatMessages, selectCommonBoxIdsByChat } from '../../selectors';
 import type { GlobalState } from '../../types';
+import { addUpdateHandler } from '../updates/addUpdateHandler';
 
 // Stands before the handlers of messages, which take away the marks that are counted here.
-addActionHandler('apiUpdate', (global, _actions, update) => {
+addUpdateHandler((global, _actions, update) => {
   const isOfChannel = update['@type'] === 'updateChannelMessages';
-  if (global.passcode.isScreenLocked || !(isOfChannel || update['@type'] === 'updateCommonBoxMessages'))
-    return undefined;
+  if (!isOfChannel && update['@type'] !== 'updateCommonBoxMessages') return undefined;
   if (update.messageUpdate.hasUnreadMention !== false) return undefined;
 
   const idsByChat = isOfChannel

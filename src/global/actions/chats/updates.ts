@@ -1,10 +1,9 @@
 import { closeMessageNotifications } from '../../../app/notifications';
-import type { Actions } from '../../../framework';
 import { dropKeys, indexByKey } from '../../../shared/collections';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID, PINNED_CHATS_TRIM_THRESHOLD } from '../../../shared/constants';
-import type { AppMessage, AppUpdate, AppUpdateOf } from '../../../shared/types';
-import { addActionHandler, getGlobal, setGlobal } from '../..';
-import type { ActionPayloads } from '../../actionPayloads';
+import type { AppMessage, AppUpdateOf } from '../../../shared/types';
+import { getGlobal, setGlobal } from '../..';
+import type { AppActions } from '../../actionPayloads';
 import {
   markChatLeft,
   moveChatToList,
@@ -24,17 +23,12 @@ import {
   selectThreadParam,
 } from '../../selectors';
 import type { ChatListType, GlobalState } from '../../types';
-
-type AppActions = Actions<ActionPayloads>;
+import { addUpdateHandler } from '../updates/addUpdateHandler';
 
 /** Who goes on typing says so again before. */
 const TYPING_STATUS_LIFETIME_MS = 6000;
 
-addActionHandler('apiUpdate', (global, actions, update) =>
-  global.passcode.isScreenLocked ? undefined : applyChatUpdate(global, actions, update),
-);
-
-function applyChatUpdate(global: GlobalState, actions: AppActions, update: AppUpdate): GlobalState | undefined {
+addUpdateHandler((global, actions, update) => {
   switch (update['@type']) {
     case 'updateChat':
       return applyChat(global, actions, update);
@@ -98,7 +92,7 @@ function applyChatUpdate(global: GlobalState, actions: AppActions, update: AppUp
     default:
       return undefined;
   }
-}
+});
 
 function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf<'updateChat'>) {
   const { id, chat: incoming, newProfilePhoto, noTopChatsRequest } = update;

@@ -1,9 +1,8 @@
 import { getTranslateFunction } from '../../../app/localization';
-import { type Actions, IS_ON_WEB_APP_HOST } from '../../../framework';
+import { IS_ON_WEB_APP_HOST } from '../../../framework';
 import { formatCurrency } from '../../../shared/formats/numberFormats';
-import type { AppUpdate, AppUpdateOf } from '../../../shared/types';
-import { addActionHandler } from '../..';
-import type { ActionPayloads } from '../../actionPayloads';
+import type { AppUpdateOf } from '../../../shared/types';
+import type { AppActions } from '../../actionPayloads';
 import {
   addNotifyException,
   closeInvoice,
@@ -16,14 +15,9 @@ import {
 } from '../../reducers';
 import { selectChat, selectChatMessage, selectNotifyExceptions, selectPaymentInputInvoice } from '../../selectors';
 import type { GlobalState, InputInvoice } from '../../types';
+import { addUpdateHandler } from './addUpdateHandler';
 
-type AppActions = Actions<ActionPayloads>;
-
-addActionHandler('apiUpdate', (global, actions, update) =>
-  global.passcode.isScreenLocked ? undefined : applyAccountUpdate(global, actions, update),
-);
-
-function applyAccountUpdate(global: GlobalState, actions: AppActions, update: AppUpdate) {
+addUpdateHandler((global, actions, update) => {
   switch (update['@type']) {
     case 'updateStickerSet':
       return updateStickerSetEntry(global, update.id, update.stickerSet);
@@ -42,7 +36,7 @@ function applyAccountUpdate(global: GlobalState, actions: AppActions, update: Ap
     default:
       return undefined;
   }
-}
+});
 
 function applyNotifyException(global: GlobalState, update: AppUpdateOf<'updateNotifyExceptions'>) {
   const { '@type': _name, chatId, ...exception } = update;

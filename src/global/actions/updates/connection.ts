@@ -3,33 +3,27 @@ import { setLanguage } from '../../../app/localization';
 import { clearWebAuthToken } from '../../../app/locationHash';
 import { storeSessionUserId } from '../../../app/session/sessionStorage';
 import { runWebSync } from '../../../app/webSync';
-import type { Actions } from '../../../framework';
 import { mapObjectValues } from '../../../shared/collections';
 import { storeServerTimeOffset } from '../../../shared/serverTime';
 import type { AppConnectionState, AppUpdate, AppUpdateOf } from '../../../shared/types';
-import { addActionHandler } from '../..';
-import type { ActionPayloads } from '../../actionPayloads';
+import type { AppActions } from '../../actionPayloads';
 import { updateUserEntry, updateUserFullInfoEntry } from '../../reducers';
 import { selectTabRecord } from '../../selectors';
 import type { GlobalState } from '../../types';
 import { runActionCall } from '../tabRoles';
+import { addUpdateHandler } from './addUpdateHandler';
 
 export interface ApiUpdateActions {
   /** What the worker tells. Each module follows the updates of its topic. */
   apiUpdate: AppUpdate;
 }
 
-type AppActions = Actions<ActionPayloads>;
-
 const MAX_RESTART_DELAY_MS = 30_000;
 
 /** Of the connection, since the servers last asked for a sign-in or accepted the session. */
 let restartCount = 0;
 
-addActionHandler('apiUpdate', (global, actions, update) => {
-  // The worker may go on for a moment after the lock, and what it tells then belongs to nobody.
-  if (global.passcode.isScreenLocked) return undefined;
-
+addUpdateHandler((global, actions, update) => {
   switch (update['@type']) {
     case 'updateApiReady':
       void setLanguage(global.settings.byKey.language);

@@ -1,8 +1,6 @@
-import type { Actions } from '../../../framework';
 import { throttle } from '../../../shared/schedulers';
-import type { AppUpdate, AppUpdateOf, AppUserStatus } from '../../../shared/types';
+import type { AppUpdateOf, AppUserStatus } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
-import type { ActionPayloads } from '../../actionPayloads';
 import {
   removeContactEntry,
   replaceUserStatuses,
@@ -12,6 +10,7 @@ import {
 } from '../../reducers';
 import { selectIsCurrentUserPremium, selectUserFullInfo } from '../../selectors';
 import type { GlobalState } from '../../types';
+import { addUpdateHandler } from './addUpdateHandler';
 
 const STATUS_THROTTLE_MS = 3000;
 
@@ -23,11 +22,7 @@ addActionHandler('reset', () => {
   pendingStatuses = {};
 });
 
-addActionHandler('apiUpdate', (global, actions, update) =>
-  global.passcode.isScreenLocked ? undefined : applyUserUpdate(global, actions, update),
-);
-
-function applyUserUpdate(global: GlobalState, actions: Actions<ActionPayloads>, update: AppUpdate) {
+addUpdateHandler((global, actions, update) => {
   switch (update['@type']) {
     case 'deleteContact':
       return removeContactEntry(global, update.id);
@@ -50,7 +45,7 @@ function applyUserUpdate(global: GlobalState, actions: Actions<ActionPayloads>, 
     default:
       return undefined;
   }
-}
+});
 
 function applyUser(global: GlobalState, { id, user, fullInfo }: AppUpdateOf<'updateUser'>): GlobalState {
   let newGlobal = global;

@@ -3,6 +3,7 @@ import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../
 import { isLocalMessageId } from '../../../../shared/messageIds';
 import type { AppMessage, AppUpdateOf } from '../../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../../..';
+import type { AppActions } from '../../../actionPayloads';
 import { getMessageReplyInfo, getStoryReplyInfo, isActionMessage, isChatChannel } from '../../../helpers';
 import {
   deleteChatMessages,
@@ -33,7 +34,6 @@ import { updateUpload } from '../outbox';
 import { applyChatListNews, type ChatListNews, getLastMessageNews, updateChatLastMessage } from './lastMessages';
 import { keepMedia, mergeMessageKeepingMedia } from './mergeMessage';
 import { applyReactionsUpdate } from './reactions';
-import type { AppActions } from './threadCounters';
 import { addMessageToLists } from './threadLists';
 import { MESSAGE_ANIMATION_DELAY } from './twoPhaseDeletion';
 

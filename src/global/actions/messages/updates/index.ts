@@ -1,7 +1,7 @@
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../shared/constants';
 import { isUserId } from '../../../../shared/peerIds';
-import type { AppUpdate, AppUpdateOf } from '../../../../shared/types';
-import { addActionHandler } from '../../..';
+import type { AppUpdateOf } from '../../../../shared/types';
+import type { AppActions } from '../../../actionPayloads';
 import { readCurrentTabId } from '../../../currentTabId';
 import {
   addMessageTranslations,
@@ -12,6 +12,7 @@ import {
 } from '../../../reducers';
 import { selectChat, selectChatMessage, selectChatMessages, selectCommonBoxIdsByChat } from '../../../selectors';
 import type { GlobalState } from '../../../types';
+import { addUpdateHandler } from '../../updates/addUpdateHandler';
 import {
   applyMessageChange,
   applyNewMessage,
@@ -24,16 +25,10 @@ import {
 import { playEmojiInteraction } from './emojiInteractions';
 import { applyPollUpdate, applyPollVote } from './polls';
 import { applyReactionsUpdate } from './reactions';
-import type { AppActions } from './threadCounters';
 import { applyPinnedIds, applyThreadInfos } from './threads';
 import { deleteMessagesInTwoPhases, deleteScheduledMessagesInTwoPhases } from './twoPhaseDeletion';
 
-addActionHandler('apiUpdate', (global, actions, update) =>
-  // The worker may go on for a moment after the lock.
-  global.passcode.isScreenLocked ? undefined : applyMessageUpdate(global, actions, update),
-);
-
-function applyMessageUpdate(global: GlobalState, actions: AppActions, update: AppUpdate): GlobalState | undefined {
+addUpdateHandler((global, actions, update) => {
   switch (update['@type']) {
     case 'newMessage':
       return applyNewMessage(global, actions, update);
@@ -103,7 +98,7 @@ function applyMessageUpdate(global: GlobalState, actions: AppActions, update: Ap
     default:
       return undefined;
   }
-}
+});
 
 function applyDeletion(global: GlobalState, actions: AppActions, { ids, chatId }: AppUpdateOf<'deleteMessages'>) {
   let newGlobal = global;

@@ -1,12 +1,9 @@
-import type { Actions } from '../../../../framework';
 import type { AppMessage } from '../../../../shared/types';
-import type { ActionPayloads } from '../../../actionPayloads';
+import type { AppActions } from '../../../actionPayloads';
 import { getMessageReplyInfo } from '../../../helpers';
 import { updateThreadInfoFromForward } from '../../../reducers';
 import { selectChatMessage, selectThreadByMessage } from '../../../selectors';
 import type { GlobalState } from '../../../types';
-
-export type AppActions = Actions<ActionPayloads>;
 
 /** Counts a comment at the channel post that it answers, as long as the thread of its own is not known. */
 export function updateThreadOfRepliedPost(

@@ -1,6 +1,7 @@
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import { isLocalMessageId } from '../../../../shared/messageIds';
 import type { AppMessage } from '../../../../shared/types';
+import type { AppActions } from '../../../actionPayloads';
 import { isActionMessage } from '../../../helpers';
 import { addViewportId, updateThreadInfo } from '../../../reducers';
 import {
@@ -13,7 +14,7 @@ import {
 } from '../../../selectors';
 import type { GlobalState } from '../../../types';
 import { listNewMessageId } from '../historyRuns';
-import { type AppActions, updateThreadOfRepliedPost } from './threadCounters';
+import { updateThreadOfRepliedPost } from './threadCounters';
 
 /** Lists a message that has arrived or been sent, wherever it belongs. */
 export function addMessageToLists(global: GlobalState, actions: AppActions, message: AppMessage): GlobalState {

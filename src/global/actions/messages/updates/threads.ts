@@ -1,5 +1,6 @@
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { AppUpdateOf } from '../../../../shared/types';
+import type { AppActions } from '../../../actionPayloads';
 import { sortIdsDesc } from '../../../helpers';
 import { ThreadsDraft, updateChatMessages, updateThreadInfoList } from '../../../reducers';
 import {
@@ -10,7 +11,6 @@ import {
   selectThreadInfo,
 } from '../../../selectors';
 import type { GlobalState } from '../../../types';
-import type { AppActions } from './threadCounters';
 
 export function applyPinnedIds(
   global: GlobalState,

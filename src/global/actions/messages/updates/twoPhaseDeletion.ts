@@ -1,5 +1,6 @@
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import { getGlobal, setGlobal } from '../../..';
+import type { AppActions } from '../../../actionPayloads';
 import {
   deleteChatMessages,
   deleteChatScheduledMessages,
@@ -20,7 +21,7 @@ import {
 } from '../../../selectors';
 import type { GlobalState } from '../../../types';
 import { findLastNotDeletingMessage, updateChatLastMessage } from './lastMessages';
-import { type AppActions, updateThreadOfRepliedPost } from './threadCounters';
+import { updateThreadOfRepliedPost } from './threadCounters';
 
 /** How long a message takes to appear in the open list, or to leave it. */
 export const MESSAGE_ANIMATION_DELAY = 350;
