@@ -72,7 +72,7 @@ export function selectAllowedMessageActions(
     canUnpin: isPinned,
     canReport: !isPrivate && !message.isOutgoing,
     canDelete,
-    canDeleteForAll: canDelete && selectCanDeleteForAll(global, chat, message),
+    canDeleteForAll: canDelete && !isLocal && selectCanDeleteForAll(global, chat, message),
     canForward: !isLocal && !isAction && selectCanForward(global, message),
     canFaveSticker: hasSticker && !isFavorite,
     canUnfaveSticker: hasSticker && isFavorite,
