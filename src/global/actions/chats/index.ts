@@ -7,6 +7,7 @@ import './fullChat';
 import './entries';
 import './updates';
 import './folderUpdates';
+import './topicUpdates';
 import './chatFolders';
 import './topics';
 import './members';

@@ -11,7 +11,6 @@ import {
   updateChatEntry,
   updateChatFullInfoEntry,
   updatePeerStoriesHidden,
-  updateTopicEntry,
 } from '../../reducers';
 import {
   selectChat,
@@ -75,20 +74,6 @@ addUpdateHandler((global, actions, update) => {
       if (!selectChat(global, chatId)) return undefined;
       return updateChatFullInfoEntry(global, chatId, { requestsPending, recentRequesterIds });
     }
-    case 'updateTopic':
-      if (selectChat(global, update.chatId)?.isForum)
-        actions.loadTopicById({ chatId: update.chatId, topicId: update.topicId });
-      return undefined;
-    case 'updateTopics':
-      if (selectChat(global, update.chatId)?.isForum) actions.loadTopics({ chatId: update.chatId, force: true });
-      return undefined;
-    case 'updatePinnedTopic':
-      return updateTopicEntry(global, update.chatId, update.topicId, { isPinned: update.isPinned });
-    case 'updatePinnedTopicsOrder':
-      return updateChatEntry(global, update.chatId, { orderedPinnedTopicIds: update.order });
-    case 'updateViewForumAsMessages':
-      if (!selectChat(global, update.chatId)?.isForum) return undefined;
-      return updateChatEntry(global, update.chatId, { isForumAsMessages: update.isEnabled });
     default:
       return undefined;
   }

@@ -1,4 +1,5 @@
 import './updates';
+import './updates/content';
 import './history';
 import './sending';
 import './drafts';

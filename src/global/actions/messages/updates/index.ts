@@ -3,14 +3,8 @@ import { isUserId } from '../../../../shared/peerIds';
 import type { AppUpdateOf } from '../../../../shared/types';
 import type { AppActions } from '../../../actionPayloads';
 import { readCurrentTabId } from '../../../currentTabId';
-import {
-  addMessageTranslations,
-  deleteChatMessages,
-  removeChatFromChatLists,
-  updateChatMessage,
-  updateChatMessages,
-} from '../../../reducers';
-import { selectChat, selectChatMessage, selectChatMessages, selectCommonBoxIdsByChat } from '../../../selectors';
+import { deleteChatMessages, removeChatFromChatLists, updateChatMessages } from '../../../reducers';
+import { selectChat, selectChatMessages, selectCommonBoxIdsByChat } from '../../../selectors';
 import type { GlobalState } from '../../../types';
 import { addUpdateHandler } from '../../updates/addUpdateHandler';
 import {
@@ -22,9 +16,6 @@ import {
   applySentMessage,
   applySentScheduledMessage,
 } from './arrivals';
-import { playEmojiInteraction } from './emojiInteractions';
-import { applyPollUpdate, applyPollVote } from './polls';
-import { applyReactionsUpdate } from './reactions';
 import { applyPinnedIds, applyThreadInfos } from './threads';
 import { deleteMessagesInTwoPhases, deleteScheduledMessagesInTwoPhases } from './twoPhaseDeletion';
 
@@ -67,34 +58,11 @@ addUpdateHandler((global, actions, update) => {
       return applyPinnedIds(global, update);
     case 'updateThreadInfos':
       return applyThreadInfos(global, actions, update);
-
-    case 'updateMessagePoll':
-      return applyPollUpdate(global, update);
-    case 'updateMessagePollVote':
-      return applyPollVote(global, update);
-    case 'updateMessageReactions': {
-      const { chatId, id, reactions } = update;
-      const message = selectChatMessage(global, chatId, id);
-      return message && applyReactionsUpdate(global, chatId, id, reactions, message.isOutgoing, message);
-    }
-    case 'updateMessageExtendedMedia':
-      return applyExtendedMedia(global, update);
-    case 'updateTranscribedAudio': {
-      const { transcriptionId, text, isPending } = update;
-      const transcriptions = { ...global.transcriptions, [transcriptionId]: { transcriptionId, text, isPending } };
-      return { ...global, transcriptions };
-    }
-    case 'updateMessageTranslations': {
-      const { chatId, messageIds, toLanguageCode, translations } = update;
-      return addMessageTranslations(global, chatId, messageIds, toLanguageCode, translations);
-    }
     case 'updateServiceNotification':
       if (selectChat(global, SERVICE_NOTIFICATIONS_USER_ID)) {
         actions.createServiceNotification({ message: update.message });
       }
       return undefined;
-    case 'updateStartEmojiInteraction':
-      return playEmojiInteraction(global, update);
     default:
       return undefined;
   }
@@ -129,19 +97,4 @@ function reloadMessages(global: GlobalState, actions: AppActions, chatId: string
   actions.loadFullChat({ chatId, force: true, tabId });
   actions.loadViewportMessages({ chatId, threadId: CHAT_MAIN_THREAD_ID, tabId });
   return deleteChatMessages(global, chatId, ids);
-}
-
-function applyExtendedMedia(
-  global: GlobalState,
-  { chatId, id, media, preview }: AppUpdateOf<'updateMessageExtendedMedia'>,
-): GlobalState | undefined {
-  const content = selectChatMessage(global, chatId, id)?.content;
-  if (!content || !selectChat(global, chatId)) return undefined;
-  if (media) return updateChatMessage(global, chatId, id, { content: media });
-
-  const { invoice } = content;
-  if (!invoice) return undefined;
-  return updateChatMessage(global, chatId, id, {
-    content: { ...content, invoice: { ...invoice, extendedMedia: preview } },
-  });
 }
