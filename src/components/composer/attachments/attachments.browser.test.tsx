@@ -153,6 +153,28 @@ test('files go as they are when that is chosen, which is remembered', async () =
   expect(getGlobal().attachmentSettings).toEqual({ shouldCompress: false, shouldSendGrouped: true });
 });
 
+test('only the files that are chosen as documents go as such, not the next picture', async () => {
+  const transfer = new DataTransfer();
+  transfer.items.add(await makePicture(10, 10));
+  const press = vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
+    this.files = transfer.files;
+    this.dispatchEvent(new Event('change'));
+  });
+  const readTitle = () => document.querySelector('.AttachmentModal.open .modal-title')?.textContent;
+
+  await openComposer();
+  document.getElementById('attach-menu-button')!.click();
+  await pageUpdated();
+  document.querySelector<HTMLElement>('#attach-menu-controls .icon-document')!.click();
+  await expect.poll(readTitle, { timeout: 9000 }).toBe('Send File');
+  press.mockRestore();
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(findModal).toBeNull();
+
+  paste(await makePicture(10, 10));
+  await expect.poll(readTitle).toBe('Send Photo');
+});
+
 test('the text that came with files takes their place when they are not wanted', async () => {
   await openComposer();
   paste(await makePicture(10, 10));

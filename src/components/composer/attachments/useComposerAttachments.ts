@@ -52,29 +52,29 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
     storeAttachments(next);
     if (next.length) return;
 
+    suggestCompression(undefined);
     const text = nextTextRef.current;
     nextTextRef.current = undefined;
     if (text) insertText(text);
   });
 
-  async function addFiles(files: readonly File[], isReplacing: boolean, shouldSendAsSpoiler?: boolean) {
-    const added = await prepareAttachments(files, shouldSendAsSpoiler ? { shouldSendAsSpoiler } : undefined);
-    finishAdding(added, isReplacing);
-  }
-
-  const finishAdding = useStableCallback((added: AppAttachment[], isReplacing: boolean) => {
+  /** Tells whether they were added. */
+  const addAttachments = useStableCallback((added: AppAttachment[], isReplacing: boolean) => {
     // Reading the files took some time, in which the user may have opened another chat.
-    if (isGoneRef.current || !accept(added)) added.forEach(releaseAttachment);
-    else setAttachments(isReplacing ? added : [...attachments, ...added]);
+    if (isGoneRef.current || !accept(added)) {
+      added.forEach(releaseAttachment);
+      return false;
+    }
+    setAttachments(isReplacing ? added : [...attachments, ...added]);
+    return true;
   });
 
   const selectFiles = useStableCallback(async (files: readonly File[], isCompressionSuggested?: boolean) => {
-    await addFiles(files, true);
-    suggestCompression(isCompressionSuggested);
+    if (addAttachments(await prepareAttachments(files), true)) suggestCompression(isCompressionSuggested);
   });
 
   const appendFiles = useStableCallback(async (files: readonly File[], shouldSendAsSpoiler?: boolean) => {
-    await addFiles(files, false, shouldSendAsSpoiler);
+    addAttachments(await prepareAttachments(files, shouldSendAsSpoiler ? { shouldSendAsSpoiler } : undefined), false);
   });
 
   const keepNextText = useStableCallback((text: AppFormattedText) => {
@@ -87,6 +87,8 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
   const handOverAttachments = useStableCallback(() => {
     nextTextRef.current = undefined;
     storeAttachments(NO_ATTACHMENTS);
+    // How the next files are meant shows when they are chosen.
+    suggestCompression(undefined);
   });
 
   const releaseAll = useStableCallback(() => attachments.forEach(releaseAttachment));
