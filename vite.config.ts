@@ -10,6 +10,21 @@ const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.
 export const clientOptions = {
   oxc: { jsx: { runtime: 'classic', pragma: 'Vexel.createElement', pragmaFrag: 'Vexel.Fragment', development: false } },
   worker: { format: 'es' },
+  optimizeDeps: {
+    // Found only when a worker or a lazy import asks for them, they would make the page load again.
+    include: [
+      '@lottiefiles/dotlottie-web',
+      '@noble/ciphers/aes.js',
+      '@noble/hashes/legacy.js',
+      '@noble/hashes/pbkdf2.js',
+      '@noble/hashes/sha2.js',
+      'croppie',
+      'fflate',
+      'idb-keyval',
+      'music-metadata',
+      'qr-code-styling',
+    ],
+  },
   define: {
     __APP_VERSION__: JSON.stringify(version),
     __SERVER_PROFILE__: 'undefined',
@@ -44,6 +59,7 @@ export default defineConfig({
     target: 'es2022',
     rolldownOptions: {
       output: outputNames,
+      checks: { bundlerTimings: false },
       treeshake: { moduleSideEffects: [{ test: PASSIVE_MODULES, sideEffects: false }] },
     },
   },

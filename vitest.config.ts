@@ -33,21 +33,7 @@ export default defineConfig({
       },
       {
         extends: true,
-        // Found only while a test runs, in workers and lazy imports, they would make the page of all tests load again.
-        optimizeDeps: {
-          include: [
-            '@noble/ciphers/aes.js',
-            '@noble/hashes/legacy.js',
-            '@noble/hashes/pbkdf2.js',
-            '@noble/hashes/sha2.js',
-            'croppie',
-            'fflate',
-            'idb-keyval',
-            'jsqr',
-            'music-metadata',
-            'qr-code-styling',
-          ],
-        },
+        optimizeDeps: { include: ['jsqr'] },
         test: {
           name: 'browser',
           include: ['{src,test}/**/*.browser.test.{ts,tsx}'],

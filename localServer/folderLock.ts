@@ -7,9 +7,7 @@ export function lockFolder(folder: string): () => void {
   mkdirSync(folder, { recursive: true });
   const owner = readOwner(path);
   if (owner !== undefined && isRunning(owner)) {
-    throw new Error(
-      `The local server already runs with ${folder} (process ${owner}). End it first, or use another folder.`,
-    );
+    throw new Error(`The local server already runs with ${folder} (process ${owner}). End that one first.`);
   }
   writeFileSync(path, String(process.pid));
   return () => rmSync(path, { force: true });

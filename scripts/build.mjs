@@ -20,6 +20,7 @@ await ensureEmojiImages();
 const profile = values.profile === 'local' ? await makeLocalProfile() : readProfile(values.profile);
 const { buildClient } = await importTypeScript('scripts/buildClient.ts');
 await buildClient({ profile, outDir: resolve(root, values.out) });
+console.log(`The client is built: serve ${values.out}/ from any web server.`);
 
 async function makeLocalProfile() {
   const { createLocalProfile } = await importTypeScript('localServer/index.ts');

@@ -1,4 +1,2 @@
 export const root: string;
-export function ensurePackages(): void;
-export function ensureChromium(): string;
 export function findChromium(): string | undefined;

@@ -29,13 +29,18 @@ export function ensurePackages() {
 }
 
 /** The browser for tests and benchmarks: the CHROMIUM setting, then PATH, then Debian's package. */
-export function ensureChromium() {
+export function ensureChromium({ isOptional = false } = {}) {
   const found = findChromium() ?? installChromium();
-  if (!found) {
-    fail('No Chromium found: install it (on Debian: "apt-get install chromium") or set CHROMIUM to its path.');
+  if (found) {
+    process.env.CHROMIUM = found;
+    return found;
   }
-  process.env.CHROMIUM = found;
-  return found;
+  const sentence =
+    'No Chromium found, which tests and benchmarks need: install it (on Debian: "apt-get install chromium") ' +
+    'or set CHROMIUM to its path.';
+  if (!isOptional) fail(sentence);
+  console.log(sentence);
+  return undefined;
 }
 
 export function findChromium() {

@@ -7,12 +7,16 @@ import { ensureChromium, ensurePackages, root } from './packages.mjs';
 const DEFAULT_PORT = 1234;
 
 ensurePackages();
-ensureChromium();
+// Any browser can open the client.
+ensureChromium({ isOptional: true });
 await ensureEmojiImages();
 
 const { createServer } = await import('vite');
 const { startLocalServer } = await importTypeScript('localServer/index.ts');
-const messenger = await startLocalServer({ dataFolder: join(root, 'data') });
+const messenger = await startLocalServer({ dataFolder: join(root, 'data') }).catch((error) => {
+  console.error(error.message);
+  process.exit(1);
+});
 
 const client = await createServer({
   root,
