@@ -3,6 +3,7 @@ import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
 import { sleep } from '../../../shared/schedulers';
 import { getActions, getGlobal, setGlobal } from '../..';
+import { updateThread } from '../../reducers';
 import { selectCurrentMessageList, selectTabRecord } from '../../selectors';
 import type { GlobalState, ThreadState } from '../../types';
 import '.';
@@ -107,8 +108,17 @@ test('comments open in the discussion group, and are known from then on', async 
   await vi.advanceTimersByTimeAsync(1000);
   expect(openList()).toEqual([group.id, 50]);
 
-  actions.openPreviousChat();
-  actions.openThread({ isComments: true, originChannelId: channel.id, originMessageId: 5, chatId: group.id });
+  const openAgain = () => {
+    actions.openPreviousChat();
+    actions.openThread({ isComments: true, originChannelId: channel.id, originMessageId: 5, chatId: group.id });
+    return openList();
+  };
+  expect(openAgain()).toEqual([group.id, 50]);
+
+  // The post above them was dropped with the old histories.
+  setGlobal(updateThread(getGlobal(), group.id, 50, undefined));
+  expect(openAgain()).toEqual([channel.id, -1]);
+  await vi.advanceTimersByTimeAsync(1000);
   expect(openList()).toEqual([group.id, 50]);
 });
 

@@ -80,7 +80,11 @@ function findOrigin(payload: OpenThread): Thread {
 /** A thread is known once it was opened, or when its first message is loaded. */
 function findKnownThread(global: GlobalState, origin: Thread, tabId: number) {
   const { threadInfo, firstMessageId, listedIds = [] } = selectThread(global, origin.chatId, origin.threadId) ?? {};
-  if (threadInfo?.isCommentsInfo) return threadInfo.threadId;
+  if (threadInfo?.isCommentsInfo) {
+    const { chatId, threadId } = threadInfo;
+    // The link outlives the discussion's own record, without which the post would be missing above its comments.
+    return chatId && threadId && selectThread(global, chatId, threadId)?.firstMessageId ? threadId : undefined;
+  }
 
   const isShown = listedIds.length > 0 && isThreadOpen(global, origin, tabId);
   return firstMessageId || isShown || listedIds.includes(origin.threadId) ? origin.threadId : undefined;
@@ -143,7 +147,7 @@ function fetchDiscussion(chat: AppChat, messageId: number) {
   return callApi('fetchDiscussionMessage', { chat, messageId });
 }
 
-function addDiscussion(global: GlobalState, { chatId, threadId }: Thread, discussion: Discussion) {
+export function addDiscussion(global: GlobalState, { chatId, threadId }: Thread, discussion: Discussion) {
   const { users, chats, messages, firstMessageId } = discussion;
   const withPeers = addChats(addUsers(global, indexByKey(users, 'id')), indexByKey(chats, 'id'));
   return updateThread(addMessages(withPeers, messages), chatId, threadId, { firstMessageId });

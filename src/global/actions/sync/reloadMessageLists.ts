@@ -24,6 +24,7 @@ import {
   selectViewportIds,
 } from '../../selectors';
 import type { ChatMessages, GlobalState, MessageListEntry, ThreadState } from '../../types';
+import { addDiscussion } from '../chats/threads';
 import { getSlicePage } from '../messages/history';
 import { listLoadedIds, selectRunAround } from '../messages/historyRuns';
 
@@ -133,7 +134,10 @@ function showReloadedList(
   let newGlobal = addChatMessagesById(global, chatId, indexByKey(listed, 'id'));
   newGlobal = addChatMessagesById(newGlobal, chatId, indexByKey(findShownOutsideLists(former, chatId), 'id'));
   newGlobal = restoreThreadInfos(newGlobal, former, chatId);
-  if (discussion) newGlobal = updateThreadInfoList(newGlobal, discussion.threadInfoUpdates);
+  if (discussion) {
+    newGlobal = addDiscussion(newGlobal, { chatId, threadId }, discussion);
+    newGlobal = updateThreadInfoList(newGlobal, discussion.threadInfoUpdates);
+  }
 
   const loadedIds = sortIdsAsc(Array.from(new Set(listed.map(({ id }) => id))));
   const [firstId = 0] = loadedIds;

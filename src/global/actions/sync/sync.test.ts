@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
 import type { AppDraft } from '../../../shared/types';
-import { addActionHandler, getGlobal, setGlobal } from '../..';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
 import { addMessages, safeReplaceViewportIds, updateThread } from '../../reducers';
 import { selectThread, selectViewportIds } from '../../selectors';
@@ -49,6 +49,23 @@ function serve({ lostPages = 0, onHistory = () => {} }) {
       const chatIds = chats.map(({ id }) => id);
       const draftsById: Record<string, AppDraft> = {};
       return { chats, chatIds, users: [], userStatusesById: {}, draftsById, totalChatCount: chats.length };
+    },
+    fetchDiscussionMessage({ messageId }) {
+      const topMessages = [makeMessage({ id: messageId, chatId: open.id })];
+      return {
+        chats: [],
+        users: [],
+        messages: topMessages,
+        topMessages,
+        unreadCount: 0,
+        threadId: messageId,
+        lastReadInboxMessageId: undefined,
+        lastReadOutboxMessageId: undefined,
+        lastMessageId: undefined,
+        chatId: open.id,
+        firstMessageId: messageId + 1,
+        threadInfoUpdates: [],
+      };
     },
     async fetchMessages() {
       onHistory();
@@ -132,6 +149,16 @@ test('who reads further up goes on there', async () => {
   // The other tab begins where the unread messages do.
   expect(offsetIds.slice(0, 3)).toEqual([110, 50, 50]);
   expect(selectThread(getGlobal(), open.id, MAIN)?.lastScrollOffset).toBe(900);
+});
+
+test('a long thread still begins with the message that it hangs on', async () => {
+  const ROOT = 5;
+  setGlobal(makeStartedGlobal({ [open.id]: makeHistory(open.id, []) }));
+  getActions().processOpenChatOrThread({ chatId: open.id, threadId: ROOT });
+  serve({});
+  await connect();
+  expect(selectThread(getGlobal(), open.id, ROOT)?.firstMessageId).toBe(ROOT + 1);
+  expect(readStoredIds(open.id)).toContain(ROOT);
 });
 
 test('histories are asked for once the chats have come, and a short loss of the connection costs nothing', async () => {
