@@ -24,6 +24,7 @@ import type { AppInputMessageReplyInfo, AppMessage, AppPeer, IconName } from '..
 import Icon from '../../common/Icon';
 import EmbeddedMessage from '../../middle/message/reply/EmbeddedMessage';
 import Button from '../../ui/Button';
+import { preventMessageInputBlurWithBubbling } from '../../ui/helpers/preventMessageInputBlur';
 import ForwardMenu from './ForwardMenu';
 import './ComposerBar.scss';
 
@@ -109,7 +110,7 @@ const ComposerEmbeddedMessage = ({
   }
 
   return (
-    <div className="ComposerBar">
+    <div className="ComposerBar" onMouseDown={preventMessageInputBlurWithBubbling}>
       <span className="bar-icon">
         <Icon name={icon} />
       </span>
