@@ -24,7 +24,7 @@ import {
   selectViewportIds,
 } from '../../selectors';
 import type { ChatMessages, GlobalState, MessageListEntry, ThreadState } from '../../types';
-import { addDiscussion } from '../chats/threads';
+import { addDiscussion } from '../chats/opening/openThread';
 import { getSlicePage } from '../messages/history';
 import { listLoadedIds, selectRunAround } from '../messages/historyRuns';
 

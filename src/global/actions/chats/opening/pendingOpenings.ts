@@ -1,6 +1,6 @@
-import { addActionHandler, getGlobal, setGlobal } from '../..';
-import { writeTabState } from '../../reducers';
-import type { GlobalState } from '../../types';
+import { addActionHandler, getGlobal, setGlobal } from '../../..';
+import { writeTabState } from '../../../reducers';
+import type { GlobalState } from '../../../types';
 
 /** The newest opening of each tab that has to wait for the server, unless the user went elsewhere since. */
 const latestByTabId = new Map<number, symbol>();

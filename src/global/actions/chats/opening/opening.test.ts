@@ -1,18 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
-import { sleep } from '../../../shared/schedulers';
-import { getActions, getGlobal, setGlobal } from '../..';
-import { updateThread } from '../../reducers';
-import { selectCurrentMessageList, selectTabRecord } from '../../selectors';
-import type { GlobalState, ThreadState } from '../../types';
-import '.';
-import '../focus';
-import '../messages';
-import '../ui/toastsAndDialogs';
+import { answerCalls, getCalls } from '../../../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../../test/makers';
+import { sleep } from '../../../../shared/schedulers';
+import { getActions, getGlobal, setGlobal } from '../../..';
+import { updateThread } from '../../../reducers';
+import { selectCurrentMessageList, selectTabRecord } from '../../../selectors';
+import type { GlobalState, ThreadState } from '../../../types';
+import '..';
+import '../../focus';
+import '../../messages';
+import '../../ui/toastsAndDialogs';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-vi.mock('../../../app/localization', () => ({ translate: (key: string) => key }));
+vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
+vi.mock('../../../../app/localization', () => ({ translate: (key: string) => key }));
 
 const actions = getActions();
 const ROUND_TRIP_MS = 400;

@@ -1,9 +1,9 @@
-import { createMessageHashUrl } from '../../../app/locationHash';
-import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
-import type { AppAttachMenuPeerType } from '../../../shared/types';
-import { addActionHandler } from '../..';
-import { readCurrentTabId } from '../../currentTabId';
-import { getChatThreadKey } from '../../helpers';
+import { createMessageHashUrl } from '../../../../app/locationHash';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import type { AppAttachMenuPeerType } from '../../../../shared/types';
+import { addActionHandler } from '../../..';
+import { readCurrentTabId } from '../../../currentTabId';
+import { getChatThreadKey } from '../../../helpers';
 import {
   clearSelectedMessages,
   replaceLocalTextSearchResults,
@@ -11,12 +11,12 @@ import {
   updateCurrentMessageList,
   updateLocalTextSearch,
   writeTabState,
-} from '../../reducers';
-import { selectCurrentMessageList, selectTabRecord } from '../../selectors';
-import type { GlobalState, MessageListEntry, TabState } from '../../types';
-import type { OpenChat, OpeningOptions } from './opening';
-import { overtakeOpenings } from './openings';
-import type { OpenThread } from './threads';
+} from '../../../reducers';
+import { selectCurrentMessageList, selectTabRecord } from '../../../selectors';
+import type { GlobalState, MessageListEntry, TabState } from '../../../types';
+import type { OpenChat, OpeningOptions } from './openChat';
+import type { OpenThread } from './openThread';
+import { overtakeOpenings } from './pendingOpenings';
 
 export interface ChatNavigationActions {
   /**

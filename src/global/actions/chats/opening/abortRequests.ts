@@ -1,6 +1,6 @@
-import { callApi } from '../../../app/callApi';
-import { selectCurrentMessageList } from '../../selectors';
-import type { GlobalState } from '../../types';
+import { callApi } from '../../../../app/callApi';
+import { selectCurrentMessageList } from '../../../selectors';
+import type { GlobalState } from '../../../types';
 
 /** Called before a tab shows another list: drops what is still being loaded for the one that no tab shows any more. */
 export function abortPreviousChatRequests(

@@ -1,10 +1,10 @@
-import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
-import { addActionHandler } from '../..';
-import { readCurrentTabId } from '../../currentTabId';
-import { selectChat } from '../../selectors';
-import type { MessageListType } from '../../types';
+import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../../shared/constants';
+import { addActionHandler } from '../../..';
+import { readCurrentTabId } from '../../../currentTabId';
+import { selectChat } from '../../../selectors';
+import type { MessageListType } from '../../../types';
 import { abortPreviousChatRequests } from './abortRequests';
-import { overtakeOpenings } from './openings';
+import { overtakeOpenings } from './pendingOpenings';
 
 /** How a message list takes its place on the stack of open lists. */
 export interface OpeningOptions {

@@ -1,17 +1,23 @@
-import { callApi } from '../../../app/callApi';
-import { translate } from '../../../app/localization';
-import { indexByKey, omitAbsentFields } from '../../../shared/collections';
-import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
-import type { AppChat } from '../../../shared/types';
-import { addActionHandler, getGlobal, setGlobal } from '../..';
-import type { AppActions } from '../../actionPayloads';
-import { readCurrentTabId } from '../../currentTabId';
-import { addChats, addMessages, addUsers, updateThread, updateThreadInfo, writeTabState } from '../../reducers';
-import { selectChat, selectCurrentMessageList, selectTabRecord, selectThread, selectThreadInfo } from '../../selectors';
-import type { GlobalState } from '../../types';
+import { callApi } from '../../../../app/callApi';
+import { translate } from '../../../../app/localization';
+import { indexByKey, omitAbsentFields } from '../../../../shared/collections';
+import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../../shared/constants';
+import type { AppChat } from '../../../../shared/types';
+import { addActionHandler, getGlobal, setGlobal } from '../../..';
+import type { AppActions } from '../../../actionPayloads';
+import { readCurrentTabId } from '../../../currentTabId';
+import { addChats, addMessages, addUsers, updateThread, updateThreadInfo, writeTabState } from '../../../reducers';
+import {
+  selectChat,
+  selectCurrentMessageList,
+  selectTabRecord,
+  selectThread,
+  selectThreadInfo,
+} from '../../../selectors';
+import type { GlobalState } from '../../../types';
 import { abortPreviousChatRequests } from './abortRequests';
-import type { OpeningOptions } from './opening';
-import { beginOpening, overtakeOpenings } from './openings';
+import type { OpeningOptions } from './openChat';
+import { beginOpening, overtakeOpenings } from './pendingOpenings';
 
 export type OpenThread = OpeningOptions &
   (

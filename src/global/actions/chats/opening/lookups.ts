@@ -1,19 +1,19 @@
-import { callApi } from '../../../app/callApi';
-import { translate } from '../../../app/localization';
-import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
-import type { AppChat, AppUser } from '../../../shared/types';
-import { addActionHandler, getGlobal, setGlobal } from '../..';
-import type { AppActions } from '../../actionPayloads';
-import { readCurrentTabId } from '../../currentTabId';
-import { updateChatEntry, updateUserEntry, writeTabState } from '../../reducers';
+import { callApi } from '../../../../app/callApi';
+import { translate } from '../../../../app/localization';
+import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../../shared/constants';
+import type { AppChat, AppUser } from '../../../../shared/types';
+import { addActionHandler, getGlobal, setGlobal } from '../../..';
+import type { AppActions } from '../../../actionPayloads';
+import { readCurrentTabId } from '../../../currentTabId';
+import { updateChatEntry, updateUserEntry, writeTabState } from '../../../reducers';
 import {
   selectChat,
   selectChatByUsername,
   selectCurrentChat,
   selectSupportChat,
   selectUserByPhoneNumber,
-} from '../../selectors';
-import { beginLookup } from './openings';
+} from '../../../selectors';
+import { beginLookup } from './pendingOpenings';
 
 /** Chats that have to be found first. */
 export interface ChatLookupActions {
