@@ -1,10 +1,10 @@
-import { EMPTY_LIST } from '../../shared/collections';
+import { EMPTY_LIST, indexByKey } from '../../shared/collections';
 import { isUserId } from '../../shared/peerIds';
 import type { AppChat, AppChatFullInfo, AppUser, AppUserFullInfo, AppUserStatus } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { selectTabRecord } from '../selectors/tabs';
 import type { GlobalState, TabState } from '../types';
-import { updateChatEntry, updateChatFullInfoEntry } from './chats';
+import { addChats, updateChatEntry, updateChatFullInfoEntry } from './chats';
 import { mergePeer, mergePeers } from './mergePeers';
 import { patch, patchEntries, withoutItem } from './patch';
 import { writeTabState } from './tabs';
@@ -82,6 +82,11 @@ export function addUserStatuses(global: GlobalState, newById: Record<string, App
   const { statusesById } = global.users;
   const added = new Map(Object.entries(newById).filter(([userId]) => !statusesById[userId]));
   return patchUsers(global, { statusesById: patchEntries(statusesById, added) });
+}
+
+/** Those who come along with an answer of the worker. */
+export function addFoundPeers(global: GlobalState, { users, chats }: { users: AppUser[]; chats: AppChat[] }) {
+  return addChats(addUsers(global, indexByKey(users, 'id')), indexByKey(chats, 'id'));
 }
 
 export function updatePeer(global: GlobalState, peerId: string, partial: PeerChanges): GlobalState {

@@ -1,14 +1,12 @@
 import { callApi } from '../../../app/callApi';
-import { indexByKey } from '../../../shared/collections';
 import { TOPICS_FIRST_SLICE, TOPICS_SLICE } from '../../../shared/constants';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
 import { getChatThreadKey } from '../../helpers';
 import {
-  addChats,
+  addFoundPeers,
   addListedTopicIds,
   addMessages,
-  addUsers,
   replaceThreadParam,
   updateThreadInfo,
   updateTopicEntries,
@@ -37,8 +35,8 @@ addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
   });
   if (!answer) return;
 
-  const { topics, count, users, chats, messages, draftsById, readInboxMessageIdByTopicId } = answer;
-  let newGlobal = addChats(addUsers(getGlobal(), indexByKey(users, 'id')), indexByKey(chats, 'id'));
+  const { topics, count, messages, draftsById, readInboxMessageIdByTopicId } = answer;
+  let newGlobal = addFoundPeers(getGlobal(), answer);
   newGlobal = updateTopicEntries(addMessages(newGlobal, messages), chatId, count, topics);
   newGlobal = addListedTopicIds(
     newGlobal,
@@ -81,8 +79,8 @@ addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, sho
 
   const newGlobal = getGlobal();
   if (answer) {
-    const { topic, users, chats, messages } = answer;
-    const withPeers = addChats(addUsers(newGlobal, indexByKey(users, 'id')), indexByKey(chats, 'id'));
+    const { topic, messages } = answer;
+    const withPeers = addFoundPeers(newGlobal, answer);
     setGlobal(updateTopicEntry(addMessages(withPeers, messages), chatId, topicId, topic));
     return;
   }

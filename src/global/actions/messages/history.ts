@@ -9,7 +9,7 @@ import { readCurrentTabId } from '../../currentTabId';
 import { getChatThreadKey, isMessageLocal, sortIdsAsc, sortIdsDesc } from '../../helpers';
 import {
   addChatMessagesById,
-  addChats,
+  addFoundPeers,
   addUsers,
   replacePinnedIds,
   replaceScheduledMessages,
@@ -188,8 +188,7 @@ async function loadViewportSlice(request: SliceRequest) {
 
   global = addChatMessagesById(global, chatId, indexByKey([...result.messages, ...notes], 'id'));
   global = listLoadedIds(global, chatId, threadId, ids, !offsetId);
-  global = addUsers(global, indexByKey(result.users, 'id'));
-  global = addChats(global, indexByKey(result.chats, 'id'));
+  global = addFoundPeers(global, result);
 
   const wasOvertaken =
     readJumpCount(request) !== jumpCount && selectViewportIds(global, chatId, threadId, tabId)?.length;
@@ -298,7 +297,7 @@ addActionHandler('loadPinnedMessages', async (global, _actions, { chatId, thread
   const result = chat && (await callApi('fetchPinnedMessages', { chat, threadId }));
   if (!result) return;
 
-  const { messages, users, chats } = result;
+  const { messages } = result;
   let newGlobal = addChatMessagesById(getGlobal(), chatId, indexByKey(messages, 'id'));
   newGlobal = replacePinnedIds(
     newGlobal,
@@ -306,6 +305,5 @@ addActionHandler('loadPinnedMessages', async (global, _actions, { chatId, thread
     threadId,
     messages.map(({ id }) => id),
   );
-  newGlobal = addUsers(newGlobal, indexByKey(users, 'id'));
-  setGlobal(addChats(newGlobal, indexByKey(chats, 'id')));
+  setGlobal(addFoundPeers(newGlobal, result));
 });

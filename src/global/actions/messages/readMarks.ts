@@ -4,8 +4,7 @@ import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../sha
 import { addActionHandler, getGlobal, setGlobal } from '../..';
 import {
   addChatMessagesById,
-  addChats,
-  addUsers,
+  addFoundPeers,
   updateChatEntry,
   updateThreadInfo,
   updateTopicEntry,
@@ -129,7 +128,7 @@ addActionHandler('fetchUnreadMentions', async (global, _actions, { chatId, offse
   seenSinceRequest.delete(seenIds);
   if (!result) return;
 
-  const { messages, users, chats } = result;
+  const { messages } = result;
   let newGlobal = addChatMessagesById(getGlobal(), chatId, indexByKey(messages, 'id'));
   const { unreadMentions = [], unreadMentionsCount } = selectChat(newGlobal, chatId) ?? {};
   const unreadIds = messages
@@ -138,8 +137,7 @@ addActionHandler('fetchUnreadMentions', async (global, _actions, { chatId, offse
   if (unreadMentionsCount) {
     newGlobal = updateChatEntry(newGlobal, chatId, { unreadMentions: dedupe([...unreadMentions, ...unreadIds]) });
   }
-  newGlobal = addUsers(newGlobal, indexByKey(users, 'id'));
-  setGlobal(addChats(newGlobal, indexByKey(chats, 'id')));
+  setGlobal(addFoundPeers(newGlobal, result));
 });
 
 addActionHandler('markMentionsRead', (global, actions, { messageIds, tabId }) => {

@@ -1,14 +1,13 @@
 import { callApi } from '../../../app/callApi';
 import { translate } from '../../../app/localization';
-import { dropFalsy, indexByKey } from '../../../shared/collections';
+import { dropFalsy } from '../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { isLocalMessageId } from '../../../shared/messageIds';
 import type { AppContact, AppInputReplyInfo } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
 import { getPrivateChatUserId, getUserFullName, isDeletedUser, isUserBot } from '../../helpers';
 import {
-  addChats,
-  addUsers,
+  addFoundPeers,
   removeFromOutbox,
   updateChatEntry,
   updateChatFullInfoEntry,
@@ -166,7 +165,7 @@ addActionHandler('loadSendAs', async (global, _actions, { chatId }) => {
     setGlobal(newGlobal);
     return;
   }
-  setGlobal(addChats(addUsers(newGlobal, indexByKey(result.users, 'id')), indexByKey(result.chats, 'id')));
+  setGlobal(addFoundPeers(newGlobal, result));
 });
 
 addActionHandler('saveDefaultSendAs', (global, _actions, { chatId, sendAsId }) => {

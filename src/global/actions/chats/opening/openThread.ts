@@ -1,12 +1,12 @@
 import { callApi } from '../../../../app/callApi';
 import { translate } from '../../../../app/localization';
-import { indexByKey, omitAbsentFields } from '../../../../shared/collections';
+import { omitAbsentFields } from '../../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../../shared/constants';
 import type { AppChat } from '../../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../../..';
 import type { AppActions } from '../../../actionPayloads';
 import { readCurrentTabId } from '../../../currentTabId';
-import { addChats, addMessages, addUsers, updateThread, updateThreadInfo, writeTabState } from '../../../reducers';
+import { addFoundPeers, addMessages, updateThread, updateThreadInfo, writeTabState } from '../../../reducers';
 import {
   selectChat,
   selectCurrentMessageList,
@@ -154,8 +154,8 @@ function fetchDiscussion(chat: AppChat, messageId: number) {
 }
 
 export function addDiscussion(global: GlobalState, { chatId, threadId }: Thread, discussion: Discussion) {
-  const { users, chats, messages, firstMessageId } = discussion;
-  const withPeers = addChats(addUsers(global, indexByKey(users, 'id')), indexByKey(chats, 'id'));
+  const { messages, firstMessageId } = discussion;
+  const withPeers = addFoundPeers(global, discussion);
   return updateThread(addMessages(withPeers, messages), chatId, threadId, { firstMessageId });
 }
 

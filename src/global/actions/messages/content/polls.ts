@@ -1,8 +1,8 @@
 import { callApi } from '../../../../app/callApi';
-import { dedupe, indexByKey } from '../../../../shared/collections';
+import { dedupe } from '../../../../shared/collections';
 import type { AppChat } from '../../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../../..';
-import { addChats, addUsers, writeTabState } from '../../../reducers';
+import { addFoundPeers, writeTabState } from '../../../reducers';
 import { selectChat, selectChatMessage, selectTabRecord } from '../../../selectors';
 
 export interface PollActions {
@@ -41,7 +41,7 @@ addActionHandler('loadPollOptionResults', async (_global, _actions, payload) => 
   const answer = await callApi('loadPollOptionResults', { chat, messageId, option, offset, limit });
   if (!answer) return;
 
-  const global = addChats(addUsers(getGlobal(), indexByKey(answer.users, 'id')), indexByKey(answer.chats, 'id'));
+  const global = addFoundPeers(getGlobal(), answer);
   const pollResults = selectTabRecord(global, tabId)?.pollResults;
   // The results of another poll have been opened during the wait.
   if (pollResults?.messageId && (pollResults.messageId !== messageId || pollResults.chatId !== chat.id)) {

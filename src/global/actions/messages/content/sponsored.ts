@@ -1,7 +1,6 @@
 import { callApi } from '../../../../app/callApi';
-import { indexByKey } from '../../../../shared/collections';
 import { addActionHandler, getGlobal, setGlobal } from '../../..';
-import { addChats, addUsers, updateSponsoredMessage } from '../../../reducers';
+import { addFoundPeers, updateSponsoredMessage } from '../../../reducers';
 import { selectChat, selectSponsoredMessage } from '../../../selectors';
 import type { GlobalState } from '../../../types';
 
@@ -18,7 +17,7 @@ addActionHandler('loadSponsoredMessages', async (global, _actions, { chatId }) =
   const answer = chat && (await callApi('fetchSponsoredMessages', { chat }));
   if (!answer) return;
 
-  const newGlobal = addChats(addUsers(getGlobal(), indexByKey(answer.users, 'id')), indexByKey(answer.chats, 'id'));
+  const newGlobal = addFoundPeers(getGlobal(), answer);
   setGlobal(updateSponsoredMessage(newGlobal, chatId, answer.messages[0]));
 });
 

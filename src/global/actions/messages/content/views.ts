@@ -1,7 +1,7 @@
 import { callApi } from '../../../../app/callApi';
-import { dropFalsy, indexByKey } from '../../../../shared/collections';
+import { dropFalsy } from '../../../../shared/collections';
 import { addActionHandler, getGlobal, setGlobal } from '../../..';
-import { addChats, addUsers, updateChatMessage, updateEachChatMessage, updateThreadInfoList } from '../../../reducers';
+import { addFoundPeers, updateChatMessage, updateEachChatMessage, updateThreadInfoList } from '../../../reducers';
 import { selectChat } from '../../../selectors';
 
 export interface MessageViewActions {
@@ -46,11 +46,11 @@ addActionHandler('loadMessageViews', async (global, _actions, { chatId, ids, sho
   const answer = chat && (await callApi('fetchMessageViews', { chat, ids, shouldIncrement }));
   if (!answer) return;
 
-  const { viewsInfo, users, chats } = answer;
+  const { viewsInfo } = answer;
   const counters = new Map(
     viewsInfo.map(({ id, views, forwards }) => [id, { viewsCount: views, forwardsCount: forwards }]),
   );
-  const newGlobal = addChats(addUsers(getGlobal(), indexByKey(users, 'id')), indexByKey(chats, 'id'));
+  const newGlobal = addFoundPeers(getGlobal(), answer);
   const threadInfos = dropFalsy(viewsInfo.map(({ threadInfo }) => threadInfo));
   setGlobal(updateThreadInfoList(updateEachChatMessage(newGlobal, chatId, counters), threadInfos));
 });
