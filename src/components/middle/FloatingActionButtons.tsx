@@ -2,8 +2,8 @@ import Vexel, {
   animateScrollTop,
   memo,
   queueMeasureTask,
-  type Ref,
   useDeferredEffect,
+  usePersistentRef,
   useStableCallback,
 } from '../../framework';
 import { getActions, withGlobal } from '../../global';
@@ -15,8 +15,6 @@ import ScrollDownButton from './ScrollDownButton';
 import './FloatingActionButtons.scss';
 
 type OwnProps = {
-  /** Its style says how high the bar below the messages is. */
-  ref: Ref<HTMLDivElement | undefined>;
   /** There is more to see below. */
   isShown: boolean;
 };
@@ -30,14 +28,15 @@ type StateProps = {
 
 const SCROLL_MARGIN_PX = 20;
 
+/** Stands above whatever is below the messages. */
 const FloatingActionButtons = ({
-  ref,
   isShown,
   chatId,
   messageListType,
   mentionsCount = 0,
   unreadCount,
 }: OwnProps & StateProps) => {
+  const ref = usePersistentRef<HTMLDivElement>();
   const hasMentions = mentionsCount > 0;
 
   useDeferredEffect(() => {
@@ -53,7 +52,7 @@ const FloatingActionButtons = ({
     }
 
     queueMeasureTask(() => {
-      const list = ref.current?.parentElement?.querySelector<HTMLElement>('.Transition_slide-active > .MessageList');
+      const list = ref.current?.closest('.Transition_slide')?.querySelector<HTMLElement>('.MessageList');
       const entries = list?.querySelectorAll<HTMLElement>('.message-list-item');
       const lastEntry = entries?.[entries.length - 1];
       if (list && lastEntry) animateScrollTop(list, lastEntry, 'end', SCROLL_MARGIN_PX);

@@ -2,10 +2,8 @@ import { Bundles } from '../../app/bundles';
 import Vexel, {
   attachEscHandler,
   memo,
-  queueMutateTask,
   REM,
   type Ref,
-  setKeptStyles,
   useBooleanState,
   useDeferredEffect,
   useHistoryLayer,
@@ -147,8 +145,6 @@ const MiddleColumn = ({
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const columnRef = usePersistentRef<HTMLDivElement>();
-  const footerRef = usePersistentRef<HTMLDivElement>();
-  const buttonsRef = usePersistentRef<HTMLDivElement>();
   const { isTablet, isDesktop } = useLayoutFlags();
   const { width: windowWidth } = useViewportSize();
 
@@ -213,20 +209,6 @@ const MiddleColumn = ({
     if (chatId && shouldLoadFullChat && isReady) getActions().loadFullChat({ chatId });
   }, [chatId, shouldLoadFullChat, isReady]);
 
-  // The buttons over the messages stand above whatever is below them.
-  useDeferredEffect(() => {
-    const footer = footerRef.current;
-    if (!footer) return undefined;
-    const observer = new ResizeObserver(() => {
-      const height = footer.offsetHeight;
-      queueMutateTask(() => {
-        if (buttonsRef.current) setKeptStyles(buttonsRef.current, { '--footer-height': `${height}px` });
-      });
-    });
-    observer.observe(footer);
-    return () => observer.disconnect();
-  }, [lingeringList, currentTransitionKey]);
-
   // The edge of the chat that a tablet leaves in sight brings it back.
   const handleClick = useStableCallback(() => getActions().openChat({ id: chatId }));
   const handleUnblock = useStableCallback(() => getActions().unblockUser({ userId: shown.chatId! }));
@@ -253,13 +235,13 @@ const MiddleColumn = ({
   function renderFooter() {
     return (
       <div
-        ref={footerRef}
         className={joinClassNames(
           'middle-column-footer',
           !shown.canPost && 'no-composer',
           shown.canPost && isNotchShown && !isSelectModeActive && 'with-notch',
         )}
       >
+        <FloatingActionButtons isShown={isFabShown && shown.chatId !== PLACEHOLDER_CHAT_ID} />
         {shown.canPost && shown.chatId && shown.threadId && shown.type && (
           <Composer
             key={getListKey(shown.chatId, shown.threadId, shown.type)}
@@ -384,7 +366,6 @@ const MiddleColumn = ({
             />
             {renderFooter()}
           </Transition>
-          <FloatingActionButtons ref={buttonsRef} isShown={isFabShown && shown.chatId !== PLACEHOLDER_CHAT_ID} />
         </div>
       )}
       <ConfirmPrompt
