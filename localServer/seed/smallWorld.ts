@@ -282,7 +282,8 @@ function planBookCircle(setting: Setting): void {
   const { ada, ben, clara, farah, gus, hana, ivo, lena, milo, nora } = setting.people;
   const members = [clara, ada, ben, farah, gus, hana, ivo, lena, milo, nora];
   const group = makeGroup(server, { title: 'Book Circle', creatorId: clara.id, isChannel: true }, members, 24);
-  group.about = 'One book a month. Spoilers behind spoilers.';
+  group.about = 'One book a month. What is said here stays here.';
+  group.protectsContent = true;
   group.usernames = [{ name: 'book_circle', isActive: true, isEditable: true }];
   planCreation(server, timeline, group, now - 60 * DAY);
   planChatter(setting, group, members, 120, now - 26 * HOUR);
