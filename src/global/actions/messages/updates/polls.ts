@@ -11,19 +11,23 @@ export function applyPollUpdate(
   const poll = message?.content.poll;
   if (!message || !poll) return global;
 
-  const results = pollUpdate.results?.results ? mergeResults(poll.results, pollUpdate.results) : poll.results;
+  const results = pollUpdate.results ? mergeResults(poll.results, pollUpdate.results) : poll.results;
   return replacePoll(global, message, { ...poll, ...pollUpdate, results });
 }
 
-/** Results that go out to everybody do not say what the user has chosen. */
-function mergeResults({ results: stored }: AppPollResults, incoming: AppPollResults): AppPollResults {
-  if (!stored || !incoming.isMin) return incoming;
+/**
+ * Results that go out to everybody do not say what the user has chosen. In the user's own the figures are missing as long
+ * as the vote is, also when it was taken back.
+ */
+function mergeResults(stored: AppPollResults, incoming: AppPollResults): AppPollResults {
+  if (!incoming.isMin || !stored.results) return incoming;
+  if (!incoming.results) return stored;
   return {
     ...incoming,
     isMin: undefined,
-    results: incoming.results?.map((result) => ({
+    results: incoming.results.map((result) => ({
       ...result,
-      isChosen: stored.find(({ option }) => option === result.option)?.isChosen,
+      isChosen: stored.results!.find(({ option }) => option === result.option)?.isChosen,
     })),
   };
 }

@@ -183,7 +183,7 @@ test('a history that is cleared leaves the lists, with all that was still on its
   expect(getGlobal().messages.byChatId[GROUP_ID].byId).toEqual({});
 });
 
-test('a poll keeps the own choice when results for everybody come, and counts votes', () => {
+test('a poll keeps the own choice when results for everybody come, counts votes, and lets one be taken back', () => {
   const option = (name: string, votersCount: number, isChosen?: boolean) => ({ option: name, votersCount, isChosen });
   const summary = { question: 'Where?', answers: [] };
   const stored: AppPollResults = {
@@ -214,6 +214,10 @@ test('a poll keeps the own choice when results for everybody come, and counts vo
     recentVoterIds: ['6', '7', '1'],
     results: [option('A', 5, true), option('B', 2, true), { option: 'C', votersCount: 1 }],
   });
+
+  const withoutVote = { totalVoters: 7 };
+  actions.apiUpdate({ '@type': 'updateMessagePoll', pollId: '9', pollUpdate: { results: withoutVote } });
+  expect(results()).toEqual(withoutVote);
 });
 
 test('own messages count as having unread reactions until all of them were seen', () => {
