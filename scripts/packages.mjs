@@ -11,8 +11,10 @@ const CHROMIUM_NAMES = ['chromium', 'chromium-browser', 'google-chrome-stable', 
 
 /** Installs the packages when they are missing or the lock file has changed since. */
 export function ensurePackages() {
-  const [major] = process.versions.node.split('.').map(Number);
-  if (major < 20) fail(`Parlevox needs Node.js 20 or newer; this is ${process.versions.node}.`);
+  const [major, minor] = process.versions.node.split('.').map(Number);
+  if (major < 20 || (major === 20 && minor < 19)) {
+    fail(`Parlevox needs Node.js 20.19 or newer; this is ${process.versions.node}.`);
+  }
 
   const lock = readFileSync(join(root, 'package-lock.json'), 'utf8');
   if (existsSync(INSTALLED_LOCK) && readFileSync(INSTALLED_LOCK, 'utf8') === lock) return;
