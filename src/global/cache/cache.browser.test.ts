@@ -66,7 +66,7 @@ test('keeps of the open chat what was on screen, without the files of this page'
   });
   const restored = saveAndLoad(
     makeGlobal({
-      chats: [makeChat({ id: chatId })],
+      chats: [makeChat({ id: chatId, lastMessage: messages[1] })],
       messages: {
         byChatId: {
           [chatId]: {
@@ -79,8 +79,10 @@ test('keeps of the open chat what was on screen, without the files of this page'
       byTabId: { [tab.id]: tab },
     }),
   );
+  const sentPhoto = { ...messages[1], content: { photo } };
+  expect(restored.chats.byId[chatId].lastMessage).toEqual(sentPhoto);
   expect(restored.messages.byChatId[chatId]).toEqual({
-    byId: { 2: { ...messages[1], content: { photo } }, 3: messages[2] },
+    byId: { 2: sentPhoto, 3: messages[2] },
     threadsById: { [CHAT_MAIN_THREAD_ID]: { listedIds: [2, 3], lastViewportIds: [2, 3] } },
   });
   expect(restored.byTabId).toEqual({});

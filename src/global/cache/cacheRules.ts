@@ -167,7 +167,9 @@ function reduceChats(global: GlobalState): GlobalState['chats'] {
     listIds: { active: takeListed(ids, listIds.active), archived: takeListed(ids, listIds.archived) },
     orderedPinnedIds,
     totalCount,
-    byId: selectKeys(byId, ids),
+    byId: mapObjectValues(selectKeys(byId, ids), (chat) =>
+      chat.lastMessage ? { ...chat, lastMessage: forgetLocalFiles(chat.lastMessage) } : chat,
+    ),
     fullInfoById: selectKeys(fullInfoById, ids),
   };
 }

@@ -187,8 +187,11 @@ const AttachmentModal = ({
     );
   }
 
-  const rowLengths = getRowLengths(attachments.length);
-  const isGrid = isSeveral && isSendingCompressed && shouldSendGrouped && attachments.every(({ quick }) => quick);
+  const media = attachments.filter(({ quick }) => quick);
+  const isGrid = media.length > 1 && isSendingCompressed && shouldSendGrouped;
+  const rowLengths = getRowLengths(media.length);
+  const getColumnSpan = (attachment: AppAttachment) =>
+    attachment.quick ? GRID_COLUMNS / rowLengths[media.indexOf(attachment)] : GRID_COLUMNS;
 
   return (
     <Modal
@@ -220,7 +223,7 @@ const AttachmentModal = ({
               attachment={attachment}
               index={index}
               shouldDisplayCompressed={isSendingCompressed}
-              columnSpan={isGrid ? GRID_COLUMNS / rowLengths[index] : undefined}
+              columnSpan={isGrid ? getColumnSpan(attachment) : undefined}
               onToggleSpoiler={toggleSpoiler}
               onDelete={handleDelete}
             />
@@ -252,7 +255,7 @@ const AttachmentModal = ({
   );
 };
 
-/** How many share the row of each item: at most three, and never one alone among several. */
+/** How many share the row of each picture: at most three, and never one alone among several. */
 function getRowLengths(count: number) {
   const rowCount = Math.ceil(count / MAX_ITEMS_IN_ROW);
   return Array.from({ length: rowCount }, (_, row) => Math.floor((count + row) / rowCount)).flatMap((length) =>

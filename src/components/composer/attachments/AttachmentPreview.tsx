@@ -15,7 +15,7 @@ type OwnProps = {
   index: number;
   /** As a picture or video, not as a file. */
   shouldDisplayCompressed: boolean;
-  /** Of the grid that the pictures of an album share. */
+  /** Of the grid in which the pictures of an album stand side by side. */
   columnSpan?: number;
   onToggleSpoiler: (index: number) => void;
   onDelete: (index: number) => void;
@@ -32,6 +32,7 @@ const AttachmentPreview = ({
 }: OwnProps) => {
   const { blobUrl, compressedBlobUrl, previewBlobUrl, filename, mimeType, size, quick, audio } = attachment;
   const isMedia = shouldDisplayCompressed && quick;
+  const gridStyle = columnSpan ? `grid-column: span ${columnSpan}` : undefined;
 
   function renderDelete() {
     return (
@@ -43,7 +44,7 @@ const AttachmentPreview = ({
 
   if (!isMedia) {
     return (
-      <div className="attachment-preview file">
+      <div className="attachment-preview file" style={gridStyle}>
         <File
           name={audio?.title ? [audio.performer, audio.title].filter(Boolean).join(' – ') : filename}
           extension={getFileExtension(filename, mimeType)}
@@ -60,7 +61,7 @@ const AttachmentPreview = ({
   return (
     <div
       className={joinClassNames('attachment-preview media', !columnSpan && 'single')}
-      style={columnSpan ? `grid-column: span ${columnSpan}` : `--ratio: ${quick.width / quick.height}`}
+      style={gridStyle ?? `--ratio: ${quick.width / quick.height}`}
     >
       {getAttachmentKind(attachment) === 'video' ? (
         <>

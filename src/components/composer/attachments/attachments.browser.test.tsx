@@ -63,8 +63,9 @@ test('what cannot be read goes as a file, and a voice message is no music', asyn
   expect((await prepareAttachment('a.ogg', broken('audio/ogg'), { voice })).audio).toBeUndefined();
 });
 
-test('all files of a dropped folder are found, of which the browser names a hundred at a time', async () => {
+test('all files of a dropped folder are found, of which the browser names a hundred at a time, and sorted', async () => {
   const makeEntry = (index: number) => ({
+    name: `${index}.txt`,
     isFile: true,
     file: (resolve: (file: File) => void) => resolve(new File(['a'], `${index}.txt`)),
   });
@@ -75,7 +76,7 @@ test('all files of a dropped folder are found, of which the browser names a hund
   const transferOf = (entry: object) =>
     ({ items: [{ kind: 'file', webkitGetAsEntry: () => entry, getAsFile: () => new File(['?'], 'folder') }] }) as never;
 
-  const files = Array.from({ length: 250 }, (_, index) => makeEntry(index));
+  const files = Array.from({ length: 250 }, (_, index) => makeEntry(249 - index));
   const found = await collectDroppedFiles(transferOf(makeFolder([makeFolder(files)])));
   expect(found?.map(({ name }) => name)).toEqual(Array.from({ length: 250 }, (_, index) => `${index}.txt`));
   expect(await collectDroppedFiles(transferOf(makeFolder([makeEntry(1)])), true)).toBeUndefined();

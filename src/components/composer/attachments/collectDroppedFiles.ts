@@ -38,7 +38,7 @@ async function readEntry(entry: FileSystemEntry): Promise<File[]> {
   }
 }
 
-/** The browser gives a hundred entries at a time, and none when it has given all. */
+/** The browser gives a hundred entries at a time, and none when it has given all. Their order is that of the disk. */
 async function readFolder(folder: FileSystemDirectoryEntry) {
   const reader = folder.createReader();
   const entries: FileSystemEntry[] = [];
@@ -47,5 +47,5 @@ async function readFolder(folder: FileSystemDirectoryEntry) {
     part = await new Promise<FileSystemEntry[]>((resolve, reject) => reader.readEntries(resolve, reject));
     entries.push(...part);
   } while (part.length);
-  return entries;
+  return entries.sort((a, b) => a.name.localeCompare(b.name, undefined, { numeric: true }));
 }
