@@ -1,6 +1,7 @@
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { sleep } from '../../../shared/schedulers';
 import type { AppFormattedText } from '../../../shared/types';
-import { addActionHandler } from '../..';
+import { addActionHandler, getGlobal, setGlobal } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
 import { replaceTabThreadParam, replaceThreadParam, updateThread } from '../../reducers';
 import {
@@ -20,6 +21,9 @@ export interface MessageListStateActions {
   /** Starts with the newest message on screen that may still be changed. */
   editLastMessage: { tabId?: number } | undefined;
 }
+
+const SENDING_CHECK_MS = 50;
+const MAX_SENDING_WAIT_MS = 2000;
 
 addActionHandler('setScrollOffset', (global, _actions, { chatId, threadId, scrollOffset, tabId }) =>
   replaceTabThreadParam(
@@ -48,16 +52,27 @@ addActionHandler('setEditingDraft', (global, _actions, { text, chatId, threadId,
     : updateThread(global, chatId, threadId, { editingDraft: text }),
 );
 
-addActionHandler('editLastMessage', (global, _actions, payload) => {
+addActionHandler('editLastMessage', async (global, _actions, payload) => {
   const { tabId = readCurrentTabId() } = payload ?? {};
   const list = selectCurrentMessageList(global, tabId);
-  if (!list) return undefined;
+  if (!list) return;
 
   const { chatId, threadId } = list;
-  const messagesById = selectChatMessages(global, chatId);
-  const editingId = selectViewportIds(global, chatId, threadId, tabId)?.findLast((id) => {
+  // Who has just sent a message means that one, and would else change an older one.
+  for (let waitedMs = 0; isSendingTo(chatId); waitedMs += SENDING_CHECK_MS) {
+    if (waitedMs >= MAX_SENDING_WAIT_MS) return;
+    await sleep(SENDING_CHECK_MS);
+  }
+
+  const newGlobal = getGlobal();
+  const newList = selectCurrentMessageList(newGlobal, tabId);
+  if (newList?.chatId !== chatId || newList.threadId !== threadId) return;
+  const messagesById = selectChatMessages(newGlobal, chatId);
+  const editingId = selectViewportIds(newGlobal, chatId, threadId, tabId)?.findLast((id) => {
     const message = messagesById?.[id];
-    return message && selectAllowedMessageActions(global, message, threadId).canEdit;
+    return message && selectAllowedMessageActions(newGlobal, message, threadId).canEdit;
   });
-  return editingId ? updateThread(global, chatId, threadId, { editingId }) : undefined;
+  if (editingId) setGlobal(updateThread(newGlobal, chatId, threadId, { editingId }));
 });
+
+const isSendingTo = (chatId: string) => Object.values(getGlobal().outbox).some((entry) => entry.chatId === chatId);
