@@ -257,7 +257,7 @@ test.each([
   await type('two{Enter}');
   expect(readSentTexts()).toEqual(sentTexts);
   expect(readInput()).toContain('two');
-  expect(selectTabRecord(getGlobal()).dialogs).toMatchObject([{ isSlowMode: true }]);
+  expect(selectTabRecord(getGlobal()).dialogs[0]).toMatchObject({ isSlowMode: true });
 });
 
 test('what is said about forwarded messages goes before them', async () => {

@@ -134,10 +134,11 @@ const MessageInput = ({
     canAutoFocus,
     canCaptureTyping:
       Boolean(chatId) &&
-      editableInputId === EDITABLE_INPUT_ID &&
+      (isAttachmentModalInput ? isActive : editableInputId === EDITABLE_INPUT_ID) &&
       !isOnTouchPhone &&
       !isSelectModeActive &&
       !noFocusInterception,
+    isInOverlay: isAttachmentModalInput,
   });
   useInputCustomEmojiLayer({
     inputRef,

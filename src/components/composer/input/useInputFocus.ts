@@ -19,6 +19,8 @@ type Options = {
   canAutoFocus: boolean;
   /** Takes what is typed while nothing else that takes text has the focus. */
   canCaptureTyping: boolean;
+  /** It stands in a window of its own, above which no other takes the typing. */
+  isInOverlay?: boolean;
 };
 
 const RETRY_DELAY_MS = 350;
@@ -44,7 +46,14 @@ const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 const PRESSED_BY_SPACE_SELECTOR = 'button, a, select, [role="button"], [role="menuitem"], [role="tab"]';
 
 /** Brings the caret into the message input when the user is about to write. Gives the function that does it. */
-export function useInputFocus({ inputRef, chatId, replyInfo, canAutoFocus, canCaptureTyping }: Options) {
+export function useInputFocus({
+  inputRef,
+  chatId,
+  replyInfo,
+  canAutoFocus,
+  canCaptureTyping,
+  isInOverlay = false,
+}: Options) {
   const retryTimerRef = usePersistentRef<ReturnType<typeof setTimeout>>();
 
   const focusInput = useStableCallback(() => {
@@ -85,18 +94,18 @@ export function useInputFocus({ inputRef, chatId, replyInfo, canAutoFocus, canCa
 
     function handleKeyDown(event: KeyboardEvent) {
       // At once: the letter goes to whatever has the focus when the key has been handled.
-      if (isMeantForInput(event) && inputRef.current) placeCaretAtEnd(inputRef.current, true);
+      if (isMeantForInput(event, isInOverlay) && inputRef.current) placeCaretAtEnd(inputRef.current, true);
     }
 
     document.addEventListener('keydown', handleKeyDown, true);
     return () => document.removeEventListener('keydown', handleKeyDown, true);
-  }, [canCaptureTyping]);
+  }, [canCaptureTyping, isInOverlay]);
 
   return focusInput;
 }
 
-function isMeantForInput({ key, code, target, ctrlKey, metaKey }: KeyboardEvent) {
-  if (hasOverlayLayer() || FOCUS_CAPTURE_IGNORED_KEYS.has(key)) return false;
+function isMeantForInput({ key, code, target, ctrlKey, metaKey }: KeyboardEvent, isInOverlay: boolean) {
+  if ((hasOverlayLayer() && !isInOverlay) || FOCUS_CAPTURE_IGNORED_KEYS.has(key)) return false;
 
   const element = target as HTMLElement;
   if (element.closest(TEXT_FIELD_SELECTOR) || element.isContentEditable) return false;
