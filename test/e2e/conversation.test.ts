@@ -1,0 +1,97 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, inject, test, vi } from 'vitest';
+import { encodeJpeg } from '../../localServer/files/jpeg';
+import { drawLandscape } from '../../localServer/seed/pictures';
+import { findChat, findInput, findMessage, openChat, write } from './chats';
+import { type Client, signIn, startSharedClient } from './client';
+
+vi.setConfig({ testTimeout: 30_000 });
+
+let client: Client;
+let ada: Page;
+let ben: Page;
+beforeAll(async () => {
+  client = await startSharedClient(inject('clientFolder'));
+  [ada, ben] = await Promise.all(
+    ['+12025550101', '+12025550102'].map(async (phone) => {
+      const browser = await client.openBrowser();
+      browser.setDefaultTimeout(5000);
+      const page = await client.openWindow(browser);
+      await signIn(page, phone);
+      return page;
+    }),
+  );
+  await openChat(ada, 'Ben Harbor');
+}, 60_000);
+afterAll(() => client.stop());
+
+const readStatus = (page: Page, text: string) =>
+  findMessage(page, text).locator('.MessageOutgoingStatus [role=img]').last().getAttribute('aria-label');
+
+test('a text is seen being written, arrives as it was formatted, and is ticked off when it has been read', async () => {
+  await findInput(ada).click();
+  await ada.keyboard.type('Tea at **five** then 😀');
+  const row = findChat(ben, 'Ada Winter');
+  await row.getByText('typing').waitFor();
+  await ada.keyboard.press('Enter');
+  await row.getByText('Tea at five then').waitFor();
+  await expect.poll(() => row.locator('.ChatBadge').innerText()).toBe('1');
+  await expect.poll(() => readStatus(ada, 'Tea at five')).toBe('Sent');
+
+  await openChat(ben, 'Ada Winter');
+  const message = findMessage(ben, 'Tea at five');
+  expect(await message.locator('b, strong').innerText()).toBe('five');
+  expect(await message.locator('img.emoji').getAttribute('alt')).toBe('😀');
+  await expect.poll(() => readStatus(ada, 'Tea at five')).toBe('Read');
+  await expect.poll(() => row.locator('.ChatBadge').count()).toBe(0);
+});
+
+test('an answer names what it answers, and the arrow key brings it back to be mended', async () => {
+  await write(ada, 'Where shall we meet?');
+  await findMessage(ben, 'Where shall we meet?').locator('.text-content').click({ button: 'right' });
+  await ben.getByRole('menuitem', { name: 'Reply' }).click();
+  await ben.keyboard.type('At the haven');
+  await ben.keyboard.press('Enter');
+  const answer = findMessage(ada, 'At the ha');
+  await answer.locator('.EmbeddedMessage', { hasText: 'Where shall we meet?' }).waitFor();
+
+  await ben.keyboard.press('ArrowUp');
+  await expect.poll(() => findInput(ben).innerText()).toBe('At the haven');
+  for (let i = 0; i < 3; i++) await ben.keyboard.press('Backspace');
+  await ben.keyboard.type('rbour');
+  await ben.keyboard.press('Enter');
+  await answer.getByText('At the harbour').waitFor();
+  await answer.getByText('edited').waitFor();
+  expect(await findInput(ben).innerText()).toBe('');
+});
+
+test('a text that was only begun waits in its chat, through other chats and a reload', async () => {
+  await findInput(ada).click();
+  await ada.keyboard.type('Perhaps we');
+  await openChat(ada, 'Clara Moss');
+  await findChat(ada, 'Ben Harbor').getByText('Draft: Perhaps we').waitFor();
+  expect(await findInput(ada).innerText()).toBe('');
+
+  await ada.reload();
+  await openChat(ada, 'Ben Harbor');
+  await expect.poll(() => findInput(ada).innerText()).toBe('Perhaps we');
+  await findInput(ada).click();
+  await ada.keyboard.type(' could swim');
+  await ada.keyboard.press('Enter');
+  await findMessage(ben, 'Perhaps we could swim').waitFor();
+  await findChat(ada, 'Ben Harbor').getByText('Perhaps we could swim').waitFor();
+});
+
+test('a photo arrives with its caption', async () => {
+  await ben.getByRole('button', { name: 'Add an attachment' }).click();
+  const chooser = ben.waitForEvent('filechooser');
+  await ben.getByRole('menuitem', { name: 'Photo' }).click();
+  const buffer = Buffer.from(encodeJpeg(drawLandscape(1, 320, 240)));
+  await (await chooser).setFiles({ name: 'view.jpg', mimeType: 'image/jpeg', buffer });
+  await ben.getByRole('button', { name: 'Send', exact: true }).waitFor();
+  await ben.keyboard.type('Seen from the pier');
+  await ben.keyboard.press('Enter');
+
+  const picture = findMessage(ada, 'Seen from the pier').locator('img.full-media');
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(320);
+});
