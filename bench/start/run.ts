@@ -7,11 +7,13 @@ import { signIn, startClient } from '../../test/e2e/client';
 
 type Visit = { paint: number; content: number };
 
-const ROUNDS = 5;
-const WARM_VISITS = 5;
+const ROUNDS = 3;
+const WARM_VISITS = 6;
 const BARE_PAGE = '<!doctype html><html lang="en"><title>Bare page</title><body><h1>Bare page</h1></body></html>';
-/** Time for the service worker to take over, and for the files to get into the caches. */
+/** Time for the service worker to take over, and for the last page to come to rest. */
 const REST_MS = 1500;
+/** Until the account has loaded, with the pictures that the next visits begin with. */
+const FIRST_LOAD_MS = 6000;
 
 /** When there is something to see, and when people see what they came for: nothing covers it any more. */
 const WATCH = `new Promise((resolve) => {
@@ -45,8 +47,10 @@ export async function run() {
       visits.set(name, [...(visits.get(name) ?? []), await page.evaluate<Visit>(WATCH)]);
     };
     const visitAgain = async (name: string, url: string) => {
-      await page.waitForTimeout(REST_MS);
-      for (let i = 0; i < WARM_VISITS; i++) await visit(name, url);
+      for (let i = 0; i < WARM_VISITS; i++) {
+        await page.waitForTimeout(REST_MS);
+        await visit(name, url);
+      }
     };
 
     await visit('A bare page, cold', bareUrl);
@@ -60,11 +64,13 @@ export async function run() {
 
     await signIn(page);
     await page.waitForTimeout(REST_MS);
+    await page.reload();
+    await page.waitForTimeout(FIRST_LOAD_MS);
+    await visitAgain('Chats, warm', client.url);
     await forgetFiles(browser, page, client.url);
     const stopChatFiles = chatFiles.follow(page);
     await visit('Chats, cold', client.url);
     stopChatFiles();
-    await visitAgain('Chats, warm', client.url);
     await browser.close();
   }
 

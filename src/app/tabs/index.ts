@@ -26,6 +26,8 @@ const { addCallback: addTabClosedCallback, runCallbacks: runTabClosedCallbacks }
 export { addTabClosedCallback };
 
 const token = readCurrentTabId();
+// Taken while the other modules load: the page waits for it before it shows anything.
+const ownLock = HAS_BROADCAST_CHANNEL ? holdTabLock(token) : undefined;
 
 const tabs = HAS_BROADCAST_CHANNEL
   ? makeTabs<GlobalState>({
@@ -58,7 +60,7 @@ const tabs = HAS_BROADCAST_CHANNEL
 /** Settles when the state of the other tabs is there, or when there seem to be no others. */
 export async function joinOtherTabs() {
   if (!tabs) return;
-  await holdTabLock(token);
+  await ownLock;
 
   addGlobalListener(tabs.postChanges);
   // The mark stays behind when the browser itself is closed or crashes.
