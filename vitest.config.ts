@@ -11,6 +11,7 @@ export default defineConfig({
   test: {
     setupFiles: ['test/setup.ts'],
     testTimeout: 30_000,
+    silent: 'passed-only',
     expect: { poll: { timeout: 10_000 } },
     projects: [
       {

@@ -113,9 +113,11 @@ test('optimized slides come from the left where people read from the right', asy
 
   await transition.show(0);
   await transition.show(1);
-  const [old, next] = getOffsets();
-  expect(old).toBeGreaterThan(0);
-  expect(next).toBeLessThan(0);
+  await vi.waitFor(() => {
+    const [old, next] = getOffsets();
+    expect(old).toBeGreaterThan(0);
+    expect(next).toBeLessThan(0);
+  });
 
   await vi.waitFor(() => expect(transition.counts).toEqual([1, 1]));
   expect(getComputedStyle(transition.element.children[0]).transform).toBe('matrix(0, 0, 0, 0, 0, 0)');
