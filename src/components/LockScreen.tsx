@@ -96,7 +96,10 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
           onSubmit={handleSubmit}
         />
         <p>
-          <Link isPrimary onClick={handleSignOutAsked}>Log out</Link> if you don't remember your passcode.
+          <Link isPrimary onClick={handleSignOutAsked}>
+            Log out
+          </Link>{' '}
+          if you don't remember your passcode.
         </p>
         <Button isText size="tiny" onClick={handleSignOutAsked}>
           {translate('AccountSettings.Logout')}
