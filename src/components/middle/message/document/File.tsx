@@ -140,7 +140,7 @@ const File = ({
           {renderText(name)}
         </div>
         <div className="file-subtitle">
-          <span>{shownSize}</span>
+          <span dir="auto">{shownSize}</span>
           {sender && <span className="file-sender">{sender}</span>}
           {!sender && Boolean(timestamp) && (
             <>
