@@ -132,8 +132,16 @@ export function serializeResult<Answer>(request: TlRequest<Answer>, answer: Answ
   return writer.getValue();
 }
 
+/**
+ * Without a prototype the engine keeps it as a table. Else each first use of a class would change the form of a large
+ * object on which much compiled code relies, and throw that code away.
+ */
+function makeNamespace(): Values {
+  return Object.create(null);
+}
+
 function buildNamespace(...schemas: string[]): Values {
-  const root: Values = {};
+  const root = makeNamespace();
   for (const declaration of schemas.flatMap((schema) => [...readDeclarations(schema)])) {
     const head = HEAD.exec(declaration.line);
     if (!head) continue;
@@ -142,7 +150,7 @@ function buildNamespace(...schemas: string[]): Values {
     declarationsById.set(constructorId, declaration);
     let target = root;
     if (head[1]) {
-      root[head[1]] ??= {};
+      root[head[1]] ??= makeNamespace();
       target = root[head[1]] as Values;
     }
     const name = toClassName(head[2]!);
