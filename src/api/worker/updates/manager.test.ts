@@ -230,3 +230,12 @@ test.each([
   processUpdate(makeNext(14));
   expect(toldIds()).toEqual([13, 14]);
 });
+
+test('what a long gap has held back leaves room for other work', async () => {
+  const count = 10_000;
+  for (let pts = 12; pts <= 10 + count; pts++) processUpdate(newMessage(pts));
+  processUpdate(newMessage(11));
+  expect(toldIds().length).toBeLessThanOrEqual(1000);
+  await time.pass(0);
+  expect(toldIds()).toEqual(Array.from({ length: count }, (_, index) => 11 + index));
+});

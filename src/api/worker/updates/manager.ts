@@ -47,6 +47,8 @@ type StateReload = {
   cancelRetry?: () => void;
 };
 
+/** What a long gap has held back is told piece by piece, because the worker also answers the page and the server. */
+const MAX_TOLD_AT_ONCE = 1000;
 const RETRY_WAIT_MS = 5000;
 const MAX_CHANNEL_RETRIES = 8;
 const CHANNEL_DIFFERENCE_LIMIT = 1000;
@@ -192,7 +194,14 @@ function applyContainer({ updates, users, chats }: UpdateContainer) {
 }
 
 function drainQueue(box: Box, mayFetch = true) {
+  let toldCount = 0;
   for (let update = box.queue.first; update && !box.fetcher.isFetching; update = box.queue.first) {
+    if (toldCount++ === MAX_TOLD_AT_ONCE) {
+      setTimer(() => {
+        if (!box.fetcher.isStopped) drainQueue(box, mayFetch);
+      }, 0);
+      return;
+    }
     const nextPts = readPts(box.id) + ptsCountOf(update);
     if (update.pts > nextPts) {
       // The common difference brings more than the missing update, so that it is worth asking even if the gap closes.
