@@ -32,6 +32,7 @@ import {
 import { MESSAGE_LIST_SLICE } from '../../../global/sliceSizes';
 import type { MessageListType } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
+import { arraysEqual } from '../../../shared/collections';
 import { ANIMATION_END_DELAY, CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import { LoadMoreDirection } from '../../../shared/enums';
 import { isLocalMessageId } from '../../../shared/messageIds';
@@ -43,6 +44,7 @@ import Loading from '../../ui/placeholders/Loading';
 import type { PinnedIntersectionChange } from '../usePinnedMessage';
 import { groupMessages } from './groupMessages';
 import MessageListContent from './MessageListContent';
+import { orderByWriting } from './orderByWriting';
 import { useListScroll } from './useListScroll';
 import { useStickyDateHeaders } from './useStickyDateHeaders';
 import { useViewCounters } from './useViewCounters';
@@ -112,7 +114,7 @@ const MessageList = ({
   isForum,
   isChatWithSelf = false,
   isRepliesChat = false,
-  messageIds,
+  messageIds: storedIds,
   messagesById,
   lastMessage,
   firstUnreadId,
@@ -126,6 +128,9 @@ const MessageList = ({
   const containerRef = usePersistentRef<HTMLDivElement>();
   const initialOffsetRef = usePersistentRef<number>();
   initialOffsetRef.current ??= readStoredOffset(chatId, threadId, type);
+
+  const isByDate = type === 'scheduled' || chatId === SERVICE_NOTIFICATIONS_USER_ID;
+  const messageIds = useOrderedIds();
 
   const memoFirstUnreadIdRef = useLatestValueRef(firstUnreadId);
   const memoUnreadDividerBeforeIdRef = usePersistentRef<number>();
@@ -204,19 +209,26 @@ const MessageList = ({
   const withUsers = Boolean((!isPrivate && !isChannelChat) || isChatWithSelf || isRepliesChat);
   const noAvatars = !withUsers || isChannelChat;
 
+  /** Stays the same list while the order does: much depends on it. */
+  function useOrderedIds() {
+    const orderedRef = usePersistentRef<readonly number[]>();
+    const ordered =
+      type === 'thread' && !isByDate && storedIds && messagesById ? orderByWriting(storedIds, messagesById) : storedIds;
+    if (!ordered || !orderedRef.current || !arraysEqual(orderedRef.current, ordered)) orderedRef.current = ordered;
+    return orderedRef.current;
+  }
+
   function useMessageGroups() {
-    const isServiceChat = chatId === SERVICE_NOTIFICATIONS_USER_ID;
     return useMemo(() => {
       if (!messageIds || !messagesById) return undefined;
 
       const messages = messageIds.flatMap((id) => (messagesById[id] as AppMessage | undefined) ?? []);
       if (!messages.length) return undefined;
 
-      const isByDate = type === 'scheduled' || isServiceChat;
-      messages.sort((a, b) => (isByDate && a.date - b.date) || a.id - b.id);
+      if (type !== 'thread' || isByDate) messages.sort((a, b) => (isByDate && a.date - b.date) || a.id - b.id);
       const topMessageId = isForum || threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId;
       return groupMessages(messages, memoUnreadDividerBeforeIdRef.current, topMessageId, isChatWithSelf);
-    }, [messageIds, messagesById, type, isServiceChat, isForum, threadId, isChatWithSelf]);
+    }, [messageIds, messagesById, type, isByDate, isForum, threadId, isChatWithSelf]);
   }
 
   function renderContent() {
