@@ -1,7 +1,7 @@
 import { dropFalsy } from '../../shared/collections';
 import type { Api } from '../kordex';
 import { isChatFolderFilter } from './builders/chats';
-import { toInputPeerFromStore } from './builders/inputPeers';
+import { toInputPeerFromStore } from './builders/input/inputPeers';
 import { peerIdOfInputPeer } from './peerIds';
 
 /**

@@ -2,7 +2,7 @@ import type { AppInlineBotResult } from '../../../shared/types';
 import { Api } from '../../kordex';
 import { addDocumentToLocalDb, addPhotoToLocalDb, localDb } from '../localDb';
 import { toAppPhoto, toAppSticker, toAppStrippedThumbnail, toAppVideo } from './media';
-import { toAppWebDocument } from './messageContent';
+import { toAppWebDocument } from './messages/messageContent';
 
 /** Keeps the media too: without it a chosen result has nothing to show. */
 export function takeInlineResult(result: Api.TypeBotInlineResult, queryId: string): AppInlineBotResult {

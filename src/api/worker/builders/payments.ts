@@ -11,7 +11,7 @@ import type {
 } from '../../../shared/types';
 import type { Api } from '../../kordex';
 import { plainFieldsOf } from '../plainFields';
-import { toAppWebDocument } from './messageContent';
+import { toAppWebDocument } from './messages/messageContent';
 
 /** Names and values are those of the payment providers. */
 type NativeParams = {

@@ -12,8 +12,8 @@ import type {
 import { Api } from '../../kordex';
 import { peerIdOf, peerIdOfPeer } from '../peerIds';
 import { toAppFormattedText } from './formattedText';
-import { toAppGeoPoint, toAppMediaContent } from './messageContent';
-import { messageRecordOf } from './messages';
+import { toAppGeoPoint, toAppMediaContent } from './messages/messageContent';
+import { messageRecordOf } from './messages/messages';
 import { toAppPrivacyRules } from './privacy';
 import { toAppReaction, toAppReactionCount } from './reactions';
 

@@ -2,7 +2,7 @@ import { dropFalsy, indexByKey } from '../../../shared/collections';
 import type { AppInviteImporter, AppInviteLink } from '../../../shared/types';
 import { Api } from '../../kordex';
 import { toAppInviteLink } from '../builders/chats';
-import { type PeerReference, toInputPeer, toInputUser } from '../builders/inputPeers';
+import { type PeerReference, toInputPeer, toInputUser } from '../builders/input/inputPeers';
 import { invokeRequest } from '../client';
 import { peerIdOf } from '../peerIds';
 import { queueUpdate } from '../updates/queue';

@@ -7,7 +7,7 @@ import {
 } from '../../../shared/constants';
 import { parseMediaHash } from '../../../shared/media/mediaHash';
 import { Api, type DownloadedData, type ProgressCallback } from '../../kordex';
-import { toInputPeerFromStore } from '../builders/inputPeers';
+import { toInputPeerFromStore } from '../builders/input/inputPeers';
 import { invokeRequest } from '../client';
 import { addEntitiesToLocalDb, addMessageToLocalDb, addStoryToLocalDb, localDb, type StoryReference } from '../localDb';
 import { downloadMediaFile, type MediaRange } from '../mediaSources';

@@ -1,8 +1,8 @@
 import { dropFalsy, splitIntoChunks } from '../../../shared/collections';
 import type { AppReaction } from '../../../shared/types';
 import { Api } from '../../kordex';
-import { toProtocolReaction } from '../builders/inputObjects';
-import { type PeerReference, toInputPeer } from '../builders/inputPeers';
+import { toProtocolReaction } from '../builders/input/inputObjects';
+import { type PeerReference, toInputPeer } from '../builders/input/inputPeers';
 import { toAppAvailableReaction, toAppReaction, toAppRecentReaction } from '../builders/reactions';
 import { invokeRequest } from '../client';
 import { addDocumentToLocalDb } from '../localDb';

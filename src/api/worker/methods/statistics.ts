@@ -1,5 +1,5 @@
 import { Api } from '../../kordex';
-import { type PeerReference, toInputChannel, toInputPeer } from '../builders/inputPeers';
+import { type PeerReference, toInputChannel, toInputPeer } from '../builders/input/inputPeers';
 import {
   toAppChannelStatistics,
   toAppGroupStatistics,

@@ -1,6 +1,6 @@
 import type { AppChat, AppUsername } from '../../../shared/types';
 import { Api, type TlRequest } from '../../kordex';
-import { toInputChannel } from '../builders/inputPeers';
+import { toInputChannel } from '../builders/input/inputPeers';
 import { invokeRequest } from '../client';
 import { queueUpdate } from '../updates/queue';
 

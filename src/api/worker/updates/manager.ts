@@ -5,7 +5,7 @@ import {
   UpdateConnectionState,
   UpdateServerTimeOffset,
 } from '../../kordex';
-import { toInputChannel } from '../builders/inputPeers';
+import { toInputChannel } from '../builders/input/inputPeers';
 import { invokeRequest } from '../client';
 import { localDb } from '../localDb';
 import { isDebugLogEnabled } from '../log';

@@ -1,7 +1,7 @@
 import { indexByKey } from '../../../../shared/collections';
 import { Api } from '../../../kordex';
 import { toAppAttachBot } from '../../builders/bots';
-import { type PeerReference, toInputUser } from '../../builders/inputPeers';
+import { type PeerReference, toInputUser } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 import { takeUsers } from '../answeredPeers';
 

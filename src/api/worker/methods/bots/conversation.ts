@@ -1,5 +1,5 @@
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputPeer, toInputUser } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer, toInputUser } from '../../builders/input/inputPeers';
 import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
 import { plainFieldsOf } from '../../plainFields';

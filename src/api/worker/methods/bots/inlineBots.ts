@@ -2,7 +2,7 @@ import type { AppUser } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppChat } from '../../builders/chats';
 import { takeInlineResult } from '../../builders/inlineResults';
-import { type PeerReference, toInputPeer, toInputUser } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer, toInputUser } from '../../builders/input/inputPeers';
 import { toAppUser } from '../../builders/users';
 import { invokeRequest } from '../../client';
 import { GIF_BOT_USERNAME } from '../../constants';

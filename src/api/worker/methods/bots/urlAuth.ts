@@ -1,5 +1,5 @@
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { toAppUrlAuthResult } from '../../builders/settings';
 import { invokeRequest } from '../../client';
 import { queueUpdate } from '../../updates/queue';

@@ -1,9 +1,9 @@
 import type { AppBotApp, AppInputReplyInfo } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppBotApp } from '../../builders/bots';
-import { toDataJson, toInputBotApp } from '../../builders/inputObjects';
-import { type PeerReference, toInputPeer, toInputUser } from '../../builders/inputPeers';
-import { toInputReplyTo } from '../../builders/inputText';
+import { toDataJson, toInputBotApp } from '../../builders/input/inputObjects';
+import { type PeerReference, toInputPeer, toInputUser } from '../../builders/input/inputPeers';
+import { toInputReplyTo } from '../../builders/input/inputText';
 import { invokeRequest } from '../../client';
 import { WEB_VIEW_PLATFORM } from '../../constants';
 import { randomLong } from '../../randomIds';

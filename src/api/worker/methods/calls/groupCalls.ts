@@ -1,8 +1,8 @@
 import type { AppGroupCall } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppGroupCall, toAppGroupCallParticipant } from '../../builders/calls';
-import { toDataJson, toInputGroupCall } from '../../builders/inputObjects';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { toDataJson, toInputGroupCall } from '../../builders/input/inputObjects';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { invokeBeaconRequest, invokeRequest } from '../../client';
 import { randomInt } from '../../randomIds';
 import { queueUpdate } from '../../updates/queue';

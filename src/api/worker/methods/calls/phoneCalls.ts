@@ -1,8 +1,8 @@
 import type { AppDhConfig, AppPhoneCall } from '../../../../shared/types';
 import { Api, isKnownGroup } from '../../../kordex';
 import { makeCallProtocol, toAppPhoneCall } from '../../builders/calls';
-import { toInputPhoneCall } from '../../builders/inputObjects';
-import { type PeerReference, toInputUser } from '../../builders/inputPeers';
+import { toInputPhoneCall } from '../../builders/input/inputObjects';
+import { type PeerReference, toInputUser } from '../../builders/input/inputPeers';
 import { invokeBeaconRequest, invokeRequest } from '../../client';
 import { randomInt } from '../../randomIds';
 import { queueUpdate } from '../../updates/queue';

@@ -1,6 +1,6 @@
 import { Api } from '../../../kordex';
 import { toAppChat } from '../../builders/chats';
-import { type PeerReference, toInputUser } from '../../builders/inputPeers';
+import { type PeerReference, toInputUser } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 import { isDebugLogEnabled } from '../../log';

@@ -3,7 +3,7 @@ import type { AppChat, AppChatFullInfo, AppGroupCall } from '../../../../shared/
 import { Api } from '../../../kordex';
 import { toAppChatBotCommands } from '../../builders/bots';
 import { toAppChatMember, toAppChatMembers } from '../../builders/chats';
-import { type PeerReference, toInputChannel } from '../../builders/inputPeers';
+import { type PeerReference, toInputChannel } from '../../builders/input/inputPeers';
 import { toAppPhoto, toAppStickerSet } from '../../builders/media';
 import { toAppChatReactions } from '../../builders/reactions';
 import { toAppUsersAndStatuses } from '../../builders/users';

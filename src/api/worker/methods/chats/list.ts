@@ -1,9 +1,9 @@
 import { ARCHIVED_FOLDER_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../shared/constants';
 import type { AppDraft, AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
-import { toInputReplyTo, toProtocolEntity } from '../../builders/inputText';
-import { toAppDraft } from '../../builders/messageHeaders';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
+import { toInputReplyTo, toProtocolEntity } from '../../builders/input/inputText';
+import { toAppDraft } from '../../builders/messages/messageHeaders';
 import { toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest } from '../../client';
 import { checkChannelPts } from '../../updates/manager';

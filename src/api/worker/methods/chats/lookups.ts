@@ -1,7 +1,7 @@
 import { dropFalsy, splitByPredicate } from '../../../../shared/collections';
 import { Api } from '../../../kordex';
 import { toAppChat, toAppChatSettings } from '../../builders/chats';
-import { type PeerReference, toInputChannel, toInputPeer, toInputUser } from '../../builders/inputPeers';
+import { type PeerReference, toInputChannel, toInputPeer, toInputUser } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 import { peerIdOfPeer } from '../../peerIds';

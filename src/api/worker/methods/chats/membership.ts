@@ -1,7 +1,7 @@
 import type { AppInvitePreview } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppChat } from '../../builders/chats';
-import { toInputChannel } from '../../builders/inputPeers';
+import { toInputChannel } from '../../builders/input/inputPeers';
 import { toAppPhoto } from '../../builders/media';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb, addPhotoToLocalDb } from '../../localDb';

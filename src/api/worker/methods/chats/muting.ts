@@ -1,6 +1,6 @@
 import { MAX_INT_32 } from '../../../../shared/constants';
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 import { scheduleTopicUnmute } from '../../updates/converter';
 import { queueUpdate } from '../../updates/queue';

@@ -1,7 +1,7 @@
 import type { AppPhoto } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputPhoto } from '../../builders/inputObjects';
-import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/inputPeers';
+import { toInputPhoto } from '../../builders/input/inputObjects';
+import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 import { peerKindOf, protocolIdOf } from '../../peerIds';
 import { queueUpdate } from '../../updates/queue';

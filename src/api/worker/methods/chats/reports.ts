@@ -1,8 +1,8 @@
 import type { AppPhoto, AppReportReason } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputPhoto } from '../../builders/inputObjects';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
-import { toInputReportReason } from '../../builders/inputPrivacy';
+import { toInputPhoto } from '../../builders/input/inputObjects';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
+import { toInputReportReason } from '../../builders/input/inputPrivacy';
 import { invokeRequest } from '../../client';
 
 type Report = { peer: PeerReference; reason: AppReportReason; description?: string };

@@ -1,7 +1,7 @@
 import type { AppChatReactions } from '../../../../shared/types';
 import { Api, type TlRequest } from '../../../kordex';
-import { toProtocolReaction } from '../../builders/inputObjects';
-import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/inputPeers';
+import { toProtocolReaction } from '../../builders/input/inputObjects';
+import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 
 type Switch = { chat: PeerReference; isEnabled: boolean };

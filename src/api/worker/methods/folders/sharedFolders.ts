@@ -1,7 +1,7 @@
 import type { AppChatlistPreview } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { isChatFolderFilter, toAppChatFolder, toAppChatlistInvite } from '../../builders/chats';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 import { rememberFolderPeers } from '../../folderPeers';
 import { peerIdOfPeer } from '../../peerIds';

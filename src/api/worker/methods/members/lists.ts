@@ -1,6 +1,6 @@
 import { MEMBERS_LOAD_SLICE } from '../../../../shared/constants';
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputChannel } from '../../builders/inputPeers';
+import { type PeerReference, toInputChannel } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 

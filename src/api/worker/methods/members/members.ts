@@ -2,7 +2,7 @@ import { MAX_INT_32 } from '../../../../shared/constants';
 import type { AppChatBannedRights } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppChatMember } from '../../builders/chats';
-import { type PeerReference, toInputChannel, toInputUser } from '../../builders/inputPeers';
+import { type PeerReference, toInputChannel, toInputUser } from '../../builders/input/inputPeers';
 import { toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest } from '../../client';
 import { peerKindOf, protocolIdOf } from '../../peerIds';

@@ -1,7 +1,7 @@
 import type { AppChatAdminRights, AppChatBannedRights } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toAdminRights, toBannedRights } from '../../builders/inputObjects';
-import { type PeerReference, toInputChannel, toInputPeer, toInputUser } from '../../builders/inputPeers';
+import { toAdminRights, toBannedRights } from '../../builders/input/inputObjects';
+import { type PeerReference, toInputChannel, toInputPeer, toInputUser } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 
 /** What members may not do unless they have rights of their own. */

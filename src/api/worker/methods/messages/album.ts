@@ -1,7 +1,7 @@
 import type { AppAttachment, AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputPeer } from '../../builders/inputPeers';
-import { toProtocolEntity } from '../../builders/inputText';
+import { toInputPeer } from '../../builders/input/inputPeers';
+import { toProtocolEntity } from '../../builders/input/inputText';
 import { invokeRequest } from '../../client';
 import { toRandomId } from '../../randomIds';
 import { type UploadProgressCallback, uploadAttachment } from './attachments';

@@ -1,7 +1,7 @@
 import { dropFalsy } from '../../../../shared/collections';
 import { Api } from '../../../kordex';
 import { toAppChat } from '../../builders/chats';
-import { hasStorableMedia, messageRecordOf } from '../../builders/messages';
+import { hasStorableMedia, messageRecordOf } from '../../builders/messages/messages';
 import { toAppUsersAndStatuses } from '../../builders/users';
 import { addEntitiesToLocalDb, addMessageToLocalDb } from '../../localDb';
 import { emitThreadInfoUpdates } from '../../updates/converter';

@@ -1,6 +1,6 @@
 import type { AppChat, AppInputReplyInfo, AppPeer } from '../../../../shared/types';
-import { toInputPeer } from '../../builders/inputPeers';
-import { toInputReplyTo } from '../../builders/inputText';
+import { toInputPeer } from '../../builders/input/inputPeers';
+import { toInputReplyTo } from '../../builders/input/inputText';
 
 /** Where a message goes, and how. */
 export type Destination = {

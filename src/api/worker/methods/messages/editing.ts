@@ -1,9 +1,9 @@
 import { readServerTimeOffset } from '../../../../shared/serverTime';
 import type { AppMessage, AppMessageContent, AppMessageEntity } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
-import { toProtocolEntity } from '../../builders/inputText';
-import { emojiOnlyCountOf } from '../../builders/messages';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
+import { toProtocolEntity } from '../../builders/input/inputText';
+import { emojiOnlyCountOf } from '../../builders/messages/messages';
 import { invokeRequest, reportError } from '../../client';
 import { invokeUntilFinished } from '../../unfinishedRequests';
 import { queueUpdate } from '../../updates/queue';

@@ -1,9 +1,9 @@
 import { dropFalsy } from '../../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, MAX_INT_32, MESSAGE_DELETED } from '../../../../shared/constants';
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/inputPeers';
-import { threadInfoOf } from '../../builders/messageHeaders';
-import { messageRecordOf } from '../../builders/messages';
+import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/input/inputPeers';
+import { threadInfoOf } from '../../builders/messages/messageHeaders';
+import { messageRecordOf } from '../../builders/messages/messages';
 import { toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest, REQUEST_ABORTED, reportError } from '../../client';
 import { addEntitiesToLocalDb, addMessageToLocalDb } from '../../localDb';

@@ -15,8 +15,8 @@ import type {
   AppStoryData,
   AppVideo,
 } from '../../../../shared/types';
-import { localPollContent, nextLocalMessageId } from '../../builders/localMessages';
-import { emojiOnlyCountOf } from '../../builders/messages';
+import { localPollContent, nextLocalMessageId } from '../../builders/messages/localMessages';
+import { emojiOnlyCountOf } from '../../builders/messages/messages';
 import { getOwnUserId } from '../../ownUser';
 import { buildLocalAttachmentContent } from './attachments';
 import type { Destination } from './destination';

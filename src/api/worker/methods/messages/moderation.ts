@@ -1,7 +1,7 @@
 import type { AppReportReason } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/inputPeers';
-import { toInputReportReason } from '../../builders/inputPrivacy';
+import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/input/inputPeers';
+import { toInputReportReason } from '../../builders/input/inputPrivacy';
 import { invokeRequest } from '../../client';
 import { peerKindOf } from '../../peerIds';
 import { invokeUntilFinished } from '../../unfinishedRequests';

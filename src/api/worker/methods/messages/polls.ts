@@ -1,7 +1,7 @@
 import type { AppPoll } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
-import { toInputMediaPoll } from '../../builders/inputText';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
+import { toInputMediaPoll } from '../../builders/input/inputText';
 import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';

@@ -1,6 +1,6 @@
 import type { AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 import { hasMessages, takeMessages } from './answers';
 

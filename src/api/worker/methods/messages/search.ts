@@ -1,7 +1,7 @@
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { AppChat } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputPeer } from '../../builders/inputPeers';
+import { toInputPeer } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 import { hasMessages, takeMessages } from './answers';
 

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { makeMessage } from '../../../../../test/makers';
 import type { AppUpdate } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toPeer } from '../../builders/inputPeers';
+import { toPeer } from '../../builders/input/inputPeers';
 import { localDb, refillLocalDb } from '../../localDb';
 import { processUpdate } from '../../updates/manager';
 import { handleMessageSendResult } from './sendResults';

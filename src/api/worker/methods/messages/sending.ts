@@ -1,8 +1,8 @@
 import type { AppChat, AppMessage, AppPeer } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputMediaDocument } from '../../builders/inputObjects';
-import { toInputPeer, toInputPeerFromStore } from '../../builders/inputPeers';
-import { toProtocolEntity, toProtocolPoll } from '../../builders/inputText';
+import { toInputMediaDocument } from '../../builders/input/inputObjects';
+import { toInputPeer, toInputPeerFromStore } from '../../builders/input/inputPeers';
+import { toProtocolEntity, toProtocolPoll } from '../../builders/input/inputText';
 import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
 import { isDebugLogEnabled } from '../../log';

@@ -2,7 +2,7 @@ import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { AppPeer } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppSendAsPeer } from '../../builders/chats';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 import { isDebugLogEnabled } from '../../log';

@@ -1,6 +1,6 @@
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputChannel } from '../../builders/inputPeers';
-import { toAppSponsoredMessage } from '../../builders/sponsoredMessages';
+import { type PeerReference, toInputChannel } from '../../builders/input/inputPeers';
+import { toAppSponsoredMessage } from '../../builders/messages/sponsoredMessages';
 import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';

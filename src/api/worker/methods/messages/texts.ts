@@ -1,9 +1,9 @@
 import type { AppFormattedText } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppFormattedText } from '../../builders/formattedText';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
-import { toProtocolEntity, toTextWithEntities } from '../../builders/inputText';
-import { toAppWebPage } from '../../builders/messageContent';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
+import { toProtocolEntity, toTextWithEntities } from '../../builders/input/inputText';
+import { toAppWebPage } from '../../builders/messages/messageContent';
 import { invokeRequest } from '../../client';
 import { queueUpdate } from '../../updates/queue';
 

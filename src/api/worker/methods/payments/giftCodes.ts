@@ -1,5 +1,5 @@
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { toAppGiftCodeInfo, toAppGiveawayInfo } from '../../builders/premium';
 import { invokeRequest } from '../../client';
 import { takePeers } from '../answeredPeers';

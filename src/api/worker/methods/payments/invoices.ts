@@ -5,8 +5,8 @@ import {
   toDataJson,
   toInputInvoice,
   toPaymentRequestedInfo,
-} from '../../builders/inputObjects';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+} from '../../builders/input/inputObjects';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import {
   toAppPaymentForm,
   toAppPaymentInvoice,

@@ -1,6 +1,6 @@
 import type { AppInputPrivacyRules, AppPrivacyKey } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputPrivacyKey, toInputPrivacyRules } from '../../builders/inputPrivacy';
+import { toInputPrivacyKey, toInputPrivacyRules } from '../../builders/input/inputPrivacy';
 import { toAppPrivacyRules } from '../../builders/privacy';
 import { invokeRequest } from '../../client';
 import { takePeers } from '../answeredPeers';

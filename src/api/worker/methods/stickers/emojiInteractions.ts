@@ -1,6 +1,6 @@
 import { Api } from '../../../kordex';
-import { toDataJson } from '../../builders/inputObjects';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { toDataJson } from '../../builders/input/inputObjects';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 
 const INTERACTION_VERSION = 1;

@@ -1,7 +1,7 @@
 import type { AppVideo } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputDocument } from '../../builders/inputObjects';
-import { toInputUser } from '../../builders/inputPeers';
+import { toInputDocument } from '../../builders/input/inputObjects';
+import { toInputUser } from '../../builders/input/inputPeers';
 import { toAppVideo } from '../../builders/media';
 import { invokeRequest } from '../../client';
 import { GIF_BOT_USERNAME } from '../../constants';

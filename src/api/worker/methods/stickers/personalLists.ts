@@ -1,6 +1,6 @@
 import type { AppSticker } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputDocument } from '../../builders/inputObjects';
+import { toInputDocument } from '../../builders/input/inputObjects';
 import { toAppStickers } from '../../builders/media';
 import { invokeRequest } from '../../client';
 import { queueUpdate } from '../../updates/queue';

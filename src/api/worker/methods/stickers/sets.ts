@@ -1,7 +1,7 @@
 import { serverNowSeconds } from '../../../../shared/serverTime';
 import type { AppStickerSetInfo } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputStickerSet } from '../../builders/inputObjects';
+import { toInputStickerSet } from '../../builders/input/inputObjects';
 import { toAppCoveredStickerSet, toAppStickerPacks, toAppStickerSet, toAppStickers } from '../../builders/media';
 import { invokeRequest } from '../../client';
 import { localDb } from '../../localDb';

@@ -1,6 +1,6 @@
 import type { AppPeerStories, AppStory } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { toAppStealthMode, toAppStory } from '../../builders/stories';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb, addStoryToLocalDb } from '../../localDb';

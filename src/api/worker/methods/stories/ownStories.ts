@@ -1,8 +1,8 @@
 import { dropFalsy } from '../../../../shared/collections';
 import type { AppInputPrivacyRules } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
-import { toInputPrivacyRules } from '../../builders/inputPrivacy';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
+import { toInputPrivacyRules } from '../../builders/input/inputPrivacy';
 import { toAppStoryView } from '../../builders/stories';
 import { invokeRequest } from '../../client';
 import { takePeers } from '../answeredPeers';

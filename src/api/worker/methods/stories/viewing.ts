@@ -1,8 +1,8 @@
 import type { AppReaction, AppReportReason } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toProtocolReaction } from '../../builders/inputObjects';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
-import { toInputReportReason } from '../../builders/inputPrivacy';
+import { toProtocolReaction } from '../../builders/input/inputObjects';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
+import { toInputReportReason } from '../../builders/input/inputPrivacy';
 import { invokeRequest } from '../../client';
 
 type StoryPlace = { peer: PeerReference; storyId: number };

@@ -1,5 +1,5 @@
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputPeer } from '../../builders/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 import { peerIdOfPeer } from '../../peerIds';
 import { takePeers } from '../answeredPeers';

@@ -1,8 +1,8 @@
 import { dropFalsy } from '../../../../shared/collections';
 import { Api } from '../../../kordex';
 import { toAppChat } from '../../builders/chats';
-import { toInputPhoneContact } from '../../builders/inputObjects';
-import { type PeerReference, toInputUser } from '../../builders/inputPeers';
+import { toInputPhoneContact } from '../../builders/input/inputObjects';
+import { type PeerReference, toInputUser } from '../../builders/input/inputPeers';
 import { toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';

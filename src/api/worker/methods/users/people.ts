@@ -1,7 +1,7 @@
 import { dropFalsy } from '../../../../shared/collections';
 import { Api } from '../../../kordex';
 import { toAppChat } from '../../builders/chats';
-import { type PeerReference, toInputUser } from '../../builders/inputPeers';
+import { type PeerReference, toInputUser } from '../../builders/input/inputPeers';
 import { toAppUser, toAppUserFullInfo, toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest } from '../../client';
 import { addDocumentToLocalDb, addEntitiesToLocalDb, addPhotoToLocalDb } from '../../localDb';

@@ -1,5 +1,5 @@
 import { Api } from '../../../kordex';
-import { toProtocolEmojiStatus } from '../../builders/inputObjects';
+import { toProtocolEmojiStatus } from '../../builders/input/inputObjects';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 

@@ -1,8 +1,8 @@
 import { dropFalsy } from '../../../../shared/collections';
 import type { AppPhoto } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputPhoto } from '../../builders/inputObjects';
-import { type PeerReference, toInputUser } from '../../builders/inputPeers';
+import { toInputPhoto } from '../../builders/input/inputObjects';
+import { type PeerReference, toInputUser } from '../../builders/input/inputPeers';
 import { toAppPhoto } from '../../builders/media';
 import { invokeRequest } from '../../client';
 import { addPhotoToLocalDb, localDb } from '../../localDb';

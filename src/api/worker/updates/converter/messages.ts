@@ -3,16 +3,16 @@ import { SERVICE_NOTIFICATIONS_USER_ID } from '../../../../shared/constants';
 import { readServerTimeOffset } from '../../../../shared/serverTime';
 import type { AppUpdate } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toStoredMediaMessage } from '../../builders/inputPeers';
-import { nextLocalMessageId } from '../../builders/localMessages';
+import { toStoredMediaMessage } from '../../builders/input/inputPeers';
+import { nextLocalMessageId } from '../../builders/messages/localMessages';
 import {
   toAppExtendedMediaPreview,
   toAppMessageContent,
   toAppPoll,
   toAppPollResults,
-} from '../../builders/messageContent';
-import { toAppDraft } from '../../builders/messageHeaders';
-import { hasStorableMedia } from '../../builders/messages';
+} from '../../builders/messages/messageContent';
+import { toAppDraft } from '../../builders/messages/messageHeaders';
+import { hasStorableMedia } from '../../builders/messages/messages';
 import { toAppReactions } from '../../builders/reactions';
 import { bytesToText } from '../../bytes';
 import { addMessageToLocalDb, localDb } from '../../localDb';

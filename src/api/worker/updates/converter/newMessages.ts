@@ -1,7 +1,7 @@
 import type { AppMessage, AppUpdate } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toPeer } from '../../builders/inputPeers';
-import { hasStorableMedia, toAppMessage } from '../../builders/messages';
+import { toPeer } from '../../builders/input/inputPeers';
+import { hasStorableMedia, toAppMessage } from '../../builders/messages/messages';
 import { addMessageToLocalDb } from '../../localDb';
 import { isDebugLogEnabled } from '../../log';
 import { getOwnUserId } from '../../ownUser';

@@ -1,7 +1,7 @@
 import { dropFalsy } from '../../../../shared/collections';
 import type { AppUpdateOf } from '../../../../shared/types';
 import type { Api } from '../../../kordex';
-import { threadInfoOf } from '../../builders/messageHeaders';
+import { threadInfoOf } from '../../builders/messages/messageHeaders';
 import { queueUpdate } from '../queue';
 
 /** Tells how many replies the messages have. Every loaded message passes here, else its comments go uncounted. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Api } from '../../kordex';
+import { Api } from '../../../kordex';
 import { toAppKeyboard } from './keyboards';
 
 const text = 'Press';

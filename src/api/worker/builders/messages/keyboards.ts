@@ -1,8 +1,8 @@
-import { dropFalsy } from '../../../shared/collections';
-import type { AppKeyboardButton, AppMessage } from '../../../shared/types';
-import { Api } from '../../kordex';
-import { bytesToText } from '../bytes';
-import { peerIdOf } from '../peerIds';
+import { dropFalsy } from '../../../../shared/collections';
+import type { AppKeyboardButton, AppMessage } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { bytesToText } from '../../bytes';
+import { peerIdOf } from '../../peerIds';
 
 type Keyboard = Pick<
   AppMessage,

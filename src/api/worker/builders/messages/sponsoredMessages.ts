@@ -1,11 +1,11 @@
-import type { AppSponsoredMessage, AppSponsoredWebPage } from '../../../shared/types';
-import { Api } from '../../kordex';
-import { bytesToText } from '../bytes';
-import { addPhotoToLocalDb } from '../localDb';
-import { peerIdOfPeer } from '../peerIds';
-import { toAppBotApp } from './bots';
-import { toAppFormattedText } from './formattedText';
-import { toAppPhoto } from './media';
+import type { AppSponsoredMessage, AppSponsoredWebPage } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { bytesToText } from '../../bytes';
+import { addPhotoToLocalDb } from '../../localDb';
+import { peerIdOfPeer } from '../../peerIds';
+import { toAppBotApp } from '../bots';
+import { toAppFormattedText } from '../formattedText';
+import { toAppPhoto } from '../media';
 
 const LIFETIME_SECONDS = 300_000;
 

@@ -1,7 +1,7 @@
-import type { AppPeer } from '../../../shared/types';
-import { Api } from '../../kordex';
-import { localDb } from '../localDb';
-import { peerKindOf, protocolIdOf } from '../peerIds';
+import type { AppPeer } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { localDb } from '../../localDb';
+import { peerKindOf, protocolIdOf } from '../../peerIds';
 
 /** What requests need of the page's record of a user or chat. */
 export type PeerReference = Pick<AppPeer, 'id' | 'accessHash'>;

@@ -4,10 +4,10 @@ import type {
   AppMessageEntity,
   AppPoll,
   AppPollSummary,
-} from '../../../shared/types';
-import { Api } from '../../kordex';
-import { textToBytes } from '../bytes';
-import { localDb } from '../localDb';
+} from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { textToBytes } from '../../bytes';
+import { localDb } from '../../localDb';
 import { toInputPeerFromStore } from './inputPeers';
 
 export function toProtocolEntity(entity: AppMessageEntity): Api.TypeMessageEntity {

@@ -1,13 +1,13 @@
-import { DEFAULT_STATUS_ICON_ID } from '../../../shared/constants';
+import { DEFAULT_STATUS_ICON_ID } from '../../../../shared/constants';
 import type {
   AppChat,
   AppChatAdminRights,
   AppChatBannedRights,
   AppPaymentRequestedInfo,
   AppReaction,
-} from '../../../shared/types';
-import { Api } from '../../kordex';
-import { localDb } from '../localDb';
+} from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { localDb } from '../../localDb';
 import { toInputPeer } from './inputPeers';
 
 /** How the page names an object of the server that it has a record of. */

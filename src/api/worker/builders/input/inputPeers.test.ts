@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
-import { makeProtocolChannel } from '../../../../test/protocolObjects';
-import { Api } from '../../kordex';
-import { addEntitiesToLocalDb, refillLocalDb } from '../localDb';
+import { makeProtocolChannel } from '../../../../../test/protocolObjects';
+import { Api } from '../../../kordex';
+import { addEntitiesToLocalDb, refillLocalDb } from '../../localDb';
 import { toInputPeer, toInputPeerFromStore, toInputUserOrChannel } from './inputPeers';
 
 afterEach(() => refillLocalDb());

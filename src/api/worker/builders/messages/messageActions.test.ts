@@ -1,8 +1,8 @@
 import { afterEach, expect, test } from 'vitest';
-import { makeProtocolPhoto } from '../../../../test/protocolObjects';
-import { Api } from '../../kordex';
-import { localDb, refillLocalDb } from '../localDb';
-import { storeOwnUserId } from '../ownUser';
+import { makeProtocolPhoto } from '../../../../../test/protocolObjects';
+import { Api } from '../../../kordex';
+import { localDb, refillLocalDb } from '../../localDb';
+import { storeOwnUserId } from '../../ownUser';
 import { toAppMessageAction } from './messageActions';
 
 afterEach(() => {

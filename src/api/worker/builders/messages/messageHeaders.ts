@@ -4,11 +4,11 @@ import type {
   AppInputMessageReplyInfo,
   AppReplyInfo,
   AppThreadInfo,
-} from '../../../shared/types';
-import { Api } from '../../kordex';
-import { REPLIES_CHAT_ID } from '../constants';
-import { peerIdOf, peerIdOfInputPeer, peerIdOfPeer } from '../peerIds';
-import { toAppFormattedText } from './formattedText';
+} from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { REPLIES_CHAT_ID } from '../../constants';
+import { peerIdOf, peerIdOfInputPeer, peerIdOfPeer } from '../../peerIds';
+import { toAppFormattedText } from '../formattedText';
 import { toAppMediaContent } from './messageContent';
 
 export function toAppForwardInfo(header: Api.MessageFwdHeader, isInOwnChat = false): AppForwardInfo {

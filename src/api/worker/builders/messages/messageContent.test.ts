@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { makeProtocolDocument, makeProtocolPhoto } from '../../../../test/protocolObjects';
-import { Api } from '../../kordex';
-import { localDb } from '../localDb';
-import { storeIsWebmSupported } from '../platform';
-import { toAppFormattedText } from './formattedText';
+import { makeProtocolDocument, makeProtocolPhoto } from '../../../../../test/protocolObjects';
+import { Api } from '../../../kordex';
+import { localDb } from '../../localDb';
+import { storeIsWebmSupported } from '../../platform';
+import { toAppFormattedText } from '../formattedText';
 import { toAppMediaContent, toAppMessageContent, toAppPoll, toAppWebPage } from './messageContent';
 
 const geo = new Api.GeoPoint({ long: 1.5, lat: 2.5, accessHash: 3n });

@@ -1,4 +1,4 @@
-import type { AppMessageContent, AppPoll } from '../../../shared/types';
+import type { AppMessageContent, AppPoll } from '../../../../shared/types';
 
 const LOCAL_IDS_PER_MESSAGE = 1_000_000;
 

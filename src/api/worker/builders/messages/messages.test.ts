@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { makeProtocolDocument, makeProtocolPhoto } from '../../../../test/protocolObjects';
-import { Api } from '../../kordex';
-import { storeOwnUserId } from '../ownUser';
+import { makeProtocolDocument, makeProtocolPhoto } from '../../../../../test/protocolObjects';
+import { Api } from '../../../kordex';
+import { storeOwnUserId } from '../../ownUser';
 import { emojiOnlyCountOf, hasStorableMedia, messageRecordOf } from './messages';
 
 const NOW = 1_700_000_000;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { AppInputPrivacyRules } from '../../../shared/types';
-import { Api } from '../../kordex';
+import type { AppInputPrivacyRules } from '../../../../shared/types';
+import { Api } from '../../../kordex';
 import { toInputPrivacyRules } from './inputPrivacy';
 
 const users = [new Api.InputUser({ userId: 5n, accessHash: 6n })];

@@ -1,15 +1,15 @@
-import { omitAbsentFields } from '../../../shared/collections';
-import { countEmojiOnly } from '../../../shared/emoji/countEmojiOnly';
-import { serverNowSeconds } from '../../../shared/serverTime';
-import type { AppMessage, AppMessageContent } from '../../../shared/types';
-import { Api } from '../../kordex';
-import { getOwnUserId } from '../ownUser';
-import { peerIdOf, peerIdOfPeer } from '../peerIds';
+import { omitAbsentFields } from '../../../../shared/collections';
+import { countEmojiOnly } from '../../../../shared/emoji/countEmojiOnly';
+import { serverNowSeconds } from '../../../../shared/serverTime';
+import type { AppMessage, AppMessageContent } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { getOwnUserId } from '../../ownUser';
+import { peerIdOf, peerIdOfPeer } from '../../peerIds';
+import { toAppReactions } from '../reactions';
 import { toAppKeyboard } from './keyboards';
 import { toAppMessageAction } from './messageActions';
 import { toAppMessageContent } from './messageContent';
 import { toAppForwardInfo, toAppReplyInfo } from './messageHeaders';
-import { toAppReactions } from './reactions';
 
 /** Clocks differ a little, and a message of this moment is not a scheduled one. */
 const SCHEDULED_DATE_MARGIN = 10;

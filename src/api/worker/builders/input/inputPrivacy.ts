@@ -5,9 +5,9 @@ import type {
   AppPrivacyVisibility,
   AppReportReason,
   AppUser,
-} from '../../../shared/types';
-import { Api } from '../../kordex';
-import { protocolIdOf } from '../peerIds';
+} from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { protocolIdOf } from '../../peerIds';
 import { toInputUser } from './inputPeers';
 
 const KEY_CLASSES = {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Api } from '../../kordex';
+import { Api } from '../../../kordex';
 import { toAppDraft, toAppReplyInfo, toAppThreadInfo } from './messageHeaders';
 
 const CHANNEL = '-1001234567890';

@@ -1,9 +1,9 @@
 import { afterEach, expect, test } from 'vitest';
-import type { AppMessageEntity, AppPoll } from '../../../shared/types';
-import { Api } from '../../kordex';
-import { addUserToLocalDb, refillLocalDb } from '../localDb';
+import type { AppMessageEntity, AppPoll } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { addUserToLocalDb, refillLocalDb } from '../../localDb';
+import { toAppPoll } from '../messages/messageContent';
 import { toInputMediaPoll, toInputReplyTo, toProtocolEntity, toTextWithEntities } from './inputText';
-import { toAppPoll } from './messageContent';
 
 afterEach(() => refillLocalDb());
 

@@ -13,12 +13,12 @@ import type {
   AppStoryData,
   AppWebDocument,
   AppWebPage,
-} from '../../../shared/types';
-import { Api } from '../../kordex';
-import { bytesToText } from '../bytes';
-import { addStoryToLocalDb } from '../localDb';
-import { peerIdOf, peerIdOfPeer } from '../peerIds';
-import { toAppFormattedText, toAppMessageEntity } from './formattedText';
+} from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { bytesToText } from '../../bytes';
+import { addStoryToLocalDb } from '../../localDb';
+import { peerIdOf, peerIdOfPeer } from '../../peerIds';
+import { toAppFormattedText, toAppMessageEntity } from '../formattedText';
 import {
   toAppAudio,
   toAppDocument,
@@ -27,7 +27,7 @@ import {
   toAppStrippedThumbnail,
   toAppVideo,
   toAppVoice,
-} from './media';
+} from '../media';
 
 type WithContent = {
   message?: string;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Api } from '../../kordex';
+import { Api } from '../../../kordex';
 import { toAppSponsoredMessage } from './sponsoredMessages';
 
 test('a sponsored message leads to a chat by its invite', () => {

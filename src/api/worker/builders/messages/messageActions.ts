@@ -1,10 +1,10 @@
-import type { AppMessageAction } from '../../../shared/types';
-import { Api } from '../../kordex';
-import { addPhotoToLocalDb } from '../localDb';
-import { getOwnUserId } from '../ownUser';
-import { peerIdOf, peerIdOfPeer } from '../peerIds';
-import { discardReasonName } from './calls';
-import { toAppPhoto } from './media';
+import type { AppMessageAction } from '../../../../shared/types';
+import { Api } from '../../../kordex';
+import { addPhotoToLocalDb } from '../../localDb';
+import { getOwnUserId } from '../../ownUser';
+import { peerIdOf, peerIdOfPeer } from '../../peerIds';
+import { discardReasonName } from '../calls';
+import { toAppPhoto } from '../media';
 
 /** The smallest unit of a crypto currency that a price still shows, in the units that the server counts. */
 const CRYPTO_UNITS_PER_HUNDREDTH = 10_000_000n;
