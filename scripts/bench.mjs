@@ -1,15 +1,17 @@
 // npm run bench -- NAME: runs bench/NAME/run.ts, which prints its figures beside those of its peers.
-import { existsSync, readdirSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { ensureEmojiImages } from './assets/emojiImages.mjs';
 import { importTypeScript } from './importTypeScript.mjs';
 import { ensureChromium, ensurePackages, root } from './packages.mjs';
 
 const [name, ...options] = process.argv.slice(2);
-const names = readdirSync(join(root, 'bench')).filter((folder) => existsSync(join(root, 'bench', folder, 'run.ts')));
+const pathOf = (folder) => join(root, 'bench', folder, 'run.ts');
+const names = readdirSync(join(root, 'bench')).filter((folder) => existsSync(pathOf(folder)));
 if (!names.includes(name)) {
-  console.error(`Usage: npm run bench -- NAME, with one of: ${names.join(', ')}`);
-  process.exit(1);
+  console.log('Choose one: npm run bench -- NAME\n');
+  for (const each of names) console.log(`  ${each.padEnd(10)}${describe(each)}`);
+  process.exit(name ? 1 : 0);
 }
 
 ensurePackages();
@@ -19,3 +21,8 @@ process.env.NODE_ENV = 'production';
 const { run } = await importTypeScript(`bench/${name}/run.ts`);
 await run(options);
 process.exit(0);
+
+/** What each benchmark says above its function. */
+function describe(folder) {
+  return /\/\*\* (.+) \*\/\nexport async function run/.exec(readFileSync(pathOf(folder), 'utf8'))?.[1] ?? '';
+}
