@@ -1,5 +1,5 @@
 import '../../styles/index.scss';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { makeColorAnimation } from '../../../test/animations';
 import { pageUpdated, renderInPage } from '../../../test/page';
 import Vexel, { configureFramework } from '../../framework';
@@ -11,8 +11,6 @@ const makePicture = (color: string) =>
 const PREVIEW = makePicture('blue');
 const sticker = { id: '1', thumbnail: { dataUri: makePicture('red'), width: 9, height: 9 } } as AppSticker;
 const fetchMedia = vi.fn(async () => undefined);
-
-beforeEach(() => void window.dispatchEvent(new Event('focus')));
 
 function show(media: Record<string, string>, props: Partial<Parameters<typeof StickerIcon>[0]> = {}) {
   configureFramework({ getMediaFromMemory: (hash) => media[hash], fetchMedia });

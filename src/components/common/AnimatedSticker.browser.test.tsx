@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { makeColorAnimation, readColor } from '../../../test/animations';
 import { settle } from '../../../test/renderHook';
 import { LOCAL_VXS_ANIMATIONS } from '../../assets/localAnimations';
@@ -8,8 +8,6 @@ import AnimatedSticker, { type AnimatedStickerProps } from './AnimatedSticker';
 
 const container = document.body.appendChild(document.createElement('div'));
 
-// Other windows of the test run may have the focus.
-beforeEach(() => void window.dispatchEvent(new Event('focus')));
 afterEach(() => render(undefined, container));
 
 const makeUrl = (...options: Parameters<typeof makeColorAnimation>) =>

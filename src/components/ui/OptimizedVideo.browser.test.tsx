@@ -10,7 +10,6 @@ const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause');
 beforeEach(() => {
   play.mockReset().mockResolvedValue();
   pause.mockReset();
-  window.dispatchEvent(new Event('focus'));
 });
 
 afterEach(async () => {
