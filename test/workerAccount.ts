@@ -1,9 +1,29 @@
-import { vi } from 'vitest';
-import type { LocalServer } from '../localServer';
+import { afterAll, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { type LocalServer, startLocalServer } from '../localServer';
 import type { Surroundings } from '../src/api/kordex';
 import type { AppUpdate, AppUpdateName, AppUpdateOf } from '../src/shared/types';
 
+export type WorkerAccount = Awaited<ReturnType<typeof openWorkerAccount>>;
+
 const WAIT_MS = 10_000;
+const PHONES = { ada: '12025550101', ben: '12025550102' };
+
+/** A server for the tests of one file, and some of its people, each with a worker. */
+export async function startAccounts<Name extends keyof typeof PHONES>(...names: Name[]) {
+  const server = await startLocalServer({ log: () => undefined });
+  vi.stubGlobal('WebSocket', WebSocket);
+  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
+  const accounts = {} as Record<Name, WorkerAccount>;
+  for (const name of names) accounts[name] = await openWorkerAccount(server, PHONES[name]);
+
+  afterAll(async () => {
+    await Promise.all(names.map((name) => accounts[name].close()));
+    await server.stop();
+    vi.unstubAllGlobals();
+  });
+  return { server, ...accounts };
+}
 
 /** A worker of its own for one account of the server, so that several accounts can write to each other in one test. */
 export async function openWorkerAccount(server: LocalServer, phone: string, surroundings?: Surroundings) {

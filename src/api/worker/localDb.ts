@@ -73,7 +73,7 @@ export function refillLocalDb(snapshot?: Partial<LocalDb>) {
   Object.assign(localDb, buildLocalDb(snapshot));
 }
 
-export function buildLocalDb(snapshot: Partial<LocalDb> = {}): LocalDb {
+function buildLocalDb(snapshot: Partial<LocalDb> = {}): LocalDb {
   return Object.fromEntries(
     TABLE_NAMES.map((name) => {
       const table: Record<string, unknown> = {};
@@ -99,7 +99,7 @@ export function broadcastLocalDbUpdateFull() {
 }
 
 /** A structured copy keeps the fields of protocol objects and loses their classes. */
-export function reviveStoredObject(value: unknown): unknown {
+function reviveStoredObject(value: unknown): unknown {
   if (!value || typeof value !== 'object' || value instanceof Uint8Array) return value;
   if (Array.isArray(value)) return value.map(reviveStoredObject);
 
@@ -182,7 +182,7 @@ function withBoughtMedia(message: Api.Message) {
     : message;
 }
 
-export function addMediaToLocalDb(media: Api.TypeMessageMedia) {
+function addMediaToLocalDb(media: Api.TypeMessageMedia) {
   if (media instanceof Api.MessageMediaDocument) {
     addDocumentToLocalDb(media.document);
   } else if (media instanceof Api.MessageMediaWebPage && media.webpage instanceof Api.WebPage) {

@@ -16,7 +16,7 @@ const TAG_COLORS = {
   'UNEXPECTED RESPONSE': '#D1191C',
 } as const;
 
-export type LogTag = keyof typeof TAG_COLORS;
+type LogTag = keyof typeof TAG_COLORS;
 
 const LEVELS: Partial<Record<LogTag, ConsoleMethod>> = {
   'UNEXPECTED RESPONSE': 'error',

@@ -5,7 +5,7 @@ import { getClient } from './client';
 import { sniffImageMimeType } from './imageTypes';
 import { localDb } from './localDb';
 
-export type MediaFile = {
+type MediaFile = {
   data: DownloadedData;
   mimeType?: string;
   /** Of the whole file, also when only a range or a thumbnail was asked for. */

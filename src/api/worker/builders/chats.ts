@@ -23,7 +23,7 @@ export type PeerEntity = Api.TypeUser | Api.TypeChat;
 
 type NamedEntity = Exclude<PeerEntity, Api.UserEmpty | Api.ChatEmpty>;
 
-export function chatTypeOf(entity: PeerEntity): AppChatType {
+function chatTypeOf(entity: PeerEntity): AppChatType {
   if (entity instanceof Api.User || entity instanceof Api.UserEmpty) return 'chatTypePrivate';
   if (entity instanceof Api.Channel || entity instanceof Api.ChannelForbidden) {
     return entity.megagroup ? 'chatTypeSuperGroup' : 'chatTypeChannel';
@@ -31,7 +31,7 @@ export function chatTypeOf(entity: PeerEntity): AppChatType {
   return 'chatTypeBasicGroup';
 }
 
-export function fullNameOf({ firstName, lastName }: Pick<Api.User, 'firstName' | 'lastName'>) {
+function fullNameOf({ firstName, lastName }: Pick<Api.User, 'firstName' | 'lastName'>) {
   return dropFalsy([firstName, lastName]).join(' ');
 }
 

@@ -98,7 +98,7 @@ export function toAppPhoto(photo: Api.Photo, isSpoiler?: boolean): AppPhoto {
   };
 }
 
-export function fileNameOf(document: Api.Document, prefix: string) {
+function fileNameOf(document: Api.Document, prefix: string) {
   const named = findInstance(document.attributes, Api.DocumentAttributeFilename);
   return named?.fileName ?? `${prefix}${document.id}.${document.mimeType.split('/')[1] ?? ''}`;
 }

@@ -105,7 +105,7 @@ export function toColorList(set: Api.help.TypePeerColorSet): string[] | undefine
     : undefined;
 }
 
-export type PlainJson = undefined | string | boolean | number | PlainJson[] | { [key: string]: PlainJson };
+type PlainJson = undefined | string | boolean | number | PlainJson[] | { [key: string]: PlainJson };
 
 export function toPlainJson(json: Api.TypeJSONValue): PlainJson {
   if (json instanceof Api.JsonNull) return undefined;

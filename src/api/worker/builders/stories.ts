@@ -54,7 +54,7 @@ export function toAppStory(peerId: string, story: Api.TypeStoryItem): AppStory {
   });
 }
 
-export function toAppStoryViews(views: Api.StoryViews): AppStoryViews {
+function toAppStoryViews(views: Api.StoryViews): AppStoryViews {
   const { viewsCount, forwardsCount, reactionsCount, reactions, recentViewers } = views;
   return {
     viewsCount,
@@ -101,7 +101,7 @@ export function toAppStoryView(view: Api.TypeStoryView): AppStoryView | undefine
   return undefined;
 }
 
-export function toAppMediaArea(area: Api.TypeMediaArea): AppMediaArea | undefined {
+function toAppMediaArea(area: Api.TypeMediaArea): AppMediaArea | undefined {
   const coordinates = toAppMediaAreaCoordinates(area.coordinates);
 
   if (area instanceof Api.MediaAreaVenue || area instanceof Api.MediaAreaGeoPoint) {
@@ -128,11 +128,11 @@ export function toAppMediaArea(area: Api.TypeMediaArea): AppMediaArea | undefine
     : undefined;
 }
 
-export function toAppMediaAreaCoordinates({ x, y, w, h, rotation }: Api.MediaAreaCoordinates): AppMediaAreaCoordinates {
+function toAppMediaAreaCoordinates({ x, y, w, h, rotation }: Api.MediaAreaCoordinates): AppMediaAreaCoordinates {
   return { x, y, width: w, height: h, rotation };
 }
 
-export function toAppStoryForwardInfo({ modified, from, fromName, storyId }: Api.StoryFwdHeader): AppStoryForwardInfo {
+function toAppStoryForwardInfo({ modified, from, fromName, storyId }: Api.StoryFwdHeader): AppStoryForwardInfo {
   return { storyId, fromPeerId: from && peerIdOfPeer(from), fromName, isModified: modified };
 }
 

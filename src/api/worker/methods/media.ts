@@ -14,7 +14,7 @@ import { downloadMediaFile, type MediaRange } from '../mediaSources';
 import { peerIdOf } from '../peerIds';
 import { checkChannelPts } from '../updates/manager';
 
-export type DownloadedMedia = {
+type DownloadedMedia = {
   /** Empty for a progressive download, whose bytes are handed over in `arrayBuffer`. */
   dataBlob: Blob | ArrayBuffer | string;
   arrayBuffer?: ArrayBuffer;

@@ -1,26 +1,9 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { WebSocket } from 'ws';
-import { type LocalServer, startLocalServer } from '../../../../localServer';
+import { expect, test } from 'vitest';
 import { answerRequests } from '../../../../test/answeringClient';
-import { openWorkerAccount } from '../../../../test/workerAccount';
+import { startAccounts } from '../../../../test/workerAccount';
 import { fetchMessageReactions } from './reactions';
 
-let server: LocalServer;
-let ada: Awaited<ReturnType<typeof openWorkerAccount>>;
-let ben: typeof ada;
-
-beforeAll(async () => {
-  server = await startLocalServer({ log: () => undefined });
-  vi.stubGlobal('WebSocket', WebSocket);
-  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
-  ada = await openWorkerAccount(server, '12025550101');
-  ben = await openWorkerAccount(server, '12025550102');
-}, 60_000);
-afterAll(async () => {
-  await Promise.all([ada.close(), ben.close()]);
-  await server.stop();
-  vi.unstubAllGlobals();
-});
+const { ada, ben } = await startAccounts('ada', 'ben');
 
 test('a reaction reaches the other side, is listed with its sender, and is taken back', async () => {
   const [chat, adaForBen] = [await ada.findChat('ben_harbor'), await ben.findChat('ada_winter')];

@@ -1,22 +1,7 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { WebSocket } from 'ws';
-import { type LocalServer, startLocalServer } from '../../../../localServer';
-import { openWorkerAccount } from '../../../../test/workerAccount';
+import { expect, test } from 'vitest';
+import { startAccounts } from '../../../../test/workerAccount';
 
-let server: LocalServer;
-let ada: Awaited<ReturnType<typeof openWorkerAccount>>;
-
-beforeAll(async () => {
-  server = await startLocalServer({ log: () => undefined });
-  vi.stubGlobal('WebSocket', WebSocket);
-  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
-  ada = await openWorkerAccount(server, '12025550101');
-}, 60_000);
-afterAll(async () => {
-  await ada.close();
-  await server.stop();
-  vi.unstubAllGlobals();
-});
+const { server, ada } = await startAccounts('ada');
 
 test('a password is set, confirmed by e-mail, changed and removed', async () => {
   const { methods, take } = ada;

@@ -2,25 +2,18 @@ import { afterEach, expect, test } from 'vitest';
 import { makeProtocolChannel } from '../../../../../test/protocolObjects';
 import { Api } from '../../../kordex';
 import { addEntitiesToLocalDb, refillLocalDb } from '../../localDb';
-import { toInputPeer, toInputPeerFromStore, toInputUserOrChannel } from './inputPeers';
+import { toInputChannel, toInputPeer, toInputPeerFromStore, toInputUser } from './inputPeers';
 
 afterEach(() => refillLocalDb());
 
 test.each([
-  [
-    '12345',
-    new Api.InputPeerUser({ userId: 12345n, accessHash: 9n }),
-    new Api.InputUser({ userId: 12345n, accessHash: 9n }),
-  ],
-  ['-123456789', new Api.InputPeerChat({ chatId: 123456789n }), 123456789n],
-  [
-    '-10012345678901',
-    new Api.InputPeerChannel({ channelId: 12345678901n, accessHash: 9n }),
-    new Api.InputChannel({ channelId: 12345678901n, accessHash: 9n }),
-  ],
-])('%s', (peerId, inputPeer, inputEntity) => {
-  expect(toInputPeer(peerId, '9')).toStrictEqual(inputPeer);
-  expect(toInputUserOrChannel(peerId, '9')).toStrictEqual(inputEntity);
+  [toInputPeer('12345', '9'), new Api.InputPeerUser({ userId: 12345n, accessHash: 9n })],
+  [toInputUser('12345', '9'), new Api.InputUser({ userId: 12345n, accessHash: 9n })],
+  [toInputPeer('-123456789', '9'), new Api.InputPeerChat({ chatId: 123456789n })],
+  [toInputPeer('-10012345678901', '9'), new Api.InputPeerChannel({ channelId: 12345678901n, accessHash: 9n })],
+  [toInputChannel('-10012345678901', '9'), new Api.InputChannel({ channelId: 12345678901n, accessHash: 9n })],
+])('a request names its peer as the protocol does (%#)', (input, expected) => {
+  expect(input).toStrictEqual(expected);
 });
 
 test('a peer named by id alone needs a stored access hash, a basic group none', () => {

@@ -41,13 +41,6 @@ export function toInputChannel(chatId: string, accessHash: string | undefined) {
   return new Api.InputChannel({ channelId: protocolIdOf(chatId, 'channel'), accessHash: toAccessHash(accessHash) });
 }
 
-/** Requests name a basic group by its bare id. */
-export function toInputUserOrChannel(peerId: string, accessHash: string | undefined) {
-  const kind = peerKindOf(peerId);
-  if (kind === 'chat') return protocolIdOf(peerId, kind);
-  return kind === 'user' ? toInputUser(peerId, accessHash) : toInputChannel(peerId, accessHash);
-}
-
 function toAccessHash(accessHash: string | undefined) {
   return BigInt(accessHash ?? 0);
 }

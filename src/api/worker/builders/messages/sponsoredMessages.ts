@@ -37,7 +37,7 @@ function titleOfInvite(invite: Api.TypeChatInvite) {
   return invite.chat instanceof Api.ChatEmpty ? undefined : invite.chat.title;
 }
 
-export function toAppSponsoredWebPage({ url, siteName, photo }: Api.SponsoredWebPage): AppSponsoredWebPage {
+function toAppSponsoredWebPage({ url, siteName, photo }: Api.SponsoredWebPage): AppSponsoredWebPage {
   if (!(photo instanceof Api.Photo)) return { url, siteName };
 
   addPhotoToLocalDb(photo);

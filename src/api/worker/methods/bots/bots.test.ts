@@ -1,9 +1,7 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { WebSocket } from 'ws';
-import { type LocalServer, startLocalServer } from '../../../../../localServer';
+import { expect, test } from 'vitest';
 import { answerRequests } from '../../../../../test/answeringClient';
 import { makeProtocolDocument } from '../../../../../test/protocolObjects';
-import { openWorkerAccount } from '../../../../../test/workerAccount';
+import { startAccounts } from '../../../../../test/workerAccount';
 import { ApiMediaFormat } from '../../../../shared/constants';
 import type { AppUsername } from '../../../../shared/types';
 import { Api } from '../../../kordex';
@@ -11,20 +9,7 @@ import { localDb } from '../../localDb';
 import { fetchInlineBotResults } from './inlineBots';
 import { invokeWebViewCustomMethod } from './webApps';
 
-let server: LocalServer;
-let ada: Awaited<ReturnType<typeof openWorkerAccount>>;
-
-beforeAll(async () => {
-  server = await startLocalServer({ log: () => undefined });
-  vi.stubGlobal('WebSocket', WebSocket);
-  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
-  ada = await openWorkerAccount(server, '12025550101');
-}, 60_000);
-afterAll(async () => {
-  await ada.close();
-  await server.stop();
-  vi.unstubAllGlobals();
-});
+const { ada } = await startAccounts('ada');
 
 test('what an inline bot finds can be looked at and sent', async () => {
   expect(await ada.methods.fetchInlineBot({ username: 'ben_harbor' })).toBeUndefined();

@@ -1,9 +1,5 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { WebSocket } from 'ws';
-import { type LocalServer, startLocalServer } from '../../../../../localServer';
-import { openWorkerAccount } from '../../../../../test/workerAccount';
-
-type Account = Awaited<ReturnType<typeof openWorkerAccount>>;
+import { expect, test } from 'vitest';
+import { startAccounts, type WorkerAccount } from '../../../../../test/workerAccount';
 
 // Three emoji, the second made of two code units.
 const EMOJI: [units: number[], offsets: number[]] = [
@@ -11,24 +7,9 @@ const EMOJI: [units: number[], offsets: number[]] = [
   [0, 1, 3, 4],
 ];
 
-let server: LocalServer;
-let ada: Account;
-let ben: Account;
+const { ada, ben } = await startAccounts('ada', 'ben');
 
-beforeAll(async () => {
-  server = await startLocalServer({ log: () => undefined });
-  vi.stubGlobal('WebSocket', WebSocket);
-  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
-  ada = await openWorkerAccount(server, '12025550101');
-  ben = await openWorkerAccount(server, '12025550102');
-}, 60_000);
-afterAll(async () => {
-  await Promise.all([ada.close(), ben.close()]);
-  await server.stop();
-  vi.unstubAllGlobals();
-});
-
-const takeCall = async ({ take }: Account, state: string) =>
+const takeCall = async ({ take }: WorkerAccount, state: string) =>
   (await take('updatePhoneCall', ({ call }) => call.state === state)).call;
 
 test('both sides of a phone call find the same key, and only they understand each other', async () => {

@@ -1,30 +1,11 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { WebSocket } from 'ws';
-import { type LocalServer, startLocalServer } from '../../../../../localServer';
+import { expect, test } from 'vitest';
 import { makeMessage } from '../../../../../test/makers';
-import { openWorkerAccount } from '../../../../../test/workerAccount';
+import { startAccounts, type WorkerAccount } from '../../../../../test/workerAccount';
 import type { AppChat, AppMessage } from '../../../../shared/types';
 
-type Account = Awaited<ReturnType<typeof openWorkerAccount>>;
+const { server, ada, ben } = await startAccounts('ada', 'ben');
 
-let server: LocalServer;
-let ada: Account;
-let ben: Account;
-
-beforeAll(async () => {
-  server = await startLocalServer({ log: () => undefined });
-  vi.stubGlobal('WebSocket', WebSocket);
-  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
-  ada = await openWorkerAccount(server, '12025550101');
-  ben = await openWorkerAccount(server, '12025550102');
-}, 60_000);
-afterAll(async () => {
-  await Promise.all([ada.close(), ben.close()]);
-  await server.stop();
-  vi.unstubAllGlobals();
-});
-
-async function findByTitle({ methods }: Account, name: string) {
+async function findByTitle({ methods }: WorkerAccount, name: string) {
   const found = await methods.searchChats({ query: name });
   return found!.accountChats[0];
 }

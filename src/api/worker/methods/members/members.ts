@@ -4,9 +4,8 @@ import { Api } from '../../../kordex';
 import { toAppChatMember } from '../../builders/chats';
 import { type PeerReference, toInputChannel, toInputUser } from '../../builders/input/inputPeers';
 import { toAppUsersAndStatuses } from '../../builders/users';
-import { invokeRequest } from '../../client';
+import { invokeRequest, reportError } from '../../client';
 import { peerKindOf, protocolIdOf } from '../../peerIds';
-import { queueUpdate } from '../../updates/queue';
 import { invite } from './invitations';
 import { type MemberListType, requestMembers } from './lists';
 import { updateChatMemberBannedRights } from './rights';
@@ -52,7 +51,7 @@ export async function addChatMembers(chat: PeerReference, users: PeerReference[]
       : inviteEach(chat, users));
     return refusedIds.length ? refusedIds : undefined;
   } catch (error) {
-    queueUpdate({ '@type': 'error', error: { message: (error as Error).message, hasErrorKey: true } });
+    reportError((error as Error).message);
     return undefined;
   }
 }

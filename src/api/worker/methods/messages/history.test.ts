@@ -1,26 +1,9 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { WebSocket } from 'ws';
-import { type LocalServer, startLocalServer } from '../../../../../localServer';
-import { openWorkerAccount } from '../../../../../test/workerAccount';
+import { expect, test } from 'vitest';
+import { startAccounts } from '../../../../../test/workerAccount';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
-import type { AppChat } from '../../../../shared/types';
 
-let server: LocalServer;
-let ben: Awaited<ReturnType<typeof openWorkerAccount>>;
-let news: AppChat;
-
-beforeAll(async () => {
-  server = await startLocalServer({ log: () => undefined });
-  vi.stubGlobal('WebSocket', WebSocket);
-  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
-  ben = await openWorkerAccount(server, '12025550102');
-  news = await ben.findChat('harbour_news');
-}, 60_000);
-afterAll(async () => {
-  await ben.close();
-  await server.stop();
-  vi.unstubAllGlobals();
-});
+const { server, ben } = await startAccounts('ben');
+const news = await ben.findChat('harbour_news');
 
 const fetchNews = async (limit: number) =>
   (await ben.methods.fetchMessages({ chat: news, threadId: CHAT_MAIN_THREAD_ID, offsetId: 3_000_000_000, limit }))!;

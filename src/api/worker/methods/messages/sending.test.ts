@@ -1,34 +1,13 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { WebSocket } from 'ws';
-import { type LocalServer, startLocalServer } from '../../../../../localServer';
+import { expect, test, vi } from 'vitest';
 import { encodeJpeg } from '../../../../../localServer/files/jpeg';
 import { drawLandscape } from '../../../../../localServer/seed/pictures';
-import { openWorkerAccount } from '../../../../../test/workerAccount';
+import { startAccounts } from '../../../../../test/workerAccount';
 import type { AppAttachment, AppChat, AppMessage, AppMessageContent } from '../../../../shared/types';
 import type { OutgoingMessage } from './localMessages';
 
-type Account = Awaited<ReturnType<typeof openWorkerAccount>>;
-
-let server: LocalServer;
-let ada: Account;
-let ben: Account;
+const { server, ada, ben } = await startAccounts('ada', 'ben');
 /** The chat with Ben, as Ada has it. */
-let chat: AppChat;
-
-beforeAll(async () => {
-  server = await startLocalServer({ log: () => undefined });
-  vi.stubGlobal('WebSocket', WebSocket);
-  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
-  ada = await openWorkerAccount(server, '12025550101');
-  ben = await openWorkerAccount(server, '12025550102');
-  const lastMessage = { id: 500 } as AppMessage;
-  chat = { ...(await ada.findChat('ben_harbor')), lastMessage };
-}, 60_000);
-afterAll(async () => {
-  await Promise.all([ada.close(), ben.close()]);
-  await server.stop();
-  vi.unstubAllGlobals();
-});
+const chat: AppChat = { ...(await ada.findChat('ben_harbor')), lastMessage: { id: 500 } as AppMessage };
 
 function makePhoto(fields: Partial<AppAttachment> = {}): AppAttachment {
   const bytes = Uint8Array.from(encodeJpeg(drawLandscape(1, 64, 48)));

@@ -1,26 +1,9 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { WebSocket } from 'ws';
-import { type LocalServer, startLocalServer } from '../../../../../localServer';
-import { openWorkerAccount } from '../../../../../test/workerAccount';
+import { expect, test } from 'vitest';
+import { startAccounts } from '../../../../../test/workerAccount';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
-import type { AppChat } from '../../../../shared/types';
 
-let server: LocalServer;
-let ada: Awaited<ReturnType<typeof openWorkerAccount>>;
-let bot: AppChat;
-
-beforeAll(async () => {
-  server = await startLocalServer({ log: () => undefined });
-  vi.stubGlobal('WebSocket', WebSocket);
-  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
-  ada = await openWorkerAccount(server, '12025550101');
-  bot = await ada.findChat('weatherbot');
-}, 60_000);
-afterAll(async () => {
-  await ada.close();
-  await server.stop();
-  vi.unstubAllGlobals();
-});
+const { server, ada } = await startAccounts('ada');
+const bot = await ada.findChat('weatherbot');
 
 async function findInvoice() {
   const { messages } = (await ada.methods.fetchMessages({ chat: bot, threadId: CHAT_MAIN_THREAD_ID, limit: 20 }))!;

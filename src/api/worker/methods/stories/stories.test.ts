@@ -1,29 +1,10 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { WebSocket } from 'ws';
-import { type LocalServer, startLocalServer } from '../../../../../localServer';
-import { openWorkerAccount } from '../../../../../test/workerAccount';
+import { expect, test } from 'vitest';
+import { startAccounts, type WorkerAccount } from '../../../../../test/workerAccount';
 import type { AppPeerStories } from '../../../../shared/types';
 
-type Account = Awaited<ReturnType<typeof openWorkerAccount>>;
+const { ada, ben } = await startAccounts('ada', 'ben');
 
-let server: LocalServer;
-let ada: Account;
-let ben: Account;
-
-beforeAll(async () => {
-  server = await startLocalServer({ log: () => undefined });
-  vi.stubGlobal('WebSocket', WebSocket);
-  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
-  ada = await openWorkerAccount(server, '12025550101');
-  ben = await openWorkerAccount(server, '12025550102');
-}, 60_000);
-afterAll(async () => {
-  await Promise.all([ada.close(), ben.close()]);
-  await server.stop();
-  vi.unstubAllGlobals();
-});
-
-async function fetchRibbon({ methods }: Account, isHidden = false) {
+async function fetchRibbon({ methods }: WorkerAccount, isHidden = false) {
   const ribbon: Record<string, AppPeerStories> = {};
   let stateHash: string | undefined;
   for (let hasMore = true; hasMore; ) {

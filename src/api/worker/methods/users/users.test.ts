@@ -1,32 +1,11 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { WebSocket } from 'ws';
-import { type LocalServer, startLocalServer } from '../../../../../localServer';
+import { expect, test } from 'vitest';
 import { encodeJpeg } from '../../../../../localServer/files/jpeg';
 import { drawLandscape } from '../../../../../localServer/seed/pictures';
-import { openWorkerAccount } from '../../../../../test/workerAccount';
-import type { AppChat } from '../../../../shared/types';
+import { startAccounts } from '../../../../../test/workerAccount';
 
-let server: LocalServer;
-let ada: Awaited<ReturnType<typeof openWorkerAccount>>;
-let ben: typeof ada;
-/** Each as the other knows them. */
-let adaForBen: AppChat;
-let benForAda: AppChat;
-
-beforeAll(async () => {
-  server = await startLocalServer({ log: () => undefined });
-  vi.stubGlobal('WebSocket', WebSocket);
-  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
-  ada = await openWorkerAccount(server, '12025550101');
-  ben = await openWorkerAccount(server, '12025550102');
-  benForAda = await ada.findChat('ben_harbor');
-  adaForBen = await ben.findChat('ada_winter');
-}, 60_000);
-afterAll(async () => {
-  await Promise.all([ada.close(), ben.close()]);
-  await server.stop();
-  vi.unstubAllGlobals();
-});
+const { ada, ben } = await startAccounts('ada', 'ben');
+const benForAda = await ada.findChat('ben_harbor');
+const adaForBen = await ben.findChat('ada_winter');
 
 const makePicture = () =>
   new File([Uint8Array.from(encodeJpeg(drawLandscape(1, 64, 48)))], 'me.jpg', { type: 'image/jpeg' });
