@@ -21,7 +21,7 @@ const MAX_OWN_LINKS = 100;
 
 /** Gives the chat a new main link. The one it had is revoked, else those who have it could still join. */
 export async function updatePrivateLink({ chat }: { chat: PeerReference }) {
-  const peer = toInputPeer(chat.id, chat.accessHash);
+  const peer = toInputPeer(chat);
   const adminId = new Api.InputUserSelf();
   const own = await invokeRequest(new Api.messages.GetExportedChatInvites({ peer, adminId, limit: MAX_OWN_LINKS }));
   if (!own) return undefined;
@@ -38,7 +38,7 @@ export async function updatePrivateLink({ chat }: { chat: PeerReference }) {
 
 export async function exportChatInvite({ peer, ...settings }: { peer: PeerReference } & LinkSettings) {
   const invite = await invokeRequest(
-    new Api.messages.ExportChatInvite({ peer: toInputPeer(peer.id, peer.accessHash), ...toLinkFields(settings) }),
+    new Api.messages.ExportChatInvite({ peer: toInputPeer(peer), ...toLinkFields(settings) }),
   );
   return invite && toExportedLink(invite);
 }
@@ -52,7 +52,7 @@ export async function editExportedChatInvite({
 }: { peer: PeerReference; link: string; isRevoked?: boolean } & LinkSettings) {
   const answer = await invokeRequest(
     new Api.messages.EditExportedChatInvite({
-      peer: toInputPeer(peer.id, peer.accessHash),
+      peer: toInputPeer(peer),
       link,
       revoked: isRevoked,
       ...toLinkFields(settings),
@@ -83,16 +83,14 @@ function toExportedLinks({ invites }: Api.messages.ExportedChatInvites) {
 }
 
 export async function deleteExportedChatInvite({ peer, link }: { peer: PeerReference; link: string }) {
-  return invokeRequest(
-    new Api.messages.DeleteExportedChatInvite({ peer: toInputPeer(peer.id, peer.accessHash), link }),
-  );
+  return invokeRequest(new Api.messages.DeleteExportedChatInvite({ peer: toInputPeer(peer), link }));
 }
 
 export async function deleteRevokedExportedChatInvites({ peer, admin }: { peer: PeerReference; admin: PeerReference }) {
   return invokeRequest(
     new Api.messages.DeleteRevokedExportedChatInvites({
-      peer: toInputPeer(peer.id, peer.accessHash),
-      adminId: toInputUser(admin.id, admin.accessHash),
+      peer: toInputPeer(peer),
+      adminId: toInputUser(admin),
     }),
   );
 }
@@ -110,8 +108,8 @@ export async function fetchExportedChatInvites({
 }) {
   const answer = await invokeRequest(
     new Api.messages.GetExportedChatInvites({
-      peer: toInputPeer(peer.id, peer.accessHash),
-      adminId: toInputUser(admin.id, admin.accessHash),
+      peer: toInputPeer(peer),
+      adminId: toInputUser(admin),
       limit,
       revoked: isRevoked,
     }),
@@ -143,10 +141,10 @@ export async function fetchChatInviteImporters({
 }) {
   const answer = await invokeRequest(
     new Api.messages.GetChatInviteImporters({
-      peer: toInputPeer(peer.id, peer.accessHash),
+      peer: toInputPeer(peer),
       link,
       offsetDate,
-      offsetUser: offsetUser ? toInputUser(offsetUser.id, offsetUser.accessHash) : new Api.InputUserEmpty(),
+      offsetUser: offsetUser ? toInputUser(offsetUser) : new Api.InputUserEmpty(),
       limit,
       requested: isRequested,
     }),
@@ -176,8 +174,8 @@ export async function hideChatJoinRequest({
 }) {
   return invokeRequest(
     new Api.messages.HideChatJoinRequest({
-      peer: toInputPeer(peer.id, peer.accessHash),
-      userId: toInputUser(user.id, user.accessHash),
+      peer: toInputPeer(peer),
+      userId: toInputUser(user),
       approved: isApproved,
     }),
     { shouldReturnTrue: true },
@@ -195,7 +193,7 @@ export async function hideAllChatJoinRequests({
 }) {
   return invokeRequest(
     new Api.messages.HideAllChatJoinRequests({
-      peer: toInputPeer(peer.id, peer.accessHash),
+      peer: toInputPeer(peer),
       approved: isApproved,
       link,
     }),

@@ -46,7 +46,7 @@ export function sendReaction({
   shouldAddToRecent?: boolean;
 }) {
   const request = new Api.messages.SendReaction({
-    peer: toInputPeer(chat.id, chat.accessHash),
+    peer: toInputPeer(chat),
     msgId: messageId,
     reaction: reactions?.map(toProtocolReaction),
     addToRecent: shouldAddToRecent,
@@ -56,7 +56,7 @@ export function sendReaction({
 
 /** Answers at once: the reactions themselves come as updates. */
 export async function fetchMessageReactions({ ids, chat }: { ids: number[]; chat: PeerReference }) {
-  const peer = toInputPeer(chat.id, chat.accessHash);
+  const peer = toInputPeer(chat);
   for (const id of splitIntoChunks(ids, MESSAGES_PER_REQUEST)) {
     void invokeRequest(new Api.messages.GetMessagesReactions({ peer, id }), { abortControllerChatId: chat.id });
   }
@@ -76,7 +76,7 @@ export async function fetchMessageReactionsList({
 }) {
   const answer = await invokeRequest(
     new Api.messages.GetMessageReactionsList({
-      peer: toInputPeer(chat.id, chat.accessHash),
+      peer: toInputPeer(chat),
       id: messageId,
       reaction: reaction && toProtocolReaction(reaction),
       limit: REACTORS_PAGE,

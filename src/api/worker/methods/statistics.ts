@@ -18,25 +18,25 @@ type MessagePlace = WithDataCentre & { chat: PeerReference; messageId: number };
 type StoryPlace = WithDataCentre & { chat: PeerReference; storyId: number };
 
 export async function fetchChannelStatistics({ chat, dcId }: WithDataCentre & { chat: PeerReference }) {
-  const request = new Api.stats.GetBroadcastStats({ channel: toInputChannel(chat.id, chat.accessHash) });
+  const request = new Api.stats.GetBroadcastStats({ channel: toInputChannel(chat) });
   const answer = await invokeRequest(request, { dcId });
   return answer && { stats: toAppChannelStatistics(answer), users: [] };
 }
 
 export async function fetchGroupStatistics({ chat, dcId }: WithDataCentre & { chat: PeerReference }) {
-  const request = new Api.stats.GetMegagroupStats({ channel: toInputChannel(chat.id, chat.accessHash) });
+  const request = new Api.stats.GetMegagroupStats({ channel: toInputChannel(chat) });
   const answer = await invokeRequest(request, { dcId });
   return answer && { users: takeUsers(answer.users), stats: toAppGroupStatistics(answer) };
 }
 
 export async function fetchMessageStatistics({ chat, messageId, dcId }: MessagePlace) {
-  const channel = toInputChannel(chat.id, chat.accessHash);
+  const channel = toInputChannel(chat);
   const answer = await invokeRequest(new Api.stats.GetMessageStats({ channel, msgId: messageId }), { dcId });
   return answer && toAppPostStatistics(answer);
 }
 
 export async function fetchStoryStatistics({ chat, storyId, dcId }: StoryPlace) {
-  const peer = toInputPeer(chat.id, chat.accessHash);
+  const peer = toInputPeer(chat);
   const answer = await invokeRequest(new Api.stats.GetStoryStats({ peer, id: storyId }), { dcId });
   return answer && toAppPostStatistics(answer);
 }
@@ -60,7 +60,7 @@ export async function fetchMessagePublicForwards({
   offset = '',
 }: MessagePlace & { offset?: string }) {
   const request = new Api.stats.GetMessagePublicForwards({
-    channel: toInputChannel(chat.id, chat.accessHash),
+    channel: toInputChannel(chat),
     msgId: messageId,
     offset,
     limit: FORWARDS_PAGE,
@@ -71,7 +71,7 @@ export async function fetchMessagePublicForwards({
 
 export async function fetchStoryPublicForwards({ chat, storyId, dcId, offset = '' }: StoryPlace & { offset?: string }) {
   const request = new Api.stats.GetStoryPublicForwards({
-    peer: toInputPeer(chat.id, chat.accessHash),
+    peer: toInputPeer(chat),
     id: storyId,
     offset,
     limit: FORWARDS_PAGE,

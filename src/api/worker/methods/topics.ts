@@ -28,7 +28,7 @@ export async function fetchTopics({
   offsetDate?: number;
   limit?: number;
 }) {
-  const channel = toInputChannel(chat.id, chat.accessHash);
+  const channel = toInputChannel(chat);
   const answer = await invokeRequest(
     new Api.channels.GetForumTopics({ channel, limit, q: query, offsetTopic: offsetTopicId, offsetId, offsetDate }),
   );
@@ -55,7 +55,7 @@ export async function fetchTopics({
 }
 
 export async function fetchTopicById({ chat, topicId }: TopicReference) {
-  const channel = toInputChannel(chat.id, chat.accessHash);
+  const channel = toInputChannel(chat);
   const answer = await invokeRequest(new Api.channels.GetForumTopicsByID({ channel, topics: [topicId] }));
   const [topic] = answer ? takeTopics(chat.id, answer.topics) : [];
   return answer && topic && { topic, ...takeMessages(answer) };
@@ -83,11 +83,11 @@ export async function createTopic({
 }) {
   const answer = await invokeRequest(
     new Api.channels.CreateForumTopic({
-      channel: toInputChannel(chat.id, chat.accessHash),
+      channel: toInputChannel(chat),
       title,
       iconColor,
       iconEmojiId: iconEmojiId === undefined ? undefined : BigInt(iconEmojiId),
-      sendAs: sendAs && toInputPeer(sendAs.id, sendAs.accessHash),
+      sendAs: sendAs && toInputPeer(sendAs),
       randomId: randomLong(),
     }),
   );
@@ -108,7 +108,7 @@ export async function editTopic({
   const hasIcon = iconEmojiId !== undefined && topicId !== GENERAL_TOPIC_ID;
   return invokeRequest(
     new Api.channels.EditForumTopic({
-      channel: toInputChannel(chat.id, chat.accessHash),
+      channel: toInputChannel(chat),
       topicId,
       title,
       iconEmojiId: hasIcon ? BigInt(iconEmojiId) : undefined,
@@ -120,13 +120,13 @@ export async function editTopic({
 }
 
 export async function togglePinnedTopic({ chat, topicId, isPinned }: TopicReference & { isPinned: boolean }) {
-  const channel = toInputChannel(chat.id, chat.accessHash);
+  const channel = toInputChannel(chat);
   return invokeRequest(new Api.channels.UpdatePinnedForumTopic({ channel, topicId, pinned: isPinned }), {
     shouldReturnTrue: true,
   });
 }
 
 export async function deleteTopic({ chat, topicId }: TopicReference) {
-  const channel = toInputChannel(chat.id, chat.accessHash);
+  const channel = toInputChannel(chat);
   return invokeUntilFinished(new Api.channels.DeleteTopicHistory({ channel, topMsgId: topicId }));
 }

@@ -37,7 +37,7 @@ export async function updateUsername(username: string) {
 
 /** An empty name makes the chat private, unless it has bought names. */
 export async function setChatUsername({ chat, username }: { chat: NamedChat; username: string }) {
-  const channel = toInputChannel(chat.id, chat.accessHash);
+  const channel = toInputChannel(chat);
   const isDone = await invokeRequest(new Api.channels.UpdateUsername({ channel, username }));
   if (isDone) {
     const usernames: AppUsername[] = username ? [{ username, isEditable: true, isActive: true }] : [];
@@ -48,7 +48,7 @@ export async function setChatUsername({ chat, username }: { chat: NamedChat; use
 }
 
 export async function deactivateAllUsernames({ chat }: { chat: NamedChat }) {
-  const channel = toInputChannel(chat.id, chat.accessHash);
+  const channel = toInputChannel(chat);
   const isDone = await invokeRequest(new Api.channels.DeactivateAllUsernames({ channel }));
   if (isDone) {
     const named = (chat.usernames ?? []).filter(({ username }) => username);
@@ -72,7 +72,7 @@ export async function toggleUsername({
 }: NameOwner & { username: string; isActive: boolean }) {
   return invokeRequest(
     chatId
-      ? new Api.channels.ToggleUsername({ channel: toInputChannel(chatId, accessHash), username, active })
+      ? new Api.channels.ToggleUsername({ channel: toInputChannel({ id: chatId, accessHash }), username, active })
       : new Api.account.ToggleUsername({ username, active }),
   );
 }
@@ -80,7 +80,7 @@ export async function toggleUsername({
 export async function reorderUsernames({ chatId, accessHash, usernames: order }: NameOwner & { usernames: string[] }) {
   return invokeRequest(
     chatId
-      ? new Api.channels.ReorderUsernames({ channel: toInputChannel(chatId, accessHash), order })
+      ? new Api.channels.ReorderUsernames({ channel: toInputChannel({ id: chatId, accessHash }), order })
       : new Api.account.ReorderUsernames({ order }),
   );
 }

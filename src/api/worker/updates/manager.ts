@@ -293,7 +293,7 @@ async function fetchChannelDifference(box: Box): Promise<boolean> {
 
   const answer = await sendRequest(
     new Api.updates.GetChannelDifference({
-      channel: toInputChannel(box.id, channel.accessHash.toString()),
+      channel: toInputChannel({ id: box.id, accessHash: channel.accessHash.toString() }),
       pts,
       filter: new Api.ChannelMessagesFilterEmpty(),
       limit: CHANNEL_DIFFERENCE_LIMIT,

@@ -84,7 +84,7 @@ export function toInputInvoice(invoice: InputInvoiceReference): Api.TypeInputInv
   if (invoice.slug !== undefined) return new Api.InputInvoiceSlug({ slug: invoice.slug });
 
   const { chat, messageId } = invoice;
-  return new Api.InputInvoiceMessage({ peer: toInputPeer(chat.id, chat.accessHash), msgId: messageId });
+  return new Api.InputInvoiceMessage({ peer: toInputPeer(chat), msgId: messageId });
 }
 
 export function toProtocolReaction(reaction: AppReaction | undefined): Api.TypeReaction {

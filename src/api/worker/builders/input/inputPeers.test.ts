@@ -7,11 +7,17 @@ import { toInputChannel, toInputPeer, toInputPeerFromStore, toInputUser } from '
 afterEach(() => refillLocalDb());
 
 test.each([
-  [toInputPeer('12345', '9'), new Api.InputPeerUser({ userId: 12345n, accessHash: 9n })],
-  [toInputUser('12345', '9'), new Api.InputUser({ userId: 12345n, accessHash: 9n })],
-  [toInputPeer('-123456789', '9'), new Api.InputPeerChat({ chatId: 123456789n })],
-  [toInputPeer('-10012345678901', '9'), new Api.InputPeerChannel({ channelId: 12345678901n, accessHash: 9n })],
-  [toInputChannel('-10012345678901', '9'), new Api.InputChannel({ channelId: 12345678901n, accessHash: 9n })],
+  [toInputPeer({ id: '12345', accessHash: '9' }), new Api.InputPeerUser({ userId: 12345n, accessHash: 9n })],
+  [toInputUser({ id: '12345', accessHash: '9' }), new Api.InputUser({ userId: 12345n, accessHash: 9n })],
+  [toInputPeer({ id: '-123456789', accessHash: '9' }), new Api.InputPeerChat({ chatId: 123456789n })],
+  [
+    toInputPeer({ id: '-10012345678901', accessHash: '9' }),
+    new Api.InputPeerChannel({ channelId: 12345678901n, accessHash: 9n }),
+  ],
+  [
+    toInputChannel({ id: '-10012345678901', accessHash: '9' }),
+    new Api.InputChannel({ channelId: 12345678901n, accessHash: 9n }),
+  ],
 ])('a request names its peer as the protocol does (%#)', (input, expected) => {
   expect(input).toStrictEqual(expected);
 });

@@ -13,9 +13,9 @@ export function toPeer(peerId: string): Api.TypePeer {
   return kind === 'channel' ? new Api.PeerChannel({ channelId: protocolId }) : new Api.PeerChat({ chatId: protocolId });
 }
 
-export function toInputPeer(peerId: string, accessHash: string | undefined): Api.TypeInputPeer {
-  const kind = peerKindOf(peerId);
-  const protocolId = protocolIdOf(peerId, kind);
+export function toInputPeer({ id, accessHash }: PeerReference): Api.TypeInputPeer {
+  const kind = peerKindOf(id);
+  const protocolId = protocolIdOf(id, kind);
   if (kind === 'chat') return new Api.InputPeerChat({ chatId: protocolId });
   return kind === 'user'
     ? new Api.InputPeerUser({ userId: protocolId, accessHash: toAccessHash(accessHash) })
@@ -25,20 +25,20 @@ export function toInputPeer(peerId: string, accessHash: string | undefined): Api
 /** For peers that the page names by id alone. */
 export function toInputPeerFromStore(peerId: string): Api.TypeInputPeer | undefined {
   const kind = peerKindOf(peerId);
-  if (kind === 'chat') return toInputPeer(peerId, undefined);
+  if (kind === 'chat') return toInputPeer({ id: peerId });
 
   const entity = kind === 'user' ? localDb.users[peerId] : localDb.chats[peerId];
   return entity && 'accessHash' in entity && entity.accessHash !== undefined
-    ? toInputPeer(peerId, entity.accessHash.toString())
+    ? toInputPeer({ id: peerId, accessHash: entity.accessHash.toString() })
     : undefined;
 }
 
-export function toInputUser(userId: string, accessHash: string | undefined) {
-  return new Api.InputUser({ userId: protocolIdOf(userId, 'user'), accessHash: toAccessHash(accessHash) });
+export function toInputUser({ id, accessHash }: PeerReference) {
+  return new Api.InputUser({ userId: protocolIdOf(id, 'user'), accessHash: toAccessHash(accessHash) });
 }
 
-export function toInputChannel(chatId: string, accessHash: string | undefined) {
-  return new Api.InputChannel({ channelId: protocolIdOf(chatId, 'channel'), accessHash: toAccessHash(accessHash) });
+export function toInputChannel({ id, accessHash }: PeerReference) {
+  return new Api.InputChannel({ channelId: protocolIdOf(id, 'channel'), accessHash: toAccessHash(accessHash) });
 }
 
 function toAccessHash(accessHash: string | undefined) {

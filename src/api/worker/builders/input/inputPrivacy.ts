@@ -64,7 +64,7 @@ export function toInputPrivacyRules({
 }
 
 function toInputUsers(users: readonly Pick<AppUser, 'id' | 'accessHash'>[]) {
-  return users.map(({ id, accessHash }) => toInputUser(id, accessHash));
+  return users.map(toInputUser);
 }
 
 function toProtocolIds(chats: readonly Pick<AppChat, 'id' | 'type'>[]) {

@@ -17,7 +17,7 @@ export async function loadAttachBots({ hash = '0' }: { hash?: string } = {}) {
 }
 
 export async function loadAttachBot({ bot }: { bot: PeerReference }) {
-  const answer = await invokeRequest(new Api.messages.GetAttachMenuBot({ bot: toInputUser(bot.id, bot.accessHash) }));
+  const answer = await invokeRequest(new Api.messages.GetAttachMenuBot({ bot: toInputUser(bot) }));
   return answer && { bot: toAppAttachBot(answer.bot), users: takeUsers(answer.users) };
 }
 
@@ -32,7 +32,7 @@ export function toggleAttachBot({
 }) {
   return invokeRequest(
     new Api.messages.ToggleBotInAttachMenu({
-      bot: toInputUser(bot.id, bot.accessHash),
+      bot: toInputUser(bot),
       writeAllowed: isWriteAllowed,
       enabled: isEnabled,
     }),

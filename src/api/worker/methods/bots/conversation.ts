@@ -22,7 +22,7 @@ export async function answerCallbackButton({
 }) {
   const answer = await invokeRequest(
     new Api.messages.GetBotCallbackAnswer({
-      peer: toInputPeer(chatId, accessHash),
+      peer: toInputPeer({ id: chatId, accessHash }),
       msgId: messageId,
       data: data === undefined ? undefined : textToBytes(data),
       game: isGame,
@@ -34,8 +34,8 @@ export async function answerCallbackButton({
 export async function startBot({ bot, startParam = '' }: { bot: PeerReference; startParam?: string }) {
   await sendNewMessage(
     new Api.messages.StartBot({
-      bot: toInputUser(bot.id, bot.accessHash),
-      peer: toInputPeer(bot.id, bot.accessHash),
+      bot: toInputUser(bot),
+      peer: toInputPeer(bot),
       randomId: randomLong(),
       startParam,
     }),
@@ -43,10 +43,10 @@ export async function startBot({ bot, startParam = '' }: { bot: PeerReference; s
 }
 
 export function fetchBotCanSendMessage({ bot }: { bot: PeerReference }) {
-  return invokeRequest(new Api.bots.CanSendMessage({ bot: toInputUser(bot.id, bot.accessHash) }));
+  return invokeRequest(new Api.bots.CanSendMessage({ bot: toInputUser(bot) }));
 }
 
 export function allowBotSendMessages({ bot }: { bot: PeerReference }) {
-  const request = new Api.bots.AllowSendMessage({ bot: toInputUser(bot.id, bot.accessHash) });
+  const request = new Api.bots.AllowSendMessage({ bot: toInputUser(bot) });
   return invokeRequest(request, { shouldReturnTrue: true });
 }

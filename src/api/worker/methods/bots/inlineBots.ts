@@ -35,8 +35,8 @@ export async function fetchInlineBotResults({
 }) {
   const answer = await invokeRequest(
     new Api.messages.GetInlineBotResults({
-      bot: toInputUser(bot.id, bot.accessHash),
-      peer: toInputPeer(chat.id, chat.accessHash),
+      bot: toInputUser(bot),
+      peer: toInputPeer(chat),
       query,
       offset,
     }),

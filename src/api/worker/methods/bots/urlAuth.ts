@@ -7,7 +7,7 @@ import { queueUpdate } from '../../updates/queue';
 type LoginButton = { chat: PeerReference; messageId: number; buttonId: number };
 
 function toButtonFields({ chat, messageId, buttonId }: LoginButton) {
-  return { peer: toInputPeer(chat.id, chat.accessHash), msgId: messageId, buttonId };
+  return { peer: toInputPeer(chat), msgId: messageId, buttonId };
 }
 
 export async function requestBotUrlAuth(button: LoginButton) {

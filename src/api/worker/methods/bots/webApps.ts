@@ -29,11 +29,11 @@ type ChatSession = {
 
 function toSessionFields({ peer, bot, isSilent, replyInfo, sendAs }: ChatSession) {
   return {
-    peer: toInputPeer(peer.id, peer.accessHash),
-    bot: toInputUser(bot.id, bot.accessHash),
+    peer: toInputPeer(peer),
+    bot: toInputUser(bot),
     silent: isSilent,
     replyTo: replyInfo && toInputReplyTo(replyInfo),
-    sendAs: sendAs && toInputPeer(sendAs.id, sendAs.accessHash),
+    sendAs: sendAs && toInputPeer(sendAs),
   };
 }
 
@@ -68,7 +68,7 @@ export async function requestSimpleWebView({
   const answer = await invokeRequest(
     new Api.messages.RequestSimpleWebView({
       ...toOpeningFields(opening),
-      bot: toInputUser(bot.id, bot.accessHash),
+      bot: toInputUser(bot),
       url,
       fromSwitchWebview: isFromSwitchWebView,
       fromSideMenu: isFromSideMenu,
@@ -78,7 +78,7 @@ export async function requestSimpleWebView({
 }
 
 export async function fetchBotApp({ bot, appName }: { bot: PeerReference; appName: string }) {
-  const app = new Api.InputBotAppShortName({ botId: toInputUser(bot.id, bot.accessHash), shortName: appName });
+  const app = new Api.InputBotAppShortName({ botId: toInputUser(bot), shortName: appName });
   const answer = await invokeRequest(new Api.messages.GetBotApp({ app, hash: 0n }));
   const record = answer && toAppBotApp(answer.app);
   return (
@@ -99,7 +99,7 @@ export async function requestAppWebView({
   const answer = await invokeRequest(
     new Api.messages.RequestAppWebView({
       ...toOpeningFields(opening),
-      peer: toInputPeer(peer.id, peer.accessHash),
+      peer: toInputPeer(peer),
       app: toInputBotApp(app),
       writeAllowed: isWriteAllowed,
     }),
@@ -118,7 +118,7 @@ export async function sendWebViewData({
 }) {
   await invokeRequest(
     new Api.messages.SendWebViewData({
-      bot: toInputUser(bot.id, bot.accessHash),
+      bot: toInputUser(bot),
       randomId: randomLong(),
       buttonText,
       data,
@@ -138,7 +138,7 @@ export async function invokeWebViewCustomMethod({
   parameters: string;
 }): Promise<{ result: unknown; error?: undefined } | { error: string; result?: undefined }> {
   const request = new Api.bots.InvokeWebViewCustomMethod({
-    bot: toInputUser(bot.id, bot.accessHash),
+    bot: toInputUser(bot),
     customMethod,
     params: new Api.DataJSON({ data: parameters }),
   });

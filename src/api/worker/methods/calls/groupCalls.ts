@@ -21,7 +21,7 @@ export async function getGroupCall({ call }: { call: CallReference }) {
 
 export async function createGroupCall({ peer }: { peer: PeerReference }) {
   const request = new Api.phone.CreateGroupCall({
-    peer: toInputPeer(peer.id, peer.accessHash),
+    peer: toInputPeer(peer),
     randomId: randomInt(),
   });
   const [first] = updatesOf(await invokeRequest(request));
@@ -92,7 +92,7 @@ export function editGroupCallParticipant({
   const request = new Api.phone.EditGroupCallParticipant({
     ...settings,
     call: toInputGroupCall(call),
-    participant: toInputPeer(participant.id, participant.accessHash),
+    participant: toInputPeer(participant),
   });
   return invokeRequest(request, { shouldReturnTrue: true });
 }

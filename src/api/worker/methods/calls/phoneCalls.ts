@@ -31,7 +31,7 @@ export async function requestCall({
 }) {
   const request = new Api.phone.RequestCall({
     randomId: randomInt(),
-    userId: toInputUser(user.id, user.accessHash),
+    userId: toInputUser(user),
     gAHash: Uint8Array.from(gAHash),
     video: isVideo,
     protocol: makeCallProtocol(),

@@ -27,7 +27,7 @@ export async function createChannel({
 }
 
 export async function createGroupChat({ title, users }: { title: string; users: PeerReference[] }) {
-  const inputUsers = users.map(({ id, accessHash }) => toInputUser(id, accessHash));
+  const inputUsers = users.map(toInputUser);
   const answer = await invokeRequest(new Api.messages.CreateChat({ title, users: inputUsers }), { shouldThrow: true });
   const chat = toCreatedChat(answer, Api.Chat);
   return chat && { chat, restrictedUserIds: refusedInvitationsOf(answer) };

@@ -59,7 +59,7 @@ export type ChatRefresh = {
 
 /** Tells the page how the server sees the chat now. */
 export async function refreshChat({ chat: { id, accessHash }, lastLocalMessage, noLastMessage }: ChatRefresh) {
-  const peer = new Api.InputDialogPeer({ peer: toInputPeer(id, accessHash) });
+  const peer = new Api.InputDialogPeer({ peer: toInputPeer({ id, accessHash }) });
   const answer = await invokeRequest(new Api.messages.GetPeerDialogs({ peers: [peer] }));
   const loaded = answer && takeDialogs(answer)[0];
   if (!loaded) return undefined;

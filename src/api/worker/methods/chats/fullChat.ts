@@ -25,7 +25,7 @@ export async function fetchFullChat(chat: ChatWithRights) {
 
 async function fetchFullChannel(chat: ChatWithRights) {
   const { id, accessHash } = chat;
-  const answer = await invokeRequest(new Api.channels.GetFullChannel({ channel: toInputChannel(id, accessHash) }));
+  const answer = await invokeRequest(new Api.channels.GetFullChannel({ channel: toInputChannel({ id, accessHash }) }));
   if (!(answer?.fullChat instanceof Api.ChannelFull)) return undefined;
 
   const full = answer.fullChat;

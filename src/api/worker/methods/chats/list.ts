@@ -86,7 +86,7 @@ export async function toggleChatPinned({ chat, shouldBePinned }: { chat: PeerRef
 }
 
 export async function toggleChatArchived({ chat, folderId }: { chat: PeerReference; folderId: number }) {
-  const peer = new Api.InputFolderPeer({ peer: toInputPeer(chat.id, chat.accessHash), folderId });
+  const peer = new Api.InputFolderPeer({ peer: toInputPeer(chat), folderId });
   return invokeRequest(new Api.folders.EditPeerFolders({ folderPeers: [peer] }), { shouldReturnTrue: true });
 }
 
@@ -98,7 +98,7 @@ export async function toggleDialogUnread({ chat, hasUnreadMark }: { chat: PeerRe
 }
 
 function toInputDialogPeer({ id, accessHash }: PeerReference) {
-  return new Api.InputDialogPeer({ peer: toInputPeer(id, accessHash) });
+  return new Api.InputDialogPeer({ peer: toInputPeer({ id, accessHash }) });
 }
 
 /** Without a draft the stored one is cleared. */
@@ -106,7 +106,7 @@ export async function saveDraft({ chat, draft }: { chat: PeerReference; draft?: 
   const { text, replyInfo } = draft ?? {};
   return invokeRequest(
     new Api.messages.SaveDraft({
-      peer: toInputPeer(chat.id, chat.accessHash),
+      peer: toInputPeer(chat),
       message: text?.text ?? '',
       entities: text?.entities?.map(toProtocolEntity),
       replyTo: replyInfo && toInputReplyTo(replyInfo),

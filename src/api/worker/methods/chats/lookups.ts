@@ -40,7 +40,7 @@ export async function fetchChat(
 }
 
 async function fetchUser(user: PeerReference | undefined) {
-  const id = user ? toInputUser(user.id, user.accessHash) : new Api.InputUserSelf();
+  const id = user ? toInputUser(user) : new Api.InputUserSelf();
   return (await invokeRequest(new Api.users.GetUsers({ id: [id] })))?.[0];
 }
 
@@ -64,7 +64,7 @@ function takeResolvedPeer(answer: Api.contacts.ResolvedPeer | undefined) {
 
 /** What the user may want to do about a chat that somebody else began. */
 export async function fetchChatSettings({ id, accessHash }: PeerReference) {
-  const answer = await invokeRequest(new Api.messages.GetPeerSettings({ peer: toInputPeer(id, accessHash) }), {
+  const answer = await invokeRequest(new Api.messages.GetPeerSettings({ peer: toInputPeer({ id, accessHash }) }), {
     abortControllerChatId: id,
   });
   return answer && { users: takeUsers(answer.users), settings: toAppChatSettings(answer.settings) };
@@ -77,7 +77,7 @@ export async function fetchGroupsForDiscussion() {
 
 /** Channels that readers of this one follow too. */
 export async function fetchChannelRecommendations({ chat }: { chat: PeerReference }) {
-  const channel = toInputChannel(chat.id, chat.accessHash);
+  const channel = toInputChannel(chat);
   return takeChats(await invokeRequest(new Api.channels.GetChannelRecommendations({ channel })));
 }
 

@@ -48,17 +48,17 @@ export async function importChatInvite({ hash }: { hash: string }) {
 
 /** The page tells the user why, when the server refuses. */
 export async function joinChannel({ channelId, accessHash }: ChannelReference) {
-  const channel = toInputChannel(channelId, accessHash);
+  const channel = toInputChannel({ id: channelId, accessHash });
   return invokeRequest(new Api.channels.JoinChannel({ channel }), { shouldThrow: true, shouldReturnTrue: true });
 }
 
 export async function leaveChannel({ channelId, accessHash }: ChannelReference) {
-  const channel = toInputChannel(channelId, accessHash);
+  const channel = toInputChannel({ id: channelId, accessHash });
   return invokeRequest(new Api.channels.LeaveChannel({ channel }), { shouldReturnTrue: true });
 }
 
 export async function deleteChannel({ channelId, accessHash }: ChannelReference) {
-  const channel = toInputChannel(channelId, accessHash);
+  const channel = toInputChannel({ id: channelId, accessHash });
   return invokeRequest(new Api.channels.DeleteChannel({ channel }), { shouldReturnTrue: true });
 }
 

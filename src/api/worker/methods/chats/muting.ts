@@ -13,7 +13,7 @@ type Mute = {
 };
 
 export async function updateChatMutedState({ chat, isMuted, muteUntil }: { chat: PeerReference } & Mute) {
-  const peer = new Api.InputNotifyPeer({ peer: toInputPeer(chat.id, chat.accessHash) });
+  const peer = new Api.InputNotifyPeer({ peer: toInputPeer(chat) });
   const isAccepted = await saveMute(peer, toMuteEnd({ isMuted, muteUntil }));
   const tell = (isNowMuted: boolean) =>
     queueUpdate({ '@type': 'updateNotifyExceptions', chatId: chat.id, isMuted: isNowMuted });
@@ -30,7 +30,7 @@ export async function updateTopicMutedState({
   isMuted,
   muteUntil,
 }: { chat: PeerReference; topicId: number } & Mute) {
-  const peer = new Api.InputNotifyForumTopic({ peer: toInputPeer(chat.id, chat.accessHash), topMsgId: topicId });
+  const peer = new Api.InputNotifyForumTopic({ peer: toInputPeer(chat), topMsgId: topicId });
   const muteEnd = toMuteEnd({ isMuted, muteUntil });
   const isAccepted = await saveMute(peer, muteEnd);
   const tell = (isNowMuted: boolean) =>

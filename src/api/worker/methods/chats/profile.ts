@@ -21,7 +21,7 @@ export async function editChatPhoto({
   if (!photo) return false;
   return invokeRequest(
     peerKindOf(chatId) === 'channel'
-      ? new Api.channels.EditPhoto({ channel: toInputChannel(chatId, accessHash), photo })
+      ? new Api.channels.EditPhoto({ channel: toInputChannel({ id: chatId, accessHash }), photo })
       : new Api.messages.EditChatPhoto({ chatId: protocolIdOf(chatId, 'chat'), photo }),
     { shouldReturnTrue: true },
   );
@@ -40,12 +40,12 @@ async function toInputChatPhoto(source: File | AppPhoto | undefined) {
 export async function updateChatTitle({ id, accessHash }: PeerReference, title: string) {
   await invokeRequest(
     peerKindOf(id) === 'channel'
-      ? new Api.channels.EditTitle({ channel: toInputChannel(id, accessHash), title })
+      ? new Api.channels.EditTitle({ channel: toInputChannel({ id, accessHash }), title })
       : new Api.messages.EditChatTitle({ chatId: protocolIdOf(id, 'chat'), title }),
   );
 }
 
 export async function updateChatAbout({ id, accessHash }: PeerReference, about: string) {
-  const isDone = await invokeRequest(new Api.messages.EditChatAbout({ peer: toInputPeer(id, accessHash), about }));
+  const isDone = await invokeRequest(new Api.messages.EditChatAbout({ peer: toInputPeer({ id, accessHash }), about }));
   if (isDone) queueUpdate({ '@type': 'updateChatFullInfo', id, fullInfo: { about } });
 }

@@ -10,7 +10,7 @@ type Report = { peer: PeerReference; reason: AppReportReason; description?: stri
 export async function reportPeer({ peer, reason, description = '' }: Report) {
   return invokeRequest(
     new Api.account.ReportPeer({
-      peer: toInputPeer(peer.id, peer.accessHash),
+      peer: toInputPeer(peer),
       reason: toInputReportReason(reason),
       message: description,
     }),
@@ -22,7 +22,7 @@ export async function reportProfilePhoto({ peer, photo, reason, description = ''
   if (!photoId) return undefined;
   return invokeRequest(
     new Api.account.ReportProfilePhoto({
-      peer: toInputPeer(peer.id, peer.accessHash),
+      peer: toInputPeer(peer),
       photoId,
       reason: toInputReportReason(reason),
       message: description,

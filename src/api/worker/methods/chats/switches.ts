@@ -9,7 +9,7 @@ type Switch = { chat: PeerReference; isEnabled: boolean };
 type SwitchRequest = new (fields: { channel: Api.TypeInputChannel; enabled: boolean }) => TlRequest<Api.TypeUpdates>;
 
 function flip(Request: SwitchRequest, { chat, isEnabled }: Switch, options?: { shouldThrow: boolean }) {
-  const channel = toInputChannel(chat.id, chat.accessHash);
+  const channel = toInputChannel(chat);
   return invokeRequest(new Request({ channel, enabled: isEnabled }), { ...options, shouldReturnTrue: true });
 }
 
@@ -44,12 +44,12 @@ export async function toggleForum(change: Switch) {
 
 /** Protected messages can't be forwarded or saved. */
 export async function toggleIsProtected({ chat, isProtected }: { chat: PeerReference; isProtected: boolean }) {
-  const peer = toInputPeer(chat.id, chat.accessHash);
+  const peer = toInputPeer(chat);
   return invokeRequest(new Api.messages.ToggleNoForwards({ peer, enabled: isProtected }), { shouldReturnTrue: true });
 }
 
 export async function togglePeerTranslations({ chat, isEnabled }: Switch) {
-  const peer = toInputPeer(chat.id, chat.accessHash);
+  const peer = toInputPeer(chat);
   return invokeRequest(new Api.messages.TogglePeerTranslations({ peer, disabled: !isEnabled }));
 }
 
@@ -62,7 +62,7 @@ export async function setChatEnabledReactions({
 }) {
   return invokeRequest(
     new Api.messages.SetChatAvailableReactions({
-      peer: toInputPeer(chat.id, chat.accessHash),
+      peer: toInputPeer(chat),
       availableReactions: toProtocolChatReactions(enabledReactions),
     }),
     { shouldReturnTrue: true },
@@ -80,8 +80,8 @@ function toProtocolChatReactions(reactions: AppChatReactions | undefined): Api.T
 export async function setDiscussionGroup({ channel, chat }: { channel: PeerReference; chat?: PeerReference }) {
   return invokeRequest(
     new Api.channels.SetDiscussionGroup({
-      broadcast: toInputChannel(channel.id, channel.accessHash),
-      group: chat ? toInputChannel(chat.id, chat.accessHash) : new Api.InputChannelEmpty(),
+      broadcast: toInputChannel(channel),
+      group: chat ? toInputChannel(chat) : new Api.InputChannelEmpty(),
     }),
     { shouldReturnTrue: true },
   );

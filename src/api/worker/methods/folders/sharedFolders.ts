@@ -100,5 +100,5 @@ function toChatlist(folderId: number) {
 }
 
 function toInputPeers(peers: PeerReference[]) {
-  return peers.map(({ id, accessHash }) => toInputPeer(id, accessHash));
+  return peers.map(toInputPeer);
 }

@@ -9,7 +9,7 @@ export type MemberListType = 'recent' | 'kicked' | 'admin';
 export async function requestMembers({ id, accessHash }: PeerReference, type: MemberListType, offset?: number) {
   const answer = await invokeRequest(
     new Api.channels.GetParticipants({
-      channel: toInputChannel(id, accessHash),
+      channel: toInputChannel({ id, accessHash }),
       filter: toFilter(type),
       offset,
       limit: MEMBERS_LOAD_SLICE,

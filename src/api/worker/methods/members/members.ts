@@ -58,8 +58,8 @@ export async function addChatMembers(chat: PeerReference, users: PeerReference[]
 
 function inviteTogether({ id, accessHash }: PeerReference, users: PeerReference[]) {
   const request = new Api.channels.InviteToChannel({
-    channel: toInputChannel(id, accessHash),
-    users: users.map((user) => toInputUser(user.id, user.accessHash)),
+    channel: toInputChannel({ id, accessHash }),
+    users: users.map(toInputUser),
   });
   return invite(
     request,
@@ -71,7 +71,7 @@ async function inviteEach(chat: PeerReference, users: PeerReference[]) {
   const chatId = protocolIdOf(chat.id, 'chat');
   const refusedIds = await Promise.all(
     users.map(({ id, accessHash }) =>
-      invite(new Api.messages.AddChatUser({ chatId, userId: toInputUser(id, accessHash) }), [id]),
+      invite(new Api.messages.AddChatUser({ chatId, userId: toInputUser({ id, accessHash }) }), [id]),
     ),
   );
   return refusedIds.flat();
@@ -90,7 +90,7 @@ export async function deleteChatUser({ chat, user }: { chat: PeerReference; user
   return invokeRequest(
     new Api.messages.DeleteChatUser({
       chatId: protocolIdOf(chat.id, 'chat'),
-      userId: toInputUser(user.id, user.accessHash),
+      userId: toInputUser(user),
     }),
     { shouldReturnTrue: true },
   );

@@ -14,7 +14,7 @@ export async function updateChatDefaultBannedRights({
 }) {
   return invokeRequest(
     new Api.messages.EditChatDefaultBannedRights({
-      peer: toInputPeer(chat.id, chat.accessHash),
+      peer: toInputPeer(chat),
       bannedRights: toBannedRights(bannedRights),
     }),
     { shouldReturnTrue: true },
@@ -35,8 +35,8 @@ export async function updateChatMemberBannedRights({
 }) {
   return invokeRequest(
     new Api.channels.EditBanned({
-      channel: toInputChannel(chat.id, chat.accessHash),
-      participant: toInputPeer(user.id, user.accessHash),
+      channel: toInputChannel(chat),
+      participant: toInputPeer(user),
       bannedRights: toBannedRights(bannedRights, untilDate),
     }),
     { shouldReturnTrue: true },
@@ -56,8 +56,8 @@ export async function updateChatAdmin({
 }) {
   return invokeRequest(
     new Api.channels.EditAdmin({
-      channel: toInputChannel(chat.id, chat.accessHash),
-      userId: toInputUser(user.id, user.accessHash),
+      channel: toInputChannel(chat),
+      userId: toInputUser(user),
       adminRights: toAdminRights(adminRights),
       rank: customTitle,
     }),

@@ -91,7 +91,7 @@ async function storeMedia(
 ): Promise<Api.TypeInputMedia> {
   const media = await uploadAttachment(attachment, localId, onProgress);
   const { spoiler } = media;
-  const peer = toInputPeer(chat.id, chat.accessHash);
+  const peer = toInputPeer(chat);
   const stored = await invokeRequest(new Api.messages.UploadMedia({ peer, media }));
 
   if (stored instanceof Api.MessageMediaPhoto && stored.photo instanceof Api.Photo) {

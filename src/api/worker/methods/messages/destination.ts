@@ -15,10 +15,10 @@ export type Destination = {
 export function toDestinationFields({ chat, replyInfo, isSilent, scheduledAt, sendAs }: Destination) {
   return {
     clearDraft: true,
-    peer: toInputPeer(chat.id, chat.accessHash),
+    peer: toInputPeer(chat),
     replyTo: replyInfo && toInputReplyTo(replyInfo),
     silent: isSilent,
     scheduleDate: scheduledAt || undefined,
-    sendAs: sendAs && toInputPeer(sendAs.id, sendAs.accessHash),
+    sendAs: sendAs && toInputPeer(sendAs),
   };
 }

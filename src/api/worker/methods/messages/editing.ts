@@ -37,7 +37,7 @@ export async function editMessage({
   const request = new Api.messages.EditMessage({
     message: text,
     entities: entities?.map(toProtocolEntity),
-    peer: toInputPeer(chat.id, chat.accessHash),
+    peer: toInputPeer(chat),
     id,
     scheduleDate: isScheduled ? date : undefined,
     noWebpage: noWebPage,
@@ -68,7 +68,7 @@ export async function pinMessage({
 }) {
   await invokeRequest(
     new Api.messages.UpdatePinnedMessage({
-      peer: toInputPeer(chat.id, chat.accessHash),
+      peer: toInputPeer(chat),
       id: messageId,
       unpin: isUnpin,
       pmOneside: isOneSide,
@@ -78,6 +78,6 @@ export async function pinMessage({
 }
 
 export async function unpinAllMessages({ chat, threadId }: { chat: PeerReference; threadId?: number }) {
-  const peer = toInputPeer(chat.id, chat.accessHash);
+  const peer = toInputPeer(chat);
   await invokeUntilFinished(new Api.messages.UnpinAllMessages({ peer, topMsgId: threadId || undefined }));
 }

@@ -36,7 +36,7 @@ export async function fetchMessages({
 }: { chat: PeerReference; threadId: number } & HistoryPage) {
   const fields = {
     ...page,
-    peer: toInputPeer(chat.id, chat.accessHash),
+    peer: toInputPeer(chat),
     offsetId: offsetId && Math.min(offsetId, MAX_INT_32),
   };
   const request =
@@ -64,7 +64,7 @@ export async function fetchMessage({ chat, messageId }: { chat: PeerReference; m
   const isChannel = peerKindOf(chat.id) === 'channel';
   const id = [new Api.InputMessageID({ id: messageId })];
   const request = isChannel
-    ? new Api.channels.GetMessages({ channel: toInputChannel(chat.id, chat.accessHash), id })
+    ? new Api.channels.GetMessages({ channel: toInputChannel(chat), id })
     : new Api.messages.GetMessages({ id });
 
   let answer: Api.messages.TypeMessages;
@@ -91,7 +91,7 @@ export async function fetchMessage({ chat, messageId }: { chat: PeerReference; m
 
 /** A channel post's comments, or the thread below a message of a group. */
 export async function fetchDiscussionMessage({ chat, messageId }: { chat: PeerReference; messageId: number }) {
-  const peer = toInputPeer(chat.id, chat.accessHash);
+  const peer = toInputPeer(chat);
   const [discussion, start] = await Promise.all([
     invokeRequest(new Api.messages.GetDiscussionMessage({ peer, msgId: messageId }), {
       abortControllerChatId: chat.id,
@@ -122,7 +122,7 @@ export async function fetchDiscussionMessage({ chat, messageId }: { chat: PeerRe
 export async function fetchPinnedMessages({ chat, threadId }: { chat: PeerReference; threadId: number }) {
   const answer = await invokeRequest(
     new Api.messages.Search({
-      peer: toInputPeer(chat.id, chat.accessHash),
+      peer: toInputPeer(chat),
       filter: new Api.InputMessagesFilterPinned(),
       q: '',
       limit: PINNED_LIMIT,
@@ -134,13 +134,13 @@ export async function fetchPinnedMessages({ chat, threadId }: { chat: PeerRefere
 }
 
 export async function fetchUnreadMentions({ chat, ...page }: { chat: PeerReference } & HistoryPage) {
-  const peer = toInputPeer(chat.id, chat.accessHash);
+  const peer = toInputPeer(chat);
   const answer = await invokeRequest(new Api.messages.GetUnreadMentions({ limit: UNREAD_LIMIT, ...page, peer }));
   return hasMessages(answer) ? takeMessages(answer) : undefined;
 }
 
 export async function fetchUnreadReactions({ chat, ...page }: { chat: PeerReference } & HistoryPage) {
-  const peer = toInputPeer(chat.id, chat.accessHash);
+  const peer = toInputPeer(chat);
   const answer = await invokeRequest(new Api.messages.GetUnreadReactions({ limit: UNREAD_LIMIT, ...page, peer }));
   return hasMessages(answer) ? takeMessages(answer) : undefined;
 }
@@ -148,7 +148,7 @@ export async function fetchUnreadReactions({ chat, ...page }: { chat: PeerRefere
 export async function findFirstMessageIdAfterDate({ chat, timestamp }: { chat: PeerReference; timestamp: number }) {
   const answer = await invokeRequest(
     new Api.messages.GetHistory({
-      peer: toInputPeer(chat.id, chat.accessHash),
+      peer: toInputPeer(chat),
       offsetDate: timestamp,
       addOffset: -1,
       limit: 1,

@@ -19,7 +19,7 @@ export async function deleteMessages({
   const isChannel = peerKindOf(chat.id) === 'channel';
   const isDone = await invokeRequest(
     isChannel
-      ? new Api.channels.DeleteMessages({ channel: toInputChannel(chat.id, chat.accessHash), id: messageIds })
+      ? new Api.channels.DeleteMessages({ channel: toInputChannel(chat), id: messageIds })
       : new Api.messages.DeleteMessages({ id: messageIds, revoke: shouldDeleteForAll }),
   );
   if (!isDone) return;
@@ -36,9 +36,9 @@ export async function deleteHistory({
 }) {
   const isDone =
     peerKindOf(chat.id) === 'channel'
-      ? await invokeRequest(new Api.channels.DeleteHistory({ channel: toInputChannel(chat.id, chat.accessHash) }))
+      ? await invokeRequest(new Api.channels.DeleteHistory({ channel: toInputChannel(chat) }))
       : await invokeUntilFinished(
-          new Api.messages.DeleteHistory({ peer: toInputPeer(chat.id, chat.accessHash), revoke: shouldDeleteForAll }),
+          new Api.messages.DeleteHistory({ peer: toInputPeer(chat), revoke: shouldDeleteForAll }),
         );
   if (!isDone) return undefined;
   queueUpdate({ '@type': 'deleteHistory', chatId: chat.id });
@@ -58,7 +58,7 @@ export async function reportMessages({
 }) {
   return invokeRequest(
     new Api.messages.Report({
-      peer: toInputPeer(peer.id, peer.accessHash),
+      peer: toInputPeer(peer),
       id: messageIds,
       reason: toInputReportReason(reason),
       message: description ?? '',

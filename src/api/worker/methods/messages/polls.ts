@@ -20,7 +20,7 @@ export async function sendPollVote({
 }) {
   await invokeRequest(
     new Api.messages.SendVote({
-      peer: toInputPeer(chat.id, chat.accessHash),
+      peer: toInputPeer(chat),
       msgId: messageId,
       options: options.map(textToBytes),
     }),
@@ -30,7 +30,7 @@ export async function sendPollVote({
 export async function closePoll({ chat, messageId, poll }: { chat: PeerReference; messageId: number; poll: AppPoll }) {
   await invokeRequest(
     new Api.messages.EditMessage({
-      peer: toInputPeer(chat.id, chat.accessHash),
+      peer: toInputPeer(chat),
       id: messageId,
       media: toInputMediaPoll(poll, true),
     }),
@@ -54,7 +54,7 @@ export async function loadPollOptionResults({
 }) {
   const answer = await invokeRequest(
     new Api.messages.GetPollVotes({
-      peer: toInputPeer(chat.id, chat.accessHash),
+      peer: toInputPeer(chat),
       id: messageId,
       option: option ? textToBytes(option) : undefined,
       offset: offset || undefined,

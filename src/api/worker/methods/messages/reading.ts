@@ -29,10 +29,10 @@ export async function markMessageListRead({
 }
 
 function toReadRequest({ id, accessHash }: PeerReference, threadId: number, maxId: number) {
-  const peer = toInputPeer(id, accessHash);
+  const peer = toInputPeer({ id, accessHash });
   if (peerKindOf(id) !== 'channel') return new Api.messages.ReadHistory({ peer, maxId });
   return threadId === CHAT_MAIN_THREAD_ID
-    ? new Api.channels.ReadHistory({ channel: toInputChannel(id, accessHash), maxId })
+    ? new Api.channels.ReadHistory({ channel: toInputChannel({ id, accessHash }), maxId })
     : new Api.messages.ReadDiscussion({ peer, msgId: threadId, readMaxId: maxId });
 }
 
@@ -41,7 +41,7 @@ export async function markMessagesRead({ chat, messageIds: ids }: { chat: PeerRe
   const isChannel = peerKindOf(chat.id) === 'channel';
   await invokeRequest(
     isChannel
-      ? new Api.channels.ReadMessageContents({ channel: toInputChannel(chat.id, chat.accessHash), id: ids })
+      ? new Api.channels.ReadMessageContents({ channel: toInputChannel(chat), id: ids })
       : new Api.messages.ReadMessageContents({ id: ids }),
   );
 
@@ -54,11 +54,11 @@ export async function markMessagesRead({ chat, messageIds: ids }: { chat: PeerRe
 }
 
 export async function readAllMentions({ chat }: { chat: PeerReference }) {
-  return invokeUntilFinished(new Api.messages.ReadMentions({ peer: toInputPeer(chat.id, chat.accessHash) }));
+  return invokeUntilFinished(new Api.messages.ReadMentions({ peer: toInputPeer(chat) }));
 }
 
 export async function readAllReactions({ chat }: { chat: PeerReference }) {
-  return invokeUntilFinished(new Api.messages.ReadReactions({ peer: toInputPeer(chat.id, chat.accessHash) }));
+  return invokeUntilFinished(new Api.messages.ReadReactions({ peer: toInputPeer(chat) }));
 }
 
 /** All or nothing: a part of the counters would reset the others on the page. */
@@ -71,7 +71,7 @@ export async function fetchMessageViews({
   ids: number[];
   shouldIncrement?: boolean;
 }) {
-  const peer = toInputPeer(chat.id, chat.accessHash);
+  const peer = toInputPeer(chat);
   const answers = await Promise.all(
     splitIntoChunks(ids, MAX_IDS_PER_REQUEST).map((id) =>
       invokeRequest(new Api.messages.GetMessagesViews({ peer, id, increment: shouldIncrement })),
@@ -95,7 +95,7 @@ export async function fetchMessageViews({
 export async function fetchSeenBy({ chat, messageId }: { chat: PeerReference; messageId: number }) {
   const answer = await invokeRequest(
     new Api.messages.GetMessageReadParticipants({
-      peer: toInputPeer(chat.id, chat.accessHash),
+      peer: toInputPeer(chat),
       msgId: messageId,
     }),
   );

@@ -5,17 +5,16 @@ import { invokeRequest } from '../../client';
 import { hasMessages, takeMessages } from './answers';
 
 export async function fetchScheduledHistory({ chat }: { chat: PeerReference }) {
-  const answer = await invokeRequest(
-    new Api.messages.GetScheduledHistory({ peer: toInputPeer(chat.id, chat.accessHash) }),
-    { abortControllerChatId: chat.id },
-  );
+  const answer = await invokeRequest(new Api.messages.GetScheduledHistory({ peer: toInputPeer(chat) }), {
+    abortControllerChatId: chat.id,
+  });
   if (!hasMessages(answer)) return undefined;
   const { messages } = takeMessages(answer);
   return { messages };
 }
 
 export async function sendScheduledMessages({ chat, ids }: { chat: PeerReference; ids: number[] }) {
-  await invokeRequest(new Api.messages.SendScheduledMessages({ peer: toInputPeer(chat.id, chat.accessHash), id: ids }));
+  await invokeRequest(new Api.messages.SendScheduledMessages({ peer: toInputPeer(chat), id: ids }));
 }
 
 export async function rescheduleMessage({
@@ -29,7 +28,7 @@ export async function rescheduleMessage({
 }) {
   await invokeRequest(
     new Api.messages.EditMessage({
-      peer: toInputPeer(chat.id, chat.accessHash),
+      peer: toInputPeer(chat),
       id: message.id,
       scheduleDate: scheduledAt,
     }),
@@ -38,7 +37,5 @@ export async function rescheduleMessage({
 
 /** The server's update removes them from the page, so nobody waits here. */
 export async function deleteScheduledMessages({ chat, messageIds }: { chat: PeerReference; messageIds: number[] }) {
-  void invokeRequest(
-    new Api.messages.DeleteScheduledMessages({ peer: toInputPeer(chat.id, chat.accessHash), id: messageIds }),
-  );
+  void invokeRequest(new Api.messages.DeleteScheduledMessages({ peer: toInputPeer(chat), id: messageIds }));
 }

@@ -40,7 +40,7 @@ export async function searchMessagesLocal({
   const answer = await invokeRequest(
     new Api.messages.Search({
       ...page,
-      peer: toInputPeer(chat.id, chat.accessHash),
+      peer: toInputPeer(chat),
       topMsgId: threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId,
       filter: new Filter(),
       q: query,

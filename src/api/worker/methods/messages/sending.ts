@@ -165,8 +165,8 @@ export async function forwardMessages({
   }
 
   const request = new Api.messages.ForwardMessages({
-    fromPeer: toInputPeer(fromChat.id, fromChat.accessHash),
-    toPeer: toInputPeer(toChat.id, toChat.accessHash),
+    fromPeer: toInputPeer(fromChat),
+    toPeer: toInputPeer(toChat),
     randomId: [...localMessages.keys()],
     id: messages.map(({ id }) => id),
     withMyScore,
@@ -175,7 +175,7 @@ export async function forwardMessages({
     dropMediaCaptions: noCaptions,
     topMsgId: toThreadId || undefined,
     scheduleDate: scheduledAt || undefined,
-    sendAs: sendAs && toInputPeer(sendAs.id, sendAs.accessHash),
+    sendAs: sendAs && toInputPeer(sendAs),
   });
   const answer = await invokeSending(request, [...localMessages.values()]);
   if (answer) handleMultiSendResult(localMessages, answer);

@@ -33,7 +33,7 @@ export async function sendMessageAction({
   }
   return invokeRequest(
     new Api.messages.SetTyping({
-      peer: toInputPeer(peer.id, peer.accessHash),
+      peer: toInputPeer(peer),
       topMsgId: threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId,
       action,
     }),
@@ -43,7 +43,7 @@ export async function sendMessageAction({
 
 /** In whose name the user may write in the chat. */
 export async function fetchSendAs({ chat }: { chat: PeerReference }) {
-  const answer = await invokeRequest(new Api.channels.GetSendAs({ peer: toInputPeer(chat.id, chat.accessHash) }), {
+  const answer = await invokeRequest(new Api.channels.GetSendAs({ peer: toInputPeer(chat) }), {
     shouldIgnoreErrors: true,
     abortControllerChatId: chat.id,
   });
@@ -56,8 +56,8 @@ export async function fetchSendAs({ chat }: { chat: PeerReference }) {
 export async function saveDefaultSendAs({ sendAs, chat }: { sendAs: AppPeer; chat: PeerReference }) {
   return invokeRequest(
     new Api.messages.SaveDefaultSendAs({
-      peer: toInputPeer(chat.id, chat.accessHash),
-      sendAs: toInputPeer(sendAs.id, sendAs.accessHash),
+      peer: toInputPeer(chat),
+      sendAs: toInputPeer(sendAs),
     }),
   );
 }

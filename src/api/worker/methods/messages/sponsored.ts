@@ -7,9 +7,7 @@ import { addEntitiesToLocalDb } from '../../localDb';
 import { toPeerRecords } from './answers';
 
 export async function fetchSponsoredMessages({ chat }: { chat: PeerReference }) {
-  const answer = await invokeRequest(
-    new Api.channels.GetSponsoredMessages({ channel: toInputChannel(chat.id, chat.accessHash) }),
-  );
+  const answer = await invokeRequest(new Api.channels.GetSponsoredMessages({ channel: toInputChannel(chat) }));
   if (!(answer instanceof Api.messages.SponsoredMessages) || !answer.messages.length) return undefined;
 
   addEntitiesToLocalDb([...answer.users, ...answer.chats]);
@@ -17,11 +15,11 @@ export async function fetchSponsoredMessages({ chat }: { chat: PeerReference }) 
 }
 
 export async function viewSponsoredMessage({ chat, random }: { chat: PeerReference; random: string }) {
-  const channel = toInputChannel(chat.id, chat.accessHash);
+  const channel = toInputChannel(chat);
   await invokeRequest(new Api.channels.ViewSponsoredMessage({ channel, randomId: textToBytes(random) }));
 }
 
 export async function clickSponsoredMessage({ chat, random }: { chat: PeerReference; random: string }) {
-  const channel = toInputChannel(chat.id, chat.accessHash);
+  const channel = toInputChannel(chat);
   return invokeRequest(new Api.channels.ClickSponsoredMessage({ channel, randomId: textToBytes(random) }));
 }

@@ -18,7 +18,7 @@ export async function translateText({
   const answer = await invokeRequest(
     new Api.messages.TranslateText({
       ...(source.chat
-        ? { peer: toInputPeer(source.chat.id, source.chat.accessHash), id: source.messageIds }
+        ? { peer: toInputPeer(source.chat), id: source.messageIds }
         : { text: source.text.map(toTextWithEntities) }),
       toLang: toLanguageCode,
     }),
@@ -35,9 +35,7 @@ export async function translateText({
 
 /** What is still missing of the text follows by updates under the same id. */
 export async function transcribeAudio({ chat, messageId }: { chat: PeerReference; messageId: number }) {
-  const answer = await invokeRequest(
-    new Api.messages.TranscribeAudio({ peer: toInputPeer(chat.id, chat.accessHash), msgId: messageId }),
-  );
+  const answer = await invokeRequest(new Api.messages.TranscribeAudio({ peer: toInputPeer(chat), msgId: messageId }));
   if (!answer) return undefined;
 
   const transcriptionId = answer.transcriptionId.toString();
@@ -55,5 +53,5 @@ export async function fetchWebPagePreview({ text: { text, entities } }: { text: 
 
 /** Paid media that has been bought meanwhile arrives as an update. */
 export async function fetchExtendedMedia({ chat, ids }: { chat: PeerReference; ids: number[] }) {
-  await invokeRequest(new Api.messages.GetExtendedMedia({ peer: toInputPeer(chat.id, chat.accessHash), id: ids }));
+  await invokeRequest(new Api.messages.GetExtendedMedia({ peer: toInputPeer(chat), id: ids }));
 }

@@ -12,7 +12,7 @@ export async function fetchMyBoosts() {
 }
 
 export async function applyBoost({ chat, slots }: { chat: PeerReference; slots: number[] }) {
-  const request = new Api.premium.ApplyBoost({ peer: toInputPeer(chat.id, chat.accessHash), slots });
+  const request = new Api.premium.ApplyBoost({ peer: toInputPeer(chat), slots });
   return toMyBoosts(await invokeRequest(request));
 }
 
@@ -21,7 +21,7 @@ function toMyBoosts(answer: Api.premium.MyBoosts | undefined) {
 }
 
 export async function fetchBoostsStatus({ chat }: { chat: PeerReference }) {
-  const request = new Api.premium.GetBoostsStatus({ peer: toInputPeer(chat.id, chat.accessHash) });
+  const request = new Api.premium.GetBoostsStatus({ peer: toInputPeer(chat) });
   const answer = await invokeRequest(request);
   return answer && toAppBoostStatus(answer);
 }
@@ -35,9 +35,7 @@ export async function fetchBoostsList({
   offset?: string;
   limit?: number;
 }) {
-  const answer = await invokeRequest(
-    new Api.premium.GetBoostsList({ peer: toInputPeer(chat.id, chat.accessHash), offset, limit }),
-  );
+  const answer = await invokeRequest(new Api.premium.GetBoostsList({ peer: toInputPeer(chat), offset, limit }));
   if (!answer) return undefined;
 
   // Gift codes that nobody has used count as boosts of nobody.

@@ -5,7 +5,7 @@ import { invokeRequest } from '../../client';
 import { takePeers } from '../answeredPeers';
 
 export async function fetchGiveawayInfo({ peer, messageId }: { peer: PeerReference; messageId: number }) {
-  const request = new Api.payments.GetGiveawayInfo({ peer: toInputPeer(peer.id, peer.accessHash), msgId: messageId });
+  const request = new Api.payments.GetGiveawayInfo({ peer: toInputPeer(peer), msgId: messageId });
   const answer = await invokeRequest(request);
   return answer && toAppGiveawayInfo(answer);
 }

@@ -104,7 +104,7 @@ function toInputCredentials({ savedCredentialId, temporaryPassword }: SavedCard,
 }
 
 export async function getReceipt(chat: PeerReference, messageId: number) {
-  const request = new Api.payments.GetPaymentReceipt({ peer: toInputPeer(chat.id, chat.accessHash), msgId: messageId });
+  const request = new Api.payments.GetPaymentReceipt({ peer: toInputPeer(chat), msgId: messageId });
   const receipt = await invokeRequest(request);
   return receipt && { receipt: toAppPaymentReceipt(receipt), users: takeUsers(receipt.users) };
 }

@@ -52,7 +52,7 @@ export async function searchGifs({
 /** The bot is looked up once for each account, because its access hash is the account's own. */
 async function findSearchBot(username: string) {
   const known = searchBotId && localDb.users[searchBotId];
-  if (known) return toInputUser(searchBotId!, known.accessHash?.toString());
+  if (known) return toInputUser({ id: searchBotId!, accessHash: known.accessHash?.toString() });
 
   const answer = await invokeRequest(new Api.contacts.ResolveUsername({ username }));
   const bot = answer?.users[0];
@@ -60,5 +60,5 @@ async function findSearchBot(username: string) {
 
   addUserToLocalDb(bot);
   searchBotId = peerIdOf(bot.id, 'user');
-  return toInputUser(searchBotId, bot.accessHash?.toString());
+  return toInputUser({ id: searchBotId, accessHash: bot.accessHash?.toString() });
 }

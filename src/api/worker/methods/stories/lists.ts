@@ -51,7 +51,7 @@ function toAppPeerStories({ peer, stories, maxReadId }: Api.PeerStories): AppPee
 }
 
 export async function fetchPeerStories({ peer }: { peer: PeerReference }) {
-  const answer = await invokeRequest(new Api.stories.GetPeerStories({ peer: toInputPeer(peer.id, peer.accessHash) }));
+  const answer = await invokeRequest(new Api.stories.GetPeerStories({ peer: toInputPeer(peer) }));
   if (!answer) return undefined;
 
   addEntitiesToLocalDb(answer.users);
@@ -61,7 +61,7 @@ export async function fetchPeerStories({ peer }: { peer: PeerReference }) {
 
 /** A story that the server doesn't give any more counts as deleted. */
 export async function fetchPeerStoriesByIds({ peer, ids }: { peer: PeerReference; ids: number[] }) {
-  const request = new Api.stories.GetStoriesByID({ peer: toInputPeer(peer.id, peer.accessHash), id: ids });
+  const request = new Api.stories.GetStoriesByID({ peer: toInputPeer(peer), id: ids });
   const answer = toStoryPage(peer.id, await invokeRequest(request));
   if (!answer) return undefined;
 
@@ -72,7 +72,7 @@ export async function fetchPeerStoriesByIds({ peer, ids }: { peer: PeerReference
 
 export async function fetchPeerPinnedStories({ peer, offsetId }: { peer: PeerReference; offsetId?: number }) {
   const request = new Api.stories.GetPinnedStories({
-    peer: toInputPeer(peer.id, peer.accessHash),
+    peer: toInputPeer(peer),
     offsetId,
     limit: STORY_LIST_LIMIT,
   });
@@ -82,7 +82,7 @@ export async function fetchPeerPinnedStories({ peer, offsetId }: { peer: PeerRef
 /** The account's own stories, or a channel's, with those whose time is over. */
 export async function fetchStoriesArchive({ peer, offsetId }: { peer: PeerReference; offsetId?: number }) {
   const request = new Api.stories.GetStoriesArchive({
-    peer: toInputPeer(peer.id, peer.accessHash),
+    peer: toInputPeer(peer),
     offsetId,
     limit: STORY_LIST_LIMIT,
   });
@@ -105,6 +105,6 @@ function takeStories(peerId: string, stories: readonly Api.TypeStoryItem[]) {
 
 /** The newest story of each peer, 0 for a peer without stories. */
 export function fetchStoriesMaxIds({ peers }: { peers: PeerReference[] }) {
-  const id = peers.map((peer) => toInputPeer(peer.id, peer.accessHash));
+  const id = peers.map(toInputPeer);
   return invokeRequest(new Api.stories.GetPeerMaxIDs({ id }));
 }

@@ -28,7 +28,7 @@ export async function fetchStoryViewList({
 }) {
   const answer = await invokeRequest(
     new Api.stories.GetStoryViewsList({
-      peer: toInputPeer(peer.id, peer.accessHash),
+      peer: toInputPeer(peer),
       id: storyId,
       justContacts: areJustContacts,
       q: query,
@@ -49,7 +49,7 @@ export async function fetchStoryViewList({
 }
 
 export function deleteStory({ peer, storyId }: { peer: PeerReference; storyId: number }) {
-  return invokeRequest(new Api.stories.DeleteStories({ peer: toInputPeer(peer.id, peer.accessHash), id: [storyId] }));
+  return invokeRequest(new Api.stories.DeleteStories({ peer: toInputPeer(peer), id: [storyId] }));
 }
 
 /** Pinned stories stay on the profile when their time is over. */
@@ -62,9 +62,7 @@ export function toggleStoryPinned({
   storyId: number;
   isPinned: boolean;
 }) {
-  return invokeRequest(
-    new Api.stories.TogglePinned({ peer: toInputPeer(peer.id, peer.accessHash), id: [storyId], pinned: isPinned }),
-  );
+  return invokeRequest(new Api.stories.TogglePinned({ peer: toInputPeer(peer), id: [storyId], pinned: isPinned }));
 }
 
 export function editStoryPrivacy({
@@ -80,7 +78,7 @@ export function editStoryPrivacy({
   if (privacy.visibility === 'closeFriends' && !privacy.isUnspecified) {
     privacyRules.push(new Api.InputPrivacyValueAllowCloseFriends());
   }
-  return invokeRequest(new Api.stories.EditStory({ peer: toInputPeer(peer.id, peer.accessHash), id, privacyRules }), {
+  return invokeRequest(new Api.stories.EditStory({ peer: toInputPeer(peer), id, privacyRules }), {
     shouldReturnTrue: true,
   });
 }

@@ -9,20 +9,16 @@ type StoryPlace = { peer: PeerReference; storyId: number };
 
 /** For stories whose time is over: these count views and know no read mark. */
 export function viewStory({ peer, storyId }: StoryPlace) {
-  return invokeRequest(
-    new Api.stories.IncrementStoryViews({ peer: toInputPeer(peer.id, peer.accessHash), id: [storyId] }),
-  );
+  return invokeRequest(new Api.stories.IncrementStoryViews({ peer: toInputPeer(peer), id: [storyId] }));
 }
 
 /** Marks this story and the peer's earlier ones. */
 export function markStoryRead({ peer, storyId }: StoryPlace) {
-  return invokeRequest(new Api.stories.ReadStories({ peer: toInputPeer(peer.id, peer.accessHash), maxId: storyId }));
+  return invokeRequest(new Api.stories.ReadStories({ peer: toInputPeer(peer), maxId: storyId }));
 }
 
 export async function fetchStoryLink({ peer, storyId }: StoryPlace) {
-  const answer = await invokeRequest(
-    new Api.stories.ExportStoryLink({ peer: toInputPeer(peer.id, peer.accessHash), id: storyId }),
-  );
+  const answer = await invokeRequest(new Api.stories.ExportStoryLink({ peer: toInputPeer(peer), id: storyId }));
   return answer?.link;
 }
 
@@ -34,7 +30,7 @@ export function reportStory({
 }: StoryPlace & { reason: AppReportReason; description: string }) {
   return invokeRequest(
     new Api.stories.Report({
-      peer: toInputPeer(peer.id, peer.accessHash),
+      peer: toInputPeer(peer),
       id: [storyId],
       reason: toInputReportReason(reason),
       message: description,
@@ -44,9 +40,7 @@ export function reportStory({
 
 /** Hidden stories stand in the archive. */
 export function toggleStoriesHidden({ peer, isHidden }: { peer: PeerReference; isHidden: boolean }) {
-  return invokeRequest(
-    new Api.stories.TogglePeerStoriesHidden({ peer: toInputPeer(peer.id, peer.accessHash), hidden: isHidden }),
-  );
+  return invokeRequest(new Api.stories.TogglePeerStoriesHidden({ peer: toInputPeer(peer), hidden: isHidden }));
 }
 
 /** Without a reaction the account takes its own back. */
@@ -58,7 +52,7 @@ export function sendStoryReaction({
 }: StoryPlace & { reaction?: AppReaction; shouldAddToRecent?: boolean }) {
   return invokeRequest(
     new Api.stories.SendReaction({
-      peer: toInputPeer(peer.id, peer.accessHash),
+      peer: toInputPeer(peer),
       storyId,
       reaction: toProtocolReaction(reaction),
       addToRecent: shouldAddToRecent,

@@ -13,12 +13,12 @@ type Blocking = {
 };
 
 export function blockUser({ user, isOnlyStories }: Blocking) {
-  const id = toInputPeer(user.id, user.accessHash);
+  const id = toInputPeer(user);
   return invokeRequest(new Api.contacts.Block({ id, myStoriesFrom: isOnlyStories }));
 }
 
 export function unblockUser({ user, isOnlyStories }: Blocking) {
-  const id = toInputPeer(user.id, user.accessHash);
+  const id = toInputPeer(user);
   return invokeRequest(new Api.contacts.Unblock({ id, myStoriesFrom: isOnlyStories }));
 }
 
@@ -36,10 +36,10 @@ export async function fetchBlockedUsers({ isOnlyStories }: Pick<Blocking, 'isOnl
 }
 
 export function reportSpam(peer: PeerReference) {
-  const request = new Api.messages.ReportSpam({ peer: toInputPeer(peer.id, peer.accessHash) });
+  const request = new Api.messages.ReportSpam({ peer: toInputPeer(peer) });
   return invokeRequest(request, { shouldReturnTrue: true });
 }
 
 export function hideChatReportPanel(chat: PeerReference) {
-  return invokeRequest(new Api.messages.HidePeerSettingsBar({ peer: toInputPeer(chat.id, chat.accessHash) }));
+  return invokeRequest(new Api.messages.HidePeerSettingsBar({ peer: toInputPeer(chat) }));
 }

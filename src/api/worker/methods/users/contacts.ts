@@ -53,7 +53,7 @@ export function updateContact({
   shouldSharePhoneNumber?: boolean;
 }) {
   const request = new Api.contacts.AddContact({
-    id: toInputUser(id, accessHash),
+    id: toInputUser({ id, accessHash }),
     firstName,
     lastName,
     phone: phoneNumber,
@@ -65,7 +65,7 @@ export function updateContact({
 export async function deleteContact({ id, accessHash }: PeerReference) {
   if (peerKindOf(id) !== 'user') return;
 
-  const answer = await invokeRequest(new Api.contacts.DeleteContacts({ id: [toInputUser(id, accessHash)] }));
+  const answer = await invokeRequest(new Api.contacts.DeleteContacts({ id: [toInputUser({ id, accessHash })] }));
   if (answer) queueUpdate({ '@type': 'deleteContact', id });
 }
 

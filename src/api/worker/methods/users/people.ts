@@ -13,7 +13,7 @@ const COMMON_CHATS_PAGE = 100;
 export async function fetchFullUser({ id, accessHash }: PeerReference) {
   if (peerKindOf(id) !== 'user') return undefined;
 
-  const answer = await invokeRequest(new Api.users.GetFullUser({ id: toInputUser(id, accessHash) }));
+  const answer = await invokeRequest(new Api.users.GetFullUser({ id: toInputUser({ id, accessHash }) }));
   const record = answer && toAppUser(answer.users[0]);
   if (!record) return undefined;
 
@@ -32,7 +32,7 @@ function addFullUserMediaToLocalDb({ profilePhoto, personalPhoto, fallbackPhoto,
 }
 
 export async function fetchUsers({ users }: { users: PeerReference[] }) {
-  const id = users.map((user) => toInputUser(user.id, user.accessHash));
+  const id = users.map(toInputUser);
   const answer = await invokeRequest(new Api.users.GetUsers({ id }));
   if (!answer?.length) return undefined;
 
@@ -44,7 +44,7 @@ export async function fetchUsers({ users }: { users: PeerReference[] }) {
 export async function fetchCommonChats(userId: string, accessHash?: string, maxId?: string) {
   const answer = await invokeRequest(
     new Api.messages.GetCommonChats({
-      userId: toInputUser(userId, accessHash),
+      userId: toInputUser({ id: userId, accessHash }),
       maxId: maxId ? protocolIdOf(maxId) : 0n,
       limit: COMMON_CHATS_PAGE,
     }),

@@ -28,7 +28,7 @@ export async function fetchProfilePhotos(user?: PeerReference, chat?: PeerRefere
 }
 
 async function fetchUserPhotos({ id, accessHash }: PeerReference) {
-  const userId = toInputUser(id, accessHash);
+  const userId = toInputUser({ id, accessHash });
   const answer = await invokeRequest(
     new Api.photos.GetUserPhotos({ userId, offset: 0, maxId: 0n, limit: PHOTOS_LIMIT }),
   );
@@ -76,7 +76,7 @@ export async function uploadContactProfilePhoto({
 
   const answer = await invokeRequest(
     new Api.photos.UploadContactProfilePhoto({
-      userId: toInputUser(user.id, user.accessHash),
+      userId: toInputUser(user),
       file: uploaded,
       suggest: isSuggest,
       save: !isSuggest,
