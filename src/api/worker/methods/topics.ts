@@ -7,9 +7,9 @@ import { type PeerReference, toInputChannel, toInputPeer } from '../builders/inp
 import { toAppDraft } from '../builders/messages/messageHeaders';
 import { invokeRequest } from '../client';
 import { randomLong } from '../randomIds';
-import { invokeUntilFinished } from '../unfinishedRequests';
 import { scheduleTopicUnmute } from '../updates/converter';
 import { takeMessages } from './messages/answers';
+import { invokeUntilFinished } from './unfinishedRequests';
 
 type TopicReference = { chat: PeerReference; topicId: number };
 

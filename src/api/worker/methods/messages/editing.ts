@@ -5,8 +5,8 @@ import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers
 import { toProtocolEntity } from '../../builders/input/inputText';
 import { emojiOnlyCountOf } from '../../builders/messages/messages';
 import { invokeRequest, reportError } from '../../client';
-import { invokeUntilFinished } from '../../unfinishedRequests';
 import { queueUpdate } from '../../updates/queue';
+import { invokeUntilFinished } from '../unfinishedRequests';
 
 const NOT_MODIFIED_ERROR = 'MESSAGE_NOT_MODIFIED';
 

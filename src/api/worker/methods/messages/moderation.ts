@@ -4,8 +4,8 @@ import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/
 import { toInputReportReason } from '../../builders/input/inputPrivacy';
 import { invokeRequest } from '../../client';
 import { peerKindOf } from '../../peerIds';
-import { invokeUntilFinished } from '../../unfinishedRequests';
 import { queueUpdate } from '../../updates/queue';
+import { invokeUntilFinished } from '../unfinishedRequests';
 
 export async function deleteMessages({
   chat,

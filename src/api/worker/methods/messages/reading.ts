@@ -7,9 +7,9 @@ import { toAppThreadInfo } from '../../builders/messages/messageHeaders';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 import { peerIdOf, peerKindOf } from '../../peerIds';
-import { invokeUntilFinished } from '../../unfinishedRequests';
 import { queueUpdate } from '../../updates/queue';
 import { requestChatUpdate } from '../chats/list';
+import { invokeUntilFinished } from '../unfinishedRequests';
 import { toPeerRecords } from './answers';
 
 const MAX_IDS_PER_REQUEST = 100;

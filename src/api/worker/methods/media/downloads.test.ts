@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { makeProtocolChannel, makeProtocolDocument, makeProtocolPhoto } from '../../../../test/protocolObjects';
-import { ApiMediaFormat } from '../../../shared/constants';
-import { Api, type ParlevoxClient } from '../../kordex';
-import { setClient } from '../client';
-import { addEntitiesToLocalDb, addMessageToLocalDb, addPhotoToLocalDb, localDb, refillLocalDb } from '../localDb';
-import { downloadMedia } from './media';
+import { makeProtocolChannel, makeProtocolDocument, makeProtocolPhoto } from '../../../../../test/protocolObjects';
+import { ApiMediaFormat } from '../../../../shared/constants';
+import { Api, type ParlevoxClient } from '../../../kordex';
+import { setClient } from '../../client';
+import { addEntitiesToLocalDb, addMessageToLocalDb, addPhotoToLocalDb, localDb, refillLocalDb } from '../../localDb';
+import { downloadMedia } from './downloads';
 
 const { BlobUrl, DownloadUrl, Progressive } = ApiMediaFormat;
 const png = Uint8Array.of(0x89, 0x50, 0x4e, 0x47);

@@ -1,18 +1,24 @@
-import * as cacheApi from '../../../shared/cacheStorage';
+import * as cacheApi from '../../../../shared/cacheStorage';
 import {
   ApiMediaFormat,
   IS_MEDIA_CACHE_DISABLED,
   MEDIA_CACHE_NAME,
   MEDIA_CACHE_NAME_AVATARS,
-} from '../../../shared/constants';
-import { parseMediaHash } from '../../../shared/media/mediaHash';
-import { Api, type DownloadedData, type ProgressCallback } from '../../kordex';
-import { toInputPeerFromStore } from '../builders/input/inputPeers';
-import { invokeRequest } from '../client';
-import { addEntitiesToLocalDb, addMessageToLocalDb, addStoryToLocalDb, localDb, type StoryReference } from '../localDb';
-import { downloadMediaFile, type MediaRange } from '../mediaSources';
-import { peerIdOf } from '../peerIds';
-import { checkChannelPts } from '../updates/manager';
+} from '../../../../shared/constants';
+import { parseMediaHash } from '../../../../shared/media/mediaHash';
+import { Api, type DownloadedData, type ProgressCallback } from '../../../kordex';
+import { toInputPeerFromStore } from '../../builders/input/inputPeers';
+import { invokeRequest } from '../../client';
+import {
+  addEntitiesToLocalDb,
+  addMessageToLocalDb,
+  addStoryToLocalDb,
+  localDb,
+  type StoryReference,
+} from '../../localDb';
+import { peerIdOf } from '../../peerIds';
+import { checkChannelPts } from '../../updates/manager';
+import { downloadMediaFile, type MediaRange } from './mediaSources';
 
 type DownloadedMedia = {
   /** Empty for a progressive download, whose bytes are handed over in `arrayBuffer`. */

@@ -1,5 +1,5 @@
-import type { Api, TlRequest } from '../kordex';
-import { invokeRequest } from './client';
+import type { Api, TlRequest } from '../../kordex';
+import { invokeRequest } from '../client';
 
 /** The server works through long histories piece by piece: the request is repeated until nothing is left. */
 export async function invokeUntilFinished(request: TlRequest<Api.messages.AffectedHistory>): Promise<true | undefined> {

@@ -1,9 +1,9 @@
-import type { MediaHashParts } from '../../shared/media/mediaHash';
-import { withoutHtml } from '../../shared/media/mimeTypes';
-import { Api, type DownloadedData, type ProgressCallback, type SizeType, type TlObject } from '../kordex';
-import { getClient } from './client';
+import type { MediaHashParts } from '../../../../shared/media/mediaHash';
+import { withoutHtml } from '../../../../shared/media/mimeTypes';
+import { Api, type DownloadedData, type ProgressCallback, type SizeType, type TlObject } from '../../../kordex';
+import { getClient } from '../../client';
+import { localDb } from '../../localDb';
 import { sniffImageMimeType } from './imageTypes';
-import { localDb } from './localDb';
 
 type MediaFile = {
   data: DownloadedData;

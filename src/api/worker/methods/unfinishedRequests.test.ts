@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { Api, type ParlevoxClient } from '../kordex';
-import { setClient } from './client';
+import { Api, type ParlevoxClient } from '../../kordex';
+import { setClient } from '../client';
 import { invokeUntilFinished } from './unfinishedRequests';
 
 test.each([
