@@ -1,0 +1,50 @@
+import type { CrowdSize } from '../../localServer/seed/crowd';
+import { signIn, type startClient } from '../../test/e2e/client';
+import { type Subject, sleep } from './subject';
+
+type Client = Awaited<ReturnType<typeof startClient>>;
+
+const WRITERS = 8;
+
+/** An account that is signed in and has seen all its chats. */
+export async function openAccount({ messenger: { control }, ...client }: Client, phone: string, size: CrowdSize) {
+  const writers = control.fillAccount({ phone, ...size }).slice(0, WRITERS);
+  const browser = await client.openBrowser({ viewport: { width: 1280, height: 800 } });
+  const countRequests = () => control.countRuns({ request: 'messages.GetDialogs' });
+  const subject: Subject = {
+    browser,
+    url: client.url,
+    async receive(_page, count, perSecond) {
+      const startedAt = performance.now();
+      for (let i = 0; i < count; i++) {
+        control.sendAs({ phone: writers[i % writers.length], to: phone, text: `Message ${i}` });
+        await sleep(startedAt + ((i + 1) * 1000) / perSecond - performance.now());
+      }
+    },
+    async settle() {
+      let count: number;
+      do {
+        count = countRequests();
+        await sleep(3000);
+      } while (count !== countRequests());
+    },
+  };
+
+  const page = await client.openWindow(browser);
+  await signIn(page, phone);
+  await page.locator('.Chat').first().waitFor();
+  await subject.settle();
+  // From now on their chats are the uppermost.
+  await subject.receive(page, WRITERS, 10);
+  await page.close({ runBeforeUnload: true });
+  return subject;
+}
+
+export async function openBarePage(client: Client, url: string): Promise<Subject> {
+  return {
+    browser: await client.openBrowser({ viewport: { width: 1280, height: 800 } }),
+    url,
+    receive: (page, count, perSecond) => page.evaluate(`receiveMany(${count}, ${perSecond})`),
+    settle: () => sleep(1000),
+  };
+}

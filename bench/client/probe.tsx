@@ -1,0 +1,85 @@
+/** Looks at the client from within its page. The page knows nothing of it. */
+
+const SCROLL_SPEED = 2000;
+const TURN_AFTER_FRAMES = 20;
+/** Each look takes time itself. */
+const FRAMES_PER_LOOK = 6;
+
+/** Milliseconds from the navigation to the frame that shows the first rows, and to that in which a click has opened a chat. */
+export const start = new Promise<{ firstRows: number; openChat: number }>((resolve) => {
+  whenPainted('.chat-list .row a, .chat-list .row [role=button]', (row) => {
+    const firstRows = performance.now();
+    for (const type of ['mousedown', 'mouseup', 'click']) {
+      row.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true }));
+    }
+    whenPainted('.MessageList .Message', () => resolve({ firstRows, openChat: performance.now() }));
+  });
+});
+
+function whenPainted(selector: string, run: (element: Element) => void) {
+  const element = document.querySelector(selector);
+  const isCovered = document.querySelector('.UiLoader > .mask.open');
+  if (element && !isCovered) requestAnimationFrame(() => setTimeout(() => run(element)));
+  else requestAnimationFrame(() => whenPainted(selector, run));
+}
+
+/** Scrolls back and forth. What people look at may move only as far as it was scrolled, whatever arrives meanwhile. */
+export function scroll(listSelector: string, rowSelector: string, direction: 1 | -1, duration: number) {
+  const list = document.querySelector(listSelector)!;
+  const { left, top, width, height } = list.getBoundingClientRect();
+  // Near the lower end: rows on top change their places with each message.
+  const findRow = () => {
+    const elements = document.elementsFromPoint(left + width / 2, top + height * 0.9);
+    return elements.map((element) => element.closest(rowSelector)).find(Boolean);
+  };
+  const readTop = (row: Element | null | undefined) => (row?.isConnected ? row.getBoundingClientRect().top : undefined);
+
+  return new Promise<{ slowFrame: number; largestJump: number }>((resolve) => {
+    const startedAt = performance.now();
+    const pauses: number[] = [];
+    let largestJump = 0;
+    let speed = direction * SCROLL_SPEED;
+    let restingFrames = 0;
+    let lastTime = startedAt;
+    let row = findRow();
+    let expectedTop = readTop(row);
+
+    requestAnimationFrame(function step(time) {
+      pauses.push(time - lastTime);
+      const { scrollTop } = list;
+      list.scrollTop += (speed * (time - lastTime)) / 1000;
+      const scrolledBy = list.scrollTop - scrollTop;
+      lastTime = time;
+
+      restingFrames = scrolledBy ? 0 : restingFrames + 1;
+      if (restingFrames === TURN_AFTER_FRAMES) speed = -speed;
+
+      if (expectedTop !== undefined) expectedTop -= scrolledBy;
+      if (pauses.length % FRAMES_PER_LOOK === 0) {
+        const newTop = readTop(row);
+        if (newTop !== undefined && expectedTop !== undefined) {
+          largestJump = Math.max(largestJump, Math.abs(newTop - expectedTop));
+        }
+        row = findRow();
+        expectedTop = readTop(row);
+      }
+
+      if (time - startedAt < duration) {
+        requestAnimationFrame(step);
+      } else {
+        pauses.sort((a, b) => a - b);
+        resolve({ slowFrame: pauses[Math.floor(pauses.length * 0.99)], largestJump });
+      }
+    });
+  });
+}
+
+/** Milliseconds for one copy of a map by id, as a change of the state makes it. */
+export function measureCopy(size: number) {
+  const ids = Array.from({ length: size }, (_, i) => (i % 2 ? `-100${5_000_000 + i}` : `${200_000_000 + i}`));
+  const map = Object.fromEntries(ids.map((id) => [id, { id }]));
+  const copies: object[] = [];
+  const startedAt = performance.now();
+  while (copies.length < 100) copies.push({ ...map });
+  return (performance.now() - startedAt) / copies.length;
+}

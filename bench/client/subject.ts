@@ -1,0 +1,154 @@
+import { fileURLToPath } from 'node:url';
+import type { BrowserContext, CDPSession, Page } from 'playwright-core';
+import { build } from 'vite';
+
+/** Something that shows chats in a page and gets messages. */
+export type Subject = {
+  browser: BrowserContext;
+  url: string;
+  /** Everybody in turn writes one message. */
+  receive(page: Page, count: number, perSecond: number): Promise<unknown>;
+  /** Settles when a page that has just opened has loaded all it wants. */
+  settle(): Promise<unknown>;
+};
+
+type StartTimes = { firstRows: number; openChat: number };
+type Scrolling = { slowFrame: number; largestJump: number };
+type Heap = { usedSize: number; backingStorageSize: number };
+
+const MESSAGES = 200;
+const MESSAGES_PER_SECOND = 20;
+const SCROLL_MS = 10_000;
+const MESSAGES_IN_AN_HOUR = 1800;
+const REST_MS = 2000;
+
+const probe = buildProbe();
+
+export async function measureStart(subject: Subject) {
+  const { page, session, close } = await open(subject);
+  const times = await page.evaluate<StartTimes>('probe.start');
+  const threadTime = await readThreadTime(session);
+  await sleep(REST_MS);
+  await close();
+  return { ...times, threadTime };
+}
+
+/** Main-thread time that one message takes. */
+export async function measureMessage(subject: Subject) {
+  const { page, session, close } = await openAndSettle(subject);
+  const before = await readThreadTime(session);
+  await sleep((MESSAGES / MESSAGES_PER_SECOND) * 1000);
+  const idle = await readThreadTime(session);
+  await subject.receive(page, MESSAGES, MESSAGES_PER_SECOND);
+  const after = await readThreadTime(session);
+  await close();
+  return (after - idle - (idle - before)) / MESSAGES;
+}
+
+export async function measureScrolling(subject: Subject, longChat: string) {
+  const { page, close } = await openAndSettle(subject);
+  const scroll = async (...args: [list: string, row: string, direction: 1 | -1]) => {
+    const perSecond = 5;
+    const arrivals = subject.receive(page, (SCROLL_MS / 1000) * perSecond, perSecond);
+    const result = await page.evaluate<Scrolling>(`probe.scroll(...${JSON.stringify([...args, SCROLL_MS])})`);
+    await arrivals;
+    return result;
+  };
+  const list = await scroll('.chat-list', '.row', 1);
+  await page.evaluate('document.querySelector(".chat-list").scrollTop = 0');
+  await page.locator('.Chat', { has: page.getByText(longChat, { exact: true }) }).click();
+  await sleep(REST_MS);
+  const history = await scroll('.MessageList', '.Message', -1);
+  await close();
+  return { list, history };
+}
+
+/** Megabytes of the page and its workers after an hour's traffic in a few seconds. */
+export async function measureMemory(subject: Subject) {
+  const { page, session, close } = await openAndSettle(subject);
+  await subject.receive(page, MESSAGES_IN_AN_HOUR, 100);
+  await sleep(REST_MS);
+  const bytes = await readMemory(session);
+  await close();
+  return bytes / 1e6;
+}
+
+export async function measureMapCopy(subject: Subject, size: number) {
+  const { page, close } = await openAndSettle(subject);
+  const duration = await page.evaluate<number>(`probe.measureCopy(${size})`);
+  await close();
+  return duration;
+}
+
+async function open({ browser, url }: Subject) {
+  const page = await browser.newPage();
+  const session = await browser.newCDPSession(page);
+  await session.send('Performance.enable');
+  await page.addInitScript({ content: await probe });
+  await page.goto(url);
+  return {
+    page,
+    session,
+    async close() {
+      await page.close({ runBeforeUnload: true });
+      // The next page must not find this one.
+      await sleep(REST_MS / 2);
+    },
+  };
+}
+
+async function openAndSettle(subject: Subject) {
+  const opened = await open(subject);
+  await opened.page.evaluate('probe.start');
+  await subject.settle();
+  return opened;
+}
+
+/** Other programs on the machine do not count. */
+async function readThreadTime(session: CDPSession) {
+  const { metrics } = await session.send('Performance.getMetrics');
+  return metrics.find(({ name }) => name === 'ThreadTime')!.value * 1000;
+}
+
+async function readMemory(page: CDPSession) {
+  const workerIds: string[] = [];
+  const answers = new Map<number, (heap: Heap) => void>();
+  page.on('Target.attachedToTarget', ({ sessionId }) => workerIds.push(sessionId));
+  page.on('Target.receivedMessageFromTarget', ({ message }) => {
+    const { id, result } = JSON.parse(message);
+    answers.get(id)?.(result);
+  });
+  await page.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: false });
+  await sleep(REST_MS / 2);
+
+  const ask = (sessionId: string, method: string) =>
+    new Promise<Heap>((resolve) => {
+      const id = answers.size + 1;
+      answers.set(id, resolve);
+      void page.send('Target.sendMessageToTarget', { sessionId, message: JSON.stringify({ id, method }) });
+    });
+
+  await page.send('HeapProfiler.collectGarbage');
+  const heaps: Heap[] = [await page.send('Runtime.getHeapUsage')];
+  for (const id of workerIds) {
+    await ask(id, 'HeapProfiler.collectGarbage');
+    heaps.push(await ask(id, 'Runtime.getHeapUsage'));
+  }
+  return heaps.reduce((sum, { usedSize, backingStorageSize }) => sum + usedSize + backingStorageSize, 0);
+}
+
+async function buildProbe() {
+  const entry = fileURLToPath(new URL('probe.tsx', import.meta.url));
+  const result = await build({
+    configFile: false,
+    publicDir: false,
+    logLevel: 'error',
+    build: { write: false, lib: { entry, formats: ['iife'], name: 'probe' } },
+  });
+  const [{ output }] = result as { output: { code: string }[] }[];
+  return `${output[0].code}; window.probe = probe;`;
+}
+
+export function sleep(ms: number) {
+  return new Promise((resolve) => setTimeout(resolve, Math.max(0, ms)));
+}
