@@ -24,6 +24,8 @@ export type UploadOptions = {
 
 /** A multiple of every part size. */
 const BLOCK_BYTES = 1_048_576;
+/** Keeps any line busy. More of the largest parts would only fill the memory, several times over with their copies. */
+const MAX_BYTES_UNDER_WAY = 8 * BLOCK_BYTES;
 
 /** Stores a file on the server, part by part, and gives the record that a media request refers to. */
 export async function uploadFile(
@@ -36,6 +38,7 @@ export async function uploadFile(
   const isBig = size > BIG_FILE_SIZE;
   const partSize = getUploadPartSize(size) * 1024;
   const partCount = Math.ceil(size / partSize);
+  const maxPartsUnderWay = MAX_BYTES_UNDER_WAY / partSize;
   const readPart = makePartReader(file, partSize);
   const senderCount = countSenders(client);
   const firstIndex = findLeastBusyIndex(pools.slice(0, senderCount));
@@ -70,6 +73,7 @@ export async function uploadFile(
   onProgress?.(0);
   for (let filePart = 0; filePart < partCount; filePart++) {
     const senderIndex = (firstIndex + filePart) % senderCount;
+    await tasks[filePart - maxPartsUnderWay]?.catch(() => undefined);
     await pools[senderIndex].requestWorker();
     if (hasFailed || onProgress?.isCanceled) {
       pools[senderIndex].releaseWorker();
