@@ -6,15 +6,17 @@ import type { AppMessage } from '../../../shared/types';
  * just before it gets a higher one from the server in the meantime, and stays before it all the same.
  */
 export function orderByWriting(ids: readonly number[], messagesById: Record<number, AppMessage>) {
-  if (!ids.some(isLocalMessageId)) return ids;
+  const unsentIds = ids.filter(isLocalMessageId);
+  if (!unsentIds.length) return ids;
 
-  const placesById = new Map(ids.map((id) => [id, id]));
-  for (const id of ids) {
-    if (!isLocalMessageId(id)) continue;
-    for (const sentId of ids) {
-      const localId = (messagesById[sentId] as AppMessage | undefined)?.previousLocalId;
-      if (localId !== undefined && localId < id && sentId > placesById.get(id)!) placesById.set(id, sentId + (id % 1));
-    }
+  const sentIds = ids.filter((id) => !isLocalMessageId(id));
+  const writtenAs = (id: number) => (messagesById[id] as AppMessage | undefined)?.previousLocalId ?? id;
+  const ordered: number[] = [];
+  let sentCount = 0;
+  for (const id of unsentIds) {
+    const precedingCount = sentIds.findLastIndex((sentId) => sentId < id || writtenAs(sentId) < id) + 1;
+    while (sentCount < precedingCount) ordered.push(sentIds[sentCount++]);
+    ordered.push(id);
   }
-  return ids.toSorted((a, b) => placesById.get(a)! - placesById.get(b)!);
+  return [...ordered, ...sentIds.slice(sentCount)];
 }
