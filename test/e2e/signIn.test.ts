@@ -16,7 +16,7 @@ afterEach(() => Promise.all(contexts.splice(0).map((context) => context.close())
 async function openPage(options?: BrowserContextOptions) {
   const context = await client.openBrowser(options);
   contexts.push(context);
-  context.setDefaultTimeout(5000);
+  context.setDefaultTimeout(20_000);
   return client.openWindow(context);
 }
 

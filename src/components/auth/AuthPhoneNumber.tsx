@@ -75,9 +75,11 @@ const AuthPhoneNumber = ({
   }, [isConnected, language]);
 
   useDeferredEffect(() => {
-    if (isTouched || country || !phoneCodes.length) return;
+    if (country || !phoneCodes.length) return;
+    // On a slow line the countries arrive when the number has been typed already.
+    if (isTouched) applyNumber(numberPart);
     // Who comes back from the next screen wants to correct the number.
-    if (authPhoneNumber) applyNumber(authPhoneNumber);
+    else if (authPhoneNumber) applyNumber(authPhoneNumber);
     else if (authNearestCountry) setCountry(getCountriesByIso2(phoneCodes, authNearestCountry).at(0));
   }, [isTouched, country, phoneCodes, authPhoneNumber, authNearestCountry]);
 
