@@ -91,6 +91,20 @@ test('a jump that takes long does not tear the user away from where they went si
   expect(selectViewportIds(getGlobal(), chat.id, MAIN)).toContain(200);
 });
 
+test.each([
+  ['a chat that nobody has read yet opens at its first message', 0, 1],
+  ['what was read last may be gone, with all before it', 30, 50],
+])('%s', async (_, lastReadInboxMessageId, firstId) => {
+  const chat = makeChat({ id: '-1001' });
+  open(chat, MAIN);
+  const stored = { ...chat, lastReadInboxMessageId, unreadCount: 9, lastMessage: makeMessage({ id: 200 }) };
+  setGlobal({ ...getGlobal(), chats: { ...getGlobal().chats, byId: { [chat.id]: stored } } });
+  serve(chat.id, [firstId, 200]);
+  actions.loadViewportMessages();
+  await vi.advanceTimersByTimeAsync(100);
+  expect(selectViewportIds(getGlobal(), chat.id, MAIN)?.[0]).toBe(firstId);
+});
+
 test('the first comments stand below the post', async () => {
   const chat = makeChat({ id: '-1001' });
   open(chat, 10, { firstMessageId: 12 });

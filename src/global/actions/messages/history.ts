@@ -95,7 +95,7 @@ addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
   const direction = viewportIds.length ? (payload.direction ?? LoadMoreDirection.Around) : LoadMoreDirection.Around;
   const isJump = direction === LoadMoreDirection.Around;
   const offsetId = isJump
-    ? (selectFocusedMessageId(global, chat.id, tabId) ?? selectRealLastReadId(global, chat.id, threadId))
+    ? (selectFocusedMessageId(global, chat.id, tabId) ?? selectReadingPlace(global, chat.id, threadId))
     : viewportIds.at(direction === LoadMoreDirection.Backwards ? 0 : -1);
   if (!isJump && isEndOfHistory(place, offsetId, direction)) return;
 
@@ -120,6 +120,12 @@ addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
     actions.loadViewportMessages({ ...place, direction, isBudgetPreload: true, onLoaded });
   });
 });
+
+/** Who has read nothing of a chat yet begins with its first message. */
+function selectReadingPlace(global: GlobalState, chatId: string, threadId: number) {
+  const lastReadId = selectRealLastReadId(global, chatId, threadId);
+  return lastReadId === 0 ? 1 : lastReadId;
+}
 
 function readOpenThread(global: GlobalState, tabId: number): { chatId?: string; threadId?: number } {
   return selectCurrentMessageList(global, tabId) ?? {};
@@ -192,7 +198,9 @@ async function loadViewportSlice(request: SliceRequest) {
 
   const wasOvertaken =
     readJumpCount(request) !== jumpCount && selectViewportIds(global, chatId, threadId, tabId)?.length;
-  const run = selectRunAround(global, chatId, threadId, offsetId);
+  // The message at the offset, and all before it, may be gone.
+  const run =
+    selectRunAround(global, chatId, threadId, offsetId) ?? selectRunAround(global, chatId, threadId, ids.at(0));
   if (run && !isBudgetPreload && !wasOvertaken) {
     const { newViewportIds } = getViewportSlice(run, offsetId, direction);
     global = safeReplaceViewportIds(global, chatId, threadId, newViewportIds, tabId);
