@@ -3,7 +3,7 @@ import { parseLocationHash } from '../../app/locationHash';
 import { clearStoredSession } from '../../app/session/sessionStorage';
 import { applyPeerColors } from '../../app/theme/peerColors';
 import { scheduleWebSync } from '../../app/webSync';
-import { HAS_BROADCAST_CHANNEL } from '../../framework';
+import { HAS_BROADCAST_CHANNEL, isMobileLayoutNow, isTabletLayoutNow } from '../../framework';
 import { isCacheApiSupported } from '../../shared/cacheStorage';
 import { deepClone, mapObjectValues } from '../../shared/collections';
 import { IS_MOCKED_CLIENT } from '../../shared/constants';
@@ -50,7 +50,8 @@ addActionHandler('init', (global, actions, payload) => {
     ...makeTab(global, tabId),
     isMasterTab: isMasterTab || !HAS_BROADCAST_CHANNEL,
     tabThreads,
-    ...(openList && { messageLists: [openList] }),
+    // Where there is no room for both, the chat covers the list.
+    ...(openList && { messageLists: [openList], isLeftColumnShown: !(isMobileLayoutNow() || isTabletLayoutNow()) }),
   };
 
   if (isOwnTab) {
