@@ -163,6 +163,8 @@ test('an upload is used only when it is complete, and comes back as it went', as
   await ada.invoke(new Api.upload.SaveFilePart({ fileId: 5n, filePart: 1, bytes: part.subarray(0, 100) }));
   await expect(send()).rejects.toThrow('FILE_PARTS_INVALID');
   await ada.invoke(new Api.upload.SaveFilePart({ fileId: 5n, filePart: 0, bytes: part }));
+  await send();
+  // Who has lost the answer asks once more.
   const stored = await ada.downloadMedia(await send(), {});
   expect(Buffer.concat([part, part.subarray(0, 100)]).equals(stored as Uint8Array)).toBe(true);
 });

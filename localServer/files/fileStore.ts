@@ -6,9 +6,11 @@ export type Contents = {
   read(offset: number, length: number): Uint8Array;
 };
 
-type Upload = { parts: Map<number, Uint8Array>; touchedAt: number };
+type Upload = { parts: Map<number, Uint8Array>; whole?: Uint8Array; touchedAt: number };
 
 const UPLOAD_LIFE_MS = 3600_000;
+/** Who did not get the answer asks for the same file again. */
+const FINISHED_UPLOAD_LIFE_MS = 60_000;
 
 /** The bytes behind photos and documents, and the parts of uploads that are not yet complete. */
 export class FileStore {
@@ -63,20 +65,23 @@ export class FileStore {
 
   /** Nothing while parts are missing: half a file must never be sent as a whole one. */
   finishUpload(owner: string, fileId: bigint, partCount: number): Uint8Array | undefined {
-    const parts = this.uploads.get(`${owner}/${fileId}`)?.parts ?? new Map<number, Uint8Array>();
+    const upload = this.uploads.get(`${owner}/${fileId}`);
+    if (!upload || upload.whole) return upload?.whole;
     const ordered: Uint8Array[] = [];
     for (let part = 0; part < partCount; part++) {
-      const bytes = parts.get(part);
+      const bytes = upload.parts.get(part);
       if (!bytes) return undefined;
       ordered.push(bytes);
     }
-    this.uploads.delete(`${owner}/${fileId}`);
-    return Buffer.concat(ordered);
+    const whole = Buffer.concat(ordered);
+    this.uploads.set(`${owner}/${fileId}`, { parts: new Map(), whole, touchedAt: this.now() });
+    return whole;
   }
 
   private dropForgotten(): void {
-    for (const [name, { touchedAt }] of this.uploads) {
-      if (this.now() - touchedAt > UPLOAD_LIFE_MS) this.uploads.delete(name);
+    for (const [name, { touchedAt, whole }] of this.uploads) {
+      const life = whole ? FINISHED_UPLOAD_LIFE_MS : UPLOAD_LIFE_MS;
+      if (this.now() - touchedAt > life) this.uploads.delete(name);
     }
   }
 }

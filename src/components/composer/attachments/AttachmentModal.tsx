@@ -1,4 +1,5 @@
 import Vexel, {
+  attachKeyHandlers,
   memo,
   normalizeFileList,
   openFileDialog,
@@ -122,6 +123,18 @@ const AttachmentModal = ({
       ...(shouldSuggestCompression === undefined && { shouldCompress: isSendingCompressed }),
     });
   });
+
+  useDeferredEffect(() => {
+    if (!isOpen) return undefined;
+    return attachKeyHandlers({
+      // The caret comes into the caption only when the window has opened, and some are faster.
+      onEnter(event) {
+        if (event.repeat || !(event.target as Element).matches('body, .AttachmentModal')) return false;
+        handleSend();
+        return true;
+      },
+    });
+  }, [isOpen]);
 
   function setSpoilers(shouldSendAsSpoiler: boolean) {
     onAttachmentsUpdate(
