@@ -21,3 +21,19 @@ export async function write(page: Page, ...texts: string[]) {
     await page.keyboard.press('Enter');
   }
 }
+
+type NewFile = { name: string; mimeType: string; buffer: Buffer };
+
+/** The files wait with the caret in their caption. A path names one that is too large to be handed over. */
+export async function chooseFiles(page: Page, entry: string, files: string | NewFile[]) {
+  await page.getByRole('button', { name: 'Add an attachment' }).click();
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('menuitem', { name: entry }).click();
+  await (await chooser).setFiles(files);
+  await page.getByRole('button', { name: 'Send', exact: true }).waitFor();
+}
+
+export async function chooseInMenu(page: Page, message: string, entry: string) {
+  await findMessage(page, message).locator('.message-content').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: entry, exact: true }).click();
+}

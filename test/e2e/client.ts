@@ -61,3 +61,16 @@ export async function signIn(page: Page, phone = '+12025550101') {
   await page.locator('#sign-in-code').pressSequentially(phone.slice(-5));
   await page.locator('.Auth').waitFor({ state: 'detached' });
 }
+
+/** Each of the people at a computer of their own. */
+export function signInAll(client: Client, ...phones: string[]): Promise<Page[]> {
+  return Promise.all(
+    phones.map(async (phone) => {
+      const browser = await client.openBrowser({ permissions: ['clipboard-read', 'clipboard-write'] });
+      browser.setDefaultTimeout(20_000);
+      const page = await client.openWindow(browser);
+      await signIn(page, phone);
+      return page;
+    }),
+  );
+}

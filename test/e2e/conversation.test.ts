@@ -2,8 +2,8 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, inject, test, vi } from 'vitest';
 import { encodeJpeg } from '../../localServer/files/jpeg';
 import { drawLandscape } from '../../localServer/seed/pictures';
-import { findChat, findInput, findMessage, openChat, write } from './chats';
-import { type Client, signIn, startSharedClient } from './client';
+import { chooseFiles, findChat, findInput, findMessage, openChat, write } from './chats';
+import { type Client, signInAll, startSharedClient } from './client';
 
 vi.setConfig({ testTimeout: 30_000 });
 
@@ -12,15 +12,7 @@ let ada: Page;
 let ben: Page;
 beforeAll(async () => {
   client = await startSharedClient(inject('clientFolder'));
-  [ada, ben] = await Promise.all(
-    ['+12025550101', '+12025550102'].map(async (phone) => {
-      const browser = await client.openBrowser();
-      browser.setDefaultTimeout(5000);
-      const page = await client.openWindow(browser);
-      await signIn(page, phone);
-      return page;
-    }),
-  );
+  [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
   await openChat(ada, 'Ben Harbor');
 }, 60_000);
 afterAll(() => client.stop());
@@ -83,12 +75,8 @@ test('a text that was only begun waits in its chat, through other chats and a re
 });
 
 test('a photo arrives with its caption', async () => {
-  await ben.getByRole('button', { name: 'Add an attachment' }).click();
-  const chooser = ben.waitForEvent('filechooser');
-  await ben.getByRole('menuitem', { name: 'Photo' }).click();
   const buffer = Buffer.from(encodeJpeg(drawLandscape(1, 320, 240)));
-  await (await chooser).setFiles({ name: 'view.jpg', mimeType: 'image/jpeg', buffer });
-  await ben.getByRole('button', { name: 'Send', exact: true }).waitFor();
+  await chooseFiles(ben, 'Photo or Video', [{ name: 'view.jpg', mimeType: 'image/jpeg', buffer }]);
   await ben.keyboard.type('Seen from the pier');
   await ben.keyboard.press('Enter');
 

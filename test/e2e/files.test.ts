@@ -1,0 +1,88 @@
+import { randomBytes } from 'node:crypto';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, inject, test } from 'vitest';
+import { encodeJpeg } from '../../localServer/files/jpeg';
+import { drawLandscape } from '../../localServer/seed/pictures';
+import { chooseFiles, findMessage, openChat } from './chats';
+import { type Client, signInAll, startSharedClient } from './client';
+
+const folder = mkdtempSync(join(tmpdir(), 'parlevox-files-'));
+let client: Client;
+let ada: Page;
+let ben: Page;
+beforeAll(async () => {
+  client = await startSharedClient(inject('clientFolder'));
+  [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
+  await Promise.all([openChat(ada, 'Ben Harbor'), openChat(ben, 'Ada Winter')]);
+}, 60_000);
+afterAll(async () => {
+  rmSync(folder, { recursive: true });
+  await client.stop();
+});
+
+const makePhoto = (width: number, height: number) => ({
+  name: `${width}.jpg`,
+  mimeType: 'image/jpeg',
+  buffer: Buffer.from(encodeJpeg(drawLandscape(1, width, height))),
+});
+
+test('an album waits for the network, goes without what was taken back, and covers what is a surprise', async () => {
+  await chooseFiles(ada, 'Photo or Video', [makePhoto(400, 300), makePhoto(200, 300), makePhoto(300, 300)]);
+  await ada.getByRole('button', { name: 'Spoiler' }).nth(2).click();
+  await ada.context().setOffline(true);
+  client.messenger.control.cutConnections();
+  await ada.keyboard.type('Three views');
+  await ada.keyboard.press('Enter');
+  const pictures = findMessage(ada, 'Three views').locator('.Photo');
+  await pictures.nth(1).getByRole('button', { name: 'Cancel' }).click();
+  await expect.poll(() => pictures.count()).toBe(2);
+
+  await ada.context().setOffline(false);
+  const received = findMessage(ben, 'Three views').locator('.Photo');
+  const readWidths = () =>
+    received.locator('img').evaluateAll((images) => images.map((image) => (image as HTMLImageElement).naturalWidth));
+  await expect.poll(readWidths).toEqual([400, 300]);
+  await expect.poll(() => received.locator('.media-spoiler').count()).toBe(1);
+});
+
+test('a file outlives a cut in the middle of its way, and is saved as it was', async () => {
+  const contents = randomBytes(30_000_000);
+  const path = join(folder, 'map.bin');
+  writeFileSync(path, contents);
+  await chooseFiles(ada, 'File', path);
+  await ada.keyboard.press('Enter');
+  await findMessage(ada, 'map.bin').getByText(' / 28.6 MB').waitFor();
+  expect(client.messenger.control.cutConnections()).toBeGreaterThan(0);
+
+  const icon = findMessage(ben, 'map.bin').getByRole('button', { name: 'map.bin' });
+  await icon.waitFor({ timeout: 20_000 });
+  const download = ben.waitForEvent('download', { timeout: 20_000 });
+  await icon.click();
+  expect((await download).suggestedFilename()).toBe('map.bin');
+  expect(readFileSync(await (await download).path()).equals(contents)).toBe(true);
+});
+
+test('the files of a dropped folder go together, in the order of their names', async () => {
+  const trip = join(folder, 'trip');
+  mkdirSync(join(trip, 'notes'), { recursive: true });
+  for (const name of ['notes/day 10.txt', 'notes/day 2.txt', 'list.txt']) writeFileSync(join(trip, name), name);
+  const devTools = await ada.context().newCDPSession(ada);
+  const drag = (type: 'dragEnter' | 'dragOver' | 'drop') =>
+    devTools.send('Input.dispatchDragEvent', {
+      type,
+      x: 800,
+      y: 300,
+      data: { items: [], files: [trip], dragOperationsMask: 1 },
+    });
+  await drag('dragEnter');
+  await drag('dragOver');
+  await ada.getByText('Drop files here to send them').waitFor();
+  await drag('drop');
+  await ada.getByText('Send 3 Files').waitFor();
+  await ada.keyboard.press('Enter');
+  const received = ben.locator('.is-in-document-group .file-title');
+  await expect.poll(() => received.allInnerTexts()).toEqual(['list.txt', 'day 2.txt', 'day 10.txt']);
+});
