@@ -3,22 +3,25 @@ import { answerCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel from '../../../framework';
-import { getGlobal, setGlobal } from '../../../global';
+import { addGlobalListener, getGlobal, removeGlobalListener, setGlobal } from '../../../global';
 import '../../../global/actions';
 import '../../../global/actions/signedIn';
 import { DEFAULT_GLOBAL_STATE } from '../../../global/initialState';
 import { replaceTabThreadParam } from '../../../global/reducers';
+import { selectViewportIds } from '../../../global/selectors';
 import type { AppChat, AppMessage } from '../../../shared/types';
 import MessageList from './MessageList';
 import '../../../styles/index.scss';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
-const CHAT_ID = '-1001234567890';
 const THREAD_ID = -1;
 const VIEW_HEIGHT = 400;
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);
 const ignore = () => {};
+
+/** A new one for each test: where the user has stopped reading is remembered. */
+let chatId = '-1001234567890';
 
 function makeMessages(ids: readonly number[], changes: Record<number, Partial<AppMessage>> = {}) {
   return Object.fromEntries<AppMessage>(
@@ -34,25 +37,29 @@ async function openList(
   ids: number[],
   chatFields: Partial<AppChat> = {},
   changes?: Record<number, Partial<AppMessage>>,
+  loadedIds = ids,
 ) {
   const newestId = ids.at(-1)!;
   const chat = makeChat({
-    id: CHAT_ID,
+    id: chatId,
     lastMessage: makeMessage({ id: newestId }),
     lastReadInboxMessageId: newestId,
     unreadCount: 0,
     ...chatFields,
   });
-  const threadsById = { [THREAD_ID]: { listedIds: ids } };
+  const threadsById = { [THREAD_ID]: { listedIds: loadedIds } };
   const { settings } = DEFAULT_GLOBAL_STATE;
   const tab = makeTab({
-    messageLists: [{ chatId: CHAT_ID, threadId: THREAD_ID, type: 'thread' }],
-    tabThreads: { [CHAT_ID]: { [THREAD_ID]: { viewportIds: ids } } },
+    messageLists: [{ chatId: chatId, threadId: THREAD_ID, type: 'thread' }],
+    tabThreads: { [chatId]: { [THREAD_ID]: { viewportIds: ids } } },
   });
   setGlobal(
     makeGlobal({
       chats: [chat],
-      messages: { byChatId: { [CHAT_ID]: { byId: makeMessages(ids, changes), threadsById } }, sponsoredByChatId: {} },
+      messages: {
+        byChatId: { [chatId]: { byId: makeMessages(loadedIds, changes), threadsById } },
+        sponsoredByChatId: {},
+      },
       byTabId: { [tab.id]: tab },
       settings: { ...settings, performance: { ...settings.performance, messageSendingAnimations: false } },
     }),
@@ -61,7 +68,7 @@ async function openList(
   const page = renderInPage(
     <div className="messages-layout" style={`display: flex; width: 500px; height: ${VIEW_HEIGHT}px`}>
       <MessageList
-        chatId={CHAT_ID}
+        chatId={chatId}
         threadId={THREAD_ID}
         type="thread"
         isComments={false}
@@ -86,9 +93,9 @@ async function showIds(ids: number[], changes?: Record<number, Partial<AppMessag
   const global = getGlobal();
   const { byChatId } = global.messages;
   const byId = {
-    ...byChatId[CHAT_ID].byId,
+    ...byChatId[chatId].byId,
     ...makeMessages(
-      ids.filter((id) => !byChatId[CHAT_ID].byId[id]),
+      ids.filter((id) => !byChatId[chatId].byId[id]),
       changes,
     ),
   };
@@ -97,10 +104,10 @@ async function showIds(ids: number[], changes?: Record<number, Partial<AppMessag
     replaceTabThreadParam(
       {
         ...global,
-        chats: { ...global.chats, byId: { [CHAT_ID]: { ...global.chats.byId[CHAT_ID], lastMessage } } },
-        messages: { ...global.messages, byChatId: { [CHAT_ID]: { ...byChatId[CHAT_ID], byId } } },
+        chats: { ...global.chats, byId: { [chatId]: { ...global.chats.byId[chatId], lastMessage } } },
+        messages: { ...global.messages, byChatId: { [chatId]: { ...byChatId[chatId], byId } } },
       },
-      CHAT_ID,
+      chatId,
       THREAD_ID,
       'viewportIds',
       ids,
@@ -113,7 +120,10 @@ const readTop = (list: HTMLElement, selector: string) =>
   list.querySelector(selector)!.getBoundingClientRect().top - list.getBoundingClientRect().top;
 const readDistance = (list: HTMLElement) => list.scrollHeight - list.scrollTop - list.offsetHeight;
 
-beforeEach(() => answerCalls());
+beforeEach(() => {
+  answerCalls();
+  chatId = String(Number(chatId) - 1);
+});
 
 test.each([
   ['older messages are put in front', range(40, 120)],
@@ -156,8 +166,8 @@ test('a chat opens at its first unread message, and the line before it stays whe
   expect(divider.nextElementSibling?.id).toBe('message97');
 
   const global = getGlobal();
-  const chat = { ...global.chats.byId[CHAT_ID], lastReadInboxMessageId: 120, unreadCount: 0 };
-  setGlobal({ ...global, chats: { ...global.chats, byId: { [CHAT_ID]: chat } } });
+  const chat = { ...global.chats.byId[chatId], lastReadInboxMessageId: 120, unreadCount: 0 };
+  setGlobal({ ...global, chats: { ...global.chats, byId: { [chatId]: chat } } });
   await showIds(range(80, 121));
   expect(list.querySelector('.unread-divider')).toBe(divider);
 });
@@ -169,4 +179,24 @@ test('a message keeps its element when it has been sent', async () => {
   await showIds([1, 2, 3], { 3: { isOutgoing: true, previousLocalId: 2.001 } });
   expect(element).not.toBeNull();
   expect(list.querySelector('#message3')).toBe(element);
+});
+
+test('scrolling on moves the list one slice at a time, and back only when the user turns round', async () => {
+  const ids = range(1, 200);
+  const short = Object.fromEntries(ids.map((id) => [id, { content: { text: { text: 'Hi' } } }]));
+  const list = await openList(range(121, 200), {}, short, ids);
+  const firstIds: number[] = [];
+  const noteFirstId = () => {
+    const [id] = selectViewportIds(getGlobal(), chatId, THREAD_ID)!;
+    if (id !== (firstIds.at(-1) ?? 121)) firstIds.push(id);
+  };
+  addGlobalListener(noteFirstId);
+
+  list.scrollTop = 600;
+  await vi.waitFor(() => expect(firstIds).toEqual([81]));
+  for (let i = 0; i < 10; i++) await pageUpdated();
+  expect(firstIds).toEqual([81]);
+  list.scrollTop = list.scrollHeight;
+  await vi.waitFor(() => expect(firstIds).toEqual([81, 121]));
+  removeGlobalListener(noteFirstId);
 });

@@ -1,4 +1,5 @@
 import {
+  type ObserveFn,
   queueMeasureTask,
   type Ref,
   type Signal,
@@ -7,14 +8,17 @@ import {
   useImmediateEffect,
   useIntersectionPool,
   usePersistentRef,
+  usePreviousValue,
   useSignalEffect,
   useStableCallback,
 } from '../../../framework';
 import { getActions } from '../../../global';
 import type { MessageListType } from '../../../global/types';
 import { LoadMoreDirection } from '../../../shared/enums';
+import type { NoneToVoid } from '../../../shared/schedulers';
 
 const HISTORY_MARGIN_PX = 750;
+const CUT_EDGE_MARGIN_PX = 150;
 const LOAD_INTERVAL_MS = 1000;
 const BUTTON_MARGIN_PX = 100;
 const NOTCH_MARGIN_PX = 1;
@@ -55,26 +59,28 @@ export function useHistoryTriggers({
   const loadBackwards = useLoader(LoadMoreDirection.Backwards, messageIds);
   const loadForwards = useLoader(LoadMoreDirection.Forwards, messageIds);
 
-  const { observe: observeHistory } = useIntersectionPool(
-    { rootRef: containerRef, margin: HISTORY_MARGIN_PX },
-    (entries) => {
-      for (const { isIntersecting, target } of entries) {
-        if (!isIntersecting) continue;
-        if (target === backwardsTriggerRef.current) loadBackwards();
-        else loadForwards();
-      }
-    },
-  );
+  const loadMore = (entries: IntersectionObserverEntry[]) => {
+    for (const { isIntersecting, target } of entries) {
+      if (!isIntersecting) continue;
+      if (target === backwardsTriggerRef.current) loadBackwards();
+      else loadForwards();
+    }
+  };
+  const { observe } = useIntersectionPool({ rootRef: containerRef, margin: HISTORY_MARGIN_PX }, loadMore);
+  const { observe: observeCut } = useIntersectionPool({ rootRef: containerRef, margin: CUT_EDGE_MARGIN_PX }, loadMore);
 
-  // An edge that is still near after a load reports nothing by itself, so it is watched anew.
-  useDeferredEffect(() => {
-    const trigger = backwardsTriggerRef.current;
-    return withHistoryTriggers && trigger ? observeHistory(trigger) : undefined;
-  }, [withHistoryTriggers, messageIds[0]]);
-  useDeferredEffect(() => {
-    const trigger = forwardsTriggerRef.current;
-    return withHistoryTriggers && trigger ? observeHistory(trigger) : undefined;
-  }, [withHistoryTriggers, isViewportNewest || messageIds.at(-1)]);
+  // Who scrolls on comes from an edge at which the list has just lost messages, and which is not far yet. Watched like
+  // the other it would bring them back at once. They are still loaded, so there is time until the user turns round.
+  const previousIds = usePreviousValue(messageIds) ?? messageIds;
+  const isStartCut = previousIds.indexOf(messageIds[0]) > 0;
+  const isEndCut = previousIds.slice(0, -1).includes(messageIds.at(-1)!);
+  useEdge(backwardsTriggerRef, withHistoryTriggers, messageIds[0], isStartCut ? observeCut : observe);
+  useEdge(
+    forwardsTriggerRef,
+    withHistoryTriggers,
+    isViewportNewest || messageIds.at(-1),
+    isEndCut ? observeCut : observe,
+  );
 
   const toggleButtons = useStableCallback(() => {
     const container = containerRef.current;
@@ -139,6 +145,22 @@ export function useHistoryTriggers({
   useDeferredEffect(() => () => clearTimeout(settleTimerRef.current), []);
 
   return { withHistoryTriggers, backwardsTriggerRef, forwardsTriggerRef, fabTriggerRef };
+}
+
+/** An edge that is still near after a load reports nothing by itself, so it is watched anew. */
+function useEdge(triggerRef: Ref<HTMLElement | undefined>, isWatched: boolean, edge: unknown, observe: ObserveFn) {
+  const endRef = usePersistentRef<NoneToVoid>();
+  function end() {
+    endRef.current?.();
+    endRef.current = undefined;
+  }
+
+  // Where it stands before the new list has come to its place says nothing.
+  useImmediateEffect(end, [isWatched, edge]);
+  useDeferredEffect(() => {
+    if (isWatched && triggerRef.current) endRef.current = observe(triggerRef.current);
+    return end;
+  }, [isWatched, edge]);
 }
 
 function useLoader(direction: LoadMoreDirection, messageIds: readonly number[]) {
