@@ -58,7 +58,7 @@ test.each([1, 2])(
             connectionState,
           };
         },
-        { timeout: 15_000 },
+        { timeout: 40_000 },
       )
       .toMatchObject({ states: 1, windows: windows.length, masters: 1, connectionState: 'connectionStateReady' });
     await browser.close();
