@@ -23,6 +23,7 @@ import {
   selectCurrentMessageList,
   selectIsChatListed,
   selectIsMessageInCurrentList,
+  selectListedIds,
   selectScheduledIds,
   selectScheduledMessage,
   selectThreadByMessage,
@@ -54,7 +55,9 @@ export function applyNewMessage(
   const showingTabIds = tabIds.filter((tabId) => selectIsMessageInCurrentList(newGlobal, chatId, stored, tabId));
   // The application's own notes are local as well, but they have arrived.
   const isBeingSent = isLocalMessageId(id) && chatId !== SERVICE_NOTIFICATIONS_USER_ID;
-  const isListedAtOnce = showingTabIds.length < tabIds.length || (isBeingSent && wasDrafted);
+  // Until its history has come, nothing slides into an open chat, and the chat list alone tells how far it goes.
+  const isHistoryToCome = !selectListedIds(newGlobal, chatId, CHAT_MAIN_THREAD_ID);
+  const isListedAtOnce = showingTabIds.length < tabIds.length || (isBeingSent && wasDrafted) || isHistoryToCome;
   newGlobal = applyChatListNews(
     newGlobal,
     stored,

@@ -85,6 +85,18 @@ test('a message that arrives in the open chat moves the chat list after its anim
   expect(selectListedIds(getGlobal(), GROUP_ID, MAIN)).toEqual([10, 11]);
 });
 
+test('nothing is passed over that arrives while the history of the chat is on its way', async () => {
+  const messages = [8, 9, 10].map((id) => makeMessage({ id, chatId: GROUP_ID }));
+  answerCalls({ fetchMessages: async () => ({ messages, users: [], chats: [] }) });
+  openGroup({ chat: { lastMessage: makeMessage({ id: 10 }), unreadCount: 1, lastReadInboxMessageId: 9 }, threads: {} });
+  actions.loadViewportMessages();
+  receive(makeMessage({ id: 11 }));
+  await vi.advanceTimersByTimeAsync(0);
+  receive(makeMessage({ id: 12 }));
+  expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual([8, 9, 10]);
+  expect(selectListedIds(getGlobal(), GROUP_ID, MAIN)).toEqual([12]);
+});
+
 test('a message that is told of twice counts once', () => {
   openGroup({ messages: [makeMessage({ id: 10 })] });
   receive(makeMessage({ id: 11, senderId: '5' }));
