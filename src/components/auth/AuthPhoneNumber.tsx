@@ -5,6 +5,7 @@ import Vexel, {
   type HtmlProps,
   queueMeasureTask,
   useDeferredEffect,
+  useMemo,
   usePersistentRef,
   useStableCallback,
   useState,
@@ -37,6 +38,12 @@ type StateProps = Pick<
 
 type InputEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onInput']>>[0];
 
+type PhoneNumber = {
+  country?: AppCountry;
+  /** Without the calling code, unless no country has it. */
+  numberPart: string;
+};
+
 const MIN_DIGITS = 7;
 
 const AuthPhoneNumber = ({
@@ -56,14 +63,18 @@ const AuthPhoneNumber = ({
   const translate = useTranslateFunction();
   const inputRef = usePersistentRef<HTMLInputElement>();
   const isPastingRef = usePersistentRef(false);
-  const [chosenCountry, setCountry] = useState<AppCountry>();
-  /** Without the calling code, unless no country has it. */
-  const [numberPart, setNumberPart] = useState('');
-  const [isTouched, setIsTouched] = useState(false);
+  const [typed, setTyped] = useState<PhoneNumber | undefined>(undefined);
 
   const isConnected = connectionState === 'connectionStateReady';
-  // The list comes anew in each language.
-  const country = phoneCodes.find((entry) => isSameCountry(entry, chosenCountry)) ?? chosenCountry;
+  const { country, numberPart } = useMemo(() => {
+    if (typed) return readAgain(typed, phoneCodes);
+    // Who comes back from the next screen wants to correct the number.
+    if (authPhoneNumber) return readNumber(authPhoneNumber, phoneCodes);
+    return {
+      country: authNearestCountry ? getCountriesByIso2(phoneCodes, authNearestCountry).at(0) : undefined,
+      numberPart: '',
+    };
+  }, [typed, phoneCodes, authPhoneNumber, authNearestCountry]);
   const fullNumber = joinNumber(country, numberPart);
 
   useDeferredEffect(() => {
@@ -75,35 +86,20 @@ const AuthPhoneNumber = ({
   }, [isConnected, language]);
 
   useDeferredEffect(() => {
-    if (country || !phoneCodes.length) return;
-    // On a slow line the countries arrive when the number has been typed already.
-    if (isTouched) applyNumber(numberPart);
-    // Who comes back from the next screen wants to correct the number.
-    else if (authPhoneNumber) applyNumber(authPhoneNumber);
-    else if (authNearestCountry) setCountry(getCountriesByIso2(phoneCodes, authNearestCountry).at(0));
-  }, [isTouched, country, phoneCodes, authPhoneNumber, authNearestCountry]);
-
-  useDeferredEffect(() => {
     if (!HAS_COARSE_POINTER) inputRef.current!.focus();
-  }, [chosenCountry]);
-
-  function applyNumber(text: string) {
-    const next = readNumber(text, phoneCodes, country);
-    setCountry(next.country);
-    setNumberPart(next.numberPart);
-    return joinNumber(next.country, next.numberPart);
-  }
+  }, [country?.iso2, country?.countryCode]);
 
   const handleInput = useStableCallback(({ currentTarget: input }: InputEvent) => {
     if (authError) clearAuthError();
     preloadNextScreens();
-    setIsTouched(true);
 
     // Safari fills in the number without its calling code.
     const isAutofill =
       BROWSER_IS_SAFARI && country && !isPastingRef.current && input.value.length > fullNumber.length + 1;
     const text = isAutofill ? `+${country.countryCode} ${input.value}` : input.value;
-    showNumber(input, applyNumber(text));
+    const next = readNumber(text, phoneCodes, country);
+    setTyped(next);
+    showNumber(input, joinNumber(next.country, next.numberPart));
   });
 
   const handlePaste = useStableCallback(() => {
@@ -114,8 +110,7 @@ const AuthPhoneNumber = ({
   });
 
   const handleCountryChange = useStableCallback((chosen: AppCountry) => {
-    setCountry(chosen);
-    setNumberPart('');
+    setTyped({ country: chosen, numberPart: '' });
   });
 
   const handleSubmit = useStableCallback((event: SubmitEvent) => {
@@ -172,8 +167,11 @@ const AuthPhoneNumber = ({
   );
 };
 
-function isSameCountry(a: AppCountry, b?: AppCountry) {
-  return a.iso2 === b?.iso2 && a.countryCode === b.countryCode;
+/** The countries come late on a slow line, and anew in each language. */
+function readAgain({ country, numberPart }: PhoneNumber, phoneCodes: AppCountry[]): PhoneNumber {
+  if (!country) return readNumber(numberPart, phoneCodes);
+  const isSame = ({ iso2, countryCode }: AppCountry) => iso2 === country.iso2 && countryCode === country.countryCode;
+  return { country: phoneCodes.find(isSame) ?? country, numberPart };
 }
 
 function joinNumber(country: AppCountry | undefined, numberPart: string) {
@@ -181,12 +179,14 @@ function joinNumber(country: AppCountry | undefined, numberPart: string) {
 }
 
 /** The digits tell the country, and the country how they are grouped. */
-function readNumber(text: string, phoneCodes: AppCountry[], current?: AppCountry) {
+function readNumber(text: string, phoneCodes: AppCountry[], current?: AppCountry): PhoneNumber {
   if (!text) return { country: current, numberPart: '' };
 
-  const detected = getCountryFromPhoneNumber(phoneCodes, text);
+  // A number pasted behind the calling code brings its own.
+  const number = text.slice(Math.max(0, text.lastIndexOf('+')));
+  const detected = getCountryFromPhoneNumber(phoneCodes, number);
   const country = current && detected?.iso2 === current.iso2 ? current : detected;
-  return { country, numberPart: formatPhoneNumber(text, country) };
+  return { country, numberPart: formatPhoneNumber(number, country) };
 }
 
 /** Shows the grouped number at once, with the caret behind the same digit as before. */

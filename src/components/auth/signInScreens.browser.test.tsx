@@ -40,6 +40,7 @@ function change(state: Partial<GlobalState>) {
 test.each([
   ['the country where the user seems to be', '2025550101', '+1 202 555 0101', 'United States'],
   ['another country', '{Control>}a{/Control}+442079460958', '+44 2079 460958', 'United Kingdom'],
+  ['a whole number behind the calling code', '+442079460958', '+44 2079 460958', 'United Kingdom'],
   ['countries that share a calling code', '4165550101', '+1 416 555 0101', 'Canada'],
   [
     'a digit in the middle, and what follows it',
@@ -62,6 +63,14 @@ test.each([
   await userEvent.keyboard(`{End}${keys}`);
   await expect.poll(() => page.querySelector<HTMLInputElement>('#sign-in-phone-code')!.value).toBe(country);
   expect(field.value).toBe(number);
+});
+
+test('a number typed before the countries came is understood when they come', async () => {
+  const page = show(<AuthPhoneNumber />, { connectionState: 'connectionStateConnecting' });
+  const field = page.querySelector<HTMLInputElement>('#sign-in-phone-number')!;
+  await userEvent.fill(field, '+442079460958');
+  change({ authNearestCountry: 'US', countryList: { phoneCodes: COUNTRIES, general: [] } });
+  await expect.poll(() => field.value).toBe('+44 2079 460958');
 });
 
 test('a code that is pasted as it was sent goes off at once, and a new digit takes back the error', async () => {
