@@ -118,11 +118,14 @@ class Neighbourhood {
     await this.#calmDown();
   }
 
-  /** The last words arrive while everybody is still catching up, and no others follow that could show a gap. */
+  /**
+   * The last words arrive while some are still catching up, and no others follow that could show a gap. Not all lines
+   * break before, because a new connection heals whatever went wrong.
+   */
   async #calmDown() {
     for (const { network } of this.#clients) {
       network.weather = { ...FAIR_WEATHER, maxDelayMs: SECOND, reorder: 0.3 };
-      for (const wire of network.openWires) wire.cut();
+      if (this.#random.happens(0.5)) for (const wire of network.openWires) wire.cut();
     }
     for (let words = this.#random.between(1, 10); words > 0; words--) {
       this.#writeToGroups(1);
