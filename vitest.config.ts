@@ -27,6 +27,9 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'e2e',
+          // Whole clients, each with a browser and a messenger, want the machine for themselves.
+          sequence: { groupOrder: 1 },
+          maxWorkers: 3,
           environment: 'node',
           include: ['test/e2e/**/*.test.ts'],
           globalSetup: 'test/e2e/sharedBuild.ts',

@@ -31,7 +31,9 @@ test('whoever points at the chat list can write to somebody new', async () => {
   );
   await pageUpdated();
   const button = page.querySelector('.NewChatButton')!;
-  expect(button.classList).not.toContain('revealed');
+  // The pointer stands where the test before has left it.
+  await userEvent.hover(document.body, { position: { x: 400, y: 10 } });
+  await expect.poll(() => button.classList.contains('revealed')).toBe(false);
 
   await userEvent.hover(page.querySelector('#LeftColumn-main')!);
   await expect.poll(() => button.classList.contains('revealed')).toBe(true);
