@@ -50,7 +50,9 @@ test('whatever happens to the line, the page and its windows, all that was writt
   await ada.reload();
   await expectAll(ada);
 
-  const second = await client.openWindow(atAda, new URL(ada.url()).hash);
+  const readHash = () => new URL(ada.url()).hash;
+  await expect.poll(readHash).not.toBe('');
+  const second = await client.openWindow(atAda, readHash());
   await expectAll(second);
   await say(second);
   await findMessage(ada, written.at(-1)!).waitFor();

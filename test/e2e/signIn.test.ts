@@ -98,7 +98,8 @@ test('back leads from the code to the number, and from there to the first way in
 
   await page.evaluate(() => history.back());
   await expect.poll(() => field(page, 'Your phone number').inputValue()).toBe('+1 202 555 0101');
-  // Nobody goes back twice within a frame.
+  // Nobody goes back twice while the screens still change.
+  await field(page, 'Code').waitFor({ state: 'detached' });
   await page.waitForTimeout(300);
   await page.evaluate(() => history.back());
   await page.locator('.qr-container > svg').waitFor();
