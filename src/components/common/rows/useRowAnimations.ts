@@ -1,4 +1,4 @@
-import { type Ref, useEffectWithPreviousDeps } from '../../../framework';
+import { isWindowUnfocused, type Ref, useEffectWithPreviousDeps } from '../../../framework';
 import { getGlobal } from '../../../global';
 import { selectIsPageTransitionEnabled } from '../../../global/selectors';
 import { diffRowOrder, pickRowAnimations, RowAnimation, type RowWindow } from './rowOrder';
@@ -6,8 +6,8 @@ import { diffRowOrder, pickRowAnimations, RowAnimation, type RowWindow } from '.
 const ANIMATION: KeyframeAnimationOptions = { duration: 200, easing: 'ease-out' };
 
 /**
- * Lets rows slide to their new places when the order changes. While the user scrolls, or when another key stands for
- * another list, rows just are where they belong.
+ * Lets rows slide to their new places when the order changes. While the user scrolls or works in another window, or when
+ * another key stands for another list, rows just are where they belong.
  */
 export function useRowAnimations(
   containerRef: Ref<HTMLElement | undefined>,
@@ -20,7 +20,7 @@ export function useRowAnimations(
   useEffectWithPreviousDeps(
     ([previousIds, previousWindow, previousKey]) => {
       if (ids === previousIds || listKey !== previousKey || !rowWindow || !previousWindow) return;
-      if (!selectIsPageTransitionEnabled(getGlobal())) return;
+      if (isWindowUnfocused() || !selectIsPageTransitionEnabled(getGlobal())) return;
 
       const diffs = diffRowOrder(previousWindow, rowWindow, scrolledBy);
       const animations = pickRowAnimations(diffs);

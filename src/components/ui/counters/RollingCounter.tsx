@@ -1,4 +1,4 @@
-import Vexel, { usePersistentRef, useRerender, useTranslateFunction } from '../../../framework';
+import Vexel, { isWindowUnfocused, usePersistentRef, useRerender, useTranslateFunction } from '../../../framework';
 import { getGlobal } from '../../../global';
 import { selectIsPageTransitionEnabled } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
@@ -15,7 +15,10 @@ const RollingCounter = ({ text, className }: OwnProps) => {
   const rerender = useRerender();
   const changeRef = usePersistentRef({ from: text, to: text });
 
-  if (text !== changeRef.current.to) changeRef.current = { from: changeRef.current.to, to: text };
+  if (text !== changeRef.current.to) {
+    // An animation takes ten frames of the page's time, and the user is busy elsewhere.
+    changeRef.current = { from: isWindowUnfocused() ? text : changeRef.current.to, to: text };
+  }
   const { from } = changeRef.current;
   const isRolling = from !== text && selectIsPageTransitionEnabled(getGlobal());
 
