@@ -158,6 +158,7 @@ class Neighbourhood {
       isOver = true;
     });
     await this.#time.runUntil(() => isOver, MINUTE);
+    if (!isOver) throw new Error('The server has not answered');
     return task;
   }
 
@@ -244,10 +245,10 @@ function findDoubled(messages: readonly AppMessage[]): string[] {
   });
 }
 
-const seed = Number(process.env.SEED ?? 2);
+const seed = Number(process.env.SEED ?? 1);
 const wantedCount = Number(process.env.MESSAGES ?? 100_000);
 
-test(`two clients hold what a fresh start loads, whatever happens (SEED=${seed})`, { timeout: 3600_000 }, async () => {
+test(`two clients hold what a fresh start loads, whatever happens (SEED=${seed})`, { timeout: 300_000 }, async () => {
   const neighbourhood = new Neighbourhood(seed);
   await neighbourhood.open();
   while (neighbourhood.messageCount < wantedCount) {
