@@ -47,12 +47,21 @@ test('a row acts once for each press, by mouse or keyboard', () => {
 });
 
 test('a press with Ctrl leaves the link of a row to the browser', () => {
-  // The browser does open it, and a second page of this test would disturb the run.
   const { press, click, onClick } = showRow({ href: 'about:blank' });
   press({ ctrlKey: true });
   expect(onClick).not.toHaveBeenCalled();
-  expect(click({ ctrlKey: true })).toBe(true);
-  expect(click()).toBe(false);
+
+  const isLeftToBrowser: boolean[] = [];
+  const keepPage = (e: Event) => {
+    isLeftToBrowser.push(!e.defaultPrevented);
+    // A page that the browser opens in front of this one would slow its frames down for all tests to come.
+    e.preventDefault();
+  };
+  window.addEventListener('click', keepPage);
+  click({ ctrlKey: true });
+  click();
+  window.removeEventListener('click', keepPage);
+  expect(isLeftToBrowser).toEqual([true, false]);
 });
 
 test('a row that has only a menu opens it on any press, and its small button does so on every row', async () => {
