@@ -21,7 +21,7 @@ for (const name of OPENING_ACTIONS) addActionHandler(name, (_global, _actions, p
 
 beforeEach(() => {
   dispatched.mockClear();
-  setGlobal(makeGlobal({ chats: [makeChat({ id: '-100777' })] }));
+  setGlobal({ ...makeGlobal({ chats: [makeChat({ id: '-100777' })] }), isSynced: true });
 });
 
 const message = { messageId: 12, isSingle: false, isBoost: false };
@@ -108,6 +108,15 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   dispatched.mockClear();
   expect(processEncodedDeepLink(encodeURIComponent(url))).toBe(true);
   expect(dispatched).toHaveBeenCalledTimes(action ? 1 : 0);
+});
+
+test('a link that starts the page waits for the chats', async () => {
+  setGlobal(makeGlobal());
+  expect(processDeepLink('vx://privatepost?channel=777&post=12')).toBe(true);
+  expect(dispatched).not.toHaveBeenCalled();
+
+  setGlobal({ ...makeGlobal({ chats: [makeChat({ id: '-100777' })] }), isSynced: true });
+  await vi.waitFor(() => expect(dispatched).toHaveBeenCalledWith('focusMessage', { chatId: '-100777', messageId: 12 }));
 });
 
 test.each([

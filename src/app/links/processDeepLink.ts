@@ -1,6 +1,7 @@
-import { getActions, getGlobal } from '../../global';
+import { addGlobalListener, getActions, getGlobal, removeGlobalListener } from '../../global';
 import { selectChat } from '../../global/selectors';
 import { toChannelId } from '../../shared/peerIds';
+import type { NoneToVoid } from '../../shared/schedulers';
 import { formatShareText } from './formatShareText';
 import { type LinkQuery, type LinkRecord, parseChooseParameter, parseDeepLink, parseVxLink } from './parseDeepLink';
 
@@ -42,11 +43,22 @@ export function processEncodedDeepLink(encodedUrl: string) {
   return processDeepLink(decode(encodedUrl));
 }
 
-function openPrivateMessage({ channelId, threadId, messageId }: PrivateMessageLink) {
+function openPrivateMessage(link: PrivateMessageLink) {
+  const { channelId, threadId, messageId } = link;
   const chatId = toChannelId(channelId);
-  // Only its members can see it.
-  if (selectChat(getGlobal(), chatId)) getActions().focusMessage({ chatId, threadId, messageId });
+  const global = getGlobal();
+  if (selectChat(global, chatId)) getActions().focusMessage({ chatId, threadId, messageId });
+  // Only its members can see it, and a page that has just started does not know its chats yet.
+  else if (!global.isSynced) runWhenSynced(() => openPrivateMessage(link));
   else getActions().showNotification({ message: 'Chat does not exist' });
+}
+
+function runWhenSynced(run: NoneToVoid) {
+  addGlobalListener(function checkSync({ isSynced }) {
+    if (!isSynced) return;
+    removeGlobalListener(checkSync);
+    run();
+  });
 }
 
 function openResolvedChat(query: LinkQuery) {
