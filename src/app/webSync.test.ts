@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 
-vi.mock('../framework', () => ({ IS_ON_WEB_APP_HOST: true }));
+vi.mock('../framework', () => ({ IS_DESKTOP_SHELL: false, IS_ON_WEB_APP_HOST: true }));
 vi.mock('../global', () => ({ getGlobal: () => ({}) }));
 
 afterEach(() => {

@@ -1,4 +1,4 @@
-import { IS_ON_WEB_APP_HOST } from '../framework';
+import { IS_DESKTOP_SHELL, IS_ON_WEB_APP_HOST } from '../framework';
 import { getGlobal } from '../global';
 import { APP_EDITION, IS_DEBUG, IS_MOCKED_CLIENT, PUBLIC_LINK_HOSTS } from '../shared/constants';
 import { hasStoredSession } from './session/sessionStorage';
@@ -8,13 +8,15 @@ import { hasStoredSession } from './session/sessionStorage';
 const STORAGE_KEY = 'vxme_sync';
 const INTERVAL = 24 * 60 * 60; // seconds
 const [MAIN_HOST, SECOND_HOST] = PUBLIC_LINK_HOSTS;
+// The desktop app can show the page of that host as well, but links are followed in browsers.
+const CAN_FOLLOW_LINKS = IS_ON_WEB_APP_HOST && !IS_DESKTOP_SHELL;
 
 type LastReport = { canRedirect?: boolean; ts?: number };
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 export async function runWebSync(isAuthed: boolean) {
-  if (!IS_ON_WEB_APP_HOST || IS_MOCKED_CLIENT) return;
+  if (!CAN_FOLLOW_LINKS || IS_MOCKED_CLIENT) return;
 
   const { canRedirect, ts = 0 } = readLastReport();
   if (canRedirect === isAuthed && ts + INTERVAL > nowInSeconds()) return;
@@ -34,7 +36,7 @@ export async function runWebSync(isAuthed: boolean) {
 
 /** The site forgets after a day. */
 export function scheduleWebSync() {
-  if (!IS_ON_WEB_APP_HOST || IS_DEBUG || timer !== undefined) return;
+  if (!CAN_FOLLOW_LINKS || IS_DEBUG || timer !== undefined) return;
 
   const { ts = 0 } = readLastReport();
   timer = setTimeout(
