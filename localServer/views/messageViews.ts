@@ -124,8 +124,8 @@ function replyHeader(world: World, viewerId: bigint, message: MessageRow): Api.T
   if (message.replyToUid === undefined && message.threadUid === undefined) return undefined;
 
   const box = world.boxOf(viewerId, message.to);
-  const target = world.messages.get(message.replyToUid ?? message.threadUid!);
-  const root = message.threadUid === undefined ? undefined : world.messages.get(message.threadUid);
+  const target = world.placesOf(message.replyToUid ?? message.threadUid!);
+  const root = message.threadUid === undefined ? undefined : world.placesOf(message.threadUid);
   const rootId = root?.ids.get(box);
   const isTopic = Boolean(world.group(message.to)?.isForum && rootId);
   const replyToMsgId = target?.ids.get(box) ?? rootId;

@@ -189,6 +189,8 @@ export type MessageRow = {
   postUid?: number;
 };
 
+export type MessagePlaces = Pick<MessageRow, 'to' | 'ids'>;
+
 export type ScheduledRow = { id: number; userId: bigint; message: MessageRow; sendAt: number };
 
 export type DialogRow = {

@@ -15,6 +15,7 @@ import type {
   DialogRow,
   EventRow,
   GroupRow,
+  MessagePlaces,
   MessageRow,
   PeerKey,
   ScheduledRow,
@@ -33,6 +34,8 @@ export class World {
   readonly accounts;
   readonly groups;
   readonly messages;
+  /** Where deleted messages stood: their answers go on naming them. */
+  readonly formerPlaces;
   readonly dialogs;
   readonly topics;
   readonly boxes;
@@ -63,6 +66,7 @@ export class World {
     this.accounts = this.store.table<bigint, AccountRow>('accounts');
     this.groups = this.store.table<PeerKey, GroupRow>('groups');
     this.messages = this.store.table<number, MessageRow>('messages');
+    this.formerPlaces = this.store.table<number, MessagePlaces>('formerPlaces');
     this.dialogs = this.store.table<string, DialogRow>('dialogs');
     this.topics = this.store.table<string, TopicRow>('topics');
     this.boxes = this.store.table<BoxKey, BoxRow>('boxes');
@@ -157,7 +161,14 @@ export class World {
     return message;
   }
 
+  /** Also of a message that was deleted, for everybody or only by some. */
+  placesOf(uid: number): MessagePlaces | undefined {
+    return this.formerPlaces.get(uid) ?? this.messages.get(uid);
+  }
+
   removeCopy(message: MessageRow, box: BoxKey): void {
+    const { uid, to, ids } = message;
+    if (!this.formerPlaces.has(uid)) this.formerPlaces.set(uid, { to, ids: new Map(ids) });
     this.histories.remove(message, box);
     message.ids.delete(box);
     if (message.ids.size) this.messages.changed(message.uid);

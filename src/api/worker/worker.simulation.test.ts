@@ -39,8 +39,6 @@ afterAll(() => {
 class Neighbourhood {
   readonly #time = new SimulatedTime();
 
-  readonly #openedAt = Math.floor(this.#time.now() / SECOND);
-
   readonly #random: SeededRandom;
 
   #server!: LocalServer;
@@ -193,11 +191,12 @@ class Neighbourhood {
     const random = this.#random;
     const chat = this.#pick(chats);
     const messages = held.of(chat.id).filter(({ id, content }) => Number.isInteger(id) && !content.action);
-    // Some of the older ones have been answered, and what becomes of an answer is not told.
-    const own = messages.filter(({ isOutgoing, date }) => isOutgoing && date >= this.#openedAt).slice(-20);
+    const own = messages.filter(({ isOutgoing }) => isOutgoing).slice(-20);
     const chance = random.next();
     if (chance < 0.4 || !own.length) {
-      void methods.sendMessage({ chat, text: this.#makeText() });
+      const answered = random.happens(0.5) ? own.at(-1) : undefined;
+      const replyInfo = answered && { type: 'message' as const, replyToMsgId: answered.id };
+      void methods.sendMessage({ chat, text: this.#makeText(), replyInfo });
     } else if (chance < 0.7) {
       const batch = messages.slice(-random.between(1, MAX_BATCH));
       this.messageCount += batch.length;

@@ -53,6 +53,9 @@ const CLEARED_BY_EDIT: Partial<AppMessage> = {
   reactions: undefined,
 };
 
+/** The server drops this when the answered message was deleted before the answer came. */
+const CLEARED_BY_SENDING: Partial<AppMessage> = { replyInfo: undefined };
+
 function toNewMessageUpdates(message: Api.TypeMessage): (AppUpdate | undefined)[] {
   const record = takeMessage(message);
   if (!record) return [];
@@ -63,7 +66,8 @@ function toNewMessageUpdates(message: Api.TypeMessage): (AppUpdate | undefined)[
 function toMessageUpdate(message: AppMessage) {
   const { id, chatId, viaBotId, content } = message;
   const isKnown = isMessageSentHere(id, chatId) && !viaBotId && !content.action;
-  return { '@type': isKnown ? 'updateMessage' : 'newMessage', id, chatId, message } as const;
+  if (!isKnown) return { '@type': 'newMessage', id, chatId, message } as const;
+  return { '@type': 'updateMessage', id, chatId, message: { ...CLEARED_BY_SENDING, ...message } } as const;
 }
 
 function toEditUpdates(message: Api.TypeMessage): (AppUpdate | undefined)[] {
