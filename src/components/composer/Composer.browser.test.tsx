@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../test/page';
@@ -17,6 +17,7 @@ import {
   selectThreadParam,
 } from '../../global/selectors';
 import type { ThreadState } from '../../global/types';
+import { SCHEDULED_WHEN_ONLINE } from '../../shared/constants';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChatFullInfo, AppMessage } from '../../shared/types';
 import { DropAreaState } from './attachments/dropAreaState';
@@ -235,6 +236,27 @@ test.each([
   await pageUpdated();
   await type('{Enter}');
   expect(getCalls('sendMessage')[0][0]).toMatchObject(sent);
+});
+
+test.each([
+  ['Send Without Sound', { isSilent: true, scheduledAt: undefined }],
+  ['Send When Online', { isSilent: undefined, scheduledAt: SCHEDULED_WHEN_ONLINE }],
+  // The moment at which the calendar opens is over when the message arrives.
+  ['Schedule Message', { isSilent: undefined, scheduledAt: expect.closeTo(serverNowSeconds() + 60, -2) }],
+])('the menu of the button offers to "%s"', async (entry, expected) => {
+  await show();
+  const { users, ...global } = getGlobal();
+  const statusesById = { [CHAT]: { type: 'userStatusOffline', wasOnline: 1 } } as const;
+  setGlobal({ ...global, users: { ...users, statusesById } });
+  await type('one');
+  await page.getByRole('button', { name: 'Send' }).click({ button: 'right' });
+  await page.getByRole('menuitem', { name: entry }).click();
+  if (entry === 'Schedule Message') {
+    await expect.element(page.getByRole('radiogroup'), { timeout: 9000 }).toBeVisible();
+    await type('{Enter}');
+  }
+  await expect.poll(() => getCalls('sendMessage')[0]?.[0]).toMatchObject({ text: 'one', ...expected });
+  expect(readInput()).toBe('');
 });
 
 test('a text that is too long stays in the input', async () => {

@@ -28,6 +28,7 @@ import MessageInput from './MessageInput';
 import { useClipboardPaste } from './paste/useClipboardPaste';
 import { useComposerText } from './useComposerText';
 import { usePremiumEmojiHint } from './usePremiumEmojiHint';
+import { useScheduleCalendar } from './useScheduleCalendar';
 import { useSending } from './useSending';
 import { useSendingLimits } from './useSendingLimits';
 import { useTypingSender } from './useTypingSender';
@@ -54,6 +55,7 @@ const Composer = ({
 }: OwnProps & ComposerState) => {
   const { isForCurrentMessageList, isSelectModeActive, editedMessage, isForwarding, slowMode } = state;
   const { canSendPlainText, canAttachEmbedLinks, canAttachMedia, requestedDraftFiles } = state;
+  const { isChatWithSelf, canScheduleUntilOnline, contentToBeScheduled } = state;
   const translate = useTranslateFunction();
   const inputRef = usePersistentRef<HTMLDivElement>();
   // Typing changes nothing but this, so that it renders only what shows it.
@@ -88,6 +90,7 @@ const Composer = ({
   const AttachmentModal = useBundleModule(Bundles.Extra, 'AttachmentModal', !hasAttachments);
   const DropArea = useBundleModule(Bundles.Extra, 'DropArea', dropAreaState === DropAreaState.None);
 
+  const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline);
   const { send, sendAttachments } = useSending({
     messageList,
     inputRef,
@@ -96,12 +99,13 @@ const Composer = ({
     isForwarding,
     getHtml,
     setHtml,
+    askForTime,
     onSent() {
       dropDraft();
       files.handOverAttachments();
     },
   });
-  const handleSend = isEditing ? completeEdit : send;
+  const handleSend = useStableCallback(() => (isEditing ? completeEdit() : send()));
 
   const sendTyping = useTypingSender(chatId, threadId, () => !getHtml());
   const handleUpdate = useStableCallback((html: string) => {
@@ -137,12 +141,14 @@ const Composer = ({
     if (isReady) getActions().loadScheduledHistory({ chatId });
   }, [isReady]);
 
+  useDeferredEffect(() => {
+    if (!contentToBeScheduled || !isForCurrentMessageList) return;
+    askForTime((scheduledAt) => getActions().sendMessage({ ...contentToBeScheduled, scheduledAt }));
+  }, [contentToBeScheduled]);
+
   const openScheduledMessages = useStableCallback(() => {
     getActions().openThread({ chatId, threadId, type: 'scheduled' });
   });
-
-  // New messages for that list need a time, which nobody can choose yet.
-  if (type === 'scheduled' && !isEditing) return undefined;
 
   function getPlaceholder() {
     if (!canWrite) return translate('Chat.PlaceholderTextNotAllowed');
@@ -208,10 +214,13 @@ const Composer = ({
         </div>
       </div>
       <MainButton
-        state={isEditing ? 'edit' : 'send'}
+        state={isEditing ? 'edit' : type === 'scheduled' ? 'schedule' : 'send'}
         getHtml={getHtml}
         hasContent={isForwarding}
+        isChatWithSelf={isChatWithSelf}
+        canScheduleUntilOnline={canScheduleUntilOnline}
         onClick={handleSend}
+        onSend={send}
       />
       {DropArea && canAttachMedia && isReady && !isEditing && (
         <DropArea
@@ -229,6 +238,8 @@ const Composer = ({
           getHtml={getHtml}
           isReady={isReady}
           isForCurrentMessageList={isForCurrentMessageList}
+          isChatWithSelf={isChatWithSelf}
+          shouldSchedule={type === 'scheduled'}
           shouldSuggestCompression={files.shouldSuggestCompression}
           shouldForceCompression={files.shouldForceCompression}
           shouldForceAsFile={files.shouldForceAsFile}
@@ -239,6 +250,7 @@ const Composer = ({
           onClear={files.clearAttachments}
         />
       )}
+      {calendar}
       {DeleteMessageModal && deletedMessage && (
         <DeleteMessageModal
           isOpen={isDeleteModalOpen}

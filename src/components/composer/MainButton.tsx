@@ -2,35 +2,55 @@ import Vexel, { memo, type Signal, useGetterState, useTranslateFunction } from '
 import { joinClassNames } from '../../shared/classNames';
 import Icon from '../common/Icon';
 import Button from '../ui/Button';
+import CustomSendMenu, { type SendingWay } from './CustomSendMenu';
 import './MainButton.scss';
 
-export type MainButtonState = 'send' | 'edit';
+export type MainButtonState = 'send' | 'schedule' | 'edit';
 
 type OwnProps = {
   state: MainButtonState;
   getHtml: Signal<string>;
   /** Something waits to be sent besides the text. */
   hasContent: boolean;
+  isChatWithSelf: boolean;
+  canScheduleUntilOnline: boolean;
   onClick: () => void;
+  onSend: (way: SendingWay) => void;
 };
 
-const ICONS = { send: 'send', edit: 'check' } as const;
+const ICONS = { send: 'send', schedule: 'schedule', edit: 'check' } as const;
 
 /** Sends what is in the composer. */
-const MainButton = ({ state, getHtml, hasContent, onClick }: OwnProps) => {
+const MainButton = ({
+  state,
+  getHtml,
+  hasContent,
+  isChatWithSelf,
+  canScheduleUntilOnline,
+  onClick,
+  onSend,
+}: OwnProps) => {
   const translate = useTranslateFunction();
   const hasText = useGetterState(() => Boolean(getHtml()), [getHtml]);
+  const isReady = hasText || hasContent;
 
   return (
-    <Button
-      round
-      color="secondary"
-      className={joinClassNames('main-button', state, (hasText || hasContent) && 'ready')}
-      ariaLabel={state === 'edit' ? 'Save edited message' : translate('SendMessage')}
-      onClick={onClick}
+    <CustomSendMenu
+      isDisabled={state !== 'send' || !isReady}
+      isChatWithSelf={isChatWithSelf}
+      canScheduleUntilOnline={canScheduleUntilOnline}
+      onChoose={onSend}
     >
-      <Icon key={state} name={ICONS[state]} />
-    </Button>
+      <Button
+        round
+        color="secondary"
+        className={joinClassNames('main-button', state, isReady && 'ready')}
+        ariaLabel={state === 'edit' ? 'Save edited message' : translate('SendMessage')}
+        onClick={onClick}
+      >
+        <Icon key={state} name={ICONS[state]} />
+      </Button>
+    </CustomSendMenu>
   );
 };
 

@@ -15,8 +15,9 @@ import {
   selectScheduledIds,
   selectTabRecord,
   selectTopicFromMessage,
+  selectUserWasOnline,
 } from '../../global/selectors';
-import type { GlobalState, MessageListEntry } from '../../global/types';
+import type { GlobalState, MessageListEntry, OutgoingContent } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID, MAX_UPLOAD_FILEPART_SIZE } from '../../shared/constants';
 import type { AppChat, AppChatFullInfo, AppFormattedText, AppMessage } from '../../shared/types';
 
@@ -34,6 +35,10 @@ export type ComposerState = AttachmentOptions & {
   /** Messages from elsewhere wait to be sent here. */
   isForwarding: boolean;
   withScheduledButton: boolean;
+  isChatWithSelf: boolean;
+  canScheduleUntilOnline: boolean;
+  /** Was meant for the list of scheduled messages and lacks a time. */
+  contentToBeScheduled?: OutgoingContent;
   slowMode?: AppChatFullInfo['slowMode'];
   captionLimit: number;
   /** In bytes. */
@@ -47,6 +52,8 @@ export type ComposerState = AttachmentOptions & {
 export function selectComposerState(global: GlobalState, { chatId, threadId, type }: MessageListEntry): ComposerState {
   const chat = selectChat(global, chatId);
   const current = selectCurrentMessageList(global);
+  const { forwardMessages, contentToBeScheduled } = selectTabRecord(global);
+  const isChatWithSelf = selectIsCurrentUser(global, chatId);
   const draft = selectDraft(global, chatId, threadId);
   const replyToMsgId = draft?.replyInfo?.replyToMsgId;
   const isForumAsMessages = Boolean(chat?.isForum && chat.isForumAsMessages && threadId === CHAT_MAIN_THREAD_ID);
@@ -61,12 +68,15 @@ export function selectComposerState(global: GlobalState, { chatId, threadId, typ
     replyToMsgId,
     requestedDraftText: selectRequestedDraftText(global, chatId),
     requestedDraftFiles: selectRequestedDraftFiles(global, chatId),
-    isForwarding: selectTabRecord(global).forwardMessages.toChatId === chatId,
+    isForwarding: forwardMessages.toChatId === chatId,
     withScheduledButton: type === 'thread' && Boolean(selectScheduledIds(global, chatId, threadId)?.length),
+    isChatWithSelf,
+    canScheduleUntilOnline: selectUserWasOnline(global, chatId),
+    contentToBeScheduled,
     slowMode: selectSlowMode(global, chat),
     captionLimit: selectCurrentLimit(global, 'captionLength'),
     fileSizeLimit: selectCurrentLimit(global, 'uploadMaxFileparts') * MAX_UPLOAD_FILEPART_SIZE,
-    canUseCustomEmoji: selectIsCurrentUserPremium(global) || selectIsCurrentUser(global, chatId),
+    canUseCustomEmoji: selectIsCurrentUserPremium(global) || isChatWithSelf,
     topicTitle: topicMessage && selectTopicFromMessage(global, topicMessage)?.title,
     isInGeneralTopic: isForumAsMessages,
   };

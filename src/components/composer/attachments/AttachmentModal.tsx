@@ -22,6 +22,7 @@ import Button from '../../ui/Button';
 import Modal from '../../ui/Modal';
 import DropdownMenu from '../../ui/menus/DropdownMenu';
 import MenuItem from '../../ui/menus/MenuItem';
+import CustomSendMenu, { type SendingWay } from '../CustomSendMenu';
 import MessageInput from '../MessageInput';
 import AttachmentPreview from './AttachmentPreview';
 import { getAttachmentKind } from './attachmentKinds';
@@ -37,13 +38,16 @@ export type AttachmentModalProps = {
   getHtml: Signal<string>;
   isReady: boolean;
   isForCurrentMessageList: boolean;
+  isChatWithSelf: boolean;
+  /** The time is asked for before they go. */
+  shouldSchedule: boolean;
   /** The way in which the files were chosen says how they are meant. */
   shouldSuggestCompression?: boolean;
   shouldForceCompression: boolean;
   shouldForceAsFile: boolean;
   onCaptionUpdate: (html: string) => void;
   /** Tells whether they could be sent. */
-  onSend: (isCompressed: boolean, isGrouped: boolean) => boolean;
+  onSend: (isCompressed: boolean, isGrouped: boolean, way?: SendingWay) => boolean;
   onFileAppend: (files: File[], shouldSendAsSpoiler: boolean) => void;
   onAttachmentsUpdate: (attachments: AppAttachment[]) => void;
   onClear: () => void;
@@ -68,6 +72,8 @@ const AttachmentModal = ({
   getHtml,
   isReady,
   isForCurrentMessageList,
+  isChatWithSelf,
+  shouldSchedule,
   shouldSuggestCompression,
   shouldForceCompression,
   shouldForceAsFile,
@@ -116,13 +122,14 @@ const AttachmentModal = ({
     openFileDialog('*', ({ target }) => appendFiles(normalizeFileList((target as HTMLInputElement).files ?? [])));
   });
 
-  const handleSend = useStableCallback(() => {
-    if (!isOpen || !onSend(isSendingCompressed, shouldSendGrouped)) return;
+  const sendInWay = useStableCallback((way?: SendingWay) => {
+    if (!isOpen || !onSend(isSendingCompressed, shouldSendGrouped, way)) return;
     getActions().updateAttachmentSettings({
       shouldSendGrouped,
       ...(shouldSuggestCompression === undefined && { shouldCompress: isSendingCompressed }),
     });
   });
+  const handleSend = useStableCallback(() => sendInWay());
 
   useDeferredEffect(() => {
     if (!isOpen) return undefined;
@@ -260,9 +267,11 @@ const AttachmentModal = ({
           onUpdate={onCaptionUpdate}
           onSend={handleSend}
         />
-        <Button className="attachment-send" size="smaller" fluid onClick={handleSend}>
-          {translate('Send')}
-        </Button>
+        <CustomSendMenu isDisabled={shouldSchedule} isChatWithSelf={isChatWithSelf} onChoose={sendInWay}>
+          <Button className="attachment-send" size="smaller" fluid onClick={handleSend}>
+            {translate(shouldSchedule ? 'Next' : 'Send')}
+          </Button>
+        </CustomSendMenu>
       </div>
     </Modal>
   );

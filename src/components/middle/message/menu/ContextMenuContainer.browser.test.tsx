@@ -98,7 +98,7 @@ async function choose(title: string) {
 test.each<[string, Partial<AppMessage>, Options, string[]]>([
   ['a text', {}, {}, ['Reply', 'Copy Text', 'Pin', 'Forward', 'Select', 'Delete']],
   ['a pinned message', {}, { type: 'pinned' }, ['Copy Text', 'Pin', 'Forward', 'Select', 'Delete']],
-  ['a scheduled one', {}, { type: 'scheduled' }, ['Send Now', 'Copy Text', 'Select', 'Delete']],
+  ['a scheduled one', {}, { type: 'scheduled' }, ['Send Now', 'Reschedule', 'Copy Text', 'Select', 'Delete']],
   [
     'a photo',
     { content: { photo: PHOTO } },

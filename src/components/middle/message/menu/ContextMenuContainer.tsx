@@ -7,14 +7,17 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../../framework';
 import { getActions, withGlobal } from '../../../../global';
+import { isMessageLocal } from '../../../../global/helpers';
 import {
   selectAllowedMessageActions,
   selectIsDownloading,
   selectIsMessageProtected,
   selectMessageLink,
+  selectUserWasOnline,
 } from '../../../../global/selectors';
 import type { MessageListType } from '../../../../global/types';
 import type { AppMessage, AppThreadInfo } from '../../../../shared/types';
+import { useScheduleCalendar } from '../../../composer/useScheduleCalendar';
 import DeleteMessageModal from '../../../modals/DeleteMessageModal';
 import PinMessageModal from '../../../modals/PinMessageModal';
 import ConfirmPrompt from '../../../ui/ConfirmPrompt';
@@ -40,7 +43,8 @@ export type ContextMenuProps = {
   onCloseAnimationEnd: () => void;
 };
 
-type StateProps = MessageRights & Pick<ChoiceOptions, 'isDownloading' | 'messageLink'>;
+type StateProps = MessageRights &
+  Pick<ChoiceOptions, 'isDownloading' | 'messageLink'> & { canScheduleUntilOnline: boolean };
 
 /** The menu of a message, and the dialogs that some of its entries lead to. */
 const ContextMenuContainer = ({
@@ -56,26 +60,29 @@ const ContextMenuContainer = ({
   onCloseAnimationEnd,
   isDownloading,
   messageLink,
+  canScheduleUntilOnline,
   ...rights
 }: ContextMenuProps & StateProps) => {
   const translate = useTranslateFunction();
   const [dialog, setDialog] = useState<MessageDialog>();
+  const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline, onClose, message.date);
   useOpenCloseTransition(isOpen, onCloseAnimationEnd);
 
   // The press on an entry may take the marks away.
   const markedRef = usePersistentRef<Pick<ChoiceOptions, 'quote' | 'hasMarkedText'>>();
   markedRef.current ??= { quote: getSelectedQuote(message), hasMarkedText: hasMarkedMessageText() };
 
+  const messages = album?.messages ?? [message];
   const choices = getMessageChoices(translate, rights, {
     ...markedRef.current,
     message,
-    messages: album?.messages ?? [message],
+    messages,
     messageLink,
     targetHref,
     repliesCount: noReplies ? undefined : repliesThreadInfo?.messagesCount,
     isDownloading,
     leave: onClose,
-    openDialog: setDialog,
+    openDialog,
   });
 
   const isEmpty = !choices.length;
@@ -86,6 +93,16 @@ const ContextMenuContainer = ({
 
   const { id: messageId, chatId } = message;
 
+  function openDialog(next: MessageDialog) {
+    setDialog(next);
+    if (next === 'reschedule') askForTime(reschedule);
+  }
+
+  function reschedule(scheduledAt: number) {
+    onClose();
+    for (const { id } of messages) getActions().rescheduleMessage({ chatId, messageId: id, scheduledAt });
+  }
+
   function closePoll() {
     onClose();
     getActions().closePoll({ chatId, messageId });
@@ -94,6 +111,7 @@ const ContextMenuContainer = ({
   return (
     <>
       <MessageContextMenu isOpen={isOpen && !dialog} anchor={anchor} choices={choices} onClose={onClose} />
+      {calendar}
       <PinMessageModal isOpen={isOpen && dialog === 'pin'} messageId={messageId} chatId={chatId} onClose={onClose} />
       <ConfirmPrompt
         isOpen={isOpen && dialog === 'closePoll'}
@@ -121,7 +139,8 @@ export default memo(
     const isScheduled = messageListType === 'scheduled';
 
     return {
-      canSendNow: isScheduled,
+      // What the server does not know yet cannot be changed there.
+      isScheduled: isScheduled && !isMessageLocal(message),
       canReply: isInThread && allowed.canReply,
       canEdit: messageListType !== 'pinned' && allowed.canEdit,
       canCopyContent: !isProtected && allowed.canCopy,
@@ -133,6 +152,7 @@ export default memo(
       canForward: !isScheduled && allowed.canForward,
       canSelect: allowed.canSelect,
       canDelete: allowed.canDelete,
+      canScheduleUntilOnline: selectUserWasOnline(global, message.chatId),
       isDownloading: (album?.messages ?? [message]).some((current) => selectIsDownloading(global, current)),
       messageLink:
         !isScheduled && allowed.canCopyLink

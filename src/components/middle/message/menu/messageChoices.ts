@@ -6,7 +6,8 @@ import { getCopyChoices } from './copyChoices';
 
 /** What may be done with a message where it is shown. */
 export type MessageRights = {
-  canSendNow?: boolean;
+  /** It waits for its time, which can be another. */
+  isScheduled?: boolean;
   canReply?: boolean;
   canEdit?: boolean;
   /** Its text and picture may leave the chat. */
@@ -21,7 +22,7 @@ export type MessageRights = {
   canDelete?: boolean;
 };
 
-export type MessageDialog = 'pin' | 'closePoll' | 'delete';
+export type MessageDialog = 'reschedule' | 'pin' | 'closePoll' | 'delete';
 
 export type ChoiceOptions = {
   message: AppMessage;
@@ -54,6 +55,10 @@ export function getMessageChoices(translate: TranslateFunction, can: MessageRigh
     act();
   };
 
+  function sendNow() {
+    for (const id of messageIds) actions.sendScheduledMessages({ chatId, id });
+  }
+
   function toggleDownload() {
     for (const current of messages) {
       if (isDownloading) actions.cancelMessageMediaDownload({ message: current });
@@ -62,10 +67,15 @@ export function getMessageChoices(translate: TranslateFunction, can: MessageRigh
   }
 
   const choices: (ContextMenuAction | false | undefined)[] = [
-    can.canSendNow && {
+    can.isScheduled && {
       icon: 'send-outline',
       title: translate('MessageScheduleSend'),
-      handler: thenDo(() => actions.sendScheduledMessages({ chatId, id: messageId })),
+      handler: thenDo(sendNow),
+    },
+    can.isScheduled && {
+      icon: 'schedule',
+      title: translate('MessageScheduleEditTime'),
+      handler: () => openDialog('reschedule'),
     },
     can.canReply && {
       icon: 'reply',

@@ -1,0 +1,67 @@
+import '../../../styles/index.scss';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel from '../../../framework';
+import CalendarModal, { type CalendarModalProps } from './CalendarModal';
+
+beforeAll(async () => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+  await setUpTexts(false);
+});
+
+async function open(props: Partial<CalendarModalProps>) {
+  const onSubmit = vi.fn<(date: Date) => void>();
+  renderInPage(<CalendarModal isOpen withTimePicker onSubmit={onSubmit} onClose={() => {}} {...props} />);
+  await pageUpdated();
+  return {
+    async submit() {
+      await userEvent.keyboard('{Enter}');
+      return onSubmit.mock.lastCall![0].toString().slice(0, 21);
+    },
+  };
+}
+
+test.each([
+  ['7', '07'],
+  ['15', '15'],
+  ['99', '23'],
+  ['x', '10'],
+])('"%s" in the field for hours is %s o\'clock', async (keys, hours) => {
+  const { submit } = await open({ selectedAt: new Date(2027, 0, 31, 10, 20).getTime() });
+  await page.getByLabelText('Hours').click();
+  await userEvent.keyboard(keys);
+  expect(await submit()).toBe(`Sun Jan 31 2027 ${hours}:20`);
+});
+
+test('the day changes with the month that is shown, and keeps its time', async () => {
+  const { submit } = await open({ selectedAt: new Date(2027, 1, 28, 10, 20).getTime() });
+  await page.getByRole('button', { name: 'Next month' }).click();
+  await page.getByRole('radio', { name: '31' }).click();
+  await expect.element(page.getByText('Send on Mar 31, 2027 at 10:20')).toBeVisible();
+  await userEvent.keyboard('{ArrowRight}{ArrowDown}');
+  await expect.element(page.getByText('April 2027')).toBeVisible();
+  expect(await submit()).toBe('Thu Apr 08 2027 10:20');
+});
+
+test('what lies beyond the limits cannot be chosen', async () => {
+  const { submit } = await open({
+    minAt: new Date(2027, 4, 10, 12).getTime(),
+    maxAt: new Date(2027, 4, 20, 12).getTime(),
+    selectedAt: new Date(2027, 4, 10, 12).getTime(),
+  });
+  const days = Array.from(document.querySelectorAll('.day:has(:enabled)'), (day) => day.textContent);
+  expect([days[0], days.at(-1), days.length]).toEqual(['10', '20', 11]);
+  for (const name of ['Previous month', 'Next month']) {
+    await expect.element(page.getByRole('button', { name })).toHaveAttribute('aria-disabled', 'true');
+  }
+
+  // On the way to 20:00 the time may be too early, but it does not stay so.
+  await page.getByLabelText('Hours').click();
+  await userEvent.keyboard('2');
+  expect(page.getByLabelText('Hours').element()).toHaveValue('02');
+  await userEvent.keyboard('{Tab}');
+  expect(page.getByLabelText('Hours').element()).toHaveValue('12');
+  expect(await submit()).toBe('Mon May 10 2027 12:00');
+});
