@@ -127,6 +127,29 @@ test('a message that is sent again because its answer was lost stands in the cha
   expect(messages.filter((message) => (message as Api.Message).message === 'Once')).toHaveLength(1);
 });
 
+test('a scheduled message waits for its time, or for the other to come online', async () => {
+  const [ada, ben] = await Promise.all([signIn(ADA), signIn(BEN)]);
+  await ben.invoke(new Api.account.UpdateStatus({ offline: true }));
+  const peer = await inputPeer(ada, 'ben_harbor');
+  const schedule = (message: string, scheduleDate: number) =>
+    ada.invoke(new Api.messages.SendMessage({ peer, message, scheduleDate, randomId: BigInt(scheduleDate) }));
+  const readWaiting = async () => {
+    const { messages } = (await ada.invoke(new Api.messages.GetScheduledHistory({ peer }))) as Api.messages.Messages;
+    return messages.map((message) => (message as Api.Message).message);
+  };
+
+  const now = Math.floor(Date.now() / 1000);
+  await schedule('When you are back', 2147483646);
+  await schedule('Tomorrow', now + 86400);
+  await schedule('Soon', now + 1);
+  expect(await readWaiting()).toEqual(['Soon', 'Tomorrow', 'When you are back']);
+  const pushed = nextUpdates(ben);
+  expect((await pushed).updates).toMatchObject([{ message: { message: 'Soon', fromScheduled: true } }]);
+
+  await ben.invoke(new Api.account.UpdateStatus({ offline: false }));
+  expect(await readWaiting()).toEqual(['Tomorrow']);
+});
+
 test('a page of history lies before, around or after its offset, newest first', async () => {
   const client = await signUp('12025559001');
   const peer = new Api.InputPeerSelf();

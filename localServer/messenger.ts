@@ -133,8 +133,12 @@ export class Messenger {
     this.options.surroundings.setTimer(() => {
       if (!this.world.scheduled.has(`${row.userId}/${row.id}`)) return;
       if (row.sendAt > this.world.now()) this.armScheduled(row);
-      else this.act((news) => sendScheduled(this.world, news, row));
+      else this.act((news) => this.sendScheduled(news, [row]));
     }, wait);
+  }
+
+  sendScheduled(news: News, rows: ScheduledRow[]): void {
+    this.noteSent(rows.map((row) => sendScheduled(this.world, news, row)));
   }
 
   noteSent(messages: MessageRow[]): void {

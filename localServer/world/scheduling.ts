@@ -1,9 +1,12 @@
 import { Api } from '../schema';
-import { toPeer } from './peers';
+import { toPeer, userKey } from './peers';
 import { post } from './posting';
 import type { News } from './sequence';
-import type { PeerKey, ScheduledRow } from './types';
+import type { MessageRow, PeerKey, ScheduledRow } from './types';
 import type { World } from './world';
+
+/** Stands for no time, but for the moment in which the other comes online. */
+const WHEN_ONLINE = 2 ** 31 - 2;
 
 export function scheduledOf(world: World, userId: bigint, peer: PeerKey): ScheduledRow[] {
   return [...world.scheduled.values()]
@@ -11,11 +14,16 @@ export function scheduledOf(world: World, userId: bigint, peer: PeerKey): Schedu
     .sort((a, b) => a.sendAt - b.sendAt);
 }
 
+/** What waits until the user can be reached. */
+export function awaitedBy(world: World, userId: bigint): ScheduledRow[] {
+  const chat = userKey(userId);
+  return [...world.scheduled.values()].filter(({ sendAt, message }) => sendAt === WHEN_ONLINE && message.to === chat);
+}
+
 /** The waiting message goes away and a real one takes its place. */
-export function sendScheduled(world: World, news: News, row: ScheduledRow): void {
+export function sendScheduled(world: World, news: News, row: ScheduledRow): MessageRow {
   const { id, userId, message } = row;
-  if (!world.scheduled.has(`${userId}/${id}`)) return;
   world.scheduled.delete(`${userId}/${id}`);
   news.tell(userId, new Api.UpdateDeleteScheduledMessages({ peer: toPeer(message.to), messages: [id] }));
-  post(world, news, { ...message, date: world.now(), fromScheduled: true });
+  return post(world, news, { ...message, date: world.now(), fromScheduled: true });
 }

@@ -5,7 +5,7 @@ import { type BannedRight, hasAdminRight, mayAsMember } from '../../views/rights
 import { idOf, isUser, toPeer, userKey } from '../../world/peers';
 import { createMessage, type Draft, post } from '../../world/posting';
 import { isAllowed } from '../../world/privacy';
-import { scheduledOf, sendScheduled } from '../../world/scheduling';
+import { scheduledOf } from '../../world/scheduling';
 import type { MessageRow, PeerKey } from '../../world/types';
 import { badRequest, forbidden } from '../failure';
 import { messageOf, peerOf } from '../inputs';
@@ -128,8 +128,8 @@ export function addSendingMethods(on: On): void {
 
   on(Api.messages.SendScheduledMessages, ({ peer: input, id }, call) => {
     const peer = peerOf(call, input);
-    for (const row of scheduledOf(call.world, call.userId, peer))
-      if (id.includes(row.id)) sendScheduled(call.world, call.news, row);
+    const rows = scheduledOf(call.world, call.userId, peer).filter((row) => id.includes(row.id));
+    call.server.sendScheduled(call.news, rows);
     return call.news.answer(call.userId);
   });
 

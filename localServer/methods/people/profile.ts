@@ -3,6 +3,7 @@ import { Api } from '../../schema';
 import { userView, withPeers } from '../../views/peerViews';
 import { userKey } from '../../world/peers';
 import { serviceMessage } from '../../world/posting';
+import { awaitedBy } from '../../world/scheduling';
 import type { UsernameRow } from '../../world/types';
 import { groupChanged, requireRight } from '../chats/groups';
 import { badRequest } from '../failure';
@@ -31,6 +32,7 @@ export function addProfileMethods(on: On): void {
     user.lastSeen = offline ? call.world.now() : 0;
     call.world.users.changed(user.id);
     statusChanged(call.world, call.news, user);
+    if (!offline) call.server.sendScheduled(call.news, awaitedBy(call.world, user.id));
     return true;
   });
 
