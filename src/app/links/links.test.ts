@@ -5,7 +5,7 @@ import type { ActionPayloads } from '../../global/actionPayloads';
 import { isUsernameValid } from '../../shared/usernames';
 import { formatShareText } from './formatShareText';
 import { isDeepLink, type LinkRecord, parseChooseParameter, parseDeepLink } from './parseDeepLink';
-import { processDeepLink, processEncodedDeepLink } from './processDeepLink';
+import { followOutsideLink, processDeepLink } from './processDeepLink';
 
 const OPENING_ACTIONS = [
   'focusMessage',
@@ -106,13 +106,13 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   expect(dispatched.mock.calls).toEqual(action ? [[action, payload]] : []);
 
   dispatched.mockClear();
-  expect(processEncodedDeepLink(encodeURIComponent(url))).toBe(true);
+  followOutsideLink(encodeURIComponent(url));
   expect(dispatched).toHaveBeenCalledTimes(action ? 1 : 0);
 });
 
 test('a link that starts the page waits for the chats', async () => {
   setGlobal(makeGlobal());
-  expect(processDeepLink('vx://privatepost?channel=777&post=12')).toBe(true);
+  followOutsideLink('vx://privatepost?channel=777&post=12');
   expect(dispatched).not.toHaveBeenCalled();
 
   setGlobal({ ...makeGlobal({ chats: [makeChat({ id: '-100777' })] }), isSynced: true });
@@ -128,7 +128,8 @@ test.each([
   'vx.example/c/777/55',
   '%E0%A4%A',
 ])('%s is left to the browser', (url) => {
-  expect(processEncodedDeepLink(url)).toBe(false);
+  expect(processDeepLink(url)).toBe(false);
+  followOutsideLink(url);
   expect(dispatched).not.toHaveBeenCalled();
 });
 

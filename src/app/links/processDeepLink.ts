@@ -38,27 +38,30 @@ export function processDeepLink(url: string) {
   }
 }
 
-/** For links that come from outside the page, encoded as a whole. */
-export function processEncodedDeepLink(encodedUrl: string) {
-  return processDeepLink(decode(encodedUrl));
+/** For links that come from outside the page, encoded as a whole. They often start it. */
+export function followOutsideLink(encodedUrl: string) {
+  const url = decode(encodedUrl);
+  runWhenSynced(() => processDeepLink(url));
 }
 
-function openPrivateMessage(link: PrivateMessageLink) {
-  const { channelId, threadId, messageId } = link;
-  const chatId = toChannelId(channelId);
-  const global = getGlobal();
-  if (selectChat(global, chatId)) getActions().focusMessage({ chatId, threadId, messageId });
-  // Only its members can see it, and a page that has just started does not know its chats yet.
-  else if (!global.isSynced) runWhenSynced(() => openPrivateMessage(link));
-  else getActions().showNotification({ message: 'Chat does not exist' });
-}
-
+/** Before that the page does not know all its chats, and those that are open load anew and lose their place. */
 function runWhenSynced(run: NoneToVoid) {
+  if (getGlobal().isSynced) {
+    run();
+    return;
+  }
   addGlobalListener(function checkSync({ isSynced }) {
     if (!isSynced) return;
     removeGlobalListener(checkSync);
     run();
   });
+}
+
+function openPrivateMessage({ channelId, threadId, messageId }: PrivateMessageLink) {
+  const chatId = toChannelId(channelId);
+  // Only its members can see it.
+  if (selectChat(getGlobal(), chatId)) getActions().focusMessage({ chatId, threadId, messageId });
+  else getActions().showNotification({ message: 'Chat does not exist' });
 }
 
 function openResolvedChat(query: LinkQuery) {

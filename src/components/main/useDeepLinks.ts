@@ -1,4 +1,4 @@
-import { processEncodedDeepLink } from '../../app/links/processDeepLink';
+import { followOutsideLink } from '../../app/links/processDeepLink';
 import { parseInitialLocationHash } from '../../app/locationHash';
 import { useMountEffect } from '../../framework';
 import { DesktopHostEvent } from '../../shared/desktopBridge';
@@ -11,8 +11,8 @@ export function useDeepLinks() {
   useMountEffect(() => {
     const link = hasFollowedAddress ? undefined : parseInitialLocationHash()?.vxaddr;
     hasFollowedAddress = true;
-    if (link) processEncodedDeepLink(link);
+    if (link) followOutsideLink(link);
 
-    return window.desktopBridge?.on(DesktopHostEvent.DEEPLINK, processEncodedDeepLink);
+    return window.desktopBridge?.on(DesktopHostEvent.DEEPLINK, followOutsideLink);
   });
 }
