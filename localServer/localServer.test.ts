@@ -138,13 +138,13 @@ test('a scheduled message waits for its time, or for the other to come online', 
     return messages.map((message) => (message as Api.Message).message);
   };
 
+  const pushed = nextUpdates(ben);
   const now = Math.floor(Date.now() / 1000);
   await schedule('When you are back', 2147483646);
   await schedule('Tomorrow', now + 86400);
   await schedule('Soon', now + 1);
-  expect(await readWaiting()).toEqual(['Soon', 'Tomorrow', 'When you are back']);
-  const pushed = nextUpdates(ben);
   expect((await pushed).updates).toMatchObject([{ message: { message: 'Soon', fromScheduled: true } }]);
+  expect(await readWaiting()).toEqual(['Tomorrow', 'When you are back']);
 
   await ben.invoke(new Api.account.UpdateStatus({ offline: false }));
   expect(await readWaiting()).toEqual(['Tomorrow']);

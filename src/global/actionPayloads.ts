@@ -1,4 +1,5 @@
 import type { Actions } from '../framework';
+import type { BotActions } from './actions/bots';
 import type { ChatActions } from './actions/chats';
 import type { ConnectionActions } from './actions/connection';
 import type { CustomEmojiActions } from './actions/customEmojis';
@@ -26,6 +27,7 @@ import type { CacheActions } from './cache';
  */
 export interface ActionPayloads
   extends ApiUpdateActions,
+    BotActions,
     CacheActions,
     ChatActions,
     ConnectionActions,

@@ -25,7 +25,6 @@ import {
   isChatBasicGroup,
   isChatChannel,
   isChatSuperGroup,
-  isUserBot,
   isUserRightBanned,
 } from '../../global/helpers';
 import {
@@ -39,8 +38,6 @@ import {
   selectTabRecord,
   selectTheme,
   selectThreadInfo,
-  selectUser,
-  selectUserFullInfo,
 } from '../../global/selectors';
 import type { MessageListType, ThemeKey } from '../../global/types';
 import { joinClassNames, joinStyles } from '../../shared/classNames';
@@ -48,6 +45,7 @@ import {
   ANIMATION_END_DELAY,
   CHAT_MAIN_THREAD_ID,
   GENERAL_TOPIC_ID,
+  HEADER_WIDTH_STEP_2,
   HEADER_WIDTH_STEP_3,
   LARGE_SCREEN_MIN_WIDTH,
   MOBILE_MAX_WIDTH,
@@ -62,6 +60,8 @@ import Composer from '../composer/Composer';
 import Button from '../ui/Button';
 import ConfirmPrompt from '../ui/ConfirmPrompt';
 import Transition from '../ui/transitions/Transition';
+import ChatGateButton from './ChatGateButton';
+import { type ChatGate, selectChatGate } from './chatGate';
 import { getComposerTransforms } from './composerTransforms';
 import FloatingActionButtons from './FloatingActionButtons';
 import MiddleHeader from './header/MiddleHeader';
@@ -104,7 +104,7 @@ type StateProps = {
   hasPinned?: boolean;
   canPost?: boolean;
   canUnpin?: boolean;
-  canUnblock?: boolean;
+  gate?: ChatGate;
   areChatSettingsLoaded?: boolean;
   shouldLoadFullChat?: boolean;
 };
@@ -139,7 +139,7 @@ const MiddleColumn = ({
   hasPinned,
   canPost,
   canUnpin,
-  canUnblock,
+  gate,
   areChatSettingsLoaded,
   shouldLoadFullChat,
 }: OwnProps & StateProps) => {
@@ -173,8 +173,8 @@ const MiddleColumn = ({
     threadId,
     type: messageListType,
     isComments: Boolean(isComments),
-    canPost: Boolean(canPost && !canUnblock && chatId !== PLACEHOLDER_CHAT_ID),
-    canUnblock: Boolean(canUnblock),
+    canPost: Boolean(canPost && !gate && chatId !== PLACEHOLDER_CHAT_ID),
+    gate,
     canUnpin: Boolean(messageListType === 'pinned' && canUnpin),
     hasTools: Boolean(hasPinned && needsToolsRow()),
     restriction: getRestriction(),
@@ -211,7 +211,6 @@ const MiddleColumn = ({
 
   // The edge of the chat that a tablet leaves in sight brings it back.
   const handleClick = useStableCallback(() => getActions().openChat({ id: chatId }));
-  const handleUnblock = useStableCallback(() => getActions().unblockUser({ userId: shown.chatId! }));
   const handleUnpinAll = useStableCallback(() => {
     getActions().unpinAllMessages({ chatId: chatId!, threadId: threadId! });
     closeUnpinModal();
@@ -220,11 +219,12 @@ const MiddleColumn = ({
 
   function needsToolsRow() {
     if (windowWidth < MOBILE_MAX_WIDTH) return true;
+    if (gate && !isMobile && windowWidth < HEADER_WIDTH_STEP_2) return true;
     return isRightColumnShown && windowWidth > LARGE_SCREEN_MIN_WIDTH && windowWidth < HEADER_WIDTH_STEP_3;
   }
 
   function getRestriction() {
-    if (!closedChat || canUnblock) return undefined;
+    if (!closedChat || gate) return undefined;
     const { currentUserBannedRights, defaultBannedRights } = closedChat;
     return (
       getMessageSendingRestrictionReason(translate, currentUserBannedRights, defaultBannedRights) ??
@@ -274,18 +274,9 @@ const MiddleColumn = ({
             <span>{shown.restriction}</span>
           </div>
         )}
-        {shown.canUnblock && !isSelectModeActive && (
+        {isMobile && shown.gate && shown.chatId && !isSelectModeActive && (
           <div className="footer-button">
-            <Button
-              className="join-subscribe-button"
-              size="smaller"
-              pill
-              fluid
-              color="secondary"
-              onClick={handleUnblock}
-            >
-              {translate('Unblock')}
-            </Button>
+            <ChatGateButton chatId={shown.chatId} gate={shown.gate} size="smaller" pill color="secondary" />
           </div>
         )}
       </div>
@@ -293,7 +284,7 @@ const MiddleColumn = ({
   }
 
   const transforms = getComposerTransforms(windowWidth, shown.canPost, REM);
-  const withBottomShift = shown.canUnblock || shown.type === 'pinned';
+  const withBottomShift = Boolean(shown.gate) || shown.type === 'pinned';
 
   return (
     // biome-ignore lint/a11y: the chat that it brings back stands in the list as well
@@ -424,7 +415,6 @@ export default memo(
     const pinnedIds = selectPinnedIds(global, chatId, threadId);
     const isMessageThread = !isMainThread && !chat?.isForum;
     const hasDraftReply = Boolean(selectDraft(global, chatId, threadId)?.replyInfo);
-    const user = isUserId(chatId) ? selectUser(global, chatId) : undefined;
     const isGeneralTopicClosed =
       isMainThread && !hasDraftReply && chat?.isForum && Boolean(chat.topics?.[GENERAL_TOPIC_ID]?.isClosed);
     const mustJoin = Boolean(chat?.isNotJoined && chat.isJoinToSend);
@@ -443,7 +433,7 @@ export default memo(
       hasPinned: isMessageThread || Boolean(type !== 'pinned' && pinnedIds?.length),
       canPost: canPost && type !== 'pinned',
       canUnpin: chat && getCanUnpin(chat),
-      canUnblock: user && !isUserBot(user) && selectUserFullInfo(global, chatId)?.isBlocked,
+      gate: selectChatGate(global, list),
       areChatSettingsLoaded: Boolean(chat?.settings),
       shouldLoadFullChat:
         chat && (isChatBasicGroup(chat) || isChatSuperGroup(chat)) && !selectChatFullInfo(global, chatId),

@@ -10,5 +10,6 @@ import './window';
 import './chats/unreadMarks';
 import './messages';
 import './chats';
+import './bots';
 import './ui/columns';
 import './ui/archive';

@@ -38,6 +38,7 @@ import Button from '../../ui/Button';
 import Transition from '../../ui/transitions/Transition';
 import type { PinnedIndexes } from '../usePinnedMessage';
 import ChatReportPanel from './ChatReportPanel';
+import HeaderActions from './HeaderActions';
 import HeaderPinnedMessage from './HeaderPinnedMessage';
 import './MiddleHeader.scss';
 
@@ -207,6 +208,7 @@ const MiddleHeader = ({
             onFocusPinnedMessage={onFocusPinnedMessage}
           />
         )}
+        {!isMobile && <HeaderActions chatId={chatId} threadId={threadId} type={messageListType} />}
       </div>
       {isMainView && <ChatReportPanel key={`report-${chatId}`} chatId={chatId} />}
     </div>

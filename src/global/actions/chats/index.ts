@@ -8,11 +8,13 @@ import './topicUpdates';
 import './chatFolders';
 import './topics';
 import './members';
+import './newChats';
 import type { ChatFolderActions } from './chatFolders';
 import type { ChatListActions } from './chatList';
 import type { ChatEntryActions } from './entries';
 import type { FullChatActions } from './fullChat';
 import type { ChatMemberActions } from './members';
+import type { NewChatActions } from './newChats';
 import type { OpeningActions } from './opening';
 import type { TopicActions } from './topics';
 
@@ -23,4 +25,5 @@ export interface ChatActions
     ChatEntryActions,
     ChatFolderActions,
     ChatMemberActions,
+    NewChatActions,
     TopicActions {}

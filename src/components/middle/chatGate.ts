@@ -1,0 +1,28 @@
+import { isChatChannel, isChatSuperGroup, isUserBot } from '../../global/helpers';
+import { selectChat, selectIsBotChatEmpty, selectIsUserBlocked, selectUser } from '../../global/selectors';
+import type { GlobalState, MessageListEntry } from '../../global/types';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+
+/** What the user has to do before they can write in a chat. */
+export type ChatGate = 'join' | 'askToJoin' | 'startBot' | 'restartBot' | 'unblock';
+
+export function selectChatGate(
+  global: GlobalState,
+  { chatId, threadId, type }: MessageListEntry,
+): ChatGate | undefined {
+  if (type === 'pinned') return undefined;
+
+  const user = selectUser(global, chatId);
+  if (user) {
+    const isBot = isUserBot(user);
+    if (selectIsUserBlocked(global, chatId)) return isBot ? 'restartBot' : 'unblock';
+    return isBot && selectIsBotChatEmpty(global, chatId) ? 'startBot' : undefined;
+  }
+
+  const chat = selectChat(global, chatId);
+  if (!chat?.isNotJoined || chat.isRestricted || !(isChatChannel(chat) || isChatSuperGroup(chat))) return undefined;
+  // Comments are open to everybody, unless the group has decided otherwise.
+  const isOpenThread = threadId !== CHAT_MAIN_THREAD_ID && !chat.isForum && !chat.isJoinToSend;
+  if (isOpenThread) return undefined;
+  return chat.isJoinRequest ? 'askToJoin' : 'join';
+}

@@ -1,0 +1,4 @@
+import './commands';
+import type { BotCommandActions } from './commands';
+
+export interface BotActions extends BotCommandActions {}
