@@ -29,10 +29,8 @@ const FILTERS = {
   emoji: (text) => replaceEmoji(text, (emoji, path) => renderEmoji(emoji, path, 'emoji emoji-small')),
   emoji_html: emojiToHtml,
   br: (text) =>
-    text.split(LINE_BREAK).flatMap((line, index) => {
-      const content = keepLeadingBlanks(line);
-      return index ? [<br />, content] : [content];
-    }),
+    // What comes first may go on a line, which has to break there like anywhere else.
+    text.split(LINE_BREAK).flatMap((line, index) => (index ? [<br />, keepLeadingBlanks(line)] : [line])),
   br_html: (text) => [lineBreaksToHtml(text)],
   highlight: (text, { highlight }) => markMatch(text, highlight, 'matching-text-highlight'),
   quote: (text, { quote }) => markMatch(text, quote, 'matching-text-highlight is-quote'),
