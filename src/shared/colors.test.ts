@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getPropertyHexColor, lerpRgb } from './colors';
+import { getPropertyHexColor, lerpRgb, makeReadableColor } from './colors';
 
 test.each([
   ['#3390EC', '#3390EC'],
@@ -18,4 +18,13 @@ test('half way between two colours, each channel is half way', () => {
     b: 128,
     a: 64,
   });
+});
+
+test.each([
+  ['#faa774', '#ffffff', '#c95107'],
+  ['#8774e1', '#212121', '#8b78e2'],
+  ['#123456', '#ffffff', '#123456'],
+  ['#000000', '#212121', '#8a8a8a'],
+])('letters of the colour %s on %s are %s', (color, background, letters) => {
+  expect(makeReadableColor(color, background)).toBe(letters);
 });

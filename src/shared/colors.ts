@@ -2,6 +2,9 @@ import { interpolate } from './numbers';
 
 export type RgbColor = { r: number; g: number; b: number; a?: number };
 
+/** What the guidelines for accessible pages ask of text of a common size. */
+const READABLE_CONTRAST = 4.5;
+const LIGHTNESS_STEP = 0.01;
 const SHORT_HEX = /^#([\da-f])([\da-f])([\da-f])$/i;
 const RGB_VALUE = /^rgba?\((\d+),\s*(\d+),\s*(\d+)(?:,\s*(\d*\.?\d+))?\)$/;
 
@@ -42,5 +45,55 @@ export function getPropertyHexColor(style: { getPropertyValue: (name: string) =>
   const [, r, g, b, alpha] = match;
   const channels = [r, g, b].map(Number);
   if (alpha !== undefined) channels.push(Math.round(255 * Number(alpha)));
+  return joinHex(channels);
+}
+
+/** The same hue, as dark or as light as letters have to be on that background. Both colours have six digits. */
+export function makeReadableColor(hex: string, backgroundHex: string) {
+  const background = getLuminance(hexToRgb(backgroundHex));
+  const step = background > 0.5 ? -LIGHTNESS_STEP : LIGHTNESS_STEP;
+  const { hue, saturation, lightness } = toHsl(hexToRgb(hex));
+
+  let color = hexToRgb(hex);
+  for (let light = lightness; light >= 0 && light <= 1; light += step) {
+    color = hslToRgb(hue, saturation, light);
+    if (getContrast(getLuminance(color), background) >= READABLE_CONTRAST) break;
+  }
+  return joinHex([color.r, color.g, color.b]);
+}
+
+function getContrast(luminance: number, other: number) {
+  return (Math.max(luminance, other) + 0.05) / (Math.min(luminance, other) + 0.05);
+}
+
+/** How much light a screen gives for the colour, from 0 to 1. */
+function getLuminance({ r, g, b }: RgbColor) {
+  const [red, green, blue] = [r, g, b].map((channel) => {
+    const share = channel / 255;
+    return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
+  });
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+}
+
+function toHsl({ r, g, b }: RgbColor) {
+  const max = Math.max(r, g, b);
+  const range = max - Math.min(r, g, b);
+  const lightness = (2 * max - range) / 510;
+  if (!range) return { hue: 0, saturation: 0, lightness };
+
+  const sector = max === r ? (g - b) / range + 6 : max === g ? (b - r) / range + 2 : (r - g) / range + 4;
+  return { hue: (sector % 6) * 60, saturation: range / 255 / (1 - Math.abs(2 * lightness - 1)), lightness };
+}
+
+function hslToRgb(hue: number, saturation: number, lightness: number): RgbColor {
+  const reach = saturation * Math.min(lightness, 1 - lightness);
+  const [r, g, b] = [0, 8, 4].map((offset) => {
+    const place = (offset + hue / 30) % 12;
+    return Math.round(255 * (lightness - reach * Math.max(-1, Math.min(place - 3, 9 - place, 1))));
+  });
+  return { r, g, b };
+}
+
+function joinHex(channels: number[]) {
   return `#${channels.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`;
 }

@@ -1,4 +1,5 @@
 import { scheduleAnimationFrame } from '../../framework';
+import { makeReadableColor } from '../../shared/colors';
 import {
   PEER_COLOR_BG_ACTIVE_OPACITY,
   PEER_COLOR_BG_OPACITY,
@@ -8,6 +9,10 @@ import type { AppPeerColorSet } from '../../shared/types';
 
 /** There before the server's list arrives. */
 const BASE_COLORS = ['#e17076', '#faa774', '#a695e7', '#7bc862', '#6ec9cb', '#65aadd', '#ee7aae'];
+
+/** The least favourable of what names are read on: rows under the pointer. */
+const LIGHT_GROUND = '#f4f4f5';
+const DARK_GROUND = '#2c2c2c';
 
 const commonValues = new Map<string, string>();
 const lightValues = new Map<string, string>();
@@ -34,6 +39,11 @@ function setPeerColor(id: string | number, colors: string[], darkColors?: string
   ]) {
     setValue(`color-peer-${name}-${id}`, `${color}${alpha}`, darkColor && `${darkColor}${alpha}`);
   }
+  setValue(
+    `color-peer-text-${id}`,
+    makeReadableColor(color, LIGHT_GROUND),
+    makeReadableColor(darkColor ?? color, DARK_GROUND),
+  );
   if (colors.length > 1) {
     setValue(`color-peer-gradient-${id}`, makeStripes(colors), darkColors && makeStripes(darkColors));
   }

@@ -1,6 +1,9 @@
 type ThemeColor = readonly [property: string, light: string, dark: string];
 
-/** Every themed colour of the page. Both values of a row have the same form, so that one can turn into the other. */
+/**
+ * Every themed colour of the page. Both values of a row have the same form, so that one can turn into the other. Where
+ * they are too bright for letters, src/styles/readableColors.scss has their darker shades.
+ */
 export const THEME_COLORS: readonly ThemeColor[] = [
   ['--color-primary', '#3390ec', '#8774e1'],
   ['--color-primary-opacity', '#50a2e940', '#8378db80'],
