@@ -66,6 +66,22 @@ test.each([1, 2])(
   120_000,
 );
 
+test('an installed app on a phone shares the connection of the browser beside it', async () => {
+  const browser = await client.openBrowser();
+  await signIn(await client.openWindow(browser));
+
+  await browser.addInitScript(() => {
+    Object.defineProperty(navigator, 'userAgent', { value: 'Linux; Android 14' });
+    const { matchMedia } = window;
+    window.matchMedia = (query) => matchMedia(query.replace('(display-mode: standalone)', 'all'));
+  });
+  const app = await client.openWindow(browser);
+  await app.locator('.Chat', { hasText: 'Ben Harbor' }).click();
+  // The list of chats knows only their last message.
+  await app.locator('.Message').nth(9).waitFor();
+  await browser.close();
+}, 60_000);
+
 async function crash(page: Page) {
   const session = await page.context().newCDPSession(page);
   const crashed = page.waitForEvent('crash');

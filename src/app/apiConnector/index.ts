@@ -1,4 +1,4 @@
-import { MULTITAB_AVAILABLE } from '../../framework';
+import { HAS_BROADCAST_CHANNEL } from '../../framework';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
 import { addDebugLog } from '../debugLog';
@@ -14,7 +14,7 @@ type CallMethod = <Name extends keyof Methods>(
   ...args: Parameters<Methods[Name]>
 ) => Promise<Awaited<ReturnType<Methods[Name]>> | undefined>;
 
-const channel = MULTITAB_AVAILABLE ? new BroadcastChannel(GLOBAL_CHANNEL_NAME) : undefined;
+const channel = HAS_BROADCAST_CHANNEL ? new BroadcastChannel(GLOBAL_CHANNEL_NAME) : undefined;
 
 const connector = makeApiConnector({
   startWorker: () => new Worker(new URL('../../api/worker/worker.ts', import.meta.url), { type: 'module' }),
@@ -39,7 +39,6 @@ export const {
   startApiConnector,
   readWorkerRunId,
   cancelApiProgress,
-  cancelWorkerProgress,
   toggleWorkerDebugMode,
   handleWorkerMethodResponse,
   handleWorkerMethodCallback,
