@@ -7,6 +7,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../framework';
 import { getActions, withGlobal } from '../../global';
+import { selectCanUseCacheApi } from '../../global/selectors';
 import type { AppLanguage } from '../../shared/types';
 import ScreenHeader from '../left/ScreenHeader';
 import Button from '../ui/Button';
@@ -17,10 +18,17 @@ import ListItem from '../ui/ListItem';
 import './Settings.scss';
 
 type OwnProps = { isActive: boolean; onReset: () => void };
-type StateProps = { hasPasscode?: boolean; languages?: AppLanguage[]; language: string };
+type StateProps = { canSetPasscode: boolean; hasPasscode?: boolean; languages?: AppLanguage[]; language: string };
 
 /** What the user decides about this client. */
-const Settings = ({ isActive, onReset, hasPasscode, languages = [], language }: OwnProps & StateProps) => {
+const Settings = ({
+  isActive,
+  onReset,
+  canSetPasscode,
+  hasPasscode,
+  languages = [],
+  language,
+}: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [passcode, setPasscode] = useState('');
   const [isSigningOut, setIsSigningOut] = useState(false);
@@ -41,30 +49,32 @@ const Settings = ({ isActive, onReset, hasPasscode, languages = [], language }: 
     <div id="Settings" className="left-screen">
       <ScreenHeader title={translate('Settings')} onBack={onReset} />
       <div className="custom-scroll">
-        <section>
-          <h4>{translate('Passcode')}</h4>
-          {hasPasscode ? (
-            <>
-              <ListItem icon="lock" onClick={() => getActions().lockScreen()}>
-                {translate('ShortcutsController.Others.LockByPasscode')}
-              </ListItem>
-              <ListItem icon="password-off" onClick={() => getActions().clearPasscode()}>
-                {translate('Passcode.TurnOff')}
-              </ListItem>
-            </>
-          ) : (
-            <div className="passcode-form">
-              <InputText
-                label={translate('Passcode')}
-                value={passcode}
-                onInput={({ currentTarget }) => setPasscode(currentTarget.value)}
-              />
-              <Button disabled={!passcode} onClick={savePasscode}>
-                {translate('EnablePasscode')}
-              </Button>
-            </div>
-          )}
-        </section>
+        {canSetPasscode && (
+          <section>
+            <h4>{translate('Passcode')}</h4>
+            {hasPasscode ? (
+              <>
+                <ListItem icon="lock" onClick={() => getActions().lockScreen()}>
+                  {translate('ShortcutsController.Others.LockByPasscode')}
+                </ListItem>
+                <ListItem icon="password-off" onClick={() => getActions().clearPasscode()}>
+                  {translate('Passcode.TurnOff')}
+                </ListItem>
+              </>
+            ) : (
+              <div className="passcode-form">
+                <InputText
+                  label={translate('Passcode')}
+                  value={passcode}
+                  onInput={({ currentTarget }) => setPasscode(currentTarget.value)}
+                />
+                <Button disabled={!passcode} onClick={savePasscode}>
+                  {translate('EnablePasscode')}
+                </Button>
+              </div>
+            )}
+          </section>
+        )}
         <section>
           <h4>{translate('Language')}</h4>
           <RadioGroup
@@ -98,10 +108,11 @@ const Settings = ({ isActive, onReset, hasPasscode, languages = [], language }: 
 
 export default memo(
   withGlobal<OwnProps>(
-    ({ passcode, settings }): StateProps => ({
-      hasPasscode: passcode.hasPasscode,
-      languages: settings.byKey.languages,
-      language: settings.byKey.language,
+    (global): StateProps => ({
+      canSetPasscode: selectCanUseCacheApi(global),
+      hasPasscode: global.passcode.hasPasscode,
+      languages: global.settings.byKey.languages,
+      language: global.settings.byKey.language,
     }),
   )(Settings),
 );
