@@ -39,15 +39,9 @@ export async function changePasscode(passcode: string, sessionJson: string, glob
   areEntriesWhole = false;
   try {
     await encryptSession(sessionJson, globalJson);
-    areEntriesWhole = true;
   } catch (error) {
     currentKey = oldKey;
-    if (oldKey) {
-      areEntriesWhole = await encryptSession(sessionJson, globalJson).then(
-        () => true,
-        () => false,
-      );
-    }
+    if (oldKey) await encryptSession(sessionJson, globalJson).catch(() => {});
     throw error;
   }
 }
@@ -59,6 +53,7 @@ export async function encryptSession(sessionJson?: string, globalJson?: string) 
     sessionJson && saveEncrypted(SESSION_ENTRY, sessionJson, key),
     globalJson && saveEncrypted(GLOBAL_ENTRY, globalJson, key),
   ]);
+  if (sessionJson && globalJson) areEntriesWhole = true;
 }
 
 export async function decryptSessionWithCurrentKey(): Promise<DecryptedSession> {

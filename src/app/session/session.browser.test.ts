@@ -104,5 +104,9 @@ describe('the passcode', () => {
     put.mockImplementation(refuse);
     await expect(changePasscode('new', '{"a":3}', '{"b":3}')).rejects.toThrow();
     expect(areStoredEntriesWhole()).toBe(false);
+
+    put.mockRestore();
+    await encryptSession('{"a":4}', '{"b":4}');
+    expect(areStoredEntriesWhole()).toBe(true);
   });
 });
