@@ -8,9 +8,9 @@ const MIN_FOCUS_PAUSE_MS = 100;
 const TRICK_DURATION_MS = 100;
 
 let isTrickDone = false;
+let interval: ReturnType<typeof setInterval> | undefined;
 
 export function startFrameRateProbe() {
-  let interval: ReturnType<typeof setInterval> | undefined;
   let lastFocusAt = 0;
 
   function watch() {
@@ -37,6 +37,7 @@ async function checkLowFrameRate() {
   if (Math.round(1000 / median) > MAX_LOW_RATE) return;
 
   isTrickDone = true;
+  clearInterval(interval);
   queueMutateTask(moveLargeElement);
 }
 

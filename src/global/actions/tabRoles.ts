@@ -46,10 +46,11 @@ addActionHandler('switchMultitabRole', (global, actions, { isMasterTab, tabId = 
 async function takeLead(initApi: () => void) {
   const { passcode } = getGlobal();
   await restoreEncryptedSession(passcode);
-  if (hasStoredSession(true)) startGlobalCaching();
 
   const global = getGlobal();
-  if (global.passcode.isScreenLocked || !selectTabRecord(global).isMasterTab) return;
+  if (!selectTabRecord(global).isMasterTab) return;
+  if (hasStoredSession(true)) startGlobalCaching();
+  if (global.passcode.isScreenLocked) return;
 
   // What waits for a ready connection has to see it become ready.
   if (global.connectionState === 'connectionStateReady') {
