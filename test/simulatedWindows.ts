@@ -137,7 +137,6 @@ export class SimulatedWindow {
       replaceRecordStoreMirror: doNothing,
       reloadPage: () => this.reloads++,
       onMasterChange: (masterToken) => this.#followMaster(masterToken),
-      onTabClosed: doNothing,
     });
     this.store.addGlobalListener(this.tabs.postChanges);
     void this.#start();

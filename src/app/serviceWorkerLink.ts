@@ -1,6 +1,6 @@
 import { normalizeFileList, PLATFORM_IS_MOBILE, SERVICE_WORKER_AVAILABLE } from '../framework';
 import { getActions } from '../global';
-import { IS_DEBUG, IS_TEST } from '../shared/constants';
+import { IS_DEBUG, IS_DEBUG_MORE, IS_TEST } from '../shared/constants';
 import { Bundles, ensureBundleLoaded } from './bundles';
 import { formatShareText } from './links/formatShareText';
 import { notifyClientReady, playNotificationSoundDebounced } from './notifications';
@@ -74,6 +74,7 @@ function listenToServiceWorker() {
 }
 
 function handleServiceWorkerMessage({ data }: MessageEvent<MessageFromServiceWorker | undefined>) {
+  if (IS_DEBUG_MORE) log('log', 'Message from worker', data);
   switch (data?.type) {
     case 'focusMessage':
       void ensureBundleLoaded(Bundles.Main).then(() => getActions().focusMessage(data.payload));

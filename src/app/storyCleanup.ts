@@ -2,6 +2,7 @@ import { addGlobalListener, getGlobal, setGlobal } from '../global';
 import { removePeerStory } from '../global/reducers';
 import { selectTabRecord } from '../global/selectors';
 import { serverNowSeconds } from '../shared/serverTime';
+import type { AppStory } from '../shared/types';
 
 const CLEANUP_INTERVAL_MS = 120_000;
 
@@ -23,10 +24,13 @@ function removeExpiredStories() {
   let global = getGlobal();
   for (const [peerId, { byId }] of Object.entries(global.stories.byPeerId)) {
     for (const story of Object.values(byId)) {
-      const isExpired = 'expireDate' in story && story.expireDate <= now;
-      const isKept = 'isPinned' in story || 'isPublic' in story ? story.isPinned || story.isPublic === false : false;
-      if (isExpired && !isKept) global = removePeerStory(global, peerId, story.id);
+      if (isOver(story, now)) global = removePeerStory(global, peerId, story.id);
     }
   }
   setGlobal(global);
+}
+
+function isOver(story: AppStory, now: number) {
+  if (story.isDeleted || story.expireDate > now) return false;
+  return !story.content || !(story.isPinned || story.isPublic === false);
 }

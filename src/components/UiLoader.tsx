@@ -54,7 +54,7 @@ const PREFETCHES: Record<LoaderKey, () => Promise<unknown>> = {
 };
 
 // The first frame shows only pictures that are there already.
-void loadImageElement(mainScreenMask);
+loadImageElement(mainScreenMask).catch(() => {});
 
 /** Covers the page until it can show in one piece. */
 const UiLoader = ({

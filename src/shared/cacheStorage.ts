@@ -58,7 +58,7 @@ export function isCacheApiSupported(): Promise<boolean> {
 }
 
 /** Every thread has to name an entry alike, or it never finds what another one kept. */
-export function getCacheEntryUrl(key: string): string {
+function getCacheEntryUrl(key: string): string {
   const name = key.replaceAll(':', '_');
   return IS_DESKTOP_BUILD ? `${CACHE_KEY_BASE_URL}/${name}` : name;
 }

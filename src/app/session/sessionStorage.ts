@@ -49,10 +49,10 @@ export function clearStoredSession() {
 /** Also true while the session lies encrypted behind a locked screen. */
 export function hasStoredSession(shouldCountLegacy = false) {
   if (shouldCountLegacy && localStorage.getItem(LEGACY_SESSION_ID_KEY)) return true;
-  if (readJson<Partial<GlobalState>>(GLOBAL_STATE_CACHE_KEY)?.passcode?.isScreenLocked) return true;
 
   const user = readStoredUser();
-  return Boolean(user?.id && user.dcID);
+  if (user?.id && user.dcID) return true;
+  return Boolean(readJson<Partial<GlobalState>>(GLOBAL_STATE_CACHE_KEY)?.passcode?.isScreenLocked);
 }
 
 function readStoredUser() {
