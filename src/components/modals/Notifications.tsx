@@ -1,4 +1,4 @@
-import Vexel, { memo } from '../../framework';
+import Vexel, { memo, useStableCallback } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';
 import type { AppNotification } from '../../global/types';
@@ -9,24 +9,29 @@ type StateProps = { notifications: AppNotification[] };
 
 const TEXT_FILTERS: TextFilter[] = ['simple_markdown', 'emoji', 'br', 'links'];
 
-const Notifications = ({ notifications }: StateProps) => {
-  const { dismissNotification } = getActions();
+const Notifications = ({ notifications }: StateProps) => (
+  <div id="Notifications">
+    {notifications.map((notification) => (
+      <Toast key={notification.localId} notification={notification} />
+    ))}
+  </div>
+);
+
+const Toast = ({ notification }: { notification: AppNotification }) => {
+  const { localId, message, title, className, action, actionText, duration } = notification;
+  // The same function each time: with a new one the toast would begin its time again whenever others come or go.
+  const dismiss = useStableCallback(() => getActions().dismissNotification({ localId }));
 
   return (
-    <div id="Notifications">
-      {notifications.map(({ localId, message, title, className, action, actionText, duration }) => (
-        <Notification
-          key={localId}
-          title={title && renderText(title, TEXT_FILTERS)}
-          message={renderText(message, TEXT_FILTERS)}
-          className={className}
-          action={action}
-          actionText={actionText}
-          duration={duration}
-          onDismiss={() => dismissNotification({ localId })}
-        />
-      ))}
-    </div>
+    <Notification
+      title={title && renderText(title, TEXT_FILTERS)}
+      message={renderText(message, TEXT_FILTERS)}
+      className={className}
+      action={action}
+      actionText={actionText}
+      duration={duration}
+      onDismiss={dismiss}
+    />
   );
 };
 

@@ -1,0 +1,26 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { makeGlobal } from '../../../test/makers';
+import { renderInPage } from '../../../test/page';
+import { settle } from '../../../test/renderHook';
+import Vexel from '../../framework';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import '../../global/actions/ui/toastsAndDialogs';
+import { selectTabRecord } from '../../global/selectors';
+import Notifications from './Notifications';
+
+document.body.appendChild(document.createElement('div')).id = 'portals';
+
+afterEach(() => vi.useRealTimers());
+
+test('a toast goes when its time is over, also when others come after it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  setGlobal(makeGlobal());
+  renderInPage(<Notifications />);
+
+  for (const message of ['First', 'Second']) {
+    getActions().showNotification({ message });
+    await settle();
+    vi.advanceTimersByTime(2000);
+  }
+  expect(selectTabRecord(getGlobal()).notifications).toMatchObject([{ message: 'Second' }]);
+});
