@@ -73,8 +73,10 @@ addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => 
 });
 
 addActionHandler('clearPasscode', (global) => {
+  setGlobal(clearPasscodeSettings(global));
+  // A page that still finds the passcode when it starts, such as after a crash, gives up the plain session.
+  saveGlobalToCache();
   void clearEncryptedSession();
-  return clearPasscodeSettings(global);
 });
 
 addActionHandler('decryptSession', async (_global, actions, { passcode }) => {

@@ -108,6 +108,15 @@ test('a page that starts with a passcode starts locked, also after a plain reloa
   expect(loadStoredSession()).toBeUndefined();
 });
 
+test('without its passcode the account is still there when the page crashes right after', async () => {
+  await setPasscode('1234');
+  actions.clearPasscode();
+  setGlobal({ ...getGlobal(), byTabId: {} });
+  actions.initShared();
+  expect(getPasscode()).toEqual({});
+  expect(loadStoredSession()).toEqual(session);
+});
+
 test('the next account finds nothing of the last one', async () => {
   await setPasscode('1234');
   const names = ['pv-media', 'pv-media-avatars', 'pv-media-progressive', 'pv-custom-bg', 'pv-lang-packs-v27'];
