@@ -93,6 +93,8 @@ const PasswordInput = ({
 
   const handleSubmit = useStableCallback((event: SubmitEvent) => {
     event.preventDefault();
+    // A form around this one must not take it for its own.
+    if (!onSubmit) event.stopPropagation();
     // A password manager fills in the field and sends it off in one go.
     const { value } = inputRef.current!;
     if (!isLoading && value.length >= MIN_PASSWORD_LENGTH) onSubmit?.(value);

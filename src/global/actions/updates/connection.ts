@@ -67,14 +67,14 @@ addUpdateHandler((global, actions, update) => {
 
 function applyAuthorizationState(global: GlobalState, update: AppUpdateOf<'updateAuthorizationState'>): GlobalState {
   const { authorizationState: authState, isCodeViaApp, hint, noReset, qrCode } = update;
-  const signIn = { ...global, authState, authIsLoading: false };
+  const signIn = { ...global, authState, authIsLoading: false, authIsLoadingQrCode: false };
   switch (authState) {
     case 'authorizationStateWaitCode':
       return { ...signIn, authIsCodeViaApp: isCodeViaApp };
     case 'authorizationStateWaitPassword':
       return { ...signIn, authHint: hint, ...(noReset && { hasWebAuthTokenPasswordRequired: true }) };
     case 'authorizationStateWaitQrCode':
-      return { ...signIn, authIsLoadingQrCode: false, authQrCode: qrCode };
+      return { ...signIn, authQrCode: qrCode };
     case 'authorizationStateReady':
       if (global.authState === authState) return signIn;
       runWebSync(true).catch(() => {});
