@@ -102,7 +102,8 @@ const LeftMainHeader = ({
     'Mod+L': RUNS_AS_APP ? lock : undefined,
   });
 
-  const handleFocus = useStableCallback(() => {
+  // Not with the focus: who comes by keyboard could never pass the field on the way to the chats. Typing opens it too.
+  const openSearch = useStableCallback(() => {
     if (isChatList) onSearchQuery('');
   });
 
@@ -153,7 +154,7 @@ const LeftMainHeader = ({
         autoComplete="off"
         onChange={onSearchQuery}
         onReset={onReset}
-        onFocus={handleFocus}
+        onClick={openSearch}
         onSpinnerClick={toggleConnectionStatus}
       />
       {hasPasscode && (

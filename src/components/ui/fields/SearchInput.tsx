@@ -38,6 +38,7 @@ type OwnProps = {
   autoFocusSearch?: boolean;
   onChange: (value: string) => void;
   onReset?: () => void;
+  onClick?: () => void;
   onFocus?: () => void;
   onBlur?: () => void;
   onSpinnerClick?: () => void;
@@ -61,6 +62,7 @@ const SearchInput = ({
   autoFocusSearch = false,
   onChange,
   onReset,
+  onClick,
   onFocus,
   onBlur,
   onSpinnerClick,
@@ -115,6 +117,7 @@ const SearchInput = ({
         disabled={disabled}
         autoComplete={autoComplete}
         onChange={({ currentTarget }) => onChange(currentTarget.value)}
+        onClick={onClick}
         onFocus={handleFocus}
         onBlur={handleBlur}
         onKeyDown={handleKeyDown}
