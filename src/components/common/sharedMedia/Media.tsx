@@ -1,4 +1,3 @@
-import { formatMediaDuration } from '../../../app/formats';
 import Vexel, {
   cancelEvent,
   memo,
@@ -18,6 +17,7 @@ import {
   hasMessageMediaSpoiler,
 } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
+import { formatMediaDuration } from '../../../shared/formats/durationFormats';
 import type { AppMessage } from '../../../shared/types';
 import MediaSpoiler from '../../middle/message/media/MediaSpoiler';
 import { makePressable } from '../helpers/makePressable';

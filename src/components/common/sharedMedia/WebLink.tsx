@@ -1,6 +1,6 @@
-import { formatPastTimeShort } from '../../../app/formats';
 import Vexel, { memo, type ObserveFn, useStableCallback, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
+import { formatPastTimeShort } from '../../../shared/formats/dateFormats';
 import { truncateText } from '../../../shared/formats/truncateText';
 import type { AppMessage } from '../../../shared/types';
 import Link from '../../ui/Link';

@@ -1,4 +1,3 @@
-import { formatHumanDateWithTime, formatPastTimeShort } from '../../../../app/formats';
 import { useBlurredCanvas } from '../../../../app/hooks/useBlurredCanvas';
 import Vexel, {
   memo,
@@ -9,6 +8,7 @@ import Vexel, {
   type VexelNode,
 } from '../../../../framework';
 import { joinClassNames } from '../../../../shared/classNames';
+import { formatHumanDateWithTime, formatPastTimeShort } from '../../../../shared/formats/dateFormats';
 import type { IconName } from '../../../../shared/types';
 import { formatFileSize, getColorFromExtension } from '../../../common/helpers/documentFiles';
 import { makePressable } from '../../../common/helpers/makePressable';

@@ -1,4 +1,3 @@
-import { formatMediaDuration } from '../../../../app/formats';
 import { getMediaFromMemory } from '../../../../app/mediaLoader';
 import Vexel, {
   memo,
@@ -15,6 +14,7 @@ import Vexel, {
 } from '../../../../framework';
 import { getMessageMediaHash } from '../../../../global/helpers';
 import { joinClassNames } from '../../../../shared/classNames';
+import { formatMediaDuration } from '../../../../shared/formats/durationFormats';
 import type { AppMessage } from '../../../../shared/types';
 import { calculateVideoDimensions } from '../../../common/helpers/mediaSizes';
 import Icon from '../../../common/Icon';

@@ -1,4 +1,3 @@
-import { formatFullDateTime, formatIntegerCompact, formatTime } from '../../../../app/formats';
 import Vexel, {
   memo,
   useBooleanState,
@@ -8,6 +7,8 @@ import Vexel, {
 } from '../../../../framework';
 import { getActions } from '../../../../global';
 import { joinClassNames } from '../../../../shared/classNames';
+import { formatFullDateTime, formatTime } from '../../../../shared/formats/dateFormats';
+import { formatIntegerCompact } from '../../../../shared/formats/numberFormats';
 import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppMessage, AppThreadInfo } from '../../../../shared/types';
 import { makePressable } from '../../../common/helpers/makePressable';
