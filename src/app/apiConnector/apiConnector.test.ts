@@ -120,11 +120,16 @@ describe('the master tab', () => {
     expect(worker.received.at(-1)).toEqual({ type: 'cancelProgress', messageId });
   });
 
-  test('hands on updates in order and raises what the worker could not handle', () => {
-    const { workers, updates, start } = setUp();
-    void start();
+  test('hands on updates in order, whichever of them fails, and raises what the worker could not handle', () => {
+    const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const { connector, workers } = setUp();
+    const handle = vi.fn().mockImplementationOnce(() => {
+      throw new Error('broken');
+    });
+    void connector.startApiConnector(handle, { platform: 'Linux' });
     workers[0].send({ type: 'updates', updates: [{ '@type': 'updateApiReady' }, { '@type': 'requestReconnectApi' }] });
-    expect(updates.map((update) => update['@type'])).toEqual(['updateApiReady', 'requestReconnectApi']);
+    expect(handle.mock.calls).toEqual([[{ '@type': 'updateApiReady' }], [{ '@type': 'requestReconnectApi' }]]);
+    expect(logged).toHaveBeenCalledOnce();
     expect(() => workers[0].send({ type: 'unhandledError', error: { message: 'lost' } })).toThrow('lost');
   });
 

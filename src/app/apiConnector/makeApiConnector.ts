@@ -1,4 +1,5 @@
 import type { ApiInitialArgs, ConsoleMethod, MessageFromWorker, MessageToWorker } from '../../api/worker/messages';
+import { safeExec } from '../../framework';
 import { IS_DEBUG } from '../../shared/constants';
 import { type CancelableCallback, PendingCalls } from '../../shared/pendingCalls';
 import { ExposedPromise, sleep } from '../../shared/schedulers';
@@ -129,7 +130,8 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
 
   function handleUpdates(updates: AppUpdate[]) {
     const startedAt = performance.now();
-    for (const update of updates) onUpdate(update);
+    // The worker does not tell anything twice: one that fails must not take the others with it.
+    for (const update of updates) safeExec(() => onUpdate(update));
 
     const duration = performance.now() - startedAt;
     if (IS_DEBUG && duration > SLOW_UPDATES_MS) {
