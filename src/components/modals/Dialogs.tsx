@@ -1,5 +1,5 @@
 import { getReadableErrorText } from '../../app/apiErrorTexts';
-import Vexel, { memo, useBooleanState, useDeferredEffect, useTranslateFunction } from '../../framework';
+import Vexel, { memo, useStableCallback, useState, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';
 import type { AppDialog, ErrorDialog } from '../../global/types';
@@ -15,15 +15,16 @@ export type DialogProps = Pick<ModalProps, 'isOpen' | 'onCloseAnimationEnd'> & {
 
 /** Shows the dialog on top. When it has closed, the one below it opens. */
 const Dialogs = ({ dialogs }: StateProps) => {
-  const { dismissDialog } = getActions();
-  const [isOpen, open, close] = useBooleanState();
+  // Off the list already: one that comes while it fades out, such as the refusal of what it asked for, is not below it.
+  const [closing, setClosing] = useState<AppDialog>();
+  const dialog = closing ?? dialogs.at(-1);
 
-  useDeferredEffect(() => {
-    if (dialogs.length) open();
-  }, [dialogs]);
-
-  const dialog = dialogs.at(-1);
-  const modalProps = { isOpen, onClose: close, onCloseAnimationEnd: () => dismissDialog() };
+  const close = useStableCallback(() => {
+    if (closing) return;
+    setClosing(dialog);
+    getActions().dismissDialog();
+  });
+  const modalProps = { isOpen: !closing, onClose: close, onCloseAnimationEnd: () => setClosing(undefined) };
 
   if (!dialog) return undefined;
   if ('hash' in dialog) return <InviteDialog invite={dialog} {...modalProps} />;

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { makeGlobal } from '../../../test/makers';
+import { renderInPage } from '../../../test/page';
+import Vexel from '../../framework';
+import { getActions, setGlobal } from '../../global';
+import '../../global/actions/ui/toastsAndDialogs';
+import Dialogs from './Dialogs';
+
+document.body.appendChild(document.createElement('div')).id = 'portals';
+
+const getShown = () =>
+  Array.from(document.querySelectorAll('.Modal.open .modal-content'), (text) => text.firstChild!.textContent);
+
+test('each dialog is closed once, also when another comes while it fades out', async () => {
+  setGlobal(makeGlobal());
+  renderInPage(<Dialogs />);
+  const { showDialog } = getActions();
+
+  showDialog({ data: { message: 'First' } });
+  showDialog({ data: { phoneNumber: '12025550101', firstName: 'Ada' } });
+  await expect.poll(getShown).toEqual(['AreYouSureShareMyContactInfoBot']);
+
+  await userEvent.keyboard('{Escape}');
+  showDialog({ data: { message: 'Refused' } });
+  for (const message of ['Refused', 'First']) {
+    await expect.poll(getShown).toEqual([message]);
+    await userEvent.keyboard('{Escape}');
+  }
+  await expect.poll(() => document.querySelector('.Modal')).toBeNull();
+});
