@@ -6,13 +6,14 @@ import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/ma
 import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
-import { setGlobal } from '../../../global';
+import { getGlobal, setGlobal } from '../../../global';
 import '../../../global/actions/chats';
 import type { AppTopic } from '../../../shared/types';
 import RecipientPicker from './RecipientPicker';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
+const OWN_ID = '1';
 const at = (date: number) => makeMessage({ date });
 const forum = makeChat({ id: '-1003', title: 'Garden', isForum: true, lastMessage: at(30) });
 const chats = [
@@ -75,6 +76,19 @@ test('the own chat comes first, then what is pinned, then the latest; the archiv
   await vi.waitFor(() => expect(getNames()).toEqual(['Old Garage']));
   await userEvent.keyboard('{Enter}');
   expect(onSelectRecipient).toHaveBeenCalledExactlyOnceWith('-1004');
+});
+
+test('the own chat is offered before anything was kept there', async () => {
+  const { [OWN_ID]: own, ...byId } = getGlobal().chats.byId;
+  setGlobal({ ...getGlobal(), chats: { ...getGlobal().chats, byId, listIds: { active: ['2'] } } });
+  answerCalls({
+    fetchChat: async () => {
+      setGlobal({ ...getGlobal(), chats: { ...getGlobal().chats, byId: { ...byId, [OWN_ID]: own } } });
+      return { chatId: OWN_ID };
+    },
+  });
+  await open();
+  await vi.waitFor(() => expect(getNames()).toEqual(['Saved Messages', 'Ben']));
 });
 
 test('only the wanted kinds are offered', async () => {

@@ -7,7 +7,7 @@ import Vexel, {
   useState,
   useTranslateFunction,
 } from '../../../framework';
-import { getGlobal, withGlobal } from '../../../global';
+import { getActions, getGlobal, withGlobal } from '../../../global';
 import {
   filterChatsByName,
   filterUsersByName,
@@ -37,6 +37,7 @@ type StateProps = {
   pinnedIds?: string[];
   contactIds?: string[];
   currentUserId?: string;
+  hasOwnChat: boolean;
 };
 
 const ALL_PEER_TYPES: readonly AppAttachMenuPeerType[] = ['bots', 'channels', 'chats', 'users'];
@@ -54,7 +55,7 @@ const RecipientPicker = ({
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [search, setSearch] = useState('');
-  const { activeListIds, archivedListIds, pinnedIds, contactIds, currentUserId } = lists;
+  const { activeListIds, archivedListIds, pinnedIds, contactIds, currentUserId, hasOwnChat } = lists;
 
   // Stays until it has faded out, and then forgets what was typed.
   const [isShown, show, hide] = useBooleanState(isOpen);
@@ -66,10 +67,26 @@ const RecipientPicker = ({
     setSearch('');
   });
 
+  // Who has never kept anything there can begin now.
+  useDeferredEffect(() => {
+    if (isOpen && currentUserId && !hasOwnChat) getActions().fetchChat({ chatId: currentUserId });
+  }, [isOpen, currentUserId, hasOwnChat]);
+
   // Followed, the records would move rows away from under the finger with each message that comes.
   const ids = useMemo(
     () => (isOpen && activeListIds ? listRecipients(translate, search, filter, lists) : undefined),
-    [isOpen, translate, search, filter, activeListIds, archivedListIds, pinnedIds, contactIds, currentUserId],
+    [
+      isOpen,
+      translate,
+      search,
+      filter,
+      activeListIds,
+      archivedListIds,
+      pinnedIds,
+      contactIds,
+      currentUserId,
+      hasOwnChat,
+    ],
   );
 
   if (!isOpen && !isShown) return undefined;
@@ -98,7 +115,8 @@ function listRecipients(
   { activeListIds = NO_IDS, archivedListIds = NO_IDS, pinnedIds = NO_IDS, contactIds, currentUserId }: StateProps,
 ) {
   const global = getGlobal();
-  const candidateIds = (search ? [...activeListIds, ...archivedListIds] : activeListIds).filter((id) => {
+  const listedIds = search ? [...activeListIds, ...archivedListIds] : activeListIds;
+  const candidateIds = dedupe(currentUserId ? [currentUserId, ...listedIds] : listedIds).filter((id) => {
     const chat = selectChat(global, id);
     const user = selectUser(global, id);
     return chat && !(user && isDeletedUser(user)) && getCanPostInChat(chat);
@@ -121,6 +139,7 @@ export default memo(
       pinnedIds: chats.orderedPinnedIds.active,
       contactIds: contactList?.userIds,
       currentUserId,
+      hasOwnChat: Boolean(currentUserId && chats.byId[currentUserId]),
     }),
   )(RecipientPicker),
 );
