@@ -137,6 +137,7 @@ export class SimulatedWindow {
       replaceRecordStoreMirror: doNothing,
       reloadPage: () => this.reloads++,
       onMasterChange: (masterToken) => this.#followMaster(masterToken),
+      onTabClosed: doNothing,
     });
     this.store.addGlobalListener(this.tabs.postChanges);
     void this.#start();

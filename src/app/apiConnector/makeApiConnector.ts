@@ -172,7 +172,11 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     const forwardedId = forwardedCalls.findMessageId(callback);
     if (forwardedId) postToMaster({ type: 'cancelApiProgress', token, messageId: forwardedId });
     const messageId = workerCalls.findMessageId(callback);
-    if (messageId) worker?.postMessage({ type: 'cancelProgress', messageId });
+    if (messageId) cancelWorkerProgress(messageId);
+  }
+
+  function cancelWorkerProgress(messageId: string) {
+    worker?.postMessage({ type: 'cancelProgress', messageId });
   }
 
   /** The master may be missing again by now, and then the calls go back to a queue. */
@@ -227,6 +231,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     /** Another one tells that nobody is at earlier calls any more. */
     readWorkerRunId: () => workerRunId,
     cancelApiProgress,
+    cancelWorkerProgress,
     toggleWorkerDebugMode(isEnabled: boolean) {
       worker?.postMessage({ type: 'toggleDebugMode', isEnabled });
     },

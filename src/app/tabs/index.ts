@@ -2,6 +2,7 @@ import { addBeforeUnloadCallback, HAS_BROADCAST_CHANNEL } from '../../framework'
 import { addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
 import type { GlobalState } from '../../global/types';
+import { makeCallbackSet } from '../../shared/callbackSet';
 import { MULTITAB_STORAGE_KEY } from '../../shared/constants';
 import {
   applyRecordStoreMirrorUpdate,
@@ -19,6 +20,10 @@ import { type Channel, makeTabs } from './makeTabs';
 import { holdTabLock, isOtherTabOpen, watchTabLock } from './tabLocks';
 
 export { addMasterRoleCallback } from '../masterRole';
+
+const { addCallback: addTabClosedCallback, runCallbacks: runTabClosedCallbacks } = makeCallbackSet<[token: number]>();
+
+export { addTabClosedCallback };
 
 const token = readCurrentTabId();
 // Taken while the other modules load: the page waits for it before it shows anything.
@@ -48,6 +53,7 @@ const tabs = HAS_BROADCAST_CHANNEL
         if (masterToken === undefined) waitForMaster();
         else announceMasterRole(masterToken === token);
       },
+      onTabClosed: runTabClosedCallbacks,
     })
   : undefined;
 
@@ -77,6 +83,7 @@ export function startMasterElection() {
   });
 }
 
+export const isMasterTabByElection = () => Boolean(tabs?.isMaster());
 export const getKnownTabTokens = () => tabs?.getKnownTabTokens() ?? [token];
 export const requestMasterRole = () => tabs?.requestMasterRole();
 export const sharePasscodeKey = () => tabs?.sharePasscodeKey();

@@ -30,6 +30,7 @@ export type TabsSurroundings<State> = Pick<
     applyRecordStoreMirrorUpdate(name: LocalDbChange['name'], prop: string, value: unknown): void;
     replaceRecordStoreMirror(tables: LocalDb): void;
     onMasterChange(masterToken: number | undefined): void;
+    onTabClosed(token: number): void;
   };
 
 const EARLY_CALL_LIFETIME_MS = 1000;
@@ -103,6 +104,7 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
   function handleTabClosed(closedToken: number) {
     otherTabs.delete(closedToken);
     sync.removeTab(closedToken);
+    surroundings.onTabClosed(closedToken);
   }
 
   function handleMessage(message: ChannelMessage<State>) {
