@@ -98,9 +98,13 @@ const CalendarModal = ({
     if (!step) return;
     event.preventDefault();
     const isMirrored = translate.isRtl && Math.abs(step) === 1;
-    const day = new Date(selected);
-    day.setDate(day.getDate() + (isMirrored ? -step : step));
-    if (isWithinLimits(day)) chooseDay(day);
+    // Another key may come before the page shows what the last one did.
+    setChosenAt((lastChosenAt = wantedAt) => {
+      const day = new Date(limit(lastChosenAt));
+      day.setDate(day.getDate() + (isMirrored ? -step : step));
+      return isWithinLimits(day) ? day.getTime() : lastChosenAt;
+    });
+    setShownMonth(undefined);
   });
 
   const selectedDayAt = getDayStartAt(selected);
