@@ -49,6 +49,7 @@ export const IS_INSTALLED_APP = Boolean(
 export const RUNS_AS_APP = IS_INSTALLED_APP || IS_DESKTOP_SHELL;
 
 export const HAS_COARSE_POINTER = matches('(pointer: coarse)');
+export const PREFERS_REDUCED_MOTION = matches('(prefers-reduced-motion: reduce)');
 export const HAS_MEDIA_DEVICES = Boolean(
   agent?.mediaDevices &&
     'getUserMedia' in agent.mediaDevices &&

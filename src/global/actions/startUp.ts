@@ -3,15 +3,15 @@ import { parseLocationHash } from '../../app/locationHash';
 import { clearStoredSession } from '../../app/session/sessionStorage';
 import { applyPeerColors } from '../../app/theme/peerColors';
 import { scheduleWebSync } from '../../app/webSync';
-import { HAS_BROADCAST_CHANNEL, isMobileLayoutNow, isTabletLayoutNow } from '../../framework';
+import { HAS_BROADCAST_CHANNEL, isMobileLayoutNow, isTabletLayoutNow, PREFERS_REDUCED_MOTION } from '../../framework';
 import { isCacheApiSupported } from '../../shared/cacheStorage';
 import { deepClone, mapObjectValues } from '../../shared/collections';
-import { IS_MOCKED_CLIENT } from '../../shared/constants';
+import { ANIMATION_LEVEL_MIN, IS_MOCKED_CLIENT } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 import { addActionHandler, getGlobal, setGlobal } from '..';
 import { loadCachedGlobal } from '../cache';
 import { readCurrentTabId } from '../currentTabId';
-import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE } from '../initialState';
+import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE, PERFORMANCE_PRESET_MIN } from '../initialState';
 import { replaceSettings, ThreadsDraft, updatePasscodeSettings } from '../reducers';
 import type { GlobalState, TabState, TabThread } from '../types';
 
@@ -26,7 +26,7 @@ addActionHandler('initShared', (global, _actions, payload) => {
   const shouldForce = payload?.force;
   if (!shouldForce && Object.keys(global.byTabId).length) return undefined;
 
-  const initial = replaceSettings(deepClone(DEFAULT_GLOBAL_STATE), { language: readSignInLanguage() });
+  const initial = makeInitialGlobal();
   let shared = loadCachedGlobal(initial) ?? initial;
   if (IS_MOCKED_CLIENT) shared = { ...shared, authState: 'authorizationStateReady' };
 
@@ -75,6 +75,15 @@ function makeTab({ audioPlayer, mediaViewer, lastIsChatInfoShown }: GlobalState,
     },
     mediaViewer: { ...tab.mediaViewer, playbackRate: mediaViewer.lastPlaybackRate },
   };
+}
+
+function makeInitialGlobal(): GlobalState {
+  const initial = replaceSettings(deepClone(DEFAULT_GLOBAL_STATE), { language: readSignInLanguage() });
+  if (!PREFERS_REDUCED_MOTION) return initial;
+
+  // Who has asked the system for calm gets it here too, and can have the movements back in the menu.
+  const calm = replaceSettings(initial, { animationLevel: ANIMATION_LEVEL_MIN });
+  return { ...calm, settings: { ...calm.settings, performance: PERFORMANCE_PRESET_MIN } };
 }
 
 /** A new tab opens each chat where it was read last, as far as those messages are here. */
