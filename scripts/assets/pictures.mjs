@@ -135,8 +135,8 @@ function drawSmallMarks() {
     'mainScreenMask.svg',
     svg(
       '0 0 360 72',
-      `<g fill="${colors.grey}"><circle cx="44" cy="36" r="27" fill-opacity=".2"/><rect x="84" y="19" width="132" height="12" rx="6" fill-opacity=".22"/>` +
-        '<rect x="84" y="42" width="212" height="10" rx="5" fill-opacity=".13"/><rect x="308" y="20" width="32" height="9" rx="4.500" fill-opacity=".13"/></g>',
+      `<g fill="${colors.grey}"><circle cx="44" cy="36" r="27" fill-opacity=".2"/><rect x="79" y="17" width="120" height="11" rx="5.500" fill-opacity=".22"/>` +
+        '<rect x="79" y="45" width="172" height="9" rx="4.500" fill-opacity=".13"/></g>',
     ),
   );
 }
