@@ -162,6 +162,7 @@ const words = (...values: number[]) => new Uint8Array(Uint32Array.from(values).b
 const emptyObject = new Api.ReactionEmpty().getBytes();
 const emptyBytes = new Api.auth.LoginToken({ expires: 0, token: new Uint8Array() }).getBytes();
 const emptyList = repeat(emptyObject, 0);
+const packedAnswers = Array<Uint8Array>(50).fill(answer(gzip(repeat(emptyObject, 1e5))));
 const unknown = new Uint8Array(4);
 /** One letter that needs two bytes makes all others need them too. */
 const wideText = new Api.JsonString({ value: `ā${'a'.repeat(2 ** 23)}` }).getBytes();
@@ -181,7 +182,11 @@ test.each<[string, () => Uint8Array]>([
   ['unreadable messages', () => pack(Array(33_000).fill(unknown))],
   ['a list without its elements', () => words(VECTOR_ID, 0x7fffffff)],
   ['lists in lists', () => words(...Array.from({ length: 4000 }, (_, i) => (i % 2 ? 1 : VECTOR_ID)))],
-  ['answers that are packed', () => pack(Array(50).fill(answer(gzip(repeat(emptyObject, 1e5)))))],
+  ['answers that are packed', () => pack(packedAnswers)],
+  [
+    'the same after a count below zero',
+    () => pack([words(MessageContainer.CONSTRUCTOR_ID, -(2 ** 31)), ...packedAnswers]),
+  ],
 ])('%s: an error comes before 64 MB are taken', (_, make) => {
   const packet = make();
   const limits = new WatchedLimits();

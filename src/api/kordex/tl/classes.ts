@@ -5,6 +5,7 @@ import type { BinaryReader } from './reader';
 import {
   BUILT_IN_IDS,
   buildFieldConfig,
+  computeConstructorId,
   type Declaration,
   type Definition,
   type FieldConfig,
@@ -22,8 +23,8 @@ export const VECTOR_ID = 0x1cb5c415;
 export const TRUE_ID = 0x997275b5;
 export const FALSE_ID = 0xbc799737;
 
-/** Namespace, name and id. Declarations without an id never travel and need no class. */
-const HEAD = /^(?:(\w+)\.)?(\w+)#([0-9a-f]+)/;
+/** Namespace, name and id, where one is written. */
+const HEAD = /^(?:(\w+)\.)?(\w+)(?:#([0-9a-f]+))?/;
 
 const INT_VECTOR_RESULT = /Vector<(int|long)>/;
 
@@ -145,7 +146,7 @@ function buildNamespace(...schemas: string[]): Values {
   for (const declaration of schemas.flatMap((schema) => [...readDeclarations(schema)])) {
     const head = HEAD.exec(declaration.line);
     if (!head) continue;
-    const constructorId = Number.parseInt(head[3]!, 16);
+    const constructorId = head[3] ? Number.parseInt(head[3], 16) : computeConstructorId(declaration.line);
     if (BUILT_IN_IDS.has(constructorId)) continue;
     declarationsById.set(constructorId, declaration);
     let target = root;

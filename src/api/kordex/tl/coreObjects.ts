@@ -66,7 +66,7 @@ export class MessageContainer {
   static fromReader(reader: BinaryReader): MessageContainer {
     const messages: TLMessage[] = [];
     const unreadable: { msgId: bigint; error: Error }[] = [];
-    const count = reader.readInt();
+    const count = Math.max(0, reader.readInt());
     if (count * MESSAGE_HEADER_SIZE > reader.stream.length - reader.tellPosition()) {
       throw new InvalidDataError(`A container of ${count} messages does not fit into its packet`);
     }

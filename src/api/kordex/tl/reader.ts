@@ -1,5 +1,6 @@
 import { readBigIntFromBuffer } from '../bytes';
 import { InvalidDataError, TypeNotFoundError } from '../errors';
+import { toHex } from '../hex';
 import { FALSE_ID, TRUE_ID, tlobjects, VECTOR_ID } from './classes';
 import { coreObjects } from './coreObjects';
 
@@ -206,6 +207,6 @@ function readObject(reader: BinaryReader): unknown {
 
 function describe(bytes?: Uint8Array): string {
   if (!bytes) return 'nothing';
-  const shown = Array.from(bytes.subarray(0, SHOWN_BYTES), (byte) => byte.toString(16).padStart(2, '0')).join('');
+  const shown = toHex(bytes.subarray(0, SHOWN_BYTES));
   return bytes.length > SHOWN_BYTES ? `${shown}…` : shown;
 }
