@@ -9,8 +9,10 @@ export type { SignInParameters } from './client/signIn';
 export type { ProgressCallback } from './client/transfer';
 export type { DispatchedUpdate } from './client/updateHandlers';
 export type { UploadSource } from './client/uploadFile';
+export * as connection from './connection';
 export * as errors from './errors';
 export * as events from './events';
+export * as extensions from './extensions';
 export { AuthKey } from './keyExchange/authKey';
 export { isKnownGroup } from './keyExchange/groupPrime';
 export { Logger } from './logger';
@@ -20,6 +22,7 @@ export { getServerProfile, type ServerProfile } from './serverProfile';
 export * as sessions from './session';
 export { CallbackSession } from './session';
 export { realSurroundings, type Surroundings } from './surroundings';
+export * as tl from './tl';
 export {
   type AnswerOf,
   Api,

@@ -1,4 +1,4 @@
-export { Api, type RequestsByName } from './api.generated';
+export { Api, Api as constructors, Api as requests, type RequestsByName } from './api.generated';
 export { findClass, LAYER, nameOf, serializeResult, tlobjects } from './classes';
 export { coreObjects, GZIPPacked, MessageContainer, RPCResult, TLMessage } from './coreObjects';
 export { BinaryReader } from './reader';

@@ -1,0 +1,3 @@
+export { UpdateConnectionState, UpdateServerTimeOffset } from '../sender/connectionUpdates';
+export { PVProtoSender } from '../sender/pvProtoSender';
+export { ConnectionTCPAbridged, ConnectionTCPObfuscated, HttpConnection } from './connection';
