@@ -74,7 +74,7 @@ const Photo = ({
   const photo = message.content.photo ?? message.content.webPage!.photo!;
   const isSquare = size === 'pictogram';
   const box = isSquare ? SQUARE_SIZE : getMediaBoxSize(message, asForwarded, noAvatars, isMobile);
-
+  const shownSize = dimensions ?? box;
   const isNarrow = !dimensions && (box.isSmall || Boolean(forcedWidth));
 
   const isIntersecting = useIntersectionFlag(ref, observeIntersectionForLoading);
@@ -99,6 +99,7 @@ const Photo = ({
   useAppendixColor(ref, {
     shouldAffectAppendix,
     imageUrl: mediaUrl ?? photo.thumbnail?.dataUri,
+    shownRatio: shownSize.width / shownSize.height,
     isOwn: message.isOutgoing,
     isSelected,
     theme,
@@ -119,7 +120,7 @@ const Photo = ({
       className={joinClassNames('Photo', isSquare && 'square-image')}
       label={translate('AttachPhoto')}
       message={message}
-      size={dimensions ?? box}
+      size={shownSize}
       isAlbumItem={Boolean(dimensions)}
       isNarrow={isNarrow}
       isProtected={isProtected}

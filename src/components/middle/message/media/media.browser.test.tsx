@@ -136,4 +136,6 @@ test('the tail of a bubble goes on from the nearest corner of the photo', async 
   expect(await bubbleAppendixColor(photo, true)).toBe('rgba(0,0,255,1)');
   expect(await bubbleAppendixColor(photo, false)).toBe('rgba(0,255,0,1)');
   expect(await bubbleAppendixColor(photo, false, true, 'dark')).toBe('rgb(33,33,33)');
+  // A square shows none of the corners.
+  expect(await bubbleAppendixColor(photo, true, false, 'light', 1)).toBe('rgba(255,0,0,1)');
 });

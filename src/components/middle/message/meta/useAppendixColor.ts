@@ -9,6 +9,8 @@ type Options = {
   /** Whether the image fills the corner at which the tail stands. */
   shouldAffectAppendix?: boolean;
   imageUrl?: string;
+  /** Width by height of what is shown of it. */
+  shownRatio: number;
   isOwn: boolean;
   isSelected?: boolean;
   theme?: ThemeKey;
@@ -17,14 +19,14 @@ type Options = {
 /** Lets the tail of the bubble around an image continue the image. */
 export function useAppendixColor(
   ref: Ref<HTMLElement | undefined>,
-  { shouldAffectAppendix, imageUrl, isOwn, isSelected, theme }: Options,
+  { shouldAffectAppendix, imageUrl, shownRatio, isOwn, isSelected, theme }: Options,
 ) {
   useDeferredEffect(() => {
     const content = ref.current?.closest<HTMLElement>(MESSAGE_CONTENT_SELECTOR);
     if (!shouldAffectAppendix || !imageUrl || !content) return undefined;
 
     let isSuperseded = false;
-    void bubbleAppendixColor(imageUrl, isOwn, isSelected, theme).then(
+    void bubbleAppendixColor(imageUrl, isOwn, isSelected, theme, shownRatio).then(
       (color) =>
         queueMutateTask(() => {
           if (isSuperseded) return;
@@ -38,7 +40,7 @@ export function useAppendixColor(
     return () => {
       isSuperseded = true;
     };
-  }, [ref, shouldAffectAppendix, imageUrl, isOwn, isSelected, theme]);
+  }, [ref, shouldAffectAppendix, imageUrl, shownRatio, isOwn, isSelected, theme]);
 
   useDeferredEffect(() => {
     if (!shouldAffectAppendix) return undefined;
