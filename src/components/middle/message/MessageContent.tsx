@@ -94,6 +94,7 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
             canAutoLoad={props.canAutoLoadMedia}
             uploadProgress={props.uploadProgress}
             isDownloading={props.isDownloading}
+            isProtected={isProtected}
             isSelectable={props.isInSelectMode && look.isInDocumentGroup}
             isSelected={props.isSelected}
             onCancelUpload={onCancelUpload}

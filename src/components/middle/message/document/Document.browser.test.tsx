@@ -81,6 +81,12 @@ test('a picture that can hold a program is saved only after a warning, which the
   expect(countSaved()).toBe(2);
 });
 
+test('a protected file offers nothing that would save it', async () => {
+  const page = await show('a.zip', { isProtected: true });
+  expect(page.querySelector('.file-icon')).not.toBeNull();
+  expect(page.querySelector('.action-icon, [role=button]')).toBeNull();
+});
+
 test('the icon names short extensions only', async () => {
   expect((await show('a.xlsx')).querySelector('.file-icon.green')!.textContent).toBe('xlsx');
   expect((await show('a.manifest')).querySelector('.file-icon.default')!.textContent).toBe('');

@@ -39,6 +39,8 @@ type OwnProps = {
   isSelected?: boolean;
   isSelectable?: boolean;
   isDownloading?: boolean;
+  /** It may be looked at, but not saved. */
+  isProtected?: boolean;
   onCancelUpload?: (message: AppMessage) => void;
   /** Opens what the viewer can show. */
   onMediaClick?: () => void;
@@ -62,6 +64,7 @@ const Document = ({
   isSelected,
   isSelectable,
   isDownloading = false,
+  isProtected,
   onCancelUpload,
   onMediaClick,
   onDateClick,
@@ -105,6 +108,7 @@ const Document = ({
     else if (isSvg(extension) && shouldWarnAboutSvg) openWarning();
     else download();
   });
+  const leadsSomewhere = !isProtected || isTransferring || Boolean(viewedType);
 
   return (
     <>
@@ -125,7 +129,7 @@ const Document = ({
         isSelected={isSelected}
         transferProgress={transfer.transferProgress}
         actionIcon={getActionIcon(viewedType)}
-        onClick={handleClick}
+        onClick={leadsSomewhere ? handleClick : undefined}
         onDateClick={onDateClick && (() => onDateClick(message.id, message.chatId))}
       />
       {isSvg(extension) && <SvgWarning isOpen={isWarningOpen} onConfirm={download} onClose={closeWarning} />}

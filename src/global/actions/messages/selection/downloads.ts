@@ -5,6 +5,7 @@ import {
   selectAllowedMessageActions,
   selectChatMessage,
   selectCurrentMessageList,
+  selectIsMessageProtected,
   selectScheduledMessage,
   selectTabRecord,
 } from '../../../selectors';
@@ -18,7 +19,7 @@ export interface MessageDownloadActions {
 }
 
 addActionHandler('downloadMessageMedia', (global, _actions, { message, tabId }) =>
-  addActiveMessageDownload(global, message, tabId),
+  selectIsMessageProtected(global, message) ? undefined : addActiveMessageDownload(global, message, tabId),
 );
 
 addActionHandler('cancelMessageMediaDownload', (global, _actions, { message, tabId }) =>

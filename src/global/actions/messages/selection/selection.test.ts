@@ -4,7 +4,7 @@ import { writeHtmlToClipboard } from '../../../../framework';
 import { ApiMessageEntityTypes, CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { AppChat, AppMessage } from '../../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../../..';
-import { selectTabRecord } from '../../../selectors';
+import { selectActiveDownloads, selectChatMessages, selectTabRecord } from '../../../selectors';
 import '..';
 import '../../ui/toastsAndDialogs';
 
@@ -69,10 +69,13 @@ test('names of files are no markup, and plain text hides spoilers', () => {
   expect(plainText).toMatch(/^> Ann:\n📎 <i>\.txt\nsee[⠺⠵⠞⠟]{2}\n$/u);
 });
 
-test('what is protected is not copied', () => {
+test('what is protected is neither copied nor saved', () => {
   open([hello, { ...hi, isProtected: true }]);
   actions.copyMessagesByIds({ messageIds: [10, 12] });
   expect(vi.mocked(writeHtmlToClipboard).mock.calls.map(([, plainText]) => plainText)).toEqual(['> Ann:\nhello\n']);
+  for (const message of Object.values(selectChatMessages(getGlobal(), chatId)!))
+    actions.downloadMessageMedia({ message });
+  expect(selectActiveDownloads(getGlobal(), chatId)?.ids).toEqual([10]);
 
   vi.mocked(writeHtmlToClipboard).mockClear();
   open([hello, hi], { isProtected: true });
