@@ -133,6 +133,18 @@ test('whatever arrives ends in a value or an error of a known kind', () => {
   }
 });
 
+const damaged = gzip(new Uint8Array(1000)).fill(0, 20);
+
+test.each([
+  ['damaged', answer(damaged)],
+  ['damaged beside others', pack([answer(damaged), new Api.MsgsAck({ msgIds: [] }).getBytes()])],
+  ['too large once unpacked', answer(gzip(new Uint8Array(2 ** 26)))],
+])('a packed answer that is %s fails its request', async (_, packet) => {
+  const request = new PendingRequest(new Api.updates.GetState());
+  makeReceiver().receive(packet, request);
+  await expect(request.promise).rejects.toThrow(InvalidDataError);
+});
+
 setFlagsFromString('--expose-gc');
 const collectGarbage = runInNewContext('gc') as () => void;
 

@@ -109,16 +109,21 @@ export class RPCResult {
       const error = tlobjects.get(RPC_ERROR_ID)!.fromReader(reader) as Api.RpcError;
       return new RPCResult(reqMsgId, undefined, error);
     }
-    if (constructorId === GZIPPacked.CONSTRUCTOR_ID) {
-      return new RPCResult(reqMsgId, GZIPPacked.fromReader(reader).data, undefined, reader.limits);
-    }
     reader.seek(-4);
     return new RPCResult(reqMsgId, reader.read(), undefined, reader.limits);
   }
 
-  /** For the body, which counts against the packet that it came in. */
+  /**
+   * For the result, which counts against the packet that it came in. It is unpacked only here: when that fails,
+   * the request must hear of it, not the packet.
+   */
   openBody(): BinaryReader {
-    return new BinaryReader(this.body!, this.limits);
+    const reader = new BinaryReader(this.body!, this.limits);
+    if (reader.readInt(false) === GZIPPacked.CONSTRUCTOR_ID) {
+      return new BinaryReader(GZIPPacked.fromReader(reader).data, this.limits);
+    }
+    reader.seek(-4);
+    return reader;
   }
 }
 

@@ -174,7 +174,9 @@ describe('containers', () => {
       error: { errorMessage: 'FLOOD_WAIT_3' },
       body: undefined,
     });
-    expect(read(rpcResult(gzipPacked(pong)))).toMatchObject({ body: pong });
+    for (const body of [pong, gzipPacked(pong)]) {
+      expect((read(rpcResult(body)) as RPCResult).openBody().tgReadObject()).toMatchObject({ pingId: 7n });
+    }
     expect((read(gzipPacked(pong)) as GZIPPacked).readObject()).toMatchObject({ pingId: 7n });
   });
 });
