@@ -83,9 +83,14 @@ test.each([
   ['he wo', true],
   ['he xo', false],
   ['ПРИ', true],
+  ['201', true],
+  ['2025', false],
+  ['🎉', true],
+  ['🎈', false],
+  ['+', true],
   ['', false],
 ])('finds words that begin like "%s"', (query, isFound) => {
-  expect(matchesWordPrefixes('Hello, World! Привет', query)).toBe(isFound);
+  expect(matchesWordPrefixes('🎉Hello, World! Привет 2019', query)).toBe(isFound);
 });
 
 test.each([
