@@ -4,7 +4,7 @@ import {
   hasOverlayLayer,
   isHeavyAnimationRunning,
   placeCaretAtEnd,
-  queueMutateTask,
+  queueMeasureTask,
   type Ref,
   useDeferredEffect,
   usePersistentRef,
@@ -43,6 +43,7 @@ const FOCUS_CAPTURE_IGNORED_KEYS = new Set([
   'Tab',
 ]);
 const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
+const MOVED_BY_ARROWS_SELECTOR = '[role="tab"]';
 const PRESSED_BY_SPACE_SELECTOR = 'button, a, select, [role="button"], [role="menuitem"], [role="tab"]';
 
 /** Brings the caret into the message input when the user is about to write. Gives the function that does it. */
@@ -83,7 +84,7 @@ export function useInputFocus({
         if (!isFirst || event.shiftKey || isThere || hasOverlayLayer()) return false;
 
         event.preventDefault();
-        queueMutateTask(focusInput);
+        queueMeasureTask(focusInput);
         return true;
       },
     });
@@ -110,6 +111,7 @@ function isMeantForInput({ key, code, target, ctrlKey, metaKey }: KeyboardEvent,
   const element = target as HTMLElement;
   if (element.closest(TEXT_FIELD_SELECTOR) || element.isContentEditable) return false;
   if (key === ' ' && element.closest(PRESSED_BY_SPACE_SELECTOR)) return false;
+  if (key.startsWith('Arrow') && element.closest(MOVED_BY_ARROWS_SELECTOR)) return false;
 
   const isCopying = (ctrlKey || metaKey) && (code === 'KeyC' || key === 'c');
   const isSelecting = key.startsWith('Arrow') && !document.getSelection()?.isCollapsed;
