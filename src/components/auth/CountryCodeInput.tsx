@@ -1,5 +1,6 @@
 import Vexel, {
   type HtmlProps,
+  isInputMethodKey,
   memo,
   queueMeasureTask,
   useMemo,
@@ -78,6 +79,8 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
     }
 
     function handleKeyDown(event: InputKeyEvent) {
+      if (isInputMethodKey(event)) return;
+
       if (event.key === 'Backspace' && value && filter === undefined) {
         // Nobody wants to correct a letter of a country's name.
         event.preventDefault();

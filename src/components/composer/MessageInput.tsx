@@ -1,5 +1,6 @@
 import Vexel, {
   HAS_COARSE_POINTER,
+  isInputMethodKey,
   memo,
   PLATFORM_IS_MOBILE,
   PointerButton,
@@ -72,7 +73,6 @@ type StateProps = {
   canPlayAnimatedEmojis: boolean;
 };
 
-const INPUT_METHOD_KEY_CODE = 229;
 const INPUT_MAX_HEIGHT = { modal: 160, story: 128, mobile: 256, default: 416 };
 
 /** The field in which people write, with formats, emoji and several lines. Its text lives with its host, as HTML. */
@@ -176,8 +176,7 @@ const MessageInput = ({
   });
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    // Enter, for one, chooses among what an input method offers. Some browsers tell that by the old code only.
-    if (event.isComposing || event.keyCode === INPUT_METHOD_KEY_CODE) return;
+    if (isInputMethodKey(event)) return;
 
     const { key, ctrlKey, metaKey, altKey, shiftKey } = event;
     const isControlled = ctrlKey || metaKey;

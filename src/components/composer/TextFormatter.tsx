@@ -1,6 +1,7 @@
 import Vexel, {
   attachEscHandler,
   cancelEvent,
+  isInputMethodKey,
   memo,
   PointerButton,
   selectRange,
@@ -183,7 +184,7 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
   });
 
   const handleContainerKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (event.key !== 'Enter' || event.isComposing || !isLinkControlOpen) return;
+    if (event.key !== 'Enter' || isInputMethodKey(event) || !isLinkControlOpen) return;
     cancelEvent(event);
     saveLink();
   });

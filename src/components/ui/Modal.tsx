@@ -80,8 +80,8 @@ const Modal = ({
   );
 
   const handleEnter = useStableCallback((event: KeyboardEvent) => {
-    // The key that opened the dialog may still be down, and an input method takes it for a suggestion.
-    if (event.repeat || event.isComposing) return true;
+    // The key that opened the dialog may still be down.
+    if (event.repeat) return true;
 
     const control = findFocusedControl(rootRef.current);
     if (!control && !onEnter) return false;

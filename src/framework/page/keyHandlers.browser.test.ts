@@ -5,8 +5,8 @@ import { attachEscHandler, attachKeyHandlers } from './keyHandlers';
 
 test('the newest layer answers a key unless it passes it on', () => {
   const log: string[] = [];
-  const press = (key: string) => {
-    document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  const press = (key: string, isComposing = false) => {
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key, isComposing, bubbles: true }));
     return log.splice(0);
   };
   const logOnPage = () => log.push('page');
@@ -16,6 +16,8 @@ test('the newest layer answers a key unless it passes it on', () => {
   const closeMenu = attachEscHandler(() => void log.push('menu'));
   expect(press('Escape')).toEqual(['menu']);
   expect(press('ArrowLeft')).toEqual(['left']);
+  // It turns down what an input method suggests.
+  expect(press('Escape', true)).toEqual(['page']);
 
   const closeTooltip = attachEscHandler(() => {
     log.push('tooltip');

@@ -17,6 +17,9 @@ type HandlerName = (typeof HANDLER_NAMES_BY_KEY)[keyof typeof HANDLER_NAMES_BY_K
 export type KeyHandler = (event: KeyboardEvent) => boolean | void;
 export type KeyHandlers = Partial<Record<HandlerName, KeyHandler>>;
 
+// Some browsers tell only by this old code what an input method has taken.
+const INPUT_METHOD_KEY_CODE = 229;
+
 const handlersByName = new Map<HandlerName, KeyHandler[]>(
   Object.values(HANDLER_NAMES_BY_KEY).map((name) => [name, []]),
 );
@@ -46,13 +49,18 @@ export function attachEscHandler(onEsc: KeyHandler) {
   return attachKeyHandlers({ onEsc });
 }
 
+/** Whether the key was meant for what an input method suggests: Enter takes it, Escape turns it down. */
+export function isInputMethodKey({ isComposing, keyCode }: KeyboardEvent) {
+  return isComposing || keyCode === INPUT_METHOD_KEY_CODE;
+}
+
 function hasHandlers() {
   return Array.from(handlersByName.values()).some((list) => list.length > 0);
 }
 
 function handleKeyDown(event: KeyboardEvent) {
   const name = HANDLER_NAMES_BY_KEY[event.key as keyof typeof HANDLER_NAMES_BY_KEY];
-  if (!name) return;
+  if (!name || isInputMethodKey(event)) return;
 
   // A handler usually closes its layer, which takes it off the list.
   for (const handler of handlersByName.get(name)!.toReversed()) {

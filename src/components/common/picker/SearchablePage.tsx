@@ -1,4 +1,5 @@
 import Vexel, {
+  isInputMethodKey,
   type Ref,
   useFocusAfterOpen,
   usePersistentRef,
@@ -43,7 +44,7 @@ const SearchablePage = ({
   useFocusAfterOpen(searchRef, isActive);
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (event.target !== searchRef.current || event.isComposing) return;
+    if (event.target !== searchRef.current || isInputMethodKey(event)) return;
 
     if (event.key === 'Enter') onEnter();
     else if (event.key === 'ArrowDown') listRef.current?.querySelector<HTMLElement>('.ListItem-button')?.focus();

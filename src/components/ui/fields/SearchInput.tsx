@@ -1,4 +1,5 @@
 import Vexel, {
+  isInputMethodKey,
   type Ref,
   useDeferredEffect,
   useFocusAfterOpen,
@@ -90,7 +91,8 @@ const SearchInput = ({
   });
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (event.isComposing || !parentContainerClassName || (event.key !== 'ArrowDown' && event.key !== 'Enter')) return;
+    if (isInputMethodKey(event) || !parentContainerClassName) return;
+    if (event.key !== 'ArrowDown' && event.key !== 'Enter') return;
 
     const firstRow = document.querySelector<HTMLElement>(`.${parentContainerClassName} .ListItem-button`);
     if (!firstRow) return;

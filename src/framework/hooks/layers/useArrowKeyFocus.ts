@@ -1,4 +1,5 @@
 import { mutateDuringMeasure } from '../../domPhases';
+import { isInputMethodKey } from '../../page/keyHandlers';
 import { type Ref, useDeferredEffect, usePersistentRef } from '../../vexel/primitiveHooks';
 import { useStableCallback } from '../state/useStableCallback';
 
@@ -25,8 +26,7 @@ export function useArrowKeyFocus(
   }, [isActive, noFocus]);
 
   return useStableCallback((event: KeyboardEvent) => {
-    // Keys that choose among an input method's suggestions are not ours.
-    if (event.isComposing) return;
+    if (isInputMethodKey(event)) return;
 
     if (event.key === 'Enter') {
       onSelect?.(indexRef.current);
