@@ -184,7 +184,8 @@ function hasNews(mappedProps: object, oldProps: object | undefined) {
   let count = 0;
   for (const name in mappedProps) {
     count++;
-    if ((mappedProps as Props)[name] !== (oldProps as Props)[name]) return true;
+    // A name that is new counts even without a value: it stands in the place of one that has gone.
+    if ((mappedProps as Props)[name] !== (oldProps as Props)[name] || !(name in oldProps)) return true;
   }
   return count > 0 && count !== Object.keys(oldProps).length;
 }

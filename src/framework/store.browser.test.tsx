@@ -81,6 +81,17 @@ test('a container renders for its own values only, and its own props win', async
   expect(renders).toEqual(['3']);
 });
 
+test('a container lets go of a value that its mapper does not give any more', async () => {
+  const { getGlobal, setGlobal, withGlobal } = makeStore();
+  const Mark = withGlobal(({ count }: State): { mark?: string; title?: string } => {
+    return count ? { title: undefined } : { mark: '!' };
+  })(({ mark }) => mark);
+  const container = renderInPage(<Mark />);
+  setGlobal({ ...getGlobal(), count: 1 });
+  await pageUpdated();
+  expect(container.textContent).toBe('');
+});
+
 test('containers wait for the end of a heavy animation, unless the change cannot', async () => {
   const { getGlobal, setGlobal, withGlobal } = makeStore();
   const Count = withGlobal(({ count }: State) => ({ count }))(({ count }) => count);

@@ -5,6 +5,7 @@ import { safeExec } from '../safeExecution';
 import {
   type AnyComponent,
   type Component,
+  NO_PROPS,
   normalizeOutput,
   type Props,
   type VexelNode,
@@ -160,6 +161,7 @@ export function unmountInstance(instance: ComponentInstance) {
   instance.container = undefined;
   instance.renderedValue = undefined;
   instance.children = [];
+  instance.props = NO_PROPS;
 }
 
 export function runEffectCleanup(slot: EffectSlot) {
