@@ -3,7 +3,7 @@
 const REDRAW_MS = 500;
 const MIN_RENDERS = 5;
 const MIN_DURATION_MS = 2;
-const HIDDEN_COUNTERS = new Set(['VexelMemoWrapper renders', 'VexelNContainer renders', 'Button renders']);
+const HIDDEN_COUNTER = 'Button renders';
 
 type Counter = { value: number; updatedAt: number };
 
@@ -12,7 +12,7 @@ let panel: HTMLElement | undefined;
 let redrawTimer: ReturnType<typeof setTimeout> | undefined;
 
 export function countInOverlay(name: string, amount: number) {
-  if (HIDDEN_COUNTERS.has(name)) return;
+  if (name === HIDDEN_COUNTER) return;
 
   const value = (counters.get(name)?.value ?? 0) + amount;
   counters.set(name, { value, updatedAt: Date.now() });

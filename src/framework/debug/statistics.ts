@@ -6,7 +6,7 @@ import { countInOverlay } from './overlay';
 const SLOW_RENDER_MS = 7;
 const MIN_MEMO_CALLS = 20;
 const LOW_HIT_RATE = 0.25;
-const SILENT_COMPONENTS = new Set(['VexelMemoWrapper', 'VexelNContainer', 'Button', 'ListItem', 'MenuItem']);
+const SILENT_COMPONENTS = new Set(['Button', 'ListItem', 'MenuItem']);
 
 const rendersByName = new Map<string, { renders: number; duration: number }>();
 const memosByKey = new Map<string, { calls: number; misses: number }>();
@@ -24,9 +24,11 @@ export function recordRender(name: string, duration: number) {
   }
 
   if (IS_DEBUG_MORE) {
-    if (!SILENT_COMPONENTS.has(name.split('>').at(-1)!)) logDebug(`[Vexel] Render ${name}`);
-    countInOverlay(`${name} renders`, 1);
-    countInOverlay(`${name} duration`, duration);
+    // A wrapper renders together with what it wraps.
+    const innerName = name.split('>').at(-1)!;
+    if (!SILENT_COMPONENTS.has(innerName)) logDebug(`[Vexel] Render ${name}`);
+    countInOverlay(`${innerName} renders`, 1);
+    countInOverlay(`${innerName} duration`, duration);
   }
 }
 

@@ -95,8 +95,8 @@ function commitState({ states }: ComponentInstance) {
 function runEffects(slots: Set<EffectSlot>) {
   if (!slots.size) return;
 
-  for (const slot of slots) measureSlowness('cleanup', slot, runEffectCleanup);
-  for (const slot of slots) measureSlowness('effect', slot, runEffect);
+  for (const slot of slots) measureSlowness('cleanup at effect', slot, runEffectCleanup);
+  for (const slot of slots) measureSlowness('effect at', slot, runEffect);
 }
 
 function runEffect(slot: EffectSlot) {
@@ -108,7 +108,7 @@ function runEffect(slot: EffectSlot) {
   if (typeof cleanup === 'function') slot.cleanup = cleanup as EffectCleanup;
 }
 
-function measureSlowness(kind: 'cleanup' | 'effect', slot: EffectSlot, run: (slot: EffectSlot) => void) {
+function measureSlowness(place: 'cleanup at effect' | 'effect at', slot: EffectSlot, run: (slot: EffectSlot) => void) {
   if (!IS_DEBUG) {
     run(slot);
     return;
@@ -119,6 +119,6 @@ function measureSlowness(kind: 'cleanup' | 'effect', slot: EffectSlot, run: (slo
   const duration = performance.now() - startedAt;
   if (duration > SLOW_EFFECT_MS) {
     const name = getDebugName(slot.instance.Component);
-    logWarning(`[Vexel] Slow ${kind} at effect cursor #${slot.cursor}: ${name}, ${Math.round(duration)} ms`);
+    logWarning(`[Vexel] Slow ${place} cursor #${slot.cursor}: ${name}, ${Math.round(duration)} ms`);
   }
 }
