@@ -16,7 +16,10 @@ test('moves several numbers together and ends once', async () => {
   await vi.waitFor(() => expect(ends).toEqual([undefined]));
   cancel();
 
-  expect(values[0]).toEqual([0, 10]);
+  // The clock may move on between the start and the first step.
+  const [[rising, falling]] = values;
+  expect(rising + falling).toBeCloseTo(10);
+  expect(rising).toBeLessThan(falling);
   expect(values.at(-1)).toEqual([10, 0]);
   expect(values.length).toBeLessThan(12);
   expect(ends).toEqual([undefined]);
