@@ -59,6 +59,16 @@ test('chat messages are run one after the other', () => {
   expect(second.isReady()).toBeInstanceOf(Promise);
 });
 
+test('a message that is tried again does not wait for one that waits for it', () => {
+  const first = makeSending('first');
+  const second = makeSending('second');
+  for (const request of [first, second]) packer.append(request);
+  packer.get();
+  packer.prepend([second]);
+  packer.append(first);
+  expect([first.after, second.after]).toEqual([undefined, first]);
+});
+
 test('what is too long or no longer wanted does not hold up the rest', async () => {
   const abort = new AbortController();
   const aborted = new PendingRequest(new Api.Ping({ pingId: 1n }), abort.signal);

@@ -43,7 +43,8 @@ export class MessagePacker {
       if (isAtFront) {
         const next = this.#queue.find(isOrdered);
         if (next) next.after = request;
-      } else {
+      } else if (request.msgId === undefined) {
+        // Those in the queue may be waiting for one that has been sent before and is tried again.
         request.after = this.#queue.findLast(isOrdered);
       }
     }
