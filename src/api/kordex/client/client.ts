@@ -112,6 +112,7 @@ export class ParlevoxClient {
   /** Resolves when requests can leave. Attempts go on until one succeeds. */
   async connect(): Promise<void> {
     await this.#initSession();
+    if (this.#sender && hasGivenUp(this.#sender)) this.disconnect();
     if (!this.#sender && !this.#isDestroyed) {
       this.#sender = this.#createMainSender();
       await this.#connectMainSender(this.#sender);
@@ -436,6 +437,11 @@ export class ParlevoxClient {
     await pause(this.surroundings, 2000);
     await this.connect();
   }
+}
+
+/** Its attempts ran out, or it may not reconnect by itself. */
+function hasGivenUp(sender: PVProtoSender) {
+  return !sender.isConnected() && !sender.isConnecting && !sender.isReconnecting;
 }
 
 function checkIsRequest(request: TlRequest) {
