@@ -145,6 +145,15 @@ test('a long tap opens a menu and its end does nothing else; a moving finger ope
 
   touch('touchend');
   expect(onTouchEnd).toHaveBeenCalledTimes(2);
+
+  hook.result.handleContextMenuHide();
+  await settle();
+  touch('touchstart');
+  await wait(250);
+  touch('touchcancel');
+  touch('touchstart');
+  touch('touchend');
+  expect(onTouchEnd).toHaveBeenCalledTimes(3);
   document.body.removeEventListener('touchend', onTouchEnd);
   hook.unmount();
   row.remove();

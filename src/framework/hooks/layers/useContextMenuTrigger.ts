@@ -108,10 +108,16 @@ function swallowTapEnd() {
     cancelEvent(event);
   }
 
+  // The system may have taken the finger over, to drag a link for one. The next tap is meant.
+  const tap = new AbortController();
+  const { signal } = tap;
+  document.addEventListener('touchstart', () => tap.abort(), { capture: true, passive: true, signal });
+
   document.addEventListener(
     'touchend',
     (event) => {
       swallow(event);
+      tap.abort();
       if (!PLATFORM_IS_IOS || !IS_INSTALLED_APP) return;
 
       // Installed apps there send the mouse events of a tap in any case.
@@ -121,6 +127,6 @@ function swallowTapEnd() {
       document.addEventListener('click', swallow, options);
       setTimeout(() => listeners.abort(), SWALLOW_END_DELAY_MS);
     },
-    { capture: true, once: true, passive: false },
+    { capture: true, passive: false, signal },
   );
 }
