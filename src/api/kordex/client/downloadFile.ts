@@ -157,12 +157,22 @@ function cutPart(offset: number, partSize: number): Part {
 }
 
 async function fetchPart(
-  { surroundings, mainDcId }: TransferClient,
+  { surroundings, mainDcId, transferPools }: TransferClient,
   sender: TransferSender,
   request: Api.upload.GetFile,
   dcId = mainDcId,
 ): Promise<Uint8Array> {
-  const makeError = () => (dcId === mainDcId ? makeCancelledError() : new Error('SESSION_REVOKED'));
-  const { bytes } = await limitTime(surroundings, sender.send(request), PART_TIMEOUT_MS, makeError);
-  return bytes;
+  const silence = dcId === mainDcId ? makeCancelledError() : new Error('SESSION_REVOKED');
+  const answer = sender.send(request);
+  for (;;) {
+    const { arrivedParts } = transferPools;
+    try {
+      const { bytes } = await limitTime(surroundings, answer, PART_TIMEOUT_MS, () => silence);
+      transferPools.arrivedParts += 1;
+      return bytes;
+    } catch (error) {
+      // All parts share one line. On a slow one this part waits its turn while others arrive.
+      if (error !== silence || arrivedParts === transferPools.arrivedParts) throw error;
+    }
+  }
 }

@@ -33,6 +33,9 @@ export class TransferPools {
   readonly downloads = makePools();
 
   readonly uploads = makePools();
+
+  /** Parts that downloads have received. While there are more and more, the line is slow, not dead. */
+  arrivedParts = 0;
 }
 
 const makePools = () => Array.from({ length: MAX_SENDERS }, () => new TransferSlotPool(SLOTS_PER_SENDER));

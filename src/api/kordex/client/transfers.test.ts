@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { SeededRandom, SimulatedTime } from '../../../../test/simulatedTime';
 import { FloodWaitError } from '../errors';
-import { type DownloadFile, realSurroundings } from '../surroundings';
+import { type DownloadFile, pause, realSurroundings } from '../surroundings';
 import { Api, type TlRequest } from '../tl';
 import { setMaxBufferSize } from './downloadBuffer';
-import { downloadFile } from './downloadFile';
+import { type DownloadedData, downloadFile } from './downloadFile';
 import type { ProgressCallback, TransferClient, TransferSender } from './transfer';
 import { TransferPools } from './transferSlotPool';
 import { uploadFile } from './uploadFile';
@@ -131,6 +131,23 @@ test('a silent part on another data centre renews its senders, five times at mos
   expect(failure?.message).toBe('SESSION_REVOKED');
   expect(client.cleanupExportedSenders).toHaveBeenCalledTimes(4);
   expect(countBusySlots()).toBe(0);
+});
+
+test('a slow line, which all parts share, does not end a download', async () => {
+  let isLineFreeAt = 0;
+  const { client, time } = makeClient(async (request) => {
+    const { limit } = request as Api.upload.GetFile;
+    isLineFreeAt = Math.max(isLineFreeAt, time.now()) + limit / 50;
+    await pause(time, isLineFreeAt - time.now());
+    return new Api.upload.File({ bytes: new Uint8Array(limit) });
+  });
+  let data: DownloadedData | undefined;
+  const download = downloadFile(client, LOCATION, { dcId: 4, fileSize: 10 * MIB }).then((result) => {
+    data = result;
+  });
+  await time.runUntil(() => Boolean(data), 10 * 60_000);
+  await download;
+  expect(data).toHaveLength(10 * MIB);
 });
 
 test.each([
