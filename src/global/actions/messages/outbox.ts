@@ -57,10 +57,14 @@ addGlobalListener(followOutbox);
 /** One after the other, so that none overtakes another. */
 async function handOverWaiting() {
   isHandingOver = true;
+  let albumId: string | undefined;
   try {
     for (let key = findWaiting(); key; key = findWaiting()) {
       const { forwarding, message } = getGlobal().outbox[key];
-      if (forwarding || message.replyInfo || PLATFORM_IS_IOS) await pauseBeforeSend();
+      // An album is sent as soon as none of its known files is on its way: a pause within would tear it apart.
+      const isSameAlbum = Boolean(albumId) && message?.groupedId === albumId;
+      if (!isSameAlbum && (forwarding || message.replyInfo || PLATFORM_IS_IOS)) await pauseBeforeSend();
+      albumId = message?.groupedId;
       handOver(key);
     }
   } finally {

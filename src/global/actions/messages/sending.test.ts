@@ -65,6 +65,14 @@ test('files of one kind that follow each other form an album; the text goes with
   expect(albums).toEqual([...Array(10).fill('00'), ...Array(10).fill('01'), ...Array(5).fill('02')]);
 });
 
+test('the files of an album reach the worker together, also when they answer a message', async () => {
+  openWithDraft(MAIN, 5);
+  const times: number[] = [];
+  answerCalls({ sendMessage: async () => void times.push(Date.now()) });
+  await send(MAIN, { attachments: [photo, photo, photo], shouldGroupMessages: true });
+  expect(times).toEqual(Array(3).fill(times[0]));
+});
+
 const inTopic = { replyToMsgId: 77, replyToTopId: 77 };
 const toMessage = { replyToMsgId: 80, replyToTopId: 77 };
 test.each([
