@@ -135,7 +135,10 @@ function addMessagesByChat(global: GlobalState, newByChatId: ReadonlyMap<string,
     const stored = readChatMessages(global, chatId) ?? { byId: {}, threadsById: {} };
     const added = new Map<string, AppMessage>();
     for (const [id, message] of Object.entries(newById)) {
-      if (!(id in stored.byId)) added.set(id, message);
+      const known = stored.byId[Number(id)] as AppMessage | undefined;
+      if (!known) added.set(id, message);
+      // An edit may tell of a message that is not loaded yet, but never tells everything.
+      else if (known.isOutgoing === undefined) added.set(id, { ...message, ...known });
     }
     if (added.size) changed.set(chatId, { ...stored, byId: patchEntries(stored.byId, added) });
   }

@@ -50,10 +50,12 @@ const SERVICE_NOTIFICATIONS_STUB_USER: AppUser = {
 /** Says whether the slice has arrived. */
 export async function loadChatListSlice(request: SliceRequest) {
   const { listType, shouldReplace, isPartOfWholeList } = request;
-  const slice = await fetchSlice(request);
-  if (!slice) return false;
+  const asked = getGlobal();
+  const answer = await fetchSlice(request);
+  if (!answer) return false;
 
   const global = getGlobal();
+  const slice = { ...answer, chats: answer.chats.map((chat) => keepNews(chat, asked, global)) };
   const withChats = shouldReplace ? replaceList(global, listType, slice) : extendList(global, listType, slice);
   const withDrafts = isPartOfWholeList
     ? updateDrafts(withChats, slice.chatIds, slice.draftsById)
@@ -92,6 +94,13 @@ async function fetchServiceChat() {
   const chat = answer && selectChat(global, answer.chatId);
   const { message: lastMessage } = selectLastServiceNotification(global) ?? {};
   return chat && { ...chat, isListed: true, ...(lastMessage && { lastMessage }) };
+}
+
+/** The slice may have been read before the newest message was sent or arrived. */
+function keepNews<Chat extends AppChat>(chat: Chat, asked: GlobalState, global: GlobalState): Chat {
+  const { lastMessage, unreadCount } = selectChat(global, chat.id) ?? {};
+  const isNew = lastMessage && lastMessage !== selectChat(asked, chat.id)?.lastMessage;
+  return isNew && lastMessage.id > (chat.lastMessage?.id ?? 0) ? { ...chat, lastMessage, unreadCount } : chat;
 }
 
 function replaceList(global: GlobalState, listType: ChatListType, slice: Slice) {

@@ -1,7 +1,7 @@
 import { closeMessageNotifications } from '../../../app/notifications';
 import { dropKeys, indexByKey } from '../../../shared/collections';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID, PINNED_CHATS_TRIM_THRESHOLD } from '../../../shared/constants';
-import type { AppMessage, AppUpdateOf } from '../../../shared/types';
+import type { AppChat, AppMessage, AppUpdateOf } from '../../../shared/types';
 import { getGlobal, setGlobal } from '../..';
 import type { AppActions } from '../../actionPayloads';
 import {
@@ -16,6 +16,7 @@ import {
   selectChat,
   selectChatFullInfo,
   selectChatListType,
+  selectChatMessage,
   selectCurrentMessageList,
   selectIsChatListed,
   selectThreadIdFromMessage,
@@ -84,7 +85,10 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
   const stored = selectChat(global, id);
   // A record that was on its way while others read on would set the marks back.
   const isStale = (incoming.lastReadOutboxMessageId ?? Infinity) < (stored?.lastReadOutboxMessageId ?? 0);
-  const changes = isStale ? dropKeys(incoming, ['lastReadInboxMessageId', 'lastReadOutboxMessageId']) : incoming;
+  const changes = dropKeys(incoming, [
+    ...(isStale ? (['lastReadInboxMessageId', 'lastReadOutboxMessageId'] as const) : []),
+    ...(isLastMessageStale(global, stored, incoming) ? (['lastMessage'] as const) : []),
+  ]);
 
   // Most records are partial, and the reduced ones tell nothing of stories.
   const areStoriesHidden = incoming.isMin ? undefined : incoming.areStoriesHidden;
@@ -101,6 +105,13 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
     }
   }
   return newGlobal;
+}
+
+/** Nothing but a deletion takes the newest message from a chat. */
+function isLastMessageStale(global: GlobalState, stored: AppChat | undefined, { lastMessage }: Partial<AppChat>) {
+  if (!stored?.lastMessage || !lastMessage || lastMessage.id >= stored.lastMessage.id) return false;
+  const message = selectChatMessage(global, stored.id, stored.lastMessage.id);
+  return Boolean(message && !message.isDeleting);
 }
 
 function applyJoin(global: GlobalState, actions: AppActions, chatId: string) {

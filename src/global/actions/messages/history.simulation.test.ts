@@ -5,15 +5,22 @@ import type { AppMessage, AppUpdate } from '../../../shared/types';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 vi.mock('../../../app/localization', () => ({ translate: (key: string) => key }));
+vi.mock('../../../app/notifications', () => ({ showNewMessageNotification: () => {} }));
 
 const CHAT_ID = '-1001';
 const MAIN = -1;
-const RUNS = 20;
+const OTHER_TAB_ID = 2;
+const RUNS = 40;
 const STEPS = 60;
+/** More than one slice holds. */
+const MANY = 90;
 /** Each slice size needs the whole client anew. */
 const LOADING_TIMEOUT_MS = 30_000;
 
-beforeEach(() => void vi.useFakeTimers());
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+});
 afterEach(() => void vi.useRealTimers());
 
 /** The page as it is in a window that holds `slice` messages at a time. */
@@ -26,7 +33,13 @@ async function openPage(slice: number) {
   }));
   // Alone: a stand-in that is still loading is not found by others that ask for it.
   const worker = (await import('../../../app/callApi')) as unknown as typeof import('../../../../test/actions');
-  await Promise.all([import('.'), import('../chats'), import('../focus'), import('../ui/toastsAndDialogs')]);
+  await Promise.all([
+    import('.'),
+    import('../chats'),
+    import('../focus'),
+    import('../sync'),
+    import('../ui/toastsAndDialogs'),
+  ]);
   const [store, selectors, makers] = await Promise.all([
     import('../..'),
     import('../../selectors'),
@@ -38,9 +51,19 @@ async function openPage(slice: number) {
 
 type Page = Awaited<ReturnType<typeof openPage>>;
 
-/** A chat that others write in, on a server whose answers and updates arrive late, but in their order. */
+/**
+ * A chat that others write in, and that two tabs show. What the server tells arrives late, but in its order; its answers
+ * overtake that, or are overtaken.
+ */
 class Conversation {
-  ids: number[] = [];
+  readonly messages = new Map<number, { version: number; isOutgoing: boolean }>();
+
+  /** What the page must not leave out. */
+  readonly toldIds = new Set<number>();
+
+  pendingSyncs = 0;
+
+  #lastReadId = 0;
 
   #newestId = 0;
 
@@ -48,76 +71,138 @@ class Conversation {
 
   #arrivesAt = 0;
 
+  #untoldJumps = 0;
+
   constructor(
     readonly page: Page,
     readonly random: SeededRandom,
   ) {
-    const { makeChat, makeGlobal, makeTab, answerCalls } = page;
-    for (let count = 0; count < 600; count++) this.#add();
-    const lastReadInboxMessageId = this.ids[Math.floor(random.between(0, this.ids.length))];
-    const unreadCount = this.ids.filter((id) => id > lastReadInboxMessageId).length;
-    const chat = makeChat({
-      id: CHAT_ID,
-      lastMessage: this.#message(this.ids.at(-1)!),
-      lastReadInboxMessageId,
-      unreadCount,
+    const { makeGlobal, makeTab, answerCalls } = page;
+    for (let count = 0; count < 200; count++) this.toldIds.add(this.#add());
+    this.#lastReadId = this.pickId();
+    const messageLists = [{ chatId: CHAT_ID, threadId: MAIN, type: 'thread' as const }];
+    const tabs = [makeTab({ isMasterTab: true, messageLists }), makeTab({ id: OTHER_TAB_ID, messageLists })];
+    const { chats, ...global } = makeGlobal({
+      chats: [this.#chat()],
+      currentUserId: '1',
+      authState: 'authorizationStateReady',
+      connectionState: 'connectionStateReady',
+      isSynced: true,
     });
-    const tab = makeTab({ messageLists: [{ chatId: CHAT_ID, threadId: MAIN, type: 'thread' }] });
-    const { chats, ...global } = makeGlobal({ chats: [chat], currentUserId: '1' });
-    page.setGlobal({ ...global, chats: { ...chats, listIds: { active: [CHAT_ID] } }, byTabId: { [tab.id]: tab } });
+    page.setGlobal({
+      ...global,
+      chats: { ...chats, listIds: { active: [CHAT_ID] } },
+      byTabId: Object.fromEntries(tabs.map((tab) => [tab.id, tab])),
+    });
 
     answerCalls({
       fetchMessages: async ({ offsetId = 0, addOffset = 0, limit = 0 }) => {
         await this.#travel();
         const start = (offsetId && this.ids.filter((id) => id >= offsetId).length) + addOffset;
         const ids = this.ids.toReversed().slice(Math.max(start, 0), Math.max(start + limit, 0));
-        await this.#arrive();
-        return { messages: ids.map((id) => this.#message(id)), users: [], chats: [] };
+        const messages = ids.map((id) => this.record(id));
+        await this.#travel(random.happens(0.1) ? 2000 : undefined);
+        return { messages, users: [], chats: [] };
       },
+      fetchChats: async ({ archived, offsetDate }) => {
+        await this.#travel();
+        const chats = archived || offsetDate ? [] : [this.#chat()];
+        const chatIds = chats.map(({ id }) => id);
+        await this.#travel();
+        return { chats, chatIds, users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 1 };
+      },
+      // With this a sync ends.
+      fetchCurrentUser: () => void this.pendingSyncs--,
       requestChatUpdate: async () => {
         await this.#travel();
-        const lastMessage = this.#message(this.ids.at(-1)!);
+        const { lastMessage } = this.#chat();
         void this.#tell({ '@type': 'updateChat', id: CHAT_ID, chat: { lastMessage } });
       },
     });
   }
 
-  receive() {
-    const id = this.#add();
-    void this.#tell({ '@type': 'newMessage', id, chatId: CHAT_ID, message: this.#message(id) });
+  get ids() {
+    return Array.from(this.messages.keys());
   }
 
-  /** So many messages that the server tells only of the last one. */
-  receiveMany() {
-    for (let count = 0; count < 150; count++) this.#add();
-    void this.#tell({ '@type': 'updateChat', id: CHAT_ID, chat: { lastMessage: this.#message(this.ids.at(-1)!) } });
+  pickId() {
+    return this.ids[Math.floor(this.random.between(0, this.messages.size))];
+  }
+
+  record(id: number): AppMessage {
+    const { version, isOutgoing } = this.messages.get(id)!;
+    return this.page.makeMessage({ id, chatId: CHAT_ID, isOutgoing, content: { text: { text: `${id} ${version}` } } });
+  }
+
+  receive() {
+    this.#tellNew(this.#add());
   }
 
   async send() {
     const { lastMessage } = this.page.selectChat(this.page.getGlobal(), CHAT_ID)!;
     const localId = lastMessage!.id + ++this.#localCount / 1_000_000;
-    const message = { ...this.#message(localId), isOutgoing: true };
+    const message = this.page.makeMessage({ id: localId, chatId: CHAT_ID, isOutgoing: true });
     this.page.getActions().apiUpdate({ '@type': 'newMessage', id: localId, chatId: CHAT_ID, message });
     await this.#travel();
-    const sent = { ...message, id: this.#add() };
-    void this.#tell({ '@type': 'updateMessageSendSucceeded', chatId: CHAT_ID, localId, message: sent });
+    const id = this.#add(true);
+    const sent = { ...message, ...this.record(id) };
+    // When the first answer was lost, the message itself may come before the next one.
+    if (this.random.happens(0.3)) this.#tellNew(id);
+    await (this.#untoldJumps || this.random.happens(0.5) ? this.#arrive() : this.#travel());
+    this.toldIds.add(id);
+    const { apiUpdate } = this.page.getActions();
+    apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId: CHAT_ID, localId, message: sent });
+  }
+
+  edit() {
+    const id = this.random.happens(0.5) ? this.pickId() : this.ids.at(-1)!;
+    this.messages.get(id)!.version++;
+    const { isOutgoing: _, ...message } = this.record(id);
+    void this.#tell({ '@type': 'updateMessage', id, chatId: CHAT_ID, message });
   }
 
   delete() {
-    const start = Math.floor(this.random.between(0, this.ids.length));
+    const start = Math.floor(this.random.between(0, this.messages.size));
     const ids = this.ids.splice(this.random.happens(0.5) ? start : -3, 3);
+    for (const id of ids) this.messages.delete(id);
     void this.#tell({ '@type': 'deleteMessages', ids, chatId: CHAT_ID });
   }
 
+  /** So many messages that the server tells only of the last one. */
+  async receiveMany() {
+    const ids = Array.from({ length: MANY }, () => this.#add());
+    this.#untoldJumps++;
+    await this.#tell({ '@type': 'updateChat', id: CHAT_ID, chat: { lastMessage: this.record(this.#newestId) } });
+    this.#untoldJumps--;
+    for (const id of ids) this.toldIds.add(id);
+  }
+
+  /** What happens meanwhile is never told of. */
+  async beAway() {
+    this.pendingSyncs++;
+    for (let count = 0; count < MANY; count++) this.#add();
+    for (let count = 0; count < 5; count++) this.messages.delete(this.pickId());
+    await this.#arrive();
+    this.page.getActions().sync();
+  }
+
   /** Other chats take their ids from the same count. */
-  #add() {
+  #add(isOutgoing = false) {
     this.#newestId += 1 + Math.floor(this.random.between(0, 3));
-    this.ids.push(this.#newestId);
+    this.messages.set(this.#newestId, { version: 0, isOutgoing });
     return this.#newestId;
   }
 
-  #message(id: number): AppMessage {
-    return this.page.makeMessage({ id, chatId: CHAT_ID });
+  #chat() {
+    const unreadCount = this.ids.filter((id) => id > this.#lastReadId).length;
+    const lastMessage = this.record(this.ids.at(-1)!);
+    const chat = this.page.makeChat({ id: CHAT_ID, lastReadInboxMessageId: this.#lastReadId, unreadCount });
+    return { ...chat, isListed: true, lastMessage };
+  }
+
+  #tellNew(id: number) {
+    const message = this.record(id);
+    void this.#tell({ '@type': 'newMessage', id, chatId: CHAT_ID, message }).then(() => this.toldIds.add(id));
   }
 
   async #tell(update: AppUpdate) {
@@ -125,25 +210,27 @@ class Conversation {
     this.page.getActions().apiUpdate(update);
   }
 
-  #travel() {
-    return new Promise((resolve) => setTimeout(resolve, this.random.between(0, 200)));
+  #travel(maxMs = 400) {
+    return new Promise((resolve) => setTimeout(resolve, this.random.between(50, maxMs)));
   }
 
-  /** Nothing overtakes what the server has sent before. */
+  /** Nothing overtakes what the server has told before. */
   #arrive() {
     this.#arrivesAt = Math.max(this.#arrivesAt, Date.now() + this.random.between(0, 400));
     return new Promise((resolve) => setTimeout(resolve, this.#arrivesAt - Date.now()));
   }
 }
 
-const viewport = ({ page }: Conversation) => page.selectViewportIds(page.getGlobal(), CHAT_ID, MAIN) ?? [];
+const viewport = ({ page }: Conversation, tabId?: number) =>
+  page.selectViewportIds(page.getGlobal(), CHAT_ID, MAIN, tabId) ?? [];
 
 function expectNoHoles(conversation: Conversation) {
-  const { listedIds = [], outlyingLists = [] } =
-    conversation.page.selectThread(conversation.page.getGlobal(), CHAT_ID, MAIN) ?? {};
-  for (const run of [listedIds, ...outlyingLists, viewport(conversation)]) {
+  const { page, ids, toldIds, pendingSyncs } = conversation;
+  if (pendingSyncs) return;
+  const { listedIds = [], outlyingLists = [] } = page.selectThread(page.getGlobal(), CHAT_ID, MAIN) ?? {};
+  for (const run of [listedIds, ...outlyingLists, viewport(conversation), viewport(conversation, OTHER_TAB_ID)]) {
     const known = new Set(run);
-    const missing = conversation.ids.filter((id) => id > run[0] && id < run[run.length - 1] && !known.has(id));
+    const missing = ids.filter((id) => id > run[0] && id < run[run.length - 1] && !known.has(id) && toldIds.has(id));
     expect(missing).toEqual([]);
     expect(run).toEqual(Array.from(known).sort((a, b) => a - b));
   }
@@ -167,39 +254,48 @@ async function live(page: Page, seed: number) {
   const random = new SeededRandom(seed);
   const conversation = new Conversation(page, random);
   const actions = page.getActions();
-  const pickId = () => conversation.ids[Math.floor(random.between(0, conversation.ids.length))];
+  const pickTab = () => (random.happens(0.3) ? OTHER_TAB_ID : undefined);
+  const scroll = (direction: LoadMoreDirection) => actions.loadViewportMessages({ direction, tabId: pickTab() });
   const deeds = [
     () => conversation.receive(),
-    () => conversation.receive(),
-    () => conversation.receiveMany(),
+    () => void conversation.receiveMany(),
+    () => conversation.edit(),
     () => conversation.delete(),
     () => void conversation.send(),
+    () => void conversation.beAway(),
     () => actions.focusLastMessage(),
-    () => actions.focusMessage({ chatId: CHAT_ID, messageId: pickId() }),
-    () => actions.loadViewportMessages({ direction: LoadMoreDirection.Backwards }),
-    () => actions.loadViewportMessages({ direction: LoadMoreDirection.Backwards }),
-    () => actions.loadViewportMessages({ direction: LoadMoreDirection.Forwards }),
-    () => actions.loadViewportMessages({ direction: LoadMoreDirection.Forwards }),
+    () => actions.focusMessage({ chatId: CHAT_ID, messageId: conversation.pickId(), tabId: pickTab() }),
+    () => scroll(LoadMoreDirection.Backwards),
+    () => scroll(LoadMoreDirection.Backwards),
+    () => scroll(LoadMoreDirection.Forwards),
+    () => scroll(LoadMoreDirection.Forwards),
   ];
 
   actions.loadViewportMessages();
+  actions.loadViewportMessages({ tabId: OTHER_TAB_ID });
   for (let step = 0; step < STEPS; step++) {
-    await vi.advanceTimersByTimeAsync(random.happens(0.3) ? 0 : random.between(0, 1000));
+    await vi.advanceTimersByTimeAsync(random.happens(0.3) ? 0 : random.between(0, 400));
     deeds[Math.floor(random.between(0, deeds.length))]();
     expectNoHoles(conversation);
   }
   await vi.advanceTimersByTimeAsync(5000);
 
-  const messageId = pickId();
+  const messageId = conversation.pickId();
   actions.focusMessage({ chatId: CHAT_ID, messageId });
   await vi.advanceTimersByTimeAsync(5000);
   expect(viewport(conversation)).toContain(messageId);
   await scrollToEnd(conversation, LoadMoreDirection.Forwards);
   expect(await scrollToEnd(conversation, LoadMoreDirection.Backwards)).toEqual(conversation.ids);
+
+  const describe = ({ id, content, isOutgoing }: AppMessage) => `${id} ${content.text?.text} ${isOutgoing}`;
+  const actual = new Set(conversation.ids.map((id) => describe(conversation.record(id))));
+  const stored = Object.values(page.selectChatMessages(page.getGlobal(), CHAT_ID)!).map(describe);
+  expect(stored.filter((message) => !actual.has(message))).toEqual([]);
+  expect(page.selectChat(page.getGlobal(), CHAT_ID)?.lastMessage?.id).toBe(conversation.ids.at(-1));
 }
 
 test.each([40, 60])(
-  'with slices of %i no message is ever passed over, whatever happens in the chat',
+  'with slices of %i nothing is lost, doubled or out of date, whatever happens in the chat',
   async (slice) => {
     const page = await openPage(slice);
     for (let seed = 1; seed <= RUNS; seed++) {

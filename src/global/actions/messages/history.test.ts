@@ -6,9 +6,10 @@ import { sleep } from '../../../shared/schedulers';
 import type { AppChat } from '../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../..';
 import { updateFocusedMessage } from '../../reducers';
-import { selectThread, selectViewportIds } from '../../selectors';
+import { selectChatMessage, selectThread, selectViewportIds } from '../../selectors';
 import type { GlobalState, ThreadState } from '../../types';
 import '.';
+import '../chats';
 import { getViewportSlice } from './history';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
@@ -103,6 +104,21 @@ test.each([
   actions.loadViewportMessages();
   await vi.advanceTimersByTimeAsync(100);
   expect(selectViewportIds(getGlobal(), chat.id, MAIN)?.[0]).toBe(firstId);
+});
+
+test('a history that was read before others deleted and edited some of it does not bring that back', async () => {
+  const chat = makeChat({ id: '-1001' });
+  open(chat, MAIN);
+  serve(chat.id, [1, 30], () => 1000);
+  actions.loadViewportMessages();
+  await vi.advanceTimersByTimeAsync(100);
+  actions.apiUpdate({ '@type': 'deleteMessages', ids: [29], chatId: chat.id });
+  const { isOutgoing: _, ...message } = makeMessage({ id: 28, chatId: chat.id, content: { text: { text: 'Edited' } } });
+  actions.apiUpdate({ '@type': 'updateMessage', id: 28, chatId: chat.id, message });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(selectViewportIds(getGlobal(), chat.id, MAIN)?.slice(-3)).toEqual([27, 28, 30]);
+  const edited = { isOutgoing: false, content: { text: { text: 'Edited' } } };
+  expect(selectChatMessage(getGlobal(), chat.id, 28)).toMatchObject(edited);
 });
 
 test('the first comments stand below the post', async () => {

@@ -30,6 +30,7 @@ import {
 } from '../../selectors';
 import { MESSAGE_LIST_SLICE } from '../../sliceSizes';
 import type { GlobalState } from '../../types';
+import { HistoryRequest } from './historyRequests';
 import { listLoadedIds, selectRunAround } from './historyRuns';
 
 export interface MessageHistoryActions {
@@ -182,17 +183,25 @@ function findPlace(ids: readonly number[], offsetId: number) {
 async function loadViewportSlice(request: SliceRequest) {
   const { chatId, threadId, tabId, offsetId, direction, isBudgetPreload, onLoaded, jumpCount } = request;
   const chat = selectChat(getGlobal(), chatId);
+  if (!chat) return;
   const page = getSlicePage(offsetId, direction);
-  const result = chat && (await callApi('fetchMessages', { chat, threadId, ...page }));
+  const historyRequest = new HistoryRequest();
+  const result = await callApi('fetchMessages', { chat, threadId, ...page });
+  historyRequest.close();
   if (!result) return;
+  if (historyRequest.isOutdated) {
+    await loadViewportSlice(request);
+    return;
+  }
 
   let global = getGlobal();
-  const fetchedIds = sortIdsAsc(result.messages.map(({ id }) => id));
+  const messages = historyRequest.withoutDeleted(chat, result.messages);
+  const fetchedIds = sortIdsAsc(messages.map(({ id }) => id));
   const notes = chatId === SERVICE_NOTIFICATIONS_USER_ID ? selectNotesWithin(global, fetchedIds, request) : [];
   const ids = sortIdsAsc([...fetchedIds, ...notes.map(({ id }) => id)]);
   if (isThreadStart(global, request, ids)) ids.unshift(threadId);
 
-  global = addChatMessagesById(global, chatId, indexByKey([...result.messages, ...notes], 'id'));
+  global = addChatMessagesById(global, chatId, indexByKey([...messages, ...notes], 'id'));
   global = listLoadedIds(global, chatId, threadId, ids, !offsetId);
   global = addFoundPeers(global, result);
 

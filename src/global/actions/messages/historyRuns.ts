@@ -2,7 +2,7 @@ import { arraysEqual } from '../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import { isLocalMessageId } from '../../../shared/messageIds';
 import { mergeIdLists, sortIdsAsc, uniteAscending } from '../../helpers';
-import { updateThread } from '../../reducers';
+import { safeReplaceViewportIds, updateThread } from '../../reducers';
 import {
   selectChat,
   selectChatMessages,
@@ -11,6 +11,7 @@ import {
   selectThread,
   selectThreadIdFromMessage,
   selectThreadInfo,
+  selectViewportIds,
 } from '../../selectors';
 import type { GlobalState } from '../../types';
 
@@ -76,7 +77,7 @@ export function selectRunAround(global: GlobalState, chatId: string, threadId: n
   return selectOutlyingListByMessageId(global, chatId, threadId, id);
 }
 
-function selectNewestKnownId(global: GlobalState, chatId: string, threadId: number) {
+export function selectNewestKnownId(global: GlobalState, chatId: string, threadId: number) {
   const id =
     threadId === CHAT_MAIN_THREAD_ID
       ? selectChat(global, chatId)?.lastMessage?.id
@@ -105,10 +106,26 @@ function writeRuns(
   });
 
   const stored = selectThread(global, chatId, threadId);
-  return updateThread(global, chatId, threadId, {
+  const newGlobal = updateThread(global, chatId, threadId, {
     listedIds: keepIfEqual(stored?.listedIds, listed),
     ...((stored?.outlyingLists || outlying.length) && { outlyingLists: keepIfEqual(stored?.outlyingLists, outlying) }),
   });
+  return fillViewports(newGlobal, chatId, threadId);
+}
+
+/** What comes late, between messages that are on screen already, has its place there in every tab. */
+export function fillViewports(global: GlobalState, chatId: string, threadId: number): GlobalState {
+  let newGlobal = global;
+  for (const tabId of Object.keys(global.byTabId).map(Number)) {
+    const viewportIds = selectViewportIds(global, chatId, threadId, tabId);
+    if (!viewportIds?.length) continue;
+    const run = selectRunAround(global, chatId, threadId, viewportIds[0]) ?? [];
+    const start = run.indexOf(viewportIds[0]);
+    const end = run.lastIndexOf(viewportIds[viewportIds.length - 1]) + 1;
+    if (start < 0 || end - start <= viewportIds.length) continue;
+    newGlobal = safeReplaceViewportIds(newGlobal, chatId, threadId, run.slice(start, end), tabId);
+  }
+  return newGlobal;
 }
 
 function keepIfEqual<Item>(stored: Item[] | undefined, list: Item[]) {

@@ -17,22 +17,28 @@ import {
 } from '../../reducers';
 import {
   selectChat,
+  selectChatMessage,
   selectChatMessages,
   selectCurrentMessageList,
   selectLastScrollOffset,
   selectScrollOffset,
+  selectThread,
   selectViewportIds,
 } from '../../selectors';
 import type { ChatMessages, GlobalState, MessageListEntry, ThreadState } from '../../types';
 import { addDiscussion } from '../chats/opening/openThread';
 import { getSlicePage } from '../messages/history';
-import { listLoadedIds, selectRunAround } from '../messages/historyRuns';
+import { HistoryRequest, outdateHistoryRequests } from '../messages/historyRequests';
+import { listLoadedIds, selectNewestKnownId, selectRunAround } from '../messages/historyRuns';
+import { updateChatLastMessage } from '../messages/updates/lastMessages';
 
 /**
  * Replaces all stored histories by fresh ones of what the tabs show. The others load again when they are opened.
  */
 export async function reloadOpenMessageLists() {
   const global = getGlobal();
+  outdateHistoryRequests();
+  const request = new HistoryRequest();
   const tabIds = Object.keys(global.byTabId).map(Number);
   const loadedLists = await Promise.all(
     tabIds.map(async (tabId) => {
@@ -43,11 +49,27 @@ export async function reloadOpenMessageLists() {
     }),
   );
 
+  request.close();
+  // The next reload has begun.
+  if (request.isOutdated) return;
+
   const former = getGlobal();
-  let newGlobal = dropHistories(former);
+  let newGlobal = dropHistories(former, global);
+  for (const tabId of tabIds) {
+    const { chatId } = selectCurrentMessageList(former, tabId) ?? {};
+    const newestMessage = chatId && findNewMessages(former, global, chatId, CHAT_MAIN_THREAD_ID).at(-1);
+    // As long as it slides into the open chat, the chat list does not know of it, which alone tells now how far that goes.
+    if (newestMessage) newGlobal = updateChatLastMessage(newGlobal, newestMessage);
+  }
+
   for (const { tabId, list, loaded } of dropFalsy(loadedLists)) {
-    const isStillOpen = selectCurrentMessageList(former, tabId)?.chatId === list.chatId;
-    if (isStillOpen) newGlobal = showReloadedList(newGlobal, former, tabId, list, loaded);
+    const chat = selectChat(former, list.chatId);
+    if (!chat || selectCurrentMessageList(former, tabId)?.chatId !== list.chatId) continue;
+
+    const messages = request.withoutDeleted(chat, loaded.history.messages);
+    const newerMessages = findNewerMessages(former, global, list, messages);
+    const history = { ...loaded.history, messages: [...messages, ...newerMessages] };
+    newGlobal = showReloadedList(newGlobal, former, tabId, list, { ...loaded, history });
   }
   setGlobal(newGlobal);
 }
@@ -84,13 +106,19 @@ async function fetchMessageList(chat: AppChat, threadId: number, readingId: numb
 
 type LoadedList = NonNullable<Awaited<ReturnType<typeof fetchMessageList>>>;
 
-/** What no server knows stays: unsent messages, and how far the user has come with writing and editing. */
-function dropHistories(global: GlobalState): GlobalState {
+/**
+ * What no server knows stays: unsent messages, and how far the user has come with writing and editing. So do messages that
+ * are newer than the answers.
+ */
+function dropHistories(global: GlobalState, asked: GlobalState): GlobalState {
   const byChatId: Record<string, ChatMessages> = {};
   for (const [chatId, chatMessages] of Object.entries(global.messages.byChatId)) {
-    const unsent = Object.values(chatMessages.byId).filter(({ id, isDeleting }) => isLocalMessageId(id) && !isDeleting);
+    const askedById = selectChatMessages(asked, chatId) ?? {};
+    const kept = Object.values(chatMessages.byId).filter((message) =>
+      isLocalMessageId(message.id) ? !message.isDeleting : message !== askedById[message.id],
+    );
     byChatId[chatId] = {
-      byId: indexByKey(unsent, 'id'),
+      byId: indexByKey(kept, 'id'),
       threadsById: mapObjectValues(chatMessages.threadsById, keepOwnState),
     };
   }
@@ -99,6 +127,26 @@ function dropHistories(global: GlobalState): GlobalState {
     messages: { ...global.messages, byChatId },
     byTabId: mapObjectValues(global.byTabId, (tab) => ({ ...tab, tabThreads: {} })),
   };
+}
+
+/** What has been sent or has arrived in the thread since then. */
+function findNewMessages(global: GlobalState, asked: GlobalState, chatId: string, threadId: number) {
+  const { listedIds = [], outlyingLists = [] } = selectThread(global, chatId, threadId) ?? {};
+  const askedById = selectChatMessages(asked, chatId) ?? {};
+  const newIds = [listedIds, ...outlyingLists].flat().filter((id) => !isLocalMessageId(id) && !askedById[id]);
+  return dropFalsy(sortIdsAsc(newIds).map((id) => selectChatMessage(global, chatId, id)));
+}
+
+/** A history that reached the newest message of that time goes on with them. */
+function findNewerMessages(
+  global: GlobalState,
+  asked: GlobalState,
+  { chatId, threadId }: MessageListEntry,
+  history: readonly AppMessage[],
+) {
+  const lastId = Math.max(...history.map(({ id }) => id));
+  if (lastId < (selectNewestKnownId(asked, chatId, threadId) ?? 0)) return [];
+  return findNewMessages(global, asked, chatId, threadId).filter(({ id }) => id > lastId);
 }
 
 function keepOwnState(thread: ThreadState): ThreadState {

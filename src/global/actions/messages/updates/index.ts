@@ -7,6 +7,7 @@ import { deleteChatMessages, removeChatFromChatLists, updateChatMessages } from 
 import { selectChat, selectChatMessages, selectCommonBoxIdsByChat } from '../../../selectors';
 import type { GlobalState } from '../../../types';
 import { addUpdateHandler } from '../../updates/addUpdateHandler';
+import { noteDeletion } from '../historyRequests';
 import {
   applyMessageChange,
   applyNewMessage,
@@ -68,7 +69,9 @@ addUpdateHandler((global, actions, update) => {
   }
 });
 
-function applyDeletion(global: GlobalState, actions: AppActions, { ids, chatId }: AppUpdateOf<'deleteMessages'>) {
+function applyDeletion(global: GlobalState, actions: AppActions, update: AppUpdateOf<'deleteMessages'>) {
+  noteDeletion(update);
+  const { ids, chatId } = update;
   let newGlobal = global;
   for (const [id, chatIds] of chatId ? [[chatId, ids] as const] : selectCommonBoxIdsByChat(global, ids)) {
     newGlobal = deleteMessagesInTwoPhases(newGlobal, actions, id, chatIds);

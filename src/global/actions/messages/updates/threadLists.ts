@@ -13,7 +13,7 @@ import {
   selectViewportIds,
 } from '../../../selectors';
 import type { GlobalState } from '../../../types';
-import { listNewMessageId } from '../historyRuns';
+import { fillViewports, listNewMessageId, selectRunAround } from '../historyRuns';
 import { updateThreadOfRepliedPost } from './threadCounters';
 
 /** Lists a message that has arrived or been sent, wherever it belongs. */
@@ -41,13 +41,21 @@ function addToList(global: GlobalState, chatId: string, threadId: number, id: nu
   const newestTabIds = tabIds.filter((tabId) => selectIsViewportNewest(global, chatId, threadId, tabId));
 
   let newGlobal = listNewMessageId(global, chatId, threadId, id);
+  const run = selectRunAround(newGlobal, chatId, threadId, id);
   const firstUnreadId = selectFirstUnreadId(newGlobal, chatId, threadId);
   for (const tabId of newestTabIds) {
+    const viewportIds = selectViewportIds(newGlobal, chatId, threadId, tabId);
+    // What has arrived before this one may still be missing there.
+    if (viewportIds?.length && !run?.includes(viewportIds[viewportIds.length - 1])) continue;
+
     const candidate = addViewportId(newGlobal, chatId, threadId, id, tabId);
     // The user has not read so far yet.
-    const isUnreadKept =
-      !firstUnreadId || selectViewportIds(candidate, chatId, threadId, tabId)?.includes(firstUnreadId);
-    if (isUnreadKept) newGlobal = candidate;
+    const isUnreadLost =
+      firstUnreadId &&
+      viewportIds?.includes(firstUnreadId) &&
+      !selectViewportIds(candidate, chatId, threadId, tabId)?.includes(firstUnreadId);
+    if (!isUnreadLost) newGlobal = candidate;
   }
-  return newGlobal;
+  // A slice may have brought some of those before it already.
+  return fillViewports(newGlobal, chatId, threadId);
 }
