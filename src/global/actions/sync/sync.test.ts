@@ -1,11 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
+import { sleep } from '../../../shared/schedulers';
 import type { AppDraft } from '../../../shared/types';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
 import { addMessages, safeReplaceViewportIds, updateThread } from '../../reducers';
-import { selectThread, selectViewportIds } from '../../selectors';
+import { selectChat, selectThread, selectViewportIds } from '../../selectors';
 import type { ChatMessages, GlobalState, ThreadState } from '../../types';
 import '../chats';
 import '../messages';
@@ -13,6 +14,7 @@ import '../users';
 import '.';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+vi.mock('../../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
 
 const MAIN = -1;
 const open = makeChat({ id: '-1001', lastMessage: makeMessage({ id: 110 }), lastReadInboxMessageId: 110 });
@@ -38,7 +40,7 @@ function makeStartedGlobal(byChatId: Record<string, ChatMessages>): GlobalState 
   };
 }
 
-function serve({ lostPages = 0, onHistory = () => {} }) {
+function serve({ lostPages = 0, onHistory = () => {} }: { lostPages?: number; onHistory?: () => unknown }) {
   let pageCount = 0;
   answerCalls({
     async fetchChats({ archived }) {
@@ -68,7 +70,7 @@ function serve({ lostPages = 0, onHistory = () => {} }) {
       };
     },
     async fetchMessages() {
-      onHistory();
+      await onHistory();
       return { messages: range(81, 110).map((id) => makeMessage({ id, chatId: open.id })), users: [], chats: [] };
     },
   });
@@ -137,6 +139,40 @@ test('what was written or typed while the new history came is not lost with the 
   expect(selectThread(getGlobal(), open.id, MAIN)?.draft?.text?.text).toBe('typed');
 });
 
+test.each([
+  ['before they are answered', [20, 20]],
+  ['while another tab still waits', [0, 20]],
+])('what others do %s is not undone by the new histories', async (_when, delays) => {
+  const LOCAL_ID = 110.000001;
+  const sent = makeMessage({ id: LOCAL_ID, chatId: open.id, isOutgoing: true });
+  const history = makeHistory(open.id, range(101, 110), { listedIds: [...range(101, 110), LOCAL_ID] });
+  setGlobal(makeStartedGlobal({ [open.id]: { ...history, byId: { ...history.byId, [LOCAL_ID]: sent } } }));
+  serve({ onHistory: () => sleep(delays.shift() ?? 0) });
+  const connected = connect();
+  await sleep(10);
+
+  const { apiUpdate } = getActions();
+  const chatId = open.id;
+  apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId, localId: LOCAL_ID, message: { ...sent, id: 113 } });
+  apiUpdate({ '@type': 'newMessage', id: 115, chatId, message: makeMessage({ id: 115, chatId }) });
+  for (const id of [90, 105]) {
+    const { isOutgoing: _, ...message } = makeMessage({ id, chatId, content: { text: { text: 'Edited' } } });
+    apiUpdate({ '@type': 'updateMessage', id, chatId, message });
+  }
+  apiUpdate({ '@type': 'deleteMessages', ids: [95, 104], chatId });
+  await connected;
+  await vi.waitFor(() => expect(selectChat(getGlobal(), chatId)?.lastMessage?.id).toBe(115));
+
+  apiUpdate({ '@type': 'newMessage', id: 117, chatId, message: makeMessage({ id: 117, chatId }) });
+  const ids = [...range(81, 94), ...range(96, 103), ...range(105, 110), 113, 115, 117];
+  await vi.waitFor(() => expect(readStoredIds(chatId)).toEqual(ids));
+  for (const tabId of [readCurrentTabId(), 2]) expect(selectViewportIds(getGlobal(), chatId, MAIN, tabId)).toEqual(ids);
+  const edited = Object.values(getGlobal().messages.byChatId[chatId].byId).filter(
+    ({ content }) => content.text?.text === 'Edited',
+  );
+  expect(edited).toMatchObject([90, 105].map((id) => ({ id, isOutgoing: false })));
+});
+
 test('who reads further up goes on there', async () => {
   const viewportIds = range(20, 80);
   const global = makeStartedGlobal({
@@ -159,6 +195,18 @@ test('a long thread still begins with the message that it hangs on', async () =>
   await connect();
   expect(selectThread(getGlobal(), open.id, ROOT)?.firstMessageId).toBe(ROOT + 1);
   expect(readStoredIds(open.id)).toContain(ROOT);
+});
+
+test('who goes back to comments finds them below their post', async () => {
+  const ROOT = 80;
+  setGlobal(makeStartedGlobal({}));
+  getActions().processOpenChatOrThread({ chatId: open.id, threadId: ROOT });
+  getActions().processOpenChatOrThread({ chatId: other.id });
+  serve({});
+  await connect();
+  getActions().openPreviousChat();
+  await vi.waitFor(() => expect(selectThread(getGlobal(), open.id, ROOT)?.listedIds).toEqual(range(ROOT, 110)));
+  expect(readStoredIds(open.id)[0]).toBe(ROOT);
 });
 
 test('histories are asked for once the chats have come, and a short loss of the connection costs nothing', async () => {

@@ -12,7 +12,7 @@ import {
   updateLocalTextSearch,
   writeTabState,
 } from '../../../reducers';
-import { selectCurrentMessageList, selectTabRecord } from '../../../selectors';
+import { selectChat, selectChatMessage, selectCurrentMessageList, selectTabRecord } from '../../../selectors';
 import type { GlobalState, MessageListEntry, TabState } from '../../../types';
 import type { OpenChat, OpeningOptions } from './openChat';
 import type { OpenThread } from './openThread';
@@ -90,9 +90,9 @@ function closeTextSearch(global: GlobalState, { chatId, threadId }: MessageListE
   return replaceLocalTextSearchResults(closed, chatId, threadId, undefined, undefined, undefined, tabId);
 }
 
-addActionHandler('openPreviousChat', (global, _actions, payload) => {
+addActionHandler('openPreviousChat', (global, actions, payload) => {
   const { tabId = readCurrentTabId() } = payload ?? {};
-  return updateCurrentMessageList(
+  const newGlobal = updateCurrentMessageList(
     overtakeOpenings(global, tabId),
     undefined,
     undefined,
@@ -101,6 +101,15 @@ addActionHandler('openPreviousChat', (global, _actions, payload) => {
     false,
     tabId,
   );
+  const list = selectCurrentMessageList(newGlobal, tabId);
+  // A sync drops what is not on screen, and no thread can be shown without the message that it hangs on.
+  const isThreadLost =
+    list &&
+    list.threadId !== CHAT_MAIN_THREAD_ID &&
+    !selectChat(newGlobal, list.chatId)?.isForum &&
+    !selectChatMessage(newGlobal, list.chatId, list.threadId);
+  if (isThreadLost) actions.openThread({ ...list, tabId });
+  return newGlobal;
 });
 
 addActionHandler('openChatInNewTab', (_global, _actions, { chatId, threadId = CHAT_MAIN_THREAD_ID }) => {
