@@ -79,6 +79,8 @@ export async function uploadAttachment(
     upload(source, filename, onProgress && relayProgress(onProgress, localId)),
     needsPreview && previewBlobUrl ? uploadPreview(previewBlobUrl, filename) : undefined,
   ]);
+  // A preview can take longer than its file, whose upload alone heeds the flag.
+  if (onProgress?.isCanceled) throw new Error('The upload was taken back');
 
   const isPhoto = quick && SUPPORTED_PHOTO_CONTENT_TYPES.has(mimeType) && mimeType !== GIF_MIME_TYPE;
   if (isPhoto && !shouldSendAsFile) return new Api.InputMediaUploadedPhoto({ file, spoiler });

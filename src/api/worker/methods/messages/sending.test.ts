@@ -131,16 +131,20 @@ test('an album that the server refuses fails as a whole', async () => {
   expect((await ada.take('error')).error.message).toBe('CHAT_SEND_PHOTOS_FORBIDDEN');
 });
 
-test('an upload that the user ends sends nothing, even when the file is small', async () => {
+test.each([
+  ['at once, even when the file is small', [0]],
+  ['just before the message leaves', [0, 1]],
+])('an upload that the user ends %s sends nothing', async (_title, reports) => {
   const runs = server.control.countRuns({ request: 'messages.SendMedia' });
   const onProgress = Object.assign(
-    vi.fn(() => {
-      onProgress.isCanceled = true;
+    vi.fn((progress: number) => {
+      onProgress.isCanceled = progress === reports.at(-1);
     }),
     { isCanceled: false },
   );
   expect(await ada.methods.sendMessage({ chat, attachment: makePhoto() }, onProgress)).toBeUndefined();
-  expect(onProgress.mock.calls).toEqual([[0, (await ada.take('newMessage')).id]]);
+  const { id } = await ada.take('newMessage');
+  expect(onProgress.mock.calls).toEqual(reports.map((progress) => [progress, id]));
   expect(server.control.countRuns({ request: 'messages.SendMedia' })).toBe(runs);
 });
 
