@@ -100,12 +100,21 @@ async function showIds(ids: number[], changes?: Record<number, Partial<AppMessag
     ),
   };
   const lastMessage = (byId as Record<number, AppMessage>)[ids.at(-1)!];
+  // Without them among the listed ones, the next look at the history would take them out again.
+  const { threadsById } = byChatId[chatId];
+  const thread = threadsById[THREAD_ID];
+  const listedIds = [...new Set([...thread.listedIds!, ...ids])].sort((a, b) => a - b);
   setGlobal(
     replaceTabThreadParam(
       {
         ...global,
         chats: { ...global.chats, byId: { [chatId]: { ...global.chats.byId[chatId], lastMessage } } },
-        messages: { ...global.messages, byChatId: { [chatId]: { ...byChatId[chatId], byId } } },
+        messages: {
+          ...global.messages,
+          byChatId: {
+            [chatId]: { byId, threadsById: { ...threadsById, [THREAD_ID]: { ...thread, listedIds } } },
+          },
+        },
       },
       chatId,
       THREAD_ID,
