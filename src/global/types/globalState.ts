@@ -1,3 +1,4 @@
+import type { MessageEdit } from '../../api/worker/methods/messages/editing';
 import type { OutgoingMessage } from '../../api/worker/methods/messages/localMessages';
 import type { Forwarding } from '../../api/worker/methods/messages/sending';
 import type {
@@ -105,7 +106,7 @@ export interface StoriesState {
   stealthMode: AppStealthMode;
 }
 
-/** What the user has sent and the server has neither taken nor refused yet. */
+/** What the user has sent or edited and the server has neither taken nor refused yet. */
 export type OutboxEntry = {
   chatId: string;
   /** By these the server tells a repeated request from a new message. */
@@ -115,8 +116,9 @@ export type OutboxEntry = {
   /** The start of the worker that is at it. With the next one it has to be asked for again. */
   workerRunId?: string;
 } & (
-  | { message: Omit<OutgoingMessage, 'chat' | 'randomId' | 'localId'>; forwarding?: undefined }
-  | { forwarding: Omit<Forwarding, 'toChat' | 'randomIds' | 'localIds'>; message?: undefined }
+  | { message: Omit<OutgoingMessage, 'chat' | 'randomId' | 'localId'>; forwarding?: undefined; edit?: undefined }
+  | { forwarding: Omit<Forwarding, 'toChat' | 'randomIds' | 'localIds'>; message?: undefined; edit?: undefined }
+  | { edit: Omit<MessageEdit, 'chat'>; message?: undefined; forwarding?: undefined }
 );
 
 export interface StickerList {

@@ -75,4 +75,5 @@ addActionHandler('editLastMessage', async (global, _actions, payload) => {
   if (editingId) setGlobal(updateThread(newGlobal, chatId, threadId, { editingId }));
 });
 
-const isSendingTo = (chatId: string) => Object.values(getGlobal().outbox).some((entry) => entry.chatId === chatId);
+const isSendingTo = (chatId: string) =>
+  Object.values(getGlobal().outbox).some((entry) => entry.chatId === chatId && !entry.edit);

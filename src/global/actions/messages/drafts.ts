@@ -18,6 +18,7 @@ import {
   selectUser,
 } from '../../selectors';
 import type { MessageListEntry } from '../../types';
+import { queueEdit } from './outbox';
 
 export interface DraftActions {
   /** Sends what has become of the message that is being edited in the list. */
@@ -45,7 +46,7 @@ addActionHandler('editMessage', (global, actions, { messageList, text, entities,
   const message = selectEditingMessage(global, chatId, threadId, type);
   if (!chat || !message) return;
 
-  void callApi('editMessage', { chat, message, text, entities, noWebPage: selectNoWebPage(global, chatId, threadId) });
+  queueEdit({ chat, message, text, entities, noWebPage: selectNoWebPage(global, chatId, threadId) });
   actions.setEditingId({ messageId: undefined, tabId });
 });
 

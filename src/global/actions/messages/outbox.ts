@@ -2,20 +2,30 @@ import { callApi, cancelApiProgress, readWorkerRunId } from '../../../app/callAp
 import { PLATFORM_IS_IOS } from '../../../framework';
 import { isLocalMessageId } from '../../../shared/messageIds';
 import { pauseBeforeSend } from '../../../shared/schedulers';
+import { serverNowSeconds } from '../../../shared/serverTime';
+import type { AppChat } from '../../../shared/types';
 import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal } from '../..';
 import { addToOutbox } from '../../reducers';
 import { omitEntry, patch } from '../../reducers/patch';
-import { selectChat, selectChatMessages, selectChatScheduledMessages, selectTabRecord } from '../../selectors';
+import {
+  selectChat,
+  selectChatMessage,
+  selectChatMessages,
+  selectChatScheduledMessages,
+  selectScheduledMessage,
+  selectTabRecord,
+} from '../../selectors';
 import type { GlobalState, OutboxEntry } from '../../types';
 
-// What the user sends is kept in the state until the server has taken or refused it. So it outlives the page, and the tab
-// whose worker was at it: whoever leads next asks again, and the random ids keep the message from being sent twice.
+// What the user sends or edits is kept in the state until the server has taken or refused it. So it outlives the page, and
+// the tab whose worker was at it: whoever leads next asks again, and the random ids keep a message from being sent twice.
 
 /** What the worker is handed for one message. */
 export type OutgoingMessage = SendArguments[0];
 type SendArguments = Parameters<typeof import('../../../api/worker/methods').sendMessage>;
 type UploadProgressCallback = NonNullable<SendArguments[1]>;
 type Forwarding = Parameters<typeof import('../../../api/worker/methods').forwardMessages>[0];
+type MessageEdit = Parameters<typeof import('../../../api/worker/methods').editMessage>[0];
 
 const LOCAL_IDS_PER_MESSAGE = 1_000_000;
 
@@ -29,6 +39,10 @@ export function queueMessages(messages: readonly Omit<OutgoingMessage, 'randomId
 
 export function queueForwarding({ toChat, ...forwarding }: Omit<Forwarding, 'randomIds' | 'localIds'>) {
   queue([{ chatId: toChat.id, randomIds: forwarding.messages.map(makeRandomLong), forwarding }]);
+}
+
+export function queueEdit({ chat, ...edit }: MessageEdit) {
+  queue([{ chatId: chat.id, randomIds: [makeRandomLong()], edit }]);
 }
 
 function queue(entries: readonly OutboxEntry[]) {
@@ -63,7 +77,7 @@ async function handOverWaiting() {
       const { forwarding, message } = getGlobal().outbox[key];
       // An album is sent as soon as none of its known files is on its way: a pause within would tear it apart.
       const isSameAlbum = Boolean(albumId) && message?.groupedId === albumId;
-      if (!isSameAlbum && (forwarding || message.replyInfo || PLATFORM_IS_IOS)) await pauseBeforeSend();
+      if (!isSameAlbum && (forwarding || message?.replyInfo || PLATFORM_IS_IOS)) await pauseBeforeSend();
       albumId = message?.groupedId;
       handOver(key);
     }
@@ -88,12 +102,33 @@ function handOver(key: string) {
   const chat = entry && selectChat(global, entry.chatId);
   if (!chat) return; // it was taken back during the pause
 
-  const { randomIds, localIds = makeLocalIds(global, entry) } = entry;
-  const accepted: OutboxEntry = { ...entry, localIds, workerRunId: readWorkerRunId() };
-  setGlobal(patch(global, { outbox: { ...global.outbox, [key]: accepted } }));
+  const accept = (localIds?: number[]) => {
+    const accepted: OutboxEntry = { ...entry, localIds, workerRunId: readWorkerRunId() };
+    setGlobal(patch(global, { outbox: { ...global.outbox, [key]: accepted } }));
+  };
+  if (entry.edit) {
+    accept();
+    void editMessage(key, chat, entry.edit);
+    return;
+  }
 
+  const { randomIds, localIds = makeLocalIds(global, entry) } = entry;
+  accept(localIds);
   if (entry.forwarding) void callApi('forwardMessages', { ...entry.forwarding, toChat: chat, randomIds, localIds });
   else void sendMessage(key, { ...entry.message, chat, randomId: randomIds[0], localId: localIds[0] });
+}
+
+async function editMessage(key: string, chat: AppChat, edit: Omit<MessageEdit, 'chat'>) {
+  const { id, date, isScheduled, content } = edit.message;
+  // Once it has been sent, its id may stand for another message of the chat.
+  const isTooLate = isScheduled && date <= serverNowSeconds();
+  const stored = (isScheduled ? selectScheduledMessage : selectChatMessage)(getGlobal(), chat.id, id);
+  // The page that showed its media may be gone.
+  const message = stored ? { ...edit.message, content: { ...stored.content, text: content.text } } : edit.message;
+  const isDecided = isTooLate || (await callApi('editMessage', { ...edit, chat, message }));
+
+  const global = getGlobal();
+  if (isDecided) setGlobal(patch(global, { outbox: omitEntry(global.outbox, key) }));
 }
 
 async function sendMessage(key: string, message: OutgoingMessage) {

@@ -4,6 +4,7 @@ import { makeChat, makeGlobal, makeMessage } from '../../../../test/makers';
 import { sleep } from '../../../shared/schedulers';
 import type { AppAttachment } from '../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../..';
+import { addMessages, replaceScheduledMessages, updateChatMessage, updateThread } from '../../reducers';
 import { selectChatMessages, selectTabRecord } from '../../selectors';
 import type { OutgoingContent } from '../../types';
 import '.';
@@ -146,4 +147,47 @@ test('with another worker, all that is still on its way is asked for once more, 
     message: makeMessage({ id: 6, chatId: chat.id }),
   });
   expect(Object.keys(getGlobal().outbox)).toEqual([asked[1].randomId]);
+});
+
+test('an edit outlives the worker until the server has decided', async () => {
+  openWithDraft(MAIN);
+  const photoOf = (blobUrl?: string) => ({ photo: { id: '5', sizes: [], blobUrl } });
+  const message = makeMessage({
+    id: 5,
+    chatId: chat.id,
+    content: { ...photoOf('blob:former'), text: { text: 'old' } },
+  });
+  setGlobal(updateThread(addMessages(getGlobal(), [message]), chat.id, MAIN, { editingId: 5 }));
+  actions.editMessage({ messageList: { chatId: chat.id, threadId: MAIN, type: 'thread' }, text: 'new' });
+  await vi.advanceTimersByTimeAsync(0);
+
+  answerCalls({ editMessage: async () => true });
+  startNextWorker();
+  setGlobal(updateChatMessage(getGlobal(), chat.id, 5, { content: { ...photoOf(), text: { text: 'new' } } }));
+  await vi.advanceTimersByTimeAsync(0);
+  // Refused, it shows the old text again, but nothing that belongs to a former page.
+  expect(getCalls('editMessage')).toMatchObject([
+    [{ text: 'new', message: { id: 5, content: { text: { text: 'old' }, photo: { blobUrl: undefined } } } }],
+  ]);
+  expect(getGlobal().outbox).toEqual({});
+});
+
+test('an edit that waits longer than its scheduled message is given up, because the id may have another owner', async () => {
+  openWithDraft(MAIN);
+  const date = Date.now() / 1000 + 60;
+  const message = makeMessage({ id: 5, chatId: chat.id, date, isScheduled: true });
+  setGlobal(
+    updateThread(replaceScheduledMessages(getGlobal(), chat.id, { 5: message }), chat.id, MAIN, {
+      editingScheduledId: 5,
+    }),
+  );
+  actions.editMessage({ messageList: { chatId: chat.id, threadId: MAIN, type: 'scheduled' }, text: 'new' });
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(getCalls('editMessage')).toHaveLength(1);
+
+  startNextWorker();
+  setGlobal({ ...getGlobal() });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(getCalls('editMessage')).toHaveLength(1);
+  expect(getGlobal().outbox).toEqual({});
 });

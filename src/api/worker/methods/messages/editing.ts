@@ -8,22 +8,22 @@ import { invokeRequest, reportError } from '../../client';
 import { queueUpdate } from '../../updates/queue';
 import { invokeUntilFinished } from '../unfinishedRequests';
 
-const NOT_MODIFIED_ERROR = 'MESSAGE_NOT_MODIFIED';
+/** The answer was lost with the connection, and the server has been asked twice; or the message is gone meanwhile. */
+const SILENT_EDIT_ERRORS = ['MESSAGE_NOT_MODIFIED', 'MESSAGE_ID_INVALID'];
 
-/** The page shows the new text at once, and the old one again if the server refuses. */
-export async function editMessage({
-  chat,
-  message,
-  text = '',
-  entities,
-  noWebPage,
-}: {
+export type MessageEdit = {
   chat: PeerReference;
   message: AppMessage;
   text?: string;
   entities?: AppMessageEntity[];
   noWebPage?: boolean;
-}) {
+};
+
+/**
+ * The page shows the new text at once, and the old one again if the server refuses. The answer says that the server has
+ * decided.
+ */
+export async function editMessage({ chat, message, text = '', entities, noWebPage }: MessageEdit): Promise<true> {
   const { id, date, content, emojiOnlyCount } = message;
   const isScheduled = date * 1000 > Date.now() + readServerTimeOffset() * 1000;
   const show = (patch: Pick<AppMessage, 'content' | 'emojiOnlyCount'>) => {
@@ -46,11 +46,12 @@ export async function editMessage({
     await invokeRequest(request, { shouldThrow: true });
   } catch (error) {
     const { message: reason } = error as Error;
-    // The answer was lost with the connection, and the server has been asked twice.
-    if (reason === NOT_MODIFIED_ERROR) return;
-    reportError(reason);
-    show({ content, emojiOnlyCount });
+    if (!SILENT_EDIT_ERRORS.includes(reason)) {
+      reportError(reason);
+      show({ content, emojiOnlyCount });
+    }
   }
+  return true;
 }
 
 export async function pinMessage({
