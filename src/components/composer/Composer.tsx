@@ -13,6 +13,7 @@ import { getActions, withGlobal } from '../../global';
 import type { MessageListEntry, MessageListType } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
+import type { AppFormattedText } from '../../shared/types';
 import { useBundleModule } from '../bundles';
 import Icon from '../common/Icon';
 import Button from '../ui/Button';
@@ -113,15 +114,19 @@ const Composer = ({
     if (!isEditing && html) sendTyping({ type: 'typing' });
   });
 
+  const pasteText = (text: AppFormattedText) => insertText(text, findFocusedInput() ?? inputRef.current);
   useClipboardPaste({
     isActive: isForCurrentMessageList,
     isEditing,
     shouldStripCustomEmoji: !state.canUseCustomEmoji,
     onCustomEmojiStripped: usePremiumEmojiHint(),
-    onText: (text) => insertText(text, findFocusedInput() ?? inputRef.current),
-    onFiles(pastedFiles, text) {
-      if (text) files.keepNextText(text);
-      void files.appendFiles(pastedFiles);
+    onText: pasteText,
+    async onFiles(pastedFiles, text) {
+      const areAttached = await files.appendFiles(pastedFiles);
+      // The user may have opened another chat meanwhile.
+      if (!text || !inputRef.current) return;
+      if (areAttached) files.keepNextText(text);
+      else pasteText(text);
     },
   });
 

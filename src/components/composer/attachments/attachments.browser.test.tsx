@@ -111,6 +111,7 @@ function paste(...files: File[]) {
 
 const findModal = () => document.querySelector('.AttachmentModal.open');
 const waitForModal = () => vi.waitFor(() => expect(findModal()).toBeTruthy());
+const readInput = () => document.getElementById('editable-message-text')!.textContent;
 const readSent = () => getCalls('sendMessage').map(([message]) => message);
 
 async function choose(text: string) {
@@ -138,7 +139,7 @@ test('pictures go as an album with the caption, covered except for what moves', 
   expect(readSent().map(({ text }) => text)).toEqual(['Two of them', undefined]);
   expect(readSent().map(({ attachment }) => attachment?.shouldSendAsSpoiler)).toEqual([true, undefined]);
   expect(await readSize(readSent()[0].attachment?.file)).toEqual([100, 100]);
-  expect(document.getElementById('editable-message-text')!.textContent).toBe('');
+  expect(readInput()).toBe('');
 });
 
 test('files go as they are when that is chosen, which is remembered', async () => {
@@ -181,12 +182,20 @@ test('the text that came with files takes their place when they are not wanted',
   paste(await makePicture(10, 10));
   await waitForModal();
   await userEvent.keyboard('{Escape}');
-  await expect.poll(() => document.getElementById('editable-message-text')!.textContent).toBe('beside them');
+  await expect.poll(readInput).toBe('beside them');
 });
 
-test('what the group does not admit is not attached', async () => {
+test('what the group does not admit is not attached, and the text beside it is pasted', async () => {
   await openComposer({ sendPhotos: true, sendDocs: true });
   paste(await makePicture(10, 10));
   await expect.poll(() => selectTabRecord(getGlobal()).notifications).toHaveLength(1);
   expect(findModal()).toBeNull();
+  await expect.poll(readInput).toBe('beside them');
+});
+
+test('no text is pasted where only files may be sent', async () => {
+  await openComposer({ sendPlain: true });
+  paste();
+  await pageUpdated();
+  expect(readInput()).toBe('');
 });

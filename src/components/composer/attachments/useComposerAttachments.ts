@@ -74,7 +74,8 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
   });
 
   const appendFiles = useStableCallback(async (files: readonly File[], shouldSendAsSpoiler?: boolean) => {
-    addAttachments(await prepareAttachments(files, shouldSendAsSpoiler ? { shouldSendAsSpoiler } : undefined), false);
+    const options = shouldSendAsSpoiler ? { shouldSendAsSpoiler } : undefined;
+    return addAttachments(await prepareAttachments(files, options), false);
   });
 
   const keepNextText = useStableCallback((text: AppFormattedText) => {

@@ -6,14 +6,17 @@ import { focusWhenWritten } from './focusWhenWritten';
 /** Gives the function that puts a text where the caret is, or behind the rest when the user is elsewhere. */
 export function useTextInsertion(getHtml: Signal<string>, setHtml: SignalSetter<string>) {
   return useStableCallback((text: AppFormattedText, input: HTMLElement | undefined) => {
+    // Only files may be sent here.
+    if (!input?.isContentEditable) return;
+
     const html = formattedTextToEditorHtml(text);
     const selection = document.getSelection();
-    if (input && selection?.rangeCount && isRangeInsideElement(selection.getRangeAt(0), input.id)) {
+    if (selection?.rangeCount && isRangeInsideElement(selection.getRangeAt(0), input.id)) {
       // This way it can be undone.
       document.execCommand('insertHTML', false, html);
       return;
     }
     setHtml(getHtml() + html);
-    focusWhenWritten({ current: input as HTMLDivElement | undefined });
+    focusWhenWritten({ current: input as HTMLDivElement });
   });
 }
