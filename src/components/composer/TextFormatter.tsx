@@ -1,6 +1,7 @@
 import Vexel, {
   attachEscHandler,
   cancelEvent,
+  getShortcutLetter,
   isInputMethodKey,
   memo,
   PointerButton,
@@ -139,13 +140,11 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
     function handleKeyDown(event: KeyboardEvent) {
       if (!(event.ctrlKey || event.metaKey) || event.altKey) return;
 
-      // Where the letters are others, the place of the key tells.
-      const keys = [event.key.toLowerCase(), event.code.replace('Key', '').toLowerCase()];
-      const key = keys.find((name) => name === LINK_KEY || FORMATS_BY_KEY[name]);
-      if (!key) return;
+      const letter = getShortcutLetter(event);
+      const format = FORMATS_BY_KEY[letter];
+      if (!format && letter !== LINK_KEY) return;
 
       cancelEvent(event);
-      const format = FORMATS_BY_KEY[key];
       if (format) toggleFormat(format);
       else setIsLinkControlOpen(true);
     }

@@ -208,6 +208,7 @@ test.each([
   ['Mod+K', { key: 'k', ctrlKey: true }, true],
   ['Ctrl+K', { key: 'k', ctrlKey: true, metaKey: true }, false],
   ['Alt+Shift+K', { key: 'л', code: 'KeyK', altKey: true, shiftKey: true }, true],
+  ['Mod+C', { key: 'j', code: 'KeyC', ctrlKey: true }, false],
   ['K', { key: 'k', shiftKey: true }, false],
 ] as const)('the shortcut %s answers %o: %s', async (combination, init, isExpected) => {
   const handler = vi.fn();

@@ -54,6 +54,11 @@ export function isInputMethodKey({ isComposing, keyCode }: KeyboardEvent) {
   return isComposing || keyCode === INPUT_METHOD_KEY_CODE;
 }
 
+/** The letter of a shortcut. Only for those who type in another alphabet the place of the key tells it. */
+export function getShortcutLetter({ key, code }: KeyboardEvent) {
+  return (/^[a-z]$/i.test(key) ? key : code.replace('Key', '')).toLowerCase();
+}
+
 function hasHandlers() {
   return Array.from(handlersByName.values()).some((list) => list.length > 0);
 }

@@ -1,5 +1,6 @@
 import {
   attachKeyHandlers,
+  getShortcutLetter,
   HAS_COARSE_POINTER,
   hasOverlayLayer,
   isHeavyAnimationRunning,
@@ -105,7 +106,8 @@ export function useInputFocus({
   return focusInput;
 }
 
-function isMeantForInput({ key, code, target, ctrlKey, metaKey }: KeyboardEvent, isInOverlay: boolean) {
+function isMeantForInput(event: KeyboardEvent, isInOverlay: boolean) {
+  const { key, target, ctrlKey, metaKey } = event;
   if ((hasOverlayLayer() && !isInOverlay) || FOCUS_CAPTURE_IGNORED_KEYS.has(key)) return false;
 
   const element = target as HTMLElement;
@@ -113,7 +115,7 @@ function isMeantForInput({ key, code, target, ctrlKey, metaKey }: KeyboardEvent,
   if (key === ' ' && element.closest(PRESSED_BY_SPACE_SELECTOR)) return false;
   if (key.startsWith('Arrow') && element.closest(MOVED_BY_ARROWS_SELECTOR)) return false;
 
-  const isCopying = (ctrlKey || metaKey) && (code === 'KeyC' || key === 'c');
+  const isCopying = (ctrlKey || metaKey) && getShortcutLetter(event) === 'c';
   const isSelecting = key.startsWith('Arrow') && !document.getSelection()?.isCollapsed;
   return !isCopying && !isSelecting;
 }

@@ -1,4 +1,5 @@
 import { makeCallbackSet } from '../../../shared/callbackSet';
+import { getShortcutLetter } from '../../page/keyHandlers';
 import { useMountEffect } from '../state/effects';
 import { useStableCallback } from '../state/useStableCallback';
 
@@ -47,7 +48,6 @@ function matchesCombination(event: KeyboardEvent, { modifiers, key }: Combinatio
     event.altKey === modifiers.has('alt') &&
     event.shiftKey === modifiers.has('shift') &&
     Boolean(key) &&
-    // The physical key serves those who type in another alphabet.
-    (event.key.toLowerCase() === key || event.code.replace('Key', '').toLowerCase() === key)
+    (event.key.toLowerCase() === key || getShortcutLetter(event) === key)
   );
 }
