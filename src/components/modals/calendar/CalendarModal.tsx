@@ -3,8 +3,8 @@ import Vexel, {
   useDeferredEffect,
   useInstanceUniqueId,
   usePersistentRef,
+  useRerender,
   useStableCallback,
-  useState,
   useTranslateFunction,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
@@ -33,6 +33,15 @@ export type CalendarModalProps = {
   onClose: () => void;
 };
 
+type Choice = {
+  /** What was proposed when the user began to choose. */
+  selectedAt?: number;
+  chosenAt?: number;
+  isEditingTime?: boolean;
+  /** As soon as that is not the month of the chosen day. */
+  shownMonth?: Date;
+};
+
 /** The server counts seconds in 32 bits. */
 const LATEST_AT = (2 ** 31 - 1) * 1000;
 const WEEKDAYS = [1, 2, 3, 4, 5, 6, 7];
@@ -56,57 +65,56 @@ const CalendarModal = ({
   const translate = useTranslateFunction();
   const groupName = useInstanceUniqueId();
   const daysRef = usePersistentRef<HTMLDivElement>();
-  const [chosenAt, setChosenAt] = useState<number | undefined>(undefined);
-  const [isEditingTime, setIsEditingTime] = useState(false);
-  /** The first day of the month to be seen, as soon as that is not the month of the chosen day. */
-  const [shownMonth, setShownMonth] = useState<Date | undefined>(undefined);
+  const rerender = useRerender();
+
+  // Keys and clicks can follow each other faster than the page is rendered, and each goes on from the last.
+  const choiceRef = usePersistentRef<Choice>({});
+  if (!isOpen || choiceRef.current.selectedAt !== selectedAt) choiceRef.current = { selectedAt };
+  function choose(changes: Choice) {
+    choiceRef.current = { ...choiceRef.current, ...changes };
+    rerender();
+  }
 
   const now = Date.now();
   const earliestAt = Math.max(minAt ?? (isFutureMode ? now : 0), 0);
   const latestAt = Math.min(maxAt ?? (isPastMode ? now : LATEST_AT), LATEST_AT);
-  const limit = (date: number) => Math.min(Math.max(date, earliestAt), latestAt);
-
-  const wantedAt = chosenAt ?? selectedAt ?? now;
-  const selected = new Date(isEditingTime ? wantedAt : limit(wantedAt));
-  const month = shownMonth ?? new Date(selected.getFullYear(), selected.getMonth(), 1);
-
-  useDeferredEffect(() => {
-    setChosenAt(undefined);
-    setShownMonth(undefined);
-  }, [isOpen, selectedAt]);
-
-  function getNeighbour(step: number) {
-    return new Date(month.getFullYear(), month.getMonth() + step, 1);
-  }
-
   const isWithinLimits = (day: Date) =>
     getDayStartAt(day) >= getDayStartAt(earliestAt) && getDayStartAt(day) <= getDayStartAt(latestAt);
 
-  function chooseDay(day: Date) {
-    setChosenAt(new Date(selected).setFullYear(day.getFullYear(), day.getMonth(), day.getDate()));
-    setShownMonth(undefined);
+  function getSelected() {
+    const { chosenAt = selectedAt ?? now, isEditingTime } = choiceRef.current;
+    return new Date(isEditingTime ? chosenAt : Math.min(Math.max(chosenAt, earliestAt), latestAt));
   }
 
-  const handleTimeChange = useStableCallback((date: Date) => {
-    setIsEditingTime(true);
-    setChosenAt(date.getTime());
+  /** The first day of the month to be seen, or of one before or after it. */
+  function getMonth(step = 0) {
+    const day = choiceRef.current.shownMonth ?? getSelected();
+    return new Date(day.getFullYear(), day.getMonth() + step, 1);
+  }
+
+  function chooseDay(day: Date) {
+    const chosenAt = getSelected().setFullYear(day.getFullYear(), day.getMonth(), day.getDate());
+    choose({ chosenAt, shownMonth: undefined });
+  }
+
+  const handleTimeChange = useStableCallback((hours?: number, minutes?: number) => {
+    const time = getSelected();
+    choose({ chosenAt: time.setHours(hours ?? time.getHours(), minutes ?? time.getMinutes()), isEditingTime: true });
   });
-  const handleTimeEnd = useStableCallback(() => setIsEditingTime(false));
+  const handleTimeEnd = useStableCallback(() => choose({ isEditingTime: false }));
 
   const handleDaysKeyDown = useStableCallback((event: KeyboardEvent) => {
     const step = DAY_STEPS[event.key];
     if (!step) return;
     event.preventDefault();
     const isMirrored = translate.isRtl && Math.abs(step) === 1;
-    // Another key may come before the page shows what the last one did.
-    setChosenAt((lastChosenAt = wantedAt) => {
-      const day = new Date(limit(lastChosenAt));
-      day.setDate(day.getDate() + (isMirrored ? -step : step));
-      return isWithinLimits(day) ? day.getTime() : lastChosenAt;
-    });
-    setShownMonth(undefined);
+    const day = getSelected();
+    day.setDate(day.getDate() + (isMirrored ? -step : step));
+    if (isWithinLimits(day)) chooseDay(day);
   });
 
+  const selected = getSelected();
+  const month = getMonth();
   const selectedDayAt = getDayStartAt(selected);
   useDeferredEffect(() => {
     if (!daysRef.current?.contains(document.activeElement)) return;
@@ -120,7 +128,7 @@ const CalendarModal = ({
     return translate('Conversation.ScheduleMessage.SendOn', [formatDateToString(selected, translate.code), time]);
   }
 
-  const submit = () => onSubmit(selected);
+  const submit = () => onSubmit(getSelected());
   const title = `${translate(`lng_month${month.getMonth() + 1}`)} ${month.getFullYear()}`;
 
   function renderMonthButton(step: -1 | 1, isPossible: boolean) {
@@ -131,7 +139,7 @@ const CalendarModal = ({
         color="translucent"
         ariaLabel={step < 0 ? 'Previous month' : 'Next month'}
         disabled={!isPossible}
-        onClick={() => setShownMonth(getNeighbour(step))}
+        onClick={() => choose({ shownMonth: getMonth(step) })}
       >
         <Icon name={step < 0 ? 'previous' : 'next'} />
       </Button>
@@ -169,7 +177,7 @@ const CalendarModal = ({
           </div>
           <div className="month-buttons">
             {renderMonthButton(-1, month.getTime() > earliestAt)}
-            {renderMonthButton(1, getNeighbour(1).getTime() <= latestAt)}
+            {renderMonthButton(1, getMonth(1).getTime() <= latestAt)}
           </div>
         </div>
       }

@@ -2,7 +2,7 @@ import Vexel, { memo, useStableCallback, useState } from '../../../framework';
 
 type OwnProps = {
   date: Date;
-  onChange: (date: Date) => void;
+  onChange: (hours?: number, minutes?: number) => void;
   /** Until then the time may be one that cannot be chosen, such as 2:00 on the way to 20:00. */
   onEnd: () => void;
 };
@@ -22,10 +22,8 @@ const TimeFields = ({ date, onChange, onEnd }: OwnProps) => {
     if (!digits) return;
 
     const value = Math.min(Number(digits), MAX_VALUES[field]);
-    const changed = new Date(date);
-    if (field === 'hours') changed.setHours(value);
-    else changed.setMinutes(value);
-    onChange(changed);
+    if (field === 'hours') onChange(value);
+    else onChange(undefined, value);
   }
 
   // What is typed next replaces what is there.

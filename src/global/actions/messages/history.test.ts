@@ -6,7 +6,13 @@ import { sleep } from '../../../shared/schedulers';
 import type { AppChat } from '../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../..';
 import { updateFocusedMessage } from '../../reducers';
-import { selectChatMessage, selectThread, selectViewportIds } from '../../selectors';
+import {
+  selectChatMessage,
+  selectScheduledIds,
+  selectScheduledMessage,
+  selectThread,
+  selectViewportIds,
+} from '../../selectors';
 import type { GlobalState, ThreadState } from '../../types';
 import '.';
 import '../chats';
@@ -142,4 +148,20 @@ test("the application's own notes stand among the messages of the service chat, 
   actions.loadViewportMessages();
   await vi.advanceTimersByTimeAsync(0);
   expect(selectThread(getGlobal(), chat.id, MAIN)?.listedIds).toEqual([...range(382, 400), 400.003]);
+});
+
+test('a scheduled message that was written here stays the same when the list is loaded anew', async () => {
+  const chat = makeChat({ id: '-1001' });
+  open(chat, MAIN);
+  const message = makeMessage({ id: 3, chatId: chat.id, isScheduled: true });
+  answerCalls({ fetchScheduledHistory: async () => ({ messages: [message] }) });
+  const localId = 2.000001;
+  const local = { ...message, id: localId };
+  actions.apiUpdate({ '@type': 'newScheduledMessage', id: localId, chatId: chat.id, message: local });
+  actions.apiUpdate({ '@type': 'updateScheduledMessageSendSucceeded', chatId: chat.id, localId, message });
+
+  actions.loadScheduledHistory({ chatId: chat.id });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(selectScheduledMessage(getGlobal(), chat.id, 3)?.previousLocalId).toBe(localId);
+  expect(selectScheduledIds(getGlobal(), chat.id, MAIN)).toEqual([3]);
 });

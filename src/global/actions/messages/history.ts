@@ -4,6 +4,7 @@ import { CHAT_MAIN_THREAD_ID, MESSAGE_DELETED, SERVICE_NOTIFICATIONS_USER_ID } f
 import { LoadMoreDirection } from '../../../shared/enums';
 import { isLocalMessageId } from '../../../shared/messageIds';
 import { type NoneToVoid, scheduleAtTickEnd } from '../../../shared/schedulers';
+import type { AppMessage } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
 import { getChatThreadKey, isMessageLocal, sortIdsAsc, sortIdsDesc } from '../../helpers';
@@ -32,6 +33,7 @@ import { MESSAGE_LIST_SLICE } from '../../sliceSizes';
 import type { GlobalState } from '../../types';
 import { HistoryRequest } from './historyRequests';
 import { listLoadedIds, selectRunAround } from './historyRuns';
+import { keepMedia } from './updates/mergeMessage';
 
 export interface MessageHistoryActions {
   /**
@@ -291,9 +293,16 @@ addActionHandler('loadScheduledHistory', async (global, _actions, { chatId }) =>
   if (!result) return;
 
   const newGlobal = getGlobal();
+  const stored = selectChatScheduledMessages(newGlobal, chatId) ?? {};
+  const known = result.messages.map((message): AppMessage => {
+    const former = stored[message.id] as AppMessage | undefined;
+    if (!former) return message;
+    // What was written here stays the same on the page, with the media that it has shown.
+    const { previousLocalId, content } = former;
+    return { ...message, previousLocalId, content: keepMedia(content, message.content) };
+  });
   // The server knows nothing of what is still on its way to it.
-  const unsent = Object.values(selectChatScheduledMessages(newGlobal, chatId) ?? {}).filter(isMessageLocal);
-  const messages = [...result.messages, ...unsent];
+  const messages = [...known, ...Object.values(stored).filter(isMessageLocal)];
 
   const idsByThread = new Map<number, number[]>();
   if (selectChat(newGlobal, chatId)?.isForum) {

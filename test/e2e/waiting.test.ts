@@ -1,0 +1,54 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, inject, test, vi } from 'vitest';
+import { chooseInMenu, findChat, findInput, findMessage, openChat, write } from './chats';
+import { type Client, signInAll, startSharedClient } from './client';
+
+vi.setConfig({ testTimeout: 30_000 });
+
+let client: Client;
+let ada: Page;
+let dev: Page;
+beforeAll(async () => {
+  client = await startSharedClient(inject('clientFolder'));
+  [ada, dev] = await signInAll(client, '+12025550101', '+12025550104');
+  await openChat(dev, 'Ada Winter');
+}, 60_000);
+afterAll(() => client.stop());
+
+test('a message waits for its time, which can be changed, until it is sent after all', async () => {
+  await openChat(ada, 'Dev Okafor');
+  await findInput(ada).click();
+  await ada.keyboard.type('Happy birthday');
+  await ada.getByRole('button', { name: 'Send message' }).click({ button: 'right' });
+  await ada.getByRole('menuitem', { name: 'Schedule Message' }).click();
+  const chooseDay = async (day: string) => {
+    await ada.getByRole('button', { name: 'Next month' }).click();
+    await ada.getByRole('radio', { name: day, exact: true }).check();
+    await ada.keyboard.press('Enter');
+  };
+  await chooseDay('14');
+
+  await ada.getByRole('button', { name: 'Open scheduled messages' }).click();
+  await ada.getByText(/^Scheduled for .* 14/).waitFor();
+  await chooseInMenu(ada, 'Happy birthday', 'Reschedule');
+  await chooseDay('15');
+  await ada.getByText(/^Scheduled for .* 15/).waitFor();
+  expect(await findMessage(dev, 'Happy birthday').count()).toBe(0);
+
+  await ada.locator('.MessageContextMenu').waitFor({ state: 'detached' });
+  await chooseInMenu(ada, 'Happy birthday', 'Send Now');
+  await findMessage(dev, 'Happy birthday').waitFor();
+  await ada.getByText(/^Scheduled for/).waitFor({ state: 'detached' });
+});
+
+test('a group that somebody has mentioned can be joined and written to', async () => {
+  await openChat(ada, 'Dev Okafor');
+  await write(ada, 'Come to @book_circle');
+  await findMessage(dev, 'Come to').getByText('@book_circle').click();
+  const join = dev.getByRole('button', { name: 'Join Group' });
+  await join.click();
+  await join.waitFor({ state: 'detached' });
+  await write(dev, 'Hello everybody');
+  await findChat(ada, 'Book Circle').getByText('Hello everybody').waitFor();
+  await findChat(dev, 'Book Circle').waitFor();
+});
