@@ -7,6 +7,8 @@ import type { World } from './world';
 
 export type Draft = Partial<Omit<MessageRow, 'uid' | 'ids' | 'to' | 'senderId'>> & { to: PeerKey; senderId: bigint };
 
+const REMEMBERED_READINGS = 100;
+
 /** Puts a message into the boxes of everybody concerned and tells them. */
 export function post(world: World, news: News, draft: Draft): MessageRow {
   const message = place(world, draft);
@@ -72,6 +74,9 @@ export function readUpTo(world: World, news: News, userId: bigint, peer: PeerKey
   const authors = new Set(unread.map((id) => world.messageAt(box, id)?.senderId));
   const lastUid = world.histories.uidOf(box, unread.at(-1) ?? maxId);
   dialog.readInbox = Math.max(dialog.readInbox, maxId);
+  if (!isUser(peer)) {
+    dialog.readings = [...(dialog.readings ?? []), { maxId, date: world.now() }].slice(-REMEMBERED_READINGS);
+  }
   dialog.isMarkedUnread = false;
   world.dialogChanged(dialog);
 

@@ -198,6 +198,8 @@ export type DialogRow = {
   peer: PeerKey;
   readInbox: number;
   readOutbox: number;
+  /** When the reader got how far, in groups that tell their members. */
+  readings?: { maxId: number; date: number }[];
   isPinned?: boolean;
   /** Pinned chats stand in the order of this number, highest first. */
   pinOrder?: number;

@@ -14,6 +14,7 @@ import type { SyncActions } from './actions/sync';
 import type { TabRoleActions } from './actions/tabRoles';
 import type { ArchiveActions } from './actions/ui/archive';
 import type { ColumnActions } from './actions/ui/columns';
+import type { MessageDialogActions } from './actions/ui/messageDialogs';
 import type { ToastAndDialogActions } from './actions/ui/toastsAndDialogs';
 import type { UiEnvironmentActions } from './actions/uiEnvironment';
 import type { ApiUpdateActions } from './actions/updates/connection';
@@ -46,6 +47,7 @@ export interface ActionPayloads
     StartUpActions,
     ArchiveActions,
     ColumnActions,
+    MessageDialogActions,
     ToastAndDialogActions {}
 
 export type AppActions = Actions<ActionPayloads>;

@@ -145,13 +145,14 @@ export function addMessageChangeMethods(on: On): void {
     const { world, userId } = call;
     const peer = peerOf(call, input);
     const message = messageOf(call, peer, msgId);
-    return world
-      .audience(peer, userId)
-      .filter((readerId) => {
-        const id = message.ids.get(world.boxOf(readerId, peer));
-        return readerId !== userId && id !== undefined && (world.dialog(readerId, peer)?.readInbox ?? 0) >= id;
-      })
-      .map((readerId) => new Api.ReadParticipantDate({ userId: readerId, date: message.date + 60 }));
+    return world.audience(peer, userId).flatMap((readerId) => {
+      const id = message.ids.get(world.boxOf(readerId, peer));
+      const dialog = world.dialog(readerId, peer);
+      if (readerId === userId || id === undefined || !dialog || dialog.readInbox < id) return [];
+      // Of the past of a new world nobody knows more than that it was read.
+      const date = dialog.readings?.find(({ maxId }) => maxId >= id)?.date ?? message.date;
+      return new Api.ReadParticipantDate({ userId: readerId, date });
+    });
   });
 
   on(Api.messages.ReadDiscussion, ({ peer: input, msgId, readMaxId }, call) => {

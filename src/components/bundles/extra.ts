@@ -13,4 +13,5 @@ export { default as DraftRecipientPicker } from '../modals/DraftRecipientPicker'
 export { default as ForwardRecipientPicker } from '../modals/ForwardRecipientPicker';
 export { default as Notifications } from '../modals/Notifications';
 export { default as SafeLinkModal } from '../modals/SafeLinkModal';
+export { default as SeenByModal } from '../modals/SeenByModal';
 export { default as Settings } from '../settings/Settings';

@@ -89,6 +89,7 @@ type StateProps = {
   isLeftColumnShown: boolean;
   isRightColumnShown: boolean;
   isSelectModeActive: boolean;
+  isSeenByModalOpen: boolean;
   withInterfaceAnimations: boolean;
   shouldSkipHistoryAnimations: boolean;
   currentTransitionKey: number;
@@ -125,6 +126,7 @@ const MiddleColumn = ({
   isLeftColumnShown,
   isRightColumnShown,
   isSelectModeActive,
+  isSeenByModalOpen,
   withInterfaceAnimations,
   shouldSkipHistoryAnimations,
   currentTransitionKey,
@@ -164,6 +166,7 @@ const MiddleColumn = ({
   });
   useKeyboardVisibility();
   const MessageSelectToolbar = useBundleModule(Bundles.Extra, 'MessageSelectToolbar', !isSelectModeActive);
+  const SeenByModal = useBundleModule(Bundles.Extra, 'SeenByModal', !isSeenByModalOpen);
   useHistoryLayer({ isActive: isSelectModeActive, onBack: () => getActions().exitMessageSelectMode() });
 
   // A phone shows the chat until it has slid away.
@@ -359,6 +362,7 @@ const MiddleColumn = ({
           </Transition>
         </div>
       )}
+      {SeenByModal && <SeenByModal isOpen={isSeenByModalOpen} />}
       <ConfirmPrompt
         isOpen={isUnpinModalOpen}
         title={translate('Chat.PanelUnpinAllMessages')}
@@ -388,7 +392,8 @@ export default memo(
   withGlobal<OwnProps>((global, { isMobile }): StateProps => {
     const theme = selectTheme(global);
     const { background, backgroundColor, patternColor, isBlurred } = global.settings.themes[theme] ?? {};
-    const { messageLists, isLeftColumnShown, selectedMessages, shouldSkipHistoryAnimations } = selectTabRecord(global);
+    const { messageLists, isLeftColumnShown, selectedMessages, seenByModal, shouldSkipHistoryAnimations } =
+      selectTabRecord(global);
     const state: StateProps = {
       theme,
       customBackground: background,
@@ -399,6 +404,7 @@ export default memo(
       isLeftColumnShown,
       isRightColumnShown: selectIsRightColumnShown(global, isMobile),
       isSelectModeActive: Boolean(selectedMessages),
+      isSeenByModalOpen: Boolean(seenByModal),
       withInterfaceAnimations: selectIsPageTransitionEnabled(global),
       shouldSkipHistoryAnimations: Boolean(shouldSkipHistoryAnimations),
       currentTransitionKey: Math.max(0, messageLists.length - 1),

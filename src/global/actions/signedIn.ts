@@ -13,3 +13,4 @@ import './chats';
 import './bots';
 import './ui/columns';
 import './ui/archive';
+import './ui/messageDialogs';

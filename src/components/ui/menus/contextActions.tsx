@@ -1,4 +1,4 @@
-import Vexel from '../../../framework';
+import Vexel, { type VexelNode } from '../../../framework';
 import type { IconName } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
 import MenuItem from './MenuItem';
@@ -6,7 +6,15 @@ import MenuSeparator from './MenuSeparator';
 
 /** An entry of the context menu of a row or a tab. Without a handler it is shown, but disabled. */
 export type ContextMenuAction =
-  { title: string; icon: IconName; destructive?: boolean; handler?: () => void } | { isSeparator: true; key?: string };
+  | {
+      title: string;
+      icon: IconName;
+      destructive?: boolean;
+      /** Stands behind the title. */
+      appendix?: VexelNode;
+      handler?: () => void;
+    }
+  | { isSeparator: true; key?: string };
 
 export function renderContextActions(actions: readonly ContextMenuAction[]) {
   return actions.map((action) =>
@@ -21,6 +29,7 @@ export function renderContextActions(actions: readonly ContextMenuAction[]) {
         onClick={action.handler}
       >
         <span className="list-item-ellipsis">{renderText(action.title)}</span>
+        {action.appendix}
       </MenuItem>
     ),
   );

@@ -25,6 +25,7 @@ import type { MessageAlbum } from '../../messageList/groupMessages';
 import { hasMarkedMessageText } from './copyChoices';
 import MessageContextMenu from './MessageContextMenu';
 import { type ChoiceOptions, getMessageChoices, type MessageDialog, type MessageRights } from './messageChoices';
+import { selectCanShowSeenBy } from './seenByChoice';
 import { getSelectedQuote } from './selectedQuote';
 
 export type ContextMenuProps = {
@@ -84,6 +85,11 @@ const ContextMenuContainer = ({
     leave: onClose,
     openDialog,
   });
+
+  const { canShowSeenBy } = rights;
+  useDeferredEffect(() => {
+    if (canShowSeenBy) getActions().loadSeenBy({ chatId: message.chatId, messageId: message.id });
+  }, [canShowSeenBy, message.chatId, message.id]);
 
   const isEmpty = !choices.length;
   useDeferredEffect(() => {
@@ -151,6 +157,7 @@ export default memo(
       canDownload: !isProtected && allowed.canDownload,
       canForward: !isScheduled && allowed.canForward,
       canSelect: allowed.canSelect,
+      canShowSeenBy: !isScheduled && selectCanShowSeenBy(global, message),
       canDelete: allowed.canDelete,
       canScheduleUntilOnline: selectUserWasOnline(global, message.chatId),
       isDownloading: (album?.messages ?? [message]).some((current) => selectIsDownloading(global, current)),

@@ -3,6 +3,7 @@ import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppFormattedText, AppMessage } from '../../../../shared/types';
 import type { ContextMenuAction } from '../../../ui/menus/contextActions';
 import { getCopyChoices } from './copyChoices';
+import { getSeenByChoice } from './seenByChoice';
 
 /** What may be done with a message where it is shown. */
 export type MessageRights = {
@@ -19,6 +20,7 @@ export type MessageRights = {
   canDownload?: boolean;
   canForward?: boolean;
   canSelect?: boolean;
+  canShowSeenBy?: boolean;
   canDelete?: boolean;
 };
 
@@ -120,6 +122,7 @@ export function getMessageChoices(translate: TranslateFunction, can: MessageRigh
       title: translate('Common.Select'),
       handler: thenDo(() => actions.toggleMessageSelection({ messageId, childMessageIds: messageIds })),
     },
+    can.canShowSeenBy && getSeenByChoice(translate, message, leave),
     can.canDelete && {
       icon: 'delete',
       title: translate('Delete'),
