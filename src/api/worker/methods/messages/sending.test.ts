@@ -93,6 +93,12 @@ test.each<[string, () => Partial<OutgoingMessage>, AppMessageContent | object, P
   expect(received).toMatchObject({ chatId: ada.currentUser.id, isOutgoing: false, content: expected });
 });
 
+test('a sticker that a worker has not loaded since its start is sent all the same', async () => {
+  const [{ id, accessHash }] = (await ben.methods.fetchStickerSets())!.sets;
+  const { stickers } = (await ben.methods.fetchStickers({ stickerSetInfo: { id, accessHash } }))!;
+  expect((await send({ sticker: stickers[0] })).received.content.sticker).toMatchObject({ id: stickers[0].id });
+});
+
 test('an album keeps its order and goes without the photo that could not be read', async () => {
   const lost = makePhoto();
   vi.spyOn(lost.file, 'slice').mockImplementation(() => {

@@ -1,6 +1,6 @@
 import type { AppChat, AppMessage, AppPeer } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputMediaDocument } from '../../builders/input/inputObjects';
+import { toInputDocument, toInputMediaDocument } from '../../builders/input/inputObjects';
 import { toInputPeer, toInputPeerFromStore } from '../../builders/input/inputPeers';
 import { toProtocolEntity, toProtocolPoll } from '../../builders/input/inputText';
 import { textToBytes } from '../../bytes';
@@ -9,6 +9,8 @@ import { isDebugLogEnabled } from '../../log';
 import { toRandomId } from '../../randomIds';
 import { setTimer } from '../../surroundings';
 import { queueUpdate } from '../../updates/queue';
+import { fetchSavedGifs } from '../stickers/gifs';
+import { fetchStickers } from '../stickers/sets';
 import { sendGroupedMedia } from './album';
 import { type UploadProgressCallback, uploadAttachment } from './attachments';
 import { toDestinationFields } from './destination';
@@ -72,6 +74,7 @@ async function sendSingleMessage(
   outgoing: OutgoingMessage,
   onProgress?: UploadProgressCallback,
 ) {
+  await loadMissingDocument(outgoing);
   const randomId = toRandomId(outgoing.randomId);
   const media = outgoing.attachment
     ? await uploadAttachment(outgoing.attachment, localMessage.id, onProgress)
@@ -88,6 +91,12 @@ async function sendSingleMessage(
 
   const answer = await invokeSending(request, [localMessage]);
   if (answer) handleMessageSendResult(localMessage, answer);
+}
+
+/** What waited through a restart is sent before the page loads its stickers and GIFs again. */
+async function loadMissingDocument({ sticker, gif }: OutgoingMessage) {
+  if (sticker && !toInputDocument(sticker)) await fetchStickers(sticker);
+  if (gif && !toInputDocument(gif)) await fetchSavedGifs();
 }
 
 type SendingRequest = Api.messages.SendMessage | Api.messages.SendMedia | Api.messages.ForwardMessages;
