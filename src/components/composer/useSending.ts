@@ -1,6 +1,6 @@
 import { PLATFORM_IS_IOS, type Ref, type Signal, type SignalSetter, useStableCallback } from '../../framework';
-import { getActions } from '../../global';
-import type { MessageListEntry } from '../../global/types';
+import { getActions, getGlobal } from '../../global';
+import type { MessageListEntry, OutgoingContent } from '../../global/types';
 import { SCHEDULED_WHEN_ONLINE } from '../../shared/constants';
 import type { AppAttachment } from '../../shared/types';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
@@ -48,13 +48,18 @@ export function useSending({ messageList, inputRef, limits, attachments, isForwa
     else deliver();
   }
 
+  function sendMessage(content: OutgoingContent) {
+    const { shouldUpdateStickerSetOrder } = getGlobal().settings.byKey;
+    getActions().sendMessage({ messageList, shouldUpdateStickerSetOrder, ...content });
+  }
+
   const send = useStableCallback((way?: SendingWay) => {
     const { text, entities } = formattedTextFromHtml(getHtml());
     if (!text && !isForwarding) return;
     if (text && !(checkLength(text, false) && checkSlowMode())) return;
 
     sendInWay(way, (sendOptions) => {
-      if (text) getActions().sendMessage({ messageList, text, entities, ...sendOptions });
+      if (text) sendMessage({ text, entities, ...sendOptions });
       // What the user writes about them goes first.
       if (isForwarding) getActions().forwardMessages(sendOptions);
     });
@@ -65,8 +70,7 @@ export function useSending({ messageList, inputRef, limits, attachments, isForwa
     if (!checkLength(text, true) || !checkSlowMode()) return false;
 
     sendInWay(way, (sendOptions) => {
-      getActions().sendMessage({
-        messageList,
+      sendMessage({
         text,
         entities,
         attachments: toOutgoingAttachments(attachments, isCompressed),

@@ -14,7 +14,7 @@ import { getActions, withGlobal } from '../../../global';
 import { selectCurrentLimit } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
-import { EDITABLE_INPUT_MODAL_ID, GIF_MIME_TYPE } from '../../../shared/constants';
+import { EDITABLE_INPUT_MODAL_ID } from '../../../shared/constants';
 import type { AppAttachment } from '../../../shared/types';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
 import Icon from '../../common/Icon';
@@ -25,7 +25,7 @@ import MenuItem from '../../ui/menus/MenuItem';
 import CustomSendMenu, { type SendingWay } from '../CustomSendMenu';
 import MessageInput from '../MessageInput';
 import AttachmentPreview from './AttachmentPreview';
-import { getAttachmentKind } from './attachmentKinds';
+import { canBeCovered, getAttachmentKind, withSpoiler } from './attachmentKinds';
 import { collectDroppedFiles } from './collectDroppedFiles';
 import { useDragOver } from './useDragOver';
 import './AttachmentModal.scss';
@@ -61,8 +61,6 @@ type StateProps = {
 const CAPTION_MAX_LEFT_SHOWN = 100;
 const MAX_ITEMS_IN_ROW = 3;
 const GRID_COLUMNS = 6;
-
-const canBeCovered = ({ mimeType, quick }: AppAttachment) => Boolean(quick) && mimeType !== GIF_MIME_TYPE;
 
 /** Shows the files before they are sent, and how they will go. */
 const AttachmentModal = ({
@@ -100,8 +98,9 @@ const AttachmentModal = ({
   const isSendingCompressed = (shouldSendCompressed || shouldForceCompression) && !shouldForceAsFile;
   const isSeveral = attachments.length > 1;
   const hasMedia = attachments.some(({ quick, audio }) => quick || audio);
-  const hasSpoiler = attachments.some(({ shouldSendAsSpoiler }) => shouldSendAsSpoiler);
-  const hasOnlySpoilers = isOpen && attachments.every(({ shouldSendAsSpoiler }) => shouldSendAsSpoiler);
+  const coverable = attachments.filter(canBeCovered);
+  const hasSpoiler = coverable.some(({ shouldSendAsSpoiler }) => shouldSendAsSpoiler);
+  const hasOnlySpoilers = hasSpoiler && coverable.every(({ shouldSendAsSpoiler }) => shouldSendAsSpoiler);
 
   const charactersLeft = useGetterState(() => {
     const html = getHtml();
@@ -143,20 +142,13 @@ const AttachmentModal = ({
     });
   }, [isOpen]);
 
-  function setSpoilers(shouldSendAsSpoiler: boolean) {
-    onAttachmentsUpdate(
-      attachments.map((attachment) => ({
-        ...attachment,
-        shouldSendAsSpoiler: (shouldSendAsSpoiler && canBeCovered(attachment)) || undefined,
-      })),
-    );
+  function setSpoilers(areWanted: boolean) {
+    onAttachmentsUpdate(attachments.map((attachment) => withSpoiler(attachment, areWanted)));
   }
 
   const toggleSpoiler = useStableCallback((index: number) => {
-    const { shouldSendAsSpoiler, ...attachment } = attachments[index];
-    onAttachmentsUpdate(
-      attachments.with(index, shouldSendAsSpoiler ? attachment : { ...attachment, shouldSendAsSpoiler: true }),
-    );
+    const attachment = attachments[index];
+    onAttachmentsUpdate(attachments.with(index, withSpoiler(attachment, !attachment.shouldSendAsSpoiler)));
   });
 
   const handleDelete = useStableCallback((index: number) => onAttachmentsUpdate(attachments.toSpliced(index, 1)));
@@ -190,7 +182,7 @@ const AttachmentModal = ({
               {isSeveral ? 'Send All as Media' : 'Send as Media'}
             </MenuItem>
           ))}
-        {isSendingCompressed && attachments.some(canBeCovered) && (
+        {isSendingCompressed && coverable.length > 0 && (
           <MenuItem icon={hasSpoiler ? 'spoiler-disable' : 'spoiler'} onClick={() => setSpoilers(!hasSpoiler)}>
             {translate(hasSpoiler ? 'Attachment.DisableSpoiler' : 'Attachment.EnableSpoiler')}
           </MenuItem>

@@ -1,4 +1,5 @@
 import {
+  GIF_MIME_TYPE,
   SUPPORTED_AUDIO_CONTENT_TYPES,
   SUPPORTED_PHOTO_CONTENT_TYPES,
   SUPPORTED_VIDEO_CONTENT_TYPES,
@@ -19,6 +20,13 @@ export function getAttachmentKind({ mimeType, shouldSendAsFile }: AppAttachment)
   if (SUPPORTED_PHOTO_CONTENT_TYPES.has(mimeType)) return 'image';
   if (SUPPORTED_VIDEO_CONTENT_TYPES.has(mimeType)) return 'video';
   return SUPPORTED_AUDIO_CONTENT_TYPES.has(mimeType) ? 'audio' : 'file';
+}
+
+/** What moves by itself is not hidden behind a spoiler. */
+export const canBeCovered = ({ mimeType, quick }: AppAttachment) => Boolean(quick) && mimeType !== GIF_MIME_TYPE;
+
+export function withSpoiler(attachment: AppAttachment, isWanted: boolean): AppAttachment {
+  return { ...attachment, shouldSendAsSpoiler: (isWanted && canBeCovered(attachment)) || undefined };
 }
 
 /** Whether it may go as what it is. As a plain file it may go wherever files may. */

@@ -8,7 +8,7 @@ import {
 import type { AppAttachment, AppDimensions } from '../../../shared/types';
 import { makeUniqueId } from '../../../shared/uniqueId';
 
-type Options = Partial<Pick<AppAttachment, 'shouldSendAsSpoiler' | 'voice'>>;
+type Options = Pick<AppAttachment, 'voice'>;
 
 const MAX_QUICK_IMAGE_SIZE = 1280;
 const MAX_THUMB_SIZE = 40;
@@ -18,12 +18,12 @@ const JPEG_MIME_TYPE = 'image/jpeg';
 const JPEG_QUALITY = 0.87;
 
 /** Large pictures take much memory while they are read, so only a few are at a time. */
-export async function prepareAttachments(files: readonly File[], options?: Options) {
+export async function prepareAttachments(files: readonly File[]) {
   const attachments: AppAttachment[] = [];
   const rest = files.entries();
 
   async function prepareRest() {
-    for (const [index, file] of rest) attachments[index] = await prepareAttachment(file.name, file, options);
+    for (const [index, file] of rest) attachments[index] = await prepareAttachment(file.name, file);
   }
 
   await Promise.all(Array.from({ length: PARALLEL_COUNT }, prepareRest));

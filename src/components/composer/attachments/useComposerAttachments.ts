@@ -8,7 +8,7 @@ import {
 import { getActions } from '../../../global';
 import { formatLocalizedFileSize } from '../../../shared/formats/numberFormats';
 import type { AppAttachment, AppFormattedText } from '../../../shared/types';
-import { type AttachmentRights, canSendAsMedia, getAttachmentKind } from './attachmentKinds';
+import { type AttachmentRights, canSendAsMedia, getAttachmentKind, withSpoiler } from './attachmentKinds';
 import { prepareAttachments, releaseAttachment } from './prepareAttachment';
 
 type Options = {
@@ -74,8 +74,8 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
   });
 
   const appendFiles = useStableCallback(async (files: readonly File[], shouldSendAsSpoiler?: boolean) => {
-    const options = shouldSendAsSpoiler ? { shouldSendAsSpoiler } : undefined;
-    return addAttachments(await prepareAttachments(files, options), false);
+    const added = await prepareAttachments(files);
+    return addAttachments(shouldSendAsSpoiler ? added.map((one) => withSpoiler(one, true)) : added, false);
   });
 
   const keepNextText = useStableCallback((text: AppFormattedText) => {
