@@ -18,7 +18,8 @@ export class HeldMessages {
 
   readonly #lastToldIds = new Map<string, number>();
 
-  #arrivals = new WeakSet<AppMessage>();
+  /** What is told while histories are loaded. Answers can be older, whichever comes first. */
+  #news?: AppUpdate[];
 
   constructor(readonly chatIds: readonly string[]) {
     this.#byChatId = new Map(chatIds.map((id) => [id, new Map()]));
@@ -31,27 +32,26 @@ export class HeldMessages {
 
   /** Loads the end of each history anew. False when that has failed, or was overtaken by another call. */
   async load({ fetchMessages }: Methods, chats: readonly AppChat[]): Promise<boolean> {
-    const arrivals = new WeakSet();
-    this.#arrivals = arrivals;
+    const news: AppUpdate[] = [];
+    this.#news = news;
     for (const chat of chats) {
       const page = await fetchMessages({ chat, threadId: MAIN_THREAD_ID, limit: PAGE });
-      if (!page || arrivals !== this.#arrivals) return false;
+      if (!page || news !== this.#news) return false;
       this.#replace(chat.id, page.messages);
+      for (const update of news) this.#change(update);
     }
+    this.#news = undefined;
     return true;
   }
 
-  /** Takes loaded messages, the newest first, in place of all others but those that have arrived since. */
+  /** Takes loaded messages, the newest first, in place of all others but those that are still being sent. */
   #replace(chatId: string, messages: readonly AppMessage[]) {
     this.#lastToldIds.delete(chatId);
     this.#firstIds.set(chatId, messages.at(-1)?.id ?? 0);
     const byId = this.#byChatId.get(chatId)!;
-    const lastId = messages[0]?.id ?? 0;
-    const newer = [...byId.values()].filter(
-      (message) => isUnsent(message.id) || (message.id > lastId && this.#arrivals.has(message)),
-    );
+    const unsent = [...byId.values()].filter(({ id }) => isUnsent(id));
     byId.clear();
-    for (const message of [...messages, ...newer]) byId.set(message.id, message);
+    for (const message of [...messages, ...unsent]) byId.set(message.id, message);
   }
 
   /** A new worker knows neither what the last one was sending, nor all that it has told. */
@@ -63,9 +63,14 @@ export class HeldMessages {
   }
 
   apply(update: AppUpdate) {
+    this.#news?.push(update);
+    if (update['@type'] === 'newMessage') this.#noteOrder(update.message);
+    this.#change(update);
+  }
+
+  #change(update: AppUpdate) {
     switch (update['@type']) {
       case 'newMessage':
-        this.#noteOrder(update.message);
         this.#put(update.message);
         break;
       case 'updateMessage':
@@ -118,7 +123,6 @@ export class HeldMessages {
     const { chatId, id } = message;
     if (id < (this.#firstIds.get(chatId) ?? 0)) return;
     this.#byChatId.get(chatId)?.set(id, message);
-    this.#arrivals.add(message);
   }
 }
 

@@ -1,5 +1,6 @@
 import { vi } from 'vitest';
 import type { LocalServer } from '../localServer';
+import * as kordex from '../src/api/kordex';
 import type { LocalDb, LocalDbMessage } from '../src/api/worker/localDb';
 import type { AppChat, AppMessage, AppUpdate, SessionData } from '../src/shared/types';
 import { HeldMessages } from './heldMessages';
@@ -10,6 +11,9 @@ const PAGE = 100;
 const MAIN_THREAD_ID = -1;
 const RETRY_WAIT_MS = 1000;
 
+// It keeps no state of its own, and stays fast when it isn't loaded anew with every worker.
+vi.doMock('../src/api/kordex', () => kordex);
+
 type Methods = typeof import('../src/api/worker/methods');
 
 /** The whole worker of one account in a simulation, what it has stored, and what its page holds of some chats. */
@@ -17,6 +21,8 @@ export class SimulatedClient {
   readonly network: SimulatedNetwork;
 
   readonly held: HeldMessages;
+
+  phone = '';
 
   methods!: Methods;
 
@@ -51,6 +57,7 @@ export class SimulatedClient {
   }
 
   async signIn(phone: string) {
+    this.phone = phone;
     await this.#start({ webAuthToken: this.#server.control.createWebToken({ phone }) });
   }
 

@@ -24,6 +24,7 @@ const GROUP_TITLES = ['Neighbours', 'Street party'];
 const TEXT_START = 'Message';
 const STEPS = 200;
 const MAX_BATCH = 100;
+const LAST_WORDS = 10;
 /** Far more than the server remembers for those who are away. */
 const MAX_NIGHT_MESSAGES = 30_000;
 
@@ -47,6 +48,8 @@ class Neighbourhood {
 
   #groups: Api.TypeInputPeer[] = [];
 
+  #groupIds: string[] = [];
+
   messageCount = 0;
 
   constructor(readonly seed: number) {
@@ -64,9 +67,9 @@ class Neighbourhood {
     const [ada, ben, clara] = ['ada_winter', 'ben_harbor', 'clara_moss'].map(
       (username) => this.#runAs(ADA, new Api.contacts.ResolveUsername({ username })).users[0] as Api.User,
     );
-    const groupIds = this.#openGroups([ben, clara]);
-    await this.#signIn(ADA, [String(ben.id), ...groupIds]);
-    await this.#signIn(BEN, [String(ada.id), ...groupIds]);
+    this.#openGroups([ben, clara]);
+    await this.#signIn(ADA, [String(ben.id), ...this.#groupIds]);
+    await this.#signIn(BEN, [String(ada.id), ...this.#groupIds]);
   }
 
   async #signIn(phone: string, chatIds: string[]) {
@@ -91,7 +94,7 @@ class Neighbourhood {
     const channel = new Api.InputChannel({ channelId, accessHash });
     this.#runAs(ADA, new Api.channels.InviteToChannel({ channel, users }));
     this.#groups = [new Api.InputPeerChat({ chatId }), new Api.InputPeerChannel({ channelId, accessHash })];
-    return [`-${chatId}`, `-100${channelId}`];
+    this.#groupIds = [`-${chatId}`, `-100${channelId}`];
   }
 
   #runAs<Request extends TlRequest>(phone: string, request: Request) {
@@ -116,20 +119,42 @@ class Neighbourhood {
     await this.#calmDown();
   }
 
-  /**
-   * The last words arrive while some are still catching up, and no others follow that could show a gap. Not all lines
-   * break before, because a new connection heals whatever went wrong.
-   */
   async #calmDown() {
-    for (const { network } of this.#clients) {
-      network.weather = { ...FAIR_WEATHER, maxDelayMs: SECOND, reorder: 0.3 };
-      if (this.#random.happens(0.5)) for (const wire of network.openWires) wire.cut();
+    for (const { network } of this.#clients) network.weather = { ...FAIR_WEATHER, maxDelayMs: SECOND, reorder: 0.5 };
+    await this.#time.pass(MINUTE);
+    for (let round = 0; round < LAST_WORDS; round++) await this.#sayLastWords();
+  }
+
+  /**
+   * The last word comes while somebody is catching up, and no other follows that could show what is missing. Most lines
+   * hold, because a new connection heals whatever went wrong.
+   */
+  async #sayLastWords() {
+    const random = this.#random;
+    const index = Math.floor(random.between(0, GROUP_TITLES.length));
+    for (const { network, phone } of this.#clients) {
+      const chance = random.next();
+      if (chance < 0.2) for (const wire of network.openWires) wire.cut();
+      // An hour late is as good as lost.
+      else if (chance < 0.8) this.#server.control.delayNextUpdate({ phone, ms: HOUR });
     }
-    for (let words = this.#random.between(1, 10); words > 0; words--) {
-      this.#writeToGroups(1);
-      await this.#time.pass(this.#random.between(0, SECOND / 2));
+    const known = this.#countDifferences();
+    const isCatchingUp = () => this.#countDifferences() > known;
+    for (let words = random.between(1, 10); words > 0 && !isCatchingUp(); words--) {
+      this.#writeTo(GROUP_TITLES[index]);
+      await this.#time.runUntil(isCatchingUp, random.between(0, SECOND));
     }
-    await this.#time.pass(3 * MINUTE);
+    const lastWord = this.#writeTo(GROUP_TITLES[index]);
+    await this.#time.pass(MINUTE / 2);
+    for (const { held } of this.#clients) {
+      const isHeld = held.of(this.#groupIds[index]).some(({ content }) => content.text?.text === lastWord);
+      if (!isHeld) held.faults.push(`"${lastWord}" has not come`);
+    }
+  }
+
+  #countDifferences() {
+    const { countRuns } = this.#server.control;
+    return countRuns({ request: 'updates.GetDifference' }) + countRuns({ request: 'updates.GetChannelDifference' });
   }
 
   /** What is held, where it differs from what a fresh start loads. */
@@ -167,9 +192,13 @@ class Neighbourhood {
   }
 
   #writeToGroups(count: number) {
-    for (let index = 0; index < count; index++) {
-      this.#server.control.sendAs({ phone: CLARA, to: this.#pick(GROUP_TITLES), text: this.#makeText() });
-    }
+    for (let index = 0; index < count; index++) this.#writeTo(this.#pick(GROUP_TITLES));
+  }
+
+  #writeTo(title: string) {
+    const text = this.#makeText();
+    this.#server.control.sendAs({ phone: CLARA, to: title, text });
+    return text;
   }
 
   /** Many messages in one update. */
