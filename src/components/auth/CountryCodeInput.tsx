@@ -160,11 +160,18 @@ function scrollFormToEnd() {
   form?.scrollTo({ top: form.scrollHeight, behavior: 'smooth' });
 }
 
+/** Finds countries by a word of their name, by "GB" and by "+44". With "+1" Canada stands before all of "+1264". */
 function filterCountryList(countries: AppCountry[], query?: string) {
   if (!query) return countries;
 
   const isMatch = makeWordPrefixMatcher(query);
-  return countries.filter(({ defaultName, name }) => isMatch(defaultName) || (name && isMatch(name)));
+  const code = query.replace('+', '').trim().toUpperCase();
+  return countries
+    .filter(
+      ({ defaultName, name, iso2, countryCode }) =>
+        isMatch(defaultName) || (name && isMatch(name)) || isMatch(countryCode) || iso2 === code,
+    )
+    .sort((a, b) => Number(b.countryCode === code) - Number(a.countryCode === code));
 }
 
 export default memo(

@@ -65,6 +65,24 @@ test.each([
   expect(field.value).toBe(number);
 });
 
+test.each([
+  ['a word of its name', 'king', '+44 '],
+  ['its calling code', '+44', '+44 '],
+  ['its two letters', 'gb', '+44 '],
+  ['a calling code that others only begin with', '+1', '+1 '],
+])('a country is found by %s', async (_what, query, number) => {
+  const page = show(<AuthPhoneNumber />, {
+    authPhoneNumber: '+12645550101',
+    countryList: {
+      phoneCodes: [{ iso2: 'AI', defaultName: 'Anguilla', countryCode: '1264' }, ...COUNTRIES],
+      general: [],
+    },
+  });
+  await userEvent.fill(page.querySelector('#sign-in-phone-code')!, query);
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => page.querySelector<HTMLInputElement>('#sign-in-phone-number')!.value).toBe(number);
+});
+
 test('a number typed before the countries came is understood when they come', async () => {
   const page = show(<AuthPhoneNumber />, { connectionState: 'connectionStateConnecting' });
   const field = page.querySelector<HTMLInputElement>('#sign-in-phone-number')!;
