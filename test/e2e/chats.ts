@@ -1,4 +1,6 @@
 import type { Page } from 'playwright-core';
+import { encodeJpeg } from '../../localServer/files/jpeg';
+import { drawLandscape } from '../../localServer/seed/pictures';
 
 // What people do with chats, by what they see on the page.
 
@@ -23,6 +25,12 @@ export async function write(page: Page, ...texts: string[]) {
 }
 
 type NewFile = { name: string; mimeType: string; buffer: Buffer };
+
+export const makePhoto = (width: number, height: number): NewFile => ({
+  name: `${width}.jpg`,
+  mimeType: 'image/jpeg',
+  buffer: Buffer.from(encodeJpeg(drawLandscape(1, width, height))),
+});
 
 /** The files wait with the caret in their caption. A path names one that is too large to be handed over. */
 export async function chooseFiles(page: Page, entry: string, files: string | NewFile[]) {

@@ -4,9 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, inject, test } from 'vitest';
-import { encodeJpeg } from '../../localServer/files/jpeg';
-import { drawLandscape } from '../../localServer/seed/pictures';
-import { chooseFiles, findMessage, openChat } from './chats';
+import { chooseFiles, findMessage, makePhoto, openChat } from './chats';
 import { type Client, signInAll, startSharedClient } from './client';
 
 const folder = mkdtempSync(join(tmpdir(), 'parlevox-files-'));
@@ -21,12 +19,6 @@ beforeAll(async () => {
 afterAll(async () => {
   rmSync(folder, { recursive: true });
   await client.stop();
-});
-
-const makePhoto = (width: number, height: number) => ({
-  name: `${width}.jpg`,
-  mimeType: 'image/jpeg',
-  buffer: Buffer.from(encodeJpeg(drawLandscape(1, width, height))),
 });
 
 test('an album waits for the network, goes without what was taken back, and covers what is a surprise', async () => {

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, inject, test } from 'vitest';
-import { chooseInMenu, findInput, findMessage, openChat, write } from './chats';
+import { chooseFiles, chooseInMenu, findInput, findMessage, makePhoto, openChat, write } from './chats';
 import { type Client, signInAll, startSharedClient } from './client';
 
 let client: Client;
@@ -31,11 +31,15 @@ test('several messages are copied and forwarded with the names of their authors'
   await findMessage(ada, 'Until nine').waitFor();
   const selectBoth = async () => {
     await chooseInMenu(ada, 'Until nine', 'Select');
+    await ada.getByText('1 message selected').waitFor();
     await findMessage(ada, 'north gate').click();
+    await ada.getByText('2 messages selected').waitFor();
   };
   await selectBoth();
   await ada.getByRole('button', { name: 'Copy Selected Messages' }).click();
-  expect(await readClipboard(ada)).toBe('> Ben Harbor:\nThe north gate is open\n\n> Ben Harbor:\nUntil nine\n');
+  await expect
+    .poll(() => readClipboard(ada))
+    .toBe('> Ben Harbor:\nThe north gate is open\n\n> Ben Harbor:\nUntil nine\n');
 
   await selectBoth();
   await ada.getByRole('button', { name: 'Forward' }).click();
@@ -59,6 +63,20 @@ test('a message is forwarded without the name of its author', async () => {
   await expect.poll(() => readLast(ben, 1)).toEqual(['I heard it from the mill']);
 });
 
+test('of an album, the picture is copied that was pointed at', async () => {
+  await chooseFiles(ada, 'Photo or Video', [makePhoto(400, 300), makePhoto(200, 300)]);
+  await ada.keyboard.press('Enter');
+  await ben.locator('.Album .Photo img').nth(1).click({ button: 'right' });
+  await ben.getByRole('menuitem', { name: 'Copy Image' }).click();
+  await ben.getByText('Copied to clipboard').waitFor();
+  const readSize = async () => {
+    const [item] = await navigator.clipboard.read();
+    const { width, height } = await createImageBitmap(await item.getType('image/png'));
+    return [width, height];
+  };
+  expect(await ben.evaluate(readSize)).toEqual([200, 300]);
+});
+
 test('messages are deleted for one side or for both', async () => {
   await write(ada, 'For both of us', 'For the bin', 'For nobody');
   await findMessage(ben, 'For nobody').waitFor();
@@ -67,6 +85,7 @@ test('messages are deleted for one side or for both', async () => {
   await findMessage(ada, 'For the bin').waitFor({ state: 'detached' });
 
   await chooseInMenu(ada, 'For nobody', 'Select');
+  await ada.getByText('1 message selected').waitFor();
   await ada.keyboard.press('Delete');
   await ada.getByRole('button', { name: 'Delete for me and Ben' }).click();
   await findMessage(ben, 'For nobody').waitFor({ state: 'detached' });
@@ -76,14 +95,14 @@ test('messages are deleted for one side or for both', async () => {
 
 test('what a group protects can be answered, but neither copied nor forwarded', async () => {
   await openChat(ada, 'Book Circle');
-  const message = findMessage(ada, 'The Long Way Down the River').locator('.message-content');
-  await message.click({ button: 'right' });
+  await findMessage(ada, 'The Long Way Down the River').locator('.message-content').click({ button: 'right' });
   await ada.getByRole('menuitem', { name: 'Reply' }).waitFor();
   const entries = await ada.locator('.MessageContextMenu').getByRole('menuitem').allInnerTexts();
   expect(entries).toEqual(['Reply', 'Copy Message Link', 'Unpin', 'Select']);
 
   await ada.evaluate(() => navigator.clipboard.writeText('as before'));
   await ada.getByRole('menuitem', { name: 'Select' }).click();
+  await ada.getByText('1 message selected').waitFor();
   await ada.keyboard.press('ControlOrMeta+C');
   expect(await readClipboard(ada)).toBe('as before');
   expect(await ada.getByRole('toolbar').getByRole('button').count()).toBe(1);

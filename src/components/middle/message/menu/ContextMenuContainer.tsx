@@ -7,7 +7,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../../framework';
 import { getActions, withGlobal } from '../../../../global';
-import { isMessageLocal } from '../../../../global/helpers';
+import { getAlbumItemHtmlId, isMessageLocal } from '../../../../global/helpers';
 import {
   selectAllowedMessageActions,
   selectIsDownloading,
@@ -38,6 +38,8 @@ export type ContextMenuProps = {
   messageListType: MessageListType;
   /** The address of the link that the menu was opened on. */
   targetHref?: string;
+  /** The element of the picture that it was opened on. */
+  targetMediaId?: string;
   repliesThreadInfo?: AppThreadInfo;
   noReplies?: boolean;
   onClose: () => void;
@@ -55,6 +57,7 @@ const ContextMenuContainer = ({
   album,
   messageListType,
   targetHref,
+  targetMediaId,
   repliesThreadInfo,
   noReplies,
   onClose,
@@ -78,6 +81,7 @@ const ContextMenuContainer = ({
     ...markedRef.current,
     message,
     messages,
+    picturedMessage: messages.find(({ id }) => getAlbumItemHtmlId(id) === targetMediaId) ?? message,
     messageLink,
     targetHref,
     repliesCount: noReplies ? undefined : repliesThreadInfo?.messagesCount,

@@ -19,7 +19,7 @@ import type { ChoiceOptions, MessageRights } from './messageChoices';
 export function getCopyChoices(
   translate: TranslateFunction,
   { canCopyContent }: MessageRights,
-  { message, messageLink, targetHref, hasMarkedText, leave }: ChoiceOptions,
+  { message, picturedMessage, messageLink, targetHref, hasMarkedText, leave }: ChoiceOptions,
 ): ContextMenuAction[] {
   const { contact } = message.content;
 
@@ -32,10 +32,10 @@ export function getCopyChoices(
   const choices: (ContextMenuAction | false | undefined)[] = [
     canCopyContent &&
       HAS_CLIPBOARD_ITEM &&
-      hasPhoto(message) && {
+      hasPhoto(picturedMessage) && {
         icon: 'copy-media',
         title: translate('lng_context_copy_image'),
-        handler: copy(() => copyPhoto(message)),
+        handler: copy(() => copyPhoto(picturedMessage)),
       },
     canCopyContent && targetHref
       ? {

@@ -30,6 +30,8 @@ export type ChoiceOptions = {
   message: AppMessage;
   /** The message, or all messages of its album. */
   messages: readonly AppMessage[];
+  /** The one whose picture the menu was opened on. */
+  picturedMessage: AppMessage;
   /** Only where the message has an address of its own. */
   messageLink?: string;
   /** The address of the link that the menu was opened on. */

@@ -73,6 +73,7 @@ export function useMessageMenu(
       isOpen: trigger.isContextMenuOpen,
       anchor: position,
       targetHref: findLink(contextMenuTarget)?.href,
+      targetMediaId: contextMenuTarget?.closest('.MediaBox')?.id,
       onClose: trigger.handleContextMenuClose,
       onCloseAnimationEnd: trigger.handleContextMenuHide,
     },
