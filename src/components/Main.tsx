@@ -45,6 +45,7 @@ type StateProps = {
   isForwardModalOpen: boolean;
   requestedDraft: TabState['requestedDraft'];
   safeLinkModalUrl?: string;
+  isHistoryCalendarOpen: boolean;
   shouldSkipHistoryAnimations?: boolean;
   withInterfaceAnimations: boolean;
   noRightColumnAnimation: boolean;
@@ -68,6 +69,7 @@ const Main = ({
   isForwardModalOpen,
   requestedDraft,
   safeLinkModalUrl,
+  isHistoryCalendarOpen,
   shouldSkipHistoryAnimations,
   withInterfaceAnimations,
   noRightColumnAnimation,
@@ -84,6 +86,7 @@ const Main = ({
   const ForwardRecipientPicker = useBundleModule(Bundles.Extra, 'ForwardRecipientPicker', !isForwardModalOpen);
   const DraftRecipientPicker = useBundleModule(Bundles.Extra, 'DraftRecipientPicker', !requestedDraft);
   const SafeLinkModal = useBundleModule(Bundles.Extra, 'SafeLinkModal', !safeLinkModalUrl);
+  const HistoryCalendar = useBundleModule(Bundles.Extra, 'HistoryCalendar', !isHistoryCalendarOpen);
 
   useStartUpLoads({ isMasterTab, isSynced, language, wasTimeFormatSetManually });
   useWindowFocus();
@@ -140,6 +143,7 @@ const Main = ({
       {Dialogs && <Dialogs />}
       {ForwardRecipientPicker && <ForwardRecipientPicker isOpen={isForwardModalOpen} />}
       {DraftRecipientPicker && <DraftRecipientPicker requestedDraft={requestedDraft} />}
+      {HistoryCalendar && <HistoryCalendar isOpen={isHistoryCalendarOpen} />}
       {SafeLinkModal && <SafeLinkModal url={safeLinkModalUrl} />}
       <DownloadManager />
       <AppBadge />
@@ -170,6 +174,7 @@ export default memo(
       isForwardModalOpen: Boolean(tab.forwardMessages.isModalShown),
       requestedDraft: tab.requestedDraft,
       safeLinkModalUrl: tab.safeLinkModalUrl,
+      isHistoryCalendarOpen: Boolean(tab.historyCalendarSelectedAt),
       shouldSkipHistoryAnimations,
       withInterfaceAnimations,
       noRightColumnAnimation: !withInterfaceAnimations || !selectPerformanceSetting(global, 'rightColumnAnimations'),

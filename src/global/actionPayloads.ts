@@ -6,6 +6,7 @@ import type { CustomEmojiActions } from './actions/customEmojis';
 import type { FocusActions } from './actions/focus';
 import type { MessageActions } from './actions/messages';
 import type { PasscodeActions } from './actions/passcode';
+import type { SearchActions } from './actions/search';
 import type { SessionActions } from './actions/session';
 import type { SettingsActions } from './actions/settings';
 import type { SignInActions } from './actions/signIn';
@@ -38,6 +39,7 @@ export interface ActionPayloads
     SyncActions,
     UserActions,
     WindowActions,
+    SearchActions,
     SettingsActions,
     SignInActions,
     PasscodeActions,

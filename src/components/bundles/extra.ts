@@ -7,6 +7,7 @@ export { default as MessageSelectToolbar } from '../middle/MessageSelectToolbar'
 export { default as ContextMenuContainer } from '../middle/message/menu/ContextMenuContainer';
 export { default as SponsoredMessageContextMenuContainer } from '../middle/message/menu/SponsoredMessageContextMenuContainer';
 export { default as CalendarModal } from '../modals/calendar/CalendarModal';
+export { default as HistoryCalendar } from '../modals/calendar/HistoryCalendar';
 export { default as DeleteMessageModal } from '../modals/DeleteMessageModal';
 export { default as Dialogs } from '../modals/Dialogs';
 export { default as DraftRecipientPicker } from '../modals/DraftRecipientPicker';

@@ -11,6 +11,7 @@ import './chats/unreadMarks';
 import './messages';
 import './chats';
 import './bots';
+import './search';
 import './ui/columns';
 import './ui/archive';
 import './ui/messageDialogs';

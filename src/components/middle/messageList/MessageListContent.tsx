@@ -10,13 +10,16 @@ import Vexel, {
   useTranslateFunction,
   type VexelNode,
 } from '../../../framework';
+import { getActions } from '../../../global';
 import { isLocalServiceNotification } from '../../../global/helpers';
 import { getMessageOriginalId } from '../../../global/helpers/keys';
 import type { MessageListType } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID, SCHEDULED_WHEN_ONLINE } from '../../../shared/constants';
 import { formatHumanDate } from '../../../shared/formats/dateFormats';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppMessage } from '../../../shared/types';
+import { makePressKeyHandler } from '../../ui/helpers/pressKey';
 import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
 import ActionMessage from '../message/ActionMessage';
 import Message from '../message/Message';
@@ -178,14 +181,35 @@ const MessageListContent = ({
     ].filter(Boolean);
   }
 
+  function renderDateHeader(originalDate: number, datetime: number) {
+    const text = formatDateHeader(translate, originalDate, datetime, isScheduled);
+    const openCalendar = () => getActions().openHistoryCalendar({ selectedAt: datetime });
+    return (
+      <div key="date-header" className={joinClassNames('sticky-date', !isScheduled && 'interactive')}>
+        {isScheduled ? (
+          <span dir="auto">{text}</span>
+        ) : (
+          // biome-ignore lint/a11y/useSemanticElements: it looks the same where it does nothing
+          <span
+            dir="auto"
+            role="button"
+            tabIndex={0}
+            onClick={openCalendar}
+            onKeyDown={makePressKeyHandler(openCalendar)}
+          >
+            {text}
+          </span>
+        )}
+      </div>
+    );
+  }
+
   return (
     <div ref={contentRef} className="messages-container" vexelFastList>
       {withHistoryTriggers && <div key="backwards-trigger" ref={backwardsTriggerRef} className="backwards-trigger" />}
       {messageGroups.map(({ originalDate, datetime, senderGroups }) => (
         <div key={datetime} className="message-date-group" onMouseDown={preventMessageInputBlur} vexelFastList>
-          <div key="date-header" className="sticky-date">
-            <span dir="auto">{formatDateHeader(translate, originalDate, datetime, isScheduled)}</span>
-          </div>
+          {renderDateHeader(originalDate, datetime)}
           {senderGroups.flatMap((group) => group.flatMap((item, index) => renderEntry(item, index, group)))}
         </div>
       ))}

@@ -1,12 +1,23 @@
 import { addActionHandler } from '../..';
 import { writeTabState } from '../../reducers';
 
-/** What the user wants to know about a message. */
+/** What the user wants to know about the messages of a chat. */
 export interface MessageDialogActions {
+  /** Asks for a day to go to. Takes the day that is shown, in milliseconds. */
+  openHistoryCalendar: { selectedAt: number; tabId?: number };
+  closeHistoryCalendar: { tabId?: number } | undefined;
   /** Who has read it, and when. */
   openSeenByModal: { chatId: string; messageId: number; tabId?: number };
   closeSeenByModal: { tabId?: number } | undefined;
 }
+
+addActionHandler('openHistoryCalendar', (global, _actions, { selectedAt, tabId }) =>
+  writeTabState(global, { historyCalendarSelectedAt: selectedAt }, tabId),
+);
+
+addActionHandler('closeHistoryCalendar', (global, _actions, payload) =>
+  writeTabState(global, { historyCalendarSelectedAt: undefined }, payload?.tabId),
+);
 
 addActionHandler('openSeenByModal', (global, _actions, { chatId, messageId, tabId }) =>
   writeTabState(global, { seenByModal: { chatId, messageId } }, tabId),

@@ -1,0 +1,35 @@
+import '../../../styles/index.scss';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
+import { renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import '../../../global/actions/signedIn';
+import { selectTabRecord } from '../../../global/selectors';
+import HistoryCalendar from './HistoryCalendar';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+beforeAll(async () => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+  await setUpTexts(false);
+});
+
+test('a day of the past leads to the first message that was written on it', async () => {
+  answerCalls({ findFirstMessageIdAfterDate: async () => 7 });
+  const tab = makeTab({
+    messageLists: [{ chatId: '2', threadId: -1, type: 'thread' }],
+    historyCalendarSelectedAt: new Date(2020, 4, 20).getTime(),
+  });
+  setGlobal(makeGlobal({ chats: [makeChat({ id: '2' })], byTabId: { [tab.id]: tab } }));
+  renderInPage(<HistoryCalendar isOpen />);
+
+  await page.getByRole('radio', { name: '11' }).click();
+  await page.getByRole('button', { name: 'Jump to Date' }).click();
+  await expect.poll(() => selectTabRecord(getGlobal()).focusedMessage).toMatchObject({ chatId: '2', messageId: 7 });
+  expect(getCalls('findFirstMessageIdAfterDate')[0][0].timestamp).toBe(new Date(2020, 4, 11).getTime() / 1000);
+  expect(selectTabRecord(getGlobal()).historyCalendarSelectedAt).toBeUndefined();
+});
