@@ -164,6 +164,25 @@ test.each([
   expect(bytes).toBe(size);
 });
 
+test('of a large file, no more is in memory than keeps the line busy', async () => {
+  let bytesInMemory = 0;
+  const file = {
+    name: 'film',
+    size: 1024 * MIB,
+    slice: (start: number, end: number) => ({
+      async arrayBuffer() {
+        bytesInMemory += end - start;
+        return new ArrayBuffer(end - start);
+      },
+    }),
+  };
+  const { client, time } = makeClient(() => new Promise(() => undefined));
+  void uploadFile(client, { file });
+  await time.pass(1000);
+  expect(bytesInMemory).toBeGreaterThan(MIB);
+  expect(bytesInMemory).toBeLessThan(10 * MIB);
+});
+
 test('an upload that is cancelled before its first part fails instead of naming a missing file', async () => {
   const { client, sent, countBusySlots } = makeClient(() => true);
   const onProgress: ProgressCallback = () => undefined;
