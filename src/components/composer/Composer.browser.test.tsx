@@ -4,7 +4,7 @@ import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
-import Vexel from '../../framework';
+import Vexel, { startHeavyAnimation } from '../../framework';
 import { getActions, getGlobal, setGlobal, withGlobal } from '../../global';
 import '../../global/actions';
 import '../../global/actions/signedIn';
@@ -182,6 +182,17 @@ test('an edit keeps the draft, survives another chat and a reply, and is given u
   expect(readInput()).toBe('');
   expect(selectEditingId(getGlobal(), CHAT, -1)).toBeUndefined();
   expect(selectThreadParam(getGlobal(), CHAT, -1, 'editingDraft')).toBeUndefined();
+});
+
+test('an edit begins and ends at once, also while something moves on the page', async () => {
+  await show({ messages: [makeOwn(6, 'six')] });
+  const endAnimation = startHeavyAnimation();
+  await type('{ArrowUp}');
+  await type('!');
+  expect(readInput()).toBe('six!');
+  await type('{Escape}');
+  expect(readInput()).toBe('');
+  endAnimation();
 });
 
 test('what comes from elsewhere, and the draft, are not touched by an edit', async () => {

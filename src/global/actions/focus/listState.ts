@@ -18,12 +18,15 @@ export interface MessageListStateActions {
   setEditingId: { messageId?: number; tabId?: number };
   /** The text as far as it has been changed. */
   setEditingDraft: { text?: AppFormattedText; chatId: string; threadId: number; type: MessageListType };
-  /** Starts with the newest message on screen that may still be changed. */
-  editLastMessage: { tabId?: number } | undefined;
+  /** Starts with the newest message on screen that may still be changed. One that is being sent is waited for. */
+  editLastMessage: { isStillMeant?: () => boolean; tabId?: number } | undefined;
 }
 
 const SENDING_CHECK_MS = 50;
 const MAX_SENDING_WAIT_MS = 2000;
+
+/** The input changes its text with it. What is typed until then would be lost, so it waits for no animation. */
+const AT_ONCE = { forceOnHeavyAnimation: true };
 
 addActionHandler('setScrollOffset', (global, _actions, { chatId, threadId, scrollOffset, tabId }) =>
   replaceTabThreadParam(
@@ -38,11 +41,13 @@ addActionHandler('setScrollOffset', (global, _actions, { chatId, threadId, scrol
 
 addActionHandler('setEditingId', (global, _actions, { messageId, tabId }) => {
   const list = selectCurrentMessageList(global, tabId);
-  if (!list) return undefined;
+  if (!list) return;
 
-  return list.type === 'scheduled'
-    ? updateThread(global, list.chatId, CHAT_MAIN_THREAD_ID, { editingScheduledId: messageId })
-    : updateThread(global, list.chatId, list.threadId, { editingId: messageId });
+  const newGlobal =
+    list.type === 'scheduled'
+      ? updateThread(global, list.chatId, CHAT_MAIN_THREAD_ID, { editingScheduledId: messageId })
+      : updateThread(global, list.chatId, list.threadId, { editingId: messageId });
+  setGlobal(newGlobal, AT_ONCE);
 });
 
 addActionHandler('setEditingDraft', (global, _actions, { text, chatId, threadId, type }) =>
@@ -53,7 +58,7 @@ addActionHandler('setEditingDraft', (global, _actions, { text, chatId, threadId,
 );
 
 addActionHandler('editLastMessage', async (global, _actions, payload) => {
-  const { tabId = readCurrentTabId() } = payload ?? {};
+  const { isStillMeant, tabId = readCurrentTabId() } = payload ?? {};
   const list = selectCurrentMessageList(global, tabId);
   if (!list) return;
 
@@ -62,6 +67,7 @@ addActionHandler('editLastMessage', async (global, _actions, payload) => {
   for (let waitedMs = 0; isSendingTo(chatId); waitedMs += SENDING_CHECK_MS) {
     if (waitedMs >= MAX_SENDING_WAIT_MS) return;
     await sleep(SENDING_CHECK_MS);
+    if (isStillMeant?.() === false) return;
   }
 
   const newGlobal = getGlobal();
@@ -72,7 +78,7 @@ addActionHandler('editLastMessage', async (global, _actions, payload) => {
     const message = messagesById?.[id];
     return message && selectAllowedMessageActions(newGlobal, message, threadId).canEdit;
   });
-  if (editingId) setGlobal(updateThread(newGlobal, chatId, threadId, { editingId }));
+  if (editingId) setGlobal(updateThread(newGlobal, chatId, threadId, { editingId }), AT_ONCE);
 });
 
 const isSendingTo = (chatId: string) =>
