@@ -9,6 +9,9 @@ const REFERENCES: Record<string, string> = {
   '\u00A0': '&nbsp;',
 };
 
+/** Behind a format that ends with the text it makes a place from which people write on without the format. */
+export const ZERO_WIDTH_SPACE = '\u200B';
+
 /** A text as it stands between tags. Quotation marks need no escape there. */
 export function escapeHtml(text: string) {
   return text.replace(/[&<>\u00A0]/g, (character) => REFERENCES[character]).replace(/\r\n|\r|\n/g, '<br>');

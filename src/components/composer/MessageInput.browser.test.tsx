@@ -9,6 +9,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import { sleep } from '../../shared/schedulers';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
+import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
 import MessageInput from './MessageInput';
 
 const [getHtml, setHtml] = makeSignal('');
@@ -162,6 +163,16 @@ test('makes a link of what is selected', async () => {
     text: 'here and there',
     entities: [{ type: 'MessageEntityTextUrl', offset: 0, length: 4, url }],
   });
+});
+
+test('what is written behind code does not belong to it, what takes the place of its end does', async () => {
+  const code = { type: 'MessageEntityCode', offset: 0, length: 3 } as const;
+  setHtml(formattedTextToEditorHtml({ text: 'one', entities: [code] }));
+  await show();
+  await userEvent.keyboard(' b');
+  expect(readText()).toEqual({ text: 'one b', entities: [code] });
+  await userEvent.keyboard('{Backspace}{Backspace}{Backspace}ce');
+  expect(readText()).toEqual({ text: 'once', entities: [{ ...code, length: 4 }] });
 });
 
 test('no formats are left when everything has been deleted', async () => {

@@ -20,6 +20,7 @@ import { selectCanPlayAnimatedEmojis, selectDraft, selectIsInSelectMode } from '
 import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import type { AppInputMessageReplyInfo } from '../../shared/types';
+import { ZERO_WIDTH_SPACE } from '../../text/html';
 import Icon from '../common/Icon';
 import '../common/formattedText/formattedText.scss';
 import CountdownText from '../ui/counters/CountdownText';
@@ -160,7 +161,7 @@ const MessageInput = ({
 
   const handleInput = useStableCallback(({ currentTarget: input }: { readonly currentTarget: HTMLDivElement }) => {
     const isEmpty =
-      !input.textContent.replace(/\u200B/g, '') &&
+      !input.textContent.replaceAll(ZERO_WIDTH_SPACE, '') &&
       !input.querySelector('img') &&
       input.querySelectorAll('br').length < 2;
     onUpdate(isEmpty ? '' : input.innerHTML);
@@ -179,6 +180,8 @@ const MessageInput = ({
     if (isInputMethodKey(event)) return;
 
     const { key, ctrlKey, metaKey, altKey, shiftKey } = event;
+    if (key === 'Backspace') passZeroWidthSpace();
+
     const isControlled = ctrlKey || metaKey;
     // Who writes a caption or answers a story does not mean the messages behind it.
     const canLeaveToMessages = !getHtml() && !isAttachmentModalInput && !isStoryInput;
@@ -193,7 +196,8 @@ const MessageInput = ({
       onSend();
     } else if (canLeaveToMessages && key === 'ArrowUp' && !isControlled && !altKey) {
       event.preventDefault();
-      getActions().editLastMessage();
+      // Who writes on meanwhile has begun a new one.
+      getActions().editLastMessage({ isStillMeant: () => !getHtml() });
     }
   });
 
@@ -279,6 +283,15 @@ const MessageInput = ({
     </div>
   );
 };
+
+/** Otherwise the key would seem to do nothing. */
+function passZeroWidthSpace() {
+  const selection = document.getSelection();
+  const { focusNode, focusOffset, isCollapsed } = selection ?? {};
+  if (isCollapsed && focusNode instanceof Text && focusNode.data[focusOffset! - 1] === ZERO_WIDTH_SPACE) {
+    selection!.modify('move', 'backward', 'character');
+  }
+}
 
 export default memo(
   withGlobal<OwnProps>(

@@ -9,7 +9,7 @@ test.each<[string, Omit<AppMessageEntity, 'length'>[], string]>([
   ['a<b\nc', [], 'a&lt;b<br>c'],
   ['  a 😀 b', [], `\u00a0\u00a0a ${IMAGE}\u00a0b`],
   ['a', [{ type: 'MessageEntityBold', offset: 0 }], '<b>a</b>'],
-  ['a', [{ type: 'MessageEntityCode', offset: 0 }], '<code class="text-entity-code">a</code>'],
+  ['a', [{ type: 'MessageEntityCode', offset: 0 }], '<code class="text-entity-code">a</code>\u200B'],
   ['@a', [{ type: 'MessageEntityMention', offset: 0 }], '@a'],
   [
     'a',

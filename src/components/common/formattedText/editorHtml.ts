@@ -1,14 +1,23 @@
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import type { AppFormattedText } from '../../../shared/types';
-import { emojiToHtml, escapeHtml, escapeHtmlAttribute, lineBreaksToHtml } from '../../../text/html';
+import { emojiToHtml, escapeHtml, escapeHtmlAttribute, lineBreaksToHtml, ZERO_WIDTH_SPACE } from '../../../text/html';
 import { type OrganizedEntity, type OrganizedText, organizeEntities } from '../../../text/organizeEntities';
 import { buildCustomEmojiHtmlFromEntity } from '../customEmoji/customEmojiHtml';
 
 const FENCE = '```';
+/** What is written behind these is rarely meant to belong to them. */
+const CLOSED_TYPES = new Set<string>([ApiMessageEntityTypes.Code, ApiMessageEntityTypes.Spoiler]);
 
 /** What the message input holds for a text: its parser finds the same text and entities in it again. */
 export function formattedTextToEditorHtml(formattedText: AppFormattedText | undefined) {
-  return formattedText?.text ? toHtml(organizeEntities(formattedText, true)) : '';
+  if (!formattedText?.text) return '';
+  const parts = organizeEntities(formattedText, true);
+  return toHtml(parts) + (isClosedAtEnd(parts) ? ZERO_WIDTH_SPACE : '');
+}
+
+function isClosedAtEnd(parts: OrganizedText[]): boolean {
+  const last = parts.at(-1);
+  return typeof last === 'object' && (CLOSED_TYPES.has(last.entity.type) || isClosedAtEnd(last.content));
 }
 
 function toHtml(parts: OrganizedText[]): string {

@@ -1,6 +1,6 @@
 import { selectRange } from '../../../framework';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
-import { escapeHtmlAttribute } from '../../../text/html';
+import { escapeHtmlAttribute, ZERO_WIDTH_SPACE } from '../../../text/html';
 
 export type TextFormat = 'spoiler' | 'bold' | 'italic' | 'underline' | 'strikethrough' | 'monospace';
 
@@ -12,8 +12,6 @@ const TAGS: Record<TextFormat, string> = {
   strikethrough: 'del, s, strike',
   monospace: 'code',
 };
-
-const ZERO_WIDTH_SPACE = '\u200B';
 
 const ALL_FORMATS = Object.keys(TAGS) as TextFormat[];
 
@@ -55,7 +53,6 @@ export function wrapInFormat(range: Range, format: 'spoiler' | 'strikethrough' |
     strikethrough: `<del>${html}</del>`,
     monospace: `<code class="text-entity-code" dir="auto">${html}</code>`,
   }[format];
-  // Only behind a further character the caret is outside of the element.
   return element + ZERO_WIDTH_SPACE;
 }
 
