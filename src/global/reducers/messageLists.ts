@@ -94,7 +94,6 @@ export function toggleSelectedMessage(
   tabId = readCurrentTabId(),
 ): GlobalState {
   const albumIds = groupedId ? selectMessageIdsByGroupId(global, chatId, groupedId) : [];
-  // Scheduled albums are not among the chat's messages.
   const targetIds = albumIds.length ? albumIds : (childMessageIds ?? [messageId]);
   const selection = selectTabRecord(global, tabId)?.selectedMessages;
   if (!selection) return replaceSelectedMessages(global, chatId, targetIds, tabId);

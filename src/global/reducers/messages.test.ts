@@ -14,6 +14,7 @@ import {
   deleteChatMessages,
   deleteChatScheduledMessages,
   removeOutlyingList,
+  replaceScheduledMessages,
   safeReplaceViewportIds,
   toggleSelectedMessage,
   updateChatMessage,
@@ -236,7 +237,11 @@ test('the stack of open lists', () => {
 
 test('selecting single messages, albums and ranges, until another list opens', () => {
   const messages = range(1, 9).map((id) => makeMessage({ id, groupedId: id === 4 || id === 5 ? 'album' : undefined }));
-  const start = safeReplaceViewportIds(makeGlobalWithMessages(messages), CHAT_ID, MAIN, range(1, 9));
+  const withMessages = replaceScheduledMessages(makeGlobalWithMessages(messages), CHAT_ID, {
+    7: makeMessage({ id: 7, groupedId: 'scheduled' }),
+    8: makeMessage({ id: 8, groupedId: 'scheduled' }),
+  });
+  const start = safeReplaceViewportIds(withMessages, CHAT_ID, MAIN, range(1, 9));
   const toggle = (global: GlobalState, id: number, groupedId?: string, withShift = false) =>
     toggleSelectedMessage(global, CHAT_ID, MAIN, 'thread', id, groupedId, undefined, withShift);
   const readSelected = (global: GlobalState) => global.byTabId[readCurrentTabId()].selectedMessages?.messageIds;
@@ -244,7 +249,7 @@ test('selecting single messages, albums and ranges, until another list opens', (
   const album = toggle(start, 4, 'album');
   expect(readSelected(album)).toEqual([4, 5]);
   expect(readSelected(toggle(album, 5, 'album'))).toBeUndefined();
-  expect(readSelected(toggle(start, 7, 'scheduled album'))).toEqual([7]);
+  expect(readSelected(toggle(start, 7, 'scheduled'))).toEqual([7, 8]);
   expect(readSelected(updateCurrentMessageList(album, CHANNEL_ID))).toBeUndefined();
   expect(readSelected(toggle(toggle(album, 8), 6, undefined, true))).toEqual([4, 5, 8, 6, 7]);
 });

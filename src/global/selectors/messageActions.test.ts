@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import type { AppChat, AppMessage, AppPollSummary, AppSticker, AppUser } from '../../shared/types';
-import type { GlobalState, ThreadState } from '../types';
+import type { GlobalState, MessageListType, ThreadState } from '../types';
 import {
   type AllowedMessageActions,
   selectAllowedMessageActions,
@@ -192,16 +192,19 @@ test('a selection allows what all of its messages allow, and a download when one
     makeMessage({ id: 2, content: { photo } }),
     makeMessage({ id: 3, content: { photo } }),
   ];
-  const select = (...messageIds: number[]) => {
+  const scheduledMessages = { byChatId: { [chat.id]: { byId: { 2: makeMessage({ id: 2, ...OWN }) }, hash: 0 } } };
+  const selectFrom = (type: MessageListType, ...messageIds: number[]) => {
     const tab = makeTab({
-      messageLists: [{ chatId: chat.id, threadId: MAIN, type: 'thread' }],
+      messageLists: [{ chatId: chat.id, threadId: MAIN, type }],
       selectedMessages: { chatId: chat.id, messageIds },
     });
-    return makeState(chat, messages, { byTabId: { [tab.id]: tab } });
+    return makeState(chat, messages, { scheduledMessages, byTabId: { [tab.id]: tab } });
   };
+  const select = (...messageIds: number[]) => selectFrom('thread', ...messageIds);
 
   expect(selectCanDeleteSelectedMessages(select(1))).toEqual({ canDelete: true, canDeleteForAll: false });
   expect(selectCanDeleteSelectedMessages(select(1, 2)).canDelete).toBe(false);
+  expect(selectCanDeleteSelectedMessages(selectFrom('scheduled', 2)).canDelete).toBe(true);
   expect(selectCanReportSelectedMessages(select(1, 2))).toBe(false);
   expect(selectCanReportSelectedMessages(select(2, 3))).toBe(true);
   expect(selectCanDownloadSelectedMessages(select(1, 2))).toBe(true);

@@ -15,7 +15,7 @@ import {
 import type { GlobalState } from '../types';
 import { selectChat, selectIsCurrentUser } from './chats';
 import { selectCurrentMessageList } from './messageLists';
-import { selectChatMessage, selectIsChatProtected } from './messages';
+import { selectChatMessage, selectIsChatProtected, selectScheduledMessage } from './messages';
 import { selectPeerStory } from './stories';
 import { selectTabRecord } from './tabs';
 import { selectListedIds, selectPinnedIds, selectThreadInfo, selectTopicFromMessage } from './threads';
@@ -204,8 +204,10 @@ function selectActionsOfSelected(global: GlobalState, tabId: number) {
   const messageList = selectCurrentMessageList(global, tabId);
   if (!selected || !messageList) return undefined;
 
+  // Scheduled messages have numbers of their own.
+  const select = messageList.type === 'scheduled' ? selectScheduledMessage : selectChatMessage;
   return selected.messageIds.flatMap((id) => {
-    const message = selectChatMessage(global, messageList.chatId, id);
+    const message = select(global, messageList.chatId, id);
     return message ? [selectAllowedMessageActions(global, message, messageList.threadId)] : [];
   });
 }

@@ -3,7 +3,7 @@ import { memoizeByObject } from '../../shared/memoize';
 import type { AppMessage } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import type { GlobalState } from '../types';
-import { selectChatMessage, selectChatMessages } from './messages';
+import { selectChatMessage, selectChatMessages, selectChatScheduledMessages } from './messages';
 import { selectTabRecord } from './tabs';
 
 export function selectIsInSelectMode(global: GlobalState, tabId = readCurrentTabId()) {
@@ -18,9 +18,13 @@ export function selectSelectedMessagesCount(global: GlobalState, tabId = readCur
   return selectTabRecord(global, tabId)?.selectedMessages?.messageIds.length ?? 0;
 }
 
+/** Of an album that was sent, or of one that is scheduled. */
 export function selectMessageIdsByGroupId(global: GlobalState, chatId: string, groupedId: string): readonly number[] {
-  const messagesById = selectChatMessages(global, chatId);
-  return (messagesById && indexAlbums(messagesById).get(groupedId)) ?? EMPTY_LIST;
+  const sent = selectChatMessages(global, chatId);
+  const scheduled = selectChatScheduledMessages(global, chatId);
+  return (
+    (sent && indexAlbums(sent).get(groupedId)) ?? (scheduled && indexAlbums(scheduled).get(groupedId)) ?? EMPTY_LIST
+  );
 }
 
 // Every message of an album asks for its album.
