@@ -11,8 +11,9 @@ const KEYCAP_DIGITS_BY_MONTHS: Record<number, number | undefined> = { 1: 1, 3: 2
 /** Favourite stickers first, then those of the added sets. */
 export function selectStickersForEmoji(global: GlobalState, emoji: string): AppSticker[] {
   const { favorite, added } = global.stickers;
+  const plainEmoji = toPlainEmoji(emoji);
   return [
-    ...favorite.stickers.filter((sticker) => sticker.emoji === emoji),
+    ...favorite.stickers.filter((sticker) => sticker.emoji && toPlainEmoji(sticker.emoji) === plainEmoji),
     ...readFromPacks(global, added.setIds, [emoji]),
   ];
 }
