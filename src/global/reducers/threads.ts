@@ -1,4 +1,3 @@
-import { compareNumbersDescending } from '../../shared/collections';
 import type {
   AppChat,
   AppCommentsInfo,
@@ -9,7 +8,7 @@ import type {
   AppTopic,
 } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
-import { mergeIdLists, uniteAscending } from '../helpers/idLists';
+import { mergeIdLists, sortIdsAsc, sortIdsDesc, uniteAscending } from '../helpers/idLists';
 import { selectTabRecord } from '../selectors/tabs';
 import { selectThread, selectThreadParam, selectViewportIds } from '../selectors/threads';
 import { MESSAGE_LIST_SLICE, MESSAGE_LIST_VIEWPORT_LIMIT } from '../sliceSizes';
@@ -80,9 +79,7 @@ export function addListedIds(
   const known = new Set(stored);
   const newIds = ids.filter((id) => !known.has(id));
   if (stored && !newIds.length) return global;
-
-  newIds.sort(compareNumbersAscending);
-  return replaceThreadParam(global, chatId, threadId, 'listedIds', uniteAscending(stored ?? [], newIds));
+  return replaceThreadParam(global, chatId, threadId, 'listedIds', uniteAscending(stored ?? [], sortIdsAsc(newIds)));
 }
 
 export function addOutlyingList(global: GlobalState, chatId: string, threadId: number, ids: number[]): GlobalState {
@@ -115,14 +112,7 @@ export function addViewportId(
   if (stored.includes(messageId)) return global;
 
   const kept = stored.length < MESSAGE_LIST_VIEWPORT_LIMIT ? stored : stored.slice(-MESSAGE_LIST_SLICE / 2);
-  return replaceTabThreadParam(
-    global,
-    chatId,
-    threadId,
-    'viewportIds',
-    [...kept, messageId].sort(compareNumbersAscending),
-    tabId,
-  );
+  return replaceTabThreadParam(global, chatId, threadId, 'viewportIds', sortIdsAsc([...kept, messageId]), tabId);
 }
 
 export function safeReplaceViewportIds(
@@ -133,7 +123,7 @@ export function safeReplaceViewportIds(
   tabId = readCurrentTabId(),
 ): GlobalState {
   const stored = selectViewportIds(global, chatId, threadId, tabId);
-  const sorted = keepListIfEqual(stored, [...ids].sort(compareNumbersAscending));
+  const sorted = keepListIfEqual(stored, sortIdsAsc([...ids]));
   return replaceTabThreadParam(global, chatId, threadId, 'viewportIds', sorted, tabId);
 }
 
@@ -144,7 +134,7 @@ export function replacePinnedIds(
   ids: readonly number[],
 ): GlobalState {
   const stored = selectThreadParam(global, chatId, threadId, 'pinnedIds');
-  const sorted = keepListIfEqual(stored, [...ids].sort(compareNumbersDescending));
+  const sorted = keepListIfEqual(stored, sortIdsDesc([...ids]));
   return replaceThreadParam(global, chatId, threadId, 'pinnedIds', sorted);
 }
 
@@ -308,8 +298,4 @@ function readLinkedThread(info: AppThreadInfo) {
   return info.fromChannelId && info.fromMessageId
     ? { chatId: info.fromChannelId, threadId: info.fromMessageId }
     : undefined;
-}
-
-function compareNumbersAscending(a: number, b: number) {
-  return a - b;
 }

@@ -6,6 +6,16 @@ import type { ChatTranslationRequest, ChatTranslations, GlobalState, MessageTran
 import { omitEntry, patch, patchEntries } from './patch';
 import { writeTabState } from './tabs';
 
+export function updateMessageTranslation(
+  global: GlobalState,
+  chatId: string,
+  messageId: number,
+  langCode: string,
+  changes: Partial<MessageTranslation>,
+): GlobalState {
+  return updateMessageTranslations(global, chatId, [messageId], langCode, changes);
+}
+
 export function updateMessageTranslations(
   global: GlobalState,
   chatId: string,

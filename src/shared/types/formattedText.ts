@@ -51,8 +51,6 @@ export interface AppCustomEmojiEntity {
 export type AppMessageEntity =
   AppPlainEntity | AppMentionNameEntity | AppTextUrlEntity | AppPreEntity | AppCustomEmojiEntity;
 
-export type AppMessageEntityType = AppMessageEntity['type'];
-
 export interface AppFormattedText {
   text: string;
   entities?: AppMessageEntity[];
