@@ -77,6 +77,8 @@ const Modal = ({
     shouldSkipHistoryAnimations,
     'fast',
     shouldSkipHistoryAnimations,
+    undefined,
+    shouldSkipHistoryAnimations,
   );
 
   const handleEnter = useStableCallback((event: KeyboardEvent) => {

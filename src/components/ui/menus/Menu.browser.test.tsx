@@ -67,6 +67,15 @@ test('a chosen entry acts once and closes the menu, a disabled one leaves it ope
   expect(onClose).toHaveBeenCalledOnce();
 });
 
+test('a right click beside a menu closes it and opens no other', async () => {
+  const onClose = vi.fn();
+  await show(<Menu isOpen onClose={onClose} />);
+  const backdrop = container.querySelector('.backdrop')!;
+  backdrop.dispatchEvent(new MouseEvent('mousedown', { button: 2, bubbles: true, cancelable: true }));
+  expect(onClose).toHaveBeenCalledOnce();
+  expect(backdrop.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, cancelable: true }))).toBe(false);
+});
+
 test('links to other sites open in a window of their own', async () => {
   await show(
     <Menu isOpen>

@@ -1,5 +1,6 @@
 import Vexel, {
   attachEscHandler,
+  cancelEvent,
   HAS_BACKDROP_FILTER,
   memo,
   type Ref,
@@ -100,6 +101,8 @@ const Menu = ({
     shouldSkipTransition,
     'fast',
     shouldSkipTransition,
+    undefined,
+    shouldSkipTransition,
   );
 
   useDeferredEffect(() => (isOpen && onClose ? attachEscHandler(() => close()) : undefined), [isOpen]);
@@ -149,6 +152,8 @@ const Menu = ({
           className="backdrop"
           onMouseDown={preventMessageInputBlurWithBubbling}
           onMouseEnter={onMouseEnterBackdrop}
+          // The press has closed this menu. Some systems ask for the browser's own with it.
+          onContextMenu={cancelEvent}
         />
       )}
       {/* biome-ignore lint/a11y: what its entries let pass closes the menu */}
