@@ -53,8 +53,8 @@ const CLEARED_BY_EDIT: Partial<AppMessage> = {
   reactions: undefined,
 };
 
-/** The server drops this when the answered message was deleted before the answer came. */
-const CLEARED_BY_SENDING: Partial<AppMessage> = { replyInfo: undefined };
+/** The answered message may be deleted, or the forwarded one edited, before the server learns of ours. */
+const CLEARED_BY_SENDING: Partial<AppMessage> = { emojiOnlyCount: undefined, replyInfo: undefined };
 
 function toNewMessageUpdates(message: Api.TypeMessage): (AppUpdate | undefined)[] {
   const record = takeMessage(message);
