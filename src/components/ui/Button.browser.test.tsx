@@ -55,8 +55,9 @@ test('a dangerous button waits for the whole click, which the browser makes of k
   expect(click().calls).toBe(1);
 });
 
-test('a disabled button does nothing unless it has something to explain', () => {
+test('a disabled or busy button does nothing unless it has something to explain', () => {
   expect(renderButton({ disabled: true }).press().calls).toBe(0);
+  expect(renderButton({ isLoading: true }).pressKey('Enter').calls).toBe(0);
   expect(renderButton({ disabled: true, allowDisabledClick: true }).press().calls).toBe(1);
 });
 

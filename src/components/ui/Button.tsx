@@ -126,7 +126,8 @@ const Button = ({
   const [isClicked, setIsClicked] = useState(false);
 
   const isInteractive = !disabled && !nonInteractive;
-  const canPress = isInteractive || allowDisabledClick;
+  // The keyboard still reaches a button that is busy.
+  const canPress = !isLoading && (isInteractive || allowDisabledClick);
   const isClickDriven = HAS_COARSE_POINTER || noFastClick;
 
   const press = useStableCallback((event: MouseEvent | KeyboardEvent) => {
