@@ -152,7 +152,8 @@ function makeLocalIds(global: GlobalState, { chatId, randomIds }: OutboxEntry) {
   };
   for (const entry of Object.values(global.outbox)) if (entry.chatId === chatId) entry.localIds?.forEach(noteId);
   for (const messages of [selectChatMessages(global, chatId), selectChatScheduledMessages(global, chatId)]) {
-    for (const id in messages) noteId(Number(id));
+    // Lists know a message by its first id as long as they show it.
+    for (const { id, previousLocalId = id } of Object.values(messages ?? {})) noteId(previousLocalId);
   }
   return randomIds.map((_, index) => Math.round(lastId * LOCAL_IDS_PER_MESSAGE + index + 1) / LOCAL_IDS_PER_MESSAGE);
 }

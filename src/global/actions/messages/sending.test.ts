@@ -95,6 +95,15 @@ test('for the scheduled list nothing is sent before a time was chosen', async ()
   expect(await send(MAIN, { ...content, scheduledAt: 1_800_000_000 })).toMatchObject([{ scheduledAt: 1_800_000_000 }]);
 });
 
+test('a scheduled message gets no id by which an earlier one is still known', async () => {
+  openWithDraft(MAIN);
+  const content: OutgoingContent = { text: 'x', scheduledAt: 1_800_000_000 };
+  const localId = (await send(MAIN, content))[0].localId!;
+  const message = makeMessage({ id: 6, chatId: chat.id, isScheduled: true });
+  actions.apiUpdate({ '@type': 'updateScheduledMessageSendSucceeded', chatId: chat.id, localId, message });
+  expect((await send(MAIN, content))[1].localId).toBeGreaterThan(localId);
+});
+
 /** The worker shows the message, and begins to upload its file half a second later. */
 function serveUpload(finish: (localId: number) => { localId: number; error: string } | undefined) {
   answerCalls({
