@@ -85,3 +85,12 @@ test('at the very top new rows may push the others down', async () => {
   await show(0, 60, { noScrollRestoreOnTop: true });
   expect(getList().scrollTop).toBe(0);
 });
+
+test('a list does not scroll because the dialog around it has moved', async () => {
+  await show(0, 30);
+  await scrollTo(500);
+  container.style.marginTop = '16px';
+  await show(0, 60);
+  container.style.marginTop = '';
+  expect(getList().scrollTop).toBe(500);
+});

@@ -141,6 +141,11 @@ const LazyScrollList = ({
     });
   }, [items, itemSelector, noScrollRestore, noScrollRestoreOnTop, cacheBuster, withAbsolutePositioning]);
 
+  /** Within the list: what holds the list may move, such as a dialog that opens or grows. */
+  function getTop(element: HTMLElement) {
+    return element.getBoundingClientRect().top - containerRef.current!.getBoundingClientRect().top;
+  }
+
   function setAnchor(element?: HTMLElement) {
     anchorRef.current = element && { element, top: getTop(element) };
   }
@@ -157,7 +162,6 @@ const LazyScrollList = ({
   });
 
   function loadNearEnds({ loadBackwards, loadForwards }: NonNullable<typeof loaders>) {
-    const { top, bottom } = containerRef.current!.getBoundingClientRect();
     const elements = elementsRef.current;
     const first = elements[0];
     const last = elements[elements.length - 1];
@@ -169,8 +173,8 @@ const LazyScrollList = ({
 
     // The way that the anchor has gone since the last event tells where the user is heading.
     const isAnchorPresent = anchor.element.isConnected;
-    const isNearFirst = getTop(first) >= top - sensitiveArea;
-    const isNearLast = last.getBoundingClientRect().bottom <= bottom + sensitiveArea;
+    const isNearFirst = getTop(first) >= -sensitiveArea;
+    const isNearLast = getTop(last) + last.offsetHeight <= containerRef.current!.offsetHeight + sensitiveArea;
 
     if (isNearFirst && getTop(isAnchorPresent ? anchor.element : first) > anchor.top) {
       setAnchor(first);
@@ -211,9 +215,5 @@ const LazyScrollList = ({
     </div>
   );
 };
-
-function getTop(element: HTMLElement) {
-  return element.getBoundingClientRect().top;
-}
 
 export default LazyScrollList;
