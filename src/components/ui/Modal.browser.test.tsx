@@ -1,5 +1,6 @@
 import '../../styles/index.scss';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { settle } from '../../../test/renderHook';
 import Vexel, { hasOverlayLayer, render, type VexelNode } from '../../framework';
 import ConfirmPrompt from './ConfirmPrompt';
@@ -68,6 +69,28 @@ test('Back and Escape close what lies on top: a menu first, then its dialog', as
   await vi.waitFor(() => expect(closed).toEqual(['menu', 'menu', 'modal']));
   await show(renderModal(false, false));
   expect(hasOverlayLayer()).toBe(false);
+});
+
+test('a click beside a menu in a dialog closes only the menu', async () => {
+  const onClose = vi.fn();
+  const onMenuClose = vi.fn();
+  const renderModal = (isMenuOpen: boolean) => (
+    <Modal isOpen onClose={onClose}>
+      <Menu isOpen={isMenuOpen} onClose={onMenuClose} />
+    </Modal>
+  );
+  await show(renderModal(false));
+  await Promise.all(
+    document
+      .querySelector('.modal-dialog')!
+      .getAnimations()
+      .map(({ finished }) => finished),
+  );
+  await show(renderModal(true));
+
+  await userEvent.click(document.body, { position: { x: 5, y: 5 }, force: true });
+  expect(onMenuClose).toHaveBeenCalledOnce();
+  expect(onClose).not.toHaveBeenCalled();
 });
 
 test('the focus stays in the dialog and returns to where it was', async () => {
