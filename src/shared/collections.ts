@@ -63,7 +63,7 @@ export function dropKeys<Source extends object, Key extends keyof Source>(
   return result;
 }
 
-/** A copy without the fields that hold nothing. */
+/** A copy without the fields that hold nothing. It costs by the field: those that always have a value need none. */
 export function omitAbsentFields<Source extends object>(object: Source): Source {
   // Deleting fields from a full copy would turn every record into a slow table of several times its size.
   const result = {} as Source;

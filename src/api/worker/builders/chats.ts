@@ -55,7 +55,7 @@ export function toAppUsernames({
 export function toAppChat(entity: PeerEntity, isSupport = false): AppChat | undefined {
   if (entity instanceof Api.UserEmpty || entity instanceof Api.ChatEmpty) return undefined;
 
-  return omitAbsentFields<AppChat>({
+  return {
     id: peerIdOfEntity(entity),
     type: chatTypeOf(entity),
     title: entity instanceof Api.User ? fullNameOf(entity) : entity.title,
@@ -70,7 +70,7 @@ export function toAppChat(entity: PeerEntity, isSupport = false): AppChat | unde
     hasStories: false,
     ...(isSupport && { isSupport: true }),
     ...detailsOf(entity),
-  });
+  };
 }
 
 function peerIdOfEntity(entity: NamedEntity) {
@@ -87,28 +87,33 @@ function detailsOf(entity: NamedEntity): Partial<AppChat> {
   if (entity instanceof Api.User) return { ...publicDetailsOf(entity), ...avatarOf(entity.photo) };
 
   const groupDetails: Partial<AppChat> = {
-    ...avatarOf(entity.photo),
-    isCallActive: entity.callActive,
-    isCallNotEmpty: entity.callNotEmpty,
+    isCallActive: Boolean(entity.callActive),
+    isCallNotEmpty: Boolean(entity.callNotEmpty),
     creationDate: entity.date,
-    membersCount: entity.participantsCount,
-    isProtected: entity.noForwards,
-    adminRights: entity.adminRights && plainFieldsOf(entity.adminRights),
-    defaultBannedRights: entity.defaultBannedRights && plainFieldsOf(entity.defaultBannedRights),
-    isCreator: entity.creator,
-    isNotJoined: entity.left,
+    isProtected: Boolean(entity.noForwards),
+    isCreator: Boolean(entity.creator),
+    isNotJoined: Boolean(entity.left),
+    ...avatarOf(entity.photo),
+    ...omitAbsentFields({
+      membersCount: entity.participantsCount,
+      adminRights: entity.adminRights && plainFieldsOf(entity.adminRights),
+      defaultBannedRights: entity.defaultBannedRights && plainFieldsOf(entity.defaultBannedRights),
+    }),
   };
-  if (entity instanceof Api.Chat) return { ...groupDetails, migratedTo: migrationTargetOf(entity.migratedTo) };
+  if (entity instanceof Api.Chat) {
+    const migratedTo = migrationTargetOf(entity.migratedTo);
+    return migratedTo ? { ...groupDetails, migratedTo } : groupDetails;
+  }
 
   return {
     ...groupDetails,
     ...publicDetailsOf(entity),
     hasPrivateLink: Boolean(entity.hasLink),
     isSignaturesShown: Boolean(entity.signatures),
-    currentUserBannedRights: entity.bannedRights && plainFieldsOf(entity.bannedRights),
     isJoinToSend: Boolean(entity.joinToSend),
     isJoinRequest: Boolean(entity.joinRequest),
     isForum: Boolean(entity.forum),
+    ...(entity.bannedRights && { currentUserBannedRights: plainFieldsOf(entity.bannedRights) }),
   };
 }
 
@@ -120,19 +125,21 @@ function publicDetailsOf(entity: Api.User | Api.Channel): Partial<AppChat> {
 
   return {
     isMin: Boolean(entity.min),
-    usernames: toAppUsernames(entity),
-    accessHash: entity.accessHash?.toString(),
-    isVerified: entity.verified,
+    isVerified: Boolean(entity.verified),
+    areStoriesHidden: Boolean(entity.storiesHidden),
+    hasStories: Boolean(entity.maxStoryId) && !entity.storiesUnavailable,
+    ...omitAbsentFields({
+      usernames: toAppUsernames(entity),
+      accessHash: entity.accessHash?.toString(),
+      fakeType: fakeTypeOf(entity),
+      color: entity.color && toAppPeerColor(entity.color),
+      emojiStatus: entity.emojiStatus && toAppEmojiStatus(entity.emojiStatus),
+      maxStoryId: entity.maxStoryId,
+    }),
     ...(restriction && {
       isRestricted: true,
       restrictionReason: { reason: restriction.reason, text: restriction.text },
     }),
-    fakeType: fakeTypeOf(entity),
-    color: entity.color && toAppPeerColor(entity.color),
-    emojiStatus: entity.emojiStatus && toAppEmojiStatus(entity.emojiStatus),
-    areStoriesHidden: Boolean(entity.storiesHidden),
-    maxStoryId: entity.maxStoryId,
-    hasStories: Boolean(entity.maxStoryId) && !entity.storiesUnavailable,
   };
 }
 
@@ -160,22 +167,21 @@ export function toAppChatFromDialog(dialog: Api.Dialog, entity: PeerEntity): App
   if (!chat) return undefined;
 
   const { notifySettings, draft } = dialog;
-  return omitAbsentFields<AppChat>({
+  return {
     ...chat,
-    id: peerIdOfPeer(dialog.peer),
-    folderId: dialog.folderId || undefined,
     lastReadOutboxMessageId: dialog.readOutboxMaxId,
     lastReadInboxMessageId: dialog.readInboxMaxId,
     unreadCount: dialog.unreadCount,
     unreadMentionsCount: dialog.unreadMentionsCount,
     unreadReactionsCount: dialog.unreadReactionsCount,
     isMuted: isMutedNow(notifySettings),
-    muteUntil: notifySettings.muteUntil,
+    ...(dialog.folderId && { folderId: dialog.folderId }),
+    ...(notifySettings.muteUntil !== undefined && { muteUntil: notifySettings.muteUntil }),
     ...(dialog.unreadMark && { hasUnreadMark: true }),
     // A chosen reply alone does not move the chat up.
-    draftDate: draft instanceof Api.DraftMessage && draft.message ? draft.date : undefined,
+    ...(draft instanceof Api.DraftMessage && draft.message && { draftDate: draft.date }),
     ...(dialog.viewForumAsMessages && { isForumAsMessages: true }),
-  });
+  };
 }
 
 /** Where a dialog's own user or chat is found among those of the same answer. */

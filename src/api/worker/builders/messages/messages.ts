@@ -29,18 +29,20 @@ export function toAppMessage(chatId: string, message: Api.Message | Api.MessageS
   const isForwarded = message instanceof Api.Message && Boolean(message.fwdFrom);
   const isOutgoing = Boolean(out && !post) || (isOwnNote && !isForwarded);
 
-  return omitAbsentFields<AppMessage>({
+  return {
     id: message.id,
     chatId,
     isOutgoing,
     date,
     senderId: senderId ?? (out && post ? ownUserId : undefined) ?? chatId,
     isScheduled: date > serverNowSeconds() + SCHEDULED_DATE_MARGIN,
-    isSilent: message.silent,
-    isMediaUnread: mediaUnread,
-    isMentioned: mentioned,
     hasUnreadMention: Boolean(mentioned && mediaUnread),
-    replyInfo: replyTo && toAppReplyInfo(replyTo),
+    ...omitAbsentFields({
+      isSilent: message.silent,
+      isMediaUnread: mediaUnread,
+      isMentioned: mentioned,
+      replyInfo: replyTo && toAppReplyInfo(replyTo),
+    }),
     ...(message instanceof Api.Message
       ? detailsOf(message, isOwnNote)
       : {
@@ -55,7 +57,7 @@ export function toAppMessage(chatId: string, message: Api.Message | Api.MessageS
           }),
           isForwardingAllowed: true,
         }),
-  });
+  };
 }
 
 function detailsOf(message: Api.Message, isOwnNote: boolean) {
@@ -66,26 +68,28 @@ function detailsOf(message: Api.Message, isOwnNote: boolean) {
 
   return {
     content,
-    viewsCount: message.views,
-    forwardsCount: message.forwards,
-    isFromScheduled: message.fromScheduled,
-    isPinned: message.pinned,
-    reactions: reactions && toAppReactions(reactions),
-    emojiOnlyCount: emojiOnlyCountOf(content, groupedId),
-    forwardInfo: fwdFrom && toAppForwardInfo(fwdFrom, isOwnNote),
     isEdited: Boolean(editDate && !message.editHide),
-    editDate,
-    ...(groupedId && { groupedId, isInAlbum: !(content.document || content.audio || content.sticker) }),
-    ...toAppKeyboard(message, isPaidMedia),
-    ...(replyMarkup instanceof Api.ReplyKeyboardHide && {
-      shouldHideKeyboardButtons: true,
-      isHideKeyboardSelective: replyMarkup.selective,
-    }),
-    viaBotId: viaBotId === undefined ? undefined : peerIdOf(viaBotId, 'user'),
-    postAuthorTitle: message.postAuthor,
     isProtected: Boolean(noForwards) || isPaidMedia,
     isForwardingAllowed: !noForwards,
-    hasComments: message.replies?.comments,
+    ...omitAbsentFields({
+      viewsCount: message.views,
+      forwardsCount: message.forwards,
+      isFromScheduled: message.fromScheduled,
+      isPinned: message.pinned,
+      reactions: reactions && toAppReactions(reactions),
+      emojiOnlyCount: emojiOnlyCountOf(content, groupedId),
+      forwardInfo: fwdFrom && toAppForwardInfo(fwdFrom, isOwnNote),
+      editDate,
+      viaBotId: viaBotId === undefined ? undefined : peerIdOf(viaBotId, 'user'),
+      postAuthorTitle: message.postAuthor,
+      hasComments: message.replies?.comments,
+      ...(groupedId && { groupedId, isInAlbum: !(content.document || content.audio || content.sticker) }),
+      ...toAppKeyboard(message, isPaidMedia),
+      ...(replyMarkup instanceof Api.ReplyKeyboardHide && {
+        shouldHideKeyboardButtons: true,
+        isHideKeyboardSelective: replyMarkup.selective,
+      }),
+    }),
   };
 }
 
