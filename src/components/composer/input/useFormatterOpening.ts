@@ -6,6 +6,7 @@ import {
   selectRange,
   useDebouncedFunction,
   useDeferredEffect,
+  useLayoutFlags,
   usePersistentRef,
   useStableCallback,
   useState,
@@ -26,6 +27,7 @@ const TEXT_FORMATTER_SAFE_AREA = 140;
 
 /** Opens the text formatter over what the user has selected in the message input. */
 export function useFormatterOpening({ inputRef, inputId, scrollerRef, isSuppressed }: Options) {
+  const { isMobile } = useLayoutFlags();
   const [isFormatterOpen, setIsFormatterOpen] = useState(false);
   const [anchorPosition, setAnchorPosition] = useState<{ x: number; y: number }>();
   const [selectedRange, setSelectedRange] = useState<Range>();
@@ -48,7 +50,10 @@ export function useFormatterOpening({ inputRef, inputId, scrollerRef, isSuppress
     const safeArea = Math.min(TEXT_FORMATTER_SAFE_AREA, scrollerBox.width / 2);
     const middle = rangeBox.left + rangeBox.width / 2 - scrollerBox.left;
     setAnchorPosition({
-      x: clampValue(middle, safeArea, scrollerBox.width - safeArea),
+      // On a phone it is about as wide as the screen.
+      x: isMobile
+        ? window.innerWidth / 2 - scrollerBox.left
+        : clampValue(middle, safeArea, scrollerBox.width - safeArea),
       y: Math.max(rangeBox.top - scrollerBox.top, 0),
     });
     setSelectedRange(range);
