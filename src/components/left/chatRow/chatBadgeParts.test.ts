@@ -5,6 +5,8 @@ import { getChatBadge } from './chatBadgeParts';
 
 const makeForum = (...topics: Partial<AppTopic>[]): Partial<AppChat> => ({
   isForum: true,
+  unreadCount: 10,
+  listedTopicIds: topics.map((_topic, id) => id),
   topics: Object.fromEntries(topics.map((topic, id) => [id, { id, unreadCount: 1, ...topic } as AppTopic])),
 });
 const unmuted = { isMuted: false };
@@ -28,7 +30,13 @@ test.each<[what: string, Partial<AppChat>, Parameters<typeof getChatBadge>[1], e
   ],
   ['of a muted forum all topics when none is wanted', makeForum({}, {}), { isMuted: true }, 'unread 2 muted'],
   ['quietly of a forum whose topics are all muted', makeForum({ isMuted: true }), {}, 'unread 1 muted'],
-  ['a forum like a group before its topics are loaded', { isForum: true, unreadCount: 3 }, {}, 'unread 3'],
+  [
+    'a forum like a group before its topics are listed',
+    { ...makeForum({}), listedTopicIds: undefined },
+    {},
+    'unread 10',
+  ],
+  ['nothing of a forum that was read like a group', { ...makeForum({}, {}), unreadCount: 0 }, {}, ' 0 muted'],
 ])('tells %s', (_what, fields, state, expected) => {
   const { parts, unreadCount, isMuted } = getChatBadge(makeChat(fields), state);
   expect(`${parts.join(' ')} ${unreadCount}${isMuted ? ' muted' : ''}`).toBe(expected);

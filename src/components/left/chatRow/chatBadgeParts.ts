@@ -5,8 +5,8 @@ type BadgeState = { isPinned?: boolean; isMuted?: boolean };
 
 /** What waits in a chat: the parts of its badge in the order in which they stand. */
 export function getChatBadge(chat: AppChat, { isPinned = false, isMuted = false }: BadgeState) {
-  // A forum counts its topics, and nothing in them.
-  const topics = chat.isForum && chat.topics ? Object.values(chat.topics).filter(isUnread) : undefined;
+  // A forum counts its topics, and nothing in them. A few may be known before they are listed.
+  const topics = chat.isForum && chat.listedTopicIds ? listUnreadTopics(chat) : undefined;
   const unreadCount = topics ? countTopics(topics, isMuted) : (chat.unreadCount ?? 0);
 
   const parts: BadgePart[] = [];
@@ -23,12 +23,13 @@ export function getChatBadge(chat: AppChat, { isPinned = false, isMuted = false 
   };
 }
 
+/** Who reads the whole forum like a group reads all its topics, whose own records do not tell. */
+function listUnreadTopics({ topics = {}, unreadCount }: AppChat) {
+  return unreadCount ? Object.values(topics).filter((topic) => topic.unreadCount > 0) : [];
+}
+
 /** In a muted forum those topics count that the user wants to hear of. */
 function countTopics(topics: readonly AppTopic[], isForumMuted: boolean) {
   const wantedCount = isForumMuted ? topics.filter(({ isMuted }) => isMuted === false).length : 0;
   return wantedCount || topics.length;
-}
-
-function isUnread({ unreadCount }: AppTopic) {
-  return unreadCount > 0;
 }
