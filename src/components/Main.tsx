@@ -118,7 +118,7 @@ const Main = ({
     isLeftColumnOpen,
     isMiddleColumnOpen,
     isRightColumnOpen,
-    withInterfaceAnimations,
+    withInterfaceAnimations: withInterfaceAnimations && !shouldSkipHistoryAnimations,
     noRightColumnAnimation,
   });
 

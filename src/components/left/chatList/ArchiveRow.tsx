@@ -85,7 +85,7 @@ const ArchiveRow = ({ settings, onClick, onDragEnter }: OwnProps) => {
     >
       {isMinimized ? (
         <>
-          <i className="icon icon-archive-from-main" aria-hidden />
+          <i className="icon icon-archive" aria-hidden />
           <span className="name">{translate('ArchivedChats')}</span>
           {badge}
         </>

@@ -119,11 +119,11 @@ const ChatFolders = ({
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     const digit = event.ctrlKey && event.shiftKey && DIGIT_CODE.exec(event.code)?.[1];
-    if (!isActive || !digit) return;
+    if (!digit) return;
 
     if (digit === '0') {
       getActions().openChat({ id: currentUserId, shouldReplaceHistory: true });
-    } else if (Number(digit) - 1 <= lastTab) {
+    } else if (isActive && Number(digit) - 1 <= lastTab) {
       switchTab(Number(digit) - 1);
       event.preventDefault();
     }

@@ -5,10 +5,10 @@ import Spinner from '../../ui/placeholders/Spinner';
 import Transition from '../../ui/transitions/Transition';
 import './ConnectionStatusOverlay.scss';
 
-type OwnProps = { status: ConnectionStatus; text: string; onClick: () => void };
+type OwnProps = { status: ConnectionStatus; text: string };
 
 /** Lies over the list while the client is not up to date. */
-const ConnectionStatusOverlay = ({ status, text, onClick }: OwnProps) => {
+const ConnectionStatusOverlay = ({ status, text }: OwnProps) => {
   const translate = useTranslateFunction();
 
   return (
@@ -19,7 +19,8 @@ const ConnectionStatusOverlay = ({ status, text, onClick }: OwnProps) => {
           <span dir="auto">{text}</span>
         </Transition>
       </div>
-      <Button round size="tiny" color="translucent-black" ariaLabel={translate('Common.Close')} onClick={onClick}>
+      {/* A click anywhere closes it. This is for the keyboard, and shows that it can be closed. */}
+      <Button round size="tiny" color="translucent-black" ariaLabel={translate('Common.Close')} noFastClick>
         <i className="icon icon-close" />
       </Button>
     </div>

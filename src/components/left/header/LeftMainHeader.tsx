@@ -169,13 +169,13 @@ const LeftMainHeader = ({
           <i className="icon icon-lock" />
         </Button>
       )}
-      <RevealTransition className="connection-state-wrapper" isOpen={connectionStatusPosition === 'overlay'}>
+      <RevealTransition
+        className="connection-state-wrapper"
+        isOpen={connectionStatusPosition === 'overlay'}
+        onClick={toggleConnectionStatus}
+      >
         {connectionStatus !== ConnectionStatus.online && (
-          <ConnectionStatusOverlay
-            status={connectionStatus}
-            text={connectionStatusText ?? ''}
-            onClick={toggleConnectionStatus}
-          />
+          <ConnectionStatusOverlay status={connectionStatus} text={connectionStatusText ?? ''} />
         )}
       </RevealTransition>
     </div>
