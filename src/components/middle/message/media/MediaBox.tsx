@@ -85,7 +85,7 @@ const MediaBox = ({
         onClick && !isUploading && 'interactive',
         !isAlbumItem && height < MIN_MEDIA_HEIGHT && 'fix-min-height',
       )}
-      style={isAlbumItem ? undefined : `height: ${height}px`}
+      style={isAlbumItem ? undefined : `--media-width: ${width}px; height: ${height}px`}
       {...{ role: 'group', 'aria-label': label, ...(isUploading ? undefined : makePressable(onClick)) }}
     >
       {isNarrow && <canvas ref={backgroundRef} className="thumbnail blurred-bg" />}
@@ -104,7 +104,7 @@ const MediaBox = ({
           <ProgressSpinner progress={transferProgress} onClick={isUploading ? onClick : undefined} />
         </div>
       )}
-      {!mediaUrl && !isLoadAllowed && (
+      {!mediaUrl && !isLoadAllowed && onClick && (
         <span className="media-loading" title={translate('lng_media_download')}>
           <Icon name="download" />
         </span>

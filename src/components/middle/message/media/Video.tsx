@@ -128,7 +128,9 @@ const Video = ({
     }
   });
   const leadsSomewhere = isTransferring || !mediaUrl || !isPlayAllowed || isCovered || Boolean(onClick);
-  const isTransferShown = isTransferring && !isUnsupported;
+  const isSpinnerShown = isTransferring && !isUnsupported;
+  // What cannot be played here is often saved to be played elsewhere.
+  const isProgressShown = isSpinnerShown || isDownloading;
 
   return (
     <MediaBox
@@ -180,11 +182,11 @@ const Video = ({
       )}
       <RevealTransition
         className="play-icon"
-        isOpen={(isLoadAllowed || Boolean(mediaUrl)) && !isPlayAllowed && !isTransferShown}
+        isOpen={(isLoadAllowed || Boolean(mediaUrl)) && !isPlayAllowed && !isSpinnerShown}
       >
         <Icon name="large-play" />
       </RevealTransition>
-      {isTransferShown ? (
+      {isProgressShown ? (
         <span className="message-transfer-progress">
           {isUploading || isDownloading ? `${Math.round(transferProgress * 100)}%` : '...'}
         </span>

@@ -82,8 +82,8 @@ const WebPage = ({
   const { siteName, url, displayUrl, title, description, photo, video, type } = webPage;
   const linkTextKey = inPreview || !type ? undefined : LINK_TEXT_KEYS[type];
   const isArticle = Boolean(description || title || siteName);
-  const mediaSize = getMediaBoxSize(message, false, false, isMobile);
-  const isSquarePhoto = isArticle && Boolean(photo) && !video && mediaSize.width === mediaSize.height;
+  const { width, height } = getMediaBoxSize(message, false, false, isMobile);
+  const isSquarePhoto = isArticle && Boolean(photo) && !video && width === height;
   const isInteractive = Boolean(photo || video) && Boolean(onMediaClick) && !isSquarePhoto;
 
   const mediaProps = {
@@ -109,7 +109,6 @@ const WebPage = ({
         !isArticle && 'no-article',
         linkTextKey && 'with-quick-button',
       )}
-      style={`--media-width: ${mediaSize.width}px`}
       data-initial={(siteName || displayUrl)[0]}
       dir={translate.isRtl ? 'rtl' : 'auto'}
     >
@@ -121,7 +120,7 @@ const WebPage = ({
           <Photo
             {...mediaProps}
             size={isSquarePhoto ? 'pictogram' : 'inline'}
-            nonInteractive={!isInteractive}
+            nonInteractive={isSquarePhoto}
             theme={theme}
           />
         )}

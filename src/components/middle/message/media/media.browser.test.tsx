@@ -8,6 +8,7 @@ import type { AppPhoto, AppVideo } from '../../../../shared/types';
 import { bubbleAppendixColor } from '../meta/bubbleAppendixColor';
 import Photo from './Photo';
 import Video from './Video';
+import WebPage from './WebPage';
 
 vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
 configureFramework({ getMediaFromMemory, fetchMedia });
@@ -123,6 +124,15 @@ test('a file that is being sent is taken back by its ring only', async () => {
 
   const failed = makeMessage({ id: 8.5, content, sendingState: 'messageSendingStateFailed' });
   expect(renderInPage(<Photo message={failed} />).querySelector('.ProgressSpinner')).toBeNull();
+});
+
+test('a small video of a link preview keeps its proportions beside a large photo of the page', () => {
+  const { video } = makeVideoMessage({ width: 400, height: 200 }).content;
+  const photo: AppPhoto = { id: '2', sizes: [{ type: 'x', width: 800, height: 800 }] };
+  const webPage = { id: 1, url: 'https://a.example', displayUrl: 'a.example', photo, video };
+  const page = renderInPage(<WebPage message={makeMessage({ content: { webPage } })} />);
+  const { offsetWidth, offsetHeight } = page.querySelector<HTMLElement>('.MediaBox')!;
+  expect(offsetWidth / offsetHeight).toBeCloseTo(2, 1);
 });
 
 test('a video that the browser cannot play says so in its corner', async () => {
