@@ -67,6 +67,7 @@ test('a click on a file that loads by itself stops it, and only the next one sav
 
 test('a picture that can hold a program is saved only after a warning, which the user can turn off', async () => {
   const page = await show('logo.SVGZ');
+  const otherPage = await show('mark.svg');
   await press(page.querySelector('.file-icon-container'));
   expect(countSaved()).toBe(0);
 
@@ -77,7 +78,7 @@ test('a picture that can hold a program is saved only after a warning, which the
   expect(countSaved()).toBe(1);
   expect(selectSettings(getGlobal()).shouldWarnAboutSvg).toBe(false);
 
-  await press((await show('mark.svg')).querySelector('.file-icon-container'));
+  await press(otherPage.querySelector('.file-icon-container'));
   expect(countSaved()).toBe(2);
 });
 

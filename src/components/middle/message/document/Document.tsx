@@ -79,7 +79,7 @@ const Document = ({
   const wasSeenRef = usePersistentRef(false);
   if (isIntersecting) wasSeenRef.current = true;
 
-  const { autoLoadFileMaxSizeMb, shouldWarnAboutSvg } = selectSettings(getGlobal());
+  const { autoLoadFileMaxSizeMb } = selectSettings(getGlobal());
   const [isAutoLoadOn, setIsAutoLoadOn] = useState(Boolean(canAutoLoad) && size <= autoLoadFileMaxSizeMb * BYTES_IN_MB);
   const shouldLoad = isDownloading || (isAutoLoadOn && wasSeenRef.current);
   const { mediaData, loadProgress } = useMediaLoadProgress(
@@ -105,7 +105,7 @@ const Document = ({
     else if (isDownloading) getActions().cancelMessageMediaDownload({ message });
     else if (isTransferring) setIsAutoLoadOn(false);
     else if (viewedType) onMediaClick?.();
-    else if (isSvg(extension) && shouldWarnAboutSvg) openWarning();
+    else if (isSvg(extension) && selectSettings(getGlobal()).shouldWarnAboutSvg) openWarning();
     else download();
   });
   const leadsSomewhere = !isProtected || isTransferring || Boolean(viewedType);
