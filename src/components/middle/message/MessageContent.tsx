@@ -160,7 +160,7 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
           asForwarded={isForwarded}
           isProtected={isProtected}
           theme={props.theme}
-          backgroundEmojiId={message.isOutgoing ? undefined : props.sender?.color?.backgroundEmojiId}
+          backgroundEmojiId={props.sender?.color?.backgroundEmojiId}
         />
       )}
     </div>

@@ -27,13 +27,13 @@ const NO_NAME = '\u00A0';
 
 /** The line above a message that tells who wrote it, or from whom it was forwarded. */
 const MessageTitle = (props: OwnProps) => {
-  const { message, peer, viaBot, isForwarded, onNameClick, onBotClick } = props;
+  const { message, peer, viaBot, isForwarded, isGroup, onNameClick, onBotClick } = props;
   const translate = useTranslateFunction();
   const { forwardInfo, content } = message;
 
   const name = peer ? getSenderTitle(translate, peer) : forwardInfo?.hiddenUserName;
   const isHidden = Boolean(name && !peer);
-  const adminTitle = getAdminTitle(translate, props);
+  const adminTitles = [getAdminTitle(translate, props), isForwarded && isGroup && message.postAuthorTitle];
   const botName = viaBot && getMainUsername(viaBot);
 
   return (
@@ -59,7 +59,9 @@ const MessageTitle = (props: OwnProps) => {
           <span className="interactive" {...makePressable(onBotClick)}>{`@${botName}`}</span>
         </span>
       )}
-      {adminTitle && <span className="MessageTitle__admin admin-title">{renderText(adminTitle)}</span>}
+      {adminTitles.map(
+        (title) => title && <span className="MessageTitle__admin admin-title">{renderText(title)}</span>,
+      )}
     </div>
   );
 };

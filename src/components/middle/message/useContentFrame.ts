@@ -1,7 +1,7 @@
 import { useMemo } from '../../../framework';
 import { getMessageText } from '../../../global/helpers';
 import type { MessageEntryProps } from '../messageList/entryProps';
-import { calculateAlbumLayout } from './album/albumLayout';
+import { calculateAlbumLayout, widenAlbum } from './album/albumLayout';
 import { getMediaBoxSize, getMinMediaWidth } from './media/mediaBoxSize';
 import type { MessageLook } from './messageLook';
 
@@ -18,14 +18,17 @@ export function useContentFrame(
   isMobile: boolean,
 ) {
   const { isOutgoing } = message;
+  const minWidth = getMinMediaWidth(getMessageText(message));
   const albumLayout = useMemo(
-    () => shownAlbum && calculateAlbumLayout(isOutgoing, isForwarded, noAvatars, shownAlbum, isMobile),
-    [isOutgoing, isForwarded, noAvatars, shownAlbum, isMobile],
+    () =>
+      shownAlbum &&
+      widenAlbum(calculateAlbumLayout(isOutgoing, isForwarded, noAvatars, shownAlbum, isMobile), minWidth),
+    [isOutgoing, isForwarded, noAvatars, shownAlbum, isMobile, minWidth],
   );
   if (!hasPicture) return undefined;
 
   const { width } = albumLayout?.containerStyle ?? getMediaBoxSize(message, isForwarded, noAvatars, isMobile);
-  const boxWidth = Math.max(width, getMinMediaWidth(getMessageText(message)));
+  const boxWidth = Math.max(width, minWidth);
   return {
     width: boxWidth + (isForwarded ? FORWARDED_INDENT : 0),
     /** Of a picture that stands in the middle, with room on both sides. */

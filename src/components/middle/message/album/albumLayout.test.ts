@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { makeMessage } from '../../../../../test/makers';
-import { AlbumItemSides, calculateAlbumLayout } from './albumLayout';
+import { AlbumItemSides, calculateAlbumLayout, widenAlbum } from './albumLayout';
 
 const { Top, Right, Bottom, Left } = AlbumItemSides;
 
@@ -52,6 +52,16 @@ test('a tall one stands beside the others, and each knows which edges of the alb
   const album = lay([[600, 1200], square, square], false);
   expect(describeBoxes(album)).toEqual(['231 464 at 0 0', '231 231 at 233 0', '231 231 at 233 233']);
   expect(album.layout.map(({ sides }) => sides)).toEqual([Top | Left | Bottom, Top | Right, Bottom | Right]);
+});
+
+test('narrow ones fill the bubble that the words below make wider', () => {
+  const tall = [200, 1200] as const;
+  const album = lay([tall, tall, tall]);
+  const wideAlbum = widenAlbum(album, 320);
+  expect([album, wideAlbum].map(({ containerStyle }) => containerStyle.width)).toEqual([182, 320]);
+  const { x, width } = wideAlbum.layout[2].dimensions;
+  expect(x + width).toBeCloseTo(320);
+  expect(widenAlbum(wideAlbum, 192)).toBe(wideAlbum);
 });
 
 describe('pictures of all shapes', () => {

@@ -54,6 +54,19 @@ export function calculateAlbumLayout(
   return closeLayout(placeItems(ratios, { maxWidth, maxHeight: maxWidth }));
 }
 
+/** The words below may need more room than the pictures, which then fill it: else the bubble would show beside them. */
+export function widenAlbum(album: AlbumLayout, minWidth: number): AlbumLayout {
+  const { layout, containerStyle } = album;
+  const factor = minWidth / containerStyle.width;
+  if (factor <= 1) return album;
+
+  const widenBox = ({ x, width, ...box }: Box): Box => ({ ...box, x: x * factor, width: width * factor });
+  return {
+    layout: layout.map((item) => ({ ...item, dimensions: widenBox(item.dimensions) })),
+    containerStyle: { ...containerStyle, width: minWidth },
+  };
+}
+
 function placeItems(ratios: readonly number[], frame: Frame) {
   const proportions = ratios.map((ratio) => (ratio > 1.2 ? 'w' : ratio < 0.8 ? 'n' : 'q')).join('');
   const averageRatio = ratios.reduce((sum, ratio) => sum + ratio, 1) / ratios.length;

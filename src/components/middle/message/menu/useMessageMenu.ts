@@ -47,7 +47,7 @@ export function useMessageMenu(
   });
 
   const handleTap = useStableCallback((event: MouseEvent) => {
-    if (!PLATFORM_IS_ANDROID) return;
+    if (!PLATFORM_IS_ANDROID || !HAS_COARSE_POINTER) return;
     if (tapTimerRef.current) {
       clearTimeout(tapTimerRef.current);
       tapTimerRef.current = undefined;
