@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { settle } from '../../../test/renderHook';
 import Vexel, { render } from '../../framework';
 import Button, { type ButtonProps } from './Button';
+import { pressControl } from './helpers/pressFocusedControl';
 
 const container = document.body.appendChild(document.createElement('div'));
 
@@ -53,6 +54,18 @@ test('a dangerous button waits for the whole click, which the browser makes of k
   press();
   expect(pressKey('Enter')).toEqual({ calls: 0, wasAllowed: true });
   expect(click().calls).toBe(1);
+});
+
+test('what surrounds a button hears neither of its press nor of the click that follows', () => {
+  const onOuterPress = vi.fn();
+  render(
+    <div onMouseDown={onOuterPress} onClick={onOuterPress}>
+      <Button shouldStopPropagation />
+    </div>,
+    container,
+  );
+  pressControl(container.querySelector('button')!);
+  expect(onOuterPress).not.toHaveBeenCalled();
 });
 
 test('a disabled or busy button does nothing unless it has something to explain', () => {

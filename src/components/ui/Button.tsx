@@ -217,7 +217,7 @@ const Button = ({
       tabIndex={tabIndex}
       dir={dir}
       style={fullStyle}
-      onClick={isClickDriven ? press : undefined}
+      onClick={isClickDriven ? press : shouldStopPropagation ? stopPropagation : undefined}
       onKeyDown={isClickDriven ? undefined : handleKeyDown}
       onMouseDown={handleMouseDown}
       onMouseUp={onMouseUp}
@@ -239,5 +239,9 @@ const Button = ({
     </button>
   );
 };
+
+function stopPropagation(event: Event) {
+  event.stopPropagation();
+}
 
 export default Button;
