@@ -134,6 +134,7 @@ const Avatar = ({
         icon === 'reply-filled' && 'replies-bot-account',
         chat?.isForum && 'forum',
         ((withStory && hasStories) || forPremiumPromo) && 'with-story-circle',
+        forPremiumPromo && 'with-outer-ring',
         withStorySolid && hasStories && 'with-story-solid',
         withStorySolid && (peer?.hasUnreadStories || forceUnreadStorySolid) && 'has-unread-story',
         onClick && 'interactive',
