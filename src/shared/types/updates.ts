@@ -220,7 +220,8 @@ export interface AppUpdatesByName {
   updateReadStories: { peerId: string; lastReadId: number };
   updateSentStoryReaction: { peerId: string; storyId: number; reaction?: AppReaction };
   updateStealthMode: { stealthMode: AppStealthMode };
-  updatePaymentStateCompleted: { slug: string };
+  /** Only an invoice that a link leads to has a slug; others came in messages. */
+  updatePaymentStateCompleted: { slug?: string };
   updatePaymentVerificationNeeded: { url: string };
 
   // Made on the page and dispatched in the same way

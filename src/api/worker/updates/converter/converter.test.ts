@@ -87,6 +87,7 @@ test.each([
   [new Api.MessageActionChatAddUser({ users: [5n] }), undefined],
   [new Api.MessageActionChatDeleteUser({ userId: 7n }), { chat: { isForbidden: true, isNotJoined: true } }],
   [new Api.MessageActionTopicEdit({ title: 'New' }), { '@type': 'updateTopic', topicId: 1 }],
+  [new Api.MessageActionPaymentSent({ currency: 'USD' }), { '@type': 'updatePaymentStateCompleted' }],
 ])('$className changes more than the list of messages', (action, change) => {
   addEntitiesToLocalDb([makeProtocolChannel({ id: CHANNEL_ID })]);
   const [message, ...changes] = convert(serviceOf(action));

@@ -13,7 +13,7 @@ export function toActionUpdate(message: Api.TypeMessage): AppUpdate | undefined 
   const { action } = message;
   const id = peerIdOfPeer(message.peerId);
   if (action instanceof Api.MessageActionPaymentSent) {
-    return action.invoiceSlug ? { '@type': 'updatePaymentStateCompleted', slug: action.invoiceSlug } : undefined;
+    return { '@type': 'updatePaymentStateCompleted', slug: action.invoiceSlug };
   }
   if (action instanceof Api.MessageActionChatEditTitle) {
     return { '@type': 'updateChat', id, chat: { title: action.title } };
