@@ -8,13 +8,14 @@ import {
 } from '../../../shared/constants';
 import { sleep, throttle } from '../../../shared/schedulers';
 import { addActionHandler, getGlobal } from '../..';
+import type { AppActions } from '../../actionPayloads';
 import { getOrderedChatIds } from '../../folderManager';
 import { selectChat, selectCurrentMessageList, selectLastServiceNotification, selectUser } from '../../selectors';
 import type { ChatListType } from '../../types';
 import { findLastLoadedChat, loadChatListSlice } from './chatListSlice';
 
 export interface ChatListActions {
-  /** Loads a list to its end. */
+  /** Loads a list to its end, or as far as the connection lasts. */
   loadAllChats: {
     listType: ChatListType;
     /** The list starts anew: what the server does not show any more goes. */
@@ -38,11 +39,23 @@ const PRELOAD_PAUSE_MS = 100;
 
 let loadTopSlices = makeTopSlicesLoader();
 
+const listsOnTheirWay = new Set<ChatListType>();
+
 addActionHandler('reset', () => {
   loadTopSlices = makeTopSlicesLoader();
+  listsOnTheirWay.clear();
 });
 
-addActionHandler('loadAllChats', async (_global, actions, { listType, shouldReplace, onReplace }) => {
+addActionHandler('loadAllChats', async (_global, actions, payload) => {
+  const { listType, shouldReplace } = payload;
+  if (listsOnTheirWay.has(listType) && !shouldReplace) return;
+
+  listsOnTheirWay.add(listType);
+  await loadToEnd(actions, payload);
+  listsOnTheirWay.delete(listType);
+});
+
+async function loadToEnd(actions: AppActions, { listType, shouldReplace, onReplace }: ChatListActions['loadAllChats']) {
   let isReplacing = shouldReplace;
   let failedCount = 0;
   while (failedCount < MAX_FAILED_SLICES) {
@@ -65,7 +78,7 @@ addActionHandler('loadAllChats', async (_global, actions, { listType, shouldRepl
     if (listType === 'active' && getGlobal().contactList) actions.loadContactList();
   }
   if (IS_DEBUG) console.error(`[loadAllChats] ${failedCount} requests failed`);
-});
+}
 
 addActionHandler('loadTopChats', () => loadTopSlices());
 

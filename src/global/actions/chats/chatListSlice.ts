@@ -63,7 +63,7 @@ export async function loadChatListSlice(request: SliceRequest) {
   const newGlobal = updateChatListSecondaryInfo(withDrafts, listType, slice);
 
   // The oldest chats may come again and again: those of one second have no order.
-  const hasNewChats = shouldReplace || withChats.chats.listIds[listType] !== global.chats.listIds[listType];
+  const hasNewChats = shouldReplace || withChats.chats.listIds[listType] !== asked.chats.listIds[listType];
   const isEnd = !slice.chatIds.length || (isPartOfWholeList && !hasNewChats);
   setGlobal(isEnd ? markFullyLoaded(newGlobal, listType) : newGlobal);
   return true;

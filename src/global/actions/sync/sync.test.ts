@@ -225,3 +225,19 @@ test('histories are asked for once the chats have come, and a short loss of the 
   await Promise.resolve();
   expect(syncing).not.toHaveBeenCalled();
 });
+
+test('a chat list that was cut off with the connection goes on when it is back', async () => {
+  setGlobal(makeStartedGlobal({}));
+  serve({});
+  await connect();
+
+  const isLoaded = () => getGlobal().chats.isFullyLoaded.active;
+  const disconnect = () => setGlobal({ ...getGlobal(), connectionState: 'connectionStateConnecting' });
+  getActions().loadAllChats({ listType: 'active', shouldReplace: true, onReplace: disconnect });
+  await vi.waitFor(() => expect(getGlobal().connectionState).toBe('connectionStateConnecting'));
+  await sleep(0);
+  expect(isLoaded()).toBe(false);
+
+  await connect();
+  await vi.waitFor(() => expect(isLoaded()).toBe(true));
+});

@@ -4,7 +4,7 @@ import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal }
 import { readCurrentTabId } from '../../currentTabId';
 import { initFolderManager } from '../../folderManager';
 import { selectChat, selectCurrentMessageList } from '../../selectors';
-import type { TabState } from '../../types';
+import type { GlobalState, TabState } from '../../types';
 import { reloadOpenMessageLists } from './reloadMessageLists';
 
 export interface SyncActions {
@@ -23,8 +23,17 @@ addGlobalListener((global) => {
   wasReady = isReady;
 
   const tab = global.byTabId[readCurrentTabId()] as TabState | undefined;
-  if (hasBecomeReady && tab?.isMasterTab && !global.isSynced) getActions().sync();
+  if (!hasBecomeReady || !tab?.isMasterTab) return;
+  if (global.isSynced) loadRemainingChats(global);
+  else getActions().sync();
 });
+
+/** The connection may have been lost between two pages of a long list. */
+function loadRemainingChats({ chats }: GlobalState) {
+  for (const listType of ['active', 'archived'] as const) {
+    if (!chats.isFullyLoaded[listType]) getActions().loadAllChats({ listType });
+  }
+}
 
 addActionHandler('sync', (global, actions) => {
   if (IS_DEBUG) console.log('>>> START SYNC');
