@@ -53,9 +53,9 @@ test('lists only chats that it keeps, and some of the archive among them', async
   expect(Object.keys(chats.byId)).toHaveLength(200);
 });
 
-test('keeps of the open chat what was on screen, without the files of this page', () => {
+test('keeps of the open chat what was on screen or could not be sent, without the files of this page', () => {
   const chatId = '-1';
-  const messages = [1, 2, 3].map((id) => makeMessage({ id, chatId, senderId: String(id) }));
+  const messages = [1, 2, 3, 1.000001].map((id) => makeMessage({ id, chatId, senderId: String(id) }));
   const photo = { id: '7', sizes: [] };
   const thumbnail = { width: 1, height: 1, dataUri: 'blob:small' };
   messages[1].content = { photo: { ...photo, blobUrl: 'blob:large', thumbnail } };
@@ -82,7 +82,7 @@ test('keeps of the open chat what was on screen, without the files of this page'
   const sentPhoto = { ...messages[1], content: { photo } };
   expect(restored.chats.byId[chatId].lastMessage).toEqual(sentPhoto);
   expect(restored.messages.byChatId[chatId]).toEqual({
-    byId: { 2: sentPhoto, 3: messages[2] },
+    byId: { 2: sentPhoto, 3: messages[2], 1.000001: messages[3] },
     threadsById: { [CHAT_MAIN_THREAD_ID]: { listedIds: [2, 3], lastViewportIds: [2, 3] } },
   });
   expect(restored.byTabId).toEqual({});

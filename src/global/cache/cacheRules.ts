@@ -9,6 +9,7 @@ import {
   GLOBAL_CACHE_MESSAGE_CHAT_LIMIT,
   GLOBAL_CACHE_USER_LIMIT,
 } from '../../shared/constants';
+import { isLocalMessageId } from '../../shared/messageIds';
 import type { AppMessage } from '../../shared/types';
 import { getOrderedChatIds } from '../folderManager';
 import { DEFAULT_GLOBAL_STATE } from '../initialState';
@@ -178,6 +179,7 @@ function reduceMessages(global: GlobalState): GlobalState['messages'] {
   const openLists = getOpenLists(global);
   const chatIds = new Set([
     ...openLists.map(({ chatId }) => chatId),
+    ...Object.keys(global.messages.byChatId).filter((id) => findUnsentIds(global.messages.byChatId[id]).length),
     global.currentUserId,
     ...Object.values(global.byTabId).map(({ forumPanelChatId }) => forumPanelChatId),
     ...(getOrderedChatIds(ALL_FOLDER_ID) ?? []).slice(0, GLOBAL_CACHE_MESSAGE_CHAT_LIMIT),
@@ -197,11 +199,17 @@ function reduceMessages(global: GlobalState): GlobalState['messages'] {
     const messageIds = new Set([
       ...threads.flatMap(({ lastViewportIds }) => lastViewportIds ?? []),
       ...topics.map(({ lastMessageId }) => lastMessageId),
+      ...findUnsentIds(stored),
     ]);
     const byId = mapObjectValues(selectKeys(stored.byId, Array.from(messageIds)), forgetLocalFiles);
     byChatId[chatId] = { byId, threadsById };
   }
   return { byChatId, sponsoredByChatId: {} };
+}
+
+/** What could not be sent stands nowhere else, and waits for the user to take it back or copy it. */
+function findUnsentIds({ byId }: ChatMessages) {
+  return Object.keys(byId).map(Number).filter(isLocalMessageId);
 }
 
 /** Nobody can reach the files of this page after it. The next one asks the server for what was sent from here. */

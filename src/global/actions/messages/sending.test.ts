@@ -170,7 +170,7 @@ test('an edit outlives the worker until the server has decided', async () => {
   actions.editMessage({ messageList: { chatId: chat.id, threadId: MAIN, type: 'thread' }, text: 'new' });
   await vi.advanceTimersByTimeAsync(0);
 
-  answerCalls({ editMessage: async () => true });
+  answerCalls({ editMessage: () => true });
   startNextWorker();
   setGlobal(updateChatMessage(getGlobal(), chat.id, 5, { content: { ...photoOf(), text: { text: 'new' } } }));
   await vi.advanceTimersByTimeAsync(0);

@@ -193,10 +193,14 @@ export function applySendFailure(
     }
   }
   const changes: Partial<AppMessage> = { sendingState: 'messageSendingStateFailed' };
-  const newGlobal = removeFromOutbox(global, localId);
-  return selectScheduledMessage(global, chatId, localId)
-    ? updateScheduledMessageEntry(newGlobal, chatId, localId, changes)
-    : updateChatMessage(newGlobal, chatId, localId, changes);
+  let newGlobal = removeFromOutbox(global, localId);
+  if (selectScheduledMessage(global, chatId, localId)) {
+    return updateScheduledMessageEntry(newGlobal, chatId, localId, changes);
+  }
+  newGlobal = updateChatMessage(newGlobal, chatId, localId, changes);
+  const message = selectChatMessage(newGlobal, chatId, localId);
+  const isLast = message && selectChat(newGlobal, chatId)?.lastMessage?.id === localId;
+  return isLast ? updateChatLastMessage(newGlobal, message) : newGlobal;
 }
 
 const FORBIDDEN_CONTENT_ERROR = /CHAT_SEND_.+?FORBIDDEN/;
