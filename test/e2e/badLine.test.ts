@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, inject, test } from 'vitest';
-import { findMessage, openChat, write } from './chats';
+import { chooseFiles, chooseInMenu, findInput, findMessage, makePhoto, openChat, write } from './chats';
 import { type Client, signIn, startSharedClient } from './client';
 
 let client: Client;
@@ -65,4 +65,35 @@ test('whatever happens to the line, the page and its windows, all that was writt
 
   await second.reload();
   await expectAll(second);
+}, 120_000);
+
+test('a reload without a line loses no edit, and leaves a file that can be taken back', async () => {
+  const [atAda, atBen] = await Promise.all([client.openBrowser(), client.openBrowser()]);
+  const [ada, ben] = await Promise.all([client.openWindow(atAda), client.openWindow(atBen)]);
+  await Promise.all([signIn(ada), signIn(ben, '+12025550102')]);
+  await expect.poll(() => ada.evaluate(() => Boolean(navigator.serviceWorker.controller))).toBe(true);
+  await ada.reload();
+  await openChat(ada, 'Ben Harbor');
+  await write(ada, 'See you at noon');
+  await ben.locator('.Chat', { hasText: 'See you at noon' }).click();
+
+  await chooseFiles(ada, 'Photo or Video', [makePhoto(400, 300)]);
+  await atAda.setOffline(true);
+  await ada.keyboard.type('The harbour');
+  await ada.keyboard.press('Enter');
+  await findMessage(ada, 'The harbour').waitFor();
+  await chooseInMenu(ada, 'See you at noon', 'Edit');
+  await expect.poll(() => findInput(ada).innerText()).toBe('See you at noon');
+  await ada.keyboard.press('End');
+  await ada.keyboard.type(', or later');
+  await ada.keyboard.press('Enter');
+  await findMessage(ada, 'See you at noon, or later').waitFor();
+  await ada.reload();
+  await findMessage(ada, 'See you at noon, or later').waitFor();
+  await atAda.setOffline(false);
+  await findMessage(ben, 'See you at noon, or later').waitFor({ timeout: 20_000 });
+
+  await chooseInMenu(ada, 'The harbour', 'Delete');
+  await ada.getByRole('button', { name: 'Delete', exact: true }).click();
+  await findMessage(ada, 'The harbour').waitFor({ state: 'detached' });
 }, 120_000);
