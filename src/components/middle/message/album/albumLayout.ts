@@ -14,7 +14,7 @@ export enum AlbumItemSides {
   Left = 8,
 }
 
-export type AlbumItemLayout = { dimensions: AlbumItemDimensions; sides: number };
+type AlbumItemLayout = { dimensions: AlbumItemDimensions; sides: number };
 
 export type AlbumLayout = {
   /** In the order of the messages. */

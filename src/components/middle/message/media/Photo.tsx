@@ -20,7 +20,7 @@ import { getMediaBoxSize } from './mediaBoxSize';
 import { useBlurredThumb } from './useBlurredThumb';
 import { useMediaTransfer } from './useMediaTransfer';
 
-export type PhotoProps = {
+type OwnProps = {
   id?: string;
   message: AppMessage;
   observeIntersectionForLoading?: ObserveFn;
@@ -67,7 +67,7 @@ const Photo = ({
   shouldAffectAppendix,
   onClick,
   onCancelUpload,
-}: PhotoProps) => {
+}: OwnProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();

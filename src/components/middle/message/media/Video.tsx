@@ -27,7 +27,7 @@ import { useBlurredThumb } from './useBlurredThumb';
 import { useMediaTransfer } from './useMediaTransfer';
 import { useVideoSupportCheck } from './useVideoSupportCheck';
 
-export type VideoProps = {
+type OwnProps = {
   id?: string;
   message: AppMessage;
   observeIntersectionForLoading?: ObserveFn;
@@ -66,7 +66,7 @@ const Video = ({
   isProtected,
   onClick,
   onCancelUpload,
-}: VideoProps) => {
+}: OwnProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const videoRef = usePersistentRef<HTMLVideoElement>();
   const translate = useTranslateFunction();

@@ -11,7 +11,7 @@ const LONG_TEXT_LENGTH = 40;
 /** What is hardly smaller than the smallest bubble is enlarged to fill it. */
 const SNAP_DISTANCE = 12;
 
-export type MediaBoxSize = AppDimensions & { isSmall: boolean };
+type MediaBoxSize = AppDimensions & { isSmall: boolean };
 
 /** A line of text below a narrow picture would break after every other word. */
 export function getMinMediaWidth(text?: string, hasCommentButton?: boolean) {
