@@ -81,14 +81,27 @@ describe('one record for every kind of chat', () => {
     expect(toAppChat(entity)).toMatchObject(expected);
   });
 
-  test('fields without a value are left out, so that merging keeps what is known', () => {
+  test('a ban, a removal and a right end with the record that lacks them; what records may leave out stays', () => {
     const restrictedElsewhere = makeProtocolChannel({
       restricted: true,
       restrictionReason: [new Api.RestrictionReason({ platform: 'other', ...restriction })],
     });
-    const chat = toAppChat(restrictedElsewhere)!;
-    expect(Object.values(chat)).not.toContain(undefined);
-    expect(chat).not.toHaveProperty('isRestricted');
+    const known = {
+      membersCount: 9,
+      isRestricted: true,
+      adminRights: { banUsers: true },
+      currentUserBannedRights: { sendMessages: true },
+    };
+    expect({ ...known, ...toAppChat(restrictedElsewhere) }).toMatchObject({
+      membersCount: 9,
+      isRestricted: undefined,
+      adminRights: undefined,
+      currentUserBannedRights: undefined,
+    });
+
+    const group = new Api.Chat({ id: 5n, title: 'Pond', photo });
+    const removed = toAppChat(new Api.ChatForbidden({ id: 5n, title: 'Pond' }));
+    expect({ ...removed, ...toAppChat(group) }.isForbidden).toBeUndefined();
     expect(toAppChat(new Api.ChatEmpty({ id: 5n }))).toBeUndefined();
   });
 });

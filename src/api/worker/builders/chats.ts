@@ -79,6 +79,7 @@ function peerIdOfEntity(entity: NamedEntity) {
   return peerIdOf(entity.id, isChannel ? 'channel' : 'chat');
 }
 
+/** What the account may do here also ends: such a field is there without a value, and takes back what the page knows. */
 function detailsOf(entity: NamedEntity): Partial<AppChat> {
   if (entity instanceof Api.ChatForbidden) return { isForbidden: true };
   if (entity instanceof Api.ChannelForbidden) {
@@ -93,16 +94,16 @@ function detailsOf(entity: NamedEntity): Partial<AppChat> {
     isProtected: Boolean(entity.noForwards),
     isCreator: Boolean(entity.creator),
     isNotJoined: Boolean(entity.left),
+    adminRights: entity.adminRights && plainFieldsOf(entity.adminRights),
     ...avatarOf(entity.photo),
     ...omitAbsentFields({
       membersCount: entity.participantsCount,
-      adminRights: entity.adminRights && plainFieldsOf(entity.adminRights),
       defaultBannedRights: entity.defaultBannedRights && plainFieldsOf(entity.defaultBannedRights),
     }),
   };
   if (entity instanceof Api.Chat) {
     const migratedTo = migrationTargetOf(entity.migratedTo);
-    return migratedTo ? { ...groupDetails, migratedTo } : groupDetails;
+    return { ...groupDetails, ...(!entity.left && { isForbidden: undefined }), ...(migratedTo && { migratedTo }) };
   }
 
   return {
@@ -113,7 +114,7 @@ function detailsOf(entity: NamedEntity): Partial<AppChat> {
     isJoinToSend: Boolean(entity.joinToSend),
     isJoinRequest: Boolean(entity.joinRequest),
     isForum: Boolean(entity.forum),
-    ...(entity.bannedRights && { currentUserBannedRights: plainFieldsOf(entity.bannedRights) }),
+    currentUserBannedRights: entity.bannedRights && plainFieldsOf(entity.bannedRights),
   };
 }
 
@@ -128,17 +129,15 @@ function publicDetailsOf(entity: Api.User | Api.Channel): Partial<AppChat> {
     isVerified: Boolean(entity.verified),
     areStoriesHidden: Boolean(entity.storiesHidden),
     hasStories: Boolean(entity.maxStoryId) && !entity.storiesUnavailable,
+    usernames: toAppUsernames(entity),
+    isRestricted: restriction && true,
+    restrictionReason: restriction && { reason: restriction.reason, text: restriction.text },
     ...omitAbsentFields({
-      usernames: toAppUsernames(entity),
       accessHash: entity.accessHash?.toString(),
       fakeType: fakeTypeOf(entity),
       color: entity.color && toAppPeerColor(entity.color),
       emojiStatus: entity.emojiStatus && toAppEmojiStatus(entity.emojiStatus),
       maxStoryId: entity.maxStoryId,
-    }),
-    ...(restriction && {
-      isRestricted: true,
-      restrictionReason: { reason: restriction.reason, text: restriction.text },
     }),
   };
 }
