@@ -45,6 +45,17 @@ test.each<[string, Partial<AppSticker>, Props, string[]]>([
   expect(fetchMedia.mock.calls.map(([hash]) => hash)).toEqual(hashes);
 });
 
+test('what is far away rests, though it has been loaded before', async () => {
+  memory.set('sticker1', 'data:,');
+  const play = vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue();
+  await show({ isVideo: true }, { shouldLoop: true, observeIntersectionForLoading: () => () => {} });
+  expect(play).not.toHaveBeenCalled();
+
+  await show({ isVideo: true }, { shouldLoop: true });
+  expect(play).toHaveBeenCalledOnce();
+  play.mockRestore();
+});
+
 test('a video that the browser cannot play gives way to its picture', async () => {
   const page = await show({ isVideo: true }, { shouldLoop: true });
   const video = page.querySelector('video')!;

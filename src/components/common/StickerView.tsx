@@ -93,8 +93,10 @@ const StickerView = ({
   const isPlayedVideo = isVideo && !isVideoBroken;
   const isStatic = !isLottie && !isPlayedVideo;
 
-  const canLoad = useIntersectionFlag(containerRef, observeIntersectionForLoading) && !noLoad;
-  const canPlay = useIntersectionFlag(containerRef, observeIntersectionForPlaying) && !noPlay;
+  const isNear = useIntersectionFlag(containerRef, observeIntersectionForLoading);
+  const isInSight = useIntersectionFlag(containerRef, observeIntersectionForPlaying) && isNear;
+  const canLoad = isNear && !noLoad;
+  const canPlay = isInSight && !noPlay;
 
   const previewHash = getStickerMediaHash(id);
   const previewUrl = useMediaHashUrl(previewHash, !canLoad || !(noPlay || shouldPreloadPreview));
