@@ -1,6 +1,6 @@
 import Vexel, { memo, useDeferredEffect, useTranslateFunction, type VexelNode } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { getMainUsername, getUserStatus, isUserOnline } from '../../../global/helpers';
+import { getMainUsername, isUserOnline } from '../../../global/helpers';
 import { selectChatMessages, selectUser, selectUserStatus } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppChatMember, AppUser, AppUserStatus } from '../../../shared/types';
@@ -8,6 +8,7 @@ import RippleEffect from '../../ui/RippleEffect';
 import Avatar, { type AvatarSize } from '../avatar/Avatar';
 import FullNameTitle from './FullNameTitle';
 import { type CommonStatusProps, renderCommonStatus } from './renderCommonStatus';
+import { useUserStatusText } from './useUserStatusText';
 import './ChatInfo.scss';
 
 type OwnProps = CommonStatusProps & {
@@ -60,6 +61,7 @@ const PrivateChatInfo = ({
   ...statusProps
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+  const userStatusText = useUserStatusText(user, userStatus);
 
   const fullInfoId = withFullInfo ? user?.id : undefined;
   useDeferredEffect(() => {
@@ -74,13 +76,12 @@ const PrivateChatInfo = ({
     if (commonStatus) return commonStatus;
 
     const username = withUsername && getMainUsername(user!);
-    const text = getUserStatus(translate, user!, userStatus);
     return (
       <span className={joinClassNames('status', isUserOnline(user!, userStatus) && 'online')}>
-        {username && <bdi className={joinClassNames('handle', text && 'withStatus')}>{username}</bdi>}
-        {text && (
+        {username && <bdi className={joinClassNames('handle', userStatusText && 'withStatus')}>{username}</bdi>}
+        {userStatusText && (
           <span className="user-status" dir="auto">
-            {text}
+            {userStatusText}
           </span>
         )}
       </span>

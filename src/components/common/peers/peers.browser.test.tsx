@@ -1,7 +1,7 @@
 import '../../../styles/index.scss';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { makeChat, makeGlobal, makeUser } from '../../../../test/makers';
-import { renderInPage } from '../../../../test/page';
+import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel, { type VexelNode } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
@@ -14,6 +14,7 @@ import PrivateChatInfo from './PrivateChatInfo';
 import TypingStatus from './TypingStatus';
 
 beforeAll(() => setUpTexts(false));
+afterEach(() => vi.useRealTimers());
 
 const CHAT_ID = '-100';
 const getText = (node: VexelNode, selector: string) =>
@@ -59,6 +60,20 @@ test('the chat with oneself is the saved messages, unless one is shown as a pers
   expect(getText(<PrivateChatInfo userId="1" forceShowSelf adminMember={{ isOwner: true }} />, '.info')).toBe(
     'Adaowner',
   );
+});
+
+test('the time since somebody was here grows while the page stands still', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+  const global = makeGlobal({ users: [makeUser({ id: '2' })] });
+  const status = { type: 'userStatusOffline', wasOnline: Math.floor(Date.now() / 1000) } as const;
+  setGlobal({ ...global, users: { ...global.users, statusesById: { 2: status } } });
+  const row = renderInPage(<PrivateChatInfo userId="2" />);
+  await pageUpdated();
+  expect(row.querySelector('.status')!.textContent).toBe('last seen just now');
+
+  vi.advanceTimersByTime(120_000);
+  await pageUpdated();
+  expect(row.querySelector('.status')!.textContent).toBe('last seen 2 minutes ago');
 });
 
 test('what somebody watches stands in the text, and oneself is not named', () => {

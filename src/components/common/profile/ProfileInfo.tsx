@@ -1,6 +1,6 @@
 import Vexel, { memo, REM, useDeferredEffect, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { getUserStatus, isChatChannel, isUserOnline } from '../../../global/helpers';
+import { isChatChannel, isUserOnline } from '../../../global/helpers';
 import {
   selectChat,
   selectChatFullInfo,
@@ -16,6 +16,7 @@ import { isUserId } from '../../../shared/peerIds';
 import type { AppChat, AppPhoto, AppTopic, AppUser, AppUserStatus } from '../../../shared/types';
 import { renderText } from '../helpers/renderText';
 import FullNameTitle from '../peers/FullNameTitle';
+import { useUserStatusText } from '../peers/useUserStatusText';
 import TopicIcon from '../topics/TopicIcon';
 import ProfilePhotos from './ProfilePhotos';
 import './ProfileInfo.scss';
@@ -58,6 +59,7 @@ const ProfileInfo = ({
   ...photoProps
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+  const userStatusText = useUserStatusText(user, userStatus);
 
   const userId = user?.id;
   useDeferredEffect(() => {
@@ -73,7 +75,7 @@ const ProfileInfo = ({
       return (
         <div className={joinClassNames('status', isUserOnline(user, userStatus) && 'online')}>
           <span className="user-status" dir="auto">
-            {getUserStatus(translate, user, userStatus)}
+            {userStatusText}
           </span>
         </div>
       );
