@@ -177,7 +177,12 @@ const Picker = ({
         </LazyScrollList>
       );
     }
-    return isLoading || !itemIds ? <Loading /> : <p className="no-results">{notFoundText}</p>;
+    if (isLoading || !itemIds) return <Loading />;
+    return (
+      <p className="no-results" dir="auto">
+        {notFoundText}
+      </p>
+    );
   }
 
   return (

@@ -1,4 +1,4 @@
-import Vexel, { memo, useDeferredEffect, useTranslateFunction, type VexelNode } from '../../../framework';
+import Vexel, { cancelEvent, memo, useDeferredEffect, useTranslateFunction, type VexelNode } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { getChatLink, getHasAdminRight, isChatChannel, isUserRightBanned } from '../../../global/helpers';
 import {
@@ -112,9 +112,9 @@ const ChatExtra = ({
           className="text-entity-link username-link"
           dir="auto"
           href={href}
-          onMouseDown={stopEvent}
+          onMouseDown={cancelEvent}
           onClick={(event) => {
-            stopEvent(event);
+            cancelEvent(event);
             copyDetail(isLink ? href : username, label);
           }}
         >
@@ -153,11 +153,6 @@ const ChatExtra = ({
 
 function getActiveUsernames(peer?: AppPeer) {
   return peer?.usernames?.filter(({ isActive }) => isActive).map(({ username }) => username) ?? [];
-}
-
-function stopEvent(event: Event) {
-  event.preventDefault();
-  event.stopPropagation();
 }
 
 export default memo(
