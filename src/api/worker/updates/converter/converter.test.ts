@@ -152,17 +152,15 @@ test.each([
   for (const update of updates) expect(update).toMatchObject({ id: CHAT_ID });
 });
 
-test('settings go to the one user whose they are', () => {
-  const users = [5n, 6n].map((id) => new Api.User({ id, contact: true }));
+test('the bar above a chat changes with its settings, and with them whom the account knows', () => {
+  const users = [new Api.User({ id: 5n, contact: true }), new Api.User({ id: 8n })];
   const settings = new Api.PeerSettings({ reportSpam: true });
-  const updates = convert(new Api.UpdatePeerSettings({ peer: new Api.PeerUser({ userId: 6n }), settings }), [
-    ...users,
-    new Api.User({ id: 8n }),
-  ]);
-  expect(updates).toMatchObject([
-    { id: '5', user: expect.not.objectContaining({ settings: expect.anything() }) },
-    { id: '6', user: { settings: { canReportSpam: true } } },
+  expect(
+    convert(new Api.UpdatePeerSettings({ peer: new Api.PeerUser({ userId: 8n }), settings }), users),
+  ).toMatchObject([
+    { '@type': 'updateUser', id: '5', user: { isContact: true } },
     { '@type': 'deleteContact', id: '8' },
+    { '@type': 'updateChat', id: '8', chat: { settings: { canReportSpam: true } } },
   ]);
 });
 

@@ -5,7 +5,6 @@ import { toAppEmojiStatus } from '../../builders/peers';
 import { toAppUser, toAppUserStatus } from '../../builders/users';
 import { localDb } from '../../localDb';
 import { peerIdOf, peerIdOfPeer } from '../../peerIds';
-import type { Entities } from '../types';
 import type { Converters } from './types';
 
 export const userConverters: Converters = {
@@ -44,7 +43,17 @@ export const userConverters: Converters = {
     user: { phoneNumber: phone },
   }),
 
-  UpdatePeerSettings: ({ peer, settings }, entities = []) => toContactUpdates(peerIdOfPeer(peer), settings, entities),
+  UpdatePeerSettings: ({ peer, settings }, entities) =>
+    entities && [
+      ...entities.filter((entity) => entity instanceof Api.User).map(toContactUpdate),
+      // The bar above the messages belongs to the chat, be it a person's or a group's.
+      {
+        '@type': 'updateChat',
+        id: peerIdOfPeer(peer),
+        chat: { settings: toAppChatSettings(settings) },
+        noTopChatsRequest: true,
+      },
+    ],
 
   UpdatePeerBlocked: ({ peerId, blocked, blockedMyStoriesFrom }) => ({
     '@type': 'updatePeerBlocked',
@@ -56,18 +65,8 @@ export const userConverters: Converters = {
   UpdateContactsReset: () => ({ '@type': 'updateResetContactList' }),
 };
 
-/** The list can hold more users than the one whose settings changed. */
-function toContactUpdates(peerId: string, settings: Api.PeerSettings, entities: Entities): AppUpdate[] {
-  return entities
-    .filter((entity) => entity instanceof Api.User)
-    .map((entity) => {
-      const user = toAppUser(entity);
-      const { id } = user;
-      if (!user.isContact) return { '@type': 'deleteContact', id };
-      return {
-        '@type': 'updateUser',
-        id,
-        user: { ...user, ...(id === peerId && { settings: toAppChatSettings(settings) }) },
-      };
-    });
+function toContactUpdate(entity: Api.User): AppUpdate {
+  const user = toAppUser(entity);
+  const { id } = user;
+  return user.isContact ? { '@type': 'updateUser', id, user } : { '@type': 'deleteContact', id };
 }
