@@ -128,7 +128,10 @@ test.each([
   });
   const chat = toAppChatFromDialog(dialog, makeProtocolChannel());
   expect(chat).toMatchObject({ id: '-1001234567890', title: 'Weather', unreadCount: 4, ...expected });
-  expect(chat).not.toHaveProperty('folderId');
+  expect({ folderId: 1, hasUnreadMark: true, ...chat }).toMatchObject({
+    folderId: undefined,
+    hasUnreadMark: undefined,
+  });
 });
 
 test('a topic without settings of its own does not say whether it is muted', () => {

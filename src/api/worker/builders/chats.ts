@@ -174,12 +174,13 @@ export function toAppChatFromDialog(dialog: Api.Dialog, entity: PeerEntity): App
     unreadMentionsCount: dialog.unreadMentionsCount,
     unreadReactionsCount: dialog.unreadReactionsCount,
     isMuted: isMutedNow(notifySettings),
-    ...(dialog.folderId && { folderId: dialog.folderId }),
-    ...(notifySettings.muteUntil !== undefined && { muteUntil: notifySettings.muteUntil }),
-    ...(dialog.unreadMark && { hasUnreadMark: true }),
+    muteUntil: notifySettings.muteUntil,
+    // Another device may have taken these back while this one was away.
+    folderId: dialog.folderId || undefined,
+    hasUnreadMark: dialog.unreadMark || undefined,
+    isForumAsMessages: dialog.viewForumAsMessages || undefined,
     // A chosen reply alone does not move the chat up.
     ...(draft instanceof Api.DraftMessage && draft.message && { draftDate: draft.date }),
-    ...(dialog.viewForumAsMessages && { isForumAsMessages: true }),
   };
 }
 
