@@ -21,9 +21,9 @@ addActionHandler('loadCustomEmojis', async ({ customEmojis: { byId } }, _actions
 
 addActionHandler('updateLastRenderedCustomEmojis', (global, _actions, { ids }) => {
   const { customEmojis } = global;
-  const lastRendered = Array.from(new Set([...customEmojis.lastRendered, ...ids]));
-  return {
-    ...global,
-    customEmojis: { ...customEmojis, lastRendered: lastRendered.slice(0, GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT) },
-  };
+  const known = customEmojis.lastRendered;
+  const lastRendered = Array.from(new Set([...known, ...ids])).slice(0, GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT);
+  // Every emoji that is drawn again comes by here: the rest of the page need not hear of it.
+  if (lastRendered.length === known.length) return undefined;
+  return { ...global, customEmojis: { ...customEmojis, lastRendered } };
 });

@@ -6,7 +6,7 @@ import { pageUpdated, renderInPage } from '../../../../test/page';
 import { callApi } from '../../../app/callApi';
 import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
 import Vexel, { configureFramework } from '../../../framework';
-import { getGlobal, setGlobal } from '../../../global';
+import { getActions, getGlobal, setGlobal } from '../../../global';
 import '../../../global/actions/customEmojis';
 import { ExposedPromise } from '../../../shared/schedulers';
 import type { AppMessageEntity, AppSticker } from '../../../shared/types';
@@ -68,7 +68,11 @@ test('emoji are loaded in groups, shown when they come, and kept for the next st
   await vi.waitFor(() => expect(view.querySelector('.StickerView__media')).not.toBeNull());
   expect(container.querySelector('.CustomEmojiView')).toBe(view);
   expect(view.querySelector('.CustomEmojiView__copy')!.getAttribute('alt')).toBe('🙂');
-  expect(getGlobal().customEmojis.lastRendered).toHaveLength(150);
+  const global = getGlobal();
+  expect(global.customEmojis.lastRendered).toHaveLength(150);
+
+  getActions().updateLastRenderedCustomEmojis({ ids });
+  expect(getGlobal()).toBe(global);
 });
 
 test('placeholders in the input are filled in when record and picture have come', async () => {
