@@ -16,6 +16,7 @@ import {
   localDb,
   type StoryReference,
 } from '../../localDb';
+import { isDebugLogEnabled } from '../../log';
 import { peerIdOf } from '../../peerIds';
 import { checkChannelPts } from '../../updates/manager';
 import { downloadMediaFile, type MediaRange } from './mediaSources';
@@ -46,8 +47,9 @@ export async function downloadMedia(
   } catch (error) {
     // References to files expire; the object that brought this one brings a new one.
     const isExpired = error instanceof Error && error.message.startsWith('FILE_REFERENCE');
-    if (!isExpired || !(await repairFileReference(request))) throw error;
-    return download(request, progressCallback);
+    if (isExpired && (await repairFileReference(request))) return download(request, progressCallback);
+    if (isExpired && isDebugLogEnabled()) console.error(`${request.url}: Failed to repair file reference`);
+    throw error;
   }
 }
 
