@@ -1,7 +1,8 @@
 import { DEFAULT_LIMITS, type LimitName, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import type { AppConfig, AppLimits, AppServerConfig } from '../../../shared/types';
-import { Api } from '../../kordex';
+import type { Api } from '../../kordex';
 import { toAppReaction } from './reactions';
+import { toPlainJson } from './settings';
 
 const DAY_SECONDS = 86400;
 
@@ -49,16 +50,7 @@ type ConfigValues = {
 };
 
 export function configValuesOf({ config }: Api.help.AppConfig): ConfigValues {
-  return (toPlainValue(config) ?? {}) as ConfigValues;
-}
-
-function toPlainValue(json: Api.TypeJSONValue): unknown {
-  if (json instanceof Api.JsonNull) return undefined;
-  if (json instanceof Api.JsonArray) return json.value.map(toPlainValue);
-  if (json instanceof Api.JsonObject) {
-    return Object.fromEntries(json.value.map(({ key, value }) => [key, toPlainValue(value)]));
-  }
-  return json.value;
+  return (toPlainJson(config) ?? {}) as ConfigValues;
 }
 
 export function toAppConfig(values: ConfigValues, hash: number): AppConfig {
