@@ -115,7 +115,7 @@ const MainMenu = ({
         </MenuItem>
       )}
       {canInstall && (
-        <MenuItem icon="install" onClick={getPromptInstall()}>
+        <MenuItem icon="install" onClick={() => getPromptInstall()?.()}>
           Install App
         </MenuItem>
       )}
