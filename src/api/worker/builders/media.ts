@@ -20,6 +20,8 @@ import { isWebmSupported } from '../platform';
 
 const ANIMATED_STICKER_MIME_TYPE = 'application/x-vxsticker';
 const VIDEO_STICKER_MIME_TYPE = 'video/webm';
+const VIDEO_STICKER_MAX_SIDE = 512;
+const VIDEO_STICKER_MAX_DURATION = 3;
 const PREMIUM_EFFECT_SIZE_TYPE = 'f';
 const DEFAULT_THUMBNAIL_SIZE: AppDimensions = { width: 100, height: 100 };
 const PATH_CHARACTERS = 'AACAAAAHAAALMAAAQASTAVAAAZaacaaaahaaalmaaaqastava.az0123456789-,';
@@ -164,6 +166,16 @@ function toAppStickerSetInfo(set: Api.TypeInputStickerSet | undefined): AppStick
   return { isMissing: true };
 }
 
+/** A sticker that was sent as a file. A film of the same format is none: it would lose its sound and its caption. */
+function isStickerFile({ attributes, mimeType }: Api.Document): boolean {
+  if (!findInstance(attributes, Api.DocumentAttributeFilename)) return false;
+  if (mimeType === ANIMATED_STICKER_MIME_TYPE) return true;
+
+  const film = mimeType === VIDEO_STICKER_MIME_TYPE && findInstance(attributes, Api.DocumentAttributeVideo);
+  if (!film) return false;
+  return film.duration <= VIDEO_STICKER_MAX_DURATION && Math.max(film.w, film.h) <= VIDEO_STICKER_MAX_SIDE;
+}
+
 export function toAppSticker(document: Api.TypeDocument, noPremium?: boolean): AppSticker | undefined {
   if (!(document instanceof Api.Document)) return undefined;
 
@@ -172,8 +184,7 @@ export function toAppSticker(document: Api.TypeDocument, noPremium?: boolean): A
   const customEmoji = findInstance(attributes, Api.DocumentAttributeCustomEmoji);
   const isLottie = mimeType === ANIMATED_STICKER_MIME_TYPE;
   const isVideo = mimeType === VIDEO_STICKER_MIME_TYPE;
-  const isNamedAnimation = (isLottie || isVideo) && findInstance(attributes, Api.DocumentAttributeFilename);
-  if (!plain && !customEmoji && !isNamedAnimation) return undefined;
+  if (!plain && !customEmoji && !isStickerFile(document)) return undefined;
 
   const cached = findInstance(thumbs, Api.PhotoCachedSize);
   const stillPicture = cached ?? findInstance(thumbs, Api.PhotoSize);

@@ -13,6 +13,11 @@ function makeFile(mimeType: string, ...attributes: Api.TypeDocumentAttribute[]) 
   return new Api.MessageMediaDocument({ document: makeProtocolDocument({ mimeType, attributes }) });
 }
 
+function makeWebmFile(duration: number) {
+  const fileName = new Api.DocumentAttributeFilename({ fileName: 'screen.webm' });
+  return makeFile('video/webm', fileName, new Api.DocumentAttributeVideo({ duration, w: 512, h: 512 }));
+}
+
 function makeFilm(isRound: boolean) {
   return makeFile('video/mp4', new Api.DocumentAttributeVideo({ duration: 1, w: 10, h: 10, roundMessage: isRound }));
 }
@@ -38,6 +43,8 @@ test('entities keep what their kind needs; a list that is empty stays a list', (
 describe('the kind of a file decides where it stands', () => {
   test.each([
     ['video sticker', 'sticker', makeFile('video/webm', stickerAttribute)],
+    ['video sticker sent as a file', 'sticker', makeWebmFile(3)],
+    ['film in the format of stickers', 'video', makeWebmFile(4)],
     ['film', 'video', makeFilm(false)],
     ['film without its attribute', 'document', makeFile('video/mp4')],
     ['song', 'audio', makeFile('audio/mpeg', new Api.DocumentAttributeAudio({ duration: 9 }))],
