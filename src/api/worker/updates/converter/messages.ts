@@ -200,6 +200,12 @@ function toServiceNotificationUpdate(notification: Api.UpdateServiceNotification
   if (hasStorableMedia(stored)) addMessageToLocalDb(stored);
   return {
     '@type': 'updateServiceNotification',
-    message: { id, chatId, date: inboxDate ?? Math.floor(now), content: toAppMessageContent(notification), isOutgoing: false },
+    message: {
+      id,
+      chatId,
+      date: inboxDate ?? Math.floor(now),
+      content: toAppMessageContent(notification),
+      isOutgoing: false,
+    },
   };
 }
