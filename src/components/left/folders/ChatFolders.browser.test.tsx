@@ -57,6 +57,23 @@ test('folders have their tabs around that of all chats, and a digit key for each
   expect(getActiveTab()).toBe(2);
 });
 
+test('one list shows, wherever the folders move', async () => {
+  const countShownLists = () =>
+    Array.from(container.querySelectorAll('.chat-list')).filter((list) => list.getBoundingClientRect().width > 0).length;
+
+  show([2, 0, 3]);
+  await expect.poll(getTabs).toHaveLength(3);
+  for (const code of ['Digit2', 'Digit3', 'Digit2']) {
+    press(code);
+    await expect.poll(countShownLists).toBe(1);
+  }
+  show([3, 2, 0], 1);
+  await expect.poll(getTabs).toEqual(['Folder 3', 'Folder 2 active', 'All Chats']);
+  press('Digit3');
+  await expect.poll(getTabs).toEqual(['Folder 3', 'Folder 2', 'All Chats active']);
+  await expect.poll(countShownLists).toBe(1);
+});
+
 test('without folders there are no tabs, and when the chosen one goes all chats show', async () => {
   show([0, 2], 1);
   await expect.poll(getTabs).toEqual(['All', 'Folder 2 active']);

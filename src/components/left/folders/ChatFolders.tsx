@@ -134,6 +134,22 @@ const ChatFolders = ({
     return () => document.removeEventListener('keydown', handleKeyDown, true);
   });
 
+  // Lists that were shown before follow the new order as well: no folder may have two.
+  const renderList = useStableCallback((isActiveTab: boolean, _isFrom: boolean, tab: number) => {
+    const folderId = shownFolderIds[tab];
+    return (
+      <ChatList
+        key={folderId}
+        folderType={folderId === ALL_FOLDER_ID ? 'all' : 'folder'}
+        folderId={folderId}
+        isActive={isActive && isActiveTab}
+        canDisplayArchive={hasArchivedChats && !archiveSettings.isHidden}
+        archiveSettings={archiveSettings}
+        onLeftColumnContentChange={onLeftColumnContentChange}
+      />
+    );
+  });
+
   const slideName = translate.isRtl ? 'slideOptimizedRtl' : 'slideOptimized';
 
   return (
@@ -153,21 +169,9 @@ const ChatFolders = ({
         name={shouldSkipHistoryAnimations ? 'none' : slideName}
         activeKey={activeTab}
         renderCount={shownFolderIds.length}
+        shouldWrap
       >
-        {(isActiveTab, _isFrom, tab) => {
-          const folderId = shownFolderIds[tab];
-          return (
-            <ChatList
-              key={folderId}
-              folderType={folderId === ALL_FOLDER_ID ? 'all' : 'folder'}
-              folderId={folderId}
-              isActive={isActive && isActiveTab}
-              canDisplayArchive={hasArchivedChats && !archiveSettings.isHidden}
-              archiveSettings={archiveSettings}
-              onLeftColumnContentChange={onLeftColumnContentChange}
-            />
-          );
-        }}
+        {renderList}
       </Transition>
     </div>
   );
