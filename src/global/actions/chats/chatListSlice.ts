@@ -62,7 +62,8 @@ export async function loadChatListSlice(request: SliceRequest) {
     : updateDrafts(withChats, Object.keys(slice.draftsById), slice.draftsById);
   const newGlobal = updateChatListSecondaryInfo(withDrafts, listType, slice);
 
-  // The oldest chats may come again and again: those of one second have no order.
+  // The oldest chats may come again and again: those of one second have no order. New ones another request may have
+  // brought in the meantime.
   const hasNewChats = shouldReplace || withChats.chats.listIds[listType] !== asked.chats.listIds[listType];
   const isEnd = !slice.chatIds.length || (isPartOfWholeList && !hasNewChats);
   setGlobal(isEnd ? markFullyLoaded(newGlobal, listType) : newGlobal);
