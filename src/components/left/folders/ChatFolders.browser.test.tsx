@@ -59,7 +59,8 @@ test('folders have their tabs around that of all chats, and a digit key for each
 
 test('one list shows, wherever the folders move', async () => {
   const countShownLists = () =>
-    Array.from(container.querySelectorAll('.chat-list')).filter((list) => list.getBoundingClientRect().width > 0).length;
+    Array.from(container.querySelectorAll('.chat-list')).filter((list) => list.getBoundingClientRect().width > 0)
+      .length;
 
   show([2, 0, 3]);
   await expect.poll(getTabs).toHaveLength(3);
