@@ -158,6 +158,25 @@ test('with another worker, all that is still on its way is asked for once more, 
   expect(Object.keys(getGlobal().outbox)).toEqual([asked[1].randomId]);
 });
 
+test.each([
+  ['of it', 6, [6]],
+  ['of the same words from another device', 7, [6, 7]],
+])('while a message waits for its confirmation, news %s does not show it twice', async (_, confirmedId, ids) => {
+  openWithDraft(MAIN);
+  serveUpload(() => undefined);
+  const [{ localId = 0 }] = await send(MAIN, { text: 'a' });
+  const [local] = readMessages();
+  const message = { ...local, id: 6 };
+  actions.apiUpdate({ '@type': 'newMessage', chatId: chat.id, id: 6, message });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(readMessages().map(({ id }) => id)).toEqual([localId]);
+
+  const sent = { ...local, id: confirmedId };
+  actions.apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId: chat.id, localId, message: sent });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(readMessages().map(({ id }) => id)).toEqual(ids);
+});
+
 test('an edit outlives the worker until the server has decided', async () => {
   openWithDraft(MAIN);
   const photoOf = (blobUrl?: string) => ({ photo: { id: '5', sizes: [], blobUrl } });

@@ -37,13 +37,17 @@ import { keepMedia, mergeMessageKeepingMedia } from './mergeMessage';
 import { applyReactionsUpdate } from './reactions';
 import { addMessageToLists } from './threadLists';
 import { MESSAGE_ANIMATION_DELAY } from './twoPhaseDeletion';
+import { waitForConfirmation } from './unconfirmed';
 
 export function applyNewMessage(
   global: GlobalState,
   actions: AppActions,
-  { chatId, id, message, shouldForceReply, wasDrafted }: AppUpdateOf<'newMessage'>,
+  update: AppUpdateOf<'newMessage'>,
 ): GlobalState {
+  const { chatId, id, message, shouldForceReply, wasDrafted } = update;
   const known = selectChatMessage(global, chatId, id);
+  if (!known && waitForConfirmation(global, update)) return global;
+
   let newGlobal = mergeMessageKeepingMedia(global, chatId, id, message);
   // Whoever takes the lead from a window that crashed hears the last seconds again.
   if (known && id <= (selectChat(global, chatId)?.lastMessage?.id ?? 0)) return newGlobal;
