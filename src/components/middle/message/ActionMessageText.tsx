@@ -10,6 +10,8 @@ import { renderActionMessageText } from '../../common/formattedText/renderAction
 type OwnProps = {
   /** One that tells what has happened instead of what somebody has written. */
   message: AppMessage;
+  /** Inside of something that is pressed as a whole. */
+  isEmbedded?: boolean;
   observeIntersectionForLoading?: ObserveFn;
   observeIntersectionForPlaying?: ObserveFn;
 };
@@ -24,6 +26,7 @@ type StateProps = {
 /** The sentence of a service message, such as who pinned which message. */
 const ActionMessageText = ({
   message,
+  isEmbedded,
   observeIntersectionForLoading,
   observeIntersectionForPlaying,
   senderUser,
@@ -50,6 +53,7 @@ const ActionMessageText = ({
         targetUsers,
         targetMessage,
         topic,
+        isEmbedded,
         observeIntersectionForLoading,
         observeIntersectionForPlaying,
       })}

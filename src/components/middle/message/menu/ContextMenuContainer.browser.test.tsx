@@ -6,17 +6,19 @@ import { pageUpdated, renderInPage } from '../../../../../test/page';
 import { setUpTexts } from '../../../../../test/texts';
 import Vexel from '../../../../framework';
 import { getGlobal, setGlobal } from '../../../../global';
+import '../../../../global/actions/customEmojis';
 import '../../../../global/actions/messages';
 import '../../../../global/actions/ui/toastsAndDialogs';
 import { selectDraft, selectTabRecord } from '../../../../global/selectors';
 import type { MessageListType } from '../../../../global/types';
-import type { AppChat, AppMessage, AppMessageEntity } from '../../../../shared/types';
+import type { AppChat, AppMessage, AppMessageEntity, AppSticker } from '../../../../shared/types';
 import MessageText from '../../../common/formattedText/MessageText';
 import ContextMenuContainer from './ContextMenuContainer';
 
 vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
 
 const CHAT_ID = '2';
+const CUSTOM_EMOJI = { id: '77', emoji: '🍏', stickerSetInfo: { id: '5' } } as AppSticker;
 const PHOTO = { id: '7', date: 0, sizes: [], isSpoiler: false } as unknown as AppMessage['content']['photo'];
 
 beforeAll(async () => {
@@ -42,6 +44,7 @@ async function openMenu(
       users: [makeUser({ id: '1' }), makeUser({ id: CHAT_ID, firstName: 'Ben' })],
       chats: [makeChat({ id: CHAT_ID, ...chat })],
       messages: { byChatId: { [CHAT_ID]: { byId: { 9: message }, threadsById: {} } }, sponsoredByChatId: {} },
+      customEmojis: { ...getGlobal().customEmojis, byId: { [CUSTOM_EMOJI.id]: CUSTOM_EMOJI } },
       byTabId: { [tab.id]: tab },
     }),
   );
@@ -123,6 +126,7 @@ test('without anything to offer there is no menu', async () => {
 });
 
 const TEXT = 'Hello bold world';
+const APPLE = { type: 'MessageEntityCustomEmoji', offset: 17, length: 2, documentId: '77' } as AppMessageEntity;
 const BOLD = { type: 'MessageEntityBold', offset: 6, length: 4 } as AppMessageEntity;
 const findText = (page: Element, text: string) => {
   const walker = document.createTreeWalker(page.querySelector('.text-content')!, NodeFilter.SHOW_TEXT);
@@ -138,6 +142,11 @@ test.each<[string, (page: Element) => void, object | undefined]>([
     { text: 'lo bold w', entities: [{ ...BOLD, offset: 3 }] },
   ],
   [
+    'a custom emoji between words',
+    (page) => mark(findText(page, 'world'), 1, findText(page, 'of'), 3),
+    { text: 'world 🍏 of', entities: [{ ...APPLE, offset: 6 }] },
+  ],
+  [
     'letters inside of a bold word',
     (page) => mark(findText(page, 'bold'), 1, findText(page, 'bold'), 3),
     { text: 'ol', entities: [{ ...BOLD, offset: 0, length: 2 }] },
@@ -145,7 +154,7 @@ test.each<[string, (page: Element) => void, object | undefined]>([
   [
     'all that a triple click marks',
     (page) => mark(findText(page, 'Hello'), 0, page.querySelector('.next')!, 0),
-    { text: TEXT, entities: [BOLD] },
+    { text: `${TEXT} 🍏 of ours`, entities: [BOLD, APPLE] },
   ],
   [
     'nothing of the message that this one answers',
@@ -153,7 +162,8 @@ test.each<[string, (page: Element) => void, object | undefined]>([
     undefined,
   ],
 ])('a reply quotes %s', async (_, markText, quoteText) => {
-  await openMenu({ content: { text: { text: TEXT, entities: [BOLD] } } }, {}, markText);
+  const text = { text: `${TEXT} 🍏 of ours`, entities: [BOLD, APPLE] };
+  await openMenu({ content: { text } }, {}, markText);
   await choose(quoteText ? 'Quote and Reply' : 'Reply');
   expect(selectDraft(getGlobal(), CHAT_ID, -1)?.replyInfo).toMatchObject({ replyToMsgId: 9, quoteText });
 });

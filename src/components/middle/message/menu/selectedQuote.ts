@@ -1,6 +1,7 @@
 import { ApiMessageEntityTypes } from '../../../../shared/constants';
 import type { AppFormattedText, AppMessage } from '../../../../shared/types';
 import { formattedTextFromHtml } from '../../../../text/formattedTextFromHtml';
+import { CUSTOM_EMOJI_SELECTOR } from '../../../common/customEmoji/customEmojiHtml';
 
 const { Bold, CustomEmoji, Italic, Spoiler, Strike, Underline } = ApiMessageEntityTypes;
 const QUOTED_ENTITY_TYPES = new Set<string>([Bold, Italic, Underline, Strike, Spoiler, CustomEmoji]);
@@ -39,6 +40,11 @@ function readHtml(range: Range, textElement: Element) {
     const wrapper = container.cloneNode(false) as Element;
     wrapper.append(...root.childNodes);
     root.append(wrapper);
+  }
+
+  // In a message a custom emoji is drawn with several elements, of which the input knows one.
+  for (const emoji of root.querySelectorAll('.CustomEmojiView')) {
+    emoji.replaceWith(emoji.querySelector(CUSTOM_EMOJI_SELECTOR) ?? '');
   }
   return root.innerHTML;
 }

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import { makeChat, makeMessage, makeUser } from '../../../../../test/makers';
+import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../../test/makers';
 import { renderInPage } from '../../../../../test/page';
 import Vexel, { configureFramework } from '../../../../framework';
+import { setGlobal } from '../../../../global';
 import EmbeddedMessage from './EmbeddedMessage';
 
 vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
@@ -73,4 +74,12 @@ test('keeps hidden words and covered pictures hidden', () => {
   expect(element.querySelector('.Spoiler')!.textContent).toBe('butler');
   expect(element.querySelector('.MediaSpoiler')).not.toBeNull();
   expect(element.querySelector('.embedded-thumb img')).toBeNull();
+});
+
+test('what has happened is told without links, since a press leads to the message', () => {
+  setGlobal(makeGlobal({ users: [ada], chats: [makeChat({ id: ada.id })] }));
+  const action = { type: 'other', text: '%action_origin% has joined' } as const;
+  const { element, text } = read({ message: makeMessage({ senderId: ada.id, content: { action } }), sender: ada });
+  expect(text).toBe('Ada has joined');
+  expect(element.querySelector('a')).toBeNull();
 });

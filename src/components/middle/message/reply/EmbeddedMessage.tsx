@@ -146,7 +146,7 @@ function renderContent(props: OwnProps, hasThumb: boolean): VexelNode {
   if (isActionMessage(message)) {
     return (
       <span className="embedded-action-message">
-        <ActionMessageText message={message} {...observers} />
+        <ActionMessageText message={message} isEmbedded {...observers} />
       </span>
     );
   }
