@@ -80,7 +80,7 @@ const MessageSelectToolbar = ({
       isActive && canCopy
         ? (event) => {
             event.preventDefault();
-            copy();
+            actions.copySelectedMessages();
           }
         : undefined,
   });
