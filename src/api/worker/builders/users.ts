@@ -11,7 +11,8 @@ export function toAppUser(user: Api.TypeUser): AppUser | undefined;
 export function toAppUser(user: Api.TypeUser): AppUser | undefined {
   if (!(user instanceof Api.User)) return undefined;
 
-  const { photo, bot, maxStoryId } = user;
+  const { bot, maxStoryId } = user;
+  const photo = user.photo instanceof Api.UserProfilePhoto ? user.photo : undefined;
   const usernames = toAppUsernames(user);
   return {
     id: peerIdOf(user.id, 'user'),
@@ -31,10 +32,8 @@ export function toAppUser(user: Api.TypeUser): AppUser | undefined {
     phoneNumber: user.phone ?? '',
     noStatus: !user.status,
     ...(user.accessHash !== undefined && { accessHash: user.accessHash.toString() }),
-    ...(photo instanceof Api.UserProfilePhoto && {
-      avatarHash: photo.photoId.toString(),
-      hasVideoAvatar: Boolean(photo.hasVideo),
-    }),
+    ...(photo && { avatarHash: photo.photoId.toString() }),
+    hasVideoAvatar: photo && Boolean(photo.hasVideo),
     emojiStatus: user.emojiStatus && toAppEmojiStatus(user.emojiStatus),
     areStoriesHidden: Boolean(user.storiesHidden),
     maxStoryId,
