@@ -95,7 +95,8 @@ export type AppUrlAuthResult =
 
 export interface AppNotifySettings {
   chatId: string;
-  isMuted: boolean;
+  /** Undefined: as the settings for all chats of the kind say. */
+  isMuted: boolean | undefined;
   isSilent?: true;
   shouldShowPreviews?: boolean;
   muteUntil?: number;

@@ -52,7 +52,7 @@ export interface AppThreadReadMark {
 
 interface NotifyException {
   chatId: string;
-  isMuted: boolean;
+  isMuted: boolean | undefined;
   isSilent?: boolean;
   shouldShowPreviews?: boolean;
   muteUntil?: number;

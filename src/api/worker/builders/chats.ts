@@ -161,6 +161,11 @@ export function isMutedNow({ silent, muteUntil }: Api.PeerNotifySettings) {
   return Boolean(silent) || (muteUntil !== undefined && muteUntil > serverNowSeconds());
 }
 
+/** Undefined where the settings above hold: a chat or topic can also have no more than a sound of its own. */
+export function ownMuteOf(settings: Api.PeerNotifySettings) {
+  return settings.silent || settings.muteUntil !== undefined ? isMutedNow(settings) : undefined;
+}
+
 export function toAppChatFromDialog(dialog: Api.Dialog, entity: PeerEntity): AppChat | undefined {
   const chat = toAppChat(entity);
   if (!chat) return undefined;
@@ -300,8 +305,6 @@ export function toAppSuggestedFolder({ filter, description }: Api.DialogFilterSu
 export function toAppTopic(topic: Api.TypeForumTopic): AppTopic | undefined {
   if (topic instanceof Api.ForumTopicDeleted) return undefined;
 
-  const { silent, muteUntil } = topic.notifySettings;
-  const hasOwnSettings = silent || muteUntil !== undefined;
   return {
     id: topic.id,
     isClosed: topic.closed,
@@ -318,9 +321,8 @@ export function toAppTopic(topic: Api.TypeForumTopic): AppTopic | undefined {
     unreadMentionsCount: topic.unreadMentionsCount,
     unreadReactionsCount: topic.unreadReactionsCount,
     fromId: peerIdOfPeer(topic.fromId),
-    // A topic without settings of its own follows its chat.
-    isMuted: hasOwnSettings ? isMutedNow(topic.notifySettings) : undefined,
-    muteUntil,
+    isMuted: ownMuteOf(topic.notifySettings),
+    muteUntil: topic.notifySettings.muteUntil,
   };
 }
 

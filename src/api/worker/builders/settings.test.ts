@@ -18,7 +18,7 @@ const ringtone = new Api.NotificationSoundRingtone({ id: 1n });
 test.each([
   ['a mute that has passed', { muteUntil: NOW - 1, otherSound: ringtone }, { isMuted: false, muteUntil: NOW - 1 }],
   ['a mute that lasts', { muteUntil: NOW + 1, otherSound: ringtone }, { isMuted: true, muteUntil: NOW + 1 }],
-  ['no sound of its own', {}, { isMuted: false, isSilent: true }],
+  ['nothing of its own', {}, { isMuted: undefined, isSilent: true }],
   [
     'no sound at all, no previews',
     { silent: true, showPreviews: false, otherSound: new Api.NotificationSoundNone() },

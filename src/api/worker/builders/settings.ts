@@ -12,7 +12,7 @@ import type {
 import { Api } from '../../kordex';
 import { addUserToLocalDb } from '../localDb';
 import { peerIdOf, peerIdOfPeer } from '../peerIds';
-import { isMutedNow } from './chats';
+import { ownMuteOf } from './chats';
 import { toAppDocument } from './media';
 import { toAppUser } from './users';
 
@@ -65,7 +65,7 @@ export function toAppNotifySettings(settings: Api.PeerNotifySettings, peer: Api.
   const hasSound = otherSound && !(otherSound instanceof Api.NotificationSoundNone);
   return {
     chatId: peerIdOfPeer(peer),
-    isMuted: isMutedNow(settings),
+    isMuted: ownMuteOf(settings),
     ...(!hasSound && { isSilent: true }),
     ...(showPreviews !== undefined && { shouldShowPreviews: showPreviews }),
     muteUntil,
