@@ -27,9 +27,10 @@ export async function fetchEmojiKeywords({ language, fromVersion }: { language: 
 
   const shortened = difference.keywords.filter((entry) => entry instanceof Api.EmojiKeywordDeleted);
   // The page replaces whole lists, and only the full table tells what is left of a shortened one.
-  const { langCode, version, keywords } = shortened.length
-    ? ((await requestKeywords(language, 0)) ?? difference)
-    : difference;
+  const table = shortened.length ? await requestKeywords(language, 0) : difference;
+  if (!table) return undefined;
+
+  const { langCode, version, keywords } = table;
   return {
     language: langCode,
     version,

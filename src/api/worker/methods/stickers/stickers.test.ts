@@ -99,6 +99,13 @@ test('a word that lost an emoji keeps the others', async () => {
     version: 8,
     keywords: { cat: ['🐈'], fax: [] },
   });
+
+  // Without the full table the page must stay at its version, and ask again.
+  answerRequests((request) => {
+    if ((request as Api.messages.GetEmojiKeywordsDifference).fromVersion) return makeTable(changes);
+    throw new Error('INTERNAL');
+  });
+  expect(await fetchEmojiKeywords({ language: 'en', fromVersion: 7 })).toBeUndefined();
 });
 
 test('the bot that finds GIFs is looked up once for each account', async () => {
