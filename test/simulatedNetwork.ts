@@ -46,6 +46,8 @@ export class SimulatedNetwork {
 
   readonly #dataCentres: ReadonlyMap<number, DataCentre>;
 
+  readonly #onlineListeners = new Set<() => void>();
+
   constructor(time: SimulatedTime, random: SeededRandom, dataCentresByPort: ReadonlyMap<number, DataCentre>) {
     this.#time = time;
     this.#random = random;
@@ -54,6 +56,16 @@ export class SimulatedNetwork {
 
   get openWires(): Wire[] {
     return this.wires.filter(({ isOpen }) => isOpen);
+  }
+
+  goOffline() {
+    this.weather = { ...this.weather, areSocketsBlocked: true };
+    for (const wire of this.openWires) wire.cut();
+  }
+
+  comeOnline() {
+    this.weather = { ...this.weather, areSocketsBlocked: false };
+    for (const run of [...this.#onlineListeners]) run();
   }
 
   /** What a client needs to live in this network. Its clock may be wrong. */
@@ -68,6 +80,10 @@ export class SimulatedNetwork {
       post: (url, body, timeoutMs) => this.#post(url, body, timeoutMs),
       fetchWebFile: () => Promise.reject(new Error('There is no web here')),
       onOffline: () => () => undefined,
+      onOnline: (run) => {
+        this.#onlineListeners.add(run);
+        return () => this.#onlineListeners.delete(run);
+      },
       openDownloadFile: () => Promise.reject(new Error('There are no files here')),
     };
   }

@@ -48,6 +48,8 @@ export type Surroundings = {
   fetchWebFile(url: string): Promise<Uint8Array<ArrayBuffer>>;
   /** Calls back when the device loses its network; the result stops that. */
   onOffline(run: () => void): () => void;
+  /** The same for its return. */
+  onOnline(run: () => void): () => void;
   openDownloadFile(directory: string, name: string): Promise<DownloadFile>;
 };
 
@@ -108,11 +110,9 @@ export const realSurroundings: Surroundings = {
     return new Uint8Array(await response.arrayBuffer());
   },
 
-  onOffline(run) {
-    if (typeof addEventListener !== 'function') return () => undefined;
-    addEventListener('offline', run);
-    return () => removeEventListener('offline', run);
-  },
+  onOffline: (run) => watchPlatform('offline', run),
+
+  onOnline: (run) => watchPlatform('online', run),
 
   async openDownloadFile(directory, name) {
     const root = await navigator.storage.getDirectory();
@@ -134,6 +134,12 @@ export const realSurroundings: Surroundings = {
     };
   },
 };
+
+function watchPlatform(event: 'offline' | 'online', run: () => void): () => void {
+  if (typeof addEventListener !== 'function') return () => undefined;
+  addEventListener(event, run);
+  return () => removeEventListener(event, run);
+}
 
 /** Fails with the given error when nothing has come of the work in time. */
 export async function limitTime<Result>(
@@ -158,4 +164,13 @@ export function pause({ setTimer }: Pick<Surroundings, 'setTimer'>, ms: number):
   return new Promise((resolve) => {
     setTimer(resolve, ms);
   });
+}
+
+/** What has failed without a network is worth a new attempt as soon as the device has one again. */
+export function watchForNetwork({ onOnline }: Pick<Surroundings, 'onOnline'>): { isBack: Promise<void>; stop(): void } {
+  let stop = () => {};
+  const isBack = new Promise<void>((resolve) => {
+    stop = onOnline(resolve);
+  });
+  return { isBack, stop };
 }

@@ -67,6 +67,10 @@ export function makeMessageHandler(methods: Record<string, Method>, startClient:
       case 'toggleDebugMode':
         toggleDebugMode(message.isEnabled);
         break;
+      case 'networkChange':
+        // As the worker's own browser may have told it.
+        dispatchEvent(new Event(message.isOnline ? 'online' : 'offline'));
+        break;
     }
   };
 }

@@ -32,7 +32,8 @@ export type MessageToWorker =
   | ({ type: 'callMethod'; name: string; args: unknown[]; withCallback?: boolean } & Call)
   | { type: 'cancelProgress'; messageId: string }
   | { type: 'ping'; messageId: string }
-  | { type: 'toggleDebugMode'; isEnabled: boolean };
+  | { type: 'toggleDebugMode'; isEnabled: boolean }
+  | { type: 'networkChange'; isOnline: boolean };
 
 export type MessageFromWorker =
   | { type: 'updates'; updates: AppUpdate[] }

@@ -146,10 +146,28 @@ class Neighbourhood {
     }
     const lastWord = this.#writeTo(GROUP_TITLES[index]);
     await this.#time.pass(MINUTE / 2);
+    this.#noteIfMissing(lastWord, index);
+  }
+
+  #noteIfMissing(text: string, groupIndex: number) {
     for (const { held } of this.#clients) {
-      const isHeld = held.of(this.#groupIds[index]).some(({ content }) => content.text?.text === lastWord);
-      if (!isHeld) held.faults.push(`"${lastWord}" has not come`);
+      const isHeld = held.of(this.#groupIds[groupIndex]).some(({ content }) => content.text?.text === text);
+      if (!isHeld) held.faults.push(`"${text}" has not come`);
     }
+  }
+
+  /** Over a good line everybody has a second for what was written in their absence. */
+  async returnAfter(messageCount: number) {
+    for (const { network } of this.#clients) network.goOffline();
+    await this.#time.pass(HOUR);
+    this.#writeToGroups(messageCount);
+    const lastWords = GROUP_TITLES.map((title) => this.#writeTo(title));
+    for (const { network } of this.#clients) {
+      network.weather = { ...FAIR_WEATHER, minDelayMs: 1, maxDelayMs: 5 };
+      network.comeOnline();
+    }
+    await this.#time.pass(SECOND);
+    for (const [index, text] of lastWords.entries()) this.#noteIfMissing(text, index);
   }
 
   #countDifferences() {
@@ -164,6 +182,7 @@ class Neighbourhood {
       const { held, chats, isLoaded } = client;
       if (!isLoaded) faults.push('Nothing was loaded');
       const heldLists = chats.map(({ id }) => held.of(id));
+      client.network.weather = FAIR_WEATHER;
       await client.restart({ hasStore: false });
       await this.#time.runUntil(() => client.isLoaded, MINUTE);
       for (const [index, messages] of heldLists.entries()) {
@@ -186,9 +205,8 @@ class Neighbourhood {
   }
 
   #toggleOnline({ network }: SimulatedClient) {
-    const areSocketsBlocked = !network.weather.areSocketsBlocked;
-    network.weather = { ...network.weather, areSocketsBlocked };
-    if (areSocketsBlocked) for (const wire of network.openWires) wire.cut();
+    if (network.weather.areSocketsBlocked) network.comeOnline();
+    else network.goOffline();
   }
 
   #writeToGroups(count: number) {
@@ -283,5 +301,13 @@ test(`two clients hold what a fresh start loads, whatever happens (SEED=${seed})
     await neighbourhood.live();
     expect((await neighbourhood.findFaults()).slice(0, 5)).toEqual([]);
   }
+  await neighbourhood.close();
+});
+
+test('who was away for 5,000 messages holds them a second after the network is back', { timeout: 60_000 }, async () => {
+  const neighbourhood = new Neighbourhood(seed);
+  await neighbourhood.open();
+  await neighbourhood.returnAfter(5000);
+  expect((await neighbourhood.findFaults()).slice(0, 5)).toEqual([]);
   await neighbourhood.close();
 });

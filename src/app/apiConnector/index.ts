@@ -1,3 +1,4 @@
+import type { MessageToWorker } from '../../api/worker/messages';
 import { HAS_BROADCAST_CHANNEL } from '../../framework';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
@@ -16,8 +17,22 @@ type CallMethod = <Name extends keyof Methods>(
 
 const channel = HAS_BROADCAST_CHANNEL ? new BroadcastChannel(GLOBAL_CHANNEL_NAME) : undefined;
 
+let worker: Worker | undefined;
+
+function startWorker() {
+  worker = new Worker(new URL('../../api/worker/worker.ts', import.meta.url), { type: 'module' });
+  window.addEventListener('online', tellOfNetwork);
+  window.addEventListener('offline', tellOfNetwork);
+  return worker;
+}
+
+/** Some browsers keep it from workers. */
+function tellOfNetwork({ type }: Event) {
+  worker?.postMessage({ type: 'networkChange', isOnline: type === 'online' } satisfies MessageToWorker);
+}
+
 const connector = makeApiConnector({
-  startWorker: () => new Worker(new URL('../../api/worker/worker.ts', import.meta.url), { type: 'module' }),
+  startWorker,
   postToMaster: (message) => channel?.postMessage({ ...message, masterToken: readMasterToken() }),
   tabId: readCurrentTabId(),
   addFocusListener: (listener) => window.addEventListener('focus', listener),

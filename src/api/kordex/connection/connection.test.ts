@@ -35,6 +35,7 @@ class FakeNetwork {
       this.goOffline = run;
       return () => undefined;
     },
+    onOnline: () => () => undefined,
   };
 
   readonly target = ['dc.example', 80, 2, new Logger(), false, true, this.surroundings] as const;

@@ -8,7 +8,7 @@ import type { Logger } from '../logger';
 import { MessagePacker } from '../messages/messagePacker';
 import { EncryptionState } from '../messages/messageState';
 import { PendingRequest } from '../messages/pendingRequest';
-import { pause } from '../surroundings';
+import { pause, watchForNetwork } from '../surroundings';
 import { Api, type TlRequest } from '../tl';
 import { UpdateConnectionState, UpdateServerTimeOffset } from './connectionUpdates';
 import { IncomingMessages } from './incomingMessages';
@@ -148,7 +148,9 @@ export class PVProtoSender {
     this.isReconnecting = true;
     this.#link!.end();
     const undertaking = this.#begin();
-    await pause(this.#options.surroundings, RECONNECT_PAUSE_MS);
+    const network = watchForNetwork(this.#options.surroundings);
+    await Promise.race([network.isBack, pause(this.#options.surroundings, RECONNECT_PAUSE_MS)]);
+    network.stop();
     if (undertaking.isOver) return;
 
     this.#debugConsole('Reconnecting...');
@@ -229,6 +231,7 @@ export class PVProtoSender {
         this.#isFallback = true;
         this.#logger.warn('Using fallback connection');
       }
+      const network = watchForNetwork(surroundings);
       try {
         this.#logger.warn('Connecting...');
         await this.#openLink(this.getConnection()!, undertaking);
@@ -242,8 +245,10 @@ export class PVProtoSender {
         const transport = this.#isFallback ? 'HTTP' : 'WebSocket';
         this.#logger.error(`${transport} connection failed attempt: ${attempt + 1}`);
         this.#logger.error(String(error));
-        await pause(surroundings, delay);
+        await Promise.race([network.isBack, pause(surroundings, delay)]);
         if (undertaking.isOver) throw new SenderDroppedError();
+      } finally {
+        network.stop();
       }
     }
     this.isConnecting = false;
