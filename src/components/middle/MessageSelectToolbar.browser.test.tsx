@@ -5,7 +5,7 @@ import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../t
 import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel from '../../framework';
-import { getGlobal, setGlobal } from '../../global';
+import { getActions, getGlobal, setGlobal } from '../../global';
 import '../../global/actions/messages';
 import '../../global/actions/ui/toastsAndDialogs';
 import { selectIsInSelectMode } from '../../global/selectors';
@@ -82,6 +82,18 @@ test('the selected messages are deleted for both, and the selection ends', async
   readDialog()!.querySelector<HTMLElement>('.Button')!.click();
   await vi.waitFor(() => expect(selectIsInSelectMode(getGlobal())).toBe(false));
   expect(getCalls('deleteMessages')).toMatchObject([[{ messageIds: [2, 1], shouldDeleteForAll: true }]]);
+});
+
+test('a question that was left open does not come back with the next selection', async () => {
+  await openToolbar('2');
+  await press('Delete');
+  expect(readDialog()).not.toBe(null);
+  getActions().exitMessageSelectMode();
+  await vi.waitFor(() => expect(readDialog()).toBe(null));
+  getActions().toggleMessageSelection({ messageId: 1 });
+  await pageUpdated();
+  await pageUpdated();
+  expect(readDialog()).toBe(null);
 });
 
 test('keys that somebody types elsewhere delete nothing, and Escape ends the selection', async () => {

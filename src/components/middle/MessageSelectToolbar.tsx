@@ -85,6 +85,11 @@ const MessageSelectToolbar = ({
         : undefined,
   });
 
+  // Another chat may open behind the question, which is not about the next selection.
+  useDeferredEffect(() => {
+    if (!isActive) stopDeleting();
+  }, [isActive]);
+
   const hasKeys = isActive && !isDeleting && !isAnyModalOpen;
   useDeferredEffect(() => {
     if (!hasKeys) return undefined;
