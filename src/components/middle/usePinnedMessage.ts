@@ -11,6 +11,8 @@ export type PinnedIntersectionChange = {
   viewportPinnedIdsToRemove?: number[];
   /** They left through the top: the user scrolls down. */
   isReversed?: boolean;
+  /** Any message that has come on screen: who scrolls fast passes pinned ones that never show up among the others. */
+  seenId?: number;
   /** The user has scrolled by hand. */
   hasScrolled?: boolean;
   isUnmount?: boolean;
@@ -32,8 +34,8 @@ export function usePinnedMessage(
   const [getForceNextPinnedInHeader, setForceNextPinnedInHeader] = useSignalRef(false);
   const [getLoadingPinnedId, setLoadingPinnedId] = useSignalRef<number | undefined>(undefined);
   const idsOnScreenRef = usePersistentRef<readonly number[]>(EMPTY_LIST);
-  /** What would be shown if no click had decided it. */
-  const indexByScrollRef = usePersistentRef<number>();
+  /** Where the view is, as the number of a message: pinned ones with a lower number stand above. */
+  const placeRef = usePersistentRef<number>();
 
   const key = chatId && threadId ? getChatThreadKey(chatId, threadId) : undefined;
   const pinnedCount = pinnedIds?.length ?? 0;
@@ -43,45 +45,51 @@ export function usePinnedMessage(
     if (key && indexes[key] !== index) setCurrentPinnedIndexes({ ...indexes, [key]: index });
   };
 
+  /** A click has decided it until the user scrolls. */
+  const showByPlace = () => {
+    const place = placeRef.current;
+    if (!pinnedIds?.length || place === undefined || getForceNextPinnedInHeader()) return;
+    const index = pinnedIds.findIndex((id) => id < place || idsOnScreenRef.current.includes(id));
+    writeIndex(index < 0 ? pinnedIds.length - 1 : index);
+  };
+
   useDeferredEffect(() => {
     setForceNextPinnedInHeader(false);
     setLoadingPinnedId(undefined);
     idsOnScreenRef.current = EMPTY_LIST;
-    indexByScrollRef.current = undefined;
+    placeRef.current = undefined;
   }, [key]);
 
   useDeferredEffect(() => {
     const index = key && getCurrentPinnedIndexes()[key];
     if (index && index >= pinnedCount) writeIndex(Math.max(0, pinnedCount - 1));
+    showByPlace();
   }, [key, pinnedCount]);
 
   const onIntersectionChanged = useStableCallback((change: PinnedIntersectionChange) => {
-    if (!chatId || !pinnedIds?.length) return;
-
-    const { viewportPinnedIdsToAdd = [], viewportPinnedIdsToRemove = [], isReversed, hasScrolled, isUnmount } = change;
+    const { viewportPinnedIdsToAdd = [], viewportPinnedIdsToRemove = [], isReversed, seenId } = change;
     const loadingId = getLoadingPinnedId();
-    if (hasScrolled) setForceNextPinnedInHeader(false);
-    else if (loadingId) writeIndex(clampValue(pinnedIds.indexOf(loadingId), 0, pinnedIds.length - 1));
+    if (change.hasScrolled) setForceNextPinnedInHeader(false);
+    else if (loadingId && pinnedIds) writeIndex(clampValue(pinnedIds.indexOf(loadingId), 0, pinnedCount - 1));
     setLoadingPinnedId(undefined);
 
     const oldIds = idsOnScreenRef.current;
-    const isUnknown = !viewportPinnedIdsToAdd.length && !viewportPinnedIdsToRemove.some((id) => oldIds.includes(id));
-    if (isUnmount && isUnknown) return;
+    const leftIds = viewportPinnedIdsToRemove.filter((id) => oldIds.includes(id));
+    const keptIds = oldIds.filter((id) => !leftIds.includes(id));
+    idsOnScreenRef.current = Array.from(new Set([...keptIds, ...viewportPinnedIdsToAdd]));
 
-    const keptIds = oldIds.filter((id) => !viewportPinnedIdsToRemove.includes(id));
-    const newIds = Array.from(new Set([...keptIds, ...viewportPinnedIdsToAdd]));
-    idsOnScreenRef.current = newIds;
-
-    if (isUnmount) {
-      const focusedId = selectFocusedMessageId(getGlobal(), chatId);
-      if (newIds.length || !focusedId || pinnedIds.includes(focusedId)) return;
-      const index = pinnedIds.findIndex((id) => id < focusedId);
-      if (index >= 0) writeIndex(index);
-      return;
+    if (change.isUnmount) {
+      // The list makes room for the message that the user jumps to.
+      const focusedId = chatId && selectFocusedMessageId(getGlobal(), chatId);
+      if (!leftIds.length || keptIds.length || !focusedId || pinnedIds?.includes(focusedId)) return;
+      setForceNextPinnedInHeader(false);
+      placeRef.current = focusedId;
+    } else if (seenId) {
+      placeRef.current = seenId;
+    } else if (leftIds.length) {
+      placeRef.current = isReversed ? Math.max(...leftIds) + 0.5 : Math.min(...leftIds);
     }
-
-    if (!hasScrolled) indexByScrollRef.current = findShownIndex(pinnedIds, oldIds, newIds, isReversed);
-    if (indexByScrollRef.current !== undefined && !getForceNextPinnedInHeader()) writeIndex(indexByScrollRef.current);
+    showByPlace();
   });
 
   /** Tells whether the click on the header leads to the message. */
@@ -108,17 +116,4 @@ export function usePinnedMessage(
     onIntersectionChanged,
     onFocusPinnedMessage,
   };
-}
-
-function findShownIndex(
-  pinnedIds: readonly number[],
-  oldIds: readonly number[],
-  newIds: readonly number[],
-  isReversed?: boolean,
-) {
-  if (newIds.length) return Math.max(0, pinnedIds.indexOf(Math.max(...newIds)));
-  if (!oldIds.length) return 0;
-
-  const index = isReversed ? pinnedIds.indexOf(Math.max(...oldIds)) : pinnedIds.indexOf(Math.min(...oldIds)) + 1;
-  return clampValue(index, 0, pinnedIds.length - 1);
 }

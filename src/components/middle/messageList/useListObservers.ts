@@ -45,7 +45,7 @@ export function useListObservers({
       getActions().markMessageListRead({ maxId: Math.floor(maxId) });
     }
     if (mentionIds.length) getActions().markMentionsRead({ messageIds: mentionIds });
-    if (pinnedChange) onPinnedIntersectionChange(pinnedChange);
+    onPinnedIntersectionChange(pinnedChange);
     if (countedIds.length) getActions().scheduleForViewsIncrement({ chatId, ids: countedIds });
   });
 
@@ -90,9 +90,11 @@ function collectSeen(entries: IntersectionObserverEntry[]) {
     }
   }
 
-  const hasPinnedChange = pinnedIdsToAdd.length > 0 || pinnedIdsToRemove.length > 0;
-  const pinnedChange: PinnedIntersectionChange | undefined = hasPinnedChange
-    ? { viewportPinnedIdsToAdd: pinnedIdsToAdd, viewportPinnedIdsToRemove: pinnedIdsToRemove, isReversed }
-    : undefined;
+  const pinnedChange: PinnedIntersectionChange = {
+    viewportPinnedIdsToAdd: pinnedIdsToAdd,
+    viewportPinnedIdsToRemove: pinnedIdsToRemove,
+    isReversed,
+    seenId: maxId || undefined,
+  };
   return { maxId, mentionIds, countedIds, pinnedChange };
 }
