@@ -3,7 +3,7 @@ import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../test/page';
 import Vexel from '../../framework';
-import { getGlobal, setGlobal } from '../../global';
+import { getActions, getGlobal, setGlobal } from '../../global';
 import '../../global/actions';
 import '../../global/actions/signedIn';
 import { selectTabRecord } from '../../global/selectors';
@@ -11,6 +11,7 @@ import type { ThreadState } from '../../global/types';
 import type { AppChat } from '../../shared/types';
 import MiddleColumn from './MiddleColumn';
 import '../../styles/index.scss';
+import '../Main.scss';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
 
@@ -34,7 +35,11 @@ async function openChat(chatFields: Partial<AppChat> = {}, thread: ThreadState =
       byTabId: { [tab.id]: tab },
     }),
   );
-  const page = renderInPage(<MiddleColumn leftColumnRef={{ current: undefined }} isMobile={false} />);
+  const page = renderInPage(
+    <div style="display: flex; height: 400px">
+      <MiddleColumn leftColumnRef={{ current: undefined }} isMobile={false} />
+    </div>,
+  );
   await pageUpdated();
   return page;
 }
@@ -60,6 +65,31 @@ test('clicks on the bar lead through the pinned messages, and with Shift back', 
 
   await press(bar, { shiftKey: true });
   expect(readFocusedId()).toBe(10);
+});
+
+test('the bar shows the pinned message above, however many the user leaps over', async () => {
+  const page = await openChat({}, { pinnedIds: [50, 30, 5] });
+  const shown = () => page.querySelector('.HeaderPinnedMessage .Transition_slide-active')?.textContent;
+  await vi.waitFor(() => expect(shown()).toContain('Message 50'));
+
+  page.querySelector('#message20')!.scrollIntoView({ block: 'end' });
+  await vi.waitFor(() => expect(shown()).toContain('#1Message 5'));
+});
+
+test('an empty list has no button that leads down, and the chat behind it has it back', async () => {
+  const page = await openChat();
+  const { settings, ...global } = getGlobal();
+  const performance = { ...settings.performance, pageTransitions: false };
+  setGlobal({ ...global, settings: { ...settings, performance } });
+  const countButtons = () => page.querySelectorAll('.Transition_slide-active .FloatingActionButtons.revealed').length;
+
+  page.querySelector('#message5')!.scrollIntoView();
+  await vi.waitFor(() => expect(countButtons()).toBe(1));
+  getActions().openThread({ chatId: CHAT_ID, threadId: -1, type: 'scheduled' });
+  await vi.waitFor(() => expect(page.querySelector('.Transition_slide-active .Loading')).not.toBeNull());
+  await vi.waitFor(() => expect(countButtons()).toBe(0));
+  getActions().openPreviousChat();
+  await vi.waitFor(() => expect(countButtons()).toBe(1));
 });
 
 test('a stranger is blocked and reported, and their messages go for the user alone', async () => {

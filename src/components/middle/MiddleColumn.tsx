@@ -12,7 +12,6 @@ import Vexel, {
   usePersistentRef,
   usePreviousValue,
   useStableCallback,
-  useState,
   useTranslateFunction,
   useViewportSize,
 } from '../../framework';
@@ -71,6 +70,7 @@ import { useCustomBackground } from './useCustomBackground';
 import { useDropArea } from './useDropArea';
 import { useKeyboardVisibility } from './useKeyboardVisibility';
 import { useLeftColumnResize } from './useLeftColumnResize';
+import { useListEnd } from './useListEnd';
 import { usePinnedMessage } from './usePinnedMessage';
 import './MiddleColumn.scss';
 
@@ -150,8 +150,6 @@ const MiddleColumn = ({
   const { isTablet, isDesktop } = useLayoutFlags();
   const { width: windowWidth } = useViewportSize();
 
-  const [isFabShown, setIsFabShown] = useState(false);
-  const [isNotchShown, setIsNotchShown] = useState(false);
   const [isUnpinModalOpen, openUnpinModal, closeUnpinModal] = useBooleanState();
 
   const background = useCustomBackground(theme, customBackground);
@@ -171,6 +169,7 @@ const MiddleColumn = ({
 
   // A phone shows the chat until it has slid away.
   const list = chatId && threadId && messageListType ? getListKey(chatId, threadId, messageListType) : undefined;
+  const { isFabShown, isNotchShown, onFabToggle, onNotchToggle } = useListEnd(list);
   const current = {
     chatId,
     threadId,
@@ -199,8 +198,6 @@ const MiddleColumn = ({
     if (!chatId) return undefined;
     return attachEscHandler(() => getActions().openChat({ id: undefined }));
   }, [chatId]);
-
-  useDeferredEffect(() => setIsNotchShown(false), [chatId]);
 
   useDeferredEffect(() => {
     if (chatId && isUserId(chatId)) getActions().loadUser({ userId: chatId });
@@ -353,8 +350,8 @@ const MiddleColumn = ({
               isReady={isReady}
               withBottomShift={withBottomShift}
               withDefaultBg={!customBackground && !backgroundColor}
-              onFabToggle={setIsFabShown}
-              onNotchToggle={setIsNotchShown}
+              onFabToggle={onFabToggle}
+              onNotchToggle={onNotchToggle}
               onPinnedIntersectionChange={pinned.onIntersectionChanged}
               getForceNextPinnedInHeader={pinned.getForceNextPinnedInHeader}
             />

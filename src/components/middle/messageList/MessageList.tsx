@@ -16,6 +16,7 @@ import { isChatChannel, isNonBotServiceUserId } from '../../../global/helpers';
 import {
   selectChat,
   selectChatFullInfo,
+  selectChatMessage,
   selectChatMessages,
   selectChatScheduledMessages,
   selectFirstUnreadId,
@@ -135,11 +136,12 @@ const MessageList = ({
   const memoFirstUnreadIdRef = useLatestValueRef(firstUnreadId);
   const memoUnreadDividerBeforeIdRef = usePersistentRef<number>();
 
-  // The divider stays where it was when the user came, however much they read.
+  // The divider stays where it was when the user came, however much they read and wherever they jump.
   useImmediateEffect(
     ([previousIds]) => {
       const isKnownPlace = previousIds && messageIds?.some((id) => previousIds.includes(id));
-      if (!isKnownPlace && !focusingId) memoUnreadDividerBeforeIdRef.current = messageIds && firstUnreadId;
+      const isJump = focusingId && memoUnreadDividerBeforeIdRef.current;
+      if (!isKnownPlace && !isJump) memoUnreadDividerBeforeIdRef.current = messageIds && firstUnreadId;
     },
     [messageIds],
   );
@@ -155,7 +157,7 @@ const MessageList = ({
   }, [Boolean(messageIds)]);
 
   const { isScrolled, updateStickyDates, settleStickyDates } = useStickyDateHeaders();
-  const { getContainerHeight, handleScroll, handleResize } = useListScroll({
+  const { handleScroll, handleResize } = useListScroll({
     containerRef,
     messageIds,
     isViewportNewest,
@@ -251,7 +253,6 @@ const MessageList = ({
         type={type}
         messageIds={messageIds ?? [lastMessage!.id]}
         messageGroups={shownGroups}
-        getContainerHeight={getContainerHeight}
         isViewportNewest={isViewportNewest}
         isUnread={Boolean(firstUnreadId)}
         isComments={isComments}
@@ -312,11 +313,10 @@ function readStoredOffset(chatId: string, threadId: number, type: MessageListTyp
 export default memo(
   withGlobal<OwnProps>((global, { chatId, threadId, type }): StateProps => {
     const chat = selectChat(global, chatId);
-    const messagesById =
-      type === 'scheduled' ? selectChatScheduledMessages(global, chatId) : selectChatMessages(global, chatId);
+    const isScheduled = type === 'scheduled';
     const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
     // The message that the thread hangs on comes with its first slice.
-    if (!chat || (!isMainThread && !chat.isForum && !messagesById?.[threadId])) return {};
+    if (!chat || (!isMainThread && !chat.isForum && !selectChatMessage(global, chatId, threadId))) return {};
 
     const messageIds = selectMessageIdsByListType(global, chatId, threadId, type);
     const focusingId = selectFocusedMessageId(global, chatId);
@@ -340,9 +340,10 @@ export default memo(
       isChatWithSelf: selectIsCurrentUser(global, chatId),
       isRepliesChat: isNonBotServiceUserId(chatId),
       messageIds,
-      messagesById,
+      messagesById: isScheduled ? selectChatScheduledMessages(global, chatId) : selectChatMessages(global, chatId),
       lastMessage: canShowLastMessage ? lastMessage : undefined,
-      firstUnreadId: selectFirstUnreadId(global, chatId, threadId),
+      // Scheduled messages have numbers of their own.
+      firstUnreadId: isScheduled ? undefined : selectFirstUnreadId(global, chatId, threadId),
       isViewportNewest: type !== 'thread' || selectIsViewportNewest(global, chatId, threadId),
       focusingId,
       hasLinkedChat: fullInfo && Boolean(fullInfo.linkedChatId),

@@ -1,7 +1,6 @@
 import Vexel, {
   memo,
   type Ref,
-  type Signal,
   useLatestValueRef,
   usePersistentRef,
   usePreviousValue,
@@ -34,7 +33,6 @@ type OwnProps = {
   type: MessageListType;
   messageIds: readonly number[];
   messageGroups: readonly MessageDateGroup[];
-  getContainerHeight: Signal<number | undefined>;
   isViewportNewest: boolean;
   isUnread: boolean;
   isComments: boolean;
@@ -60,7 +58,6 @@ const MessageListContent = ({
   type,
   messageIds,
   messageGroups,
-  getContainerHeight,
   isViewportNewest,
   isUnread,
   isComments,
@@ -91,7 +88,6 @@ const MessageListContent = ({
     type,
     containerRef,
     messageIds,
-    getContainerHeight,
     isViewportNewest,
     isUnread,
     isReady,
@@ -173,7 +169,7 @@ const MessageListContent = ({
         </div>
       ),
       renderItem(item, index, group),
-      ids.includes(threadId) && (
+      !isScheduled && ids.includes(threadId) && (
         <div key="discussion-started" className="local-action-message">
           <span>{translate(getThreadStartKey(isEmptyThread, isComments))}</span>
         </div>

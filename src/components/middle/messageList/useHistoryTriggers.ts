@@ -2,14 +2,13 @@ import {
   type ObserveFn,
   queueMeasureTask,
   type Ref,
-  type Signal,
   useDebouncedFunction,
   useDeferredEffect,
   useImmediateEffect,
   useIntersectionPool,
   usePersistentRef,
   usePreviousValue,
-  useSignalEffect,
+  useSharedResizeObserver,
   useStableCallback,
 } from '../../../framework';
 import { getActions } from '../../../global';
@@ -30,7 +29,6 @@ type TriggerOptions = {
   type: MessageListType;
   containerRef: Ref<HTMLElement | undefined>;
   messageIds: readonly number[];
-  getContainerHeight: Signal<number | undefined>;
   isViewportNewest: boolean;
   isUnread: boolean;
   isReady: boolean;
@@ -43,7 +41,6 @@ export function useHistoryTriggers({
   type,
   containerRef,
   messageIds,
-  getContainerHeight,
   isViewportNewest,
   isUnread,
   isReady,
@@ -141,7 +138,8 @@ export function useHistoryTriggers({
     },
     [messageIds],
   );
-  useSignalEffect(waitUntilSettled, [getContainerHeight]);
+  // Also reports a list that comes back from behind another one.
+  useSharedResizeObserver(containerRef, waitUntilSettled);
   useDeferredEffect(() => () => clearTimeout(settleTimerRef.current), []);
 
   return { withHistoryTriggers, backwardsTriggerRef, forwardsTriggerRef, fabTriggerRef };

@@ -16,7 +16,6 @@ import {
   useMutatePhaseEffect,
   usePersistentRef,
   useSharedResizeObserver,
-  useSignalRef,
   useStableCallback,
 } from '../../../framework';
 import { getMessageHtmlId } from '../../../global/helpers';
@@ -73,7 +72,6 @@ export function useListScroll({
   onRest,
   onOffsetChange,
 }: ScrollOptions) {
-  const [getContainerHeight, setContainerHeight] = useSignalRef<number | undefined>(undefined);
   const offsetRef = usePersistentRef(initialOffset);
   const sightRef = usePersistentRef<Sight>();
   const previousRef = usePersistentRef({ messageIds, isViewportNewest });
@@ -84,6 +82,7 @@ export function useListScroll({
   const isByHandRef = usePersistentRef(false);
   /** As of the last time that the list came to a place. */
   const heightsRef = usePersistentRef({ content: 0, container: 0 });
+  const hasChangedUnseenRef = usePersistentRef(false);
   const runAtRest = useDebouncedRunner(STORE_DELAY_MS, true);
 
   const readIsAtBottom = (distance: number) =>
@@ -112,6 +111,11 @@ export function useListScroll({
     queueReflowTask(() => {
       const container = containerRef.current;
       if (!container) return undefined;
+      // Behind another list it has no size, and nothing to keep in place.
+      if (!container.offsetHeight) {
+        hasChangedUnseenRef.current = true;
+        return undefined;
+      }
 
       const sight = sightRef.current;
       const isAtBottom = Boolean(sight?.isAtBottom) && isViewportNewest;
@@ -140,9 +144,13 @@ export function useListScroll({
 
     const divider = container.querySelector('.unread-divider');
     const storedTop = scrollHeight - offsetRef.current;
-    if (!divider) return storedTop;
-    const dividerTop = scrollTop + divider.getBoundingClientRect().top - container.getBoundingClientRect().top;
-    return Math.min(dividerTop - getTopMargin(hasTools), storedTop);
+    return divider ? Math.min(findTopOf(container, divider), storedTop) : storedTop;
+  }
+
+  /** Where the list shows the element first of all. */
+  function findTopOf(container: HTMLElement, element: Element) {
+    const distance = element.getBoundingClientRect().top - container.getBoundingClientRect().top;
+    return container.scrollTop + distance - getTopMargin(hasTools);
   }
 
   function findEntry(messageId: number | undefined) {
@@ -202,6 +210,8 @@ export function useListScroll({
 
     const { scrollHeight, offsetHeight, dataset } = container;
     const previous = heightsRef.current;
+    const hasChangedUnseen = hasChangedUnseenRef.current;
+    hasChangedUnseenRef.current = false;
     if (isComposerVisible && offsetHeight > Number(dataset.normalHeight ?? 0)) {
       dataset.normalHeight = String(offsetHeight);
     }
@@ -214,9 +224,10 @@ export function useListScroll({
     if (isScrollAnimationRunning()) {
       restartScrollAnimation();
     } else if (wasAtBottom && isViewportNewest && !isSlidingIn) {
-      mutateDuringMeasure(prepareScroll(container, scrollHeight - offsetHeight), container);
+      const firstUnread = hasChangedUnseen ? findEntry(memoFirstUnreadIdRef.current) : undefined;
+      const scrollTop = firstUnread ? findTopOf(container, firstUnread) : scrollHeight - offsetHeight;
+      mutateDuringMeasure(prepareScroll(container, scrollTop), container);
     }
-    setContainerHeight(offsetHeight);
   });
   useSharedResizeObserver(containerRef, handleResize);
 
@@ -264,7 +275,7 @@ export function useListScroll({
     };
   });
 
-  return { getContainerHeight, handleScroll, handleResize };
+  return { handleScroll, handleResize };
 }
 
 /** Whether messages were added, and not only given their final ids. */
