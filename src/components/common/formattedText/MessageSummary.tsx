@@ -3,6 +3,7 @@ import {
   buildMessageSummary,
   describeMessageContent,
   getMessageContentEmoji,
+  getMessageTextWithCodeSpoiler,
   SUMMARY_TRUNCATE_LENGTH,
 } from '../../../global/helpers';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
@@ -34,11 +35,12 @@ const MessageSummary = ({
   noEmoji = false,
   highlight,
   truncateLength = SUMMARY_TRUNCATE_LENGTH,
+  inChatList,
   ...textProps
 }: OwnProps) => {
   const translate = useTranslateFunction();
 
-  if (!hasDrawnEntities(message)) {
+  if (!hasDrawnEntities(getMessageTextWithCodeSpoiler(message, inChatList))) {
     const summary = translatedText?.text || buildMessageSummary(translate, message, noEmoji, truncateLength);
     return <span>{renderText(truncateText(summary, truncateLength), ['emoji', 'highlight'], { highlight })}</span>;
   }
@@ -56,6 +58,7 @@ const MessageSummary = ({
           highlight={highlight}
           isSimple
           truncateLength={truncateLength}
+          inChatList={inChatList}
           {...textProps}
         />,
       )}
@@ -64,10 +67,10 @@ const MessageSummary = ({
 };
 
 /** A plain text can show neither spoilers nor custom emoji. */
-function hasDrawnEntities({ content: { text } }: AppMessage) {
+function hasDrawnEntities({ text, entities }: Partial<AppFormattedText> = {}) {
   return Boolean(
-    text?.text &&
-      text.entities?.some(
+    text &&
+      entities?.some(
         ({ type }) => type === ApiMessageEntityTypes.Spoiler || type === ApiMessageEntityTypes.CustomEmoji,
       ),
   );
