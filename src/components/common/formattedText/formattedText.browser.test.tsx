@@ -5,11 +5,13 @@ import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/ma
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
+import '../../../global/actions/bots';
 import '../../../global/actions/chats';
 import '../../../global/actions/focus';
 import '../../../global/actions/messages';
 import '../../../global/actions/ui/toastsAndDialogs';
 import { selectCurrentMessageList } from '../../../global/selectors';
+import { SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import type { AppFormattedText, AppMessageEntity, AppTopic } from '../../../shared/types';
 import MessageSummary from './MessageSummary';
 import MessageText from './MessageText';
@@ -99,6 +101,15 @@ test('all spoilers of a text open together, also when one has gone, and those of
   expect(getConcealed()).toEqual(['x']);
 });
 
+test('a login code is covered in the chat list', () => {
+  const message = makeMessage({
+    chatId: SERVICE_NOTIFICATIONS_USER_ID,
+    content: { text: { text: 'Login code: 12345. Keep it.' } },
+  });
+  const container = renderInPage(<MessageSummary message={message} inChatList />);
+  expect(container.querySelector('.Spoiler--concealed')?.textContent).toBe('12345');
+});
+
 test('a line about a message keeps its secrets and drops its styles', async () => {
   const entities: AppMessageEntity[] = [{ type: 'MessageEntityBold', offset: 0, length: 3 }, makeSpoiler(4, 3)];
   const message = makeMessage({ content: { text: { text: 'one two', entities } } });
@@ -122,7 +133,7 @@ test('an emoji fades in the first time, and one that cannot be loaded shows its 
   );
 });
 
-test('names in texts lead to chats, and what a service message is about to the message', async () => {
+test('names in texts lead to chats, commands to the bots, and what a service message is about to the message', async () => {
   const [ann, bob] = [makeUser({ id: '1', firstName: 'Ann' }), makeUser({ id: '2', firstName: 'Bob' })];
   const group = makeChat();
   setGlobal(makeGlobal({ users: [ann, bob], chats: [makeChat({ id: '1' }), makeChat({ id: '2' }), group] }));
@@ -149,6 +160,11 @@ test('names in texts lead to chats, and what a service message is about to the m
     return selectCurrentMessageList(getGlobal())?.chatId;
   });
   expect(openedIds).toEqual(['1', '2', group.id, '1']);
+
+  show(makeText('/help', { type: 'MessageEntityBotCommand' }))
+    .querySelector('a')!
+    .click();
+  expect(Object.values(getGlobal().outbox)).toMatchObject([{ chatId: '1', message: { text: '/help' } }]);
 
   show(makeText('@club', { type: 'MessageEntityMention' }))
     .querySelector('a')!

@@ -1,5 +1,6 @@
 import { translate } from '../../../app/localization';
 import Vexel, { type ObserveFn, type Ref, type VexelNode } from '../../../framework';
+import { getActions } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import type { AppFormattedText } from '../../../shared/types';
@@ -115,6 +116,7 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
     case ApiMessageEntityTypes.Phone:
       return renderContactLink(type, `tel:${text}`, content);
     case ApiMessageEntityTypes.BotCommand:
+      return renderBotCommand(text, content);
     case ApiMessageEntityTypes.Hashtag:
     case ApiMessageEntityTypes.Cashtag:
       return (
@@ -142,6 +144,19 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
     default:
       return content;
   }
+}
+
+function renderBotCommand(command: string, content: VexelNode[]) {
+  return (
+    <a
+      className="text-entity-link"
+      dir="auto"
+      data-entity-type={ApiMessageEntityTypes.BotCommand}
+      {...makePressable(() => getActions().sendBotCommand({ command }))}
+    >
+      {content}
+    </a>
+  );
 }
 
 function renderCode(text: string, content: VexelNode[], isProtected?: boolean) {
