@@ -12,6 +12,12 @@ test.each<[string, TextFilter[], string, string[]]>([
     '🏳\u200d🌈',
     ['img.emoji.emoji-small ./img-apple-64/1f3f3-fe0f-200d-1f308.png'],
   ],
+  [
+    'also where the text ends with it',
+    ['emoji'],
+    '🤷\u200d♂',
+    ['img.emoji.emoji-small ./img-apple-64/1f937-200d-2642-fe0f.png'],
+  ],
   ['a lone selector as text', ['emoji'], 'a\ufe0f', ['a', '\ufe0f']],
   ['line breaks, with the blanks after them', ['br'], ' a\n  b\r\n', [' a', 'br', '\u00a0\u00a0b', 'br']],
   ['text as HTML', ['escape_html'], '1 < 2 & 3\n4', ['1 &lt; 2 &amp; 3<br>4']],
