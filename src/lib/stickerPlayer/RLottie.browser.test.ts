@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { readColor } from '../../../test/animations';
 import { settle } from '../../../test/renderHook';
+import { sleep } from '../../shared/schedulers';
 import RLottie, { type RLottieParams } from './RLottie';
 
 type Call = { name: string; args: unknown[] };
@@ -193,6 +194,14 @@ test('another animation or colour replaces every frame, also of one that rests',
   await untilRest(player);
   expect(getFrame()).toBe(0);
   expect(worker.calls.filter(({ name }) => name === 'rlottie:changeData')).toHaveLength(1);
+
+  // However long it has rested, the next one begins at its beginning.
+  await sleep(500);
+  player.setNoLoop(true);
+  player.changeData('blob:third');
+  player.play();
+  await settle();
+  expect(getFrame()).toBeLessThan(29);
 });
 
 test('small animations move on the canvas that they share, without leaving anything behind', async () => {

@@ -214,6 +214,7 @@ export default class RLottie {
     this.vxsUrl = vxsUrl;
     this.#isAnimating = false;
     this.#isWaiting = true;
+    this.#lastRenderAt = undefined;
     this.#framesCount = undefined;
     this.#pendingSegment = undefined;
     this.#stopFrameIndex = 0;
