@@ -41,6 +41,7 @@ async function startLoad(bundle: Bundles) {
   if (IS_DEBUG && bundle === Bundles.Main) console.log('>>> START LOAD MAIN BUNDLE');
 
   const module = await sources[bundle]();
+  if (IS_DEBUG && bundle === Bundles.Main) console.log('>>> FINISH LOAD MAIN BUNDLE');
   modules.set(bundle, module);
   try {
     runLoadListeners(module);

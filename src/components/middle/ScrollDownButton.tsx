@@ -39,7 +39,6 @@ const ScrollDownButton = ({ icon, ariaLabelLang, isShown, unreadCount, className
         color="secondary"
         ariaLabel={translate(ariaLabelLang)}
         tabIndex={isShown ? 0 : -1}
-        disabled={false}
         onClick={isShown ? onClick : undefined}
       >
         <Icon name={icon} />

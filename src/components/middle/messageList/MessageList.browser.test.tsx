@@ -38,6 +38,7 @@ async function openList(
   chatFields: Partial<AppChat> = {},
   changes?: Record<number, Partial<AppMessage>>,
   loadedIds = ids,
+  focusedId?: number,
 ) {
   const newestId = ids.at(-1)!;
   const chat = makeChat({
@@ -52,6 +53,7 @@ async function openList(
   const tab = makeTab({
     messageLists: [{ chatId: chatId, threadId: THREAD_ID, type: 'thread' }],
     tabThreads: { [chatId]: { [THREAD_ID]: { viewportIds: ids } } },
+    focusedMessage: focusedId ? { chatId, messageId: focusedId } : undefined,
   });
   setGlobal(
     makeGlobal({
@@ -179,6 +181,11 @@ test('a chat opens at its first unread message, and the line before it stays whe
   setGlobal({ ...global, chats: { ...global.chats, byId: { [chatId]: chat } } });
   await showIds(range(80, 121));
   expect(list.querySelector('.unread-divider')).toBe(divider);
+});
+
+test('a chat that opens at another message shows all the same where the new ones begin', async () => {
+  const list = await openList(range(80, 120), { lastReadInboxMessageId: 110, unreadCount: 10 }, {}, undefined, 85);
+  expect(list.querySelector('.unread-divider')?.nextElementSibling?.id).toBe('message111');
 });
 
 test('a message keeps its element when it has been sent', async () => {
