@@ -31,6 +31,7 @@ const ActionMessageSuggestedAvatar = ({ message, children }: OwnProps) => {
   const [photoFile, setPhotoFile] = useState<File>();
   const [isVideoDialogOpen, setIsVideoDialogOpen] = useState(false);
   const photo = message.content.action!.photo!;
+  const canTakeOver = !message.isOutgoing;
   const fullPhotoUrl = useMediaHashUrl(getMessageMediaHash(message, 'full'));
 
   const handleClick = useStableCallback(async () => {
@@ -70,9 +71,12 @@ const ActionMessageSuggestedAvatar = ({ message, children }: OwnProps) => {
 
   return (
     <div className="action-message-suggested-avatar">
-      <Avatar photo={photo} size="jumbo" withVideo={photo.isVideo} loopIndefinitely />
+      {/* biome-ignore lint/a11y: for the keyboard there is the button */}
+      <div className={canTakeOver ? 'clickable' : undefined} onClick={canTakeOver ? handleClick : undefined}>
+        <Avatar photo={photo} size="jumbo" withVideo={photo.isVideo} loopIndefinitely />
+      </div>
       <span dir="auto">{children}</span>
-      {!message.isOutgoing && (
+      {canTakeOver && (
         <Button
           className="action-message-button"
           size="tiny"
