@@ -9,6 +9,7 @@ import { invokeRequest } from '../client';
 import { randomLong } from '../randomIds';
 import { scheduleTopicUnmute } from '../updates/converter';
 import { takeMessages } from './messages/answers';
+import { sendNewMessage } from './newMessages';
 import { invokeUntilFinished } from './unfinishedRequests';
 
 type TopicReference = { chat: PeerReference; topicId: number };
@@ -81,7 +82,7 @@ export async function createTopic({
   iconEmojiId?: string;
   sendAs?: PeerReference;
 }) {
-  const answer = await invokeRequest(
+  return sendNewMessage(
     new Api.channels.CreateForumTopic({
       channel: toInputChannel(chat),
       title,
@@ -91,9 +92,6 @@ export async function createTopic({
       randomId: randomLong(),
     }),
   );
-  return answer instanceof Api.Updates
-    ? answer.updates.find((update) => update instanceof Api.UpdateMessageID)?.id
-    : undefined;
 }
 
 /** What is not given stays as it is. */

@@ -4,7 +4,7 @@ import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
 import { plainFieldsOf } from '../../plainFields';
 import { randomLong } from '../../randomIds';
-import { sendNewMessage } from './newMessages';
+import { sendNewMessage } from '../newMessages';
 
 /** Tells the bot which button was pressed and waits for what it has to say. */
 export async function answerCallbackButton({

@@ -10,7 +10,7 @@ import { addUserToLocalDb } from '../../localDb';
 import { randomLong } from '../../randomIds';
 import { takeUsers } from '../answeredPeers';
 import { type Destination, toDestinationFields } from '../messages/destination';
-import { sendNewMessage } from './newMessages';
+import { sendNewMessage } from '../newMessages';
 
 /** Nothing for a username that belongs to anybody else. */
 export async function fetchInlineBot({ username }: { username: string }) {

@@ -7,6 +7,7 @@ import { toInputReplyTo } from '../../builders/input/inputText';
 import { invokeRequest } from '../../client';
 import { WEB_VIEW_PLATFORM } from '../../constants';
 import { randomLong } from '../../randomIds';
+import { sendNewMessage } from '../newMessages';
 
 type Opening = {
   startParam?: string;
@@ -116,7 +117,7 @@ export async function sendWebViewData({
   buttonText: string;
   data: string;
 }) {
-  await invokeRequest(
+  await sendNewMessage(
     new Api.messages.SendWebViewData({
       bot: toInputUser(bot),
       randomId: randomLong(),

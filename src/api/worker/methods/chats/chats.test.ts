@@ -155,6 +155,19 @@ test('a forum has topics, which can be changed and deleted', async () => {
   expect(await methods.fetchTopicById({ chat, topicId })).toBeUndefined();
 });
 
+test('the message that opens a topic hides none of the same number elsewhere', async () => {
+  const forum = await createSupergroup('Cellar');
+  await ada.methods.toggleForum({ chat: forum, isEnabled: true });
+  const topicId = await ada.methods.createTopic({ chat: forum, title: 'Wine' });
+
+  const users = [await findByTitle(ben, 'Ada')];
+  const { channel: chat } = (await ben.methods.createChannel({ title: 'Pantry', users }))!;
+  await ada.take('updateChatJoin', ({ id }) => id === chat.id);
+  await ada.methods.fetchChats({ limit: 5 });
+  for (const text of ['Jam', 'Rice', 'Salt']) await ben.methods.sendMessage({ chat, text });
+  await ada.take('newMessage', ({ chatId, id }) => chatId === chat.id && id === topicId);
+});
+
 test('a folder is arranged, shared with a friend and deleted', async () => {
   const { methods } = ada;
   const garden = await createSupergroup('Seeds');
