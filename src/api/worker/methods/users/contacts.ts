@@ -7,6 +7,7 @@ import { toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 import { peerIdOf, peerKindOf, protocolIdOf } from '../../peerIds';
+import { saveEntities } from '../../updates/converter';
 import { queueUpdate } from '../../updates/queue';
 
 export async function fetchContactList() {
@@ -34,8 +35,12 @@ export async function importContact({
   const answer = await invokeRequest(new Api.contacts.ImportContacts({ contacts: [contact] }));
   if (!answer?.imported.length) return undefined;
 
-  addEntitiesToLocalDb(answer.users);
-  return peerIdOf(answer.imported[0].userId, 'user');
+  const id = peerIdOf(answer.imported[0].userId, 'user');
+  // Whoever was found by a number may be new to the page too.
+  saveEntities(answer.users);
+  const chat = toAppChat(answer.users[0]);
+  if (chat) queueUpdate({ '@type': 'updateChat', id, chat, noTopChatsRequest: true });
+  return id;
 }
 
 /** Adds a contact or renames one. */
