@@ -7,7 +7,13 @@ import { isUserId } from '../../../shared/peerIds';
 import type { AppPhoto, AppUserFullInfo } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
 import { getUserFirstOrLastName } from '../../helpers';
-import { updateManagementProgress, updatePeer, updateUsers } from '../../reducers';
+import {
+  updateManagementProgress,
+  updatePeer,
+  updateUserEntry,
+  updateUserFullInfoEntry,
+  updateUsers,
+} from '../../reducers';
 import { selectChat, selectUser, selectUserFullInfo } from '../../selectors';
 
 export interface ProfilePhotoActions {
@@ -79,6 +85,8 @@ addActionHandler('uploadContactProfilePhoto', async (global, actions, { userId, 
     return;
   }
 
+  // The same comes as an update, but later than the photos.
+  setGlobal(updateUserFullInfoEntry(updateUserEntry(getGlobal(), userId, reloaded.user), userId, reloaded.fullInfo));
   actions.loadProfilePhotos({ profileId: userId });
   setProgress(ManagementProgress.Complete);
   if (file && !isSuggest) {

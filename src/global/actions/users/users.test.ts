@@ -56,6 +56,24 @@ test('the photo that is shown comes first, the one for strangers last', async ()
   );
 });
 
+test('a photo that was given to a contact is shown at once', async () => {
+  const user = makeUser({ id: '2', avatarHash: 'own' });
+  const global = makeGlobal({ users: [user], chats: [makeChat({ id: '2' })] });
+  const fullInfo = { profilePhoto: makePhoto('own') };
+  setGlobal({ ...global, users: { ...global.users, fullInfoById: { 2: fullInfo } } });
+  answerCalls({
+    uploadContactProfilePhoto: () => ({ users: [], photo: undefined }),
+    fetchFullUser: () => ({
+      user: { ...user, avatarHash: 'given' },
+      fullInfo: { ...fullInfo, personalPhoto: makePhoto('given') },
+    }),
+    fetchProfilePhotos: () => ({ photos: [makePhoto('own')], users: [] }),
+  });
+
+  actions.uploadContactProfilePhoto({ userId: '2', file: new File([], 'me.jpg') });
+  await vi.waitFor(() => expect(selectUser(getGlobal(), '2')?.photos?.map(({ id }) => id)).toEqual(['given', 'own']));
+});
+
 test('common groups load page by page to the last one', async () => {
   const user = makeUser({ id: '2' });
   const tab = makeTab({ messageLists: [{ chatId: '2', threadId: -1, type: 'thread' }] });
