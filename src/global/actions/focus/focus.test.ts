@@ -3,6 +3,7 @@ import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
 import { FocusDirection } from '../../../shared/enums';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../..';
+import { updateChatEntry } from '../../reducers';
 import { selectDraft, selectTabRecord } from '../../selectors';
 import type { MessageListType, ThreadState } from '../../types';
 import '../chats';
@@ -91,4 +92,14 @@ test('replies step from message to message, and stay at either end', () => {
     return selectDraft(getGlobal(), chatId, threadId)?.replyInfo?.replyToMsgId;
   });
   expect(steps).toEqual([159, 158, 159, 159, 159]);
+});
+
+test('what is still on its way cannot be replied to', () => {
+  const lastMessage = makeMessage({ id: 159.000001 });
+  openList({ listedIds: [158, 159, lastMessage.id] });
+  setGlobal(updateChatEntry(getGlobal(), chatId, { lastMessage }));
+  for (const targetIndexDelta of [-1, 1]) {
+    actions.replyToNextMessage({ targetIndexDelta });
+    expect(selectDraft(getGlobal(), chatId, threadId)?.replyInfo).toMatchObject({ replyToMsgId: 159 });
+  }
 });

@@ -1,3 +1,4 @@
+import { isLocalMessageId } from '../../../shared/messageIds';
 import { addActionHandler } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
 import {
@@ -34,8 +35,9 @@ function findReplyTarget(
 ) {
   const repliedId = selectDraft(global, chatId, threadId)?.replyInfo?.replyToMsgId;
   if (!repliedId || !selectIsViewportNewest(global, chatId, threadId, tabId)) {
-    return selectLastMessageId(global, chatId, threadId);
+    // The server knows only what stands before a message that is still on its way.
+    return Math.floor(selectLastMessageId(global, chatId, threadId) ?? 0);
   }
-  const ids = selectListedIds(global, chatId, threadId) ?? [];
+  const ids = (selectListedIds(global, chatId, threadId) ?? []).filter((id) => !isLocalMessageId(id));
   return ids[ids.indexOf(repliedId) + targetIndexDelta] as number | undefined;
 }
