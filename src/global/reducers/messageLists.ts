@@ -2,6 +2,8 @@ import { CHAT_MAIN_THREAD_ID, IS_MOCKED_CLIENT, IS_TEST, PLACEHOLDER_CHAT_ID } f
 import type { FocusDirection } from '../../shared/enums';
 import type { AppMessage } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
+import { isActionMessage, isMessageLocal } from '../helpers/messages';
+import { selectChatMessage, selectScheduledMessage } from '../selectors/messages';
 import { selectMessageIdsByGroupId } from '../selectors/selection';
 import { selectTabRecord } from '../selectors/tabs';
 import { selectMessageIdsByListType } from '../selectors/threads';
@@ -106,8 +108,12 @@ export function toggleSelectedMessage(
     messageIds = selectedIds.filter((id) => !targets.has(id));
   } else if (withShift && selectedIds.length) {
     const listIds = selectMessageIdsByListType(global, chatId, threadId, listType, tabId) ?? [];
-    const range = readRange(listIds, selectedIds[selectedIds.length - 1], messageId);
-    messageIds = appendNew(selectedIds, range ?? targetIds);
+    const range = readRange(listIds, selectedIds[selectedIds.length - 1], messageId).filter((id) => {
+      const message = (listType === 'scheduled' ? selectScheduledMessage : selectChatMessage)(global, chatId, id);
+      return message && !isMessageLocal(message) && !isActionMessage(message);
+    });
+    // It may end in the middle of an album.
+    messageIds = appendNew(selectedIds, [...range, ...targetIds]);
   } else {
     messageIds = appendNew(selectedIds, targetIds);
   }
@@ -146,7 +152,7 @@ function changeStack(stack: MessageListEntry[], entry: MessageListEntry | undefi
 
 function readRange(ids: readonly number[], firstId: number, lastId: number) {
   const [start, end] = [ids.indexOf(firstId), ids.indexOf(lastId)].sort((a, b) => a - b);
-  return start < 0 ? undefined : ids.slice(start, end + 1);
+  return start < 0 ? [] : ids.slice(start, end + 1);
 }
 
 function changeActiveDownloads(

@@ -236,8 +236,9 @@ test('the stack of open lists', () => {
 });
 
 test('selecting single messages, albums and ranges, until another list opens', () => {
+  const news = makeMessage({ id: 3, content: { action: { type: 'chatCreate', text: '' } } });
   const messages = range(1, 9).map((id) => makeMessage({ id, groupedId: id === 4 || id === 5 ? 'album' : undefined }));
-  const withMessages = replaceScheduledMessages(makeGlobalWithMessages(messages), CHAT_ID, {
+  const withMessages = replaceScheduledMessages(makeGlobalWithMessages([...messages, news]), CHAT_ID, {
     7: makeMessage({ id: 7, groupedId: 'scheduled' }),
     8: makeMessage({ id: 8, groupedId: 'scheduled' }),
   });
@@ -252,4 +253,6 @@ test('selecting single messages, albums and ranges, until another list opens', (
   expect(readSelected(toggle(start, 7, 'scheduled'))).toEqual([7, 8]);
   expect(readSelected(updateCurrentMessageList(album, CHANNEL_ID))).toBeUndefined();
   expect(readSelected(toggle(toggle(album, 8), 6, undefined, true))).toEqual([4, 5, 8, 6, 7]);
+  // Neither half an album nor what nobody can choose
+  expect(readSelected(toggle(toggle(start, 2), 4, 'album', true))).toEqual([2, 4, 5]);
 });
