@@ -32,6 +32,7 @@ test.each([
   ['https://mine.example.evil.example', 'https://mine.example.evil.example'],
   ['https://parlevox.example.evil.example', 'https://parlevox.example.evil.example'],
   ['mailto:ann@example.org', 'mailto:ann@example.org'],
+  ['ton://mine.example/x', 'ton://mine.example/x'],
   ['javascript:alert(1)', 'https://javascript:alert(1)'],
 ])('asks before it opens %s, unless the user has read the address', (url, target) => {
   getActions().openUrl({ url });

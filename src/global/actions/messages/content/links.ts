@@ -33,6 +33,8 @@ function addLoginToken({ config, appConfig }: GlobalState, target: string) {
   const url = new URL(target);
   if (!appConfig?.autologinDomains.includes(url.hostname)) return undefined;
   url.protocol = 'https:';
+  // Other programs' addresses keep their protocol.
+  if (url.protocol !== 'https:') return undefined;
   url.searchParams.set('autologin_token', config.autologinToken);
   return url.href;
 }
