@@ -1,4 +1,5 @@
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../shared/constants';
+import { isLocalMessageId } from '../../../../shared/messageIds';
 import { isUserId } from '../../../../shared/peerIds';
 import type { AppUpdateOf } from '../../../../shared/types';
 import type { AppActions } from '../../../actionPayloads';
@@ -91,9 +92,11 @@ function applyHistoryDeletion(global: GlobalState, actions: AppActions, chatId: 
   return removeChatFromChatLists(newGlobal, chatId);
 }
 
-/** The loaded messages say nothing any more about those of the server. */
+/** The loaded messages say nothing any more about those of the server. What has not reached it stands only here. */
 function reloadMessages(global: GlobalState, actions: AppActions, chatId: string): GlobalState | undefined {
-  const ids = Object.values(selectChatMessages(global, chatId) ?? {}).map(({ id }) => id);
+  const ids = Object.values(selectChatMessages(global, chatId) ?? {}).flatMap(({ id }) =>
+    isLocalMessageId(id) ? [] : id,
+  );
   if (!ids.length || isUserId(chatId)) return undefined;
 
   const tabId = readCurrentTabId();

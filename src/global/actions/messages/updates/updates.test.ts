@@ -195,6 +195,16 @@ test('a history that is cleared leaves the lists, with all that was still on its
   expect(getGlobal().messages.byChatId[GROUP_ID].byId).toEqual({});
 });
 
+test('a history that loads anew keeps what has not reached the server', async () => {
+  const messages = [4, 5].map((id) => makeMessage({ id, chatId: GROUP_ID }));
+  answerCalls({ fetchMessages: async () => ({ messages, users: [], chats: [] }) });
+  const unsent = makeMessage({ id: 5.000001, isOutgoing: true, sendingState: 'messageSendingStateFailed' });
+  openGroup({ messages: [makeMessage({ id: 3 }), makeMessage({ id: 5 }), unsent] });
+  actions.apiUpdate({ '@type': 'resetMessages', id: GROUP_ID });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual([4, 5, unsent.id]);
+});
+
 test('a poll keeps the own choice when results for everybody come, counts votes, and lets one be taken back', () => {
   const option = (name: string, votersCount: number, isChosen?: boolean) => ({ option: name, votersCount, isChosen });
   const summary = { question: 'Where?', answers: [] };
