@@ -60,6 +60,13 @@ test.each([
   ]);
 });
 
+test('nothing is counted in the tab that the user has come to, even if the other one tells of it later', () => {
+  setGlobal({ ...getGlobal(), initialUnreadNotifications: 1 });
+  actions.updatePageTitle();
+  vi.advanceTimersByTime(200);
+  expect(page.title).toBe('Crew');
+});
+
 test('a topic is named with its group, and neither a locked screen nor a page without an account names anything', async () => {
   show(7);
   actions.updatePageTitle();

@@ -7,7 +7,7 @@ import { readCurrentTabId } from '../../currentTabId';
 import { getAllNotificationsCount } from '../../folderManager';
 import { getChatTitle } from '../../helpers';
 import { writeTabState } from '../../reducers';
-import { selectChat, selectCurrentMessageList, selectIsCurrentUser } from '../../selectors';
+import { selectChat, selectCurrentMessageList, selectIsCurrentUser, selectTabRecord } from '../../selectors';
 import type { GlobalState } from '../../types';
 
 export interface WindowTitleActions {
@@ -50,7 +50,7 @@ addActionHandler('updatePageTitle', (global, _actions, payload) => {
     return;
   }
 
-  const newCount = countNewNotifications(global);
+  const newCount = countNewNotifications(global, payload?.tabId);
   const isCountTurn = Math.round(Date.now() / 1000) % 2 === 0;
   if (newCount > 0 && isCountTurn) {
     setFaviconUnread(true);
@@ -64,8 +64,11 @@ addActionHandler('updatePageTitle', (global, _actions, payload) => {
   else setPageTitle(IS_DESKTOP_SHELL ? '' : PAGE_TITLE);
 });
 
-function countNewNotifications({ initialUnreadNotifications }: GlobalState) {
-  return initialUnreadNotifications ? getAllNotificationsCount() - initialUnreadNotifications : 0;
+function countNewNotifications(global: GlobalState, tabId?: number) {
+  const { initialUnreadNotifications } = global;
+  // The tab that the user comes from may tell of it only after this one has the focus.
+  const isBlurred = selectTabRecord(global, tabId)?.isBlurred;
+  return isBlurred && initialUnreadNotifications ? getAllNotificationsCount() - initialUnreadNotifications : 0;
 }
 
 function selectCanShowChat({ passcode, settings }: GlobalState) {
