@@ -163,7 +163,7 @@ test('the message that opens a topic hides none of the same number elsewhere', a
   const users = [await findByTitle(ben, 'Ada')];
   const { channel: chat } = (await ben.methods.createChannel({ title: 'Pantry', users }))!;
   await ada.take('updateChatJoin', ({ id }) => id === chat.id);
-  await ada.methods.fetchChats({ limit: 5 });
+  await ada.methods.fetchChats({ limit: 50 });
   for (const text of ['Jam', 'Rice', 'Salt']) await ben.methods.sendMessage({ chat, text });
   await ada.take('newMessage', ({ chatId, id }) => chatId === chat.id && id === topicId);
 });
