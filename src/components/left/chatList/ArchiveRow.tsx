@@ -1,15 +1,13 @@
 import { useFolderOrderedIds, useFolderUnreadCounters } from '../../../app/hooks/folderHooks';
 import Vexel, { memo, useMemo, useStableCallback, useTranslateFunction } from '../../../framework';
-import { getActions, getGlobal } from '../../../global';
-import { getChatTitle } from '../../../global/helpers';
-import { selectChat } from '../../../global/selectors';
+import { getActions } from '../../../global';
 import type { GlobalState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { ARCHIVE_MINIMIZED_HEIGHT, ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
-import { renderText } from '../../common/helpers/renderText';
 import CounterBadge from '../../ui/counters/CounterBadge';
 import ListItem, { type ContextMenuAction } from '../../ui/ListItem';
+import ArchivedChatTitle from './ArchivedChatTitle';
 import './ArchiveRow.scss';
 
 export type ArchiveSettings = GlobalState['archiveSettings'];
@@ -61,16 +59,8 @@ const ArchiveRow = ({ settings, onClick, onDragEnter }: OwnProps) => {
   }, [isMinimized, translate]);
 
   function renderPreview() {
-    const global = getGlobal();
-    const chats = (orderedIds ?? []).slice(0, PREVIEW_COUNT).flatMap((id) => selectChat(global, id) ?? []);
-    if (!chats.length) return translate('Loading');
-
-    return chats.flatMap((chat, i) => [
-      i ? ', ' : '',
-      <span className={joinClassNames('title', Boolean(unreadCount && chat.unreadCount) && 'unread')}>
-        {renderText(getChatTitle(translate, chat))}
-      </span>,
-    ]);
+    if (!orderedIds?.length) return translate('Loading');
+    return orderedIds.slice(0, PREVIEW_COUNT).flatMap((id, i) => [i ? ', ' : '', <ArchivedChatTitle chatId={id} />]);
   }
 
   const badge = <CounterBadge text={unreadCount ? formatIntegerCompact(unreadCount) : undefined} />;

@@ -7,8 +7,9 @@ import Vexel from '../../../framework';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import { getOrderedChatIds, initFolderManager } from '../../../global/folderManager';
 import { replaceChatListIds, updateChatEntry } from '../../../global/reducers';
-import { ALL_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
+import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
 import type { AppChat } from '../../../shared/types';
+import ArchiveRow from './ArchiveRow';
 import ChatList from './ChatList';
 
 const CHATS_COUNT = 10_000;
@@ -102,4 +103,18 @@ test('what the user looks at further down stays in its place while chats go to t
   await vi.waitFor(() => expect(list.scrollTop).toBe(51 * CHAT_HEIGHT_PX));
   expect(getTop()).toBe(top);
   expect(getRow(list, toId(52))!.getAnimations()).toEqual([]);
+});
+
+test('the archive calls its chats by their new names', async () => {
+  const chats = [makeListedChat(0), makeListedChat(1)].map((chat) => ({ ...chat, folderId: ARCHIVED_FOLDER_ID }));
+  const ids = chats.map(({ id }) => id);
+  setGlobal(replaceChatListIds(makeGlobal({ chats, currentUserId: '1' }), 'archived', ids));
+  await vi.waitFor(() => expect(getOrderedChatIds(ARCHIVED_FOLDER_ID)).toEqual(ids));
+  const row = renderInPage(
+    <ArchiveRow settings={{ isMinimized: false, isHidden: false }} onClick={() => {}} onDragEnter={() => {}} />,
+  );
+  await vi.waitFor(() => expect(row.querySelector('.preview')!.textContent).toBe('Chat 0, Chat 1'));
+
+  setGlobal(updateChatEntry(getGlobal(), toId(1), { title: 'Renamed' }));
+  await vi.waitFor(() => expect(row.querySelector('.preview')!.textContent).toBe('Chat 0, Renamed'));
 });

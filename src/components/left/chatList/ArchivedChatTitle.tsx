@@ -1,0 +1,27 @@
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import { withGlobal } from '../../../global';
+import { getChatTitle } from '../../../global/helpers';
+import { selectChat } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import { renderText } from '../../common/helpers/renderText';
+
+type OwnProps = { chatId: string };
+type StateProps = { title?: string; isUnread?: boolean };
+
+const ArchivedChatTitle = ({ title, isUnread }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  if (title === undefined) return undefined;
+  return (
+    <span className={joinClassNames('title', isUnread && 'unread')}>
+      {renderText(getChatTitle(translate, { title }))}
+    </span>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId }): StateProps => {
+    const chat = selectChat(global, chatId);
+    // While the chats load anew the row keeps the names it has.
+    return chat ? { title: chat.title, isUnread: Boolean(chat.unreadCount) } : {};
+  })(ArchivedChatTitle),
+);
