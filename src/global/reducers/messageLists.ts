@@ -8,7 +8,7 @@ import { selectMessageIdsByGroupId } from '../selectors/selection';
 import { selectTabRecord } from '../selectors/tabs';
 import { selectMessageIdsByListType } from '../selectors/threads';
 import type { ActiveDownloads, GlobalState, MessageListEntry, MessageListType } from '../types';
-import { appendNew, patch, withoutItem } from './patch';
+import { appendNew, patch, withoutItem, withoutItems } from './patch';
 import { writeTabState } from './tabs';
 
 /** Opens a message list; without a chat it closes the one that is open. */
@@ -121,6 +121,27 @@ export function toggleSelectedMessage(
   return messageIds.length
     ? writeTabState(global, { selectedMessages: patch(selection, { messageIds }) }, tabId)
     : clearSelectedMessages(global, tabId);
+}
+
+/** In every tab: messages that are deleted can't be acted on any more. */
+export function deselectMessages(
+  global: GlobalState,
+  chatId: string,
+  ids: readonly number[],
+  isScheduled = false,
+): GlobalState {
+  const deselectedIds = new Set(ids);
+  let newGlobal = global;
+  for (const [tabId, { selectedMessages, messageLists }] of Object.entries(global.byTabId)) {
+    // Scheduled messages have numbers of their own.
+    if (selectedMessages?.chatId !== chatId || (messageLists.at(-1)?.type === 'scheduled') !== isScheduled) continue;
+
+    const messageIds = withoutItems(selectedMessages.messageIds, deselectedIds);
+    if (messageIds === selectedMessages.messageIds) continue;
+    const selection = messageIds.length ? { chatId, messageIds } : undefined;
+    newGlobal = writeTabState(newGlobal, { selectedMessages: selection }, Number(tabId));
+  }
+  return newGlobal;
 }
 
 export function addActiveMessageDownload(

@@ -4,6 +4,7 @@ import type { AppActions } from '../../../actionPayloads';
 import {
   deleteChatMessages,
   deleteChatScheduledMessages,
+  deselectMessages,
   removeMessageTranslations,
   removeTopicEntry,
   replaceThreadParam,
@@ -39,6 +40,7 @@ export function deleteMessagesInTwoPhases(
 
   let newGlobal = updateChatMessages(global, chatId, ids, { isDeleting: true });
   newGlobal = removeMessageTranslations(newGlobal, chatId, ids);
+  newGlobal = deselectMessages(newGlobal, chatId, ids);
   for (const id of ids) {
     if (chat.topics?.[id]) newGlobal = removeTopicEntry(newGlobal, chatId, id);
   }
@@ -92,5 +94,6 @@ export function deleteScheduledMessagesInTwoPhases(
     remainingIds.sort((a, b) => a - b);
     setGlobal(replaceThreadParam(newGlobal, chatId, CHAT_MAIN_THREAD_ID, 'scheduledIds', remainingIds));
   }, MESSAGE_ANIMATION_DELAY);
-  return updateScheduledMessages(global, chatId, ids, { isDeleting: true });
+  const newGlobal = updateScheduledMessages(global, chatId, ids, { isDeleting: true });
+  return deselectMessages(newGlobal, chatId, ids, true);
 }

@@ -11,6 +11,7 @@ import {
   selectListedIds,
   selectPinnedIds,
   selectScheduledMessage,
+  selectTabRecord,
   selectThreadInfo,
   selectViewportIds,
 } from '../../../selectors';
@@ -176,6 +177,18 @@ test('deleting the newest messages moves what the chat and its threads show last
   expect(messageNow(7)).toBeUndefined();
   expect(selectThreadInfo(getGlobal(), GROUP_ID, 3)?.messagesCount).toBe(1);
   expect(selectPinnedIds(getGlobal(), GROUP_ID, 3)).toEqual([4]);
+});
+
+test('deleted messages leave the selection, and end it when none remains', () => {
+  openGroup({ messages: [5, 6, 7].map((id) => makeMessage({ id })) });
+  for (const messageId of [5, 6]) actions.toggleMessageSelection({ messageId });
+  const readSelection = () => selectTabRecord(getGlobal()).selectedMessages?.messageIds;
+
+  actions.apiUpdate({ '@type': 'deleteScheduledMessages', ids: [5], chatId: GROUP_ID });
+  actions.apiUpdate({ '@type': 'deleteMessages', ids: [6, 7], chatId: GROUP_ID });
+  expect(readSelection()).toEqual([5]);
+  actions.apiUpdate({ '@type': 'deleteMessages', ids: [5], chatId: GROUP_ID });
+  expect(readSelection()).toBeUndefined();
 });
 
 test('ids without a chat are found in private chats only', () => {
