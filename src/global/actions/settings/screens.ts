@@ -1,7 +1,8 @@
+import { isMobileLayoutNow } from '../../../framework';
 import { SettingsScreens } from '../../../shared/enums';
 import { addActionHandler } from '../..';
 import { writeTabState } from '../../reducers';
-import { selectChatFolder } from '../../selectors';
+import { selectChatFolder, selectTabRecord } from '../../selectors';
 import type { FoldersAction } from '../../types';
 
 export interface SettingsScreenActions {
@@ -12,9 +13,15 @@ export interface SettingsScreenActions {
   closeShareChatFolderModal: { tabId?: number } | undefined;
 }
 
-addActionHandler('requestNextSettingsScreen', (global, _actions, { screen, foldersAction, tabId }) =>
-  writeTabState(global, { nextSettingsScreen: screen, nextFoldersAction: foldersAction }, tabId),
-);
+addActionHandler('requestNextSettingsScreen', (global, actions, { screen, foldersAction, tabId }) => {
+  const isCovered = !selectTabRecord(global, tabId)?.isLeftColumnShown;
+  if (screen !== undefined && isCovered) {
+    // On phones an open chat takes the whole window.
+    if (isMobileLayoutNow()) actions.openChat({ id: undefined, shouldReplaceHistory: true, tabId });
+    else actions.toggleLeftColumn({ tabId });
+  }
+  return writeTabState(global, { nextSettingsScreen: screen, nextFoldersAction: foldersAction }, tabId);
+});
 
 addActionHandler('openEditChatFolder', (global, actions, { folderId, isOnlyInvites, tabId }) => {
   const folder = selectChatFolder(global, folderId);

@@ -1,15 +1,22 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
-import { makeGlobal, makeUser } from '../../../../test/makers';
-import { ProfileEditProgress } from '../../../shared/enums';
+import { makeGlobal, makeTab, makeUser } from '../../../../test/makers';
+import { isMobileLayoutNow } from '../../../framework';
+import { ProfileEditProgress, SettingsScreens } from '../../../shared/enums';
 import type { AppPhoto, AppServerConfig } from '../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../..';
 import { selectTabRecord, selectUser, selectUserFullInfo } from '../../selectors';
+import '../chats';
+import '../ui/columns';
 import '../users';
 import '.';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 vi.mock('../../../app/apiConnector', () => ({ toggleWorkerDebugMode: vi.fn() }));
+vi.mock('../../../framework', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  isMobileLayoutNow: vi.fn(),
+}));
 vi.mock('../../../app/notifications', () => ({}));
 vi.mock('../../../app/theme/peerColors', () => ({ applyPeerColors: vi.fn() }));
 vi.mock('../../../app/theme/theme', () => ({ switchTheme: vi.fn() }));
@@ -75,4 +82,18 @@ test('forbidding plain HTTP also ends forcing it', async () => {
   await vi.waitFor(() => expect(getCalls('setForceHttpTransport')).toEqual([[false]]));
   expect(getCalls('setAllowHttpTransport')).toEqual([[false]]);
   expect(getGlobal().settings.byKey.shouldForceHttpTransport).toBe(false);
+});
+
+test.each([
+  ['a tablet moves the open chat', false, 1],
+  ['a phone closes the open chat', true, 0],
+])('%s out of the way of the settings', (_what, isMobile, openListsCount) => {
+  vi.mocked(isMobileLayoutNow).mockReturnValue(isMobile);
+  const tab = makeTab({ messageLists: [{ chatId: '2', threadId: -1, type: 'thread' }], isLeftColumnShown: false });
+  setGlobal({ ...getGlobal(), byTabId: { [tab.id]: tab } });
+  actions.requestNextSettingsScreen({ screen: SettingsScreens.Main });
+
+  const { nextSettingsScreen, isLeftColumnShown, messageLists } = selectTabRecord(getGlobal());
+  expect({ nextSettingsScreen, isLeftColumnShown }).toEqual({ nextSettingsScreen: 0, isLeftColumnShown: true });
+  expect(messageLists).toHaveLength(openListsCount);
 });
