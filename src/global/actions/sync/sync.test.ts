@@ -226,6 +226,22 @@ test('histories are asked for once the chats have come, and a short loss of the 
   expect(syncing).not.toHaveBeenCalled();
 });
 
+test('a sync that is cut off before it has the chats begins again when the connection is back', async () => {
+  setGlobal(makeStartedGlobal({}));
+  serve({});
+  await connect();
+
+  const disconnect = () => setGlobal({ ...getGlobal(), connectionState: 'connectionStateConnecting' });
+  answerCalls({ fetchChats: disconnect as never });
+  getActions().sync();
+  await vi.waitFor(() => expect(getGlobal().connectionState).toBe('connectionStateConnecting'));
+  await sleep(0);
+
+  serve({});
+  await connect();
+  await vi.waitFor(() => expect(getCalls('fetchChats').length).toBeGreaterThan(0));
+});
+
 test('a chat list that was cut off with the connection goes on when it is back', async () => {
   setGlobal(makeStartedGlobal({}));
   serve({});

@@ -16,6 +16,8 @@ const SAFETY_TIMEOUT_MS = 15_000;
 
 let safetyTimer: ReturnType<typeof setTimeout> | undefined;
 let wasReady = false;
+/** The latest one that has not come to its end. The connection may be lost before it has loaded anything. */
+let unfinishedSync: symbol | undefined;
 
 addGlobalListener((global) => {
   const isReady = global.connectionState === 'connectionStateReady' && global.authState === 'authorizationStateReady';
@@ -24,7 +26,7 @@ addGlobalListener((global) => {
 
   const tab = global.byTabId[readCurrentTabId()] as TabState | undefined;
   if (!hasBecomeReady || !tab?.isMasterTab) return;
-  if (global.isSynced) loadRemainingChats(global);
+  if (global.isSynced && !unfinishedSync) loadRemainingChats(global);
   else getActions().sync();
 });
 
@@ -40,13 +42,16 @@ addActionHandler('sync', (global, actions) => {
   clearTimeout(safetyTimer);
   safetyTimer = setTimeout(() => setGlobal({ ...getGlobal(), isSyncing: false }), SAFETY_TIMEOUT_MS);
 
-  actions.loadAllChats({ listType: 'active', shouldReplace: true, onReplace: finishSync });
+  const sync = Symbol();
+  unfinishedSync = sync;
+  actions.loadAllChats({ listType: 'active', shouldReplace: true, onReplace: () => finishSync(sync) });
   return { ...global, isSyncing: true };
 });
 
-async function finishSync() {
+async function finishSync(sync: symbol) {
   await reloadOpenMessageLists();
   reloadOpenForums();
+  if (sync === unfinishedSync) unfinishedSync = undefined;
 
   setGlobal({ ...getGlobal(), isSyncing: false, isSynced: true, isFetchingDifference: false });
   if (IS_DEBUG) console.log('>>> FINISH SYNC');
