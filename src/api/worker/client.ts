@@ -99,18 +99,22 @@ const isChange = (answer: unknown): answer is AnsweredChange => CHANGE_ANSWERS.s
 function reportFailure(request: TlRequest, error: Error, { shouldIgnoreErrors, shouldThrow }: InvokeOptions) {
   if (shouldIgnoreErrors) return;
 
-  const { className } = request;
-  logTagged('INVOKE ERROR', className);
-  if (isDebugLogEnabled()) {
-    if (!SECRET_NAMESPACES.test(className)) console.debug('invokeRequest failed with payload', request);
-    console.error(error);
-  }
-  if (shouldThrow) throw error;
-
   const { message } = error;
-  if (message === REQUEST_ABORTED) return;
+  const isAborted = message === REQUEST_ABORTED;
+  if (!isAborted) logFailure(request, error);
+  if (shouldThrow) throw error;
+  if (isAborted) return;
+
   const isSlowMode = message.startsWith('A wait of') && SENDING_REQUESTS.some((Kind) => request instanceof Kind);
   reportError(message, isSlowMode);
+}
+
+function logFailure(request: TlRequest, error: Error) {
+  const { className } = request;
+  logTagged('INVOKE ERROR', className);
+  if (!isDebugLogEnabled()) return;
+  if (!SECRET_NAMESPACES.test(className)) console.debug('invokeRequest failed with payload', request);
+  console.error(error);
 }
 
 /** For callers that take a failure themselves and find that the user must hear of it. */
