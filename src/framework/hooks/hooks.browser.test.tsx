@@ -146,6 +146,7 @@ test('a long tap opens a menu and its end does nothing else; a moving finger ope
   touch('touchend');
   expect(onTouchEnd).toHaveBeenCalledTimes(2);
 
+  hook.result.handleContextMenuClose();
   hook.result.handleContextMenuHide();
   await settle();
   touch('touchstart');
@@ -157,6 +158,29 @@ test('a long tap opens a menu and its end does nothing else; a moving finger ope
   document.body.removeEventListener('touchend', onTouchEnd);
   hook.unmount();
   row.remove();
+});
+
+test('a menu that still fades out makes room for the next', async () => {
+  const hook = renderHook(() => useContextMenuTrigger({ current: undefined }), undefined);
+  async function press(clientX: number) {
+    document.body.addEventListener('contextmenu', hook.result.handleContextMenu, { once: true });
+    document.body.dispatchEvent(new MouseEvent('contextmenu', { clientX }));
+    await settle();
+  }
+  await press(1);
+  await press(2);
+  expect(hook.result.contextMenuPosition).toEqual({ x: 1, y: 0 });
+
+  hook.result.handleContextMenuClose();
+  await settle();
+  const renderCount = hook.renders.length;
+  await press(3);
+  expect(hook.renders.slice(renderCount).map(({ contextMenuPosition }) => contextMenuPosition?.x)).toEqual([
+    undefined,
+    3,
+  ]);
+  expect(hook.result.isContextMenuOpen).toBe(true);
+  hook.unmount();
 });
 
 test('a getter state follows its signals and renders only when the value differs', async () => {

@@ -5,6 +5,7 @@ import { type Ref, useDeferredEffect, useState } from '../../vexel/primitiveHook
 import { useStableCallback } from '../state/useStableCallback';
 
 type Point = { x: number; y: number };
+type Opening = { position: Point; target: HTMLElement };
 
 const LONG_TAP_MS = 200;
 const SWALLOW_END_DELAY_MS = 100;
@@ -21,19 +22,37 @@ export function useContextMenuTrigger(
   const [isContextMenuOpen, setIsContextMenuOpen] = useState(false);
   const [contextMenuPosition, setContextMenuPosition] = useState<Point>();
   const [contextMenuTarget, setContextMenuTarget] = useState<HTMLElement>();
+  const [nextOpening, setNextOpening] = useState<Opening>();
 
   function isAllowedLink(target: HTMLElement) {
     return shouldAllowLinks && Boolean(target.closest('a[href]'));
   }
 
-  const open = useStableCallback((x: number, y: number, target: HTMLElement) => {
-    // Until the last menu has faded out its place is taken.
-    if (contextMenuPosition) return false;
+  function show({ position, target }: Opening) {
     setIsContextMenuOpen(true);
-    setContextMenuPosition({ x, y });
+    setContextMenuPosition(position);
     setContextMenuTarget(target);
+  }
+
+  const open = useStableCallback((x: number, y: number, target: HTMLElement) => {
+    if (isContextMenuOpen) return false;
+
+    const opening = { position: { x, y }, target };
+    if (contextMenuPosition) {
+      // The last menu still fades out. It leaves at once, so that the new one takes nothing over from it.
+      setContextMenuPosition(undefined);
+      setNextOpening(opening);
+    } else {
+      show(opening);
+    }
     return true;
   });
+
+  useDeferredEffect(() => {
+    if (!nextOpening) return;
+    setNextOpening(undefined);
+    show(nextOpening);
+  }, [nextOpening]);
 
   // Some systems select the word under the pointer before they ask for the menu.
   const handleBeforeContextMenu = useStableCallback((event: MouseEvent) => {
