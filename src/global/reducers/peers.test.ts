@@ -96,6 +96,12 @@ test('new contacts come first, in the order given, and only once the contacts ar
   ]);
 });
 
+test('a private chat is called like its user', () => {
+  const global = makeGlobal({ users: [storedUser], chats: [makeChat({ id: '7', title: 'Ann' })] });
+  const renamed = updateUserEntry(global, '7', { firstName: 'Anna', lastName: 'Reed' });
+  expect(renamed.chats.byId['7'].title).toBe('Anna Reed');
+});
+
 test('blocking counts a user once, whoever reports it', () => {
   const base = makeGlobal({ users: [makeUser({ id: '7' })], blocked: { ids: ['8'], totalCount: 5 } });
   const global = { ...base, users: { ...base.users, fullInfoById: { 7: {} } } };

@@ -1,10 +1,10 @@
-import { EMPTY_LIST, indexByKey } from '../../shared/collections';
+import { dropFalsy, EMPTY_LIST, indexByKey } from '../../shared/collections';
 import { isUserId } from '../../shared/peerIds';
 import type { AppChat, AppChatFullInfo, AppUser, AppUserFullInfo, AppUserStatus } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { selectTabRecord } from '../selectors/tabs';
 import type { GlobalState, TabState } from '../types';
-import { addChats, updateChatEntry, updateChatFullInfoEntry } from './chats';
+import { addChats, updateChatEntry, updateChatFullInfoEntry, updateChats } from './chats';
 import { mergePeer, mergePeers } from './mergePeers';
 import { patch, patchEntries, withoutItem } from './patch';
 import { writeTabState } from './tabs';
@@ -128,7 +128,18 @@ function patchUsers(global: GlobalState, changes: Partial<GlobalState['users']>)
 }
 
 function writeUsers(global: GlobalState, users: ReadonlyMap<string, AppUser>): GlobalState {
-  return patchUsers(listNewContacts(global, users), { byId: patchEntries(global.users.byId, users) });
+  const withContacts = listNewContacts(renamePrivateChats(global, users), users);
+  return patchUsers(withContacts, { byId: patchEntries(global.users.byId, users) });
+}
+
+/** Nobody else tells that they are called otherwise now, and titles of windows and notifications are made from the chat. */
+function renamePrivateChats(global: GlobalState, users: ReadonlyMap<string, AppUser>): GlobalState {
+  const titles: Record<string, Partial<AppChat>> = {};
+  for (const [id, { firstName, lastName }] of users) {
+    const title = dropFalsy([firstName, lastName]).join(' ');
+    if (title && id in global.chats.byId) titles[id] = { title };
+  }
+  return updateChats(global, titles);
 }
 
 function listNewContacts(global: GlobalState, users: ReadonlyMap<string, AppUser>): GlobalState {
