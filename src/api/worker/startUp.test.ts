@@ -77,9 +77,11 @@ test('a new user signs in by code, and later starts need nothing but the session
   server.control.ignoreNext({ request: 'updates.GetDifference' });
   await waitFor({ '@type': 'updateFetchingDifference', isFetching: true });
   await call('destroy', true, true);
+  server.control.sendAs({ phone: PHONE, to: PHONE, text: 'Anybody there?' });
   server.control.failNext({ request: 'updates.GetState', text: 'Timeout', code: 503 });
   await start({ sessionData });
   await waitFor({ '@type': 'updateApiReady' });
+  await waitFor({ '@type': 'newMessage' });
   await waitFor({ '@type': 'updateFetchingDifference', isFetching: false });
   server.control.sendAs({ phone: PHONE, to: PHONE, text: 'Still here?' });
   await waitFor({ '@type': 'newMessage' });

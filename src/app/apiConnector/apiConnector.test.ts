@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { MessageFromWorker, MessageToWorker } from '../../api/worker/messages';
 import type { AppUpdate } from '../../shared/types';
 import { type ApiWorker, type MessageToMaster, makeApiConnector } from './makeApiConnector';
-import { applyRecordStoreMirrorUpdate, clearRecordStoreMirror } from './recordStoreMirror';
+import { applyRecordStoreMirrorUpdate, clearRecordStoreMirror, replaceRecordStoreMirror } from './recordStoreMirror';
 
 class FakeWorker implements ApiWorker {
   onmessage: ApiWorker['onmessage'] = null;
@@ -172,6 +172,7 @@ describe('the master tab', () => {
   test('replaces a worker that the system has ended, and leaves no call waiting', async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const { connector, workers, updates, start, focus } = setUp();
+    replaceRecordStoreMirror({ commonBoxState: { pts: 5 } });
     void start('iOS');
     workers[0].answer('initApi');
     const pending = connector.callApi('sendMessage', {});
@@ -192,6 +193,7 @@ describe('the master tab', () => {
 
     void connector.callApi('afterwards');
     void start('iOS');
+    expect(workers[1].received[0]).toHaveProperty('args.1.commonBoxState', {});
     workers[1].answer('initApi');
     await vi.advanceTimersByTimeAsync(0);
     expect(workers[1].calls.map(({ name }) => name)).toEqual(['afterwards']);

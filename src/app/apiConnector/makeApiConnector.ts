@@ -5,7 +5,7 @@ import { type CancelableCallback, PendingCalls } from '../../shared/pendingCalls
 import { ExposedPromise, sleep } from '../../shared/schedulers';
 import type { AppUpdate } from '../../shared/types';
 import { makeUniqueId } from '../../shared/uniqueId';
-import { clearRecordStoreMirror, recordStoreMirror } from './recordStoreMirror';
+import { clearRecordStoreMirror, recordStoreMirror, replaceRecordStoreMirror } from './recordStoreMirror';
 
 const HEALTH_CHECK_TIMEOUT_MS = 150;
 const SECOND_HEALTH_CHECK_DELAY_MS = 1000;
@@ -219,6 +219,8 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     worker = undefined;
     client = 'none';
     workerCalls.abandonAll();
+    // The page loads everything again. What was new when this tab took the lead must not come as news once more.
+    replaceRecordStoreMirror({ commonBoxState: {}, channelPtsById: {} });
     onUpdate({ '@type': 'requestReconnectApi' });
   }
 

@@ -67,7 +67,8 @@ export async function startUpdatesManager(newSendRequest: typeof invokeRequest) 
   forgetQueues();
   sendRequest = newSendRequest;
   const currentBoxes = boxes;
-  await loadUpdatesState();
+  // Who takes the lead from another tab goes on where that one stopped: the page does not load everything again.
+  if (!localDb.commonBoxState.date) await loadUpdatesState();
   if (boxes !== currentBoxes) return;
   isInited = true;
   getBox(COMMON_BOX_ID).fetcher.schedule();
