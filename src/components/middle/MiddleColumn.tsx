@@ -31,12 +31,12 @@ import {
   selectChatFullInfo,
   selectCurrentMessageList,
   selectDraft,
+  selectIsCommentsThread,
   selectIsPageTransitionEnabled,
   selectIsRightColumnShown,
   selectPinnedIds,
   selectTabRecord,
   selectTheme,
-  selectThreadInfo,
 } from '../../global/selectors';
 import type { MessageListType, ThemeKey } from '../../global/types';
 import { joinClassNames, joinStyles } from '../../shared/classNames';
@@ -413,8 +413,7 @@ export default memo(
     const { chatId, threadId, type } = list;
     const chat = selectChat(global, chatId);
     const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
-    const threadInfo = selectThreadInfo(global, chatId, threadId);
-    const isComments = Boolean(threadInfo && !threadInfo.isCommentsInfo && threadInfo.fromChannelId);
+    const isComments = selectIsCommentsThread(global, chatId, threadId);
     const pinnedIds = selectPinnedIds(global, chatId, threadId);
     const isMessageThread = !isMainThread && !chat?.isForum;
     const hasDraftReply = Boolean(selectDraft(global, chatId, threadId)?.replyInfo);

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../test/makers';
+import { updateThreadInfo } from '../../global/reducers';
 import type { MessageListEntry } from '../../global/types';
 import type { AppChat, AppUserFullInfo } from '../../shared/types';
 import { selectChatGate } from './chatGate';
@@ -11,13 +12,19 @@ test.each<[string, Partial<AppChat>, Partial<MessageListEntry>, string | undefin
   ['a guest', { isNotJoined: true }, {}, 'join'],
   ['a guest whom an admin must let in', { isNotJoined: true, isJoinRequest: true }, {}, 'askToJoin'],
   ['a guest in open comments', { isNotJoined: true, isJoinRequest: true }, { threadId: 5 }, undefined],
+  ['a guest among the replies to a message', { isNotJoined: true }, { threadId: 6 }, 'join'],
   ['a guest in the comments of a closed group', { isNotJoined: true, isJoinToSend: true }, { threadId: 5 }, 'join'],
   ['a guest in a topic', { isNotJoined: true, isForum: true }, { threadId: 5 }, 'join'],
   ['a guest among pinned messages', { isNotJoined: true }, { type: 'pinned' }, undefined],
   ['somebody who was removed', { isNotJoined: true, isRestricted: true }, {}, undefined],
   ['somebody who has left a small group', { isNotJoined: true, type: 'chatTypeBasicGroup' }, {}, undefined],
 ])('what %s has to do before writing', (_, chat, list, gate) => {
-  const global = makeGlobal({ chats: [makeChat({ id: GROUP_ID, ...chat })] });
+  const global = updateThreadInfo(makeGlobal({ chats: [makeChat({ id: GROUP_ID, ...chat })] }), GROUP_ID, 5, {
+    isCommentsInfo: false,
+    chatId: GROUP_ID,
+    threadId: 5,
+    fromChannelId: '-1002',
+  });
   expect(selectChatGate(global, { chatId: GROUP_ID, threadId: -1, type: 'thread', ...list })).toBe(gate);
 });
 

@@ -1,7 +1,12 @@
 import { isChatChannel, isChatSuperGroup, isUserBot } from '../../global/helpers';
-import { selectChat, selectIsBotChatEmpty, selectIsUserBlocked, selectUser } from '../../global/selectors';
+import {
+  selectChat,
+  selectIsBotChatEmpty,
+  selectIsCommentsThread,
+  selectIsUserBlocked,
+  selectUser,
+} from '../../global/selectors';
 import type { GlobalState, MessageListEntry } from '../../global/types';
-import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 
 /** What the user has to do before they can write in a chat. */
 export type ChatGate = 'join' | 'askToJoin' | 'startBot' | 'restartBot' | 'unblock';
@@ -22,7 +27,6 @@ export function selectChatGate(
   const chat = selectChat(global, chatId);
   if (!chat?.isNotJoined || chat.isRestricted || !(isChatChannel(chat) || isChatSuperGroup(chat))) return undefined;
   // Comments are open to everybody, unless the group has decided otherwise.
-  const isOpenThread = threadId !== CHAT_MAIN_THREAD_ID && !chat.isForum && !chat.isJoinToSend;
-  if (isOpenThread) return undefined;
+  if (selectIsCommentsThread(global, chatId, threadId) && !chat.isForum && !chat.isJoinToSend) return undefined;
   return chat.isJoinRequest ? 'askToJoin' : 'join';
 }

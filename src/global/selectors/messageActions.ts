@@ -18,7 +18,7 @@ import { selectCurrentMessageList } from './messageLists';
 import { selectChatMessage, selectIsChatProtected, selectScheduledMessage } from './messages';
 import { selectPeerStory } from './stories';
 import { selectTabRecord } from './tabs';
-import { selectListedIds, selectPinnedIds, selectThreadInfo, selectTopicFromMessage } from './threads';
+import { selectIsCommentsThread, selectListedIds, selectPinnedIds, selectTopicFromMessage } from './threads';
 import { selectBot } from './users';
 
 const EDIT_PERIOD = 48 * 3600;
@@ -90,9 +90,7 @@ export function selectAllowedMessageActions(
 function selectCanReply(global: GlobalState, chat: AppChat, message: AppMessage, threadId: number) {
   if (isMessageLocal(message) || isLocalServiceNotification(message) || chat.isForbidden) return false;
 
-  const threadInfo = selectThreadInfo(global, chat.id, threadId);
-  const isMessageThread = Boolean(threadInfo && !threadInfo.isCommentsInfo && threadInfo.fromChannelId);
-  if (!getCanPostInChat(chat, threadId, isMessageThread)) return false;
+  if (!getCanPostInChat(chat, threadId, selectIsCommentsThread(global, chat.id, threadId))) return false;
 
   const topic = selectTopicFromMessage(global, message);
   return !topic?.isClosed || topic.isOwner || getHasAdminRight(chat, 'manageTopics');
