@@ -7,15 +7,18 @@ import type { World } from '../world/world';
 export function dialogView(world: World, dialog: DialogRow): Api.Dialog {
   const { userId, peer } = dialog;
   const box = world.boxOf(userId, peer);
+  const group = world.group(peer);
+  // Nothing is unread to somebody who only looks in.
+  const isGuest = group?.isChannel && !group.members.has(userId);
   return new Api.Dialog({
     pinned: dialog.isPinned,
     unreadMark: dialog.isMarkedUnread,
     viewForumAsMessages: dialog.showsForumAsMessages,
     peer: toPeer(peer),
     topMessage: world.topMessage(dialog)?.ids.get(box) ?? 0,
-    readInboxMaxId: dialog.readInbox,
+    readInboxMaxId: isGuest ? (world.histories.idsOf(box, peer).at(-1) ?? 0) : dialog.readInbox,
     readOutboxMaxId: dialog.readOutbox,
-    unreadCount: unreadCount(world, userId, peer),
+    unreadCount: isGuest ? 0 : unreadCount(world, userId, peer),
     unreadMentionsCount: unreadMentions(world, userId, peer).length,
     unreadReactionsCount: unreadReactions(world, userId, peer).length,
     notifySettings: notifySettingsOf(world, userId, peer),

@@ -167,8 +167,6 @@ function dialogOf(call: Call, input: Api.TypeInputDialogPeer): DialogRow {
   return call.world.openDialog(call.userId, peerOf(call, input.peer));
 }
 
-/** Nothing is unread to somebody who only looks in. */
-function emptyDialog({ world, userId }: Call, peer: DialogRow['peer']): DialogRow {
-  const readInbox = world.histories.idsOf(world.boxOf(userId, peer), peer).at(-1) ?? 0;
-  return { userId, peer, readInbox, readOutbox: 0, folderId: 0, topicDrafts: new Map(), topicReads: new Map() };
+function emptyDialog({ userId }: Call, peer: DialogRow['peer']): DialogRow {
+  return { userId, peer, readInbox: 0, readOutbox: 0, folderId: 0, topicDrafts: new Map(), topicReads: new Map() };
 }

@@ -24,7 +24,7 @@ export function addMessageChangeMethods(on: On): void {
     const mayEdit = message.senderId === userId || (group?.isBroadcast && hasAdminRight(group, userId, 'editMessages'));
     if (!mayEdit || message.action) throw forbidden('MESSAGE_AUTHOR_REQUIRED');
     applyEdit(call, message, request);
-    message.editDate = world.now();
+    if (!endsPoll(message, request)) message.editDate = world.now();
     world.messages.changed(message.uid);
     news.message(message, 'edit');
     return news.answer(userId);
@@ -215,12 +215,18 @@ function lowestUnread(reads: Map<number, number>, latest: number): number {
 
 type Edit = { message?: string; media?: Api.TypeInputMedia; entities?: Api.TypeMessageEntity[]; noWebpage?: boolean };
 
-function applyEdit(call: Call, message: MessageRow, { message: text, media, entities, noWebpage }: Edit): void {
-  const closesPoll = media instanceof Api.InputMediaPoll && message.media instanceof Api.MessageMediaPoll;
-  if (closesPoll && media.poll.closed) {
-    (message.media as Api.MessageMediaPoll).poll.closed = true;
+/** The question stays as it was asked, so that nobody takes the message for an edited one. */
+function endsPoll(message: MessageRow, { media }: Edit): message is MessageRow & { media: Api.MessageMediaPoll } {
+  const isPoll = media instanceof Api.InputMediaPoll && message.media instanceof Api.MessageMediaPoll;
+  return isPoll && Boolean(media.poll.closed);
+}
+
+function applyEdit(call: Call, message: MessageRow, edit: Edit): void {
+  if (endsPoll(message, edit)) {
+    message.media.poll.closed = true;
     return;
   }
+  const { message: text, media, entities, noWebpage } = edit;
   if (text !== undefined) {
     if (!text.trim() && !message.media) throw badRequest('MESSAGE_EMPTY');
     if (text === message.text && !media && !entities?.length && !message.entities?.length)
