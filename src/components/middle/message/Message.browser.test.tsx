@@ -129,10 +129,15 @@ test('text of a protected chat can be marked, but not copied', () => {
   expect(getComputedStyle(list.querySelector('.text-content')!).userSelect).not.toBe('none');
 });
 
-test('while messages are selected, a press on anything in one chooses it', async () => {
-  const list = show({});
+test('while messages are selected, a press on anything in one chooses it, and the keyboard passes by', async () => {
+  const list = show({ replyInfo: { type: 'message', replyToMsgId: 5 } });
+  const reply = list.querySelector<HTMLElement>('.EmbeddedMessage')!;
+  reply.focus();
+  expect(document.activeElement).toBe(reply);
   getActions().enterMessageSelectMode();
   await pageUpdated();
+  reply.focus();
+  expect(document.activeElement).toBe(document.body);
 
   const { left, top } = list.querySelector('.message-title-name')!.getBoundingClientRect();
   document.elementFromPoint(left + 5, top + 5)!.dispatchEvent(new MouseEvent('click', { bubbles: true }));

@@ -53,6 +53,9 @@ const Message = (props: MessageEntryProps & MessageState) => {
     hasFocusedQuote: Boolean(props.focusedQuote),
   });
 
+  // While messages are selected, nothing inside of them can be pressed, by the keyboard either.
+  const unlessSelecting = <Handler,>(handler: Handler) => (isInSelectMode ? undefined : handler);
+
   const title = look.hasTitle && (
     <MessageTitle
       message={message}
@@ -61,8 +64,8 @@ const Message = (props: MessageEntryProps & MessageState) => {
       adminMember={props.adminMember}
       isForwarded={isForwarded}
       isGroup={props.isGroup}
-      onNameClick={innerHandlers.handleSenderClick}
-      onBotClick={innerHandlers.handleViaBotClick}
+      onNameClick={unlessSelecting(innerHandlers.handleSenderClick)}
+      onBotClick={unlessSelecting(innerHandlers.handleViaBotClick)}
     />
   );
 
@@ -75,7 +78,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
       noReplies={props.noReplies}
       isPinned={message.isPinned}
       onClick={outerHandlers.handleGroupSelect}
-      onOpenThread={innerHandlers.handleOpenThread}
+      onOpenThread={unlessSelecting(innerHandlers.handleOpenThread)}
     />
   );
   function renderActionButton() {
@@ -132,10 +135,15 @@ const Message = (props: MessageEntryProps & MessageState) => {
         data-should-update-views={message.viewsCount !== undefined}
       />
       {isInSelectMode && !look.isInDocumentGroup && (
-        <SelectControl isSelected={props.isSelected} onToggle={outerHandlers.toggleSelection} />
+        <SelectControl message={message} isSelected={props.isSelected} onToggle={outerHandlers.toggleSelection} />
       )}
       {isInSelectMode && look.isInDocumentGroup && props.isLastInDocumentGroup && (
-        <SelectControl isSelected={props.isGroupSelected} isForGroup onToggle={outerHandlers.handleGroupSelect} />
+        <SelectControl
+          message={message}
+          isSelected={props.isGroupSelected}
+          isForGroup
+          onToggle={outerHandlers.handleGroupSelect}
+        />
       )}
       {outerHandlers.isSwiped && <Icon name="reply" className="Message__swipe-mark" />}
       {withAvatar && (
@@ -144,10 +152,11 @@ const Message = (props: MessageEntryProps & MessageState) => {
           size={isMobile ? 'small-mobile' : 'small'}
           peer={avatarPeer}
           text={avatarPeer ? undefined : message.forwardInfo?.hiddenUserName}
-          onClick={avatarPeer ? innerHandlers.handleAvatarClick : undefined}
+          onClick={avatarPeer && unlessSelecting(innerHandlers.handleAvatarClick)}
         />
       )}
-      <div className="message-content-wrapper">
+      {/* The pictures of an album are chosen one by one. */}
+      <div className="message-content-wrapper" inert={isInSelectMode && !look.shownAlbum}>
         <div className={buildContentClassName(props, look)} style={frame && `width: ${frame.width}px`}>
           {isForwarded && title}
           <MessageContent
@@ -156,7 +165,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
             meta={isMetaInText && meta}
             contentWidth={frame?.contentWidth}
             albumLayout={frame?.albumLayout}
-            onReplyClick={innerHandlers.handleReplyClick}
+            onReplyClick={unlessSelecting(innerHandlers.handleReplyClick)}
             onCancelUpload={innerHandlers.handleCancelUpload}
             onDoubleClick={outerHandlers.handleContentDoubleClick}
           >

@@ -27,7 +27,7 @@ type OwnProps = MessageEntryProps &
     /** In px, of a picture that is narrower than the bubble. */
     contentWidth?: number;
     albumLayout?: AlbumLayout;
-    onReplyClick: () => void;
+    onReplyClick?: () => void;
     onCancelUpload: (message: AppMessage) => void;
     onDoubleClick?: (event: MouseEvent) => void;
   };
@@ -137,7 +137,12 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
         />
       )}
       {hasText && !props.hasAnimatedEmoji && (
-        <div className="text-content" style={emojiSize ? `--emoji-only-size: ${emojiSize}px` : undefined} dir="auto">
+        <div
+          className="text-content"
+          style={emojiSize ? `--emoji-only-size: ${emojiSize}px` : undefined}
+          dir="auto"
+          inert={props.isInSelectMode}
+        >
           <MessageText
             {...observers}
             messageOrStory={message}

@@ -19,8 +19,8 @@ type OwnProps = {
   adminMember?: AppChatMember;
   isForwarded: boolean;
   isGroup: boolean;
-  onNameClick: () => void;
-  onBotClick: () => void;
+  onNameClick?: () => void;
+  onBotClick?: () => void;
 };
 
 const NO_NAME = '\u00A0';

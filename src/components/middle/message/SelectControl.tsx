@@ -1,10 +1,13 @@
 import Vexel, { useTranslateFunction } from '../../../framework';
+import { buildMessageSummary } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
+import type { AppMessage } from '../../../shared/types';
 import Icon from '../../common/Icon';
 import { makePressKeyHandler } from '../../ui/helpers/pressKey';
 import './selectControl.scss';
 
 type OwnProps = {
+  message: AppMessage;
   isSelected: boolean;
   /** It stands for all files that were sent together. */
   isForGroup?: boolean;
@@ -12,7 +15,7 @@ type OwnProps = {
 };
 
 /** The tick beside a message. Presses go on to the message, which is as good as its tick. */
-const SelectControl = ({ isSelected, isForGroup, onToggle }: OwnProps) => {
+const SelectControl = ({ message, isSelected, isForGroup, onToggle }: OwnProps) => {
   const translate = useTranslateFunction();
   return (
     // biome-ignore lint/a11y/useSemanticElements: a real box would take the presses from the message
@@ -21,7 +24,7 @@ const SelectControl = ({ isSelected, isForGroup, onToggle }: OwnProps) => {
       role="checkbox"
       tabIndex={0}
       aria-checked={isSelected}
-      aria-label={translate('Common.Select')}
+      aria-label={`${translate('Common.Select')}: ${buildMessageSummary(translate, message, true)}`}
       onClick={isForGroup ? onToggle : undefined}
       onKeyDown={makePressKeyHandler(onToggle)}
     >

@@ -39,7 +39,9 @@ const AlbumItem = ({ messageId, style, isInSelectMode, isSelected = false, child
         'aria-label': translate('Common.Select'),
       })}
     >
-      {children}
+      <div className="album-item" inert={isInSelectMode}>
+        {children}
+      </div>
       {isInSelectMode && <div className="message-select-control">{isSelected && <Icon name="select" />}</div>}
     </div>
   );

@@ -22,7 +22,7 @@ type OwnProps = {
   noUserColors?: boolean;
   observeIntersectionForLoading?: ObserveFn;
   observeIntersectionForPlaying?: ObserveFn;
-  onClick: () => void;
+  onClick?: () => void;
 };
 
 type StateProps = {
