@@ -35,7 +35,9 @@ const Settings = ({
   useHistoryLayer({ isActive, onBack: onReset });
   useMountEffect(() => getActions().loadLanguages());
 
-  const savePasscode = useStableCallback(() => {
+  const savePasscode = useStableCallback((event: SubmitEvent) => {
+    event.preventDefault();
+    if (!passcode) return;
     getActions().setPasscode({ passcode });
     setPasscode('');
   });
@@ -62,16 +64,16 @@ const Settings = ({
                 </ListItem>
               </>
             ) : (
-              <div className="passcode-form">
+              <form className="passcode-form" autoComplete="off" onSubmit={savePasscode}>
                 <InputText
                   label={translate('Passcode')}
                   value={passcode}
                   onInput={({ currentTarget }) => setPasscode(currentTarget.value)}
                 />
-                <Button disabled={!passcode} onClick={savePasscode}>
+                <Button type="submit" disabled={!passcode}>
                   {translate('EnablePasscode')}
                 </Button>
-              </div>
+              </form>
             )}
           </section>
         )}
