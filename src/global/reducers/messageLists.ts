@@ -3,7 +3,7 @@ import type { FocusDirection } from '../../shared/enums';
 import type { AppMessage } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { isActionMessage, isMessageLocal } from '../helpers/messages';
-import { selectChatMessage, selectScheduledMessage } from '../selectors/messages';
+import { selectMessagesByListType } from '../selectors/messages';
 import { selectMessageIdsByGroupId } from '../selectors/selection';
 import { selectTabRecord } from '../selectors/tabs';
 import { selectMessageIdsByListType } from '../selectors/threads';
@@ -108,8 +108,9 @@ export function toggleSelectedMessage(
     messageIds = selectedIds.filter((id) => !targets.has(id));
   } else if (withShift && selectedIds.length) {
     const listIds = selectMessageIdsByListType(global, chatId, threadId, listType, tabId) ?? [];
+    const messagesById = selectMessagesByListType(global, chatId, listType);
     const range = readRange(listIds, selectedIds[selectedIds.length - 1], messageId).filter((id) => {
-      const message = (listType === 'scheduled' ? selectScheduledMessage : selectChatMessage)(global, chatId, id);
+      const message = messagesById?.[id];
       return message && !isMessageLocal(message) && !isActionMessage(message);
     });
     // It may end in the middle of an album.

@@ -15,7 +15,7 @@ import {
 import type { GlobalState } from '../types';
 import { selectChat, selectIsCurrentUser } from './chats';
 import { selectCurrentMessageList } from './messageLists';
-import { selectChatMessage, selectIsChatProtected, selectScheduledMessage } from './messages';
+import { selectChatMessage, selectIsChatProtected, selectMessagesByListType } from './messages';
 import { selectPeerStory } from './stories';
 import { selectTabRecord } from './tabs';
 import { selectIsCommentsThread, selectListedIds, selectPinnedIds, selectTopicFromMessage } from './threads';
@@ -202,10 +202,9 @@ function selectActionsOfSelected(global: GlobalState, tabId: number) {
   const messageList = selectCurrentMessageList(global, tabId);
   if (!selected || !messageList) return undefined;
 
-  // Scheduled messages have numbers of their own.
-  const select = messageList.type === 'scheduled' ? selectScheduledMessage : selectChatMessage;
+  const messagesById = selectMessagesByListType(global, messageList.chatId, messageList.type);
   return selected.messageIds.flatMap((id) => {
-    const message = select(global, messageList.chatId, id);
+    const message = messagesById?.[id];
     return message ? [selectAllowedMessageActions(global, message, messageList.threadId)] : [];
   });
 }

@@ -29,6 +29,11 @@ export function selectChatScheduledMessages(
   return (global.scheduledMessages.byChatId[chatId] as ScheduledMessages | undefined)?.byId;
 }
 
+/** Scheduled messages have numbers of their own: the same number can stand for another message of the chat. */
+export function selectMessagesByListType(global: GlobalState, chatId: string, type: MessageListType) {
+  return type === 'scheduled' ? selectChatScheduledMessages(global, chatId) : selectChatMessages(global, chatId);
+}
+
 export function selectChatMessage(global: GlobalState, chatId: string, messageId: number): AppMessage | undefined {
   return selectChatMessages(global, chatId)?.[messageId];
 }

@@ -17,14 +17,13 @@ import {
   selectChat,
   selectChatFullInfo,
   selectChatMessage,
-  selectChatMessages,
-  selectChatScheduledMessages,
   selectFirstUnreadId,
   selectFocusedMessageId,
   selectIsCurrentUser,
   selectIsViewportNewest,
   selectLastScrollOffset,
   selectMessageIdsByListType,
+  selectMessagesByListType,
   selectPerformanceSetting,
   selectScrollOffset,
   selectTabRecord,
@@ -313,7 +312,6 @@ function readStoredOffset(chatId: string, threadId: number, type: MessageListTyp
 export default memo(
   withGlobal<OwnProps>((global, { chatId, threadId, type }): StateProps => {
     const chat = selectChat(global, chatId);
-    const isScheduled = type === 'scheduled';
     const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
     // The message that the thread hangs on comes with its first slice.
     if (!chat || (!isMainThread && !chat.isForum && !selectChatMessage(global, chatId, threadId))) return {};
@@ -340,10 +338,10 @@ export default memo(
       isChatWithSelf: selectIsCurrentUser(global, chatId),
       isRepliesChat: isNonBotServiceUserId(chatId),
       messageIds,
-      messagesById: isScheduled ? selectChatScheduledMessages(global, chatId) : selectChatMessages(global, chatId),
+      messagesById: selectMessagesByListType(global, chatId, type),
       lastMessage: canShowLastMessage ? lastMessage : undefined,
       // Scheduled messages have numbers of their own.
-      firstUnreadId: isScheduled ? undefined : selectFirstUnreadId(global, chatId, threadId),
+      firstUnreadId: type === 'scheduled' ? undefined : selectFirstUnreadId(global, chatId, threadId),
       isViewportNewest: type !== 'thread' || selectIsViewportNewest(global, chatId, threadId),
       focusingId,
       hasLinkedChat: fullInfo && Boolean(fullInfo.linkedChatId),

@@ -15,10 +15,9 @@ import {
 import {
   selectAllowedMessageActions,
   selectChat,
-  selectChatMessage,
   selectCurrentMessageList,
   selectIsMessageProtected,
-  selectScheduledMessage,
+  selectMessagesByListType,
   selectSender,
   selectTabRecord,
 } from '../../../selectors';
@@ -45,10 +44,10 @@ function writeMessagesToClipboard(global: GlobalState, chatId: string, messageId
   const messageList = selectCurrentMessageList(global, tabId);
   if (!messageList || !selectChat(global, chatId)) return;
 
-  const select = messageList.type === 'scheduled' ? selectScheduledMessage : selectChatMessage;
+  const messagesById = selectMessagesByListType(global, chatId, messageList.type);
   const messages = [...messageIds]
     .sort((a, b) => a - b)
-    .flatMap((id) => select(global, chatId, id) ?? [])
+    .flatMap((id) => messagesById?.[id] ?? [])
     .filter(
       (message) =>
         !selectIsMessageProtected(global, message) &&

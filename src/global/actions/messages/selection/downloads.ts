@@ -3,10 +3,9 @@ import { addActionHandler } from '../../..';
 import { addActiveMessageDownload, removeActiveMessageDownload } from '../../../reducers';
 import {
   selectAllowedMessageActions,
-  selectChatMessage,
   selectCurrentMessageList,
   selectIsMessageProtected,
-  selectScheduledMessage,
+  selectMessagesByListType,
   selectTabRecord,
 } from '../../../selectors';
 
@@ -36,9 +35,9 @@ addActionHandler('downloadSelectedMessages', (global, actions, payload) => {
   const messageList = selectCurrentMessageList(global, tabId);
   if (!selection || !messageList) return;
 
-  const select = messageList.type === 'scheduled' ? selectScheduledMessage : selectChatMessage;
+  const messagesById = selectMessagesByListType(global, selection.chatId, messageList.type);
   for (const id of selection.messageIds) {
-    const message = select(global, selection.chatId, id);
+    const message = messagesById?.[id];
     if (message && selectAllowedMessageActions(global, message, messageList.threadId).canDownload) {
       actions.downloadMessageMedia({ message, tabId });
     }
