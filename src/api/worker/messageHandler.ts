@@ -68,7 +68,7 @@ export function makeMessageHandler(methods: Record<string, Method>, startClient:
         toggleDebugMode(message.isEnabled);
         break;
       case 'networkChange':
-        // As the worker's own browser may have told it.
+        // What listens hears it as from a browser that tells its workers itself.
         dispatchEvent(new Event(message.isOnline ? 'online' : 'offline'));
         break;
     }

@@ -1,4 +1,3 @@
-import type { MessageToWorker } from '../../api/worker/messages';
 import { HAS_BROADCAST_CHANNEL } from '../../framework';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
@@ -17,28 +16,23 @@ type CallMethod = <Name extends keyof Methods>(
 
 const channel = HAS_BROADCAST_CHANNEL ? new BroadcastChannel(GLOBAL_CHANNEL_NAME) : undefined;
 
-let worker: Worker | undefined;
-
-function startWorker() {
-  worker = new Worker(new URL('../../api/worker/worker.ts', import.meta.url), { type: 'module' });
-  window.addEventListener('online', tellOfNetwork);
-  window.addEventListener('offline', tellOfNetwork);
-  return worker;
-}
-
-/** Some browsers keep it from workers. */
-function tellOfNetwork({ type }: Event) {
-  worker?.postMessage({ type: 'networkChange', isOnline: type === 'online' } satisfies MessageToWorker);
-}
-
 const connector = makeApiConnector({
-  startWorker,
+  startWorker() {
+    // Some browsers tell only the page.
+    window.addEventListener('online', tellWorkerOfNetwork);
+    window.addEventListener('offline', tellWorkerOfNetwork);
+    return new Worker(new URL('../../api/worker/worker.ts', import.meta.url), { type: 'module' });
+  },
   postToMaster: (message) => channel?.postMessage({ ...message, masterToken: readMasterToken() }),
   tabId: readCurrentTabId(),
   addFocusListener: (listener) => window.addEventListener('focus', listener),
   sendBeacon: (url, data) => navigator.sendBeacon(url, data as BufferSource),
   addDebugLog,
 });
+
+function tellWorkerOfNetwork({ type }: Event) {
+  connector.tellWorkerOfNetwork(type === 'online');
+}
 
 // First of all who follow the role: what the others call then already takes the new road.
 addMasterRoleCallback(connector.setIsMaster);
@@ -54,6 +48,7 @@ export const {
   startApiConnector,
   readWorkerRunId,
   cancelApiProgress,
+  cancelWorkerProgress,
   toggleWorkerDebugMode,
   handleWorkerMethodResponse,
   handleWorkerMethodCallback,

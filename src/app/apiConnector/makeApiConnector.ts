@@ -237,6 +237,9 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     toggleWorkerDebugMode(isEnabled: boolean) {
       worker?.postMessage({ type: 'toggleDebugMode', isEnabled });
     },
+    tellWorkerOfNetwork(isOnline: boolean) {
+      worker?.postMessage({ type: 'networkChange', isOnline });
+    },
     /** The master's answers to the calls of this tab. */
     handleWorkerMethodResponse: forwardedCalls.respond.bind(forwardedCalls),
     handleWorkerMethodCallback: forwardedCalls.reportProgress.bind(forwardedCalls),
