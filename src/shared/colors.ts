@@ -52,9 +52,9 @@ export function getPropertyHexColor(style: { getPropertyValue: (name: string) =>
 export function makeReadableColor(hex: string, backgroundHex: string) {
   const background = getLuminance(hexToRgb(backgroundHex));
   const step = background > 0.5 ? -LIGHTNESS_STEP : LIGHTNESS_STEP;
-  const { hue, saturation, lightness } = toHsl(hexToRgb(hex));
 
   let color = hexToRgb(hex);
+  const { hue, saturation, lightness } = toHsl(color);
   for (let light = lightness; light >= 0 && light <= 1; light += step) {
     color = hslToRgb(hue, saturation, light);
     if (getContrast(getLuminance(color), background) >= READABLE_CONTRAST) break;

@@ -3,7 +3,7 @@ import { addActionHandler } from '..';
 import { selectCurrentChat } from '../selectors';
 
 export interface SearchActions {
-  /** Goes to the first message of the open chat that is not older. Takes seconds. */
+  /** Goes to the first message of the open chat that is not older than the time, which is in seconds. */
   searchMessagesByDate: { timestamp: number; tabId?: number };
 }
 

@@ -132,7 +132,7 @@ function writeUsers(global: GlobalState, users: ReadonlyMap<string, AppUser>): G
   return patchUsers(withContacts, { byId: patchEntries(global.users.byId, users) });
 }
 
-/** Nobody else tells that they are called otherwise now, and titles of windows and notifications are made from the chat. */
+/** Nobody else tells of the new name, and titles of windows and notifications are made from the chat. */
 function renamePrivateChats(global: GlobalState, users: ReadonlyMap<string, AppUser>): GlobalState {
   const titles: Record<string, Partial<AppChat>> = {};
   for (const [id, { firstName, lastName }] of users) {

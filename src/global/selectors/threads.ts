@@ -98,13 +98,13 @@ export function selectThreadByMessage(global: GlobalState, message: AppMessage) 
   return threadId === CHAT_MAIN_THREAD_ID ? undefined : selectThread(global, message.chatId, threadId);
 }
 
-/** The message that opens a topic is not counted. */
 /** The comments of a channel post, which stand in the group that belongs to the channel. */
 export function selectIsCommentsThread(global: GlobalState, chatId: string, threadId: number) {
   const threadInfo = selectThreadInfo(global, chatId, threadId);
   return Boolean(threadInfo && !threadInfo.isCommentsInfo && threadInfo.fromChannelId);
 }
 
+/** The message that opens a topic is not counted. */
 export function selectThreadMessagesCount(global: GlobalState, chatId: string, threadId: number) {
   const chat = global.chats.byId[chatId] as AppChat | undefined;
   const count = selectThreadInfo(global, chatId, threadId)?.messagesCount;

@@ -94,9 +94,9 @@ function applyHistoryDeletion(global: GlobalState, actions: AppActions, chatId: 
 
 /** The loaded messages say nothing any more about those of the server. What has not reached it stands only here. */
 function reloadMessages(global: GlobalState, actions: AppActions, chatId: string): GlobalState | undefined {
-  const ids = Object.values(selectChatMessages(global, chatId) ?? {}).flatMap(({ id }) =>
-    isLocalMessageId(id) ? [] : id,
-  );
+  const ids = Object.values(selectChatMessages(global, chatId) ?? {})
+    .map(({ id }) => id)
+    .filter((id) => !isLocalMessageId(id));
   if (!ids.length || isUserId(chatId)) return undefined;
 
   const tabId = readCurrentTabId();
