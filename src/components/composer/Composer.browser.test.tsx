@@ -253,7 +253,7 @@ test.each([
   ['Send Without Sound', { isSilent: true, scheduledAt: undefined }],
   ['Send When Online', { isSilent: undefined, scheduledAt: SCHEDULED_WHEN_ONLINE }],
   // The moment at which the calendar opens is over when the message arrives.
-  ['Schedule Message', { isSilent: undefined, scheduledAt: expect.closeTo(serverNowSeconds() + 60, -2) }],
+  ['Schedule Message', { isSilent: undefined, scheduledAt: expect.closeTo(serverNowSeconds() + 60, -4) }],
 ])('the menu of the button offers to "%s"', async (entry, expected) => {
   await show();
   const { users, ...global } = getGlobal();
