@@ -9,6 +9,7 @@ export const {
   getTranslateFunction,
   addLangChangeListener,
   setLanguage,
+  resumeLanguage,
   setTimeFormat,
   loadLangStringInLanguage,
 } = makeLocalization({

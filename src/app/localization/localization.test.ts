@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest';
 import { FallbackLangPack } from '../../shared/languages/fallbackLangPack';
+import { ExposedPromise } from '../../shared/schedulers';
 import type { TranslateFunction } from '../../shared/translateFunction';
 import type { AppLangPack, AppLanguage } from '../../shared/types';
 import { makeLocalization } from './makeLocalization';
@@ -148,6 +149,19 @@ describe('changing the language', () => {
     expect(callback).toHaveBeenCalledTimes(1);
     await german;
     expect(getTranslateFunction().code).toBe('en');
+  });
+
+  test('a new connection does not overrule a choice that still loads', async () => {
+    const { setLanguage, resumeLanguage, getTranslateFunction, surroundings } = setUp({ en: {} });
+    await setLanguage('en');
+    const answer = new ExposedPromise<AppLangPack>();
+    surroundings.fetchLangPack.mockReturnValueOnce(answer.promise);
+    const german = setLanguage('de');
+    await vi.waitFor(() => expect(surroundings.fetchLangPack).toHaveBeenCalledWith('de'));
+    await resumeLanguage('en');
+    answer.resolve(GERMAN);
+    await german;
+    expect(getTranslateFunction().code).toBe('de');
   });
 
   test('two requests for one language ask the server once, and both hear of it', async () => {

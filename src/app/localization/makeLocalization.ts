@@ -98,6 +98,11 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
     if (isNew) listeners.runCallbacks();
   }
 
+  /** For when the servers can be reached again. A language that the user has chosen meanwhile is on its way already. */
+  async function resumeLanguage(langCode: string): Promise<void> {
+    if (!requestedLangCode || !packLoads.has(requestedLangCode)) await setLanguage(langCode);
+  }
+
   async function loadLangPack(langCode: string, withFallback: boolean) {
     const stored = (await store.read(langCode)) as AppLangPack | undefined;
     if (stored) return stored;
@@ -156,6 +161,7 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
     getTranslateFunction: () => translateFunction,
     addLangChangeListener: listeners.addCallback,
     setLanguage,
+    resumeLanguage,
     setTimeFormat,
     loadLangStringInLanguage,
   };

@@ -1,4 +1,4 @@
-import { setLanguage } from '../../app/localization';
+import { resumeLanguage } from '../../app/localization';
 import { LOCAL_VXS_ANIMATIONS } from '../../assets/localAnimations';
 import Vexel, {
   handleError,
@@ -38,7 +38,7 @@ const AuthQrCode = ({ connectionState, authState, authQrCode, language }: StateP
   const token = authQrCode?.token;
 
   useDeferredEffect(() => {
-    if (isConnected) void setLanguage(language);
+    if (isConnected) void resumeLanguage(language);
   }, [isConnected]);
 
   // A code that the server can't hear about any more stays as it is until the next one.

@@ -1,5 +1,5 @@
 import { Bundles, ensureBundleLoaded } from '../../../app/bundles';
-import { setLanguage } from '../../../app/localization';
+import { resumeLanguage } from '../../../app/localization';
 import { clearWebAuthToken } from '../../../app/locationHash';
 import { storeSessionUserId } from '../../../app/session/sessionStorage';
 import { runWebSync } from '../../../app/webSync';
@@ -26,7 +26,7 @@ let restartCount = 0;
 addUpdateHandler((global, actions, update) => {
   switch (update['@type']) {
     case 'updateApiReady':
-      void setLanguage(global.settings.byKey.language);
+      void resumeLanguage(global.settings.byKey.language);
       return undefined;
     case 'updateAuthorizationState':
       restartCount = 0;
