@@ -1,7 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { readColor } from '../../../test/animations';
 import { settle } from '../../../test/renderHook';
-import { sleep } from '../../shared/schedulers';
 import RLottie, { type RLottieParams } from './RLottie';
 
 type Call = { name: string; args: unknown[] };
@@ -196,12 +195,13 @@ test('another animation or colour replaces every frame, also of one that rests',
   expect(worker.calls.filter(({ name }) => name === 'rlottie:changeData')).toHaveLength(1);
 
   // However long it has rested, the next one begins at its beginning.
-  await sleep(500);
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000);
   player.setNoLoop(true);
   player.changeData('blob:third');
   player.play();
   await settle();
   expect(getFrame()).toBeLessThan(29);
+  clock.mockRestore();
 });
 
 test('small animations move on the canvas that they share, without leaving anything behind', async () => {
