@@ -18,7 +18,7 @@ import { CHAT_MAIN_THREAD_ID, SCHEDULED_WHEN_ONLINE } from '../../../shared/cons
 import { formatHumanDate } from '../../../shared/formats/dateFormats';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppMessage } from '../../../shared/types';
-import { makePressKeyHandler } from '../../ui/helpers/pressKey';
+import { makePressable } from '../../common/helpers/makePressable';
 import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
 import ActionMessage from '../message/ActionMessage';
 import Message from '../message/Message';
@@ -177,35 +177,12 @@ const MessageListContent = ({
     ].filter(Boolean);
   }
 
-  function renderDateHeader(originalDate: number, datetime: number) {
-    const text = formatDateHeader(translate, originalDate, datetime, isScheduled);
-    const openCalendar = () => getActions().openHistoryCalendar({ selectedAt: datetime });
-    return (
-      <div key="date-header" className={joinClassNames('sticky-date', !isScheduled && 'interactive')}>
-        {isScheduled ? (
-          <span dir="auto">{text}</span>
-        ) : (
-          // biome-ignore lint/a11y/useSemanticElements: it looks the same where it does nothing
-          <span
-            dir="auto"
-            role="button"
-            tabIndex={0}
-            onClick={openCalendar}
-            onKeyDown={makePressKeyHandler(openCalendar)}
-          >
-            {text}
-          </span>
-        )}
-      </div>
-    );
-  }
-
   return (
     <div ref={contentRef} className="messages-container" vexelFastList>
       {withHistoryTriggers && <div key="backwards-trigger" ref={backwardsTriggerRef} className="backwards-trigger" />}
       {messageGroups.map(({ originalDate, datetime, senderGroups }) => (
         <div key={datetime} className="message-date-group" onMouseDown={preventMessageInputBlur} vexelFastList>
-          {renderDateHeader(originalDate, datetime)}
+          {renderDateHeader(translate, originalDate, datetime, isScheduled)}
           {senderGroups.flatMap((group) => group.flatMap((item, index) => renderEntry(item, index, group)))}
         </div>
       ))}
@@ -233,6 +210,18 @@ function countItems(messageGroups: readonly MessageDateGroup[]) {
 function getThreadStartKey(isEmpty: boolean, isComments: boolean) {
   if (!isEmpty) return 'DiscussionStarted';
   return isComments ? 'NoComments' : 'NoReplies';
+}
+
+/** The day of the messages below. It leads to any other day. */
+function renderDateHeader(translate: TranslateFunction, originalDate: number, datetime: number, isScheduled: boolean) {
+  const openCalendar = () => getActions().openHistoryCalendar({ selectedAt: datetime });
+  return (
+    <div key="date-header" className={joinClassNames('sticky-date', !isScheduled && 'interactive')}>
+      <span dir="auto" {...makePressable(isScheduled ? undefined : openCalendar)}>
+        {formatDateHeader(translate, originalDate, datetime, isScheduled)}
+      </span>
+    </div>
+  );
 }
 
 function formatDateHeader(translate: TranslateFunction, originalDate: number, datetime: number, isScheduled: boolean) {
