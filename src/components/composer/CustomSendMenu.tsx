@@ -8,6 +8,7 @@ import Vexel, {
 } from '../../framework';
 import Menu from '../ui/menus/Menu';
 import MenuItem from '../ui/menus/MenuItem';
+import './CustomSendMenu.scss';
 
 /** How else a message can go than at once and with a sound. */
 export type SendingWay = 'silent' | 'scheduled' | 'whenOnline';
