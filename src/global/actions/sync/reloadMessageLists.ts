@@ -54,14 +54,7 @@ export async function reloadOpenMessageLists() {
   if (request.isOutdated) return;
 
   const former = getGlobal();
-  let newGlobal = dropHistories(former, global);
-  for (const tabId of tabIds) {
-    const { chatId } = selectCurrentMessageList(former, tabId) ?? {};
-    const newestMessage = chatId && findNewMessages(former, global, chatId, CHAT_MAIN_THREAD_ID).at(-1);
-    // As long as it slides into the open chat, the chat list does not know of it, which alone tells now how far that goes.
-    if (newestMessage) newGlobal = updateChatLastMessage(newGlobal, newestMessage);
-  }
-
+  let newGlobal = updateLastMessages(dropHistories(former, global), former, global);
   for (const { tabId, list, loaded } of dropFalsy(loadedLists)) {
     const chat = selectChat(former, list.chatId);
     if (!chat || selectCurrentMessageList(former, tabId)?.chatId !== list.chatId) continue;
@@ -129,7 +122,21 @@ function dropHistories(global: GlobalState, asked: GlobalState): GlobalState {
   };
 }
 
-/** What has been sent or has arrived in the thread since then. */
+/**
+ * Where a chat ends is known from the chat list alone when its history has been dropped. But the list does not hear of a
+ * message before it has slid into the open chat.
+ */
+function updateLastMessages(global: GlobalState, former: GlobalState, asked: GlobalState): GlobalState {
+  let newGlobal = global;
+  for (const tabId of Object.keys(former.byTabId).map(Number)) {
+    const { chatId } = selectCurrentMessageList(former, tabId) ?? {};
+    const newestMessage = chatId && findNewMessages(former, asked, chatId, CHAT_MAIN_THREAD_ID).at(-1);
+    if (newestMessage) newGlobal = updateChatLastMessage(newGlobal, newestMessage);
+  }
+  return newGlobal;
+}
+
+/** What has been sent or has arrived in the thread since the histories were asked for. */
 function findNewMessages(global: GlobalState, asked: GlobalState, chatId: string, threadId: number) {
   const { listedIds = [], outlyingLists = [] } = selectThread(global, chatId, threadId) ?? {};
   const askedById = selectChatMessages(asked, chatId) ?? {};
