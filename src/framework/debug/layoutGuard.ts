@@ -6,6 +6,9 @@ import { logError } from './log';
 
 type Owner = { target: object | undefined; getters?: string[]; methods?: string[] };
 
+/** Marks what belongs to a widget of somebody else, which writes when it likes. */
+const FOREIGN_WIDGET_SELECTOR = '[data-foreign-widget]';
+
 let restoreCallbacks: (() => void)[] | undefined;
 let observer: MutationObserver | undefined;
 const expectedNodes = new Set<Node>();
@@ -124,6 +127,7 @@ function reportMutations(records: MutationRecord[]) {
       const isExpected =
         !document.contains(target) ||
         expectedNodes.has(target) ||
+        mayBelongToForeignWidget(target as Element) ||
         (type === 'childList' && target instanceof HTMLElement && target.isContentEditable) ||
         attributeName?.startsWith('data-');
       if (!isExpected) logError(`Unexpected mutation detected: ${attributeName ?? type}`, target);
@@ -131,4 +135,10 @@ function reportMutations(records: MutationRecord[]) {
   }
 
   expectedNodes.clear();
+}
+
+function mayBelongToForeignWidget(element: Element) {
+  if (element.closest(FOREIGN_WIDGET_SELECTOR)) return true;
+  // While it is dragged, it keeps the whole page from selecting text.
+  return element === document.body && Boolean(document.querySelector(FOREIGN_WIDGET_SELECTOR));
 }

@@ -1,7 +1,6 @@
 import Vexel, {
   fileFromBlob,
   memo,
-  mutateDuringMeasure,
   readBlobAsDataUrl,
   useDeferredEffect,
   usePersistentRef,
@@ -62,13 +61,10 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
       return undefined;
     }
 
-    const area = areaRef.current!;
     let isCurrent = true;
-    mutateDuringMeasure(() => {
-      releaseWidget();
-      widgetRef.current = widgetModule!.createCropWidget(area);
-    }, area);
-    bindFile(widgetRef.current!, file).then(() => {
+    releaseWidget();
+    widgetRef.current = widgetModule!.createCropWidget(areaRef.current!);
+    bindFile(widgetRef.current, file).then(() => {
       isBoundRef.current = isCurrent;
     }, report);
 
@@ -96,7 +92,7 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
       // Until then the picture fades out with the dialog.
       onCloseAnimationEnd={releaseWidget}
     >
-      {isReady ? <div ref={areaRef} id="avatar-crop" /> : <Loading />}
+      {isReady ? <div ref={areaRef} id="avatar-crop" data-foreign-widget /> : <Loading />}
       <Button
         className="confirm-button"
         round
