@@ -3,7 +3,6 @@ import Vexel, {
   useDeferredEffect,
   useInstanceUniqueId,
   usePersistentRef,
-  useRerender,
   useStableCallback,
   useTranslateFunction,
 } from '../../../framework';
@@ -14,17 +13,10 @@ import Button from '../../ui/Button';
 import Modal from '../../ui/Modal';
 import { getMonthDays } from './monthDays';
 import TimeFields from './TimeFields';
+import { type CalendarOptions, useCalendarChoice } from './useCalendarChoice';
 import './CalendarModal.scss';
 
-export type CalendarModalProps = {
-  isOpen: boolean;
-  /** What is chosen at first, by default now. In milliseconds, as the limits are. */
-  selectedAt?: number;
-  minAt?: number;
-  maxAt?: number;
-  /** Without limits of their own, these two begin or end with the present moment. */
-  isFutureMode?: boolean;
-  isPastMode?: boolean;
+export type CalendarModalProps = CalendarOptions & {
   withTimePicker?: boolean;
   submitButtonLabel?: string;
   secondButtonLabel?: string;
@@ -33,75 +25,25 @@ export type CalendarModalProps = {
   onClose: () => void;
 };
 
-type Choice = {
-  /** What was proposed when the user began to choose. */
-  selectedAt?: number;
-  chosenAt?: number;
-  isEditingTime?: boolean;
-  /** As soon as that is not the month of the chosen day. */
-  shownMonth?: Date;
-};
-
-/** The server counts seconds in 32 bits. */
-const LATEST_AT = (2 ** 31 - 1) * 1000;
 const WEEKDAYS = [1, 2, 3, 4, 5, 6, 7];
 const DAY_STEPS: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 };
 
 /** Asks for a day, and for a time where that matters. */
 const CalendarModal = ({
-  isOpen,
-  selectedAt,
-  minAt,
-  maxAt,
-  isFutureMode,
-  isPastMode,
   withTimePicker,
   submitButtonLabel,
   secondButtonLabel,
   onSubmit,
   onSecondButtonClick,
   onClose,
+  ...options
 }: CalendarModalProps) => {
   const translate = useTranslateFunction();
   const groupName = useInstanceUniqueId();
   const daysRef = usePersistentRef<HTMLDivElement>();
-  const rerender = useRerender();
-
-  // Keys and clicks can follow each other faster than the page is rendered, and each goes on from the last.
-  const choiceRef = usePersistentRef<Choice>({});
-  if (!isOpen || choiceRef.current.selectedAt !== selectedAt) choiceRef.current = { selectedAt };
-  function choose(changes: Choice) {
-    choiceRef.current = { ...choiceRef.current, ...changes };
-    rerender();
-  }
-
-  const now = Date.now();
-  const earliestAt = Math.max(minAt ?? (isFutureMode ? now : 0), 0);
-  const latestAt = Math.min(maxAt ?? (isPastMode ? now : LATEST_AT), LATEST_AT);
-  const isWithinLimits = (day: Date) =>
-    getDayStartAt(day) >= getDayStartAt(earliestAt) && getDayStartAt(day) <= getDayStartAt(latestAt);
-
-  function getSelected() {
-    const { chosenAt = selectedAt ?? now, isEditingTime } = choiceRef.current;
-    return new Date(isEditingTime ? chosenAt : Math.min(Math.max(chosenAt, earliestAt), latestAt));
-  }
-
-  /** The first day of the month to be seen, or of one before or after it. */
-  function getMonth(step = 0) {
-    const day = choiceRef.current.shownMonth ?? getSelected();
-    return new Date(day.getFullYear(), day.getMonth() + step, 1);
-  }
-
-  function chooseDay(day: Date) {
-    const chosenAt = getSelected().setFullYear(day.getFullYear(), day.getMonth(), day.getDate());
-    choose({ chosenAt, shownMonth: undefined });
-  }
-
-  const handleTimeChange = useStableCallback((hours?: number, minutes?: number) => {
-    const time = getSelected();
-    choose({ chosenAt: time.setHours(hours ?? time.getHours(), minutes ?? time.getMinutes()), isEditingTime: true });
-  });
-  const handleTimeEnd = useStableCallback(() => choose({ isEditingTime: false }));
+  const { isWithinLimits, getSelected, chooseDay, getMonth, ...choice } = useCalendarChoice(options);
+  const handleTimeChange = useStableCallback(choice.chooseTime);
+  const handleTimeEnd = useStableCallback(choice.endTimeInput);
 
   const handleDaysKeyDown = useStableCallback((event: KeyboardEvent) => {
     const step = DAY_STEPS[event.key];
@@ -139,7 +81,7 @@ const CalendarModal = ({
         color="translucent"
         ariaLabel={step < 0 ? 'Previous month' : 'Next month'}
         disabled={!isPossible}
-        onClick={() => choose({ shownMonth: getMonth(step) })}
+        onClick={() => choice.turnMonth(step)}
       >
         <Icon name={step < 0 ? 'previous' : 'next'} />
       </Button>
@@ -164,7 +106,7 @@ const CalendarModal = ({
 
   return (
     <Modal
-      isOpen={isOpen}
+      isOpen={options.isOpen}
       className="CalendarModal"
       ariaLabel={title}
       header={
@@ -176,8 +118,8 @@ const CalendarModal = ({
             {title}
           </div>
           <div className="month-buttons">
-            {renderMonthButton(-1, month.getTime() > earliestAt)}
-            {renderMonthButton(1, getMonth(1).getTime() <= latestAt)}
+            {renderMonthButton(-1, choice.hasMonthBefore())}
+            {renderMonthButton(1, choice.hasMonthAfter())}
           </div>
         </div>
       }
