@@ -2,6 +2,7 @@ import Vexel, {
   HAS_COARSE_POINTER,
   PointerButton,
   type Ref,
+  stopPropagation,
   useStableCallback,
   useState,
   type VexelNode,
@@ -239,9 +240,5 @@ const Button = ({
     </button>
   );
 };
-
-function stopPropagation(event: Event) {
-  event.stopPropagation();
-}
 
 export default Button;

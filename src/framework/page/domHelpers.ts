@@ -28,6 +28,10 @@ export function cancelEvent(event: Pick<Event, 'stopPropagation' | 'preventDefau
   event.preventDefault();
 }
 
+export function stopPropagation(event: Event) {
+  event.stopPropagation();
+}
+
 export function isShownInViewport(element: HTMLElement) {
   if (element.style.display === 'none') return false;
 

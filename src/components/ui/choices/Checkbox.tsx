@@ -1,6 +1,7 @@
 import Vexel, {
   type HtmlProps,
   memo,
+  stopPropagation,
   useStableCallback,
   useTranslateFunction,
   type VexelNode,
@@ -99,9 +100,5 @@ const Checkbox = ({
     </label>
   );
 };
-
-function stopPropagation(event: Event) {
-  event.stopPropagation();
-}
 
 export default memo(Checkbox);
