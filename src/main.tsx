@@ -5,6 +5,7 @@ import './app/apiConnector';
 import './app/session';
 import './global/actions';
 import './styles/index.scss';
+import { reloadBrokenEmojiWhenConnected } from './app/brokenEmoji';
 import { startFrameRateProbe } from './app/frameRateProbe';
 import { addLangChangeListener, getTranslateFunction } from './app/localization';
 import { fetchMedia, getMediaFromMemory } from './app/mediaLoader';
@@ -42,6 +43,7 @@ configureFramework({
 });
 linkServiceWorker();
 startStoryCleanup();
+reloadBrokenEmojiWhenConnected();
 if (IS_LAYOUT_GUARD_ENABLED) enableLayoutReadGuard();
 if (window.isCompatTestPassed) void start();
 

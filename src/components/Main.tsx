@@ -50,6 +50,7 @@ type StateProps = {
   withInterfaceAnimations: boolean;
   noRightColumnAnimation: boolean;
   isMasterTab: boolean;
+  isConnected: boolean;
   isSynced: boolean;
   language: string;
   wasTimeFormatSetManually: boolean;
@@ -74,6 +75,7 @@ const Main = ({
   withInterfaceAnimations,
   noRightColumnAnimation,
   isMasterTab,
+  isConnected,
   isSynced,
   language,
   wasTimeFormatSetManually,
@@ -88,7 +90,7 @@ const Main = ({
   const SafeLinkModal = useBundleModule(Bundles.Extra, 'SafeLinkModal', !safeLinkModalUrl);
   const HistoryCalendar = useBundleModule(Bundles.Extra, 'HistoryCalendar', !isHistoryCalendarOpen);
 
-  useStartUpLoads({ isMasterTab, isSynced, language, wasTimeFormatSetManually });
+  useStartUpLoads({ isMasterTab, isConnected, isSynced, language, wasTimeFormatSetManually });
   useWindowFocus();
   useDesktopUpdates();
   useFixedScale();
@@ -179,6 +181,7 @@ export default memo(
       withInterfaceAnimations,
       noRightColumnAnimation: !withInterfaceAnimations || !selectPerformanceSetting(global, 'rightColumnAnimations'),
       isMasterTab,
+      isConnected: global.connectionState === 'connectionStateReady',
       isSynced: Boolean(global.isSynced),
       language,
       wasTimeFormatSetManually,

@@ -33,6 +33,7 @@ test.each([
   ['a page document', `${SCOPE}unsupported.html`, 'new'],
   ['a file that never changes', HASHED, 'kept'],
   ['a script that changes only with a release', `${SCOPE}compatibility.js`, 'kept'],
+  ['an emoji', `${SCOPE}img-apple-64/1f600.png`, 'kept'],
   ['a file that may change', `${SCOPE}notification.mp3`, undefined],
   ['a file of somebody else', HASHED.replace('app', 'other'), undefined],
 ])('%s is answered by the network, the cache or the browser itself', async (_what, url, text) => {

@@ -1,12 +1,9 @@
+import { LASTING_APP_FILES } from '../shared/appFiles';
+
 const CACHE_NAME = 'pv-assets';
 const STEP_TIMEOUT_MS = 3000;
 
 const PAGE_FILES = /\.(html|wasm)$/;
-/**
- * Their names change with their content. The scripts that run before the app keep their names, but change only with a
- * release, whose service worker starts without the files of the last one. The page would have to wait for them.
- */
-const LASTING_FILES = /[0-9a-f]{20}.*\.(js|css|woff2?|svg|png|jpe?g|vxs|json|wasm)$|\/(compatibility|redirect)\.js$/;
 
 export function forgetAppFiles() {
   return caches.delete(CACHE_NAME);
@@ -19,7 +16,7 @@ export function answerAppFile(request: Request, scope: string): Promise<Response
   if (request.method !== 'GET' || origin !== appOrigin) return undefined;
 
   if (pathname === rootPath || PAGE_FILES.test(pathname)) return answerFromNetwork(request);
-  return LASTING_FILES.test(pathname) ? answerFromCache(request) : undefined;
+  return LASTING_APP_FILES.test(pathname) ? answerFromCache(request) : undefined;
 }
 
 async function answerFromNetwork(request: Request) {
@@ -31,7 +28,9 @@ async function answerFromNetwork(request: Request) {
 }
 
 async function answerFromCache(request: Request) {
-  const found = await tryInTime(async () => ({ response: await caches.match(request, { cacheName: CACHE_NAME }) }));
+  // Servers say that a file may vary with who asks for it, which is always the page.
+  const options = { cacheName: CACHE_NAME, ignoreVary: true };
+  const found = await tryInTime(async () => ({ response: await caches.match(request, options) }));
   if (found?.response?.ok) return found.response;
 
   const response = await fetch(request);

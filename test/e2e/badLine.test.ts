@@ -14,7 +14,7 @@ test('whatever happens to the line, the page and its windows, all that was writt
   const [ada, ben] = await Promise.all([client.openWindow(atAda), client.openWindow(atBen)]);
   await Promise.all([signIn(ada), signIn(ben, '+12025550102')]);
   await openChat(ben, 'Ada Winter');
-  // The service worker has the whole page from the second visit on.
+  // From the second visit on the service worker has the whole page at once.
   await expect.poll(() => ada.evaluate(() => Boolean(navigator.serviceWorker.controller))).toBe(true);
   await ada.reload();
   await openChat(ada, 'Ben Harbor');
@@ -97,3 +97,32 @@ test('a reload without a line loses no edit, and leaves a file that can be taken
   await ada.getByRole('button', { name: 'Delete', exact: true }).click();
   await findMessage(ada, 'The harbour').waitFor({ state: 'detached' });
 }, 120_000);
+
+test('without a line since the first visit people load the page and send files, and what is missing comes with the line', async () => {
+  const atAda = await client.openBrowser();
+  const ada = await client.openWindow(atAda);
+  await signIn(ada);
+  await openChat(ada, 'Ben Harbor');
+  await write(ada, '🍋');
+  const lemon = ada.locator('.MessageList img[alt="🍋"]');
+  const readWidth = () => lemon.evaluate((image: HTMLImageElement) => image.complete && image.naturalWidth);
+  await expect.poll(readWidth).toBe(160);
+
+  const readKeptFiles = () =>
+    ada.evaluate(async () => (await (await caches.open('pv-assets')).keys()).map(({ url }) => url).join());
+  await expect.poll(readKeptFiles, { timeout: 20_000 }).toMatch(/\/extra-\w+\.css/);
+  // As if it had not been on the page yet.
+  await lemon.evaluate(async ({ src }: HTMLImageElement) => (await caches.open('pv-assets')).delete(src));
+  await atAda.setOffline(true);
+  await ada.reload();
+  await expect.poll(readWidth).toBe(0);
+  await chooseFiles(ada, 'Photo or Video', [makePhoto(400, 300)]);
+  await ada.keyboard.type('The lemon tree');
+  await ada.keyboard.press('Enter');
+  await findMessage(ada, 'The lemon tree').waitFor();
+
+  await atAda.setOffline(false);
+  await expect.poll(readWidth, { timeout: 20_000 }).toBe(160);
+  const sign = findMessage(ada, 'The lemon tree').getByRole('img', { name: /^(Sent|Read)$/ });
+  await sign.first().waitFor();
+}, 60_000);

@@ -1,17 +1,27 @@
-import { useDeferredEffect, useRepeatingTimer } from '../../framework';
+import { prepareForOffline } from '../../app/offlineFiles';
+import { runWhenIdle, useDeferredEffect, useRepeatingTimer } from '../../framework';
 import { getActions, getGlobal } from '../../global';
 
 type LoadConditions = {
   isMasterTab: boolean;
+  isConnected: boolean;
   isSynced: boolean;
   language: string;
   wasTimeFormatSetManually: boolean;
 };
 
 const VERSION_CHECK_INTERVAL_MS = 300_000;
+/** By then the page has loaded what it shows at first. */
+const OFFLINE_PREPARATION_DELAY_MS = 5000;
 
 /** The master loads for all tabs what belongs to the account rather than to a screen. */
-export function useStartUpLoads({ isMasterTab, isSynced, language, wasTimeFormatSetManually }: LoadConditions) {
+export function useStartUpLoads({
+  isMasterTab,
+  isConnected,
+  isSynced,
+  language,
+  wasTimeFormatSetManually,
+}: LoadConditions) {
   useDeferredEffect(() => {
     if (!isMasterTab || !isSynced) return;
 
@@ -26,6 +36,12 @@ export function useStartUpLoads({ isMasterTab, isSynced, language, wasTimeFormat
     actions.loadContactList();
     actions.checkAppVersion();
   }, [isMasterTab, isSynced]);
+
+  useDeferredEffect(() => {
+    if (!isConnected || !isSynced) return undefined;
+    const timer = setTimeout(() => runWhenIdle(prepareForOffline), OFFLINE_PREPARATION_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [isConnected, isSynced]);
 
   useDeferredEffect(() => {
     if (isMasterTab) getActions().loadCountryList({ langCode: language });

@@ -27,13 +27,14 @@ export function makeBundleModuleHook<Bundles>({
     const rerender = useRerender();
     const loadedModule = getModuleFromBundle(bundle, exportName);
     const shouldLoad = !loadedModule && !shouldSkipLoad;
+    const shouldFollowLoads = shouldLoad || shouldFollowAllLoads;
 
     useDeferredEffect(() => {
-      // The loader shares a failure with everybody who asked; the next mount asks again.
+      // Without a line this fails, and the next one who has the bundle loaded does it for everybody who waits.
       if (shouldLoad) ensureBundleLoaded(bundle).then(rerender, () => {});
     }, [shouldLoad, bundle]);
 
-    useDeferredEffect(() => (shouldFollowAllLoads ? addLoadListener(rerender) : undefined), [shouldFollowAllLoads]);
+    useDeferredEffect(() => (shouldFollowLoads ? addLoadListener(rerender) : undefined), [shouldFollowLoads]);
 
     return loadedModule;
   };
