@@ -51,8 +51,7 @@ addActionHandler('loadAllChats', async (_global, actions, payload) => {
   if (listsOnTheirWay.has(listType) && !shouldReplace) return;
 
   listsOnTheirWay.add(listType);
-  await loadToEnd(actions, payload);
-  listsOnTheirWay.delete(listType);
+  await loadToEnd(actions, payload).finally(() => listsOnTheirWay.delete(listType));
 });
 
 async function loadToEnd(actions: AppActions, { listType, shouldReplace, onReplace }: ChatListActions['loadAllChats']) {
