@@ -11,6 +11,7 @@ import {
   getMessageContentEmoji,
   getMessageSummaryText,
   getSenderTitle,
+  sortIdsAsc,
 } from '../../../helpers';
 import {
   selectAllowedMessageActions,
@@ -45,8 +46,7 @@ function writeMessagesToClipboard(global: GlobalState, chatId: string, messageId
   if (!messageList || !selectChat(global, chatId)) return;
 
   const messagesById = selectMessagesByListType(global, chatId, messageList.type);
-  const messages = [...messageIds]
-    .sort((a, b) => a - b)
+  const messages = sortIdsAsc([...messageIds])
     .flatMap((id) => messagesById?.[id] ?? [])
     .filter(
       (message) =>

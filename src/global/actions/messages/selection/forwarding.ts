@@ -4,7 +4,7 @@ import { splitByPredicate } from '../../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import { isUserId } from '../../../../shared/peerIds';
 import { addActionHandler, getGlobal, setGlobal } from '../../..';
-import { getUserFullName, isLocalServiceNotification, isMessageLocal } from '../../../helpers';
+import { getUserFullName, isLocalServiceNotification, isMessageLocal, sortIdsAsc } from '../../../helpers';
 import { writeTabState } from '../../../reducers';
 import {
   selectCanForwardToChat,
@@ -121,8 +121,7 @@ addActionHandler('forwardMessages', (global, _actions, { isSilent, scheduledAt, 
   if (!fromChat || !toChat || !messageIds) return undefined;
   if (toThreadId !== CHAT_MAIN_THREAD_ID && !toChat.isForum) return undefined;
 
-  const messages = [...messageIds]
-    .sort((a, b) => a - b)
+  const messages = sortIdsAsc([...messageIds])
     .flatMap((id) => selectChatMessage(global, fromChat.id, id) ?? [])
     // What is still on its way has no number that the server knows.
     .filter((message) => !isMessageLocal(message) || isLocalServiceNotification(message));

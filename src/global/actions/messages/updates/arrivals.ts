@@ -4,7 +4,7 @@ import { isLocalMessageId } from '../../../../shared/messageIds';
 import type { AppMessage, AppUpdateOf } from '../../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../../..';
 import type { AppActions } from '../../../actionPayloads';
-import { getMessageReplyInfo, getStoryReplyInfo, isActionMessage, isChatChannel } from '../../../helpers';
+import { getMessageReplyInfo, getStoryReplyInfo, isActionMessage, isChatChannel, sortIdsDesc } from '../../../helpers';
 import {
   deleteChatMessages,
   deleteChatScheduledMessages,
@@ -226,12 +226,12 @@ export function applyScheduledMessageChange(
   const newGlobal = mergeMessageKeepingMedia(global, chatId, id, message, true);
   const ids = Object.values(selectChatScheduledMessages(newGlobal, chatId) ?? {}).map((current) => current.id);
   const draft = new ThreadsDraft(newGlobal);
-  draft.merge(chatId, CHAT_MAIN_THREAD_ID, { scheduledIds: ids.sort((a, b) => b - a) });
+  draft.merge(chatId, CHAT_MAIN_THREAD_ID, { scheduledIds: sortIdsDesc(ids) });
 
   const threadId = selectThreadIdFromMessage(newGlobal, stored);
   const threadIds = selectScheduledIds(newGlobal, chatId, threadId);
   if (threadId !== CHAT_MAIN_THREAD_ID && threadIds) {
-    draft.merge(chatId, threadId, { scheduledIds: threadIds.toSorted((a, b) => b - a) });
+    draft.merge(chatId, threadId, { scheduledIds: sortIdsDesc([...threadIds]) });
   }
   return draft.commit();
 }

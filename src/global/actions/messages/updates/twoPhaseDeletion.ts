@@ -1,6 +1,7 @@
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import { getGlobal, setGlobal } from '../../..';
 import type { AppActions } from '../../../actionPayloads';
+import { sortIdsAsc } from '../../../helpers';
 import {
   deleteChatMessages,
   deleteChatScheduledMessages,
@@ -91,8 +92,7 @@ export function deleteScheduledMessagesInTwoPhases(
   setTimeout(() => {
     const newGlobal = deleteChatScheduledMessages(getGlobal(), chatId, ids);
     const remainingIds = Object.values(selectChatScheduledMessages(newGlobal, chatId) ?? {}).map(({ id }) => id);
-    remainingIds.sort((a, b) => a - b);
-    setGlobal(replaceThreadParam(newGlobal, chatId, CHAT_MAIN_THREAD_ID, 'scheduledIds', remainingIds));
+    setGlobal(replaceThreadParam(newGlobal, chatId, CHAT_MAIN_THREAD_ID, 'scheduledIds', sortIdsAsc(remainingIds)));
   }, MESSAGE_ANIMATION_DELAY);
   const newGlobal = updateScheduledMessages(global, chatId, ids, { isDeleting: true });
   return deselectMessages(newGlobal, chatId, ids, true);
