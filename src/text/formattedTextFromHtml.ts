@@ -1,5 +1,6 @@
 import { type ApiMessageEntityType, ApiMessageEntityTypes } from '../shared/constants';
 import type { AppFormattedText, AppMessageEntity } from '../shared/types';
+import { ZERO_WIDTH_SPACE } from './html';
 import { getLinkMeaning } from './linkMeaning';
 import { applyMarkdown } from './markdown';
 import { cutText, type EntityMeaning, type Mark, type MarkedText } from './markedText';
@@ -25,8 +26,7 @@ export const ENTITY_TYPE_BY_TAG: Readonly<Record<string, ApiMessageEntityType | 
 
 /** An entity may be inside so many others. */
 const MAX_TAG_DEPTH = 3;
-const ZERO_WIDTH_SPACES = /\u200B/g;
-const NO_BREAK_SPACES = /\u00A0/g;
+const NO_BREAK_SPACE = '\u00A0';
 
 const entityTypes = new Set<string>(Object.values(ApiMessageEntityTypes));
 
@@ -74,7 +74,7 @@ function readContent(container: Node): MarkedText {
 
   function read(node: Node) {
     if (node instanceof Text) {
-      const added = node.data.replace(ZERO_WIDTH_SPACES, '').replace(NO_BREAK_SPACES, ' ');
+      const added = node.data.replaceAll(ZERO_WIDTH_SPACE, '').replaceAll(NO_BREAK_SPACE, ' ');
       if (added) write(added);
     } else if (node instanceof HTMLBRElement) {
       write('\n');
