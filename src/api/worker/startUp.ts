@@ -67,6 +67,7 @@ async function run(client: ParlevoxClient, { platform, sessionData, webAuthToken
       webAuthToken,
     });
   } catch (error) {
+    logTagged('CONNECTING ERROR');
     console.error(error);
     if (!sessionData || !CONNECTION_FAILURES.includes((error as Error).message)) {
       queueUpdate({ '@type': 'updateConnectionState', connectionState: 'connectionStateBroken' });
