@@ -238,6 +238,15 @@ describe('a tab beside the master', () => {
     expect(workers[0].calls.map(({ name }) => name)).toEqual(['fetchChats']);
   });
 
+  test('does not listen to the worker that it started in a moment as the master', () => {
+    const { connector, workers, updates, start } = setUp();
+    void start();
+    connector.setIsMaster(false);
+    const update = { '@type': 'updateConnectionState', connectionState: 'connectionStateConnecting' } as const;
+    workers[0].send({ type: 'updates', updates: [update] });
+    expect(updates).toEqual([]);
+  });
+
   test('keeps calls for the next master while there is none, even when its own worker has just started', async () => {
     const { connector, workers, toMaster, start } = setUp();
     void start();

@@ -129,6 +129,9 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   }
 
   function handleUpdates(updates: AppUpdate[]) {
+    // All tabs would believe a former master that its connection has closed, and wait for ever.
+    if (!isMaster) return;
+
     const startedAt = performance.now();
     // The worker does not tell anything twice: one that fails must not take the others with it.
     for (const update of updates) safeExec(() => onUpdate(update));
