@@ -25,6 +25,8 @@ const TEXT_START = 'Message';
 const STEPS = 200;
 const MAX_BATCH = 100;
 const LAST_WORDS = 10;
+/** More than one difference tells. */
+const MANY_WORDS = 300;
 /** Far more than the server remembers for those who are away. */
 const MAX_NIGHT_MESSAGES = 30_000;
 
@@ -125,23 +127,23 @@ class Neighbourhood {
     for (let round = 0; round < LAST_WORDS; round++) await this.#sayLastWords();
   }
 
-  /**
-   * The last word comes while somebody is catching up, and no other follows that could show what is missing. Most lines
-   * hold, because a new connection heals whatever went wrong.
-   */
+  /** The last word comes while some are away or catching up, and no other follows that could show what is missing. */
   async #sayLastWords() {
     const random = this.#random;
     const index = Math.floor(random.between(0, GROUP_TITLES.length));
+    // Only now and then, because a new connection heals whatever else went wrong.
+    const areAway = random.happens(0.3);
     for (const { network, phone } of this.#clients) {
-      const chance = random.next();
-      if (chance < 0.2) for (const wire of network.openWires) wire.cut();
+      if (areAway) for (const wire of network.openWires) wire.cut();
       // An hour late is as good as lost.
-      else if (chance < 0.8) this.#server.control.delayNextUpdate({ phone, ms: HOUR });
+      else if (random.happens(0.7)) this.#server.control.delayNextUpdate({ phone, ms: HOUR });
     }
     const known = this.#countDifferences();
     const isCatchingUp = () => this.#countDifferences() > known;
-    for (let words = random.between(1, 10); words > 0 && !isCatchingUp(); words--) {
+    for (let words = random.between(1, areAway ? MANY_WORDS : 10); words > 0 && !isCatchingUp(); words--) {
       this.#writeTo(GROUP_TITLES[index]);
+      if (areAway) continue;
+      if (random.happens(0.1)) this.#read(this.#pick(this.#clients), this.#groupIds[index]);
       await this.#time.runUntil(isCatchingUp, random.between(0, SECOND));
     }
     const lastWord = this.#writeTo(GROUP_TITLES[index]);
@@ -168,6 +170,13 @@ class Neighbourhood {
     }
     await this.#time.pass(SECOND);
     for (const [index, text] of lastWords.entries()) this.#noteIfMissing(text, index);
+  }
+
+  /** The answer tells how far the account has come, also when the client has not. */
+  #read({ methods, held, chats }: SimulatedClient, chatId: string) {
+    const chat = chats.find(({ id }) => id === chatId)!;
+    const maxId = held.of(chatId).at(-1)!.id;
+    void methods.markMessageListRead({ chat, threadId: CHAT_MAIN_THREAD_ID, maxId });
   }
 
   #countDifferences() {
@@ -293,21 +302,18 @@ function findDoubled(messages: readonly AppMessage[]): string[] {
 
 const seed = Number(process.env.SEED ?? 1);
 const wantedCount = Number(process.env.MESSAGES ?? 100_000);
+const neighbourhood = new Neighbourhood(seed);
+beforeAll(() => neighbourhood.open(), 60_000);
+afterAll(() => neighbourhood.close());
+
+test('who was away for 5,000 messages holds them a second after the network is back', { timeout: 60_000 }, async () => {
+  await neighbourhood.returnAfter(5000);
+  expect((await neighbourhood.findFaults()).slice(0, 5)).toEqual([]);
+});
 
 test(`two clients hold what a fresh start loads, whatever happens (SEED=${seed})`, { timeout: 300_000 }, async () => {
-  const neighbourhood = new Neighbourhood(seed);
-  await neighbourhood.open();
   while (neighbourhood.messageCount < wantedCount) {
     await neighbourhood.live();
     expect((await neighbourhood.findFaults()).slice(0, 5)).toEqual([]);
   }
-  await neighbourhood.close();
-});
-
-test('who was away for 5,000 messages holds them a second after the network is back', { timeout: 60_000 }, async () => {
-  const neighbourhood = new Neighbourhood(seed);
-  await neighbourhood.open();
-  await neighbourhood.returnAfter(5000);
-  expect((await neighbourhood.findFaults()).slice(0, 5)).toEqual([]);
-  await neighbourhood.close();
 });
