@@ -97,7 +97,7 @@ function startLoad(mediaHash: string, format: WholeFormat, isHtmlAllowed: boolea
   };
   const result = loadWithRetries(mediaHash, format, isHtmlAllowed, onProgress)
     .catch((error) => {
-      if (IS_DEBUG) console.warn(error);
+      if (IS_DEBUG && !onProgress.isCanceled) console.warn(error);
       return undefined;
     })
     .finally(() => {
