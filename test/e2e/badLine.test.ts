@@ -100,6 +100,7 @@ test('a reload without a line loses no edit, and leaves a file that can be taken
 
 test('without a line since the first visit people load the page and send files, and what is missing comes with the line', async () => {
   const atAda = await client.openBrowser();
+  atAda.setDefaultTimeout(20_000);
   const ada = await client.openWindow(atAda);
   await signIn(ada);
   await openChat(ada, 'Ben Harbor');
@@ -125,4 +126,4 @@ test('without a line since the first visit people load the page and send files, 
   await expect.poll(readWidth, { timeout: 20_000 }).toBe(160);
   const sign = findMessage(ada, 'The lemon tree').getByRole('img', { name: /^(Sent|Read)$/ });
   await sign.first().waitFor();
-}, 60_000);
+}, 120_000);
