@@ -200,6 +200,43 @@ describe('the master tab', () => {
   });
 });
 
+describe('a tab that takes the lead', () => {
+  test('gives up a worker that the browser never starts, and is more patient with the next one', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const { connector, workers, updates, start } = setUp();
+    void start();
+    void connector.callApi('fetchChats');
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(workers[0].isTerminated).toBe(true);
+    expect(updates).toEqual([{ '@type': 'requestReconnectApi' }]);
+
+    void start();
+    await vi.advanceTimersByTimeAsync(15_000);
+    workers[1].answer('initApi');
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(workers[1].isTerminated).toBe(false);
+    expect(workers[1].calls.map(({ name }) => name)).toEqual(['fetchChats']);
+  });
+
+  test('ends only its earlier client when it had lost the lead before that one answered', async () => {
+    const { connector, workers, start } = setUp();
+    void start();
+    connector.setIsMaster(false);
+    void connector.callWorkerDirect('destroy', true, true);
+    connector.setIsMaster(true);
+    const [worker] = workers;
+    worker.answer('initApi');
+    await vi.advanceTimersByTimeAsync(0);
+
+    void connector.callApi('fetchChats');
+    void start();
+    worker.answer('initApi');
+    await vi.advanceTimersByTimeAsync(0);
+    const order = worker.received.map((message) => (message.type === 'callMethod' ? message.name : message.type));
+    expect(order).toEqual(['initApi', 'destroy', 'initApi', 'fetchChats']);
+  });
+});
+
 describe('a tab beside the master', () => {
   test('asks the master, also for what was called before the role was known', async () => {
     const { connector, workers, toMaster, start } = setUp();

@@ -12,6 +12,9 @@ const SECOND_HEALTH_CHECK_DELAY_MS = 1000;
 /** A page that has just started may be busy for longer than a healthy worker needs. */
 const MIN_UPTIME_BEFORE_RESTART_MS = 5000;
 const SLOW_UPDATES_MS = 5;
+/** Doubles with each worker in a row that was given up: over a slow line one may only need longer. */
+const MIN_START_WAIT_MS = 10_000;
+const MAX_START_WAIT_MS = 80_000;
 
 export type ApiUpdateHandler = (update: AppUpdate) => void;
 
@@ -37,7 +40,7 @@ export type ApiConnectorSurroundings = {
   addDebugLog(level: ConsoleMethod, ...args: unknown[]): void;
 };
 
-/** These end the client that there is. Kept for the next start, they would end the next account's. */
+/** These end the client that there is. Kept back until a start is answered, they would end the next one. */
 const CLIENT_ENDS = new Set(['disconnect', 'destroy']);
 
 type QueuedCall = { name: string; args: unknown[]; result: ExposedPromise<unknown> };
@@ -58,6 +61,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   let client: 'none' | 'starting' | 'ready' = 'none';
   let workerRunId: string | undefined;
   let isWatchingHealth = false;
+  let startWaitMs = MIN_START_WAIT_MS;
   let onUpdate: ApiUpdateHandler = () => {};
 
   function setIsMaster(isMasterNow: boolean) {
@@ -95,8 +99,13 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     const { messageId, result } = workerCalls.open();
     worker.postMessage({ type: 'initApi', messageId, args: [initialArgs, recordStoreMirror] });
     workerRunId = makeUniqueId();
+    watchStart(worker, result);
     const isStarted = await result;
-    if (!isStarted) return; // the worker has been given up, and the next one gets what is queued
+    if (isStarted) handleStart(); // else the worker has been given up, and the next one gets what is queued
+  }
+
+  function handleStart() {
+    if (client === 'none') return; // it was left behind with the lead
 
     client = 'ready';
     replayCalls();
@@ -161,8 +170,9 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     const [, shouldKeepRecords] = args;
     if (name === 'destroy' && !shouldKeepRecords) clearRecordStoreMirror();
 
-    if (client === 'none' && CLIENT_ENDS.has(name)) return Promise.resolve(undefined);
-    if (client !== 'ready') return enqueue(queue, name, args);
+    const isEnd = CLIENT_ENDS.has(name);
+    if (isEnd && client === 'none') return Promise.resolve(undefined);
+    if (!isEnd && client !== 'ready') return enqueue(queue, name, args);
 
     const { result, ...call } = workerCalls.open(args);
     worker!.postMessage({ type: 'callMethod', name, ...call });
@@ -197,6 +207,30 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     }
   }
 
+  /**
+   * The service worker runs inside one of the windows. When that one crashes, the browser loses the script that the next
+   * master's worker was about to get from there, and tells nobody.
+   */
+  function watchStart(startedWorker: ApiWorker, answer: Promise<unknown>) {
+    const timer = setTimeout(() => {
+      console.error(new Error('WORKER_START_TIMEOUT'));
+      startWaitMs = Math.min(startWaitMs * 2, MAX_START_WAIT_MS);
+      replaceWorker(startedWorker);
+    }, startWaitMs);
+    void answer.then((isStarted) => {
+      clearTimeout(timer);
+      if (isStarted) startWaitMs = MIN_START_WAIT_MS;
+    });
+  }
+
+  function replaceWorker(lostWorker: ApiWorker) {
+    lostWorker.terminate();
+    worker = undefined;
+    client = 'none';
+    workerCalls.abandonAll();
+    if (isMaster) onUpdate({ '@type': 'requestReconnectApi' });
+  }
+
   /** This system ends workers of pages in the background without telling the page. */
   function watchHealth() {
     if (isWatchingHealth) return;
@@ -218,13 +252,9 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
 
     console.error(new Error('HEALTH_CHECK_TIMEOUT'));
     if (worker !== checkedWorker || Date.now() - loadedAt < MIN_UPTIME_BEFORE_RESTART_MS) return;
-    checkedWorker.terminate();
-    worker = undefined;
-    client = 'none';
-    workerCalls.abandonAll();
     // The page loads everything again. What was new when this tab took the lead must not come as news once more.
     replaceRecordStoreMirror({ commonBoxState: {}, channelPtsById: {} });
-    onUpdate({ '@type': 'requestReconnectApi' });
+    replaceWorker(checkedWorker);
   }
 
   return {
