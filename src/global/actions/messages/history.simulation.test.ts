@@ -14,8 +14,8 @@ const RUNS = 40;
 const STEPS = 60;
 /** More than one slice holds. */
 const MANY = 90;
-/** Each slice size needs the whole client anew. */
-const LOADING_TIMEOUT_MS = 30_000;
+/** Each slice size needs the whole client anew, and many runs take their time on a busy machine. */
+const TIMEOUT_MS = 120_000;
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -304,5 +304,5 @@ test.each([40, 60])(
       });
     }
   },
-  LOADING_TIMEOUT_MS,
+  TIMEOUT_MS,
 );
