@@ -133,6 +133,13 @@ export function uploadFileToServer(file: UploadSource, onProgress?: ProgressCall
   return getClient().uploadFile({ file, onProgress });
 }
 
+/** The page hears of changes only, and another tab may have written something else since the last one. */
+export async function reportConnection() {
+  if (getClient().isConnected()) {
+    queueUpdate({ '@type': 'updateConnectionState', connectionState: 'connectionStateReady' });
+  }
+}
+
 export function setClientPremium({ isPremium }: { isPremium?: boolean }) {
   getClient().setIsPremium(Boolean(isPremium));
 }

@@ -38,7 +38,7 @@ const refuseWrites = () => vi.spyOn(Cache.prototype, 'put').mockRejectedValue(ne
 
 beforeEach(async () => {
   answerCalls();
-  vi.mocked(startApiConnector).mockClear();
+  vi.mocked(startApiConnector).mockReset();
   for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
   setErrorHandler(() => {});
   localStorage.clear();
@@ -154,4 +154,17 @@ test('the sign-in belongs to one tab, and all are back once somebody is signed i
 
   actions.apiUpdate({ '@type': 'updateAuthorizationState', authorizationState: 'authorizationStateReady' });
   expect(getGlobal().byTabId[5].isInactive).toBe(false);
+});
+
+test('a tab that leads for a moment only does not leave the others waiting for a connection', async () => {
+  const connectionState = 'connectionStateReady';
+  answerCalls({
+    reportConnection: async () => actions.apiUpdate({ '@type': 'updateConnectionState', connectionState }),
+  });
+  setGlobal({ ...getGlobal(), connectionState, byTabId: { [readCurrentTabId()]: makeTab() } });
+
+  actions.switchMultitabRole({ isMasterTab: true });
+  await vi.waitFor(() => expect(getGlobal().connectionState).toBe('connectionStateConnecting'));
+  actions.switchMultitabRole({ isMasterTab: false });
+  await vi.waitFor(() => expect(getGlobal().connectionState).toBe(connectionState));
 });

@@ -26,7 +26,7 @@ export interface TabRoleActions {
 
 addActionHandler('switchMultitabRole', (global, actions, { isMasterTab, tabId = readCurrentTabId() }) => {
   if (selectTabRecord(global, tabId)?.isMasterTab === isMasterTab) {
-    void callApi('broadcastLocalDbUpdateFull');
+    askMaster();
     return undefined;
   }
 
@@ -61,8 +61,14 @@ async function takeLead(initApi: () => void) {
 
 addActionHandler('onSomeTabSwitchedMultitabRole', async ({ passcode }) => {
   await restoreEncryptedSession(passcode);
-  void callApi('broadcastLocalDbUpdateFull');
+  askMaster();
 });
+
+function askMaster() {
+  void callApi('broadcastLocalDbUpdateFull');
+  // A tab that led for a moment has told all others that there is none, and the master's worker is still connected.
+  void callApi('reportConnection');
+}
 
 /** The tab that closed may have left the session in its encrypted form only. */
 async function restoreEncryptedSession({ hasPasscode, isScreenLocked }: PasscodeState) {

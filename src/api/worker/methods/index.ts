@@ -1,6 +1,7 @@
 // Every function that the page can call by name: each family exports its own. The page takes the types of its calls
 // from here, so families export nothing else.
 export { abortChatRequests, abortRequestGroup } from '../abortControllers';
+export { reportConnection } from '../client';
 export { broadcastLocalDbUpdateFull } from '../localDb';
 export {
   provideAuthCode,
