@@ -106,7 +106,7 @@ const MiddleHeader = ({
       ? previousTransitionKey
       : undefined;
 
-  const handleBackClick = useStableCallback((event: MouseEvent) => {
+  const handleBackClick = useStableCallback(() => {
     // A second press during the slide would lead one step too far.
     const now = Date.now();
     if (now - lastBackRef.current < SLIDE_TRANSITION_DURATION) return;
@@ -120,7 +120,6 @@ const MiddleHeader = ({
     } else if (isTablet && !isLeftColumnShown) {
       getActions().toggleLeftColumn();
     } else {
-      event.stopPropagation();
       getActions().openChat({ id: undefined }, { forceOnHeavyAnimation: true });
     }
   });
@@ -133,6 +132,9 @@ const MiddleHeader = ({
           size="smaller"
           color="translucent"
           ariaLabel={translate(isClose ? 'Close' : 'AccDescrGoBack')}
+          // A click anywhere on the chat brings it back over the list. This one must not.
+          noFastClick={isTablet}
+          shouldStopPropagation={isTablet}
           onClick={handleBackClick}
         >
           <Icon name={isClose ? 'close' : 'arrow-left'} />
