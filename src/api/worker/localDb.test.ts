@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { makeProtocolDocument, makeProtocolPhoto } from '../../../test/protocolObjects';
 import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
 import { Api } from '../kordex';
@@ -6,6 +6,7 @@ import {
   addMessageToLocalDb,
   addUserToLocalDb,
   broadcastLocalDbUpdateFull,
+  clearLocalDb,
   type LocalDb,
   type LocalDbMessage,
   localDb,
@@ -67,37 +68,40 @@ test('media that was paid for is kept in place of its invoice', () => {
   expect(message.media).toBe(media);
 });
 
-test('other tabs hear of a first change at once and of the next ones together', async () => {
+describe('other tabs', () => {
   const received: LocalDbMessage[] = [];
-  const channel = new BroadcastChannel(GLOBAL_CHANNEL_NAME);
-  channel.onmessage = ({ data }: MessageEvent<LocalDbMessage>) => received.push(data);
+  let channel: BroadcastChannel;
+  beforeEach(() => {
+    received.length = 0;
+    channel = new BroadcastChannel(GLOBAL_CHANNEL_NAME);
+    channel.onmessage = ({ data }: MessageEvent<LocalDbMessage>) => received.push(data);
+  });
+  afterEach(() => channel.close());
 
-  for (const id of [1n, 2n, 3n]) addUserToLocalDb(new Api.User({ id }));
-  broadcastLocalDbUpdateFull();
-  await vi.waitFor(() => expect(received).toHaveLength(3));
-  channel.close();
+  test('hear of changes from when they ask for the whole store: of a first one at once, of the next ones together', async () => {
+    addUserToLocalDb(new Api.User({ id: 1n }));
+    vi.advanceTimersByTime(1000);
+    broadcastLocalDbUpdateFull();
+    for (const id of [2n, 3n, 4n]) addUserToLocalDb(new Api.User({ id }));
+    vi.advanceTimersByTime(1000);
+    await vi.waitFor(() => expect(received).toHaveLength(3));
 
-  const keys = received.map((message) =>
-    message.type === 'localDbUpdate' ? message.batchedUpdates.map(({ prop }) => prop) : Object.keys(message.localDb),
-  );
-  expect(keys[0]).toEqual(['1']);
-  expect(keys[1]).toHaveLength(11);
-  expect(keys[2]).toEqual(['2', '3']);
-});
+    expect(received).toMatchObject([
+      { type: 'localDbUpdateFull', localDb: { users: { 1: { id: 1n } }, channelPtsById: {} } },
+      { type: 'localDbUpdate', batchedUpdates: [{ name: 'users', prop: '2' }] },
+      { type: 'localDbUpdate', batchedUpdates: [{ prop: '3' }, { prop: '4' }] },
+    ]);
+  });
 
-test('nothing of an emptied store reaches the other tabs later', async () => {
-  const received: LocalDbMessage[] = [];
-  const channel = new BroadcastChannel(GLOBAL_CHANNEL_NAME);
-  channel.onmessage = ({ data }: MessageEvent<LocalDbMessage>) => received.push(data);
+  test('hear nothing of an emptied store later', async () => {
+    broadcastLocalDbUpdateFull();
+    for (const id of [1n, 2n]) addUserToLocalDb(new Api.User({ id }));
+    clearLocalDb();
+    vi.advanceTimersByTime(1000);
+    addUserToLocalDb(new Api.User({ id: 3n }));
+    await vi.waitFor(() => expect(received).toHaveLength(4));
 
-  for (const id of [1n, 2n]) addUserToLocalDb(new Api.User({ id }));
-  refillLocalDb();
-  broadcastLocalDbUpdateFull();
-  vi.advanceTimersByTime(1000);
-  addUserToLocalDb(new Api.User({ id: 3n }));
-  await vi.waitFor(() => expect(received).toHaveLength(3));
-  channel.close();
-
-  expect(received[1]).toMatchObject({ type: 'localDbUpdateFull', localDb: { users: {} } });
-  expect(received[2]).toMatchObject({ batchedUpdates: [{ name: 'users', prop: '3' }] });
+    expect(received[2]).toHaveProperty('localDb.users', {});
+    expect(received[3]).toMatchObject({ batchedUpdates: [{ name: 'users', prop: '3' }] });
+  });
 });

@@ -51,6 +51,8 @@ const TABLE_NAMES: readonly TableName[] = [
 const MIRROR_THROTTLE_MS = 100;
 
 const mirrorChannel = 'BroadcastChannel' in globalThis ? new BroadcastChannel(GLOBAL_CHANNEL_NAME) : undefined;
+/** Other tabs ask for the whole store before they follow its changes. Until then nobody would hear of them. */
+let isMirrored = false;
 let pendingChanges: LocalDbChange[] = [];
 
 const mirrorChanges = throttle(() => {
@@ -78,7 +80,7 @@ function buildLocalDb(snapshot: Partial<LocalDb> = {}): LocalDb {
     TABLE_NAMES.map((name) => {
       const table: Record<string, unknown> = {};
       for (const [key, value] of Object.entries(snapshot[name] ?? {})) table[key] = reviveStoredObject(value);
-      return [name, mirrorChannel ? recordChanges(name, table) : table];
+      return [name, isMirrored ? recordChanges(name, table) : table];
     }),
   ) as LocalDb;
 }
@@ -93,7 +95,24 @@ function recordChanges(name: TableName, table: Record<string, unknown>) {
   });
 }
 
+/** For tabs that begin to keep a copy. From now on they also hear of every change. */
 export function broadcastLocalDbUpdateFull() {
+  if (!mirrorChannel) return;
+  if (!isMirrored) {
+    isMirrored = true;
+    const recorders = TABLE_NAMES.map((name) => [name, recordChanges(name, localDb[name])]);
+    Object.assign(localDb, Object.fromEntries(recorders));
+  }
+  postAllTables();
+}
+
+/** The copies of other tabs are emptied with it: the next account must not start from them. */
+export function clearLocalDb() {
+  refillLocalDb();
+  postAllTables();
+}
+
+function postAllTables() {
   const copies = TABLE_NAMES.map((name) => [name, { ...localDb[name] }]);
   postToMirrors({ type: 'localDbUpdateFull', localDb: Object.fromEntries(copies) as LocalDb });
 }

@@ -2,7 +2,7 @@ import { sleep } from '../../../shared/schedulers';
 import { Api } from '../../kordex';
 import { toAppUser, toAppUserFullInfo } from '../builders/users';
 import { getClient, invokeRequest, setClientPremium } from '../client';
-import { addPhotoToLocalDb, addUserToLocalDb, broadcastLocalDbUpdateFull, refillLocalDb } from '../localDb';
+import { addPhotoToLocalDb, addUserToLocalDb, clearLocalDb } from '../localDb';
 import { storeOwnUserId } from '../ownUser';
 import { resetUpdatesManager } from '../updates/manager';
 import { queueUpdate } from '../updates/queue';
@@ -18,9 +18,7 @@ export async function destroy(noLogOut = false, noClearLocalDb = false) {
   if (!noClearLocalDb) {
     resetUpdatesManager();
     storeOwnUserId(undefined);
-    refillLocalDb();
-    // The other tabs keep copies, and the next account must not start from them.
-    broadcastLocalDbUpdateFull();
+    clearLocalDb();
   }
   client.destroy();
 }

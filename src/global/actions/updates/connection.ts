@@ -1,4 +1,5 @@
 import { Bundles, ensureBundleLoaded } from '../../../app/bundles';
+import { callApi } from '../../../app/callApi';
 import { resumeLanguage } from '../../../app/localization';
 import { clearWebAuthToken } from '../../../app/locationHash';
 import { storeSessionUserId } from '../../../app/session/sessionStorage';
@@ -50,6 +51,8 @@ addUpdateHandler((global, actions, update) => {
       return applyCurrentUser(global, update);
     case 'requestReconnectApi':
       actions.initApi();
+      // The other tabs asked the worker that has gone.
+      void callApi('broadcastLocalDbUpdateFull');
       return applyConnectionState({ ...global, isSynced: false }, actions, 'connectionStateConnecting');
     case 'requestSync':
       // A sync brings what was missed until then as well.
