@@ -1,0 +1,37 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { makeChat, makeGlobal, makeTab, makeUser } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import Vexel, { isTabletLayoutNow } from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import '../../../global/actions';
+import '../../../global/actions/signedIn';
+import { selectTabRecord } from '../../../global/selectors';
+import MiddleColumn from '../MiddleColumn';
+import '../../../styles/index.scss';
+import '../../Main.scss';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+test('in a small window one press leads from the chat to the list beside it, and the next closes the chat', async () => {
+  await page.viewport(900, 700);
+  await vi.waitFor(() => expect(isTabletLayoutNow()).toBe(true));
+  const messageLists = [{ chatId: '7', threadId: -1, type: 'thread' as const }];
+  const tab = makeTab({ messageLists, isLeftColumnShown: false });
+  setGlobal(makeGlobal({ users: [makeUser({ id: '7' })], chats: [makeChat({ id: '7' })], byTabId: { [tab.id]: tab } }));
+  const column = renderInPage(
+    <div style="display: flex; height: 400px">
+      <MiddleColumn leftColumnRef={{ current: undefined }} isMobile={false} />
+    </div>,
+  );
+  await pageUpdated();
+
+  async function press() {
+    await userEvent.click(column.querySelector('.back-button button')!, { delay: 50 });
+    await pageUpdated();
+    const { isLeftColumnShown, messageLists: openLists } = selectTabRecord(getGlobal());
+    return { isLeftColumnShown, openCount: openLists.length };
+  }
+  expect(await press()).toEqual({ isLeftColumnShown: true, openCount: 1 });
+  await vi.waitFor(async () => expect(await press()).toEqual({ isLeftColumnShown: true, openCount: 0 }));
+});
