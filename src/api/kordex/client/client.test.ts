@@ -166,6 +166,8 @@ test('a dead link is found by its silence, and the app hears of it', async () =>
   await settle(world, world.client.connect());
   world.network.openWires[0].isFrozen = true;
   await expect(settle(world, world.client.invoke(makeMessage(1n)), 30 * SECOND)).resolves.toMatchObject({ id: 1 });
+  // Whoever ends the client knows of it.
+  world.client.destroy();
   expect(states).toEqual(['connected', 'disconnected', 'connected']);
 });
 

@@ -153,6 +153,8 @@ export class ParlevoxClient {
   /** Ends the client for good and forgets the session. */
   destroy(): void {
     this.#isDestroyed = true;
+    // Another client may be connected by the time at which somebody hears that this one is not any more.
+    this.#updateHandlers.clear();
     this.#updateLoop.stop();
     this.#sender?.destroy();
     this.#sender = undefined;
@@ -161,7 +163,6 @@ export class ParlevoxClient {
     this.#waitingRequests = [];
     this.#pool.destroy();
     this.session.delete();
-    this.#updateHandlers.clear();
   }
 
   invoke<Request extends TlRequest>(
