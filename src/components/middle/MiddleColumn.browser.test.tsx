@@ -19,7 +19,9 @@ const CHAT_ID = '7';
 const IDS = Array.from({ length: 50 }, (_, index) => index + 1);
 
 async function openChat(chatFields: Partial<AppChat> = {}, thread: ThreadState = {}) {
-  const byId = Object.fromEntries(IDS.map((id) => [id, makeMessage({ id, chatId: CHAT_ID, senderId: CHAT_ID })]));
+  const makeOne = (id: number) =>
+    makeMessage({ id, chatId: CHAT_ID, senderId: CHAT_ID, isPinned: thread.pinnedIds?.includes(id) });
+  const byId = Object.fromEntries(IDS.map((id) => [id, makeOne(id)]));
   const tab = makeTab({
     messageLists: [{ chatId: CHAT_ID, threadId: -1, type: 'thread' }],
     tabThreads: { [CHAT_ID]: { [-1]: { viewportIds: IDS } } },
@@ -27,7 +29,7 @@ async function openChat(chatFields: Partial<AppChat> = {}, thread: ThreadState =
   setGlobal(
     makeGlobal({
       users: [makeUser({ id: CHAT_ID, firstName: 'Mallory' })],
-      chats: [makeChat({ id: CHAT_ID, lastMessage: byId[50], ...chatFields })],
+      chats: [makeChat({ id: CHAT_ID, lastMessage: byId[50], lastReadInboxMessageId: 50, ...chatFields })],
       messages: {
         byChatId: { [CHAT_ID]: { byId, threadsById: { [-1]: { listedIds: IDS, ...thread } } } },
         sponsoredByChatId: {},
@@ -74,6 +76,13 @@ test('the bar shows the pinned message above, however many the user leaps over',
 
   page.querySelector('#message20')!.scrollIntoView({ block: 'end' });
   await vi.waitFor(() => expect(shown()).toContain('#1Message 5'));
+});
+
+test('where the chat opens further up, the bar has the pinned message there without sliding to it', async () => {
+  const page = await openChat({ lastReadInboxMessageId: 20, unreadCount: 30 }, { pinnedIds: [50, 10] });
+  const bar = page.querySelector('.HeaderPinnedMessage');
+  await vi.waitFor(() => expect(bar?.textContent).toContain('Message 10'));
+  expect(bar?.querySelector('.Transition_slide-active')?.textContent).toContain('Message 10');
 });
 
 test('an empty list has no button that leads down, and the chat behind it has it back', async () => {

@@ -11,6 +11,7 @@ import Vexel, {
   useIsDelayElapsed,
   useMediaHashUrl,
   useOpenCloseTransition,
+  usePreviousValue,
   usePreviousWhileEmpty,
   useStableCallback,
   useTranslateFunction,
@@ -81,10 +82,13 @@ const HeaderPinnedMessage = ({
   const translate = useTranslateFunction();
   const [isUnpinAsked, askForUnpin, dropUnpin] = useBooleanState();
 
-  const index = useGetterValue(
-    () => getCurrentPinnedIndexes()[getChatThreadKey(chatId, threadId)] ?? 0,
+  const knownIndex = useGetterValue(
+    (): number | undefined => getCurrentPinnedIndexes()[getChatThreadKey(chatId, threadId)],
     [getCurrentPinnedIndexes, chatId, threadId],
   );
+  const index = knownIndex ?? 0;
+  // The list has not told yet where the user reads. What corrects the guess must not look like scrolling.
+  const wasGuess = usePreviousValue(knownIndex) === undefined;
   const isLoading = useGetterValue(() => Boolean(getLoadingPinnedId()), [getLoadingPinnedId]);
   const isDelayElapsed = useIsDelayElapsed([isLoading], isLoading ? SPINNER_DELAY_MS : undefined);
   const isLoadingLong = isLoading && isDelayElapsed;
@@ -134,7 +138,7 @@ const HeaderPinnedMessage = ({
         onKeyDown={handleKeyDown}
       >
         <PinnedMessageNavigation count={Math.max(count, 1)} index={Math.min(index, Math.max(count - 1, 0))} />
-        <Transition name="slideVerticalFade" activeKey={openId} className="pinned-message-texts">
+        <Transition name={wasGuess ? 'none' : 'slideVerticalFade'} activeKey={openId} className="pinned-message-texts">
           <PinnedSummary
             chatId={chatId}
             messageId={openId}
