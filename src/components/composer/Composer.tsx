@@ -1,10 +1,8 @@
 import { Bundles } from '../../app/bundles';
 import Vexel, {
   memo,
-  useBooleanState,
   useDeferredEffect,
   usePersistentRef,
-  usePreviousWhileEmpty,
   useSignalRef,
   useStableCallback,
   useTranslateFunction,
@@ -13,10 +11,7 @@ import { getActions, withGlobal } from '../../global';
 import type { MessageListEntry, MessageListType } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
-import type { AppFormattedText } from '../../shared/types';
 import { useBundleModule } from '../bundles';
-import Icon from '../common/Icon';
-import Button from '../ui/Button';
 import AttachMenu from './attachments/AttachMenu';
 import { DropAreaState } from './attachments/dropAreaState';
 import { useComposerAttachments } from './attachments/useComposerAttachments';
@@ -26,9 +21,10 @@ import { type ComposerState, selectComposerState } from './composerState';
 import { useTextInsertion } from './input/useTextInsertion';
 import MainButton from './MainButton';
 import MessageInput from './MessageInput';
-import { useClipboardPaste } from './paste/useClipboardPaste';
+import { useComposerPaste } from './paste/useComposerPaste';
+import ScheduledMessagesButton from './ScheduledMessagesButton';
 import { useComposerText } from './useComposerText';
-import { usePremiumEmojiHint } from './usePremiumEmojiHint';
+import { useDeletePrompt } from './useDeletePrompt';
 import { useScheduleCalendar } from './useScheduleCalendar';
 import { useSending } from './useSending';
 import { useSendingLimits } from './useSendingLimits';
@@ -54,7 +50,7 @@ const Composer = ({
   onDropHide,
   ...state
 }: OwnProps & ComposerState) => {
-  const { isForCurrentMessageList, isSelectModeActive, editedMessage, isForwarding, slowMode } = state;
+  const { isForCurrentMessageList, isSelectModeActive, isForwarding, slowMode } = state;
   const { canSendPlainText, canAttachEmbedLinks, canAttachMedia, requestedDraftFiles } = state;
   const { isChatWithSelf, canScheduleUntilOnline, contentToBeScheduled } = state;
   const translate = useTranslateFunction();
@@ -63,10 +59,7 @@ const Composer = ({
   const [getHtml, setHtml] = useSignalRef('');
   const { current: messageList } = usePersistentRef<MessageListEntry>({ chatId, threadId, type });
 
-  const [isDeleteModalOpen, openDeleteModal, closeDeleteModal] = useBooleanState();
-  const deletedMessage = usePreviousWhileEmpty(editedMessage, true);
-  const DeleteMessageModal = useBundleModule(Bundles.Extra, 'DeleteMessageModal', !isDeleteModalOpen);
-
+  const [askToDelete, deletePrompt] = useDeletePrompt(state.editedMessage, type === 'scheduled');
   const limits = useSendingLimits({ inputRef, slowMode, captionLimit: state.captionLimit });
   const { isEditing, completeEdit, dropDraft } = useComposerText({
     messageList,
@@ -75,7 +68,7 @@ const Composer = ({
     getHtml,
     setHtml,
     checkLength: limits.checkLength,
-    onDelete: openDeleteModal,
+    onDelete: askToDelete,
   });
 
   const canWrite = canSendPlainText || isEditing;
@@ -114,21 +107,7 @@ const Composer = ({
     if (!isEditing && html) sendTyping({ type: 'typing' });
   });
 
-  const pasteText = (text: AppFormattedText) => insertText(text, findFocusedInput() ?? inputRef.current);
-  useClipboardPaste({
-    isActive: isForCurrentMessageList,
-    isEditing,
-    shouldStripCustomEmoji: !state.canUseCustomEmoji,
-    onCustomEmojiStripped: usePremiumEmojiHint(),
-    onText: pasteText,
-    async onFiles(pastedFiles, text) {
-      const areAttached = await files.appendFiles(pastedFiles);
-      // The user may have opened another chat meanwhile.
-      if (!text || !inputRef.current) return;
-      if (areAttached) files.keepNextText(text);
-      else pasteText(text);
-    },
-  });
+  useComposerPaste({ state, isEditing, inputRef, insertText, files });
 
   useDeferredEffect(() => {
     // Their caption would take the place of the text that is being edited.
@@ -143,17 +122,9 @@ const Composer = ({
   }, [canWrite, hasAttachments]);
 
   useDeferredEffect(() => {
-    if (isReady) getActions().loadScheduledHistory({ chatId });
-  }, [isReady]);
-
-  useDeferredEffect(() => {
     if (!contentToBeScheduled || !isForCurrentMessageList) return;
     askForTime((scheduledAt) => getActions().sendMessage({ ...contentToBeScheduled, scheduledAt }));
   }, [contentToBeScheduled]);
-
-  const openScheduledMessages = useStableCallback(() => {
-    getActions().openThread({ chatId, threadId, type: 'scheduled' });
-  });
 
   function getPlaceholder() {
     if (!canWrite) return translate('Chat.PlaceholderTextNotAllowed');
@@ -201,11 +172,7 @@ const Composer = ({
             onUpdate={handleUpdate}
             onSend={handleSend}
           />
-          {state.withScheduledButton && (
-            <Button round color="translucent" ariaLabel="Open scheduled messages" onClick={openScheduledMessages}>
-              <Icon name="schedule" />
-            </Button>
-          )}
+          <ScheduledMessagesButton chatId={chatId} threadId={threadId} messageListType={type} isReady={isReady} />
           {!isEditing && (
             <AttachMenu
               canAttachMedia={canAttachMedia}
@@ -256,23 +223,10 @@ const Composer = ({
         />
       )}
       {calendar}
-      {DeleteMessageModal && deletedMessage && (
-        <DeleteMessageModal
-          isOpen={isDeleteModalOpen}
-          isSchedule={type === 'scheduled'}
-          message={deletedMessage}
-          onClose={closeDeleteModal}
-        />
-      )}
+      {deletePrompt}
     </div>
   );
 };
-
-/** The caption has an input of its own. */
-function findFocusedInput() {
-  const { activeElement } = document;
-  return activeElement instanceof HTMLElement && activeElement.isContentEditable ? activeElement : undefined;
-}
 
 export default memo(
   withGlobal<OwnProps>(

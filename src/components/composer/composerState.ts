@@ -12,7 +12,6 @@ import {
   selectIsInSelectMode,
   selectRequestedDraftFiles,
   selectRequestedDraftText,
-  selectScheduledIds,
   selectTabRecord,
   selectTopicFromMessage,
   selectUserWasOnline,
@@ -34,7 +33,6 @@ export type ComposerState = AttachmentOptions & {
   requestedDraftFiles?: File[];
   /** Messages from elsewhere wait to be sent here. */
   isForwarding: boolean;
-  withScheduledButton: boolean;
   isChatWithSelf: boolean;
   canScheduleUntilOnline: boolean;
   /** Was meant for the list of scheduled messages and lacks a time. */
@@ -69,7 +67,6 @@ export function selectComposerState(global: GlobalState, { chatId, threadId, typ
     requestedDraftText: selectRequestedDraftText(global, chatId),
     requestedDraftFiles: selectRequestedDraftFiles(global, chatId),
     isForwarding: forwardMessages.toChatId === chatId,
-    withScheduledButton: type === 'thread' && Boolean(selectScheduledIds(global, chatId, threadId)?.length),
     isChatWithSelf,
     canScheduleUntilOnline: selectUserWasOnline(global, chatId),
     contentToBeScheduled,

@@ -1,5 +1,5 @@
-import { usePersistentRef, useStableCallback, useTranslateFunction } from '../../framework';
-import { getActions, getGlobal } from '../../global';
+import { usePersistentRef, useStableCallback, useTranslateFunction } from '../../../framework';
+import { getActions, getGlobal } from '../../../global';
 
 /** Says why custom emoji are missing, and by turns that they can be tried out in Saved Messages. */
 export function usePremiumEmojiHint() {

@@ -1,0 +1,33 @@
+import Vexel, { memo, useDeferredEffect, useStableCallback } from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import { selectScheduledIds } from '../../global/selectors';
+import type { MessageListType } from '../../global/types';
+import Icon from '../common/Icon';
+import Button from '../ui/Button';
+
+type OwnProps = { chatId: string; threadId: number; messageListType: MessageListType; isReady: boolean };
+type StateProps = { isShown: boolean };
+
+/** Leads from the messages of a thread to those that are still to be sent there. */
+const ScheduledMessagesButton = ({ chatId, threadId, isReady, isShown }: OwnProps & StateProps) => {
+  useDeferredEffect(() => {
+    if (isReady) getActions().loadScheduledHistory({ chatId });
+  }, [isReady]);
+
+  const handleClick = useStableCallback(() => getActions().openThread({ chatId, threadId, type: 'scheduled' }));
+
+  if (!isShown) return undefined;
+  return (
+    <Button round color="translucent" ariaLabel="Open scheduled messages" onClick={handleClick}>
+      <Icon name="schedule" />
+    </Button>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>(
+    (global, { chatId, threadId, messageListType }): StateProps => ({
+      isShown: messageListType === 'thread' && Boolean(selectScheduledIds(global, chatId, threadId)?.length),
+    }),
+  )(ScheduledMessagesButton),
+);
