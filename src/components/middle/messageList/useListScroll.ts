@@ -10,21 +10,19 @@ import {
   type Ref,
   resetScroll,
   restartScrollAnimation,
-  useDebouncedRunner,
   useImmediateEffect,
-  useMountEffect,
   useMutatePhaseEffect,
   usePersistentRef,
   useSharedResizeObserver,
   useStableCallback,
 } from '../../../framework';
-import { getMessageHtmlId } from '../../../global/helpers';
 import { clampValue } from '../../../shared/numbers';
-import { getTopMargin } from './listMeasures';
+import { findEntry, findScrollTopOf, listVisibleEntries } from './listMeasures';
+import { useIsInHand } from './useIsInHand';
+import { useListPlace } from './useListPlace';
 
 const AT_BOTTOM_DISTANCE_PX = 50;
 const FOLLOW_MARGIN_PX = 20;
-const STORE_DELAY_MS = 200;
 /** The browser keeps positions in parts of a pixel, but not in all of them. */
 const MIN_SCROLL_PX = 0.5;
 
@@ -49,7 +47,7 @@ type ScrollOptions = {
 
 /** What the user saw before a change of the list, from top to bottom. */
 type Sight = {
-  entries: { element: HTMLElement; top: number }[];
+  entries: ReturnType<typeof listVisibleEntries>;
   isAtBottom: boolean;
 };
 
@@ -72,18 +70,24 @@ export function useListScroll({
   onRest,
   onOffsetChange,
 }: ScrollOptions) {
-  const offsetRef = usePersistentRef(initialOffset);
   const sightRef = usePersistentRef<Sight>();
   const previousRef = usePersistentRef({ messageIds, isViewportNewest });
   const isOwnScrollRef = usePersistentRef(false);
   const isFollowingRef = usePersistentRef(false);
-  const storedOffsetRef = usePersistentRef(initialOffset);
-  /** The user has the list in hand. Everything else that moves it, such as a picture that loads, is no scrolling. */
-  const isByHandRef = usePersistentRef(false);
-  /** As of the last time that the list came to a place. */
-  const heightsRef = usePersistentRef({ content: 0, container: 0 });
   const hasChangedUnseenRef = usePersistentRef(false);
-  const runAtRest = useDebouncedRunner(STORE_DELAY_MS, true);
+  const isInHandRef = useIsInHand(containerRef, () => {
+    // Who holds the list does not want to be carried along.
+    if (isFollowingRef.current && isScrollAnimationRunning()) cancelSingleAnimation();
+    isFollowingRef.current = false;
+  });
+  const { placeRef, rememberPlace } = useListPlace({
+    initialOffset,
+    onRest() {
+      if (isInHandRef.current) onRest();
+      isInHandRef.current = false;
+    },
+    onOffsetChange,
+  });
 
   const readIsAtBottom = (distance: number) =>
     distance <= AT_BOTTOM_DISTANCE_PX || (isFollowingRef.current && !focusingId && isScrollAnimationRunning());
@@ -122,7 +126,8 @@ export function useListScroll({
       const shouldFollow = isAtBottom && hasNewMessage && focusingId !== messageIds.at(-1);
       const shouldStayAtBottom = isAtBottom && !isScrollAnimationRunning() && (!hasNewMessage || noAnimation);
       const scroll = prepareScroll(container, findScrollTop(container, sight, shouldStayAtBottom));
-      const firstUnread = shouldFollow && isWindowUnfocused() ? findEntry(memoFirstUnreadIdRef.current) : undefined;
+      const firstUnread =
+        shouldFollow && isWindowUnfocused() ? findEntry(container, memoFirstUnreadIdRef.current) : undefined;
 
       return () => {
         scroll();
@@ -143,22 +148,8 @@ export function useListScroll({
     if (anchor) return scrollTop + anchor.element.getBoundingClientRect().top - anchor.top;
 
     const divider = container.querySelector('.unread-divider');
-    const storedTop = scrollHeight - offsetRef.current;
-    return divider ? Math.min(findTopOf(container, divider), storedTop) : storedTop;
-  }
-
-  /** Where the list shows the element first of all. */
-  function findTopOf(container: HTMLElement, element: Element) {
-    const distance = element.getBoundingClientRect().top - container.getBoundingClientRect().top;
-    return container.scrollTop + distance - getTopMargin(hasTools);
-  }
-
-  function findEntry(messageId: number | undefined) {
-    if (!messageId) return undefined;
-    const id = getMessageHtmlId(messageId);
-    // The parts of an album have elements of their own within its entry.
-    const element = containerRef.current?.querySelector(`#${id}, #album-media-${id}`);
-    return element?.closest<HTMLElement>('.message-list-item') ?? undefined;
+    const storedTop = scrollHeight - placeRef.current.offset;
+    return divider ? Math.min(findScrollTopOf(container, divider, hasTools), storedTop) : storedTop;
   }
 
   /** Reads what the list must know of its new place, and gives the step that brings it there. */
@@ -183,14 +174,6 @@ export function useListScroll({
     });
   }
 
-  function rememberPlace(scrollTop: number, scrollHeight: number, offsetHeight: number) {
-    heightsRef.current = { content: scrollHeight, container: offsetHeight };
-    // The end stays the end when the window has another height the next time.
-    const isAtEnd = scrollHeight - scrollTop - offsetHeight <= 1;
-    offsetRef.current = isAtEnd ? 0 : scrollHeight - scrollTop;
-    runAtRest(handleRest);
-  }
-
   function follow(container: HTMLElement, firstUnread: HTMLElement | undefined) {
     isFollowingRef.current = true;
     queueMeasureTask(() => {
@@ -209,23 +192,24 @@ export function useListScroll({
     if (!container || !messageIds) return;
 
     const { scrollHeight, offsetHeight, dataset } = container;
-    const previous = heightsRef.current;
+    const previous = placeRef.current;
     const hasChangedUnseen = hasChangedUnseenRef.current;
     hasChangedUnseenRef.current = false;
     if (isComposerVisible && offsetHeight > Number(dataset.normalHeight ?? 0)) {
       dataset.normalHeight = String(offsetHeight);
     }
-    if (!previous.container || (previous.container === offsetHeight && previous.content === scrollHeight)) return;
+    if (!previous.viewHeight) return;
+    if (previous.viewHeight === offsetHeight && previous.contentHeight === scrollHeight) return;
 
     // Not asked of the page: the browser itself may have moved the list with its new size.
-    const wasAtBottom = offsetRef.current - previous.container <= AT_BOTTOM_DISTANCE_PX;
-    const isSlidingIn = Boolean(focusingId) && previous.content !== scrollHeight;
-    heightsRef.current = { content: scrollHeight, container: offsetHeight };
+    const wasAtBottom = previous.offset - previous.viewHeight <= AT_BOTTOM_DISTANCE_PX;
+    const isSlidingIn = Boolean(focusingId) && previous.contentHeight !== scrollHeight;
+    placeRef.current = { ...previous, contentHeight: scrollHeight, viewHeight: offsetHeight };
     if (isScrollAnimationRunning()) {
       restartScrollAnimation();
     } else if (wasAtBottom && isViewportNewest && !isSlidingIn) {
-      const firstUnread = hasChangedUnseen ? findEntry(memoFirstUnreadIdRef.current) : undefined;
-      const scrollTop = firstUnread ? findTopOf(container, firstUnread) : scrollHeight - offsetHeight;
+      const firstUnread = hasChangedUnseen ? findEntry(container, memoFirstUnreadIdRef.current) : undefined;
+      const scrollTop = firstUnread ? findScrollTopOf(container, firstUnread, hasTools) : scrollHeight - offsetHeight;
       mutateDuringMeasure(prepareScroll(container, scrollTop), container);
     }
   });
@@ -238,41 +222,10 @@ export function useListScroll({
       return;
     }
 
-    if (isByHandRef.current && !focusingId) onScroll(container);
+    if (isInHandRef.current && !focusingId) onScroll(container);
     queueMeasureTask(() => {
       if (container.isConnected) rememberPlace(container.scrollTop, container.scrollHeight, container.offsetHeight);
     });
-  });
-
-  const handleRest = useStableCallback(() => {
-    if (isByHandRef.current) onRest();
-    isByHandRef.current = false;
-    storeOffset();
-  });
-
-  const storeOffset = useStableCallback(() => {
-    if (offsetRef.current === storedOffsetRef.current) return;
-    storedOffsetRef.current = offsetRef.current;
-    onOffsetChange(offsetRef.current);
-  });
-
-  useMountEffect(() => {
-    const container = containerRef.current!;
-    const takeInHand = () => {
-      isByHandRef.current = true;
-      // Who holds the list does not want to be carried along.
-      if (isFollowingRef.current && isScrollAnimationRunning()) cancelSingleAnimation();
-      isFollowingRef.current = false;
-    };
-    const listeners = new AbortController();
-    for (const name of ['wheel', 'touchstart', 'mousedown', 'keydown']) {
-      container.addEventListener(name, takeInHand, { passive: true, signal: listeners.signal });
-    }
-    return () => {
-      listeners.abort();
-      // Another chat was opened before the list came to rest.
-      storeOffset();
-    };
   });
 
   return { handleScroll, handleResize };
@@ -283,25 +236,4 @@ function hasMoreAtEnd(ids: readonly number[], newIds: readonly number[]) {
   const knownIds = new Set(newIds);
   const lastIndex = ids.findLastIndex((id) => knownIds.has(id));
   return lastIndex >= 0 && newIds.length - newIds.lastIndexOf(ids[lastIndex]) > ids.length - lastIndex;
-}
-
-function listVisibleEntries(container: HTMLElement) {
-  const elements = container.querySelectorAll<HTMLElement>('.message-list-item');
-  const { top: viewTop, bottom: viewBottom } = container.getBoundingClientRect();
-
-  let start = 0;
-  let end = elements.length;
-  while (start < end) {
-    const middle = (start + end) >> 1;
-    if (elements[middle].getBoundingClientRect().bottom > viewTop) end = middle;
-    else start = middle + 1;
-  }
-
-  const entries: Sight['entries'] = [];
-  for (let index = start; index < elements.length; index++) {
-    const { top } = elements[index].getBoundingClientRect();
-    if (top >= viewBottom) break;
-    entries.push({ element: elements[index], top });
-  }
-  return entries;
 }

@@ -1,0 +1,41 @@
+import { useDebouncedRunner, useMountEffect, usePersistentRef, useStableCallback } from '../../../framework';
+
+const STORE_DELAY_MS = 200;
+
+type PlaceOptions = {
+  initialOffset: number;
+  onRest: () => void;
+  onOffsetChange: (offset: number) => void;
+};
+
+/**
+ * Remembers where the list stands and how large it is: once something has changed, the page cannot tell any more. The
+ * offset is the distance from the top of the view to the end of the list; 0 is the end.
+ */
+export function useListPlace({ initialOffset, onRest, onOffsetChange }: PlaceOptions) {
+  const placeRef = usePersistentRef({ offset: initialOffset, contentHeight: 0, viewHeight: 0 });
+  const storedOffsetRef = usePersistentRef(initialOffset);
+  const runAtRest = useDebouncedRunner(STORE_DELAY_MS, true);
+
+  const storeOffset = useStableCallback(() => {
+    const { offset } = placeRef.current;
+    if (offset === storedOffsetRef.current) return;
+    storedOffsetRef.current = offset;
+    onOffsetChange(offset);
+  });
+  const handleRest = useStableCallback(() => {
+    onRest();
+    storeOffset();
+  });
+  // Another chat may be opened before the list comes to rest.
+  useMountEffect(() => storeOffset);
+
+  function rememberPlace(scrollTop: number, contentHeight: number, viewHeight: number) {
+    // The end stays the end when the window has another height the next time.
+    const isAtEnd = contentHeight - scrollTop - viewHeight <= 1;
+    placeRef.current = { offset: isAtEnd ? 0 : contentHeight - scrollTop, contentHeight, viewHeight };
+    runAtRest(handleRest);
+  }
+
+  return { placeRef, rememberPlace };
+}
