@@ -4,6 +4,7 @@ import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
+import { Bundles, loadBundle } from '../../app/bundles';
 import Vexel, { startHeavyAnimation } from '../../framework';
 import { getActions, getGlobal, setGlobal, withGlobal } from '../../global';
 import '../../global/actions';
@@ -105,7 +106,9 @@ async function type(keys: string) {
 beforeAll(async () => {
   document.body.appendChild(document.createElement('div')).id = 'portals';
   await setUpTexts(false);
-});
+  // On a busy machine this takes longer than a test waits for what it shows.
+  await loadBundle(Bundles.Extra);
+}, 30_000);
 beforeEach(() => answerCalls({ saveDraft: async () => true }));
 
 test('what is written stays with its chat until it is sent', async () => {
@@ -217,10 +220,7 @@ test('an edited message is saved, or deleted when nothing is left of it', async 
   await type('{ArrowUp}');
   await type('{Control>}a{/Control}{Backspace}{Enter}');
   expect(getCalls('editMessage')).toHaveLength(0);
-  await vi.waitFor(
-    () => expect(document.querySelector('.Modal')?.textContent).toContain('Do you want to delete'),
-    9000,
-  );
+  await vi.waitFor(() => expect(document.querySelector('.Modal')?.textContent).toContain('Do you want to delete'));
   await type('{Escape}');
 
   await type('seven{Enter}');

@@ -50,7 +50,7 @@ test.each([
 ])('of files with %i bytes, %i load by themselves when the user allows 3 MB', async (size, count) => {
   await show('a.zip', { canAutoLoad: true }, size);
   await new Promise((resolve) => setTimeout(resolve, 100));
-  expect(getCalls('downloadMedia')).toHaveLength(count);
+  await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(count));
 });
 
 test('a click on a file that loads by itself stops it, and only the next one saves it', async () => {
