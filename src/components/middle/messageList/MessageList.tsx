@@ -2,8 +2,6 @@ import { getMessageIdsFromSelection } from '../../../app/messageSelection';
 import Vexel, {
   memo,
   startHeavyAnimation,
-  useDebouncedFunction,
-  useDeferredEffect,
   useEffectWithPrevious,
   useImmediateEffect,
   useKeyboardShortcuts,
@@ -29,13 +27,10 @@ import {
   selectTabRecord,
   selectThreadInfo,
 } from '../../../global/selectors';
-import { MESSAGE_LIST_SLICE } from '../../../global/sliceSizes';
 import type { MessageListType } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { arraysEqual } from '../../../shared/collections';
 import { ANIMATION_END_DELAY, CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
-import { LoadMoreDirection } from '../../../shared/enums';
-import { isLocalMessageId } from '../../../shared/messageIds';
 import { isUserId } from '../../../shared/peerIds';
 import { scheduleAtTickEnd } from '../../../shared/schedulers';
 import type { AppMessage, AppRestrictionReason } from '../../../shared/types';
@@ -45,8 +40,10 @@ import type { PinnedIntersectionChange } from '../usePinnedMessage';
 import { groupMessages } from './groupMessages';
 import MessageListContent from './MessageListContent';
 import { orderByWriting } from './orderByWriting';
+import { useFilledView } from './useFilledView';
 import { useListScroll } from './useListScroll';
 import { useStickyDateHeaders } from './useStickyDateHeaders';
+import { useUnreadDivider } from './useUnreadDivider';
 import { useViewCounters } from './useViewCounters';
 import './MessageList.scss';
 
@@ -89,8 +86,6 @@ type StateProps = {
   noMessageSendingAnimation?: boolean;
 };
 
-const HALF_SLICE = MESSAGE_LIST_SLICE / 2;
-const LOAD_INTERVAL_MS = 1000;
 const SELECT_MODE_DURATION_MS = 200;
 
 const MessageList = ({
@@ -133,17 +128,7 @@ const MessageList = ({
   const messageIds = useOrderedIds();
 
   const memoFirstUnreadIdRef = useLatestValueRef(firstUnreadId);
-  const memoUnreadDividerBeforeIdRef = usePersistentRef<number>();
-
-  // The divider stays where it was when the user came, however much they read and wherever they jump.
-  useImmediateEffect(
-    ([previousIds]) => {
-      const isKnownPlace = previousIds && messageIds?.some((id) => previousIds.includes(id));
-      const isJump = focusingId && memoUnreadDividerBeforeIdRef.current;
-      if (!isKnownPlace && !isJump) memoUnreadDividerBeforeIdRef.current = messageIds && firstUnreadId;
-    },
-    [messageIds],
-  );
+  const memoUnreadDividerBeforeIdRef = useUnreadDivider(messageIds, firstUnreadId, focusingId);
   const messageGroups = useMessageGroups();
 
   // The others fade in around a message that was there before them.
@@ -178,22 +163,8 @@ const MessageList = ({
     },
   });
 
-  const loadAround = useDebouncedFunction(
-    () => getActions().loadViewportMessages({ direction: LoadMoreDirection.Around }),
-    [messageIds],
-    LOAD_INTERVAL_MS,
-    false,
-    true,
-  );
-  useDeferredEffect(() => {
-    if (!isChatLoaded || isRestricted || focusingId || type !== 'thread') return;
-    const newestId = messageIds?.at(-1);
-    if (newestId && isLocalMessageId(newestId)) return;
-
-    const container = containerRef.current!;
-    const isShort = messageIds && messageIds.length < HALF_SLICE && container.scrollHeight <= container.offsetHeight;
-    if (!messageIds?.length || isShort) loadAround();
-  }, [isChatLoaded, messageIds, loadAround, focusingId, isRestricted]);
+  const canLoad = isChatLoaded && !isRestricted && !focusingId && type === 'thread';
+  useFilledView(containerRef, messageIds, Boolean(canLoad));
 
   useEffectWithPrevious(
     ([wasActive]) => {

@@ -1,0 +1,33 @@
+import { type Ref, useDebouncedFunction, useDeferredEffect } from '../../../framework';
+import { getActions } from '../../../global';
+import { MESSAGE_LIST_SLICE } from '../../../global/sliceSizes';
+import { LoadMoreDirection } from '../../../shared/enums';
+import { isLocalMessageId } from '../../../shared/messageIds';
+
+const HALF_SLICE = MESSAGE_LIST_SLICE / 2;
+const LOAD_INTERVAL_MS = 1000;
+
+/** Loads messages as long as there are too few to fill the view: nothing can be scrolled there to bring more. */
+export function useFilledView(
+  containerRef: Ref<HTMLElement | undefined>,
+  messageIds: readonly number[] | undefined,
+  isActive: boolean,
+) {
+  const loadAround = useDebouncedFunction(
+    () => getActions().loadViewportMessages({ direction: LoadMoreDirection.Around }),
+    [messageIds],
+    LOAD_INTERVAL_MS,
+    false,
+    true,
+  );
+
+  useDeferredEffect(() => {
+    if (!isActive) return;
+    const newestId = messageIds?.at(-1);
+    if (newestId && isLocalMessageId(newestId)) return;
+
+    const container = containerRef.current!;
+    const isShort = messageIds && messageIds.length < HALF_SLICE && container.scrollHeight <= container.offsetHeight;
+    if (!messageIds?.length || isShort) loadAround();
+  }, [isActive, messageIds, loadAround]);
+}
