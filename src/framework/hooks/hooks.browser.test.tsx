@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { renderHook, settle } from '../../../test/renderHook';
 import { LoadMoreDirection } from '../../shared/enums';
 import {
+  makeBundleModuleHook,
   makeSignal,
   startHeavyAnimation,
   useContextMenuTrigger,
@@ -241,4 +242,29 @@ test.each([
   document.body.dispatchEvent(new KeyboardEvent('keydown', { ...init, bubbles: true }));
   expect(handler).toHaveBeenCalledTimes(isExpected ? 1 : 0);
   hook.unmount();
+});
+
+test('a screen whose code could not be loaded comes as soon as it can, while somebody waits for it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  let screen: string | undefined;
+  const ensureBundleLoaded = vi.fn(async () => {
+    if (ensureBundleLoaded.mock.calls.length < 3) throw new Error('No line');
+    screen = 'the chats';
+  });
+  const useBundleModule = makeBundleModuleHook<Record<string, { Main: string }>>({
+    getModuleFromBundle: () => screen,
+    ensureBundleLoaded,
+    addLoadListener: () => () => {},
+  });
+
+  const waiting = renderHook(() => useBundleModule('main', 'Main'), undefined);
+  const leaving = renderHook(() => useBundleModule('main', 'Main'), undefined);
+  await settle();
+  leaving.unmount();
+  await vi.advanceTimersByTimeAsync(10_000);
+  await settle();
+  expect(waiting.result).toBe('the chats');
+  expect(ensureBundleLoaded).toHaveBeenCalledTimes(3);
+  waiting.unmount();
+  vi.useRealTimers();
 });

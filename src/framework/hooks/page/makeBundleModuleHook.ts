@@ -2,6 +2,9 @@ import type { NoneToVoid } from '../../../shared/schedulers';
 import { useDeferredEffect } from '../../vexel/primitiveHooks';
 import { useRerender } from '../state/useRerender';
 
+/** Without a line a load fails, and what waits for it may be the whole screen. */
+const RETRY_MS = 3000;
+
 /** The app's loader of the bundles that come after the first screen, typed by what each of them exports. */
 type BundleLoader<Bundles> = {
   getModuleFromBundle: <Bundle extends keyof Bundles, Name extends keyof Bundles[Bundle]>(
@@ -30,8 +33,20 @@ export function makeBundleModuleHook<Bundles>({
     const shouldFollowLoads = shouldLoad || shouldFollowAllLoads;
 
     useDeferredEffect(() => {
-      // Without a line this fails, and the next one who has the bundle loaded does it for everybody who waits.
-      if (shouldLoad) ensureBundleLoaded(bundle).then(rerender, () => {});
+      if (!shouldLoad) return undefined;
+
+      let retryTimer: ReturnType<typeof setTimeout> | undefined;
+      let isWaiting = true;
+      const load = () => {
+        ensureBundleLoaded(bundle).then(rerender, () => {
+          if (isWaiting) retryTimer = setTimeout(load, RETRY_MS);
+        });
+      };
+      load();
+      return () => {
+        isWaiting = false;
+        clearTimeout(retryTimer);
+      };
     }, [shouldLoad, bundle]);
 
     useDeferredEffect(() => (shouldFollowLoads ? addLoadListener(rerender) : undefined), [shouldFollowLoads]);
