@@ -28,7 +28,6 @@ const HEAD = /^(?:(\w+)\.)?(\w+)(?:#([0-9a-f]+))?/;
 
 const INT_VECTOR_RESULT = /Vector<(int|long)>/;
 
-/** What an object takes up here before its fields have values, in bytes. */
 const OBJECT_MEMORY = 160;
 const MEMBER_MEMORY = 8;
 
@@ -42,6 +41,14 @@ type Field = {
 };
 
 type Codec = Pick<Field, 'read' | 'write'>;
+
+type Layout = {
+  fields: Field[];
+  /** A copy of this is filled when reading. Members added one by one turn a large object into a slow table. */
+  blank: Values;
+  /** What an object takes up here before its fields have values, in bytes. */
+  memory: number;
+};
 
 const CODECS: Record<string, Codec> = {
   int: {
@@ -177,9 +184,13 @@ function createClass(definition: Definition): TlClass {
   const { constructorId, subclassOfId, result, isFunction } = definition;
   const className = definition.namespace ? `${definition.namespace}.${definition.name}` : definition.name;
   const classType = isFunction ? 'request' : 'constructor';
-  const fields = [...definition.argsConfig].map(([name, config]) => ({ name, config, ...codecOf(name, config) }));
 
-  const memory = OBJECT_MEMORY + MEMBER_MEMORY * fields.length;
+  // Most classes only tell one kind of object from another, and need none.
+  let layout: Layout | undefined;
+  const getLayout = () => {
+    layout ??= makeLayout(definition, new GeneratedObject());
+    return layout;
+  };
 
   // The four constants are own members of each instance, so that a copy in another thread still has them.
   class GeneratedObject {
@@ -198,6 +209,7 @@ function createClass(definition: Definition): TlClass {
     }
 
     static fromReader(reader: BinaryReader): GeneratedObject {
+      const { fields, blank, memory } = getLayout();
       reader.limits.claim(memory);
       const instance: Values = { __proto__: GeneratedObject.prototype, ...blank };
       readFields(fields, reader, instance);
@@ -212,7 +224,7 @@ function createClass(definition: Definition): TlClass {
 
     writeTo(writer: BinaryWriter): void {
       writer.writeInt(constructorId);
-      writeFields(fields, writer, this as unknown as Values);
+      writeFields(getLayout().fields, writer, this as unknown as Values);
     }
 
     readResult(reader: BinaryReader): unknown {
@@ -224,13 +236,16 @@ function createClass(definition: Definition): TlClass {
     }
   }
   Object.defineProperty(GeneratedObject, 'name', { value: className });
-
-  // A copy of this is filled when reading. Members added one by one turn a large object into a slow table.
-  const blank: Values = Object.fromEntries([
-    ...Object.entries(new GeneratedObject()),
-    ...fields.map(({ name }) => [name, undefined]),
-  ]);
   return GeneratedObject as unknown as TlClass;
+}
+
+function makeLayout({ argsConfig }: Definition, instance: object): Layout {
+  const fields = [...argsConfig].map(([name, config]) => ({ name, config, ...codecOf(name, config) }));
+  return {
+    fields,
+    blank: Object.fromEntries([...Object.entries(instance), ...fields.map(({ name }) => [name, undefined])]),
+    memory: OBJECT_MEMORY + MEMBER_MEMORY * fields.length,
+  };
 }
 
 function readFields(fields: Field[], reader: BinaryReader, values: Values): void {

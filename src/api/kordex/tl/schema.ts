@@ -20,7 +20,8 @@ export type Definition = {
   subclassOfId: number;
   result: string;
   isFunction: boolean;
-  argsConfig: Map<string, FieldConfig>;
+  /** Taken from the declaration on first use. */
+  readonly argsConfig: Map<string, FieldConfig>;
 };
 
 export type Declaration = { line: string; isFunction: boolean };
@@ -69,15 +70,7 @@ export function parseLine(line: string, isFunction: boolean): Definition | undef
   }
   const [, fullName, id, fields, result] = match as unknown as [string, string, string | undefined, string, string];
   const constructorId = id ? Number.parseInt(id, 16) : computeConstructorId(line);
-  const hasBinaryTexts = KEY_EXCHANGE_IDS.has(constructorId);
-
-  const argsConfig = new Map<string, FieldConfig>();
-  for (const [, brace, name, type] of fields.matchAll(FIELD) as Iterable<string[]>) {
-    if (brace) continue;
-    const config = buildFieldConfig(type!);
-    if (hasBinaryTexts && config.type === 'string') config.type = 'bytes';
-    argsConfig.set(toFieldName(name!), config);
-  }
+  let argsConfig: Definition['argsConfig'] | undefined;
 
   const dot = fullName.indexOf('.');
   return {
@@ -87,8 +80,22 @@ export function parseLine(line: string, isFunction: boolean): Definition | undef
     subclassOfId: crc32(result),
     result,
     isFunction,
-    argsConfig,
+    get argsConfig() {
+      argsConfig ??= parseFields(fields, KEY_EXCHANGE_IDS.has(constructorId));
+      return argsConfig;
+    },
   };
+}
+
+function parseFields(fields: string, hasBinaryTexts: boolean): Definition['argsConfig'] {
+  const argsConfig = new Map<string, FieldConfig>();
+  for (const [, brace, name, type] of fields.matchAll(FIELD) as Iterable<string[]>) {
+    if (brace) continue;
+    const config = buildFieldConfig(type!);
+    if (hasBinaryTexts && config.type === 'string') config.type = 'bytes';
+    argsConfig.set(toFieldName(name!), config);
+  }
+  return argsConfig;
 }
 
 export function buildFieldConfig(typeText: string): FieldConfig {
