@@ -1,10 +1,14 @@
-const BOOKKEEPING_FIELDS = ['flags', 'CONSTRUCTOR_ID', 'SUBCLASS_OF_ID', 'className', 'classType', 'getBytes'] as const;
-
-type BookkeepingField = (typeof BOOKKEEPING_FIELDS)[number];
+type Bookkeeping = {
+  flags?: number;
+  CONSTRUCTOR_ID: number;
+  SUBCLASS_OF_ID: number;
+  className: string;
+  classType: string;
+  getBytes: unknown;
+};
 
 /** The data of a protocol object without what only the protocol needs. */
-export function plainFieldsOf<Source extends object>(source: Source): Omit<Source, BookkeepingField> {
-  const fields: Partial<Record<string, unknown>> = { ...source };
-  for (const name of BOOKKEEPING_FIELDS) delete fields[name];
-  return fields as Omit<Source, BookkeepingField>;
+export function plainFieldsOf<Source extends Bookkeeping>(source: Source): Omit<Source, keyof Bookkeeping> {
+  const { flags, CONSTRUCTOR_ID, SUBCLASS_OF_ID, className, classType, getBytes, ...fields } = source;
+  return fields;
 }
