@@ -24,7 +24,7 @@ test('a message waits for its time, which can be changed, until it is sent after
   const chooseDay = async (day: string) => {
     await ada.getByRole('button', { name: 'Next month' }).click();
     await ada.getByRole('radio', { name: day, exact: true }).check();
-    await ada.keyboard.press('Enter');
+    await ada.getByRole('button', { name: new RegExp(`^Send on .* ${day},`) }).click();
   };
   await chooseDay('14');
 
