@@ -50,7 +50,7 @@ export function toAppBotInfo(info: Api.BotInfo, botId: string): AppBotInfo {
     botId: ownId,
     description,
     gif: descriptionDocument && toAppVideo(descriptionDocument),
-    photo: descriptionPhoto instanceof Api.Photo ? toAppPhoto(descriptionPhoto) : undefined,
+    photo: toAppPhoto(descriptionPhoto),
     menuButton: toAppMenuButton(info.menuButton),
     ...(commands?.length && { commands: toAppBotCommands(commands, ownId) }),
   };
@@ -83,7 +83,7 @@ export function toAppBotApp(app: Api.TypeBotApp): AppBotApp | undefined {
     title,
     description,
     shortName,
-    photo: photo instanceof Api.Photo ? toAppPhoto(photo) : undefined,
+    photo: toAppPhoto(photo),
     document: document && toAppDocument(document),
   };
 }

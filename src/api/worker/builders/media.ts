@@ -73,7 +73,11 @@ export function toAppPathThumbnail(pathSize: Api.PhotoPathSize, { w, h }: { w: n
   return { dataUri: `data:image/svg+xml;utf8,${svg}`, width: w, height: h };
 }
 
-export function toAppPhoto(photo: Api.Photo, isSpoiler?: boolean): AppPhoto {
+export function toAppPhoto(photo: Api.Photo, isSpoiler?: boolean): AppPhoto;
+export function toAppPhoto(photo: Api.TypePhoto | undefined, isSpoiler?: boolean): AppPhoto | undefined;
+export function toAppPhoto(photo: Api.TypePhoto | undefined, isSpoiler?: boolean): AppPhoto | undefined {
+  if (!(photo instanceof Api.Photo)) return undefined;
+
   const sizes: AppPhotoSize[] = [];
   for (const size of photo.sizes) {
     if (size instanceof Api.PhotoSize || size instanceof Api.PhotoSizeProgressive) {

@@ -84,16 +84,12 @@ export function toAppUserFullInfo({ fullUser }: Api.users.UserFull): AppUserFull
     noVoiceMessages: Boolean(fullUser.voiceMessagesForbidden),
     hasPinnedStories: Boolean(fullUser.storiesPinnedAvailable),
     isTranslationDisabled: Boolean(fullUser.translationsDisabled),
-    profilePhoto: toFullPhoto(fullUser.profilePhoto),
-    fallbackPhoto: toFullPhoto(fullUser.fallbackPhoto),
-    personalPhoto: toFullPhoto(fullUser.personalPhoto),
+    profilePhoto: toAppPhoto(fullUser.profilePhoto),
+    fallbackPhoto: toAppPhoto(fullUser.fallbackPhoto),
+    personalPhoto: toAppPhoto(fullUser.personalPhoto),
     ...(premiumGifts && { premiumGifts: premiumGifts.map(toAppPremiumGiftOption) }),
     ...(botInfo && { botInfo: toAppBotInfo(botInfo, peerIdOf(fullUser.id, 'user')) }),
   };
-}
-
-function toFullPhoto(photo: Api.TypePhoto | undefined) {
-  return photo instanceof Api.Photo ? toAppPhoto(photo) : undefined;
 }
 
 function toAppPremiumGiftOption({ months, currency, amount, botUrl }: Api.PremiumGiftOption): AppPremiumGiftOption {

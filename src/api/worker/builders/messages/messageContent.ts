@@ -52,7 +52,8 @@ export function toAppMediaContent(media: Api.TypeMessageMedia): AppMessageConten
     return toAppMediaContent(media.extendedMedia.media);
   }
   if (media instanceof Api.MessageMediaPhoto) {
-    return media.photo instanceof Api.Photo ? { photo: toAppPhoto(media.photo, media.spoiler) } : undefined;
+    const photo = toAppPhoto(media.photo, media.spoiler);
+    return photo && { photo };
   }
   if (media instanceof Api.MessageMediaDocument) return toDocumentContent(media);
   if (media instanceof Api.MessageMediaContact) return { contact: toAppContact(media) };
@@ -161,7 +162,7 @@ export function toAppWebPage({ webpage: page }: Api.MessageMediaWebPage): AppWeb
     title: page.title,
     description: page.description,
     duration: page.duration,
-    photo: photo instanceof Api.Photo ? toAppPhoto(photo) : undefined,
+    photo: toAppPhoto(photo),
     video,
     document: document && !video ? toAppDocument(document) : undefined,
     story,
@@ -236,7 +237,7 @@ function toAppGame({ id, accessHash, shortName, title, description, photo, docum
     shortName,
     title,
     description,
-    photo: photo instanceof Api.Photo ? toAppPhoto(photo) : undefined,
+    photo: toAppPhoto(photo),
     document: document && toAppDocument(document),
   };
 }

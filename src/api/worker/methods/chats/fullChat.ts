@@ -108,7 +108,7 @@ async function fetchFullGroup({ id }: PeerReference) {
 function toSharedInfo(full: Api.ChatFull | Api.ChannelFull): AppChatFullInfo {
   const { chatPhoto, exportedInvite, botInfo, availableReactions } = full;
   return {
-    profilePhoto: chatPhoto instanceof Api.Photo ? toAppPhoto(chatPhoto) : undefined,
+    profilePhoto: toAppPhoto(chatPhoto),
     about: full.about,
     inviteLink: exportedInvite instanceof Api.ChatInviteExported ? exportedInvite.link : undefined,
     groupCallId: full.call?.id.toString(),

@@ -37,7 +37,7 @@ function toInvitePreview(invite: Api.ChatInvite, hash: string): AppInvitePreview
     participantsCount,
     isChannel: broadcast,
     isRequestNeeded: requestNeeded,
-    photo: photo instanceof Api.Photo ? toAppPhoto(photo) : undefined,
+    photo: toAppPhoto(photo),
   };
 }
 

@@ -37,7 +37,7 @@ async function fetchUserPhotos({ id, accessHash }: PeerReference) {
 
 function takePhoto(photo: Api.TypePhoto) {
   addPhotoToLocalDb(photo);
-  return photo instanceof Api.Photo ? toAppPhoto(photo) : undefined;
+  return toAppPhoto(photo);
 }
 
 /** Shows an earlier photo again; without one, the current photo goes. */
