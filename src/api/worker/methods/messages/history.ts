@@ -3,12 +3,8 @@ import { CHAT_MAIN_THREAD_ID, MAX_INT_32, MESSAGE_DELETED } from '../../../../sh
 import { Api } from '../../../kordex';
 import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/input/inputPeers';
 import { threadInfoOf } from '../../builders/messages/messageHeaders';
-import { messageRecordOf } from '../../builders/messages/messages';
-import { toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest, REQUEST_ABORTED, reportError } from '../../client';
-import { addEntitiesToLocalDb, addMessageToLocalDb } from '../../localDb';
 import { peerKindOf } from '../../peerIds';
-import { emitThreadInfoUpdates } from '../../updates/converter';
 import { checkChannelPts } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
 import { hasMessages, takeMessages } from './answers';
@@ -78,15 +74,9 @@ export async function fetchMessage({ chat, messageId }: { chat: PeerReference; m
   if (!hasMessages(answer)) return undefined;
 
   if ('pts' in answer) checkChannelPts(chat.id, answer.pts);
-  const [protocolMessage] = answer.messages;
-  if (protocolMessage instanceof Api.MessageEmpty) return MESSAGE_DELETED;
-  const message = protocolMessage && messageRecordOf(protocolMessage);
-  if (!message) return undefined;
-
-  addEntitiesToLocalDb([...answer.users, ...answer.chats]);
-  if (protocolMessage instanceof Api.Message) addMessageToLocalDb(protocolMessage);
-  emitThreadInfoUpdates([protocolMessage]);
-  return { message, users: toAppUsersAndStatuses(answer.users).users };
+  if (answer.messages[0] instanceof Api.MessageEmpty) return MESSAGE_DELETED;
+  const { messages, users } = takeMessages(answer);
+  return messages.length ? { message: messages[0], users } : undefined;
 }
 
 /** A channel post's comments, or the thread below a message of a group. */
