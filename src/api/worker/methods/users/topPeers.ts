@@ -1,9 +1,9 @@
 import { dropFalsy, indexByKey } from '../../../../shared/collections';
 import { Api } from '../../../kordex';
-import { toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest } from '../../client';
 import { getOwnUserId } from '../../ownUser';
 import { peerIdOfPeer } from '../../peerIds';
+import { takeUsers } from '../answeredPeers';
 
 /** The people whom the account writes to most. */
 export async function fetchTopUsers() {
@@ -26,7 +26,7 @@ async function fetchTopPeers(category: { correspondents?: boolean; botsInline?: 
   const answer = await invokeRequest(new Api.contacts.GetTopPeers({ ...category, offset: 0, limit: 0, hash: 0n }));
   if (!(answer instanceof Api.contacts.TopPeers)) return undefined;
 
-  const usersById = indexByKey(toAppUsersAndStatuses(answer.users).users, 'id');
+  const usersById = indexByKey(takeUsers(answer.users), 'id');
   // The users come in any order; only the list of peers is sorted.
   const peers = answer.categories.flatMap((listed) => listed.peers);
   const users = dropFalsy(peers.map(({ peer }) => usersById[peerIdOfPeer(peer)]));
