@@ -13,8 +13,13 @@ import { peerIdOf, peerIdOfPeer } from '../peerIds';
 const CALL_LIBRARY_VERSION = '4.0.0';
 const CALL_LAYER = 92;
 
+/** All that a request needs in order to name the call. */
+export function toCallReference({ id, accessHash }: Api.InputGroupCall | Api.TypeGroupCall) {
+  return { id: id.toString(), accessHash: accessHash.toString() };
+}
+
 export function toAppGroupCall(call: Api.TypeGroupCall): AppGroupCall {
-  const common = { id: call.id.toString(), accessHash: call.accessHash.toString(), participants: {} };
+  const common = { ...toCallReference(call), participants: {} };
   if (call instanceof Api.GroupCallDiscarded) {
     return { ...common, connectionState: 'discarded', version: 0, participantsCount: 0 };
   }

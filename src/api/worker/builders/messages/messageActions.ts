@@ -3,7 +3,7 @@ import { Api } from '../../../kordex';
 import { addPhotoToLocalDb } from '../../localDb';
 import { getOwnUserId } from '../../ownUser';
 import { peerIdOf, peerIdOfPeer } from '../../peerIds';
-import { discardReasonName } from '../calls';
+import { discardReasonName, toCallReference } from '../calls';
 import { toAppPhoto } from '../media';
 
 /** The smallest unit of a crypto currency that a price still shows, in the units that the server counts. */
@@ -196,10 +196,6 @@ function describePhoneCall({ video, duration, reason }: Api.MessageActionPhoneCa
 function toMinutesText(seconds: number) {
   const minutes = Math.max(1, Math.round(seconds / 60));
   return `${minutes} min${minutes > 1 ? 's' : ''}`;
-}
-
-function toCallReference({ id, accessHash }: Api.InputGroupCall) {
-  return { id: id.toString(), accessHash: accessHash.toString() };
 }
 
 function describeTopicEdit({ closed, hidden, title, iconEmojiId }: Api.MessageActionTopicEdit) {

@@ -2,6 +2,7 @@ import { indexByKey } from '../../../../shared/collections';
 import type { AppChat, AppChatFullInfo, AppGroupCall } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppChatBotCommands } from '../../builders/bots';
+import { toCallReference } from '../../builders/calls';
 import { toAppChatMember, toAppChatMembers } from '../../builders/chats';
 import { type PeerReference, toInputChannel } from '../../builders/input/inputPeers';
 import { toAppPhoto, toAppStickerSet } from '../../builders/media';
@@ -126,8 +127,7 @@ function toUnloadedCall(chatId: string, call: Api.InputGroupCall | undefined): A
     call && {
       chatId,
       isLoaded: false,
-      id: call.id.toString(),
-      accessHash: call.accessHash.toString(),
+      ...toCallReference(call),
       participants: {},
       version: 0,
       participantsCount: 0,

@@ -1,6 +1,7 @@
 import { GENERAL_TOPIC_ID } from '../../../../shared/constants';
 import type { AppUpdate } from '../../../../shared/types';
 import { Api } from '../../../kordex';
+import { toCallReference } from '../../builders/calls';
 import { toAppPhoto } from '../../builders/media';
 import { addPhotoToLocalDb, localDb } from '../../localDb';
 import { getOwnUserId } from '../../ownUser';
@@ -34,8 +35,7 @@ export function toActionUpdate(message: Api.TypeMessage): AppUpdate | undefined 
   if (action instanceof Api.MessageActionGroupCall) {
     const { call, duration } = action;
     if (duration) return undefined;
-    const callIds = { id: call.id.toString(), accessHash: call.accessHash.toString() };
-    return { '@type': 'updateGroupCallChatId', chatId: id, call: callIds };
+    return { '@type': 'updateGroupCallChatId', chatId: id, call: toCallReference(call) };
   }
   if (action instanceof Api.MessageActionTopicEdit) {
     return { '@type': 'updateTopic', chatId: id, topicId: topicIdOf(message) };
