@@ -51,7 +51,8 @@ export function toInputPhoto({ id }: { id: string }): Api.InputPhoto | undefined
   return photo && new Api.InputPhoto(toFileReference(photo));
 }
 
-function toFileReference({ id, accessHash, fileReference }: Api.Document | Api.Photo) {
+/** How a request names a file that the server has. */
+export function toFileReference({ id, accessHash, fileReference }: Api.Document | Api.Photo) {
   return { id, accessHash, fileReference };
 }
 

@@ -1,5 +1,6 @@
 import type { AppAttachment, AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
+import { toFileReference } from '../../builders/input/inputObjects';
 import { toInputPeer } from '../../builders/input/inputPeers';
 import { toProtocolEntity } from '../../builders/input/inputText';
 import { invokeRequest } from '../../client';
@@ -95,12 +96,10 @@ async function storeMedia(
   const stored = await invokeRequest(new Api.messages.UploadMedia({ peer, media }));
 
   if (stored instanceof Api.MessageMediaPhoto && stored.photo instanceof Api.Photo) {
-    const { id, accessHash, fileReference } = stored.photo;
-    return new Api.InputMediaPhoto({ id: new Api.InputPhoto({ id, accessHash, fileReference }), spoiler });
+    return new Api.InputMediaPhoto({ id: new Api.InputPhoto(toFileReference(stored.photo)), spoiler });
   }
   if (stored instanceof Api.MessageMediaDocument && stored.document instanceof Api.Document) {
-    const { id, accessHash, fileReference } = stored.document;
-    return new Api.InputMediaDocument({ id: new Api.InputDocument({ id, accessHash, fileReference }), spoiler });
+    return new Api.InputMediaDocument({ id: new Api.InputDocument(toFileReference(stored.document)), spoiler });
   }
   throw new Error('Failed to upload grouped media');
 }
