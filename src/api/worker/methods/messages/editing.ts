@@ -1,4 +1,4 @@
-import { readServerTimeOffset } from '../../../../shared/serverTime';
+import { serverNowSeconds } from '../../../../shared/serverTime';
 import type { AppMessage, AppMessageContent, AppMessageEntity } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
@@ -25,7 +25,7 @@ export type MessageEdit = {
  */
 export async function editMessage({ chat, message, text = '', entities, noWebPage }: MessageEdit): Promise<true> {
   const { id, date, content, emojiOnlyCount } = message;
-  const isScheduled = date * 1000 > Date.now() + readServerTimeOffset() * 1000;
+  const isScheduled = date > serverNowSeconds();
   const show = (patch: Pick<AppMessage, 'content' | 'emojiOnlyCount'>) => {
     const name = isScheduled ? 'updateScheduledMessage' : 'updateMessage';
     queueUpdate({ '@type': name, id, chatId: chat.id, message: patch });

@@ -1,4 +1,4 @@
-import { readServerTimeOffset } from '../../../../shared/serverTime';
+import { serverNowSeconds } from '../../../../shared/serverTime';
 import type { AppMessage, AppMessageContent } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppFormattedText } from '../../builders/formattedText';
@@ -34,7 +34,7 @@ function reportSent(localMessage: AppMessage, carrier: Api.UpdateShortSentMessag
   const { id: localId, chatId, isScheduled } = localMessage;
   const { id } = carrier;
   const date = 'date' in carrier ? carrier.date : undefined;
-  const isPast = Boolean(date) && date! * 1000 < Date.now() + readServerTimeOffset() * 1000;
+  const isPast = Boolean(date && date <= serverNowSeconds());
   const isWaiting = Boolean(isScheduled) && !isPast;
 
   confirmSentMessage(id, isWaiting ? scheduledListIdOf(chatId) : chatId);
