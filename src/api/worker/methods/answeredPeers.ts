@@ -1,7 +1,8 @@
+import { dropFalsy } from '../../../shared/collections';
 import type { Api } from '../../kordex';
+import { toAppChat } from '../builders/chats';
 import { toAppUsersAndStatuses } from '../builders/users';
 import { addEntitiesToLocalDb } from '../localDb';
-import { toPeerRecords } from './messages/answers';
 
 /** Keeps the users of an answer for later requests and gives their records. */
 export function takeUsers(users: readonly Api.TypeUser[]) {
@@ -9,7 +10,7 @@ export function takeUsers(users: readonly Api.TypeUser[]) {
   return toAppUsersAndStatuses(users).users;
 }
 
-export function takePeers(answer: { users: Api.TypeUser[]; chats: Api.TypeChat[] }) {
-  addEntitiesToLocalDb([...answer.users, ...answer.chats]);
-  return toPeerRecords(answer);
+export function takePeers({ users, chats }: { users: Api.TypeUser[]; chats: Api.TypeChat[] }) {
+  addEntitiesToLocalDb(chats);
+  return { users: takeUsers(users), chats: dropFalsy(chats.map((chat) => toAppChat(chat))) };
 }

@@ -5,6 +5,7 @@ import { type PeerEntity, peerEntityKey, toAppChatFromDialog } from '../../build
 import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { messageRecordOf } from '../../builders/messages/messages';
 import { invokeRequest } from '../../client';
+import { addEntitiesToLocalDb } from '../../localDb';
 import { emitThreadInfoUpdates, scheduleChatUnmute } from '../../updates/converter';
 import { checkCommonBoxState } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
@@ -16,7 +17,8 @@ type LoadedDialog = { dialog: Api.Dialog; chat: AppChat; lastMessage: AppMessage
 
 /** The one way for loaded entries of the chat list to reach the page. */
 export function takeDialogs(answer: DialogsAnswer): LoadedDialog[] {
-  addMessagesToLocalDb(answer);
+  addEntitiesToLocalDb([...answer.users, ...answer.chats]);
+  addMessagesToLocalDb(answer.messages);
   emitThreadInfoUpdates(answer.messages);
 
   const entities = indexEntities(answer);

@@ -1,10 +1,9 @@
 import { dropFalsy } from '../../../../shared/collections';
 import { Api } from '../../../kordex';
-import { toAppChat } from '../../builders/chats';
 import { hasStorableMedia, messageRecordOf } from '../../builders/messages/messages';
-import { toAppUsersAndStatuses } from '../../builders/users';
-import { addEntitiesToLocalDb, addMessageToLocalDb } from '../../localDb';
+import { addMessageToLocalDb } from '../../localDb';
 import { emitThreadInfoUpdates } from '../../updates/converter';
+import { takePeers } from '../answeredPeers';
 
 export type MessagesAnswer = {
   messages: Api.TypeMessage[];
@@ -12,9 +11,8 @@ export type MessagesAnswer = {
   chats: Api.TypeChat[];
 };
 
-/** Keeps what later requests and downloads will name. */
-export function addMessagesToLocalDb({ messages, users, chats }: MessagesAnswer) {
-  addEntitiesToLocalDb([...users, ...chats]);
+/** Keeps the media that downloads and forwards will name. */
+export function addMessagesToLocalDb(messages: readonly Api.TypeMessage[]) {
   for (const message of messages) {
     if (message instanceof Api.MessageService ? 'photo' in message.action : hasStorableMedia(message)) {
       addMessageToLocalDb(message as Api.Message | Api.MessageService);
@@ -22,15 +20,13 @@ export function addMessagesToLocalDb({ messages, users, chats }: MessagesAnswer)
   }
 }
 
-export function toPeerRecords({ users, chats }: Omit<MessagesAnswer, 'messages'>) {
-  return { users: toAppUsersAndStatuses(users).users, chats: dropFalsy(chats.map((chat) => toAppChat(chat))) };
-}
-
 /** The one way for loaded messages to reach the page. */
 export function takeMessages(answer: MessagesAnswer) {
-  addMessagesToLocalDb(answer);
-  emitThreadInfoUpdates(answer.messages);
-  return { messages: dropFalsy(answer.messages.map(messageRecordOf)), ...toPeerRecords(answer) };
+  const { messages } = answer;
+  const peers = takePeers(answer);
+  addMessagesToLocalDb(messages);
+  emitThreadInfoUpdates(messages);
+  return { messages: dropFalsy(messages.map(messageRecordOf)), ...peers };
 }
 
 export function hasMessages(

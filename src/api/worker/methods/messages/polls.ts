@@ -4,9 +4,8 @@ import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers
 import { toInputMediaPoll } from '../../builders/input/inputText';
 import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
-import { addEntitiesToLocalDb } from '../../localDb';
 import { peerIdOfPeer } from '../../peerIds';
-import { toPeerRecords } from './answers';
+import { takePeers } from '../answeredPeers';
 
 /** Without options the vote is taken back. */
 export async function sendPollVote({
@@ -63,12 +62,11 @@ export async function loadPollOptionResults({
   );
   if (!answer) return undefined;
 
-  const { count, votes, users, chats, nextOffset } = answer;
-  addEntitiesToLocalDb([...users, ...chats]);
+  const { count, votes, nextOffset } = answer;
   return {
     count,
     votes: votes.map(({ peer, date }) => ({ peerId: peerIdOfPeer(peer), date })),
-    ...toPeerRecords(answer),
+    ...takePeers(answer),
     nextOffset,
     shouldResetVoters,
   };

@@ -5,12 +5,11 @@ import { Api } from '../../../kordex';
 import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/input/inputPeers';
 import { toAppThreadInfo } from '../../builders/messages/messageHeaders';
 import { invokeRequest } from '../../client';
-import { addEntitiesToLocalDb } from '../../localDb';
 import { peerIdOf, peerKindOf } from '../../peerIds';
 import { queueUpdate } from '../../updates/queue';
+import { takePeers } from '../answeredPeers';
 import { requestChatUpdate } from '../chats/list';
 import { invokeUntilFinished } from '../unfinishedRequests';
-import { toPeerRecords } from './answers';
 
 const MAX_IDS_PER_REQUEST = 100;
 
@@ -81,14 +80,13 @@ export async function fetchMessageViews({
 
   const users = answers.flatMap((answer) => answer.users);
   const chats = answers.flatMap((answer) => answer.chats);
-  addEntitiesToLocalDb([...users, ...chats]);
   const viewsInfo = answers
     .flatMap((answer) => answer.views)
     .map(({ views, forwards, replies }, index) => {
       const id = ids[index];
       return { id, views, forwards, threadInfo: replies && toAppThreadInfo(replies, id, chat.id) };
     });
-  return { viewsInfo, ...toPeerRecords({ users, chats }) };
+  return { viewsInfo, ...takePeers({ users, chats }) };
 }
 
 /** When each member read the message, by user id. */

@@ -4,9 +4,8 @@ import { Api } from '../../../kordex';
 import { toAppSendAsPeer } from '../../builders/chats';
 import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
-import { addEntitiesToLocalDb } from '../../localDb';
 import { isDebugLogEnabled } from '../../log';
-import { toPeerRecords } from './answers';
+import { takePeers } from '../answeredPeers';
 
 const ACTIONS = new Map<string, Api.TypeSendMessageAction>([
   ['cancel', new Api.SendMessageCancelAction()],
@@ -47,10 +46,7 @@ export async function fetchSendAs({ chat }: { chat: PeerReference }) {
     shouldIgnoreErrors: true,
     abortControllerChatId: chat.id,
   });
-  if (!answer) return undefined;
-
-  addEntitiesToLocalDb([...answer.users, ...answer.chats]);
-  return { ...toPeerRecords(answer), sendAs: answer.peers.map(toAppSendAsPeer) };
+  return answer && { ...takePeers(answer), sendAs: answer.peers.map(toAppSendAsPeer) };
 }
 
 export async function saveDefaultSendAs({ sendAs, chat }: { sendAs: AppPeer; chat: PeerReference }) {

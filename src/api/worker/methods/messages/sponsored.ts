@@ -3,15 +3,13 @@ import { type PeerReference, toInputChannel } from '../../builders/input/inputPe
 import { toAppSponsoredMessage } from '../../builders/messages/sponsoredMessages';
 import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
-import { addEntitiesToLocalDb } from '../../localDb';
-import { toPeerRecords } from './answers';
+import { takePeers } from '../answeredPeers';
 
 export async function fetchSponsoredMessages({ chat }: { chat: PeerReference }) {
   const answer = await invokeRequest(new Api.channels.GetSponsoredMessages({ channel: toInputChannel(chat) }));
   if (!(answer instanceof Api.messages.SponsoredMessages) || !answer.messages.length) return undefined;
 
-  addEntitiesToLocalDb([...answer.users, ...answer.chats]);
-  return { messages: answer.messages.map(toAppSponsoredMessage), ...toPeerRecords(answer) };
+  return { messages: answer.messages.map(toAppSponsoredMessage), ...takePeers(answer) };
 }
 
 export async function viewSponsoredMessage({ chat, random }: { chat: PeerReference; random: string }) {

@@ -3,10 +3,9 @@ import { Api } from '../../../kordex';
 import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { toAppStealthMode, toAppStory } from '../../builders/stories';
 import { invokeRequest } from '../../client';
-import { addEntitiesToLocalDb, addStoryToLocalDb } from '../../localDb';
+import { addStoryToLocalDb } from '../../localDb';
 import { peerIdOfPeer } from '../../peerIds';
 import { takePeers } from '../answeredPeers';
-import { toPeerRecords } from '../messages/answers';
 
 const STORY_LIST_LIMIT = 100;
 
@@ -54,9 +53,8 @@ export async function fetchPeerStories({ peer }: { peer: PeerReference }) {
   const answer = await invokeRequest(new Api.stories.GetPeerStories({ peer: toInputPeer(peer) }));
   if (!answer) return undefined;
 
-  addEntitiesToLocalDb(answer.users);
   const { stories, maxReadId } = answer.stories;
-  return { ...toPeerRecords(answer), stories: takeStories(peer.id, stories), lastReadStoryId: maxReadId };
+  return { ...takePeers(answer), stories: takeStories(peer.id, stories), lastReadStoryId: maxReadId };
 }
 
 /** A story that the server doesn't give any more counts as deleted. */

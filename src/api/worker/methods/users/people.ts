@@ -1,12 +1,11 @@
-import { dropFalsy } from '../../../../shared/collections';
 import { Api } from '../../../kordex';
-import { toAppChat } from '../../builders/chats';
 import { type PeerReference, toInputUser } from '../../builders/input/inputPeers';
 import { toAppUser, toAppUserFullInfo, toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest } from '../../client';
 import { addDocumentToLocalDb, addEntitiesToLocalDb, addPhotoToLocalDb } from '../../localDb';
 import { peerKindOf, protocolIdOf } from '../../peerIds';
 import { queueUpdate } from '../../updates/queue';
+import { takePeers } from '../answeredPeers';
 
 const COMMON_CHATS_PAGE = 100;
 
@@ -51,8 +50,7 @@ export async function fetchCommonChats(userId: string, accessHash?: string, maxI
   );
   if (!answer) return undefined;
 
-  addEntitiesToLocalDb(answer.chats);
-  const chats = dropFalsy(answer.chats.map((chat) => toAppChat(chat)));
+  const { chats } = takePeers({ users: [], chats: answer.chats });
   return {
     chats,
     chatIds: chats.map(({ id }) => id),
