@@ -183,7 +183,7 @@ export class PVProtoSender {
     const { sendToOrigin } = this.#options;
     const connection = this.getConnection();
     if (!this.isConnected() || !connection) throw new Error('Cannot send requests while disconnected');
-    const packed = await this.#sendQueue.getBeacon(new PendingRequest(request));
+    const packed = this.#sendQueue.getBeacon(new PendingRequest(request));
     if (!packed) return;
     const data = await this.#state.encryptMessageData(packed);
     const { _ip: host, _port: port, _testServers: isTestServer, _isPremium: isPremium } = connection;
@@ -301,7 +301,7 @@ export class PVProtoSender {
       const { authKey, timeOffset } = await doAuthentication(plainSender, this.#logger, surroundings);
       if (undertaking.isOver) throw new SenderDroppedError();
       this.#logger.debug('Generated new auth_key successfully');
-      await this.authKey.setKey(authKey);
+      this.authKey.setKey(authKey);
       this.#state.timeOffset = timeOffset;
     } finally {
       stopTimer();
@@ -357,16 +357,11 @@ export class PVProtoSender {
 
       if (link.connection.shouldLongPoll) this.#sendQueue.append(new PendingRequest(new Api.HttpWait(SHORT_POLL)));
       this.#incoming.flushAcknowledgements();
-      const packed = await this.#sendQueue.get();
+      const packed = this.#sendQueue.get();
       if (!packed) continue;
 
       const { batch, data } = packed;
       this.#logger.debug(`Got ${batch.length} message(s) to send`);
-      if (!link.isAlive) {
-        this.#logger.debug('Reconnecting :(');
-        this.#sendQueue.prepend(batch);
-        return;
-      }
       for (const pending of batch) {
         if (pending.request.classType === 'request') this.#incoming.expectAnswer(pending);
       }
@@ -378,9 +373,9 @@ export class PVProtoSender {
     while (link.isAlive) {
       await this.#longPollQueue.wait();
       if (!link.isAlive) return;
-      const packed = await this.#longPollQueue.get();
+      const packed = this.#longPollQueue.get();
       if (!packed) continue;
-      if (!link.isAlive || !(await this.#transmit(link, packed.batch, packed.data))) return;
+      if (!(await this.#transmit(link, packed.batch, packed.data))) return;
       this.#isSendingLongPoll = false;
       this.checkLongPoll();
     }
