@@ -151,72 +151,59 @@ export class TimedOutError extends RPCError {
 /** `capture` is the number in the server's error text. */
 type Cause = { request?: Request; capture?: number };
 
-export class FileMigrateError extends InvalidDCError {
+abstract class MigrateError extends InvalidDCError {
   readonly newDc: number;
 
-  constructor({ request, capture = 0 }: Cause) {
-    super(`The file to be accessed is currently stored in DC ${capture}${describeCause(request)}`);
+  constructor(place: string, { request, capture = 0 }: Cause) {
+    super(`${place} DC ${capture}${describeCause(request)}`);
     this.newDc = capture;
   }
 }
 
-export class PhoneMigrateError extends InvalidDCError {
-  readonly newDc: number;
-
-  constructor({ request, capture = 0 }: Cause) {
-    super(
-      `The phone number a user is trying to use for authorization is associated with DC ${capture}${describeCause(request)}`,
-    );
-    this.newDc = capture;
+export class FileMigrateError extends MigrateError {
+  constructor(cause: Cause) {
+    super('The file to be accessed is currently stored in', cause);
   }
 }
 
-export class UserMigrateError extends InvalidDCError {
-  readonly newDc: number;
-
-  constructor({ request, capture = 0 }: Cause) {
-    super(
-      `The user whose identity is being used to execute queries is associated with DC ${capture}${describeCause(request)}`,
-    );
-    this.newDc = capture;
+export class PhoneMigrateError extends MigrateError {
+  constructor(cause: Cause) {
+    super('The phone number a user is trying to use for authorization is associated with', cause);
   }
 }
 
-export class NetworkMigrateError extends InvalidDCError {
-  readonly newDc: number;
-
-  constructor({ request, capture = 0 }: Cause) {
-    super(`The source IP address is associated with DC ${capture}${describeCause(request)}`);
-    this.newDc = capture;
+export class UserMigrateError extends MigrateError {
+  constructor(cause: Cause) {
+    super('The user whose identity is being used to execute queries is associated with', cause);
   }
 }
 
-export class FloodWaitError extends FloodError {
+export class NetworkMigrateError extends MigrateError {
+  constructor(cause: Cause) {
+    super('The source IP address is associated with', cause);
+  }
+}
+
+abstract class WaitError extends FloodError {
   readonly seconds: number;
 
-  constructor({ request, capture = 0 }: Cause) {
-    super(`A wait of ${capture} seconds is required${describeCause(request)}`);
+  constructor({ request, capture = 0 }: Cause, purpose = '') {
+    super(`A wait of ${capture} seconds is required${purpose}${describeCause(request)}`);
     this.seconds = capture;
   }
 }
 
-export class FloodTestPhoneWaitError extends FloodError {
-  readonly seconds: number;
+export class FloodWaitError extends WaitError {}
 
-  constructor({ request, capture = 0 }: Cause) {
-    super(`A wait of ${capture} seconds is required in the test servers${describeCause(request)}`);
-    this.seconds = capture;
+export class FloodTestPhoneWaitError extends WaitError {
+  constructor(cause: Cause) {
+    super(cause, ' in the test servers');
   }
 }
 
-export class SlowModeWaitError extends FloodError {
-  readonly seconds: number;
-
-  constructor({ request, capture = 0 }: Cause) {
-    super(
-      `A wait of ${capture} seconds is required before sending another message in this chat${describeCause(request)}`,
-    );
-    this.seconds = capture;
+export class SlowModeWaitError extends WaitError {
+  constructor(cause: Cause) {
+    super(cause, ' before sending another message in this chat');
   }
 }
 
