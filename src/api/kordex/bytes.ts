@@ -99,6 +99,10 @@ export function equalBytes(a: Uint8Array, b: Uint8Array): boolean {
   return a.length === b.length && a.every((byte, index) => byte === b[index]);
 }
 
+export function fromBase64(text: string): Uint8Array<ArrayBuffer> {
+  return Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
+}
+
 /** The key and initial vector that hide the last steps of a key exchange. */
 export async function generateKeyDataFromNonce(
   serverNonce: bigint,

@@ -1,3 +1,5 @@
+import { fromBase64 } from './bytes';
+
 /**
  * What all tiny thumbnails have in common and therefore travel without: a baseline JPEG header with the standard
  * tables at quality 20 and colours in full resolution. The frame's height and width are left at zero.
@@ -22,7 +24,7 @@ let header: Uint8Array | undefined;
 /** Completes a thumbnail that came as mark, height, width and the bare image. Anything else is given back unchanged. */
 export function strippedPhotoToJpg(bytes: Uint8Array<ArrayBuffer>): Uint8Array<ArrayBuffer> {
   if (bytes.length < 3 || bytes[0] !== STRIPPED_MARK) return bytes;
-  header ??= Uint8Array.from(atob(HEADER_BASE64), (character) => character.charCodeAt(0));
+  header ??= fromBase64(HEADER_BASE64);
   const image = bytes.subarray(3);
   const jpeg = new Uint8Array(header.length + image.length + END_OF_IMAGE.length);
   jpeg.set(header);

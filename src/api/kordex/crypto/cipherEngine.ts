@@ -1,5 +1,6 @@
 import { unsafe } from '@noble/ciphers/aes.js';
 
+import { fromBase64 } from '../bytes';
 import { CIPHER_MODULE, LAYOUT } from './cipherModule.generated';
 
 /**
@@ -17,8 +18,7 @@ type CipherModule = Omit<CipherEngine, 'memory'> & { memory: WebAssembly.Memory 
 
 /** Fails where the browser forbids WebAssembly, as strict protection modes do. */
 export function createFastEngine(): CipherEngine {
-  const binary = Uint8Array.from(atob(CIPHER_MODULE), (character) => character.charCodeAt(0));
-  const { exports } = new WebAssembly.Instance(new WebAssembly.Module(binary));
+  const { exports } = new WebAssembly.Instance(new WebAssembly.Module(fromBase64(CIPHER_MODULE)));
   const { memory, encryptIge, decryptIge, applyCounter } = exports as CipherModule;
   writeTables(memory.buffer as ArrayBuffer);
   return { memory: memory.buffer as ArrayBuffer, encryptIge, decryptIge, applyCounter };

@@ -1,3 +1,4 @@
+import { fromBase64 } from '../bytes';
 import { AuthKey } from '../keyExchange/authKey';
 import { InMemorySession } from './session';
 
@@ -13,7 +14,7 @@ export class PackedStringSession extends InMemorySession {
     super();
     if (!packed) return;
     if (!packed.startsWith(VERSION)) throw new Error('Not a valid string');
-    const bytes = Uint8Array.from(atob(packed.slice(VERSION.length)), (character) => character.charCodeAt(0));
+    const bytes = fromBase64(packed.slice(VERSION.length));
     const view = new DataView(bytes.buffer);
     const addressEnd = 3 + view.getInt16(1);
     this.setDC(bytes[0], new TextDecoder().decode(bytes.subarray(3, addressEnd)), view.getInt16(addressEnd));
