@@ -9,7 +9,7 @@ import type {
   AppBotMenuButton,
 } from '../../../shared/types';
 import { Api } from '../../kordex';
-import { localDb } from '../localDb';
+import { addDocumentToLocalDb } from '../localDb';
 import { peerIdOf } from '../peerIds';
 import { toAppDocument, toAppPhoto, toAppVideo } from './media';
 
@@ -37,10 +37,8 @@ function toAttachMenuPeerType(type: Api.TypeAttachMenuPeerType): AppAttachMenuPe
 
 function toAppAttachBotIcon({ name, icon }: Api.AttachMenuBotIcon): AppAttachBotIcon | undefined {
   const document = toAppDocument(icon);
-  if (!document) return undefined;
-
-  localDb.documents[document.id] = icon as Api.Document;
-  return { name, document };
+  addDocumentToLocalDb(icon);
+  return document && { name, document };
 }
 
 export function toAppBotInfo(info: Api.BotInfo, botId: string): AppBotInfo {

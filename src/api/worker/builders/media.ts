@@ -15,7 +15,7 @@ import type {
 } from '../../../shared/types';
 import { Api, strippedPhotoToJpg } from '../../kordex';
 import { toDataUrl } from '../bytes';
-import { localDb } from '../localDb';
+import { addDocumentToLocalDb, localDb } from '../localDb';
 import { isWebmSupported } from '../platform';
 
 const ANIMATED_STICKER_MIME_TYPE = 'application/x-vxsticker';
@@ -231,7 +231,7 @@ export function toAppStickers(documents: readonly Api.TypeDocument[]): AppSticke
   for (const document of documents) {
     const sticker = toAppSticker(document);
     if (!sticker) continue;
-    localDb.documents[sticker.id] = document as Api.Document;
+    addDocumentToLocalDb(document);
     stickers.push(sticker);
   }
   return stickers;
