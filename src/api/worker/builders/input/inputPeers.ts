@@ -22,6 +22,11 @@ export function toInputPeer({ id, accessHash }: PeerReference): Api.TypeInputPee
     : new Api.InputPeerChannel({ channelId: protocolId, accessHash: toAccessHash(accessHash) });
 }
 
+/** How requests name an entry of the chat list. */
+export function toInputDialogPeer(chat: PeerReference) {
+  return new Api.InputDialogPeer({ peer: toInputPeer(chat) });
+}
+
 /** For peers that the page names by id alone. */
 export function toInputPeerFromStore(peerId: string): Api.TypeInputPeer | undefined {
   const kind = peerKindOf(peerId);

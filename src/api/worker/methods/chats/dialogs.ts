@@ -2,7 +2,7 @@ import { dropFalsy, indexByKey } from '../../../../shared/collections';
 import type { AppChat, AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { type PeerEntity, peerEntityKey, toAppChatFromDialog } from '../../builders/chats';
-import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
+import { type PeerReference, toInputDialogPeer } from '../../builders/input/inputPeers';
 import { messageRecordOf } from '../../builders/messages/messages';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
@@ -60,16 +60,15 @@ export type ChatRefresh = {
 };
 
 /** Tells the page how the server sees the chat now. */
-export async function refreshChat({ chat: { id, accessHash }, lastLocalMessage, noLastMessage }: ChatRefresh) {
-  const peer = new Api.InputDialogPeer({ peer: toInputPeer({ id, accessHash }) });
-  const answer = await invokeRequest(new Api.messages.GetPeerDialogs({ peers: [peer] }));
+export async function refreshChat({ chat: reference, lastLocalMessage, noLastMessage }: ChatRefresh) {
+  const answer = await invokeRequest(new Api.messages.GetPeerDialogs({ peers: [toInputDialogPeer(reference)] }));
   const loaded = answer && takeDialogs(answer)[0];
   if (!loaded) return undefined;
 
   const { chat, lastMessage } = loaded;
   queueUpdate({
     '@type': 'updateChat',
-    id,
+    id: reference.id,
     chat: noLastMessage ? chat : { ...chat, lastMessage: latestOf(lastMessage, lastLocalMessage) },
   });
   checkCommonBoxState(answer.state);

@@ -1,7 +1,7 @@
 import { ARCHIVED_FOLDER_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../shared/constants';
 import type { AppDraft, AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
+import { type PeerReference, toInputDialogPeer, toInputPeer } from '../../builders/input/inputPeers';
 import { toInputReplyTo, toProtocolEntity } from '../../builders/input/inputText';
 import { toAppDraft } from '../../builders/messages/messageHeaders';
 import { toAppUsersAndStatuses } from '../../builders/users';
@@ -95,10 +95,6 @@ export async function toggleDialogUnread({ chat, hasUnreadMark }: { chat: PeerRe
     new Api.messages.MarkDialogUnread({ peer: toInputDialogPeer(chat), unread: hasUnreadMark }),
   );
   if (isDone) queueUpdate({ '@type': 'updateChat', id: chat.id, chat: { hasUnreadMark } });
-}
-
-function toInputDialogPeer({ id, accessHash }: PeerReference) {
-  return new Api.InputDialogPeer({ peer: toInputPeer({ id, accessHash }) });
 }
 
 /** Without a draft the stored one is cleared. */
