@@ -1,9 +1,7 @@
 import { sha1 } from './crypto/hashes';
-import { pause, realSurroundings, type Surroundings } from './surroundings';
+import { pause, type Random, realSurroundings } from './surroundings';
 
 export { sha1, sha256 } from './crypto/hashes';
-
-type Random = Pick<Surroundings, 'randomBytes'>;
 
 const WORD_SIZE = 8;
 

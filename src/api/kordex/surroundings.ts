@@ -53,6 +53,9 @@ export type Surroundings = {
   openDownloadFile(directory: string, name: string): Promise<DownloadFile>;
 };
 
+/** For those who need chance alone. */
+export type Random = Pick<Surroundings, 'randomBytes'>;
+
 const MAX_RANDOM_BYTES = 65536;
 
 /** Browsers need twice the time for a megabyte in one message. To the server it is one stream either way. */

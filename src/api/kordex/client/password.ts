@@ -3,12 +3,10 @@ import { sha256Sync } from '../crypto/hashes';
 import { pbkdf2 } from '../crypto/service';
 import { EmailUnconfirmedError } from '../errors';
 import { isKnownGroup, isSafeGroupValue } from '../keyExchange/groupPrime';
-import { realSurroundings, type Surroundings } from '../surroundings';
+import { type Random, realSurroundings } from '../surroundings';
 import { type AnswerOf, Api, type TlRequest } from '../tl';
 
 type Algorithm = Api.PasswordKdfAlgoSHA256SHA256PBKDF2HMACSHA512iter100000SHA256ModPow;
-
-type Random = Pick<Surroundings, 'randomBytes'>;
 
 export type PasswordClient = { invoke<Request extends TlRequest>(request: Request): Promise<AnswerOf<Request>> };
 

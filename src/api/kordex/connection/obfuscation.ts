@@ -1,5 +1,5 @@
 import { CtrCipher } from '../crypto/ctr';
-import { realSurroundings, type Surroundings } from '../surroundings';
+import { type Random, realSurroundings } from '../surroundings';
 import type { ByteSource } from './packetCodec';
 
 const HEADER_BYTES = 64;
@@ -28,11 +28,7 @@ export class ObfuscatedIO implements ByteSource {
 
   #lastWrite = Promise.resolve();
 
-  constructor(
-    stream: Stream,
-    codecTag: Uint8Array,
-    surroundings: Pick<Surroundings, 'randomBytes'> = realSurroundings,
-  ) {
+  constructor(stream: Stream, codecTag: Uint8Array, surroundings: Random = realSurroundings) {
     this.#stream = stream;
     const header = drawHeader(surroundings);
     const reversed = header.slice(8, 56).reverse();
@@ -61,7 +57,7 @@ export class ObfuscatedIO implements ByteSource {
   }
 }
 
-function drawHeader({ randomBytes }: Pick<Surroundings, 'randomBytes'>): Uint8Array<ArrayBuffer> {
+function drawHeader({ randomBytes }: Random): Uint8Array<ArrayBuffer> {
   for (;;) {
     const header = randomBytes(HEADER_BYTES);
     const isMistakable = FORBIDDEN_STARTS.some((start) => start.every((byte, i) => header[i] === byte));

@@ -1,8 +1,6 @@
 import { modExp, readBigIntFromBuffer } from '../bytes';
 import { SecurityError } from '../errors';
-import { realSurroundings, type Surroundings } from '../surroundings';
-
-type Random = Pick<Surroundings, 'randomBytes'>;
+import { type Random, realSurroundings } from '../surroundings';
 
 type Factors = { p: bigint; q: bigint };
 

@@ -1,6 +1,6 @@
 import { unsafe } from '@noble/ciphers/aes.js';
 
-import { realSurroundings, type Surroundings } from '../surroundings';
+import { type Random, realSurroundings } from '../surroundings';
 import { type CipherEngine, getCipherEngine } from './cipherEngine';
 import { LAYOUT } from './cipherModule.generated';
 
@@ -15,9 +15,9 @@ export class IgeCipher {
 
   readonly #iv: Uint8Array;
 
-  readonly #surroundings: Pick<Surroundings, 'randomBytes'>;
+  readonly #surroundings: Random;
 
-  constructor(key: Uint8Array, iv: Uint8Array, surroundings: Pick<Surroundings, 'randomBytes'> = realSurroundings) {
+  constructor(key: Uint8Array, iv: Uint8Array, surroundings: Random = realSurroundings) {
     if (key.length !== 32 || iv.length !== 32) throw new Error('Key and iv need to be 32 bytes long');
     this.#key = key;
     this.#iv = iv;

@@ -1,6 +1,6 @@
 import { bufferXor, concatBytes, modExp, readBigIntFromBuffer, readBufferFromBigInt } from '../bytes';
 import type { ServerPublicKey } from '../serverProfile';
-import type { Surroundings } from '../surroundings';
+import type { Random } from '../surroundings';
 import { sha256Sync } from './hashes';
 import { IgeCipher } from './ige';
 
@@ -15,7 +15,7 @@ const MAX_ATTEMPTS = 20;
 export function encryptForServer(
   data: Uint8Array,
   { n, e }: ServerPublicKey,
-  { randomBytes }: Pick<Surroundings, 'randomBytes'>,
+  { randomBytes }: Random,
   onRetry: () => void,
 ): Uint8Array<ArrayBuffer> | undefined {
   const modulus = BigInt(`0x${n}`);
