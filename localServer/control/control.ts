@@ -6,7 +6,7 @@ import { type CrowdSize, seedCrowd } from '../seed/crowd';
 import type { Connection } from '../transport/connection';
 import { idOf, isUser, userKey } from '../world/peers';
 import { post, readUpTo } from '../world/posting';
-import type { PeerKey } from '../world/types';
+import type { PeerKey, UserRow } from '../world/types';
 
 /** What happens to a client from outside. Tests play the world with it. */
 export type Control = ReturnType<typeof createControl>;
@@ -55,9 +55,7 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
 
     /** The next update for the user leaves later, so that others overtake it. */
     delayNextUpdate({ phone, ms }: { phone: string; ms: number }): void {
-      const user = world.findByPhone(phone);
-      if (!user) throw new Error(`Nobody has the number ${phone}.`);
-      server.updateDelays.set(user.id, ms);
+      server.updateDelays.set(userBy(phone).id, ms);
     },
 
     /** The next request of the kind gets this error instead of its answer. */
@@ -98,18 +96,15 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
 
     /** A token by which another program of the user signs this client in. */
     createWebToken({ phone }: { phone: string }): string {
-      const user = world.findByPhone(phone);
-      if (!user) throw new Error(`Nobody has the number ${phone}.`);
+      const { id } = userBy(phone);
       const token = world.randomText(16);
-      server.webTokens.set(token, user.id);
+      server.webTokens.set(token, id);
       return token;
     },
 
     /** Another user does anything that a client could ask for. Only for tests in the server's own process. */
     runAs<Request extends TlRequest>({ phone, request }: { phone: string; request: Request }): AnswerOf<Request> {
-      const user = world.findByPhone(phone);
-      if (!user) throw new Error(`Nobody has the number ${phone}.`);
-      return server.runAs(user, request);
+      return server.runAs(userBy(phone), request);
     },
 
     /** Another user writes: to a user given by phone number, or into a group by its title. */
@@ -126,8 +121,7 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
 
     /** Puts a file of any size into the user's own chat, for measurements; it takes no room here. */
     offerFile({ phone, size }: { phone: string; size: number }): string {
-      const user = world.findByPhone(phone);
-      if (!user) throw new Error(`Nobody has the number ${phone}.`);
+      const user = userBy(phone);
       const attributes = [new Api.DocumentAttributeFilename({ fileName: `${size}.bin` })];
       const document = storeDocument(server, {
         bytes: new Uint8Array(),
@@ -143,9 +137,7 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
 
     /** Gives an account as many chats as a measurement wants, and returns the numbers of people who write there. */
     fillAccount({ phone, ...size }: CrowdSize & { phone: string }): string[] {
-      const user = world.findByPhone(phone);
-      if (!user) throw new Error(`Nobody has the number ${phone}.`);
-      return seedCrowd(server, user, size);
+      return seedCrowd(server, userBy(phone), size);
     },
 
     /** Another user reads everything in the chat with this one. */
@@ -184,6 +176,12 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       return count;
     },
   };
+
+  function userBy(phone: string): UserRow {
+    const user = world.findByPhone(phone);
+    if (!user) throw new Error(`Nobody has the number ${phone}.`);
+    return user;
+  }
 
   function findChat(name: string): PeerKey | undefined {
     const user = /^\+?\d+$/.test(name) ? world.findByPhone(name) : undefined;
