@@ -1,5 +1,5 @@
 import { Api } from '../../schema';
-import { unreadMentions, unreadReactions } from '../../views/dialogViews';
+import { topicIds, unreadMentions, unreadReactions } from '../../views/dialogViews';
 import { messageView, repliesView } from '../../views/messageViews';
 import { withPeers } from '../../views/peerViews';
 import { channelKey, isChannel, isUser, userKey } from '../../world/peers';
@@ -169,13 +169,8 @@ export function thread(call: Call, peer: PeerKey, msgId: number): { box: PeerKey
   const group = world.group(peer);
   const asked = messageOf(call, peer, msgId);
   const box = group?.isBroadcast && group.linkedId ? channelKey(group.linkedId) : boxOf(call, peer);
-  if (group?.isForum && msgId === 1) {
-    const general = world.histories.idsOf(box, box).filter((id) => {
-      const isOpening = id !== 1 && world.topics.get(`${group.id}/${id}`);
-      return id !== 1 && !isOpening && world.messageAt(box, id)?.threadUid === undefined;
-    });
-    return { box, ids: general };
-  }
+  const topic = group?.isForum && world.topics.get(`${group.id}/${msgId}`);
+  if (topic) return { box, ids: topicIds(world, topic).filter((id) => id !== msgId) };
   const replies = world.histories.threadOf(asked.discussionUid ?? asked.uid);
   return { box, ids: replies.flatMap((uid) => world.messages.get(uid)?.ids.get(box) ?? []) };
 }
