@@ -122,7 +122,6 @@ export class SimulatedNetwork {
           lastToClient = transport(stream.encode(packet), lastToClient, listener.onMessage);
         });
       },
-      close,
     };
 
     this.#later(() => {

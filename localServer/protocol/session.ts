@@ -6,7 +6,6 @@ import { type InnerMessage, joinContainer, type Serializable } from './wire';
 /** A connection that stays open, whatever carries it. */
 export type Link = {
   send(packet: Uint8Array): void;
-  close(): void;
 };
 
 /** A request over HTTP, which must get exactly one packet. */
@@ -53,20 +52,12 @@ export class Session {
     return Boolean(this.link) || this.tools.now() - this.lastPostAt < SILENT_POLLER_MS;
   }
 
-  get isOverHttp(): boolean {
-    return !this.link && this.isConnected;
-  }
-
   attach(link: Link): void {
     this.link = link;
   }
 
   detach(link: Link): void {
     if (this.link === link) this.link = undefined;
-  }
-
-  close(): void {
-    this.link?.close();
   }
 
   /** False for a message that came before, which must not run again. */

@@ -28,7 +28,6 @@ export function acceptConnection(dc: DataCentre, wire: Wire, onClosed: (connecti
     send(packet) {
       if (!isFrozen) wire.send(stream.encode(packet));
     },
-    close: () => wire.close(),
   };
   const connection: Connection = {
     dcId: dc.id,
