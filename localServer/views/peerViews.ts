@@ -149,7 +149,7 @@ export function usernameViews(usernames: UsernameRow[]): Api.Username[] | undefi
 }
 
 function chatPhotoView(world: World, photoId?: bigint): Api.TypeChatPhoto {
-  const photo = photoId === undefined ? undefined : world.photos.get(photoId);
+  const photo = photoView(world, photoId);
   if (!photo) return new Api.ChatPhotoEmpty();
   return new Api.ChatPhoto({ photoId: photo.id, dcId: photo.dcId, hasVideo: Boolean(photo.videoSizes?.length) });
 }
