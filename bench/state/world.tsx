@@ -1,8 +1,8 @@
-import { readCurrentTabId } from '../../src/global/currentTabId';
-import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE } from '../../src/global/initialState';
+import { DEFAULT_GLOBAL_STATE } from '../../src/global/initialState';
 import type { ChatMessages, GlobalState } from '../../src/global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../src/shared/constants';
-import type { AppChat, AppChatFolder, AppMessage, AppUser } from '../../src/shared/types';
+import type { AppChat, AppChatFolder, AppMessage } from '../../src/shared/types';
+import { makeChat, makeTab, makeUser } from '../../test/makers';
 
 const FOLDERS_COUNT = 10;
 const OPEN_CHAT_MESSAGES_COUNT = 1000;
@@ -13,17 +13,16 @@ export const OPEN_CHAT_ID = '-1000000000000';
 
 /** An account with ten folders that all hold nearly every chat, so that each message concerns them all. */
 export function makeWorld(chatsCount: number): GlobalState {
-  const chats = Array.from({ length: chatsCount }, (_, index) => makeChat(index));
-  const users = chats.filter(({ type }) => type === 'chatTypePrivate').map(({ id }) => makeUser(id));
+  const chats = Array.from({ length: chatsCount }, (_, index) => makeListedChat(index));
+  const people = chats.filter(({ type }) => type === 'chatTypePrivate');
+  const users = people.map(({ id }) => makeUser({ id, isContact: true }));
   const messages = chats.map(({ id, lastMessage }): [string, ChatMessages] => [id, holdMessages([lastMessage!])]);
   const openMessages = Array.from({ length: OPEN_CHAT_MESSAGES_COUNT }, (_, id) => makeMessage(OPEN_CHAT_ID, id + 1));
   const viewportIds = openMessages.slice(-VIEWPORT_SIZE).map(({ id }) => id);
-  const tab = {
-    ...DEFAULT_TAB_STATE,
-    id: readCurrentTabId(),
-    messageLists: [{ chatId: OPEN_CHAT_ID, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' as const }],
+  const tab = makeTab({
+    messageLists: [{ chatId: OPEN_CHAT_ID, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' }],
     tabThreads: { [OPEN_CHAT_ID]: { [CHAT_MAIN_THREAD_ID]: { viewportIds } } },
-  };
+  });
 
   return {
     ...DEFAULT_GLOBAL_STATE,
@@ -61,29 +60,16 @@ function holdMessages(messages: AppMessage[], lastViewportIds?: number[]): ChatM
   };
 }
 
-function makeChat(index: number): AppChat {
+function makeListedChat(index: number): AppChat {
   const isPrivate = index % 2 === 1;
   const id = isPrivate ? String(5_000_000_000 + index) : String(Number(OPEN_CHAT_ID) - index);
-  return {
+  return makeChat({
     id,
-    type: isPrivate ? 'chatTypePrivate' : 'chatTypeSuperGroup',
     title: `Chat ${index}`,
-    isMin: false,
-    hasPrivateLink: false,
-    isSignaturesShown: false,
-    isJoinToSend: false,
-    isJoinRequest: false,
-    isForum: false,
-    areStoriesHidden: false,
-    hasStories: false,
     unreadCount: index % 3,
     lastReadInboxMessageId: OPEN_CHAT_MESSAGES_COUNT - 5,
     lastMessage: makeMessage(id, OPEN_CHAT_MESSAGES_COUNT - Math.floor(index / 20)),
-  };
-}
-
-function makeUser(id: string): AppUser {
-  return { id, type: 'userTypeRegular', isMin: false, firstName: `User ${id}`, phoneNumber: '', isContact: true };
+  });
 }
 
 function makeFolder(id: number): AppChatFolder {
