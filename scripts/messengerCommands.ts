@@ -1,19 +1,13 @@
-import { join } from 'node:path';
-import { runnerImport } from 'vite';
 import type { BrowserCommand } from 'vitest/node';
 import type { LocalServer } from '../localServer';
-import { root } from './packages.mjs';
+import { importTypeScript } from './importTypeScript.mjs';
 
 const running = new Map<number, LocalServer>();
 
 /** A server with sockets, which tests in a browser cannot open themselves. They play its world over the control port. */
 export const startMessenger: BrowserCommand<[]> = async () => {
-  const { module } = await runnerImport<typeof import('../localServer')>(join(root, 'localServer/index.ts'), {
-    root,
-    configFile: join(root, 'vite.config.ts'),
-    logLevel: 'error',
-  });
-  const server = await module.startLocalServer({ ports: 'free', hasControlPort: true, log: () => undefined });
+  const { startLocalServer } = await importTypeScript<typeof import('../localServer')>('localServer/index.ts');
+  const server = await startLocalServer({ ports: 'free', hasControlPort: true, log: () => undefined });
   const controlPort = server.controlPort!;
   running.set(controlPort, server);
   return { profile: server.profile, controlPort };
