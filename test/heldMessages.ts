@@ -1,9 +1,10 @@
+import { CHAT_MAIN_THREAD_ID } from '../src/shared/constants';
+import { isLocalMessageId } from '../src/shared/messageIds';
 import type { AppChat, AppMessage, AppUpdate } from '../src/shared/types';
 
 type MessagesById = Map<number, AppMessage>;
 type Methods = Pick<typeof import('../src/api/worker/methods'), 'fetchMessages'>;
 
-const MAIN_THREAD_ID = -1;
 const PAGE = 100;
 
 /** What a page holds of some chats, without the page: it follows the worker's updates. */
@@ -35,7 +36,7 @@ export class HeldMessages {
     const news: AppUpdate[] = [];
     this.#news = news;
     for (const chat of chats) {
-      const page = await fetchMessages({ chat, threadId: MAIN_THREAD_ID, limit: PAGE });
+      const page = await fetchMessages({ chat, threadId: CHAT_MAIN_THREAD_ID, limit: PAGE });
       if (!page || news !== this.#news) return false;
       this.#replace(chat.id, page.messages);
       for (const update of news) this.#change(update);
@@ -49,7 +50,7 @@ export class HeldMessages {
     this.#lastToldIds.delete(chatId);
     this.#firstIds.set(chatId, messages.at(-1)?.id ?? 0);
     const byId = this.#byChatId.get(chatId)!;
-    const unsent = [...byId.values()].filter(({ id }) => isUnsent(id));
+    const unsent = [...byId.values()].filter(({ id }) => isLocalMessageId(id));
     byId.clear();
     for (const message of [...messages, ...unsent]) byId.set(message.id, message);
   }
@@ -58,7 +59,7 @@ export class HeldMessages {
   followNewWorker() {
     this.#lastToldIds.clear();
     for (const byId of this.#byChatId.values()) {
-      for (const id of byId.keys()) if (isUnsent(id)) byId.delete(id);
+      for (const id of byId.keys()) if (isLocalMessageId(id)) byId.delete(id);
     }
   }
 
@@ -108,7 +109,7 @@ export class HeldMessages {
   }
 
   #noteOrder({ chatId, id }: AppMessage) {
-    if (isUnsent(id)) return;
+    if (isLocalMessageId(id)) return;
     const lastId = this.#lastToldIds.get(chatId) ?? 0;
     if (id <= lastId) this.faults.push(`Message ${id} of ${chatId} was told after ${lastId}`);
     this.#lastToldIds.set(chatId, id);
@@ -125,9 +126,6 @@ export class HeldMessages {
     this.#byChatId.get(chatId)?.set(id, message);
   }
 }
-
-/** Until the server has given them one, messages have broken ids. */
-const isUnsent = (id: number) => !Number.isInteger(id);
 
 const isInCommonBox = (chatId: string) => !chatId.startsWith('-100');
 

@@ -2,13 +2,13 @@ import { vi } from 'vitest';
 import type { LocalServer } from '../localServer';
 import * as kordex from '../src/api/kordex';
 import type { LocalDb, LocalDbMessage } from '../src/api/worker/localDb';
+import { CHAT_MAIN_THREAD_ID } from '../src/shared/constants';
 import type { AppChat, AppMessage, AppUpdate, SessionData } from '../src/shared/types';
 import { HeldMessages } from './heldMessages';
 import { SimulatedNetwork } from './simulatedNetwork';
 import { SeededRandom, type SimulatedTime } from './simulatedTime';
 
 const PAGE = 100;
-const MAIN_THREAD_ID = -1;
 const RETRY_WAIT_MS = 1000;
 
 // It keeps no state of its own, and stays fast when it isn't loaded anew with every worker.
@@ -72,7 +72,7 @@ export class SimulatedClient {
   async fetchSince(chat: AppChat, firstId: number): Promise<AppMessage[]> {
     const messages: AppMessage[] = [];
     for (let offsetId = 0; ; offsetId = messages.at(-1)!.id) {
-      const page = await this.methods.fetchMessages({ chat, threadId: MAIN_THREAD_ID, offsetId, limit: PAGE });
+      const page = await this.methods.fetchMessages({ chat, threadId: CHAT_MAIN_THREAD_ID, offsetId, limit: PAGE });
       const wanted = page!.messages.filter(({ id }) => id >= firstId);
       messages.push(...wanted);
       if (wanted.length < PAGE) return messages.reverse();
