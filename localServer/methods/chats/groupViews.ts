@@ -1,11 +1,15 @@
 import { Api } from '../../schema';
-import { photoView, withPeers } from '../../views/peerViews';
+import { groupView, photoView, withPeers } from '../../views/peerViews';
 import { ownerRights } from '../../views/rights';
 import { toPeer } from '../../world/peers';
 import type { GroupRow, InviteRow, MemberRow } from '../../world/types';
 import type { Call } from '../registry';
 
 const LINK_START = 'https://vx.example/+';
+
+export function listGroups({ world, userId }: Call, groups: GroupRow[]): Api.messages.Chats {
+  return new Api.messages.Chats({ chats: groups.map((group) => groupView(world, userId, group)) });
+}
 
 export function fullGroup(call: Call, group: GroupRow): Api.messages.ChatFull {
   const { world, userId } = call;

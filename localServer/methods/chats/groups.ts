@@ -10,7 +10,7 @@ import { badRequest, forbidden } from '../failure';
 import { channelOf, chatOf, groupOf, peerOf, userOf } from '../inputs';
 import { storeUploadedPhoto } from '../media/incomingMedia';
 import type { Call, On } from '../registry';
-import { chatMemberView, fullGroup } from './groupViews';
+import { chatMemberView, fullGroup, listGroups } from './groupViews';
 import { addToTopics } from './topics';
 
 /** Channel ids have ten digits and those of basic groups fewer: clients tell them apart by length. */
@@ -123,13 +123,7 @@ export function addGroupMethods(on: On): void {
       (group) =>
         group.creatorId === call.userId && !group.isBroadcast && !group.isForum && !group.linkedId && !group.migratedTo,
     );
-    const { chats } = withPeers(
-      call.world,
-      call.userId,
-      [],
-      groups.map(({ key }) => key),
-    );
-    return new Api.messages.Chats({ chats });
+    return listGroups(call, groups);
   });
 
   on(Api.channels.SetDiscussionGroup, ({ broadcast, group: input }, call) => {
@@ -149,14 +143,7 @@ export function addGroupMethods(on: On): void {
     const similar = [...call.world.groups.values()].filter(
       (group) => group.isBroadcast && group.key !== key && group.usernames.length && !group.members.has(call.userId),
     );
-    return new Api.messages.Chats(
-      withPeers(
-        call.world,
-        call.userId,
-        [],
-        similar.map((group) => group.key),
-      ),
-    );
+    return listGroups(call, similar);
   });
 
   on(Api.messages.DeleteChat, ({ chatId }, call) => {

@@ -9,7 +9,7 @@ import { badRequest, forbidden } from '../failure';
 import { channelOf, chatOf, peerOf, userOf } from '../inputs';
 import type { Call, On } from '../registry';
 import { addMember, groupChanged, requireRight } from './groups';
-import { channelMemberView } from './groupViews';
+import { channelMemberView, listGroups } from './groupViews';
 
 /** Who is in a group, who has left it, and what each may do there. */
 export function addMemberMethods(on: On): void {
@@ -117,15 +117,7 @@ export function addMemberMethods(on: On): void {
 
   on(Api.messages.GetCommonChats, ({ userId, limit }, call) => {
     const { id } = userOf(call, userId);
-    const common = commonGroups(call, id).slice(0, limit || undefined);
-    return new Api.messages.Chats(
-      withPeers(
-        call.world,
-        call.userId,
-        [],
-        common.map(({ key }) => key),
-      ),
-    );
+    return listGroups(call, commonGroups(call, id).slice(0, limit || undefined));
   });
 }
 
