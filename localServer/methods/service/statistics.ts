@@ -17,6 +17,7 @@ export function addStatisticsMethods(on: On): void {
     const posts = latestPosts(call, group);
     const average = (value: (post: MessageRow) => number) =>
       posts.reduce((sum, one) => sum + value(one), 0) / (posts.length || 1);
+    const { viewsGraph, reactionsByEmotionGraph } = postGraphs(call);
     return new Api.stats.BroadcastStats({
       period: period(call),
       followers: compared(group.members.size),
@@ -49,13 +50,7 @@ export function addStatisticsMethods(on: On): void {
           ['Last week', 'GREY'],
         ],
       }),
-      interactionsGraph: graph(call, 5, {
-        type: 'step',
-        columns: [
-          ['Views', 'BLUE'],
-          ['Shares', 'ORANGE'],
-        ],
-      }),
+      interactionsGraph: viewsGraph,
       viewsBySourceGraph: graph(call, 6, {
         type: 'bar',
         isStacked: true,
@@ -74,14 +69,7 @@ export function addStatisticsMethods(on: On): void {
       }),
       // Worked out only for those who ask for it.
       languagesGraph: new Api.StatsGraphAsync({ token: 'languages' }),
-      reactionsByEmotionGraph: graph(call, 9, {
-        type: 'bar',
-        isStacked: true,
-        columns: [
-          ['Positive', 'GREEN'],
-          ['Other', 'GREY'],
-        ],
-      }),
+      reactionsByEmotionGraph,
       storyInteractionsGraph: new Api.StatsGraphError({ error: 'Not enough data to display.' }),
       storyReactionsByEmotionGraph: new Api.StatsGraphError({ error: 'Not enough data to display.' }),
       recentPosts: posts.map(
@@ -112,14 +100,7 @@ export function addStatisticsMethods(on: On): void {
         ],
       }),
       topHoursGraph: graph(call, 4, { columns: [['This week', 'BLUE']] }),
-      languagesGraph: graph(call, 8, {
-        type: 'area',
-        isStacked: true,
-        columns: [
-          ['English', 'BLUE'],
-          ['German', 'ORANGE'],
-        ],
-      }),
+      languagesGraph: languagesGraph(call),
       messagesGraph: graph(call, 5, {
         type: 'bar',
         isStacked: true,
@@ -145,15 +126,7 @@ export function addStatisticsMethods(on: On): void {
   on(Api.stats.GetStoryStats, (_request, call) => new Api.stats.StoryStats(postGraphs(call)));
 
   on(Api.stats.LoadAsyncGraph, ({ token, x }, call) => {
-    if (token === 'languages')
-      return graph(call, 8, {
-        type: 'area',
-        isStacked: true,
-        columns: [
-          ['English', 'BLUE'],
-          ['German', 'ORANGE'],
-        ],
-      });
+    if (token === 'languages') return languagesGraph(call);
     if (token.startsWith('zoom'))
       return graph(call, Number(token.slice(4)) + Number(x ?? 0n), { columns: [['By the hour', 'BLUE']] }, true);
     throw badRequest('GRAPH_INVALID_RELOAD');
@@ -188,6 +161,17 @@ function postGraphs(call: Call) {
       ],
     }),
   };
+}
+
+function languagesGraph(call: Call): Api.StatsGraph {
+  return graph(call, 8, {
+    type: 'area',
+    isStacked: true,
+    columns: [
+      ['English', 'BLUE'],
+      ['German', 'ORANGE'],
+    ],
+  });
 }
 
 function latestPosts({ world }: Call, { key }: GroupRow): MessageRow[] {
