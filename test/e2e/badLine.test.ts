@@ -1,13 +1,10 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { chooseFiles, chooseInMenu, findInput, findMessage, makePhoto, openChat, write } from './chats';
-import { type Client, signIn, startSharedClient } from './client';
+import { signIn } from './client';
+import { startSharedClient } from './sharedClient';
 
-let client: Client;
-beforeAll(async () => {
-  client = await startSharedClient(inject('clientFolder'));
-}, 60_000);
-afterAll(() => client.stop());
+const client = await startSharedClient();
 
 test('whatever happens to the line, the page and its windows, all that was written arrives once and in order', async () => {
   const [atAda, atBen] = await Promise.all([client.openBrowser(), client.openBrowser()]);

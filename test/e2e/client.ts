@@ -4,14 +4,6 @@ import { type PreviewServer, preview } from 'vite';
 import { type LocalServer, startLocalServer } from '../../localServer';
 import { buildClient } from '../../scripts/buildClient';
 import { findChromium } from '../../scripts/packages.mjs';
-import { serveSharedBuild } from './sharedBuild';
-
-declare module 'vitest' {
-  interface ProvidedContext {
-    /** The build that all tests of a run share. */
-    clientFolder: string;
-  }
-}
 
 const root = fileURLToPath(new URL('../..', import.meta.url));
 
@@ -26,13 +18,7 @@ export async function startClient(name: string): Promise<Client> {
   return openClient(messenger, server);
 }
 
-/** The same with a build that serves any messenger. */
-export async function startSharedClient(clientFolder: string): Promise<Client> {
-  const messenger = await startLocalServer({ ports: 'free', log: () => {} });
-  return openClient(messenger, await serveSharedBuild(clientFolder, messenger.profile));
-}
-
-async function openClient(messenger: LocalServer, server: PreviewServer) {
+export async function openClient(messenger: LocalServer, server: PreviewServer) {
   const browser = await chromium.launch({ executablePath: findChromium() });
   const url = server.resolvedUrls!.local[0];
 

@@ -1,21 +1,14 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, inject, test, vi } from 'vitest';
-import { encodeJpeg } from '../../localServer/files/jpeg';
-import { drawLandscape } from '../../localServer/seed/pictures';
-import { chooseFiles, findChat, findInput, findMessage, openChat, write } from './chats';
-import { type Client, signInAll, startSharedClient } from './client';
+import { expect, test, vi } from 'vitest';
+import { chooseFiles, findChat, findInput, findMessage, makePhoto, openChat, write } from './chats';
+import { signInAll } from './client';
+import { startSharedClient } from './sharedClient';
 
 vi.setConfig({ testTimeout: 30_000 });
 
-let client: Client;
-let ada: Page;
-let ben: Page;
-beforeAll(async () => {
-  client = await startSharedClient(inject('clientFolder'));
-  [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
-  await openChat(ada, 'Ben Harbor');
-}, 60_000);
-afterAll(() => client.stop());
+const client = await startSharedClient();
+const [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
+await openChat(ada, 'Ben Harbor');
 
 const readStatus = (page: Page, text: string) =>
   findMessage(page, text).locator('.MessageOutgoingStatus [role=img]').last().getAttribute('aria-label');
@@ -75,8 +68,7 @@ test('a text that was only begun waits in its chat, through other chats and a re
 });
 
 test('a photo arrives with its caption', async () => {
-  const buffer = Buffer.from(encodeJpeg(drawLandscape(1, 320, 240)));
-  await chooseFiles(ben, 'Photo or Video', [{ name: 'view.jpg', mimeType: 'image/jpeg', buffer }]);
+  await chooseFiles(ben, 'Photo or Video', [makePhoto(320, 240)]);
   await ben.keyboard.type('Seen from the pier');
   await ben.keyboard.press('Enter');
 

@@ -2,24 +2,16 @@ import { randomBytes } from 'node:crypto';
 import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
+import { afterAll, expect, test } from 'vitest';
 import { chooseFiles, findMessage, makePhoto, openChat } from './chats';
-import { type Client, signInAll, startSharedClient } from './client';
+import { signInAll } from './client';
+import { startSharedClient } from './sharedClient';
 
 const folder = mkdtempSync(join(tmpdir(), 'parlevox-files-'));
-let client: Client;
-let ada: Page;
-let ben: Page;
-beforeAll(async () => {
-  client = await startSharedClient(inject('clientFolder'));
-  [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
-  await Promise.all([openChat(ada, 'Ben Harbor'), openChat(ben, 'Ada Winter')]);
-}, 60_000);
-afterAll(async () => {
-  rmSync(folder, { recursive: true });
-  await client.stop();
-});
+const client = await startSharedClient();
+const [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
+await Promise.all([openChat(ada, 'Ben Harbor'), openChat(ben, 'Ada Winter')]);
+afterAll(() => rmSync(folder, { recursive: true }));
 
 test('an album waits for the network, goes without what was taken back, and covers what is a surprise', async () => {
   await chooseFiles(ada, 'Photo or Video', [makePhoto(400, 300), makePhoto(200, 300), makePhoto(300, 300)]);

@@ -1,17 +1,12 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { chooseFiles, chooseInMenu, findInput, findMessage, makePhoto, openChat, write } from './chats';
-import { type Client, signInAll, startSharedClient } from './client';
+import { signInAll } from './client';
+import { startSharedClient } from './sharedClient';
 
-let client: Client;
-let ada: Page;
-let ben: Page;
-beforeAll(async () => {
-  client = await startSharedClient(inject('clientFolder'));
-  [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
-  await Promise.all([openChat(ada, 'Ben Harbor'), openChat(ben, 'Ada Winter')]);
-}, 60_000);
-afterAll(() => client.stop());
+const client = await startSharedClient();
+const [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
+await Promise.all([openChat(ada, 'Ben Harbor'), openChat(ben, 'Ada Winter')]);
 
 const readClipboard = (page: Page) => page.evaluate(() => navigator.clipboard.readText());
 

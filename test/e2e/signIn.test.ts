@@ -1,14 +1,11 @@
 import type { BrowserContextOptions, Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, inject, test, vi } from 'vitest';
-import { type Client, signIn, startSharedClient } from './client';
+import { afterEach, expect, test, vi } from 'vitest';
+import { signIn } from './client';
+import { startSharedClient } from './sharedClient';
 
 vi.setConfig({ testTimeout: 30_000 });
 
-let client: Client;
-beforeAll(async () => {
-  client = await startSharedClient(inject('clientFolder'));
-}, 60_000);
-afterAll(() => client.stop());
+const client = await startSharedClient();
 
 const contexts: Awaited<ReturnType<typeof client.openBrowser>>[] = [];
 afterEach(() => Promise.all(contexts.splice(0).map((context) => context.close())));

@@ -1,11 +1,8 @@
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
-import { type Client, signIn, startSharedClient } from './client';
+import { expect, test } from 'vitest';
+import { signIn } from './client';
+import { startSharedClient } from './sharedClient';
 
-let client: Client;
-beforeAll(async () => {
-  client = await startSharedClient(inject('clientFolder'));
-}, 60_000);
-afterAll(() => client.stop());
+const client = await startSharedClient();
 
 test('a first visit is looked after by the service worker, and a later one needs no network', async () => {
   const browser = await client.openBrowser();

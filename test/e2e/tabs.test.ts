@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { SeededRandom } from '../simulatedTime';
-import { type Client, signIn, startSharedClient } from './client';
+import { signIn } from './client';
+import { startSharedClient } from './sharedClient';
 
 type State = { currentUserId?: string; connectionState?: string; byTabId: Record<number, { isMasterTab: boolean }> };
 /** Builds for tests let the console read the state. */
@@ -10,11 +11,7 @@ declare const getGlobal: () => State;
 const MAX_WINDOWS = 5;
 const STEPS = 14;
 
-let client: Client;
-beforeAll(async () => {
-  client = await startSharedClient(inject('clientFolder'));
-}, 60_000);
-afterAll(() => client.stop());
+const client = await startSharedClient();
 
 test.each([1, 2])(
   'windows that open, close and crash share one account and one master (seed %i)',

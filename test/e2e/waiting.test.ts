@@ -1,19 +1,13 @@
-import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, inject, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { chooseInMenu, findChat, findInput, findMessage, openChat, write } from './chats';
-import { type Client, signInAll, startSharedClient } from './client';
+import { signInAll } from './client';
+import { startSharedClient } from './sharedClient';
 
 vi.setConfig({ testTimeout: 30_000 });
 
-let client: Client;
-let ada: Page;
-let dev: Page;
-beforeAll(async () => {
-  client = await startSharedClient(inject('clientFolder'));
-  [ada, dev] = await signInAll(client, '+12025550101', '+12025550104');
-  await openChat(dev, 'Ada Winter');
-}, 60_000);
-afterAll(() => client.stop());
+const client = await startSharedClient();
+const [ada, dev] = await signInAll(client, '+12025550101', '+12025550104');
+await openChat(dev, 'Ada Winter');
 
 test('a message waits for its time, which can be changed, until it is sent after all', async () => {
   await openChat(ada, 'Dev Okafor');

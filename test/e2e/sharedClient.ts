@@ -1,0 +1,19 @@
+import { afterAll, inject } from 'vitest';
+import { startLocalServer } from '../../localServer';
+import { openClient } from './client';
+import { serveSharedBuild } from './sharedBuild';
+
+declare module 'vitest' {
+  interface ProvidedContext {
+    /** The build that all tests of a run share. */
+    clientFolder: string;
+  }
+}
+
+/** A client for the tests of one file, with a messenger of its own. */
+export async function startSharedClient() {
+  const messenger = await startLocalServer({ ports: 'free', log: () => {} });
+  const client = await openClient(messenger, await serveSharedBuild(inject('clientFolder'), messenger.profile));
+  afterAll(() => client.stop());
+  return client;
+}
