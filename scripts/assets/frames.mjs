@@ -31,21 +31,11 @@ export async function drawFrames(data, frames, size) {
 function toPng(pixels, size) {
   const { stdout, stderr, status } = spawnSync(
     'ffmpeg',
-    ['-loglevel', 'error', '-f', 'rawvideo', '-pix_fmt', 'rgba', '-s', `${size}x${size}`, '-i', 'pipe:0'].concat([
-      ...[
-        '-fflags',
-        '+bitexact',
-        '-compression_level',
-        '9',
-        '-pred',
-        'mixed',
-        '-f',
-        'image2pipe',
-        '-c:v',
-        'png',
-        'pipe:1',
-      ],
-    ]),
+    [
+      ...['-loglevel', 'error', '-f', 'rawvideo', '-pix_fmt', 'rgba', '-s', `${size}x${size}`, '-i', 'pipe:0'],
+      ...['-fflags', '+bitexact', '-compression_level', '9', '-pred', 'mixed'],
+      ...['-f', 'image2pipe', '-c:v', 'png', 'pipe:1'],
+    ],
     { input: Buffer.from(pixels), maxBuffer: 1e8 },
   );
   if (status !== 0) throw new Error(`ffmpeg could not write the frame: ${stderr}`);
