@@ -1,7 +1,7 @@
 import { readCurrentTabId } from '../src/global/currentTabId';
 import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE } from '../src/global/initialState';
 import type { GlobalState, TabState } from '../src/global/types';
-import type { AppChat, AppMessage, AppUser } from '../src/shared/types';
+import type { AppChat, AppMessage, AppSticker, AppUser } from '../src/shared/types';
 
 /** Each maker gives a complete record; a test names only the fields that matter to it. */
 export function makeUser(fields: Partial<AppUser> = {}): AppUser {
@@ -37,6 +37,23 @@ export function makeMessage(fields: Partial<AppMessage> = {}): AppMessage {
     content: { text: { text: `Message ${id}` } },
     ...fields,
   };
+}
+
+export function makeSticker(fields: Partial<AppSticker> = {}): AppSticker {
+  return {
+    id: '1',
+    stickerSetInfo: { shortName: 'faces' },
+    isCustomEmoji: false,
+    isLottie: false,
+    isVideo: false,
+    isFree: true,
+    shouldUseTextColor: false,
+    ...fields,
+  };
+}
+
+export function makeCustomEmoji(fields: Partial<AppSticker> = {}): AppSticker {
+  return makeSticker({ emoji: '🙂', isCustomEmoji: true, ...fields });
 }
 
 export function makeTab(fields: Partial<TabState> = {}): TabState {

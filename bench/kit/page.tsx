@@ -11,6 +11,7 @@ import Vexel, {
   usePersistentRef,
 } from '../../src/framework';
 import type { AppSticker } from '../../src/shared/types';
+import { makeSticker } from '../../test/makers';
 
 const STICKER_COUNT = 200;
 const COLUMNS = 8;
@@ -19,17 +20,8 @@ const SIZE = 72;
 const GAP = 4;
 
 const files = Object.values(LOCAL_VXS_ANIMATIONS);
-const stickers = Array.from(
-  { length: STICKER_COUNT },
-  (_, index): AppSticker => ({
-    id: String(index),
-    stickerSetInfo: { shortName: 'all' },
-    isCustomEmoji: false,
-    isLottie: true,
-    isVideo: false,
-    isFree: true,
-    shouldUseTextColor: false,
-  }),
+const stickers = Array.from({ length: STICKER_COUNT }, (_, index) =>
+  makeSticker({ id: String(index), isLottie: true }),
 );
 
 type CellProps = { sticker: AppSticker; observe: ObserveFn; sharedCanvasRef?: Ref<HTMLCanvasElement | undefined> };

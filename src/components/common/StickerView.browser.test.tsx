@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { makeSticker } from '../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../test/page';
 import Vexel, { configureFramework } from '../../framework';
 import type { AppSticker } from '../../shared/types';
@@ -18,16 +19,7 @@ afterEach(() => {
 type Props = Partial<Parameters<typeof StickerView>[0]>;
 
 async function show(kind: Partial<AppSticker>, props: Props = {}) {
-  const sticker: AppSticker = {
-    id: '1',
-    stickerSetInfo: { shortName: 'birds' },
-    isCustomEmoji: false,
-    isLottie: false,
-    isVideo: false,
-    isFree: true,
-    shouldUseTextColor: false,
-    ...kind,
-  };
+  const sticker = makeSticker(kind);
   const container = { current: document.body };
   const page = renderInPage(<StickerView containerRef={container} sticker={sticker} {...props} />);
   await pageUpdated();

@@ -3,8 +3,8 @@ import { setGlobal } from '../../../src/global';
 import '../../../src/global/actions/signedIn';
 import '../../../src/global/actions/ui/toastsAndDialogs';
 import type { ThemeKey } from '../../../src/global/types';
-import type { AppPhoto, AppSticker, AppTopic, AppUserStatus } from '../../../src/shared/types';
-import { makeChat, makeGlobal, makeTab, makeUser } from '../../makers';
+import type { AppPhoto, AppTopic, AppUserStatus } from '../../../src/shared/types';
+import { makeChat, makeCustomEmoji, makeGlobal, makeTab, makeUser } from '../../makers';
 
 const pictures = new Map<string, string>();
 
@@ -39,20 +39,11 @@ const STAR =
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20"><circle cx="10" cy="10" r="9" fill="#ffb743"/>' +
   '<path d="M6 8v1M14 8v1M6 12c2 3 6 3 8 0" stroke="#7a4a00" stroke-width="1.5" stroke-linecap="round" fill="none"/></svg>';
 
-function makeCustomEmoji(id: string): AppSticker {
+function makeShownEmoji(id: string) {
   for (const hash of [`sticker${id}`, `sticker${id}?size=m`]) {
     pictures.set(hash, `data:image/svg+xml,${encodeURIComponent(STAR)}`);
   }
-  return {
-    id,
-    stickerSetInfo: { shortName: 'faces' },
-    emoji: '🙂',
-    isCustomEmoji: true,
-    isLottie: false,
-    isVideo: false,
-    isFree: true,
-    shouldUseTextColor: false,
-  };
+  return makeCustomEmoji({ id });
 }
 
 const adaPhotos = [makePhoto('1001', 200), makePhoto('1002', 20), makePhoto('1003', 110)];
@@ -223,7 +214,7 @@ export function setUpPeople(theme: ThemeKey) {
       general: [],
       phoneCodes: [{ iso2: 'GB', defaultName: 'United Kingdom', countryCode: '44', patterns: ['XXXX XXXXXX'] }],
     },
-    customEmojis: { ...global.customEmojis, byId: { '500': makeCustomEmoji('500') } },
+    customEmojis: { ...global.customEmojis, byId: { '500': makeShownEmoji('500') } },
     settings: { ...settings, byKey: { ...settings.byKey, theme } },
   } as typeof global);
 

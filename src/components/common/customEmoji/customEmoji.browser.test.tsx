@@ -1,7 +1,7 @@
 import '../../../styles/index.scss';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { makeColorAnimation, readColor } from '../../../../test/animations';
-import { makeGlobal, makeMessage } from '../../../../test/makers';
+import { makeCustomEmoji, makeGlobal, makeMessage } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { callApi } from '../../../app/callApi';
 import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
@@ -9,7 +9,7 @@ import Vexel, { configureFramework } from '../../../framework';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import '../../../global/actions/customEmojis';
 import { ExposedPromise } from '../../../shared/schedulers';
-import type { AppMessageEntity, AppSticker } from '../../../shared/types';
+import type { AppMessageEntity } from '../../../shared/types';
 import MessageText from '../formattedText/MessageText';
 import CustomEmojiView from './CustomEmojiView';
 import { buildCustomEmojiHtmlFromEntity } from './customEmojiHtml';
@@ -22,20 +22,6 @@ vi.mock('../../../app/mediaLoader', () => ({
 }));
 
 const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
-
-function makeCustomEmoji(id: string, fields: Partial<AppSticker> = {}): AppSticker {
-  return {
-    id,
-    stickerSetInfo: { shortName: 'faces' },
-    emoji: '🙂',
-    isCustomEmoji: true,
-    isLottie: false,
-    isVideo: false,
-    isFree: true,
-    shouldUseTextColor: false,
-    ...fields,
-  };
-}
 
 const requestedIds = () =>
   vi.mocked(callApi).mock.calls.map(([, args]) => (args as { documentId: string[] }).documentId);
@@ -50,7 +36,7 @@ afterEach(() => vi.clearAllMocks());
 test('emoji are loaded in groups, shown when they come, and kept for the next start', async () => {
   const ids = Array.from({ length: 250 }, (_, index) => String(index));
   vi.mocked(callApi).mockImplementation((async (_name: string, { documentId }: { documentId: string[] }) =>
-    documentId.map((id) => makeCustomEmoji(id))) as never);
+    documentId.map((id) => makeCustomEmoji({ id }))) as never);
 
   const container = renderInPage(
     <div>
@@ -90,7 +76,7 @@ test('placeholders in the input are filled in when record and picture have come'
   vi.mocked(fetchMedia).mockReturnValue(pictureLoad.promise);
   refresh();
   const global = getGlobal();
-  const byId = { 1: makeCustomEmoji('1'), 2: makeCustomEmoji('2', { isLottie: true, shouldUseTextColor: true }) };
+  const byId = { 1: makeCustomEmoji(), 2: makeCustomEmoji({ id: '2', isLottie: true, shouldUseTextColor: true }) };
   setGlobal({ ...global, customEmojis: { ...global.customEmojis, byId } });
 
   await vi.waitFor(() => expect(animated.className).toBe('custom-emoji emoji emoji-small colorable'));
@@ -108,7 +94,7 @@ test('the animated emoji of a text are drawn on one canvas, each at its place', 
   const animationUrl = URL.createObjectURL(new Blob([JSON.stringify(makeColorAnimation(200))]));
   configureFramework({ getMediaFromMemory: (hash) => (hash.endsWith('?size=m') ? undefined : animationUrl) });
   const global = getGlobal();
-  const byId = { 1: makeCustomEmoji('1', { isLottie: true }) };
+  const byId = { 1: makeCustomEmoji({ isLottie: true }) };
   setGlobal({ ...global, customEmojis: { ...global.customEmojis, byId } });
 
   const text = '🙂\n🙂\n🙂';

@@ -2,30 +2,19 @@ import '../../../styles/index.scss';
 import { expect, test, vi } from 'vitest';
 import { answerCalls } from '../../../../test/actions';
 import { makeColorAnimation, readColor } from '../../../../test/animations';
-import { makeGlobal } from '../../../../test/makers';
+import { makeCustomEmoji, makeGlobal } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
 import Vexel, { makeSignal } from '../../../framework';
 import { setGlobal } from '../../../global';
 import '../../../global/actions/customEmojis';
 import { EDITABLE_INPUT_ID } from '../../../shared/constants';
-import type { AppMessageEntity, AppSticker } from '../../../shared/types';
+import type { AppMessageEntity } from '../../../shared/types';
 import { formattedTextToEditorHtml } from '../../common/formattedText/editorHtml';
 import MessageInput from '../MessageInput';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 vi.mock('../../../app/mediaLoader', () => ({ fetchMedia: vi.fn(), getMediaFromMemory: vi.fn() }));
-
-const animatedEmoji: AppSticker = {
-  id: '1',
-  stickerSetInfo: { shortName: 'faces' },
-  emoji: '🙂',
-  isCustomEmoji: true,
-  isLottie: true,
-  isVideo: false,
-  isFree: true,
-  shouldUseTextColor: false,
-};
 
 test('animated emoji appear when they have loaded, move with the text and go with it', async () => {
   const animationUrl = URL.createObjectURL(new Blob([JSON.stringify(makeColorAnimation(200))]));
@@ -34,7 +23,7 @@ test('animated emoji appear when they have loaded, move with the text and go wit
     return animationUrl;
   });
   setGlobal(makeGlobal());
-  answerCalls({ fetchCustomEmoji: async () => [animatedEmoji] });
+  answerCalls({ fetchCustomEmoji: async () => [makeCustomEmoji({ isLottie: true })] });
 
   const makeHtml = (text: string) => {
     const entities = Array.from(text.matchAll(/🙂/gu), ({ index: offset }): AppMessageEntity => {

@@ -3,7 +3,7 @@ import AnimatedIcon from '../../../../src/components/common/AnimatedIcon';
 import StickerIcon from '../../../../src/components/common/StickerIcon';
 import StickerView from '../../../../src/components/common/StickerView';
 import Vexel, { usePersistentRef } from '../../../../src/framework';
-import type { AppSticker } from '../../../../src/shared/types';
+import { makeSticker } from '../../../makers';
 import { keepInMemory } from '../people';
 import type { KitSection } from '../section';
 
@@ -14,26 +14,12 @@ const PICTURE = toDataUri(
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path d="M4.5 0L9 9H0z" fill="#3da1fd"/></svg>',
 );
 
-function makeSticker(id: string, fields: Partial<AppSticker>): AppSticker {
-  return {
-    id,
-    stickerSetInfo: { shortName: 'shapes' },
-    emoji: '🔒',
-    isCustomEmoji: false,
-    isLottie: true,
-    isVideo: false,
-    isFree: true,
-    shouldUseTextColor: false,
-    thumbnail: { dataUri: OUTLINE, width: 512, height: 512 },
-    ...fields,
-  };
-}
-
+const look = { emoji: '🔒', isLottie: true, thumbnail: { dataUri: OUTLINE, width: 512, height: 512 } };
 const stickers = {
-  lock: makeSticker('lock', {}),
-  party: makeSticker('party', {}),
-  picture: makeSticker('picture', { isLottie: false }),
-  missing: makeSticker('missing', {}),
+  lock: makeSticker({ ...look, id: 'lock' }),
+  party: makeSticker({ ...look, id: 'party' }),
+  picture: makeSticker({ ...look, id: 'picture', isLottie: false }),
+  missing: makeSticker({ ...look, id: 'missing' }),
 };
 keepInMemory('stickerlock', LOCAL_VXS_ANIMATIONS.Lock);
 keepInMemory('stickerparty', LOCAL_VXS_ANIMATIONS.PartyPopper);
