@@ -1,8 +1,7 @@
-import { EMOJI_REGEX } from './emojiRegex.generated';
-
 /** Some keyboards leave out the sign that makes these sequences one emoji. */
 export function fixNonStandardEmoji(text: string) {
-  if (text.search(EMOJI_REGEX) < 0) return text;
+  // All of them are joined, and hardly any text has a joiner.
+  if (!text.includes('\u200D')) return text;
 
   return text
     .replaceAll('\u{1F3F3}\u200D\u{1F308}', '\u{1F3F3}\uFE0F\u200D\u{1F308}')
