@@ -1,3 +1,4 @@
+import { arraysEqual } from '../../shared/collections';
 import { IS_DEBUG, IS_DEBUG_MORE } from '../../shared/constants';
 import { logDebug } from '../debug/log';
 import { recordMemoCall } from '../debug/statistics';
@@ -63,7 +64,7 @@ export function useMemo<Value>(
   instance.memos ??= [];
 
   const slot = instance.memos[cursor];
-  const isHit = slot !== undefined && areDependenciesEqual(slot.dependencies, dependencies);
+  const isHit = slot !== undefined && arraysEqual(slot.dependencies, dependencies);
   if (IS_DEBUG && statisticsKey) recordMemoCall(`${statisticsKey}#${instance.id}`, isHit);
   if (isHit) return slot.value as Value;
 
@@ -154,10 +155,6 @@ function watchSignals(slot: EffectSlot, dependencies: Dependencies, isMutatePhas
 function getRenderingInstance() {
   if (!rendering.instance) throw new Error('[Vexel] A hook was called outside of a component');
   return rendering.instance;
-}
-
-function areDependenciesEqual(a: Dependencies, b: Dependencies) {
-  return a.length === b.length && a.every((value, i) => value === b[i]);
 }
 
 function logMemoUpdate(name: string, label: string, old: Dependencies | undefined, current: Dependencies) {
