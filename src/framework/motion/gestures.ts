@@ -110,9 +110,8 @@ class GestureCapture {
 
   #centre = getViewportCentre();
 
-  readonly #releaseWheelDrag = debounce((event: GestureEvent) => this.release(event), WHEEL_RELEASE_DELAY_MS, false);
-
-  readonly #releaseWheelZoom = debounce((event: GestureEvent) => this.release(event), WHEEL_RELEASE_DELAY_MS, false);
+  /** A wheel never tells that it has come to rest. */
+  readonly #releaseWheel = debounce((event: GestureEvent) => this.release(event), WHEEL_RELEASE_DELAY_MS, false);
 
   constructor(
     private readonly element: HTMLElement,
@@ -282,7 +281,7 @@ class GestureCapture {
     this.#zoom = clampValue(this.#zoom - step, 0.5 * minZoom, 3 * maxZoom);
     const centres = this.#describeCentres({ x: event.pageX, y: event.pageY });
     this.options.onZoom!(event, { zoom: roundTo(this.#zoom, 2), ...centres });
-    this.#releaseWheelZoom(event);
+    this.#releaseWheel(event);
   }
 
   #dragByWheel(event: WheelEvent) {
@@ -301,7 +300,7 @@ class GestureCapture {
     onDrag(event, this.#startEvent!, offsets, (isXReached, isYReached) => {
       this.#isBoundReached = { x: isXReached, y: isYReached };
     });
-    this.#releaseWheelDrag(event);
+    this.#releaseWheel(event);
   }
 
   #describeCentres(current: Point): ZoomCentres {
