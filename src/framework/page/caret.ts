@@ -3,7 +3,7 @@ import { PLATFORM_IS_IOS } from './environment';
 
 const MAX_ANCESTORS = 5;
 
-function getSelectedRange() {
+export function getSelectedRange() {
   const selection = document.getSelection();
   return selection?.rangeCount ? selection.getRangeAt(0) : undefined;
 }

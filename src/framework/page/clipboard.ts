@@ -1,5 +1,6 @@
 import { IS_DEBUG } from '../../shared/constants';
 import { drawToCanvas, loadImageElement } from '../media/mediaFiles';
+import { getSelectedRange, selectRange } from './caret';
 
 export const HAS_CLIPBOARD_ITEM =
   typeof navigator !== 'undefined' && Boolean(navigator.clipboard) && typeof ClipboardItem !== 'undefined';
@@ -12,17 +13,10 @@ export function writeTextToClipboard(text: string) {
   copySource.value = text;
   document.body.appendChild(copySource);
 
-  const selection = document.getSelection();
-  if (selection) {
-    const userRange = selection.rangeCount > 0 ? selection.getRangeAt(0) : undefined;
-    copySource.select();
-    document.execCommand('copy');
-
-    if (userRange) {
-      selection.removeAllRanges();
-      selection.addRange(userRange);
-    }
-  }
+  const userRange = getSelectedRange();
+  copySource.select();
+  document.execCommand('copy');
+  if (userRange) selectRange(userRange);
 
   copySource.remove();
 }

@@ -1,3 +1,4 @@
+import { getSelectedRange } from '../../page/caret';
 import { useDeferredEffect } from '../../vexel/primitiveHooks';
 import { useSignalRef } from '../state/signalHooks';
 
@@ -7,10 +8,9 @@ export function useSelectedRange(selector: string) {
 
   useDeferredEffect(() => {
     function handleSelectionChange() {
-      const selection = document.getSelection();
-      if (!selection?.rangeCount) return;
+      const range = getSelectedRange();
+      if (!range) return;
 
-      const range = selection.getRangeAt(0);
       const { commonAncestorContainer: ancestor } = range;
       const element = ancestor instanceof Element ? ancestor : ancestor.parentElement;
       if (element?.closest(selector)) setRange(range);
