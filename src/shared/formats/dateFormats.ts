@@ -1,6 +1,7 @@
 import { memoizeByArgs } from '../memoize';
 import type { TranslateFunction } from '../translateFunction';
 import { getDateFormatter } from './intlFormatters';
+import { padToTwoDigits } from './numberFormats';
 
 type MonthStyle = 'numeric' | 'short' | 'long';
 
@@ -163,8 +164,4 @@ function getDayStartFromToday(days: number) {
 
 function getWeekday(date: Date | number) {
   return WEEKDAYS[new Date(date).getDay()];
-}
-
-function padToTwoDigits(value: number) {
-  return String(value).padStart(2, '0');
 }

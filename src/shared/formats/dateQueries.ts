@@ -1,3 +1,5 @@
+import { padToTwoDigits } from './numberFormats';
+
 const MONTHS = [
   'january',
   'february',
@@ -44,6 +46,6 @@ function formatDateKey(day: number, month: number, year?: number) {
   const date = new Date(year ?? COMMON_YEAR, month - 1, day);
   if (date.getMonth() !== month - 1 || date.getDate() !== day) return undefined;
 
-  const monthAndDay = [month, day].map((part) => String(part).padStart(2, '0')).join('-');
+  const monthAndDay = [month, day].map(padToTwoDigits).join('-');
   return year === undefined ? monthAndDay : `${year}-${monthAndDay}`;
 }

@@ -1,4 +1,5 @@
 import type { TranslateFunction } from '../translateFunction';
+import { padToTwoDigits } from './numberFormats';
 
 const MINUTE = 60;
 const HOUR = 60 * MINUTE;
@@ -78,8 +79,4 @@ function splitSeconds(seconds: number) {
     minutes: Math.floor((seconds % HOUR) / MINUTE),
     rest: Math.floor(seconds % MINUTE),
   };
-}
-
-function padToTwoDigits(value: number) {
-  return String(value).padStart(2, '0');
 }

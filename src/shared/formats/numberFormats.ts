@@ -16,6 +16,10 @@ export function formatInteger(value: number) {
   return String(value).replace(/\d(?=(?:\d{3})+$)/g, '$&\u00a0');
 }
 
+export function padToTwoDigits(value: number) {
+  return String(value).padStart(2, '0');
+}
+
 export function formatIntegerCompact(value: number) {
   if (value < 1000) return String(value);
   return value < 1e6 ? `${formatShort(value / 1000)}K` : `${formatShort(value / 1e6)}M`;
