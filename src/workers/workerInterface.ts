@@ -1,4 +1,4 @@
-import type { CancelableCallback } from '../shared/pendingCalls';
+import { callByName, ServedCalls } from '../shared/servedCalls';
 import type { MessageFromWorker, MessageToWorker, WorkerMethods } from './messages';
 
 declare const self: DedicatedWorkerGlobalScope;
@@ -26,34 +26,19 @@ export function installWorkerInterface(methods: WorkerMethods, channel?: string)
 }
 
 export function makeWorkerMessageHandler(methods: WorkerMethods, post: PostMessage, channel?: string) {
-  const callbacks = new Map<string, CancelableCallback>();
+  const calls = new ServedCalls();
 
-  function makeProgressCallback(messageId: string): CancelableCallback {
-    return (...callbackArgs: unknown[]) => {
-      const last = callbackArgs.at(-1);
-      post({ type: 'methodCallback', messageId, callbackArgs, channel }, isHandedOver(last) ? [last] : []);
-    };
-  }
-
-  async function callMethod({ messageId, name, args, withCallback }: Extract<MessageToWorker, { type: 'callMethod' }>) {
-    const callArgs = [...args];
-    if (withCallback) {
-      const callback = makeProgressCallback(messageId);
-      callbacks.set(messageId, callback);
-      callArgs.push(callback);
-    }
-
-    try {
-      if (!Object.hasOwn(methods, name)) throw new Error(`There is no method named "${name}"`);
-      const response = await methods[name](...(callArgs as never[]));
-      const { arrayBuffer } = (response ?? {}) as { arrayBuffer?: unknown };
-      post({ type: 'methodResponse', messageId, response, channel }, isHandedOver(arrayBuffer) ? [arrayBuffer] : []);
-    } catch (error) {
-      const message = error instanceof Error ? error.message : String(error);
-      post({ type: 'methodResponse', messageId, error: { message }, channel }, []);
-    } finally {
-      callbacks.delete(messageId);
-    }
+  function callMethod({ name, ...call }: Extract<MessageToWorker, { type: 'callMethod' }>) {
+    return calls.serve(call, (...args) => callByName(methods, name, args), {
+      reportProgress(progress) {
+        const last = progress.callbackArgs.at(-1);
+        post({ type: 'methodCallback', ...progress, channel }, isHandedOver(last) ? [last] : []);
+      },
+      respond(answer) {
+        const { arrayBuffer } = (answer.response ?? {}) as { arrayBuffer?: unknown };
+        post({ type: 'methodResponse', ...answer, channel }, isHandedOver(arrayBuffer) ? [arrayBuffer] : []);
+      },
+    });
   }
 
   return async (message: MessageToWorker) => {
@@ -68,11 +53,9 @@ export function makeWorkerMessageHandler(methods: WorkerMethods, post: PostMessa
       case 'callMethod':
         await callMethod(message);
         break;
-      case 'cancelProgress': {
-        const callback = callbacks.get(message.messageId);
-        if (callback) callback.isCanceled = true;
+      case 'cancelProgress':
+        calls.cancel(message.messageId);
         break;
-      }
     }
   };
 }

@@ -1,47 +1,37 @@
+import { callByName, ServedCalls } from '../../shared/servedCalls';
 import { isDebugLogEnabled, logTagged, toggleDebugMode } from './log';
 import type { MessageToWorker } from './messages';
 import { sendToOrigin } from './origin';
 
 type Method = (...args: never[]) => unknown;
-
-/** A method calls it with its progress; the flag tells the method to stop. */
-type RelayCallback = { (...args: unknown[]): void; isCanceled?: boolean };
-
 type MethodCall = Extract<MessageToWorker, { type: 'callMethod' }>;
 type InitArgs = Extract<MessageToWorker, { type: 'initApi' }>['args'];
 
-/** Answers the page. Calls run side by side, so answers leave in the order in which the calls end. */
+/** Answers the page. */
 export function makeMessageHandler(methods: Record<string, Method>, startClient: (...args: InitArgs) => void) {
-  const progressCallbacks = new Map<string, RelayCallback>();
+  const calls = new ServedCalls();
 
-  function makeRelayCallback(messageId: string): RelayCallback {
-    return (...callbackArgs) => {
-      const last = callbackArgs.at(-1);
-      const buffer = last instanceof ArrayBuffer ? last : undefined;
-      sendToOrigin({ type: 'methodCallback', messageId, callbackArgs }, buffer);
-    };
+  /** Without an id the page waits for no answer. */
+  function callMethod({ messageId = '', name, ...call }: MethodCall) {
+    return calls.serve({ messageId, ...call }, (...args) => runMethod(name, args), {
+      reportProgress(progress) {
+        const last = progress.callbackArgs.at(-1);
+        sendToOrigin({ type: 'methodCallback', ...progress }, last instanceof ArrayBuffer ? last : undefined);
+      },
+      respond(answer) {
+        if (messageId) sendToOrigin({ type: 'methodResponse', ...answer }, getBuffer(answer.response));
+      },
+    });
   }
 
-  async function callMethod({ messageId, name, args, withCallback }: MethodCall) {
-    const callArgs = [...args];
-    if (messageId && withCallback) {
-      const callback = makeRelayCallback(messageId);
-      progressCallbacks.set(messageId, callback);
-      callArgs.push(callback);
-    }
-
+  async function runMethod(name: string, args: unknown[]) {
     try {
-      // Inherited names such as "constructor" are no methods.
-      if (!Object.hasOwn(methods, name)) throw new Error(`There is no method named "${name}"`);
-      const response = await methods[name](...(callArgs as never[]));
+      const response = await callByName(methods, name, args);
       warnOfProtocolObject(name, response);
-      if (messageId) sendToOrigin({ type: 'methodResponse', messageId, response }, getBuffer(response));
+      return response;
     } catch (error) {
       if (isDebugLogEnabled()) console.error(error);
-      const message = error instanceof Error ? error.message : String(error);
-      if (messageId) sendToOrigin({ type: 'methodResponse', messageId, error: { message } });
-    } finally {
-      if (messageId) progressCallbacks.delete(messageId);
+      throw error;
     }
   }
 
@@ -56,11 +46,9 @@ export function makeMessageHandler(methods: Record<string, Method>, startClient:
       case 'callMethod':
         await callMethod(message);
         break;
-      case 'cancelProgress': {
-        const callback = progressCallbacks.get(message.messageId);
-        if (callback) callback.isCanceled = true;
+      case 'cancelProgress':
+        calls.cancel(message.messageId);
         break;
-      }
       case 'ping':
         sendToOrigin({ type: 'methodResponse', messageId: message.messageId });
         break;

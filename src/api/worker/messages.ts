@@ -1,3 +1,4 @@
+import type { CallProgress, CallResponse } from '../../shared/pendingCalls';
 import type { AppUpdate, SessionData } from '../../shared/types';
 import type { LocalDb } from './localDb';
 
@@ -29,7 +30,7 @@ type Call = { messageId?: string };
 
 export type MessageToWorker =
   | ({ type: 'initApi'; args: [initialArgs: ApiInitialArgs, localDb?: Partial<LocalDb>] } & Call)
-  | ({ type: 'callMethod'; name: string; args: unknown[]; withCallback?: boolean } & Call)
+  | ({ type: 'callMethod'; name: string; args: unknown[]; withCallback?: true } & Call)
   | { type: 'cancelProgress'; messageId: string }
   | { type: 'ping'; messageId: string }
   | { type: 'toggleDebugMode'; isEnabled: boolean }
@@ -37,8 +38,8 @@ export type MessageToWorker =
 
 export type MessageFromWorker =
   | { type: 'updates'; updates: AppUpdate[] }
-  | { type: 'methodResponse'; messageId: string; response?: unknown; error?: { message: string } }
-  | { type: 'methodCallback'; messageId: string; callbackArgs: unknown[] }
+  | ({ type: 'methodResponse' } & CallResponse)
+  | ({ type: 'methodCallback' } & CallProgress)
   | { type: 'debugLog'; level: ConsoleMethod; args: unknown[] }
   | { type: 'unhandledError'; error: { message: string } }
   /** The page sends the bytes, because it does so even while it is closing. */

@@ -1,4 +1,5 @@
 import type { CallProgress, CallResponse, CancelableCallback } from '../../shared/pendingCalls';
+import { ServedCalls } from '../../shared/servedCalls';
 import type { MessageToMaster } from '../apiConnector';
 
 export type MessageFromMaster = { token: number } & (
@@ -17,7 +18,7 @@ export type CallRelaySurroundings = {
 
 /** The master's side of the calls that tabs without a worker make. */
 export function makeCallRelay({ post, callWorker, cancelProgress, startApi }: CallRelaySurroundings) {
-  const callbacks = new Map<string, CancelableCallback>();
+  const calls = new ServedCalls();
 
   function serve(message: MessageToMaster) {
     switch (message.type) {
@@ -28,34 +29,18 @@ export function makeCallRelay({ post, callWorker, cancelProgress, startApi }: Ca
         void serveCall(message);
         break;
       case 'cancelApiProgress': {
-        const callback = callbacks.get(message.messageId);
+        const callback = calls.findCallback(message.messageId);
         if (callback) cancelProgress(callback);
         break;
       }
     }
   }
 
-  async function serveCall({
-    token,
-    messageId,
-    name,
-    args,
-    withCallback,
-  }: Extract<MessageToMaster, { type: 'callApi' }>) {
-    const allArgs = [...args];
-    if (withCallback) {
-      const callback = (...callbackArgs: unknown[]) =>
-        post({ type: 'messageCallback', token, messageId, callbackArgs });
-      callbacks.set(messageId, callback);
-      allArgs.push(callback);
-    }
-
-    try {
-      post({ type: 'messageResponse', token, messageId, response: await callWorker(name, ...allArgs) });
-    } catch (error) {
-      post({ type: 'messageResponse', token, messageId, error: error as CallResponse['error'] });
-    }
-    callbacks.delete(messageId);
+  function serveCall({ token, name, ...call }: Extract<MessageToMaster, { type: 'callApi' }>) {
+    return calls.serve(call, (...args) => callWorker(name, ...args), {
+      reportProgress: (progress) => post({ type: 'messageCallback', token, ...progress }),
+      respond: (response) => post({ type: 'messageResponse', token, ...response }),
+    });
   }
 
   /** Callers take no answer for a failure. */

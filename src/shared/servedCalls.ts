@@ -1,0 +1,46 @@
+import type { CallProgress, CallResponse, CancelableCallback, OutgoingCall, RemoteError } from './pendingCalls';
+
+type Caller = {
+  reportProgress(progress: CallProgress): void;
+  /** May throw for a response that cannot travel: the caller then hears of that. */
+  respond(response: CallResponse): void;
+};
+
+/** The other side of `PendingCalls`. Calls run side by side, so answers leave in the order in which the calls end. */
+export class ServedCalls {
+  readonly #callbacks = new Map<string, CancelableCallback>();
+
+  async serve({ messageId, args, withCallback }: OutgoingCall, run: (...args: unknown[]) => unknown, caller: Caller) {
+    const callArgs = [...args];
+    if (withCallback) {
+      const callback = (...callbackArgs: unknown[]) => caller.reportProgress({ messageId, callbackArgs });
+      this.#callbacks.set(messageId, callback);
+      callArgs.push(callback);
+    }
+
+    try {
+      caller.respond({ messageId, response: await run(...callArgs) });
+    } catch (error) {
+      const { message = String(error) } = (error ?? {}) as Partial<RemoteError>;
+      caller.respond({ messageId, error: { message } });
+    } finally {
+      this.#callbacks.delete(messageId);
+    }
+  }
+
+  /** The callback of a call that still runs. To mark it as cancelled tells the call to stop. */
+  findCallback(messageId: string) {
+    return this.#callbacks.get(messageId);
+  }
+
+  cancel(messageId: string) {
+    const callback = this.findCallback(messageId);
+    if (callback) callback.isCanceled = true;
+  }
+}
+
+export function callByName(methods: Record<string, (...args: never[]) => unknown>, name: string, args: unknown[]) {
+  // Inherited names such as "constructor" are no methods.
+  if (!Object.hasOwn(methods, name)) throw new Error(`There is no method named "${name}"`);
+  return methods[name](...(args as never[]));
+}
