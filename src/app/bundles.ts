@@ -1,6 +1,7 @@
 import { handleError } from '../framework';
 import { makeCallbackSet } from '../shared/callbackSet';
 import { IS_DEBUG } from '../shared/constants';
+import { memoizeLoad } from '../shared/memoize';
 
 /** Parts of the page that are loaded when they are first needed. */
 export enum Bundles {
@@ -14,7 +15,6 @@ export type BundleModule = Readonly<Record<string, unknown>>;
 type BundleSources = Record<Bundles, () => Promise<BundleModule>>;
 
 const { addCallback: addLoadListener, runCallbacks: runLoadListeners } = makeCallbackSet<[BundleModule]>();
-const loads = new Map<Bundles, Promise<BundleModule>>();
 const modules = new Map<Bundles, BundleModule>();
 let sources: BundleSources | undefined;
 
@@ -25,18 +25,7 @@ export function setBundleSources(bundleSources: BundleSources) {
   sources = bundleSources;
 }
 
-export function loadBundle(bundle: Bundles): Promise<BundleModule> {
-  const running = loads.get(bundle);
-  if (running) return running;
-
-  const load = startLoad(bundle);
-  loads.set(bundle, load);
-  // A failure of the network must not last until the next reload of the page.
-  load.catch(() => loads.delete(bundle));
-  return load;
-}
-
-async function startLoad(bundle: Bundles) {
+export const loadBundle = memoizeLoad(async (bundle: Bundles): Promise<BundleModule> => {
   if (!sources) throw new Error('The page has no bundles yet');
   if (IS_DEBUG && bundle === Bundles.Main) console.log('>>> START LOAD MAIN BUNDLE');
 
@@ -49,7 +38,7 @@ async function startLoad(bundle: Bundles) {
     handleError(error);
   }
   return module;
-}
+});
 
 export async function ensureBundleLoaded(bundle: Bundles) {
   await loadBundle(bundle);

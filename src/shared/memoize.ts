@@ -49,3 +49,17 @@ export function memoizeByObject<Source extends object, Result>(fn: (source: Sour
     return known.result;
   };
 }
+
+/** Loads once for everybody who asks, for each key if there are several. After a failure the next one who asks tries again. */
+export function memoizeLoad<Result, Key = void>(load: (key: Key) => Promise<Result>) {
+  const loads = new Map<Key, Promise<Result>>();
+  return (key: Key): Promise<Result> => {
+    let running = loads.get(key);
+    if (!running) {
+      running = load(key);
+      loads.set(key, running);
+      running.catch(() => loads.delete(key));
+    }
+    return running;
+  };
+}

@@ -1,4 +1,5 @@
 import type { EmojiCategoryHeader, EmojiEntry } from '../shared/emoji/emojiTable.generated';
+import { memoizeLoad } from '../shared/memoize';
 
 export type Emoji = {
   /** The first of its names. */
@@ -14,19 +15,11 @@ export type EmojiData = { categories: EmojiCategory[]; emojis: Record<string, Em
 /** Signs that are parts of other emoji and look like nothing by themselves. */
 const LEFT_OUT: ReadonlySet<string> = new Set(['female_sign', 'male_sign', 'medical_symbol']);
 
-let emojiData: Promise<EmojiData> | undefined;
-
 /** Comes with a file of its own when it is first needed, and stays. */
-export function loadEmojiData() {
-  emojiData ??= import('../shared/emoji/emojiTable.generated').then(
-    ({ EMOJI_TABLE }) => unpackEmojiData(EMOJI_TABLE),
-    (error) => {
-      emojiData = undefined;
-      throw error;
-    },
-  );
-  return emojiData;
-}
+export const loadEmojiData = memoizeLoad(async () => {
+  const { EMOJI_TABLE } = await import('../shared/emoji/emojiTable.generated');
+  return unpackEmojiData(EMOJI_TABLE);
+});
 
 export function unpackEmojiData(table: readonly (EmojiCategoryHeader | EmojiEntry[])[]): EmojiData {
   const data: EmojiData = { categories: [], emojis: {} };

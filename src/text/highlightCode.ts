@@ -1,10 +1,15 @@
 import { createLowlight } from 'lowlight';
+import { memoizeLoad } from '../shared/memoize';
 import { GRAMMARS } from './codeLanguages';
 
 export type HighlightedCode = ReturnType<typeof highlighter.highlight>;
 
 const highlighter = createLowlight();
-const loads = new Map<string, Promise<void>>();
+
+const loadGrammar = memoizeLoad(async (name: string) => {
+  const grammar = await GRAMMARS[name]!.load();
+  highlighter.register(name, grammar.default);
+});
 
 /** Finds the keywords, texts, comments and so on of a code. Nothing for a language without a grammar. */
 export default async function highlightCode(code: string, language: string): Promise<HighlightedCode | undefined> {
@@ -21,15 +26,4 @@ function findGrammarName(language: string) {
   const byAlias = Object.keys(GRAMMARS).find((name) => GRAMMARS[name]!.aliases?.includes(language));
   // Loaded grammars know more aliases of their own.
   return byAlias ?? (highlighter.registered(language) ? language : undefined);
-}
-
-function loadGrammar(name: string) {
-  const running = loads.get(name);
-  if (running) return running;
-
-  const load = GRAMMARS[name]!.load().then((grammar) => highlighter.register(name, grammar.default));
-  loads.set(name, load);
-  // The next block tries again.
-  load.catch(() => loads.delete(name));
-  return load;
 }

@@ -9,6 +9,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { IS_DEBUG } from '../../../shared/constants';
+import { memoizeLoad } from '../../../shared/memoize';
 import Button from '../Button';
 import Modal from '../Modal';
 import Loading from '../placeholders/Loading';
@@ -25,21 +26,10 @@ type OwnProps = {
 type WidgetModule = typeof import('./cropWidget');
 
 let widgetModule: WidgetModule | undefined;
-let loading: Promise<void> | undefined;
 
-function loadWidgetModule() {
-  loading ??= import('./cropWidget').then(
-    (module) => {
-      widgetModule = module;
-    },
-    (error) => {
-      // The next dialog tries again.
-      loading = undefined;
-      throw error;
-    },
-  );
-  return loading;
-}
+const loadWidgetModule = memoizeLoad(async () => {
+  widgetModule = await import('./cropWidget');
+});
 
 const CropModal = ({ file, onChange, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
