@@ -57,10 +57,7 @@ async function captureFrame(url: string) {
       video.currentTime = Math.min(video.duration, PREVIEW_POSITION_S);
     });
 
-    const canvas = drawToCanvas(video);
-    const blob = await new Promise<Blob | null>((resolve) => {
-      canvas.toBlob(resolve);
-    });
+    const blob = await canvasToBlob(drawToCanvas(video));
     return blob ? URL.createObjectURL(blob) : undefined;
   } catch (error) {
     handleError(error);
@@ -84,6 +81,13 @@ export function drawToCanvas(source: HTMLImageElement | HTMLVideoElement | HTMLC
   }
   canvas.getContext('2d')!.drawImage(source, 0, 0);
   return canvas;
+}
+
+/** Nothing for a canvas that cannot be encoded. */
+export function canvasToBlob(canvas: HTMLCanvasElement, type?: string, quality?: number) {
+  return new Promise<Blob | null>((resolve) => {
+    canvas.toBlob(resolve, type, quality);
+  });
 }
 
 /** What a file dialog or a drop gave, as a list without empty files; nothing when there was nothing. */

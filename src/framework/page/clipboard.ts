@@ -1,5 +1,5 @@
 import { IS_DEBUG } from '../../shared/constants';
-import { drawToCanvas, loadImageElement } from '../media/mediaFiles';
+import { canvasToBlob, drawToCanvas, loadImageElement } from '../media/mediaFiles';
 import { getSelectedRange, selectRange } from './caret';
 
 export const HAS_CLIPBOARD_ITEM =
@@ -45,9 +45,7 @@ export async function writeImageToClipboard(imageUrl?: string) {
 
   try {
     const canvas = drawToCanvas(await loadImageElement(imageUrl));
-    const blob = await new Promise<Blob | null>((resolve) => {
-      canvas.toBlob(resolve, 'image/png', 1);
-    });
+    const blob = await canvasToBlob(canvas, 'image/png');
     if (!blob) return false;
 
     await navigator.clipboard.write([new ClipboardItem({ [blob.type]: blob })]);

@@ -1,4 +1,4 @@
-import { handleError, loadImageElement, loadVideoElement, makeVideoPreviewUrl } from '../../../framework';
+import { canvasToBlob, handleError, loadImageElement, loadVideoElement, makeVideoPreviewUrl } from '../../../framework';
 import {
   GIF_MIME_TYPE,
   SUPPORTED_AUDIO_CONTENT_TYPES,
@@ -121,9 +121,7 @@ async function toJpeg(image: HTMLImageElement, maxSize: number) {
   context.imageSmoothingQuality = 'high';
   context.drawImage(image, 0, 0, canvas.width, canvas.height);
 
-  const blob = await new Promise<Blob | null>((resolve) => {
-    canvas.toBlob(resolve, JPEG_MIME_TYPE, JPEG_QUALITY);
-  });
+  const blob = await canvasToBlob(canvas, JPEG_MIME_TYPE, JPEG_QUALITY);
   if (!blob) throw new Error('The picture could not be encoded');
   return blob;
 }
