@@ -3,6 +3,7 @@ import { LOCAL_VXS_ANIMATIONS } from '../assets/localAnimations';
 import lockPicture from '../assets/pictures/lock.png';
 import Vexel, {
   memo,
+  useBooleanState,
   useDeferredEffect,
   useDelayedCall,
   useOpenCloseTransition,
@@ -15,8 +16,8 @@ import type { PasscodeState } from '../global/types';
 import { joinClassNames } from '../shared/classNames';
 import PasswordInput from './auth/PasswordInput';
 import AnimatedIcon from './common/AnimatedIcon';
+import SignOutPrompt from './modals/SignOutPrompt';
 import Button from './ui/Button';
-import ConfirmPrompt from './ui/ConfirmPrompt';
 import Link from './ui/Link';
 import './LockScreen.scss';
 
@@ -32,7 +33,7 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
   const [error, setError] = useState('');
   const [isPasscodeVisible, setIsPasscodeVisible] = useState(false);
   const [isIconLoaded, setIsIconLoaded] = useState(false);
-  const [isSigningOut, setIsSigningOut] = useState(false);
+  const [isSigningOut, askToSignOut, stopAsking] = useBooleanState();
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(isLocked);
 
   useDelayedCall(
@@ -62,12 +63,6 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
   });
 
   const handleErrorCleared = useStableCallback(() => setError(''));
-  const handleSignOutAsked = useStableCallback(() => setIsSigningOut(true));
-  const handleSignOutDropped = useStableCallback(() => setIsSigningOut(false));
-  const handleSignOut = useStableCallback(() => {
-    setIsSigningOut(false);
-    getActions().signOut({ forceInitApi: true });
-  });
 
   if (!shouldRender) return undefined;
 
@@ -96,23 +91,16 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
           onSubmit={handleSubmit}
         />
         <p>
-          <Link isPrimary onClick={handleSignOutAsked}>
+          <Link isPrimary onClick={askToSignOut}>
             Log out
           </Link>{' '}
           if you don't remember your passcode.
         </p>
-        <Button isText size="tiny" onClick={handleSignOutAsked}>
+        <Button isText size="tiny" onClick={askToSignOut}>
           {translate('AccountSettings.Logout')}
         </Button>
       </div>
-      <ConfirmPrompt
-        isOpen={isSigningOut}
-        text={translate('lng_sure_logout')}
-        confirmLabel={translate('AccountSettings.Logout')}
-        confirmIsDestructive
-        confirmHandler={handleSignOut}
-        onClose={handleSignOutDropped}
-      />
+      <SignOutPrompt isOpen={isSigningOut} onClose={stopAsking} />
     </div>
   );
 };

@@ -1,5 +1,6 @@
 import Vexel, {
   memo,
+  useBooleanState,
   useHistoryLayer,
   useMountEffect,
   useStableCallback,
@@ -10,8 +11,8 @@ import { getActions, withGlobal } from '../../global';
 import { selectCanUseCacheApi } from '../../global/selectors';
 import type { AppLanguage } from '../../shared/types';
 import ScreenHeader from '../left/ScreenHeader';
+import SignOutPrompt from '../modals/SignOutPrompt';
 import Button from '../ui/Button';
-import ConfirmPrompt from '../ui/ConfirmPrompt';
 import RadioGroup from '../ui/choices/RadioGroup';
 import InputText from '../ui/fields/InputText';
 import ListItem from '../ui/ListItem';
@@ -31,7 +32,7 @@ const Settings = ({
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [passcode, setPasscode] = useState('');
-  const [isSigningOut, setIsSigningOut] = useState(false);
+  const [isSigningOut, askToSignOut, stopAsking] = useBooleanState();
   useHistoryLayer({ isActive, onBack: onReset });
   useMountEffect(() => getActions().loadLanguages());
 
@@ -42,10 +43,6 @@ const Settings = ({
     setPasscode('');
   });
   const setLanguage = useStableCallback((langCode: string) => getActions().setSettingOption({ language: langCode }));
-  const signOut = useStableCallback(() => {
-    setIsSigningOut(false);
-    getActions().signOut({ forceInitApi: true });
-  });
 
   return (
     <div id="Settings" className="left-screen">
@@ -91,19 +88,12 @@ const Settings = ({
           />
         </section>
         <section>
-          <ListItem icon="logout" destructive onClick={() => setIsSigningOut(true)}>
+          <ListItem icon="logout" destructive onClick={askToSignOut}>
             {translate('AccountSettings.Logout')}
           </ListItem>
         </section>
       </div>
-      <ConfirmPrompt
-        isOpen={isSigningOut}
-        text={translate('lng_sure_logout')}
-        confirmLabel={translate('AccountSettings.Logout')}
-        confirmIsDestructive
-        confirmHandler={signOut}
-        onClose={() => setIsSigningOut(false)}
-      />
+      <SignOutPrompt isOpen={isSigningOut} onClose={stopAsking} />
     </div>
   );
 };
