@@ -45,6 +45,6 @@ export { getDebugName, memo } from './vexel/componentInstance';
 export { render } from './vexel/dom';
 export { addKeptClass, removeKeptClass, setKeptStyles, toggleKeptClass } from './vexel/domProps';
 export type { Component, ElementKey, VexelNode, VirtualElement } from './vexel/elements';
-export type { HtmlProps, SvgProps } from './vexel/jsx';
+export type { ElementEvent, HtmlProps, SvgProps } from './vexel/jsx';
 export * from './vexel/primitiveHooks';
 export { default } from './vexel/vexel';

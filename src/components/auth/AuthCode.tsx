@@ -1,6 +1,6 @@
 import Vexel, {
+  type ElementEvent,
   HAS_COARSE_POINTER,
-  type HtmlProps,
   useHistoryLayer,
   useMountEffect,
   usePersistentRef,
@@ -17,7 +17,6 @@ import AuthForm from './AuthForm';
 import CodeTrackingMonkey from './CodeTrackingMonkey';
 
 type StateProps = Pick<GlobalState, 'authPhoneNumber' | 'authIsCodeViaApp' | 'authIsLoading' | 'authError'>;
-type InputEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onInput']>>[0];
 
 const CODE_LENGTH = 5;
 
@@ -32,7 +31,7 @@ const AuthCode = ({ authPhoneNumber, authIsCodeViaApp, authIsLoading, authError 
   });
   useHistoryLayer({ isActive: true, onBack: () => returnToAuthPhoneNumber() });
 
-  const handleInput = useStableCallback(({ currentTarget: input }: InputEvent) => {
+  const handleInput = useStableCallback(({ currentTarget: input }: ElementEvent<HTMLInputElement>) => {
     if (authError) clearAuthError();
 
     const next = input.value.replace(/\D/g, '').slice(0, CODE_LENGTH);

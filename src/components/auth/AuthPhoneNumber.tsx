@@ -1,8 +1,8 @@
 import logoUrl from '../../assets/pictures/logo.svg';
 import Vexel, {
   BROWSER_IS_SAFARI,
+  type ElementEvent,
   HAS_COARSE_POINTER,
-  type HtmlProps,
   queueMeasureTask,
   useDeferredEffect,
   useMemo,
@@ -35,8 +35,6 @@ type StateProps = Pick<
   | 'authRememberMe'
   | 'authNearestCountry'
 > & { language: string; phoneCodes: AppCountry[] };
-
-type InputEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onInput']>>[0];
 
 type PhoneNumber = {
   country?: AppCountry;
@@ -89,7 +87,7 @@ const AuthPhoneNumber = ({
     if (!HAS_COARSE_POINTER) inputRef.current!.focus();
   }, [country?.iso2, country?.countryCode]);
 
-  const handleInput = useStableCallback(({ currentTarget: input }: InputEvent) => {
+  const handleInput = useStableCallback(({ currentTarget: input }: ElementEvent<HTMLInputElement>) => {
     if (authError) clearAuthError();
     preloadNextScreens();
 

@@ -1,6 +1,6 @@
 import Vexel, {
+  type ElementEvent,
   HAS_COARSE_POINTER,
-  type HtmlProps,
   useDeferredEffect,
   useMountEffect,
   usePersistentRef,
@@ -16,7 +16,6 @@ import InputText from '../ui/fields/InputText';
 import AuthForm from './AuthForm';
 
 type StateProps = Pick<GlobalState, 'authIsLoading' | 'authError'> & { isSignedIn: boolean };
-type InputEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onInput']>>[0];
 
 const AuthRegister = ({ authIsLoading, authError, isSignedIn }: StateProps) => {
   const { signUp, clearAuthError, uploadProfilePhoto } = getActions();
@@ -30,12 +29,14 @@ const AuthRegister = ({ authIsLoading, authError, isSignedIn }: StateProps) => {
     if (!HAS_COARSE_POINTER) firstNameRef.current!.focus();
   });
 
-  const handleFirstNameInput = useStableCallback(({ currentTarget }: InputEvent) => {
+  const handleFirstNameInput = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
     if (authError) clearAuthError();
     setFirstName(currentTarget.value);
   });
 
-  const handleLastNameInput = useStableCallback(({ currentTarget }: InputEvent) => setLastName(currentTarget.value));
+  const handleLastNameInput = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) =>
+    setLastName(currentTarget.value),
+  );
 
   const handleSubmit = useStableCallback((event: SubmitEvent) => {
     event.preventDefault();

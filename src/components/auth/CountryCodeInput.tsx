@@ -1,5 +1,5 @@
 import Vexel, {
-  type HtmlProps,
+  type ElementEvent,
   isInputMethodKey,
   memo,
   queueMeasureTask,
@@ -27,10 +27,6 @@ type OwnProps = {
   onChange: (country: AppCountry) => void;
 };
 type StateProps = { phoneCodes: AppCountry[] };
-
-type InputProps = HtmlProps<HTMLInputElement>;
-type InputEvent = Parameters<NonNullable<InputProps['onInput']>>[0];
-type InputKeyEvent = Parameters<NonNullable<InputProps['onKeyDown']>>[0];
 
 // When the menu has grown to its size
 const SCROLL_DELAY_MS = 200;
@@ -73,12 +69,12 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
       isNewlyOpenRef.current = false;
     }
 
-    function handleInput({ currentTarget }: InputEvent) {
+    function handleInput({ currentTarget }: ElementEvent<HTMLInputElement>) {
       setFilter(currentTarget.value);
       open();
     }
 
-    function handleKeyDown(event: InputKeyEvent) {
+    function handleKeyDown(event: ElementEvent<HTMLInputElement, KeyboardEvent>) {
       if (isInputMethodKey(event)) return;
 
       if (event.key === 'Backspace' && value && filter === undefined) {

@@ -1,6 +1,6 @@
 import Vexel, {
+  type ElementEvent,
   HAS_COARSE_POINTER,
-  type HtmlProps,
   memo,
   useDeferredEffect,
   useDelayedCall,
@@ -36,8 +36,6 @@ type OwnProps = {
   /** Without it there is no button. */
   onSubmit?: (password: string) => void;
 };
-
-type InputEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onInput']>>[0];
 
 const MAX_LENGTH = 256;
 const TOGGLE_LABEL = 'Toggle password visibility';
@@ -85,7 +83,7 @@ const PasswordInput = ({
     if (shouldResetValue) setPassword('');
   }, [shouldResetValue]);
 
-  const handleInput = useStableCallback(({ currentTarget }: InputEvent) => {
+  const handleInput = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
     if (error) clearError();
     setPassword(currentTarget.value);
     onInputChange?.(currentTarget.value);

@@ -1,6 +1,7 @@
 import { useThumbnailDataUri } from '../../app/hooks/useThumbnailDataUri';
 import Vexel, {
   CAN_PLAY_WEBM_VP9,
+  type ElementEvent,
   isHeavyAnimationRunning,
   memo,
   type ObserveFn,
@@ -57,7 +58,7 @@ type OwnProps = {
   withTranslucentThumb?: boolean;
   /** Animations draw there, at the place of the container, instead of on a canvas of their own. */
   sharedCanvasRef?: Ref<HTMLCanvasElement | undefined>;
-  onVideoEnded?: (event: Event & { readonly currentTarget: HTMLVideoElement }) => void;
+  onVideoEnded?: (event: ElementEvent<HTMLVideoElement>) => void;
   onAnimatedStickerLoop?: () => void;
 };
 

@@ -1,4 +1,5 @@
 import Vexel, {
+  type ElementEvent,
   getIsForegroundPlayback,
   type HtmlProps,
   isHeavyAnimationRunning,
@@ -21,7 +22,7 @@ import Vexel, {
 import { IS_DEBUG } from '../../shared/constants';
 
 type VideoProps = Omit<HtmlProps<HTMLVideoElement>, 'ref' | 'children'>;
-type MediaEvent = Event & { readonly currentTarget: HTMLVideoElement };
+type MediaEvent = ElementEvent<HTMLVideoElement>;
 
 type OwnProps = VideoProps & {
   ref?: Ref<HTMLVideoElement | undefined>;

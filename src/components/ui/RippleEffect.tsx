@@ -1,4 +1,11 @@
-import Vexel, { memo, PointerButton, useDebouncedFunction, useStableCallback, useState } from '../../framework';
+import Vexel, {
+  type ElementEvent,
+  memo,
+  PointerButton,
+  useDebouncedFunction,
+  useStableCallback,
+  useState,
+} from '../../framework';
 import './RippleEffect.scss';
 
 type Ripple = { x: number; y: number; size: number };
@@ -10,7 +17,7 @@ const RippleEffect = () => {
   const [ripples, setRipples] = useState<readonly Ripple[]>([]);
   const clearRipplesLater = useDebouncedFunction(() => setRipples([]), [], DURATION_MS, true);
 
-  const handleMouseDown = useStableCallback((event: MouseEvent & { readonly currentTarget: HTMLElement }) => {
+  const handleMouseDown = useStableCallback((event: ElementEvent<HTMLElement, MouseEvent>) => {
     if (event.button !== PointerButton.Main) return;
 
     const container = event.currentTarget;

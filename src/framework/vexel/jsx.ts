@@ -82,9 +82,12 @@ type EventTypes = {
   Wheel: WheelEvent;
 };
 
+/** An event as the handler of an element gets it. */
+export type ElementEvent<Node, Type = Event> = Type & { readonly currentTarget: Node };
+
 type EventProps<Node> = {
   [Name in keyof EventTypes as `on${Name}` | `on${Name}Capture`]?: (
-    event: EventTypes[Name] & { readonly currentTarget: Node },
+    event: ElementEvent<Node, EventTypes[Name]>,
   ) => void;
 };
 

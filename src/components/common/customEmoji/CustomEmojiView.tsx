@@ -1,4 +1,5 @@
 import Vexel, {
+  type ElementEvent,
   memo,
   type ObserveFn,
   playMediaSafely,
@@ -135,19 +136,17 @@ function useLoopLimit(loopLimit: number | undefined) {
   const [shouldLoop, setShouldLoop] = useState(true);
   const runCountRef = usePersistentRef(0);
 
-  const handleVideoEnded = useStableCallback(
-    ({ currentTarget: video }: { readonly currentTarget: HTMLVideoElement }) => {
-      if (!loopLimit) return;
+  const handleVideoEnded = useStableCallback(({ currentTarget: video }: ElementEvent<HTMLVideoElement>) => {
+    if (!loopLimit) return;
 
-      runCountRef.current++;
-      if (runCountRef.current >= loopLimit) {
-        setShouldLoop(false);
-        video.currentTime = 0;
-      } else {
-        playMediaSafely(video);
-      }
-    },
-  );
+    runCountRef.current++;
+    if (runCountRef.current >= loopLimit) {
+      setShouldLoop(false);
+      video.currentTime = 0;
+    } else {
+      playMediaSafely(video);
+    }
+  });
 
   // The last run begins without looping, so that it stops on its last frame.
   const handleStickerLoop = useStableCallback(() => {

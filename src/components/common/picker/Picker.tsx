@@ -1,4 +1,5 @@
 import Vexel, {
+  type ElementEvent,
   memo,
   queueMeasureTask,
   useDeferredEffect,
@@ -44,8 +45,6 @@ type OwnProps = {
   onDisabledClick?: (id: string) => void;
   onLoadMore?: (request: { offsetId?: string }) => void;
 };
-
-type InputEvent = { readonly currentTarget: HTMLInputElement };
 
 // Focusing while the screen still slides in would make browsers scroll it.
 const FOCUS_DELAY_MS = 500;
@@ -115,7 +114,9 @@ const Picker = ({
     if (document.activeElement?.matches('.PickerSelectedItem')) focusSearch();
   });
 
-  const handleInput = useStableCallback(({ currentTarget }: InputEvent) => onFilterChange?.(currentTarget.value));
+  const handleInput = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) =>
+    onFilterChange?.(currentTarget.value),
+  );
 
   function focusSearch() {
     inputRef.current?.focus();

@@ -1,4 +1,4 @@
-import Vexel, { memo, useStableCallback, useState } from '../../../framework';
+import Vexel, { type ElementEvent, memo, useStableCallback, useState } from '../../../framework';
 
 type OwnProps = {
   date: Date;
@@ -16,7 +16,7 @@ const LABELS = { hours: 'Hours', minutes: 'Minutes' };
 const TimeFields = ({ date, onChange, onEnd }: OwnProps) => {
   const [emptyField, setEmptyField] = useState<Field | undefined>(undefined);
 
-  function handleInput(field: Field, { currentTarget }: { currentTarget: HTMLInputElement }) {
+  function handleInput(field: Field, { currentTarget }: ElementEvent<HTMLInputElement>) {
     const digits = currentTarget.value.replace(/\D/g, '');
     setEmptyField(digits ? undefined : field);
     if (!digits) return;
@@ -27,7 +27,7 @@ const TimeFields = ({ date, onChange, onEnd }: OwnProps) => {
   }
 
   // What is typed next replaces what is there.
-  const selectAll = ({ currentTarget }: { currentTarget: HTMLInputElement }) => currentTarget.select();
+  const selectAll = ({ currentTarget }: ElementEvent<HTMLInputElement>) => currentTarget.select();
 
   const handleBlur = useStableCallback(() => {
     setEmptyField(undefined);

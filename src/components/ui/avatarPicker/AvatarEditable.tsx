@@ -1,5 +1,5 @@
 import Vexel, {
-  type HtmlProps,
+  type ElementEvent,
   memo,
   useDeferredEffect,
   usePersistentRef,
@@ -11,8 +11,6 @@ import { makePressKeyHandler } from '../helpers/pressKey';
 import { AVATAR_FILE_TYPES } from './avatarFileTypes';
 import CropModal from './CropModal';
 import './AvatarEditable.scss';
-
-type ChangeEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onChange']>>[0];
 
 type OwnProps = {
   title?: string;
@@ -37,7 +35,7 @@ const AvatarEditable = ({
   useDeferredEffect(() => (croppedUrl ? () => URL.revokeObjectURL(croppedUrl) : undefined), [croppedUrl]);
   useDeferredEffect(() => setCroppedUrl(undefined), [currentAvatarBlobUrl]);
 
-  const handleChoose = useStableCallback(({ currentTarget }: ChangeEvent) => {
+  const handleChoose = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
     setChosenFile(currentTarget.files?.[0]);
     // So that the same file can be chosen again
     currentTarget.value = '';

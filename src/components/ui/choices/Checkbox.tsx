@@ -1,4 +1,5 @@
 import Vexel, {
+  type ElementEvent,
   type HtmlProps,
   memo,
   stopPropagation,
@@ -13,7 +14,6 @@ import Spinner from '../placeholders/Spinner';
 import './Checkbox.scss';
 
 type InputProps = HtmlProps<HTMLInputElement>;
-type ChangeEvent = Parameters<NonNullable<InputProps['onChange']>>[0];
 
 type OwnProps = Pick<InputProps, 'id' | 'name' | 'tabIndex' | 'checked' | 'disabled' | 'onChange'> & {
   value?: string;
@@ -50,13 +50,13 @@ const Checkbox = ({
 }: OwnProps) => {
   const translate = useTranslateFunction();
 
-  const handleChange = useStableCallback((event: ChangeEvent) => {
+  const handleChange = useStableCallback((event: ElementEvent<HTMLInputElement>) => {
     if (disabled) return;
     onChange?.(event);
     onCheck?.(event.currentTarget.checked);
   });
 
-  const handleClick = useStableCallback((event: MouseEvent & { readonly currentTarget: HTMLLabelElement }) => {
+  const handleClick = useStableCallback((event: ElementEvent<HTMLLabelElement, MouseEvent>) => {
     if (event.target !== event.currentTarget) onClickLabel?.(event, value);
   });
 

@@ -1,5 +1,5 @@
 import Vexel, {
-  type HtmlProps,
+  type ElementEvent,
   memo,
   usePersistentRef,
   useRerender,
@@ -8,8 +8,6 @@ import Vexel, {
 } from '../../../framework';
 import { valuesDeepEqual } from '../../../shared/equality';
 import Checkbox from './Checkbox';
-
-type ChangeEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onChange']>>[0];
 
 type OwnProps = {
   id?: string;
@@ -32,7 +30,7 @@ const CheckboxGroup = ({ id, options, selected = NOTHING, disabled, round, loadi
   if (!valuesDeepEqual(selected, lastSelectedRef.current)) chosenRef.current = selected;
   lastSelectedRef.current = selected;
 
-  const handleChange = useStableCallback((event: ChangeEvent) => {
+  const handleChange = useStableCallback((event: ElementEvent<HTMLInputElement>) => {
     const { value, checked } = event.currentTarget;
     const others = chosenRef.current.filter((chosen) => chosen !== value);
     const chosen = checked ? [...others, value] : others;

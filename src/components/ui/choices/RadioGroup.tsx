@@ -1,7 +1,5 @@
-import Vexel, { type HtmlProps, memo, useStableCallback, type VexelNode } from '../../../framework';
+import Vexel, { type ElementEvent, memo, useStableCallback, type VexelNode } from '../../../framework';
 import Radio from './Radio';
-
-type ChangeEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onChange']>>[0];
 
 type OwnProps<Value extends string> = {
   id?: string;
@@ -12,7 +10,7 @@ type OwnProps<Value extends string> = {
   disabled?: boolean;
   /** The value of the option that is being saved. */
   loadingOption?: Value;
-  onChange: (value: Value, event: ChangeEvent) => void;
+  onChange: (value: Value, event: ElementEvent<HTMLInputElement>) => void;
 };
 
 const RadioGroup = <Value extends string>({
@@ -24,7 +22,7 @@ const RadioGroup = <Value extends string>({
   loadingOption,
   onChange,
 }: OwnProps<Value>) => {
-  const handleChange = useStableCallback((event: ChangeEvent) => {
+  const handleChange = useStableCallback((event: ElementEvent<HTMLInputElement>) => {
     onChange(event.currentTarget.value as Value, event);
   });
 

@@ -1,8 +1,6 @@
-import Vexel, { type HtmlProps, memo, useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, { type ElementEvent, memo, useStableCallback, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import './RangeSlider.scss';
-
-type ChangeEvent = Parameters<NonNullable<HtmlProps<HTMLInputElement>['onChange']>>[0];
 
 type OwnProps = {
   /** Names the steps; the value is then an index. */
@@ -33,7 +31,9 @@ const RangeSlider = ({
   onChange,
 }: OwnProps) => {
   const translate = useTranslateFunction();
-  const handleChange = useStableCallback((event: ChangeEvent) => onChange(Number(event.currentTarget.value)));
+  const handleChange = useStableCallback((event: ElementEvent<HTMLInputElement>) =>
+    onChange(Number(event.currentTarget.value)),
+  );
 
   const filledShare = options ? value / (options.length - 1) : (value - min) / (max - min);
   const valueText = options ? options[value] : renderValue?.(value);

@@ -1,9 +1,8 @@
-import Vexel, { type HtmlProps, memo, useStableCallback } from '../../../framework';
+import Vexel, { type ElementEvent, type HtmlProps, memo, useStableCallback } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import './Switcher.scss';
 
 type InputProps = HtmlProps<HTMLInputElement>;
-type ChangeEvent = Parameters<NonNullable<InputProps['onChange']>>[0];
 
 type OwnProps = Pick<InputProps, 'id' | 'name' | 'checked' | 'disabled' | 'onChange'> & {
   value?: string;
@@ -30,7 +29,7 @@ const Switcher = ({
   onChange,
   onCheck,
 }: OwnProps) => {
-  const handleChange = useStableCallback((event: ChangeEvent) => {
+  const handleChange = useStableCallback((event: ElementEvent<HTMLInputElement>) => {
     onChange?.(event);
     onCheck?.(event.currentTarget.checked);
   });

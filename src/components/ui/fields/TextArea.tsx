@@ -1,10 +1,16 @@
-import Vexel, { type HtmlProps, memo, type Ref, usePersistentRef, useStableCallback } from '../../../framework';
+import Vexel, {
+  type ElementEvent,
+  type HtmlProps,
+  memo,
+  type Ref,
+  usePersistentRef,
+  useStableCallback,
+} from '../../../framework';
 import FieldFrame, { type FieldTexts, type TextFieldAttribute } from './FieldFrame';
 import { useHeightOfText } from './useHeightOfText';
 import './TextArea.scss';
 
 type FieldProps = Pick<HtmlProps<HTMLTextAreaElement>, TextFieldAttribute>;
-type ChangeEvent = Parameters<NonNullable<FieldProps['onChange']>>[0];
 
 type OwnProps = FieldTexts &
   FieldProps & {
@@ -31,7 +37,7 @@ const TextArea = ({
   const fieldRef = ref ?? ownRef;
   useHeightOfText(fieldRef, value);
 
-  const handleChange = useStableCallback((event: ChangeEvent) => {
+  const handleChange = useStableCallback((event: ElementEvent<HTMLTextAreaElement>) => {
     if (!noReplaceNewlines) replaceNewlines(event.currentTarget);
     onChange?.(event);
   });

@@ -1,3 +1,5 @@
+import type { ElementEvent } from '../../../framework';
+
 export function isPressKey({ key }: KeyboardEvent) {
   return key === 'Enter' || key === ' ';
 }
@@ -7,7 +9,7 @@ export function isPressKey({ key }: KeyboardEvent) {
  * around the element takes the same key as well.
  */
 export function makePressKeyHandler(press: (event: KeyboardEvent) => void) {
-  return (event: KeyboardEvent & { readonly currentTarget: Element }) => {
+  return (event: ElementEvent<Element, KeyboardEvent>) => {
     const isShortcut = event.ctrlKey || event.metaKey || event.altKey || event.shiftKey;
     if (!isPressKey(event) || isShortcut || event.target !== event.currentTarget) return;
 
