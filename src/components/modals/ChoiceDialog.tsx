@@ -1,11 +1,6 @@
-import Vexel, {
-  useArrowKeyFocus,
-  useInstanceUniqueId,
-  usePersistentRef,
-  useTranslateFunction,
-  type VexelNode,
-} from '../../framework';
+import Vexel, { useTranslateFunction, type VexelNode } from '../../framework';
 import Button from '../ui/Button';
+import { useAnswerButtons } from '../ui/helpers/useAnswerButtons';
 import Modal from '../ui/Modal';
 
 export type DialogChoice = { label: VexelNode; isDestructive?: boolean; onSelect: () => void };
@@ -23,24 +18,15 @@ type OwnProps = {
 /** Asks in which way something shall be done. Where there is only one, Enter is enough. */
 const ChoiceDialog = ({ isOpen, className, title, texts, choices, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
-  const textId = useInstanceUniqueId();
-  const buttonsRef = usePersistentRef<HTMLDivElement>();
-  const handleKeyDown = useArrowKeyFocus(buttonsRef, isOpen, undefined, '.Button');
+  const { questionId, buttonsProps } = useAnswerButtons(isOpen);
 
   const offered = choices.filter((choice) => Boolean(choice)) as DialogChoice[];
   const onlyChoice = offered.length === 1 ? offered[0] : undefined;
 
   return (
     <Modal isOpen={isOpen} className={className} title={title} onClose={onClose} onEnter={onlyChoice?.onSelect}>
-      <div id={textId}>{texts.map((text) => text && <p>{text}</p>)}</div>
-      {/* biome-ignore lint/a11y/useSemanticElements: this is no form */}
-      <div
-        ref={buttonsRef}
-        className={onlyChoice ? 'dialog-buttons mt-2' : 'dialog-buttons-column'}
-        role="group"
-        aria-labelledby={textId}
-        onKeyDown={handleKeyDown}
-      >
+      <div id={questionId}>{texts.map((text) => text && <p>{text}</p>)}</div>
+      <div className={onlyChoice ? 'dialog-buttons mt-2' : 'dialog-buttons-column'} {...buttonsProps}>
         {offered.map(({ label, isDestructive, onSelect }) => (
           <Button
             className="confirm-dialog-button"

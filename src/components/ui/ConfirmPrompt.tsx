@@ -1,13 +1,7 @@
-import Vexel, {
-  memo,
-  useArrowKeyFocus,
-  useInstanceUniqueId,
-  usePersistentRef,
-  useTranslateFunction,
-  type VexelNode,
-} from '../../framework';
+import Vexel, { memo, useTranslateFunction, type VexelNode } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
 import Button from './Button';
+import { useAnswerButtons } from './helpers/useAnswerButtons';
 import Modal from './Modal';
 
 type OwnProps = {
@@ -47,9 +41,7 @@ const ConfirmPrompt = ({
   onCloseAnimationEnd,
 }: OwnProps) => {
   const translate = useTranslateFunction();
-  const textId = useInstanceUniqueId();
-  const buttonsRef = usePersistentRef<HTMLDivElement>();
-  const handleKeyDown = useArrowKeyFocus(buttonsRef, isOpen, undefined, '.Button');
+  const { questionId, buttonsProps } = useAnswerButtons(isOpen);
 
   return (
     <Modal
@@ -61,20 +53,13 @@ const ConfirmPrompt = ({
       onCloseAnimationEnd={onCloseAnimationEnd}
       onEnter={() => !isConfirmDisabled && confirmHandler()}
     >
-      <div id={textId}>
+      <div id={questionId}>
         {text?.split('\\n').map((paragraph) => (
           <p>{paragraph}</p>
         ))}
         {textParts || children}
       </div>
-      {/* biome-ignore lint/a11y/useSemanticElements: this is no form */}
-      <div
-        ref={buttonsRef}
-        className={areButtonsInColumn ? 'dialog-buttons-column' : 'dialog-buttons mt-2'}
-        role="group"
-        aria-labelledby={textId}
-        onKeyDown={handleKeyDown}
-      >
+      <div className={areButtonsInColumn ? 'dialog-buttons-column' : 'dialog-buttons mt-2'} {...buttonsProps}>
         <Button
           className="confirm-dialog-button"
           isText
