@@ -1,6 +1,6 @@
 import Vexel, {
   memo,
-  useDeferredEffect,
+  useDelayedCall,
   useOpenClassNames,
   useRerender,
   useStableCallback,
@@ -42,12 +42,7 @@ const AnimatedIconWithThumb = ({ previewUrl, thumbDataUri, className, onLoad, ..
     onLoad?.();
   });
 
-  useDeferredEffect(() => {
-    if (!isAnimationShown) return undefined;
-
-    const timer = setTimeout(() => setAreImagesGone(true), IMAGES_CLOSE_MS);
-    return () => clearTimeout(timer);
-  }, [isAnimationShown]);
+  useDelayedCall(() => setAreImagesGone(true), isAnimationShown ? IMAGES_CLOSE_MS : undefined);
 
   return (
     <div

@@ -1,5 +1,5 @@
 import { prepareForOffline } from '../../app/offlineFiles';
-import { runWhenIdle, useDeferredEffect, useRepeatingTimer } from '../../framework';
+import { runWhenIdle, useDeferredEffect, useDelayedCall, useRepeatingTimer } from '../../framework';
 import { getActions, getGlobal } from '../../global';
 
 type LoadConditions = {
@@ -37,11 +37,10 @@ export function useStartUpLoads({
     actions.checkAppVersion();
   }, [isMasterTab, isSynced]);
 
-  useDeferredEffect(() => {
-    if (!isConnected || !isSynced) return undefined;
-    const timer = setTimeout(() => runWhenIdle(prepareForOffline), OFFLINE_PREPARATION_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [isConnected, isSynced]);
+  useDelayedCall(
+    () => runWhenIdle(prepareForOffline),
+    isConnected && isSynced ? OFFLINE_PREPARATION_DELAY_MS : undefined,
+  );
 
   useDeferredEffect(() => {
     if (isMasterTab) getActions().loadCountryList({ langCode: language });

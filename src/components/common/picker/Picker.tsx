@@ -2,7 +2,7 @@ import Vexel, {
   type ElementEvent,
   memo,
   queueMeasureTask,
-  useDeferredEffect,
+  useDelayedCall,
   useListSliceLoader,
   useMemo,
   usePersistentRef,
@@ -76,12 +76,7 @@ const Picker = ({
   const translate = useTranslateFunction();
   const inputRef = usePersistentRef<HTMLInputElement>();
 
-  useDeferredEffect(() => {
-    if (!isSearchable) return undefined;
-
-    const timer = setTimeout(() => queueMeasureTask(focusSearch), FOCUS_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [isSearchable]);
+  useDelayedCall(() => queueMeasureTask(focusSearch), isSearchable ? FOCUS_DELAY_MS : undefined);
 
   const chipIds = useMemo(
     () => [...lockedIds, ...selectedIds.filter((id) => !lockedIds.includes(id))],
