@@ -1,16 +1,10 @@
 import Vexel, {
-  getIsForegroundPlayback,
   handleError,
   IS_DESKTOP_SHELL,
-  isHeavyAnimationRunning,
-  isWindowUnfocused,
   memo,
-  queueMeasureTask,
   type Ref,
   useDeferredEffect,
   useEffectWithPrevious,
-  useForegroundPlaybackCheck,
-  useHeavyAnimationCallbacks,
   useInstanceUniqueId,
   useMutatePhaseEffect,
   usePerElementIntersectionObserver,
@@ -19,7 +13,6 @@ import Vexel, {
   useState,
   useSvgColorFilter,
   useThrottledFunction,
-  useWindowFocusCallbacks,
 } from '../../framework';
 import {
   ensureLottiePlayer,
@@ -32,6 +25,7 @@ import {
 import { joinClassNames, joinStyles } from '../../shared/classNames';
 import { hexToRgb } from '../../shared/colors';
 import { makeUniqueId } from '../../shared/uniqueId';
+import { isPageBusy, usePageBusyCallbacks } from '../ui/helpers/pageBusy';
 
 export type AnimatedStickerProps = {
   /** An element to show the animation in instead of an own one. */
@@ -134,8 +128,7 @@ const AnimatedSticker = ({
   usePerElementIntersectionObserver(sharedCanvas, startLater, Boolean(player));
 
   const startPlayback = useStableCallback((shouldRestart?: boolean) => {
-    const isFrozen = !forceAlways && (isHeavyAnimationRunning() || getIsForegroundPlayback() || isWindowUnfocused());
-    if (!playerRef.current || !shouldPlay || isFrozen) return;
+    if (!playerRef.current || !shouldPlay || (!forceAlways && isPageBusy())) return;
 
     if (playSegment) playerRef.current.playSegment(playSegment, shouldRestart, viewId);
     else playerRef.current.play(shouldRestart, viewId);
@@ -180,10 +173,7 @@ const AnimatedSticker = ({
     startPlayback();
   }, [player, vxsUrl]);
 
-  const isUnimpressed = !shouldPlay || forceAlways;
-  useHeavyAnimationCallbacks(pause, startPlayback, isUnimpressed || forceOnHeavyAnimation);
-  useForegroundPlaybackCheck(pause, startPlayback, isUnimpressed);
-  useWindowFocusCallbacks(pause, () => queueMeasureTask(startPlayback), isUnimpressed);
+  usePageBusyCallbacks(pause, startPlayback, !shouldPlay || forceAlways, forceOnHeavyAnimation);
 
   useMutatePhaseEffect(
     () => () => {

@@ -1,25 +1,19 @@
 import Vexel, {
   type ElementEvent,
-  getIsForegroundPlayback,
   type HtmlProps,
-  isHeavyAnimationRunning,
-  isWindowUnfocused,
   memo,
-  queueMeasureTask,
   type Ref,
   useDeferredEffect,
   useEffectWithPrevious,
-  useForegroundPlaybackCheck,
-  useHeavyAnimationCallbacks,
   useLatestValueRef,
   useMediaBuffering,
   useMediaReleaseOnUnmount,
   usePersistentRef,
   useStableCallback,
-  useWindowFocusCallbacks,
   type VexelNode,
 } from '../../framework';
 import { IS_DEBUG } from '../../shared/constants';
+import { isPageBusy, usePageBusyCallbacks } from './helpers/pageBusy';
 
 type VideoProps = Omit<HtmlProps<HTMLVideoElement>, 'ref' | 'children'>;
 type MediaEvent = ElementEvent<HTMLVideoElement>;
@@ -49,9 +43,7 @@ const OptimizedVideo = ({ ref, isPriority, canPlay, children, onReady, onBroken,
     if (isAllowedNow()) play();
   });
 
-  useHeavyAnimationCallbacks(pause, resume, !canPlay);
-  useForegroundPlaybackCheck(pause, resume, !canPlay);
-  useWindowFocusCallbacks(pause, () => queueMeasureTask(resume), !canPlay);
+  usePageBusyCallbacks(pause, resume, !canPlay);
   useMediaReleaseOnUnmount(videoRef, []);
 
   // Comes after the callbacks above: they pause at once when the page is busy, which a priority video starts in spite of.
@@ -98,10 +90,6 @@ const OptimizedVideo = ({ ref, isPriority, canPlay, children, onReady, onBroken,
     </video>
   );
 };
-
-function isPageBusy() {
-  return isHeavyAnimationRunning() || getIsForegroundPlayback() || isWindowUnfocused();
-}
 
 function useMergedHandler(callerHandler: VideoProps['onPause'], handler: (event: Event) => void) {
   return useStableCallback((event: MediaEvent) => {
