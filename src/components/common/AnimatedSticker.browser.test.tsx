@@ -77,6 +77,13 @@ test.each([
   end();
 });
 
+test('a sticker that moves with the page begins while a heavy animation runs', async () => {
+  const end = startHeavyAnimation();
+  show({ play: true, forceOnHeavyAnimation: true });
+  await vi.waitFor(() => expect(getFrame()).toBeGreaterThan(2));
+  end();
+});
+
 test('stickers on a canvas that is still hidden start when it shows', async () => {
   const canvas = document.body.appendChild(document.createElement('canvas'));
   canvas.style.cssText = 'display: none; width: 40px; height: 20px';

@@ -128,7 +128,7 @@ const AnimatedSticker = ({
   usePerElementIntersectionObserver(sharedCanvas, startLater, Boolean(player));
 
   const startPlayback = useStableCallback((shouldRestart?: boolean) => {
-    if (!playerRef.current || !shouldPlay || (!forceAlways && isPageBusy())) return;
+    if (!playerRef.current || !shouldPlay || (!forceAlways && isPageBusy(forceOnHeavyAnimation))) return;
 
     if (playSegment) playerRef.current.playSegment(playSegment, shouldRestart, viewId);
     else playerRef.current.play(shouldRestart, viewId);
