@@ -1,7 +1,13 @@
 import { createLocationHash } from '../../../app/locationHash';
 import Vexel, { MULTITAB_AVAILABLE, memo, type ObserveFn, useLayoutFlags, useStableCallback } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
-import { getIsChatMuted, getPrivateChatUserId, isActionMessage, isUserOnline } from '../../../global/helpers';
+import {
+  getIsChatMuted,
+  getMessageReplyInfo,
+  getPrivateChatUserId,
+  isActionMessage,
+  isUserOnline,
+} from '../../../global/helpers';
 import {
   selectChat,
   selectChatMessage,
@@ -167,15 +173,11 @@ export default memo(
 );
 
 function mapLastMessage(global: GlobalState, message: AppMessage): StateProps {
-  const targetId = getActionTargetId(message);
+  const targetId = isActionMessage(message) ? getMessageReplyInfo(message)?.replyToMsgId : undefined;
   return {
     lastMessageSender: selectSender(global, message),
     lastMessageTopic: selectTopicFromMessage(global, message),
     lastMessageOutgoingStatus: message.isOutgoing ? selectOutgoingStatus(global, message) : undefined,
     actionTargetMessage: targetId ? selectChatMessage(global, message.chatId, targetId) : undefined,
   };
-}
-
-function getActionTargetId(message: AppMessage) {
-  return isActionMessage(message) && message.replyInfo?.type === 'message' ? message.replyInfo.replyToMsgId : undefined;
 }
