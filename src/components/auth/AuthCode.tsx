@@ -11,6 +11,7 @@ import Vexel, {
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
 import { renderText } from '../common/helpers/renderText';
+import Icon from '../common/Icon';
 import InputText from '../ui/fields/InputText';
 import Loading from '../ui/placeholders/Loading';
 import AuthForm from './AuthForm';
@@ -56,7 +57,7 @@ const AuthCode = ({ authPhoneNumber, authIsCodeViaApp, authIsLoading, authError 
           aria-label={editLabel}
           onClick={() => returnToAuthPhoneNumber()}
         >
-          <i className="icon icon-edit" aria-hidden />
+          <Icon name="edit" />
         </button>
       </h1>
       <p className="note">

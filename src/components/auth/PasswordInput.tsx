@@ -12,6 +12,7 @@ import Vexel, {
 } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
 import { MIN_PASSWORD_LENGTH } from '../../shared/constants';
+import Icon from '../common/Icon';
 import Button from '../ui/Button';
 import './PasswordInput.scss';
 
@@ -139,7 +140,7 @@ const PasswordInput = ({
           onMouseDown={keepFocusInField}
           onClick={() => onChangePasswordVisibility(!isPasswordVisible)}
         >
-          <i className={`icon icon-${isPasswordVisible ? 'eye' : 'eye-closed'}`} aria-hidden />
+          <Icon name={isPasswordVisible ? 'eye' : 'eye-closed'} />
         </button>
       </div>
       {description && <p className="description">{description}</p>}

@@ -1,4 +1,5 @@
 import Vexel, { useTranslateFunction, type VexelNode } from '../../framework';
+import Icon from '../common/Icon';
 import Button from '../ui/Button';
 import './ScreenHeader.scss';
 
@@ -11,7 +12,7 @@ const ScreenHeader = ({ title, onBack, children }: OwnProps) => {
   return (
     <div className="ScreenHeader left-header" dir={isRtl ? 'rtl' : undefined}>
       <Button round size="smaller" color="translucent" ariaLabel="Return to chat list" onClick={() => onBack()}>
-        <i className="icon icon-arrow-left" />
+        <Icon name="arrow-left" />
       </Button>
       <h3>{title}</h3>
       {children}

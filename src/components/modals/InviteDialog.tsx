@@ -3,6 +3,7 @@ import { getActions } from '../../global';
 import type { AppInvitePreview } from '../../shared/types';
 import Avatar from '../common/avatar/Avatar';
 import { renderText } from '../common/helpers/renderText';
+import Icon from '../common/Icon';
 import Button from '../ui/Button';
 import Modal from '../ui/Modal';
 import type { DialogProps } from './Dialogs';
@@ -49,7 +50,7 @@ const InviteDialog = ({ invite, onClose, ...modalProps }: DialogProps & { invite
         {renderText(title)}
       </div>
       <Button round color="translucent" size="smaller" ariaLabel={translate('Close')} onClick={onClose}>
-        <i className="icon icon-close" />
+        <Icon name="close" />
       </Button>
     </div>
   );

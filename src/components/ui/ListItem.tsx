@@ -12,6 +12,7 @@ import Vexel, {
 } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
 import type { IconName } from '../../shared/types';
+import Icon from '../common/Icon';
 import Button from './Button';
 import { makePressKeyHandler } from './helpers/pressKey';
 import ContextActionsMenu from './menus/ContextActionsMenu';
@@ -178,7 +179,7 @@ const ListItem = <ClickArg,>({
   const content = (
     <>
       {leftElement}
-      {icon && <i className={joinClassNames('icon', `icon-${icon}`, iconClassName)} aria-hidden />}
+      {icon && <Icon name={icon} className={iconClassName} />}
       {multiline ? <div className="multiline-item">{children}</div> : children}
       {ripple && !disabled && !inactive && <RippleEffect />}
       {secondaryIcon && (
@@ -190,7 +191,7 @@ const ListItem = <ClickArg,>({
           ariaLabel={secondaryIconLabel}
           onClick={handleSecondaryIconClick}
         >
-          <i className={`icon icon-${secondaryIcon}`} />
+          <Icon name={secondaryIcon} />
         </Button>
       )}
       {rightElement}

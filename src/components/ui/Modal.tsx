@@ -15,6 +15,7 @@ import Vexel, {
   type VexelNode,
 } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
+import Icon from '../common/Icon';
 import Button from './Button';
 import { holdFocus } from './helpers/dialogFocus';
 import { freezeWhenClosed } from './helpers/freezeWhenClosed';
@@ -151,7 +152,7 @@ const Modal = ({
                 <div className="modal-header">
                   {hasCloseButton && (
                     <Button round color="translucent" size="smaller" ariaLabel={translate('Close')} onClick={close}>
-                      <i className="icon icon-close" />
+                      <Icon name="close" />
                     </Button>
                   )}
                   <div className="modal-title" id={titleId}>

@@ -12,6 +12,7 @@ import { getActions } from '../../global';
 import type { ActionCall } from '../../global/actionPayloads';
 import { joinClassNames } from '../../shared/classNames';
 import { ANIMATION_END_DELAY } from '../../shared/constants';
+import Icon from '../common/Icon';
 import Button from './Button';
 import Portal from './Portal';
 import './Notification.scss';
@@ -87,7 +88,7 @@ const Notification = ({
         onMouseEnter={stopTimer}
         onMouseLeave={startTimer}
       >
-        <i className="icon icon-info" aria-hidden />
+        <Icon name="info" />
         <div className="content" dir="auto">
           {title && <div className="notification-title">{title}</div>}
           {message}

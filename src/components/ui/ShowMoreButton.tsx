@@ -1,4 +1,5 @@
 import Vexel, { useTranslateFunction } from '../../framework';
+import Icon from '../common/Icon';
 import Button from './Button';
 import './ShowMoreButton.scss';
 
@@ -23,7 +24,7 @@ const ShowMoreButton = ({ count, itemName, itemPluralName = `${itemName}s`, isLo
       isRtl={isRtl}
       onClick={onClick}
     >
-      <i className="icon icon-down" aria-hidden />
+      <Icon name="down" />
       {`Show ${count} more ${count === 1 ? itemName : itemPluralName}`}
     </Button>
   );

@@ -8,6 +8,7 @@ import Avatar from '../avatar/Avatar';
 import { getPeerColorClass } from '../avatar/peerColorClass';
 import { makePressable } from '../helpers/makePressable';
 import { renderText } from '../helpers/renderText';
+import Icon from '../Icon';
 import './PickerSelectedItem.scss';
 
 type OwnProps<ClickArg = unknown> = {
@@ -60,7 +61,7 @@ const PickerSelectedItem = ({
     name = title;
     picture = (
       <div className="item-icon">
-        <i className={`icon icon-${icon}`} aria-hidden />
+        <Icon name={icon} />
       </div>
     );
   } else if (peer) {
@@ -99,7 +100,7 @@ const PickerSelectedItem = ({
       )}
       {canClose && (
         <div className="item-remove">
-          <i className="icon icon-close" aria-hidden />
+          <Icon name="close" />
         </div>
       )}
     </div>

@@ -10,6 +10,7 @@ import Vexel, {
 import type { IconName } from '../../../shared/types';
 import Button from '../../ui/Button';
 import SearchInput from '../../ui/fields/SearchInput';
+import Icon from '../Icon';
 
 type OwnProps = {
   isActive: boolean;
@@ -56,7 +57,7 @@ const SearchablePage = ({
     <div className="SearchablePage">
       <div className="page-header" dir={translate.isRtl ? 'rtl' : undefined} onKeyDown={handleKeyDown}>
         <Button round color="translucent" size="smaller" ariaLabel={buttonLabel} onClick={onButtonClick}>
-          <i className={`icon icon-${buttonIcon}`} />
+          <Icon name={buttonIcon} />
         </Button>
         <SearchInput ref={searchRef} value={search} placeholder={searchPlaceholder} onChange={onSearchChange} />
       </div>

@@ -19,6 +19,7 @@ import { getAvatarIcon, getAvatarInitials } from '../avatar/avatarContent';
 import { getPeerColorClass } from '../avatar/peerColorClass';
 import { makePressable } from '../helpers/makePressable';
 import { renderText } from '../helpers/renderText';
+import Icon from '../Icon';
 import './ProfilePhoto.scss';
 
 type OwnProps = {
@@ -61,7 +62,7 @@ const ProfilePhoto = ({ user, chat, photo, isSavedMessages, canPlayVideo, onClic
   }, [canPlayVideo]);
 
   function renderContent() {
-    if (icon) return <i className={`icon icon-${icon}`} />;
+    if (icon) return <Icon name={icon} />;
 
     if (hasMedia) {
       return (

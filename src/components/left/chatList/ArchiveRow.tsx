@@ -5,6 +5,7 @@ import type { GlobalState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { ARCHIVE_MINIMIZED_HEIGHT, ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
+import Icon from '../../common/Icon';
 import CounterBadge from '../../ui/counters/CounterBadge';
 import ListItem, { type ContextMenuAction } from '../../ui/ListItem';
 import ArchivedChatTitle from './ArchivedChatTitle';
@@ -75,14 +76,14 @@ const ArchiveRow = ({ settings, onClick, onDragEnter }: OwnProps) => {
     >
       {isMinimized ? (
         <>
-          <i className="icon icon-archive" aria-hidden />
+          <Icon name="archive" />
           <span className="name">{translate('ArchivedChats')}</span>
           {badge}
         </>
       ) : (
         <>
           <div className="archive-icon" aria-hidden>
-            <i className="icon icon-archive" />
+            <Icon name="archive" />
           </div>
           <div className="info">
             <h3>{translate('ArchivedChats')}</h3>

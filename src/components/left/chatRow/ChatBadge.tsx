@@ -2,6 +2,7 @@ import Vexel, { memo } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import type { AppChat } from '../../../shared/types';
+import Icon from '../../common/Icon';
 import RollingCounter from '../../ui/counters/RollingCounter';
 import RevealTransition from '../../ui/transitions/RevealTransition';
 import { getChatBadge } from './chatBadgeParts';
@@ -25,7 +26,7 @@ const ChatBadge = ({ chat, isPinned, isMuted: isChatMuted }: OwnProps) => {
           role="img"
           aria-label={part === 'unread' ? `${unreadCount || ''} unread`.trim() : LABELS[part]}
         >
-          {part !== 'unread' && <i className={`icon icon-${ICONS[part]}`} />}
+          {part !== 'unread' && <Icon name={ICONS[part]} />}
           {part === 'unread' && unreadCount > 0 && <RollingCounter text={formatIntegerCompact(unreadCount)} />}
         </div>
       ))}

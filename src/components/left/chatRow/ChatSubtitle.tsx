@@ -23,6 +23,7 @@ import MessageSummary from '../../common/formattedText/MessageSummary';
 import { renderActionMessageText } from '../../common/formattedText/renderActionMessageText';
 import { renderTextWithEntities } from '../../common/formattedText/renderTextWithEntities';
 import { renderText } from '../../common/helpers/renderText';
+import Icon from '../../common/Icon';
 import TypingStatus from '../../common/peers/TypingStatus';
 import './ChatSubtitle.scss';
 
@@ -117,8 +118,8 @@ const Preview = ({ chat, lastMessage, sender, observeIntersection }: MessageProp
           <span className="colon">: </span>
         </>
       )}
-      {lastMessage.forwardInfo && <i className="icon icon-share-filled" aria-hidden />}
-      {getStoryReplyInfo(lastMessage) && <i className="icon icon-story-reply" aria-hidden />}
+      {lastMessage.forwardInfo && <Icon name="share-filled" />}
+      {getStoryReplyInfo(lastMessage) && <Icon name="story-reply" />}
       {pictureUrl && (
         <span className="media-preview" aria-hidden>
           <img
@@ -130,7 +131,7 @@ const Preview = ({ chat, lastMessage, sender, observeIntersection }: MessageProp
             )}
             draggable={false}
           />
-          {getMessageVideo(lastMessage) && <i className="icon icon-play" />}
+          {getMessageVideo(lastMessage) && <Icon name="play" />}
         </span>
       )}
       <MessageSummary

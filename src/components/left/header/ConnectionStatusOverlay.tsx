@@ -1,5 +1,6 @@
 import type { ConnectionStatus } from '../../../app/hooks/useConnectionStatus';
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import Icon from '../../common/Icon';
 import Button from '../../ui/Button';
 import Spinner from '../../ui/placeholders/Spinner';
 import Transition from '../../ui/transitions/Transition';
@@ -21,7 +22,7 @@ const ConnectionStatusOverlay = ({ status, text }: OwnProps) => {
       </div>
       {/* A click anywhere closes it. This is for the keyboard, and shows that it can be closed. */}
       <Button round size="tiny" color="translucent-black" ariaLabel={translate('Common.Close')} noFastClick>
-        <i className="icon icon-close" />
+        <Icon name="close" />
       </Button>
     </div>
   );

@@ -17,6 +17,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { APP_NAME, IS_BETA, IS_DEBUG } from '../../../shared/constants';
 import { LeftColumnContent, SettingsScreens } from '../../../shared/enums';
 import type { AppConnectionState } from '../../../shared/types';
+import Icon from '../../common/Icon';
 import Button from '../../ui/Button';
 import SearchInput from '../../ui/fields/SearchInput';
 import DropdownMenu, { type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
@@ -166,7 +167,7 @@ const LeftMainHeader = ({
           ariaLabel={`${translate('ShortcutsController.Others.LockByPasscode')} (Ctrl+Shift+L)`}
           onClick={() => getActions().lockScreen()}
         >
-          <i className="icon icon-lock" />
+          <Icon name="lock" />
         </Button>
       )}
       <RevealTransition

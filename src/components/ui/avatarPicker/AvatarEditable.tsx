@@ -7,6 +7,7 @@ import Vexel, {
   useState,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
+import Icon from '../../common/Icon';
 import { makePressKeyHandler } from '../helpers/pressKey';
 import { AVATAR_FILE_TYPES } from './avatarFileTypes';
 import CropModal from './CropModal';
@@ -73,7 +74,7 @@ const AvatarEditable = ({
           tabIndex={-1}
           onChange={handleChoose}
         />
-        <i className="icon icon-camera-add" aria-hidden />
+        <Icon name="camera-add" />
         {url && <img src={url} alt="Avatar" draggable={false} />}
       </label>
       <CropModal file={chosenFile} onChange={handleCrop} onClose={handleClose} />

@@ -10,6 +10,7 @@ import Vexel, {
 } from '../../../framework';
 import { IS_DEBUG } from '../../../shared/constants';
 import { memoizeLoad } from '../../../shared/memoize';
+import Icon from '../../common/Icon';
 import Button from '../Button';
 import Modal from '../Modal';
 import Loading from '../placeholders/Loading';
@@ -90,7 +91,7 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
         ariaLabel={translate('CropImage')}
         onClick={handleConfirm}
       >
-        <i className="icon icon-check" />
+        <Icon name="check" />
       </Button>
     </Modal>
   );

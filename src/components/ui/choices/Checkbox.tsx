@@ -10,6 +10,7 @@ import Vexel, {
 import { joinClassNames } from '../../../shared/classNames';
 import type { IconName } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
+import Icon from '../../common/Icon';
 import Spinner from '../placeholders/Spinner';
 import './Checkbox.scss';
 
@@ -88,7 +89,7 @@ const Checkbox = ({
       <div className="Checkbox-main">
         <span className="label" dir="auto">
           {renderText(label)}
-          {rightIcon && <i className={`icon icon-${rightIcon} right-icon`} aria-hidden />}
+          {rightIcon && <Icon name={rightIcon} className="right-icon" />}
         </span>
         {subLabel && (
           <span className="subLabel" dir="auto">

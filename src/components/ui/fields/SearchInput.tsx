@@ -10,6 +10,7 @@ import Vexel, {
   type VexelNode,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
+import Icon from '../../common/Icon';
 import Button from '../Button';
 import Loading from '../placeholders/Loading';
 import type { SpinnerColor } from '../placeholders/Spinner';
@@ -128,12 +129,12 @@ const SearchInput = ({
         {isLoading ? (
           <Loading color={spinnerColor} backgroundColor={spinnerBackgroundColor} onClick={onSpinnerClick} />
         ) : (
-          <i className="icon icon-search search-icon" aria-hidden />
+          <Icon name="search" className="search-icon" />
         )}
       </Transition>
       {!isLoading && onReset && (value || canClose) && (
         <Button round size="tiny" color="translucent" ariaLabel={translate('Common.Close')} onClick={onReset}>
-          <i className="icon icon-close" />
+          <Icon name="close" />
         </Button>
       )}
     </div>

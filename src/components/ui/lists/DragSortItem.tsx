@@ -9,6 +9,7 @@ import Vexel, {
   type VexelNode,
 } from '../../../framework';
 import { joinClassNames, joinStyles } from '../../../shared/classNames';
+import Icon from '../../common/Icon';
 import './DragSortItem.scss';
 
 type Point = { x: number; y: number };
@@ -133,7 +134,7 @@ const DragSortItem = <Id extends string | number>({
           onKeyDown={handleKeyDown}
           onKeyUp={handleKeyUp}
         >
-          <i className="icon icon-sort" aria-hidden />
+          <Icon name="sort" />
         </div>
       )}
     </div>

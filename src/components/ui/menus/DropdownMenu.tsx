@@ -1,5 +1,6 @@
 import Vexel, { usePersistentRef, useState, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
+import Icon from '../../common/Icon';
 import Button from '../Button';
 import Menu from './Menu';
 import { focusFirstMenuItem } from './menuFocus';
@@ -109,7 +110,7 @@ const DefaultTrigger = ({ onTrigger, isOpen }: DropdownTriggerProps) => (
     isExpanded={isOpen}
     onClick={onTrigger}
   >
-    <i className="icon icon-more" />
+    <Icon name="more" />
   </Button>
 );
 

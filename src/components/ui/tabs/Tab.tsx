@@ -9,6 +9,7 @@ import Vexel, {
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { renderText } from '../../common/helpers/renderText';
+import Icon from '../../common/Icon';
 import { makePressKeyHandler } from '../helpers/pressKey';
 import ContextActionsMenu from '../menus/ContextActionsMenu';
 import type { ContextMenuAction } from '../menus/contextActions';
@@ -84,7 +85,7 @@ const Tab = <ClickArg,>({
         {Boolean(badgeCount) && (
           <span className={joinClassNames('badge', isBadgeActive && 'Tab__badge--active')}>{badgeCount}</span>
         )}
-        {isBlocked && <i className="icon icon-lock-badge blocked" aria-hidden />}
+        {isBlocked && <Icon name="lock-badge" className="blocked" />}
         <i className="platform" />
       </span>
       {contextActions && contextMenuPosition && (
