@@ -11,6 +11,7 @@ import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppUser } from '../../../shared/types';
 import CustomEmojiView from '../customEmoji/CustomEmojiView';
 import { renderText } from '../helpers/renderText';
+import { isTopicEmoji } from '../topics/isTopicEmoji';
 import TopicDefaultIcon from '../topics/TopicDefaultIcon';
 import { ChatLink, MessageLink } from './chatLinks';
 import MessageSummary from './MessageSummary';
@@ -21,8 +22,6 @@ type DrawingContext = ActionMessageContext & {
   observeIntersectionForLoading?: ObserveFn;
   observeIntersectionForPlaying?: ObserveFn;
 };
-
-const NO_ICON_ID = '0';
 
 /** The sentence of a service message, such as who pinned which message. */
 export function renderActionMessageText(translate: TranslateFunction, context: DrawingContext): VexelNode[] {
@@ -44,17 +43,13 @@ function renderValue(translate: TranslateFunction, context: DrawingContext, plac
 function renderTopic({ message, topic }: DrawingContext, placeholder: string): VexelNode {
   const topicIconId = topic?.iconEmojiId;
   if (placeholder === 'action_topic') {
-    return hasIcon(topicIconId) && [<CustomEmojiView documentId={topicIconId} />, ` ${topic!.title}`];
+    return isTopicEmoji(topicIconId) && [<CustomEmojiView documentId={topicIconId} />, ` ${topic!.title}`];
   }
   if (placeholder !== 'action_topic_icon') return undefined;
 
   const iconId = message.content.action!.topicEmojiIconId ?? topicIconId;
-  if (hasIcon(iconId)) return <CustomEmojiView documentId={iconId} />;
+  if (isTopicEmoji(iconId)) return <CustomEmojiView documentId={iconId} />;
   return topic && <TopicDefaultIcon topicId={topic.id} title={topic.title} iconColor={topic.iconColor} />;
-}
-
-function hasIcon(iconId?: string): iconId is string {
-  return Boolean(iconId) && iconId !== NO_ICON_ID;
 }
 
 function renderTargetMessage({

@@ -1,6 +1,7 @@
 import Vexel, { memo, type ObserveFn } from '../../../framework';
 import type { AppTopic } from '../../../shared/types';
 import CustomEmojiView from '../customEmoji/CustomEmojiView';
+import { isTopicEmoji } from './isTopicEmoji';
 import TopicDefaultIcon from './TopicDefaultIcon';
 
 type OwnProps = {
@@ -15,8 +16,6 @@ type OwnProps = {
 };
 
 const LOOP_LIMIT = 2;
-/** What the server says of a topic without an emoji. */
-const NO_EMOJI_ID = '0';
 
 const TopicIcon = ({
   topic,
@@ -29,7 +28,7 @@ const TopicIcon = ({
 }: OwnProps) => {
   const { id, title, iconColor, iconEmojiId } = topic;
 
-  if (iconEmojiId && iconEmojiId !== NO_EMOJI_ID) {
+  if (isTopicEmoji(iconEmojiId)) {
     return (
       <CustomEmojiView
         documentId={iconEmojiId}

@@ -1,0 +1,6 @@
+/** What the server says of a topic without an emoji. */
+const NO_EMOJI_ID = '0';
+
+export function isTopicEmoji(iconEmojiId?: string): iconEmojiId is string {
+  return Boolean(iconEmojiId) && iconEmojiId !== NO_EMOJI_ID;
+}
