@@ -1,4 +1,4 @@
-import { arraysEqual } from '../../shared/collections';
+import { arraysEqual, compareNumbersDescending } from '../../shared/collections';
 
 /**
  * Lays the changes over a copy of the record. A record that holds them all already
@@ -57,4 +57,9 @@ export function appendNew<Item>(list: Item[] | undefined, items: readonly Item[]
   const size = known.size;
   for (const item of items) known.add(item);
   return list && known.size === size ? list : Array.from(known);
+}
+
+/** The same for lists that run from the highest number down. */
+export function appendNewDescending(list: number[] | undefined, items: readonly number[]): number[] {
+  return keepListIfEqual(list, [...appendNew(list, items)].sort(compareNumbersDescending));
 }

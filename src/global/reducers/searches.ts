@@ -1,4 +1,3 @@
-import { compareNumbersDescending } from '../../shared/collections';
 import type { GlobalSearchContent } from '../../shared/enums';
 import type { AppMessage } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
@@ -12,7 +11,7 @@ import type {
   LocalTextSearch,
   SharedMediaType,
 } from '../types';
-import { appendNew, keepListIfEqual, patch } from './patch';
+import { appendNew, appendNewDescending, patch } from './patch';
 import { writeTabState } from './tabs';
 
 export function updateGlobalSearch(
@@ -95,7 +94,7 @@ export function updateLocalTextSearchResults(
 ): GlobalState {
   const key = getChatThreadKey(chatId, threadId);
   const search = selectTabRecord(global, tabId)?.localTextSearch.byChatThreadKey[key] as LocalTextSearch | undefined;
-  const foundIds = addFoundIds(search?.results?.foundIds, newIds);
+  const foundIds = appendNewDescending(search?.results?.foundIds, newIds);
   return replaceLocalTextSearchResults(global, chatId, threadId, foundIds, totalCount, nextOffsetId, tabId);
 }
 
@@ -121,7 +120,7 @@ export function updateLocalMediaSearchResults(
 ): GlobalState {
   const key = getChatThreadKey(chatId, threadId);
   const search = selectTabRecord(global, tabId)?.localMediaSearch.byChatThreadKey[key] as LocalMediaSearch | undefined;
-  const foundIds = addFoundIds(search?.resultsByType?.[type]?.foundIds, newIds);
+  const foundIds = appendNewDescending(search?.resultsByType?.[type]?.foundIds, newIds);
   const resultsByType = patch(search?.resultsByType, { [type]: { foundIds, totalCount, nextOffsetId } });
   return patchLocalMediaSearch(global, chatId, threadId, { resultsByType }, tabId);
 }
@@ -137,11 +136,6 @@ export function updateInviteViaLinkModal(
   return writeTabState(global, { inviteViaLinkModal: patch(stored, { restrictedUserIds, chatId }) }, tabId);
 }
 
-function addFoundIds(stored: number[] | undefined, newIds: readonly number[]) {
-  const united = Array.from(new Set([...(stored ?? []), ...newIds]));
-  return keepListIfEqual(stored, united.sort(compareNumbersDescending));
-}
-
 function patchLocalTextSearch(
   global: GlobalState,
   chatId: string,
@@ -149,10 +143,8 @@ function patchLocalTextSearch(
   changes: Partial<LocalTextSearch>,
   tabId: number,
 ): GlobalState {
-  const key = getChatThreadKey(chatId, threadId);
-  const byKey = selectTabRecord(global, tabId)?.localTextSearch.byChatThreadKey;
-  const localTextSearch = { byChatThreadKey: patch(byKey, { [key]: patch(byKey?.[key], changes) }) };
-  return writeTabState(global, { localTextSearch }, tabId);
+  const stored = selectTabRecord(global, tabId)?.localTextSearch;
+  return writeTabState(global, { localTextSearch: patchThreadSearch(stored, chatId, threadId, changes) }, tabId);
 }
 
 function patchLocalMediaSearch(
@@ -162,8 +154,17 @@ function patchLocalMediaSearch(
   changes: Partial<LocalMediaSearch>,
   tabId: number,
 ): GlobalState {
+  const stored = selectTabRecord(global, tabId)?.localMediaSearch;
+  return writeTabState(global, { localMediaSearch: patchThreadSearch(stored, chatId, threadId, changes) }, tabId);
+}
+
+function patchThreadSearch<Search extends object>(
+  searches: { byChatThreadKey: Record<string, Search> } | undefined,
+  chatId: string,
+  threadId: number,
+  changes: Partial<Search>,
+) {
   const key = getChatThreadKey(chatId, threadId);
-  const byKey = selectTabRecord(global, tabId)?.localMediaSearch.byChatThreadKey;
-  const localMediaSearch = { byChatThreadKey: patch(byKey, { [key]: patch(byKey?.[key], changes) }) };
-  return writeTabState(global, { localMediaSearch }, tabId);
+  const byKey = searches?.byChatThreadKey;
+  return { byChatThreadKey: patch(byKey, { [key]: patch(byKey?.[key], changes) }) };
 }

@@ -14,7 +14,7 @@ import { selectThread, selectThreadParam, selectViewportIds } from '../selectors
 import { MESSAGE_LIST_SLICE, MESSAGE_LIST_VIEWPORT_LIMIT } from '../sliceSizes';
 import type { ChatMessages, GlobalState, TabThread, ThreadState } from '../types';
 import { updateChatEntry } from './chats';
-import { keepListIfEqual, omitEntry, patch, patchEntries } from './patch';
+import { appendNew, keepListIfEqual, omitEntry, patch, patchEntries } from './patch';
 import { writeTabState } from './tabs';
 
 export type ThreadInfoChanges = Partial<AppCommentsInfo> | Partial<AppMessageThreadInfo>;
@@ -185,8 +185,7 @@ export function updateThreadInfoFromForward(
 }
 
 export function addListedTopicIds(global: GlobalState, chatId: string, topicIds: readonly number[]): GlobalState {
-  const stored = global.chats.byId[chatId]?.listedTopicIds;
-  const listedTopicIds = keepListIfEqual(stored, Array.from(new Set([...(stored ?? []), ...topicIds])));
+  const listedTopicIds = appendNew(global.chats.byId[chatId]?.listedTopicIds, topicIds);
   return updateChatEntry(global, chatId, { listedTopicIds });
 }
 
