@@ -1,4 +1,4 @@
-import { compareNumbersDescending, sortByField } from '../../shared/collections';
+import { sortByField } from '../../shared/collections';
 import { isUserId } from '../../shared/peerIds';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type {
@@ -13,17 +13,27 @@ import type {
 } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { applyChosenReactions } from '../helpers/reactions';
+import { selectPeerStories } from '../selectors/stories';
 import { selectTabRecord } from '../selectors/tabs';
+import { selectPeer, selectUser } from '../selectors/users';
 import type { GlobalState, PeerStories } from '../types';
 import { updateChats } from './chats';
-import { keepListIfEqual, patch, patchEntries, withoutItem, withoutItems } from './patch';
+import {
+  appendNew,
+  appendNewDescending,
+  keepListIfEqual,
+  patch,
+  patchEntries,
+  withoutItem,
+  withoutItems,
+} from './patch';
 import { writeTabState } from './tabs';
 import { updatePeer, updateUsers } from './users';
 
 export function addStories(global: GlobalState, newByPeerId: Record<string, AppPeerStories>): GlobalState {
   const merged = new Map<string, PeerStories>();
   for (const [peerId, added] of Object.entries(newByPeerId)) {
-    const stored = readPeerStories(global, peerId);
+    const stored = selectPeerStories(global, peerId);
     merged.set(peerId, stored ? mergePeerStories(stored, added) : added);
   }
 
@@ -38,7 +48,7 @@ export function addStoriesForPeer(
   newById: Record<number, AppStory>,
   isArchive = false,
 ): GlobalState {
-  const stored = readPeerStories(global, peerId) ?? createPeerStories();
+  const stored = selectPeerStories(global, peerId) ?? createPeerStories();
   const stories = Object.values(newById);
   const deletedIds = new Set(stories.filter(({ isDeleted }) => isDeleted).map(({ id }) => id));
   const pinnedIds = stories.filter((story) => 'isPinned' in story && story.isPinned).map(({ id }) => id);
@@ -49,21 +59,21 @@ export function addStoriesForPeer(
     .sort((a, b) => a - b);
 
   const byId = { ...stored.byId, ...newById };
-  const orderedIds = withoutItems(uniteIds(stored.orderedIds, activeIds), deletedIds);
+  const orderedIds = withoutItems(appendNew(stored.orderedIds, activeIds), deletedIds);
   const changes: Partial<PeerStories> = {
     byId,
     orderedIds,
-    pinnedIds: withoutItems(uniteDescending(stored.pinnedIds, pinnedIds), deletedIds),
+    pinnedIds: withoutItems(appendNewDescending(stored.pinnedIds, pinnedIds), deletedIds),
   };
 
   const isCurrentUser = peerId === global.currentUserId;
   if (isArchive && isCurrentUser) {
     const newIds = stories.map(({ id }) => id);
-    changes.archiveIds = withoutItems(uniteDescending(stored.archiveIds ?? [], newIds), deletedIds);
+    changes.archiveIds = withoutItems(appendNewDescending(stored.archiveIds, newIds), deletedIds);
   }
 
   const isInRibbon =
-    isCurrentUser || readUser(global, peerId)?.isContact || peerId === global.appConfig?.storyChangelogUserId;
+    isCurrentUser || selectUser(global, peerId)?.isContact || peerId === global.appConfig?.storyChangelogUserId;
   if (!isInRibbon) return patchPeerStories(global, peerId, changes);
 
   const dates = orderedIds.map((id) => readDate(byId[id]) ?? 0);
@@ -73,7 +83,7 @@ export function addStoriesForPeer(
 
 /** Leaves a marker, so that whoever still refers to the story does not load it again. */
 export function removePeerStory(global: GlobalState, peerId: string, storyId: number): GlobalState {
-  const stored = readPeerStories(global, peerId) ?? createPeerStories();
+  const stored = selectPeerStories(global, peerId) ?? createPeerStories();
   const orderedIds = withoutItem(stored.orderedIds, storyId);
   const previousId = stored.orderedIds[stored.orderedIds.indexOf(storyId) - 1] as number | undefined;
   const lastId = orderedIds[orderedIds.length - 1] as number | undefined;
@@ -104,7 +114,7 @@ export function removePeerStory(global: GlobalState, peerId: string, storyId: nu
 }
 
 export function updateLastReadStoryForPeer(global: GlobalState, peerId: string, storyId: number): GlobalState {
-  const orderedIds = readPeerStories(global, peerId)?.orderedIds;
+  const orderedIds = selectPeerStories(global, peerId)?.orderedIds;
   if (!orderedIds) return global;
 
   const isAllRead = storyId >= (orderedIds[orderedIds.length - 1] ?? 0);
@@ -119,7 +129,7 @@ export function updateLastViewedStoryForPeer(
   tabId = readCurrentTabId(),
 ): GlobalState {
   const storyViewer = selectTabRecord(global, tabId)?.storyViewer;
-  if (!storyViewer || !readPeerStories(global, peerId)?.orderedIds.includes(storyId)) return global;
+  if (!storyViewer || !selectPeerStories(global, peerId)?.orderedIds.includes(storyId)) return global;
 
   const lastViewedByPeerIds = patch(storyViewer.lastViewedByPeerIds, { [peerId]: storyId });
   return writeTabState(global, { storyViewer: patch(storyViewer, { lastViewedByPeerIds }) }, tabId);
@@ -132,7 +142,7 @@ export function updatePeersWithStories(
   const users: Record<string, Partial<AppUser>> = {};
   const chats: Record<string, Partial<AppChat>> = {};
   for (const [peerId, { lastReadId, orderedIds }] of Object.entries(storiesByPeerId)) {
-    const peer = readPeer(global, peerId);
+    const peer = selectPeer(global, peerId);
     if (!peer) continue;
     const newestId = peer.maxStoryId ?? orderedIds[orderedIds.length - 1];
     const flags = { hasStories: true, hasUnreadStories: !lastReadId || lastReadId < newestId };
@@ -148,7 +158,7 @@ export function updateStoryEntry(
   storyId: number,
   changes: Partial<AppStory>,
 ): GlobalState {
-  const byId = readPeerStories(global, peerId)?.byId ?? {};
+  const byId = selectPeerStories(global, peerId)?.byId ?? {};
   return patchPeerStories(global, peerId, {
     byId: patch(byId, { [storyId]: patch<AppStory>(byId[storyId], changes) }),
   });
@@ -160,7 +170,7 @@ export function updatePeerStoryViews(
   storyId: number,
   changes: Partial<AppStoryViews>,
 ): GlobalState {
-  const story = readPeerStories(global, peerId)?.byId[storyId];
+  const story = selectPeerStories(global, peerId)?.byId[storyId];
   if (!story?.content) return global;
   return updateStoryEntry(global, peerId, storyId, { views: patch(story.views, changes) });
 }
@@ -171,7 +181,7 @@ export function applySentStoryReaction(
   storyId: number,
   reaction: AppReaction | undefined,
 ): GlobalState {
-  const story = readPeerStories(global, peerId)?.byId[storyId];
+  const story = selectPeerStories(global, peerId)?.byId[storyId];
   if (!story?.content) return global;
 
   const { reactionsCount = 0, reactions = [] } = story.views ?? {};
@@ -192,14 +202,14 @@ export function toggleStoryInProfile(
   storyId: number,
   isPinned: boolean,
 ): GlobalState {
-  const stored = readPeerStories(global, peerId)?.pinnedIds ?? [];
+  const stored = selectPeerStories(global, peerId)?.pinnedIds ?? [];
   return patchPeerStories(global, peerId, {
-    pinnedIds: isPinned ? uniteDescending(stored, [storyId]) : withoutItem(stored, storyId),
+    pinnedIds: isPinned ? appendNewDescending(stored, [storyId]) : withoutItem(stored, storyId),
   });
 }
 
 export function updatePeerStoriesHidden(global: GlobalState, peerId: string, isHidden: boolean): GlobalState {
-  const peer = readPeer(global, peerId);
+  const peer = selectPeer(global, peerId);
   if (!peer || Boolean(peer.areStoriesHidden) === isHidden) return global;
   return sortPeersWithStories(updatePeer(global, peerId, { areStoriesHidden: isHidden }), [peerId]);
 }
@@ -246,8 +256,8 @@ function mergePeerStories(stored: PeerStories, added: AppPeerStories): PeerStori
   return {
     ...stored,
     byId: { ...stored.byId, ...added.byId },
-    orderedIds: uniteIds(added.orderedIds, stored.orderedIds),
-    pinnedIds: uniteDescending(added.pinnedIds, stored.pinnedIds),
+    orderedIds: appendNew(added.orderedIds, stored.orderedIds),
+    pinnedIds: appendNewDescending(added.pinnedIds, stored.pinnedIds),
     lastUpdatedAt: added.lastUpdatedAt,
     lastReadId: added.lastReadId,
   };
@@ -261,11 +271,11 @@ function sortPeersWithStories(global: GlobalState, extraPeerIds: readonly string
   const archived: RankedPeer[] = [];
 
   for (const peerId of candidates) {
-    const stories = readPeerStories(global, peerId);
+    const stories = selectPeerStories(global, peerId);
     if (!stories?.orderedIds.length) continue;
     const isUnread = (stories.lastReadId ?? 0) < stories.orderedIds[stories.orderedIds.length - 1];
     const rank = (peerId === global.currentUserId ? 4 : 0) + (isUnread ? 2 : 0) + (isUserId(peerId) ? 1 : 0);
-    const list = readPeer(global, peerId)?.areStoriesHidden ? archived : active;
+    const list = selectPeer(global, peerId)?.areStoriesHidden ? archived : active;
     list.push({ peerId, rank, lastUpdatedAt: stories.lastUpdatedAt ?? 0 });
   }
 
@@ -293,7 +303,7 @@ function patchStories(global: GlobalState, changes: Partial<GlobalState['stories
 }
 
 function patchPeerStories(global: GlobalState, peerId: string, changes: Partial<PeerStories>): GlobalState {
-  const stored = readPeerStories(global, peerId) ?? createPeerStories();
+  const stored = selectPeerStories(global, peerId) ?? createPeerStories();
   return patchStories(global, { byPeerId: patch(global.stories.byPeerId, { [peerId]: patch(stored, changes) }) });
 }
 
@@ -301,26 +311,6 @@ function createPeerStories(): PeerStories {
   return { byId: {}, orderedIds: [], pinnedIds: [] };
 }
 
-function readPeerStories(global: GlobalState, peerId: string): PeerStories | undefined {
-  return global.stories.byPeerId[peerId];
-}
-
-function readUser(global: GlobalState, userId: string): AppUser | undefined {
-  return global.users.byId[userId];
-}
-
-function readPeer(global: GlobalState, peerId: string): AppUser | AppChat | undefined {
-  return readUser(global, peerId) ?? global.chats.byId[peerId];
-}
-
 function readDate(story: AppStory | undefined) {
   return story && !story.isDeleted ? story.date : undefined;
-}
-
-function uniteIds(first: number[], second: readonly number[]) {
-  return keepListIfEqual(first, Array.from(new Set([...first, ...second])));
-}
-
-function uniteDescending(first: number[], second: readonly number[]) {
-  return keepListIfEqual(first, uniteIds(first, second).slice().sort(compareNumbersDescending));
 }

@@ -2,6 +2,7 @@ import { dropKeys } from '../../shared/collections';
 import type { AppFormattedText } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { selectTabRecord } from '../selectors/tabs';
+import { selectChatTranslations, selectTranslationRequest } from '../selectors/translations';
 import type { ChatTranslationRequest, ChatTranslations, GlobalState, MessageTranslation } from '../types';
 import { omitEntry, patch, patchEntries } from './patch';
 import { writeTabState } from './tabs';
@@ -23,7 +24,7 @@ export function updateMessageTranslations(
   langCode: string,
   changes: Partial<MessageTranslation>,
 ): GlobalState {
-  const stored = readChatTranslations(global, chatId)?.byLangCode[langCode];
+  const stored = selectChatTranslations(global, chatId)?.byLangCode[langCode];
   const byId = new Map(messageIds.map((id) => [id, patch(stored?.[id], changes)]));
   return writeTranslations(global, chatId, langCode, byId);
 }
@@ -44,7 +45,7 @@ export function removeMessageTranslations(
   chatId: string,
   messageIds: readonly number[],
 ): GlobalState {
-  const stored = readChatTranslations(global, chatId);
+  const stored = selectChatTranslations(global, chatId);
   if (!stored) return global;
 
   const byLangCode: ChatTranslations['byLangCode'] = {};
@@ -72,7 +73,7 @@ export function updateRequestedMessageTranslation(
   language: string,
   tabId = readCurrentTabId(),
 ): GlobalState {
-  const request = readRequest(global, chatId, tabId);
+  const request = selectTranslationRequest(global, chatId, tabId);
   const manualMessages = patch(request?.manualMessages, { [messageId]: language });
   return writeRequest(global, chatId, patch(request, { manualMessages }), tabId);
 }
@@ -83,7 +84,7 @@ export function removeRequestedMessageTranslation(
   messageId: number,
   tabId = readCurrentTabId(),
 ): GlobalState {
-  const request = readRequest(global, chatId, tabId);
+  const request = selectTranslationRequest(global, chatId, tabId);
   if (!request?.manualMessages) return global;
   const manualMessages = omitEntry(request.manualMessages, messageId);
   return writeRequest(global, chatId, patch(request, { manualMessages }), tabId);
@@ -95,7 +96,7 @@ function writeTranslations(
   langCode: string,
   translations: ReadonlyMap<number, MessageTranslation>,
 ): GlobalState {
-  const byLangCode = readChatTranslations(global, chatId)?.byLangCode;
+  const byLangCode = selectChatTranslations(global, chatId)?.byLangCode;
   const byId = patchEntries(byLangCode?.[langCode] ?? {}, translations);
   return patchChatTranslations(global, chatId, patch(byLangCode, { [langCode]: byId }));
 }
@@ -111,14 +112,6 @@ function patchChatTranslations(
       byChatId: patch(byChatId, { [chatId]: patch(byChatId[chatId], { byLangCode }) }),
     }),
   });
-}
-
-function readChatTranslations(global: GlobalState, chatId: string): ChatTranslations | undefined {
-  return global.translations.byChatId[chatId];
-}
-
-function readRequest(global: GlobalState, chatId: string, tabId: number): ChatTranslationRequest | undefined {
-  return selectTabRecord(global, tabId)?.requestedTranslations.byChatId[chatId];
 }
 
 function writeRequest(global: GlobalState, chatId: string, request: ChatTranslationRequest, tabId: number) {

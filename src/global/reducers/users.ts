@@ -3,6 +3,7 @@ import { isUserId } from '../../shared/peerIds';
 import type { AppChat, AppChatFullInfo, AppUser, AppUserFullInfo, AppUserStatus } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { selectTabRecord } from '../selectors/tabs';
+import { selectUserFullInfo } from '../selectors/users';
 import type { GlobalState, TabState } from '../types';
 import { addChats, updateChatEntry, updateChatFullInfoEntry, updateChats } from './chats';
 import { mergePeer, mergePeers } from './mergePeers';
@@ -67,7 +68,7 @@ export function addBlockedUser(global: GlobalState, userId: string): GlobalState
 export function removeBlockedUser(global: GlobalState, userId: string): GlobalState {
   const { blocked } = global;
   const isListed = blocked.ids.includes(userId);
-  if (!isListed && !readFullInfo(global, userId)?.isBlocked) return global;
+  if (!isListed && !selectUserFullInfo(global, userId)?.isBlocked) return global;
 
   return patch(markBlocked(global, userId, false), {
     blocked: { ids: withoutItem(blocked.ids, userId), totalCount: blocked.totalCount - 1 },
@@ -157,9 +158,5 @@ function listNewContacts(global: GlobalState, users: ReadonlyMap<string, AppUser
 }
 
 function markBlocked(global: GlobalState, userId: string, isBlocked: boolean): GlobalState {
-  return readFullInfo(global, userId) ? updateUserFullInfoEntry(global, userId, { isBlocked }) : global;
-}
-
-function readFullInfo(global: GlobalState, userId: string) {
-  return global.users.fullInfoById[userId] as AppUserFullInfo | undefined;
+  return selectUserFullInfo(global, userId) ? updateUserFullInfoEntry(global, userId, { isBlocked }) : global;
 }

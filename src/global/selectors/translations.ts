@@ -85,7 +85,7 @@ export function selectTranslationLanguage(global: GlobalState) {
   return selectSettings(global).translationLanguage || selectLanguageCode(global);
 }
 
-function selectTranslationRequest(
+export function selectTranslationRequest(
   global: GlobalState,
   chatId: string,
   tabId: number,
