@@ -72,6 +72,12 @@ export function selectVisibleUsers(global: GlobalState, tabId = readCurrentTabId
   return Array.from(senderIds).flatMap((senderId) => (senderId && selectUser(global, senderId)) || []);
 }
 
+export function selectLastMessageId(global: GlobalState, chatId: string, threadId: number) {
+  return threadId === CHAT_MAIN_THREAD_ID
+    ? selectChat(global, chatId)?.lastMessage?.id
+    : selectThreadInfo(global, chatId, threadId)?.lastMessageId;
+}
+
 /** A chat without unread messages counts as read up to its last message, whatever the server's mark says. */
 export function selectRealLastReadId(global: GlobalState, chatId: string, threadId: number) {
   if (threadId === CHAT_MAIN_THREAD_ID) {

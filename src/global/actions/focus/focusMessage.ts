@@ -5,13 +5,12 @@ import { addActionHandler, getGlobal, setGlobal } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
 import { replaceTabThreadParam, updateFocusDirection, updateFocusedMessage } from '../../reducers';
 import {
-  selectChat,
   selectCurrentMessageList,
   selectForwardedMessageIdsByGroupId,
+  selectLastMessageId,
   selectListedIds,
   selectPinnedIds,
   selectReplyStack,
-  selectThreadInfo,
   selectViewportIds,
 } from '../../selectors';
 import type { GlobalState, MessageListEntry, MessageListType } from '../../types';
@@ -131,12 +130,6 @@ function selectNewestId(global: GlobalState, { chatId, threadId, type }: Message
   // What could not be sent stands below, and the server does not tell of it.
   const listedId = selectListedIds(global, chatId, threadId)?.at(-1);
   return lastId && listedId && isLocalMessageId(listedId) ? Math.max(lastId, listedId) : lastId;
-}
-
-export function selectLastMessageId(global: GlobalState, chatId: string, threadId: number) {
-  return threadId === CHAT_MAIN_THREAD_ID
-    ? selectChat(global, chatId)?.lastMessage?.id
-    : selectThreadInfo(global, chatId, threadId)?.lastMessageId;
 }
 
 addActionHandler('focusNextReply', (global, actions, payload) => {

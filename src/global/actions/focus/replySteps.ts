@@ -5,11 +5,11 @@ import {
   selectCurrentMessageList,
   selectDraft,
   selectIsViewportNewest,
+  selectLastMessageId,
   selectListedIds,
   selectViewportIds,
 } from '../../selectors';
 import type { GlobalState, MessageListEntry } from '../../types';
-import { selectLastMessageId } from './focusMessage';
 
 export interface ReplyStepActions {
   /** Replies to the message before (-1) or after (1) the one that the draft replies to; at first to the newest one. */

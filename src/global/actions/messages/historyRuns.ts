@@ -1,16 +1,15 @@
-import { arraysEqual } from '../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import { isLocalMessageId } from '../../../shared/messageIds';
 import { mergeIdLists, sortIdsAsc, uniteAscending } from '../../helpers';
 import { safeReplaceViewportIds, updateThread } from '../../reducers';
+import { keepListIfEqual } from '../../reducers/patch';
 import {
-  selectChat,
   selectChatMessages,
+  selectLastMessageId,
   selectListedIds,
   selectOutlyingListByMessageId,
   selectThread,
   selectThreadIdFromMessage,
-  selectThreadInfo,
   selectViewportIds,
 } from '../../selectors';
 import type { GlobalState } from '../../types';
@@ -78,10 +77,7 @@ export function selectRunAround(global: GlobalState, chatId: string, threadId: n
 }
 
 export function selectNewestKnownId(global: GlobalState, chatId: string, threadId: number) {
-  const id =
-    threadId === CHAT_MAIN_THREAD_ID
-      ? selectChat(global, chatId)?.lastMessage?.id
-      : selectThreadInfo(global, chatId, threadId)?.lastMessageId;
+  const id = selectLastMessageId(global, chatId, threadId);
   // A message that is being sent stands behind the one whose number it begins with.
   return id && Math.floor(id);
 }
@@ -107,8 +103,10 @@ function writeRuns(
 
   const stored = selectThread(global, chatId, threadId);
   const newGlobal = updateThread(global, chatId, threadId, {
-    listedIds: keepIfEqual(stored?.listedIds, listed),
-    ...((stored?.outlyingLists || outlying.length) && { outlyingLists: keepIfEqual(stored?.outlyingLists, outlying) }),
+    listedIds: keepListIfEqual(stored?.listedIds, listed),
+    ...((stored?.outlyingLists || outlying.length) && {
+      outlyingLists: keepListIfEqual(stored?.outlyingLists, outlying),
+    }),
   });
   return fillViewports(newGlobal, chatId, threadId);
 }
@@ -126,10 +124,6 @@ export function fillViewports(global: GlobalState, chatId: string, threadId: num
     newGlobal = safeReplaceViewportIds(newGlobal, chatId, threadId, run.slice(start, end), tabId);
   }
   return newGlobal;
-}
-
-function keepIfEqual<Item>(stored: Item[] | undefined, list: Item[]) {
-  return stored && arraysEqual(stored, list) ? stored : list;
 }
 
 /** What is being sent, or could not be sent, comes with no slice: the server has not seen it. */

@@ -17,9 +17,9 @@ import {
   selectChat,
   selectChatMessage,
   selectChatScheduledMessages,
+  selectLastMessageId,
   selectListedIds,
   selectThreadIdFromMessage,
-  selectThreadInfo,
 } from '../../../selectors';
 import type { GlobalState } from '../../../types';
 import { findLastNotDeletingMessage, updateChatLastMessage } from './lastMessages';
@@ -70,16 +70,13 @@ function moveLastMessage(
   threadId: number,
   deletedIds: ReadonlySet<number>,
 ): GlobalState {
-  const isMain = threadId === CHAT_MAIN_THREAD_ID;
-  const lastId = isMain
-    ? selectChat(global, chatId)?.lastMessage?.id
-    : selectThreadInfo(global, chatId, threadId)?.lastMessageId;
+  const lastId = selectLastMessageId(global, chatId, threadId);
   const lastListedId = selectListedIds(global, chatId, threadId)?.at(-1);
   if (!lastId || !deletedIds.has(lastId) || !lastListedId || lastListedId < lastId) return global;
 
   const message = findLastNotDeletingMessage(global, chatId, threadId);
   if (!message) return global;
-  return isMain
+  return threadId === CHAT_MAIN_THREAD_ID
     ? updateChatLastMessage(global, message, true)
     : updateThreadInfo(global, chatId, threadId, { lastMessageId: message.id });
 }
