@@ -7,6 +7,7 @@ import { scheduleWebSync, stopWebSync } from '../../app/webSync';
 import { handleError } from '../../framework';
 import type { SessionData } from '../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '..';
+import { runActionCall } from '../actionCalls';
 import type { ActionCall } from '../actionPayloads';
 import { startGlobalCaching, stopGlobalCaching } from '../cache';
 import { readCurrentTabId } from '../currentTabId';
@@ -99,8 +100,3 @@ addActionHandler('clearMultitabNextAction', (global, _actions, payload) =>
 addActionHandler('afterHangUp', (global) => {
   if (selectTabRecord(global).multitabNextAction) requestMasterRole();
 });
-
-/** The pair of name and payload was checked where the call was written. */
-export function runActionCall(actions: object, { action, payload }: { action: string; payload?: unknown }) {
-  (actions as Record<string, (payload: unknown) => void>)[action](payload);
-}

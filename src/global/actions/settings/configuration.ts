@@ -3,8 +3,8 @@ import { TIME_FORMAT_12H_COUNTRIES } from '../../../shared/constants';
 import { clampValue } from '../../../shared/numbers';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
+import { scheduleActionCall } from '../../actionCalls';
 import { replaceSettings } from '../../reducers';
-import { scheduleActionCall } from '../../scheduledActions';
 
 /** What the server decides, and what depends on where the user is. */
 export interface ConfigurationActions {

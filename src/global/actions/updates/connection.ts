@@ -7,11 +7,11 @@ import { runWebSync } from '../../../app/webSync';
 import { mapObjectValues } from '../../../shared/collections';
 import { storeServerTimeOffset } from '../../../shared/serverTime';
 import type { AppConnectionState, AppUpdate, AppUpdateOf } from '../../../shared/types';
+import { runActionCall } from '../../actionCalls';
 import type { AppActions } from '../../actionPayloads';
 import { updateUserEntry, updateUserFullInfoEntry } from '../../reducers';
 import { selectTabRecord } from '../../selectors';
 import type { GlobalState } from '../../types';
-import { runActionCall } from '../tabRoles';
 import { addUpdateHandler } from './addUpdateHandler';
 
 export interface ApiUpdateActions {
