@@ -6,18 +6,17 @@ import {
   decryptSessionByPasscode,
   forgetPasscode,
 } from '../../app/session/passcode';
-import { clearStoredSession, storeSession } from '../../app/session/sessionStorage';
+import { clearStoredSession } from '../../app/session/sessionStorage';
 import { sharePasscodeKey } from '../../app/tabs';
 import { addBeforeUnloadCallback } from '../../framework';
 import { deepClone } from '../../shared/collections';
 import { SettingsScreens } from '../../shared/enums';
-import type { SessionData } from '../../shared/types';
 import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '..';
 import { migrateCachedGlobal, saveGlobalToCache, serializeGlobalForCache } from '../cache';
 import { DEFAULT_GLOBAL_STATE } from '../initialState';
 import { clearPasscodeSettings, updatePasscodeSettings } from '../reducers';
 import type { GlobalState } from '../types';
-import { describeSession } from './session';
+import { describeSession, restoreSession } from './session';
 
 export interface PasscodeActions {
   setPasscode: { passcode: string; tabId?: number };
@@ -88,9 +87,7 @@ addActionHandler('decryptSession', async (_global, actions, { passcode }) => {
 });
 
 addActionHandler('unlockScreen', ({ byTabId }, actions, { sessionJson, globalJson }) => {
-  const { userId, ...sessionData } = JSON.parse(sessionJson) as SessionData & { userId: string };
-  storeSession(sessionData, userId);
-
+  restoreSession(sessionJson);
   const unlocked = { ...(JSON.parse(globalJson) as GlobalState), byTabId };
   migrateCachedGlobal(unlocked, deepClone(DEFAULT_GLOBAL_STATE));
   setGlobal(

@@ -17,6 +17,7 @@ import {
   MEDIA_PROGRESSIVE_CACHE_NAME,
 } from '../../shared/constants';
 import { sleep } from '../../shared/schedulers';
+import type { SessionData } from '../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '..';
 import { serializeGlobalForCache } from '../cache';
 import { readCurrentTabId } from '../currentTabId';
@@ -100,6 +101,12 @@ async function encryptForLock(global: GlobalState) {
 /** What unlocking needs to go on where the screen was locked. */
 export function describeSession({ currentUserId }: GlobalState) {
   return JSON.stringify({ ...loadStoredSession(), userId: currentUserId });
+}
+
+/** Makes such a description the stored session again. */
+export function restoreSession(sessionJson: string) {
+  const { userId, ...sessionData } = JSON.parse(sessionJson) as SessionData & { userId: string };
+  storeSession(sessionData, userId);
 }
 
 /** Nothing may keep the user from leaving. */

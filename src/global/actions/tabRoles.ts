@@ -1,11 +1,10 @@
 import { callApi } from '../../app/callApi';
 import { unsubscribeFromPush } from '../../app/notifications';
 import { decryptSessionWithCurrentKey } from '../../app/session/passcode';
-import { hasStoredSession, storeSession } from '../../app/session/sessionStorage';
+import { hasStoredSession } from '../../app/session/sessionStorage';
 import { requestMasterRole } from '../../app/tabs';
 import { scheduleWebSync, stopWebSync } from '../../app/webSync';
 import { handleError } from '../../framework';
-import type { SessionData } from '../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '..';
 import { runActionCall } from '../actionCalls';
 import type { ActionCall } from '../actionPayloads';
@@ -14,6 +13,7 @@ import { readCurrentTabId } from '../currentTabId';
 import { writeTabState } from '../reducers';
 import { selectTabRecord } from '../selectors';
 import type { PasscodeState } from '../types';
+import { restoreSession } from './session';
 
 export interface TabRoleActions {
   switchMultitabRole: { isMasterTab: boolean; tabId?: number };
@@ -76,8 +76,7 @@ async function restoreEncryptedSession({ hasPasscode, isScreenLocked }: Passcode
   if (!hasPasscode || isScreenLocked) return;
   try {
     const { sessionJson } = await decryptSessionWithCurrentKey();
-    const { userId, ...sessionData } = JSON.parse(sessionJson) as SessionData & { userId: string };
-    storeSession(sessionData, userId);
+    restoreSession(sessionJson);
   } catch (error) {
     handleError(error);
   }
