@@ -1,8 +1,9 @@
 import type { AppMessage } from '../../../shared/types';
 import { hasUnreadReactions } from '../../helpers';
-import { replaceChatMessages, updateChatEntry } from '../../reducers';
+import { updateEachChatMessage } from '../../reducers';
 import { selectChat, selectChatMessages, selectCommonBoxIdsByChat } from '../../selectors';
 import type { GlobalState } from '../../types';
+import { updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
 import { addUpdateHandler } from '../updates/addUpdateHandler';
 
 // Stands before the handlers of messages, which take away the marks that are counted here.
@@ -39,7 +40,7 @@ function countAsSeen(global: GlobalState, chatId: string, ids: readonly number[]
     unreadMentions: unreadMentions?.filter((id) => !seenIds.has(id)),
     unreadReactions: unreadReactions?.filter((id) => !seenIds.has(id)),
   };
-  return markReactionsSeen(updateChatEntry(global, chatId, changes, undefined, true), chatId, ids);
+  return markReactionsSeen(updateChatKeepingUnreadReactions(global, chatId, changes), chatId, ids);
 }
 
 function lower(count = 0, difference: number) {
@@ -48,14 +49,12 @@ function lower(count = 0, difference: number) {
 
 function markReactionsSeen(global: GlobalState, chatId: string, ids: readonly number[]) {
   const byId: Record<number, AppMessage | undefined> = selectChatMessages(global, chatId) ?? {};
-  const changed: Record<number, AppMessage> = {};
+  const changesById = new Map<number, Partial<AppMessage>>();
   for (const id of ids) {
     const message = byId[id];
     if (!message?.reactions || !hasUnreadReactions(global, message.reactions)) continue;
     const recentReactions = message.reactions.recentReactions?.map((entry) => ({ ...entry, isUnread: undefined }));
-    changed[id] = { ...message, reactions: { ...message.reactions, recentReactions } };
+    changesById.set(id, { reactions: { ...message.reactions, recentReactions } });
   }
-  return Object.keys(changed).length
-    ? replaceChatMessages(global, chatId, { ...selectChatMessages(global, chatId), ...changed })
-    : global;
+  return updateEachChatMessage(global, chatId, changesById);
 }
