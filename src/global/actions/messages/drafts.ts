@@ -5,7 +5,7 @@ import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppDraft, AppFormattedText, AppInputMessageReplyInfo, AppMessageEntity } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
-import { getPrivateChatUserId, isDeletedUser } from '../../helpers';
+import { isDeletedUser } from '../../helpers';
 import { replaceThreadParam, updateChatEntry, writeTabState } from '../../reducers';
 import {
   selectChat,
@@ -13,9 +13,8 @@ import {
   selectDraft,
   selectEditingMessage,
   selectNoWebPage,
-  selectTabRecord,
+  selectPrivateChatUser,
   selectThreadReplyInfo,
-  selectUser,
 } from '../../selectors';
 import type { MessageListEntry } from '../../types';
 import { queueEdit } from './outbox';
@@ -103,8 +102,7 @@ function storeDraft(
   let global = getGlobal();
   const chat = selectChat(global, chatId);
   if (!chat) return;
-  const userId = getPrivateChatUserId(chat);
-  const user = userId && selectUser(global, userId);
+  const user = selectPrivateChatUser(global, chat);
   if (user && isDeletedUser(user)) return;
 
   const newDraft: AppDraft | undefined = draft && {
@@ -149,7 +147,5 @@ addActionHandler('loadWebPagePreview', async (_global, _actions, { text, tabId =
 addActionHandler('clearWebPagePreview', (global, _actions, payload) => {
   const { tabId = readCurrentTabId() } = payload ?? {};
   previewRequests.delete(tabId);
-  return selectTabRecord(global, tabId)?.webPagePreview
-    ? writeTabState(global, { webPagePreview: undefined }, tabId)
-    : undefined;
+  return writeTabState(global, { webPagePreview: undefined }, tabId);
 });

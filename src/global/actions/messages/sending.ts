@@ -5,7 +5,7 @@ import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { isLocalMessageId } from '../../../shared/messageIds';
 import type { AppContact, AppInputReplyInfo } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
-import { getPrivateChatUserId, getUserFullName, isDeletedUser, isUserBot } from '../../helpers';
+import { getUserFullName, isDeletedUser, isUserBot } from '../../helpers';
 import {
   addFoundPeers,
   removeFromOutbox,
@@ -21,6 +21,7 @@ import {
   selectIsCurrentUser,
   selectNoWebPage,
   selectPeer,
+  selectPrivateChatUser,
   selectScheduledMessage,
   selectSendAsPeer,
   selectThreadReplyInfo,
@@ -181,8 +182,7 @@ addActionHandler('sendMessageAction', (global, _actions, { action, chatId, threa
   const peer = selectChat(global, chatId);
   if (global.connectionState !== 'connectionStateReady' || !peer || selectIsCurrentUser(global, chatId)) return;
 
-  const userId = getPrivateChatUserId(peer);
-  const user = userId ? selectUser(global, userId) : undefined;
+  const user = selectPrivateChatUser(global, peer);
   if (user && (isUserBot(user) || isDeletedUser(user))) return;
   void callApi('sendMessageAction', { peer, threadId, action });
 });
