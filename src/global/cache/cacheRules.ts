@@ -12,6 +12,7 @@ import {
 import { isLocalMessageId } from '../../shared/messageIds';
 import type { AppMessage } from '../../shared/types';
 import { getOrderedChatIds } from '../folderManager';
+import { getMessageReplyInfo } from '../helpers/messages';
 import { DEFAULT_GLOBAL_STATE } from '../initialState';
 import { selectCurrentMessageList } from '../selectors/messageLists';
 import { selectChatMessage } from '../selectors/messages';
@@ -156,7 +157,9 @@ function reduceChats(global: GlobalState): GlobalState['chats'] {
   const ids = takeKnownIds(byId, GLOBAL_CACHE_CHAT_LIMIT, [
     [global.currentUserId],
     openLists.map(({ chatId }) => chatId),
-    getVisibleMessages(global, openLists).map((message) => getStoryPeerId(message) ?? getReplyPeerId(message)),
+    getVisibleMessages(global, openLists).map(
+      (message) => getStoryPeerId(message) ?? getMessageReplyInfo(message)?.replyToPeerId,
+    ),
     getOrderedChatIds(ARCHIVED_FOLDER_ID)?.slice(0, ARCHIVE_PREVIEW_LENGTH),
     getOrderedChatIds(ALL_FOLDER_ID),
     getOrderedChatIds(ARCHIVED_FOLDER_ID),
@@ -268,10 +271,6 @@ function getVisibleMessages(global: GlobalState, lists: readonly MessageListEntr
 
 function getStoryPeerId({ content }: AppMessage) {
   return (content.storyData ?? content.webPage?.story)?.peerId;
-}
-
-function getReplyPeerId({ replyInfo }: AppMessage) {
-  return replyInfo?.type === 'message' ? replyInfo.replyToPeerId : undefined;
 }
 
 /** The next start shows none of the others before it has loaded the list anew, however many there are. */

@@ -19,6 +19,7 @@ import type {
   AppWebDocument,
 } from '../../shared/types';
 import { getMessageKey } from './keys';
+import { getMessageLocalBlobUrl, getMessageSuggestedProfilePhoto } from './messageContent';
 
 export type MediaTarget = 'micro' | 'pictogram' | 'inline' | 'preview' | 'full' | 'download';
 
@@ -34,9 +35,9 @@ export function getMessageMediaHash(message: AppMessage, target: MediaTarget): s
   if (hasLocalMedia(content)) return undefined;
 
   const key = getMessageKey(message);
-  const hasLocalBlob = Boolean(content.photo?.blobUrl || content.video?.blobUrl || content.document?.previewBlobUrl);
+  const hasLocalBlob = Boolean(getMessageLocalBlobUrl(message));
 
-  const suggestedPhoto = content.action?.type === 'suggestProfilePhoto' ? content.action.photo : undefined;
+  const suggestedPhoto = getMessageSuggestedProfilePhoto(message);
   if (suggestedPhoto) return getSuggestedPhotoHash(buildBase(key, suggestedPhoto), target, hasLocalBlob);
 
   // Before the photo: the web page of a video has one as well.

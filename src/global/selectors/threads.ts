@@ -1,6 +1,7 @@
 import { CHAT_MAIN_THREAD_ID, GENERAL_TOPIC_ID } from '../../shared/constants';
 import type { AppChat, AppInputMessageReplyInfo, AppMessage, AppTopic } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
+import { getMessageReplyInfo } from '../helpers/messages';
 import type { ChatMessages, GlobalState, MessageListType, TabThread, ThreadState } from '../types';
 import { selectTabRecord } from './tabs';
 
@@ -80,7 +81,7 @@ export function selectThreadIdFromMessage(global: GlobalState, message: AppMessa
   if (message.content.action?.type === 'topicCreate') return message.id;
 
   const chat = global.chats.byId[message.chatId] as AppChat | undefined;
-  const reply = message.replyInfo?.type === 'message' ? message.replyInfo : undefined;
+  const reply = getMessageReplyInfo(message);
   const replyThreadId = reply?.replyToTopId ?? reply?.replyToMsgId;
 
   if (chat?.isForum) return (reply?.isForumTopic && replyThreadId) || GENERAL_TOPIC_ID;
