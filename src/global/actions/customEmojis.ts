@@ -9,7 +9,7 @@ export interface CustomEmojiActions {
     /** Also those that are there already. */
     ignoreCache?: boolean;
   };
-  /** Keeps what has been on the page for the next start, latest first. */
+  /** Keeps what has been on the page for the next start, as far as there is room. */
   updateLastRenderedCustomEmojis: { ids: string[] };
 }
 

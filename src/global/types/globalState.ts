@@ -144,7 +144,7 @@ export interface StickersState {
 }
 
 export interface CustomEmojisState {
-  /** Most recently drawn first. */
+  /** In the order in which they were first drawn. */
   lastRendered: string[];
   byId: Record<string, AppSticker>;
   added: StickerSetList;
