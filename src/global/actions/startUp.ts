@@ -12,7 +12,7 @@ import { addActionHandler, getGlobal, setGlobal } from '..';
 import { loadCachedGlobal } from '../cache';
 import { readCurrentTabId } from '../currentTabId';
 import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE, PERFORMANCE_PRESET_MIN } from '../initialState';
-import { replaceSettings, ThreadsDraft, updatePasscodeSettings } from '../reducers';
+import { patchSettings, replaceSettings, ThreadsDraft, updatePasscodeSettings } from '../reducers';
 import type { GlobalState, TabState, TabThread } from '../types';
 
 export interface StartUpActions {
@@ -83,7 +83,7 @@ function makeInitialGlobal(): GlobalState {
 
   // Who has asked the system for calm gets it here too, and can have the movements back in the menu.
   const calm = replaceSettings(initial, { animationLevel: ANIMATION_LEVEL_MIN });
-  return { ...calm, settings: { ...calm.settings, performance: PERFORMANCE_PRESET_MIN } };
+  return patchSettings(calm, { performance: PERFORMANCE_PRESET_MIN });
 }
 
 /** A new tab opens each chat where it was read last, as far as those messages are here. */

@@ -13,6 +13,7 @@ import {
 import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '..';
 import { readCurrentTabId } from '../currentTabId';
 import { replaceSettings, writeTabState } from '../reducers';
+import { selectTabRecord } from '../selectors';
 import type { GlobalState, TabState } from '../types';
 
 export interface UiEnvironmentActions {
@@ -25,7 +26,7 @@ export interface UiEnvironmentActions {
 const HISTORY_ANIMATIONS_OFF_MS = 450;
 
 addGlobalListener((global) => {
-  const tab = global.byTabId[readCurrentTabId()] as TabState | undefined;
+  const tab = selectTabRecord(global, readCurrentTabId());
   if (tab?.shouldInit) setGlobal(setUpPage(writeTabState(getGlobal(), { shouldInit: false })));
 });
 

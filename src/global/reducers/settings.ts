@@ -85,6 +85,6 @@ export function clearGlobalForLockScreen(global: GlobalState, withTabs = true): 
   };
 }
 
-function patchSettings(global: GlobalState, changes: Partial<GlobalState['settings']>): GlobalState {
+export function patchSettings(global: GlobalState, changes: Partial<GlobalState['settings']>): GlobalState {
   return patch(global, { settings: patch(global.settings, changes) });
 }

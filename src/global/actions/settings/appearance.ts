@@ -2,7 +2,7 @@ import { callApi } from '../../../app/callApi';
 import { UPLOADING_WALLPAPER_SLUG } from '../../../shared/enums';
 import type { AppWallpaper } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
-import type { GlobalState } from '../../types';
+import { patchSettings } from '../../reducers';
 
 export interface AppearanceActions {
   loadPeerColors: undefined;
@@ -18,7 +18,7 @@ addActionHandler('loadPeerColors', async (global) => {
 
 addActionHandler('loadWallpapers', async () => {
   const answer = await callApi('fetchWallpapers');
-  if (answer) setGlobal(replaceWallpapers(getGlobal(), answer.wallpapers));
+  if (answer) setGlobal(patchSettings(getGlobal(), { loadedWallpapers: answer.wallpapers }));
 });
 
 addActionHandler('uploadWallpaper', async (global, _actions, file) => {
@@ -27,7 +27,7 @@ addActionHandler('uploadWallpaper', async (global, _actions, file) => {
     slug: UPLOADING_WALLPAPER_SLUG,
     document: { id: '', fileName: '', size: file.size, mimeType: file.type, previewBlobUrl },
   };
-  setGlobal(replaceWallpapers(global, [placeholder, ...(global.settings.loadedWallpapers ?? [])]));
+  setGlobal(patchSettings(global, { loadedWallpapers: [placeholder, ...(global.settings.loadedWallpapers ?? [])] }));
 
   const wallpaper = (await callApi('uploadWallpaper', file))?.wallpaper;
   const newGlobal = getGlobal();
@@ -37,9 +37,5 @@ addActionHandler('uploadWallpaper', async (global, _actions, file) => {
   if (!isWaitedFor) return;
 
   const uploaded = wallpaper && { ...wallpaper, document: { ...wallpaper.document, previewBlobUrl } };
-  setGlobal(replaceWallpapers(newGlobal, uploaded ? [uploaded, ...others] : others));
+  setGlobal(patchSettings(newGlobal, { loadedWallpapers: uploaded ? [uploaded, ...others] : others }));
 });
-
-function replaceWallpapers(global: GlobalState, loadedWallpapers: AppWallpaper[]): GlobalState {
-  return { ...global, settings: { ...global.settings, loadedWallpapers } };
-}

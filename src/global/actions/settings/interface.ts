@@ -2,7 +2,7 @@ import { toggleWorkerDebugMode } from '../../../app/apiConnector';
 import { callApi } from '../../../app/callApi';
 import { startDebugLogCapture, stopDebugLogCapture } from '../../../app/debugLog';
 import { addActionHandler } from '../..';
-import { replaceSettings, updateThemeSettings } from '../../reducers';
+import { patchSettings, replaceSettings, updateThemeSettings } from '../../reducers';
 import type { PerformanceSettings, ThemeKey, ThemeSettings, UserSettings } from '../../types';
 
 export interface InterfaceSettingsActions {
@@ -16,10 +16,9 @@ export interface InterfaceSettingsActions {
 
 addActionHandler('setSettingOption', (global, _actions, options) => replaceSettings(global, options));
 
-addActionHandler('updatePerformanceSettings', (global, _actions, flags) => {
-  const { settings } = global;
-  return { ...global, settings: { ...settings, performance: { ...settings.performance, ...flags } } };
-});
+addActionHandler('updatePerformanceSettings', (global, _actions, flags) =>
+  patchSettings(global, { performance: { ...global.settings.performance, ...flags } }),
+);
 
 addActionHandler('setThemeSettings', (global, _actions, { theme, ...changes }) =>
   updateThemeSettings(global, theme, changes),

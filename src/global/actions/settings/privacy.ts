@@ -2,7 +2,14 @@ import { callApi } from '../../../app/callApi';
 import { dropFalsy, indexByKey } from '../../../shared/collections';
 import type { AppInputPrivacyRules, AppPrivacyKey, AppPrivacyRules, AppPrivacyVisibility } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
-import { addBlockedUser, removeBlockedUser, replaceSettings, updateChats, updateUsers } from '../../reducers';
+import {
+  addBlockedUser,
+  patchSettings,
+  removeBlockedUser,
+  replaceSettings,
+  updateChats,
+  updateUsers,
+} from '../../reducers';
 import { buildApiPrivacyRules, selectUser } from '../../selectors';
 import type { GlobalState } from '../../types';
 
@@ -79,8 +86,7 @@ function getBlockedIds({ blockUserIds, blockChatIds }: AppPrivacyRules) {
 }
 
 function replacePrivacy(global: GlobalState, changes: GlobalState['settings']['privacy']): GlobalState {
-  const { settings } = global;
-  return { ...global, settings: { ...settings, privacy: { ...settings.privacy, ...changes } } };
+  return patchSettings(global, { privacy: { ...global.settings.privacy, ...changes } });
 }
 
 addActionHandler('loadBlockedUsers', async () => {

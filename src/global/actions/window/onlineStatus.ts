@@ -2,7 +2,8 @@ import { callApi } from '../../../app/callApi';
 import { getKnownTabTokens } from '../../../app/tabs';
 import { addActionHandler, addGlobalListener, getActions, getGlobal } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
-import type { GlobalState, TabState } from '../../types';
+import { selectTabRecord } from '../../selectors';
+import type { GlobalState } from '../../types';
 
 export interface OnlineStatusActions {
   updateIsOnline: boolean;
@@ -20,7 +21,7 @@ addGlobalListener((global) => {
   if (newCount === blurredCount) return;
   blurredCount = newCount;
 
-  const tab = global.byTabId[readCurrentTabId()] as TabState | undefined;
+  const tab = selectTabRecord(global, readCurrentTabId());
   if (!tab?.isMasterTab) return;
   clearTimeout(settleTimer);
   settleTimer = setTimeout(() => {
