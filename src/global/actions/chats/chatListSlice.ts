@@ -57,9 +57,8 @@ export async function loadChatListSlice(request: SliceRequest) {
   const global = getGlobal();
   const slice = { ...answer, chats: answer.chats.map((chat) => keepNews(chat, asked, global)) };
   const withChats = shouldReplace ? replaceList(global, listType, slice) : extendList(global, listType, slice);
-  const withDrafts = isPartOfWholeList
-    ? updateDrafts(withChats, slice.chatIds, slice.draftsById)
-    : updateDrafts(withChats, Object.keys(slice.draftsById), slice.draftsById);
+  const draftChatIds = isPartOfWholeList ? slice.chatIds : Object.keys(slice.draftsById);
+  const withDrafts = updateDrafts(withChats, draftChatIds, slice.draftsById);
   const newGlobal = updateChatListSecondaryInfo(withDrafts, listType, slice);
 
   // The oldest chats may come again and again: those of one second have no order. New ones another request may have

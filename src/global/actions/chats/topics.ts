@@ -7,8 +7,7 @@ import {
   addFoundPeers,
   addListedTopicIds,
   addMessages,
-  replaceThreadParam,
-  updateThreadInfo,
+  ThreadsDraft,
   updateTopicEntries,
   updateTopicEntry,
 } from '../../reducers';
@@ -43,13 +42,14 @@ addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
     chatId,
     topics.map(({ id }) => id),
   );
+  const threads = new ThreadsDraft(newGlobal);
   for (const [topicId, draft] of Object.entries(draftsById)) {
-    newGlobal = replaceThreadParam(newGlobal, chatId, Number(topicId), 'draft', draft);
+    threads.merge(chatId, Number(topicId), { draft });
   }
   for (const [topicId, lastReadInboxMessageId] of Object.entries(readInboxMessageIdByTopicId)) {
-    newGlobal = updateThreadInfo(newGlobal, chatId, Number(topicId), { lastReadInboxMessageId });
+    threads.mergeInfo(chatId, Number(topicId), { lastReadInboxMessageId });
   }
-  setGlobal(newGlobal);
+  setGlobal(threads.commit());
 });
 
 /** Where the next page begins. Pinned topics come first, however old they are. */
