@@ -1,4 +1,5 @@
 import Vexel, {
+  type ObserveFn,
   type Ref,
   useOpenCloseTransition,
   usePreviousValue,
@@ -20,20 +21,38 @@ import './MediaBox.scss';
 /** The place of an album's item in px. */
 export type AlbumItemDimensions = AppDimensions & { x: number; y: number };
 
-type OwnProps = {
-  ref: Ref<HTMLDivElement | undefined>;
+/** What a message tells its photos and videos alike. */
+export type MediaProps = {
   id?: string;
+  message: AppMessage;
+  observeIntersectionForLoading?: ObserveFn;
+  noAvatars?: boolean;
+  canAutoLoad?: boolean;
+  uploadProgress?: number;
+  isDownloading?: boolean;
+  /** In px, when the bubble is wider than the media. */
+  forcedWidth?: number;
+  /** Of an album's item, in px. */
+  dimensions?: AlbumItemDimensions;
+  asForwarded?: boolean;
+  /** May not be saved. */
+  isProtected?: boolean;
+  onClick?: (messageId: number) => void;
+  onCancelUpload?: (message: AppMessage) => void;
+};
+
+type OwnProps = Pick<MediaProps, 'id' | 'message' | 'forcedWidth' | 'isProtected'> & {
+  ref: Ref<HTMLDivElement | undefined>;
   className?: string;
   /** What it is, for those who cannot see it. */
   label: string;
-  message: AppMessage;
   size: AppDimensions;
   /** The album gives it its place. Elsewhere it is as wide as its bubble, and as high as its size says. */
   isAlbumItem?: boolean;
   /** The bubble is larger than the media: the rest is filled with a blurred copy. */
   isNarrow?: boolean;
-  /** May not be saved. */
-  isProtected?: boolean;
+  /** There is something sharp to see from the start. */
+  noThumb: boolean;
   isCovered: boolean;
   transfer: MediaTransfer;
   /** Nothing is to be seen of the transfer any more. */
@@ -52,6 +71,8 @@ const MediaBox = ({
   size: { width, height },
   isAlbumItem,
   isNarrow,
+  forcedWidth,
+  noThumb,
   isProtected,
   isCovered,
   transfer,
@@ -61,6 +82,7 @@ const MediaBox = ({
 }: OwnProps) => {
   const translate = useTranslateFunction();
   const backgroundRef = useBlurredThumb(message, !isNarrow);
+  const thumbRef = useBlurredThumb(message, noThumb);
   const { mediaUrl, isUploading, isLoadAllowed, isTransferring, transferProgress } = transfer;
 
   // Takes the place of the arrow that was clicked at once.
@@ -89,6 +111,13 @@ const MediaBox = ({
       {...{ role: 'group', 'aria-label': label, ...(isUploading ? undefined : makePressable(onClick)) }}
     >
       {isNarrow && <canvas ref={backgroundRef} className="thumbnail blurred-bg" />}
+      {!noThumb && (
+        <canvas
+          ref={thumbRef}
+          className={joinClassNames('thumbnail', isNarrow && 'with-blurred-bg')}
+          style={getWidthStyle(forcedWidth)}
+        />
+      )}
       {children}
       {isProtected && <span className="protector" />}
       <MediaSpoiler
@@ -112,5 +141,9 @@ const MediaBox = ({
     </div>
   );
 };
+
+export function getWidthStyle(width?: number) {
+  return width ? `width: ${width}px` : undefined;
+}
 
 export default MediaBox;

@@ -1,6 +1,5 @@
 import Vexel, {
   memo,
-  type ObserveFn,
   REM,
   useBooleanState,
   useIntersectionFlag,
@@ -13,36 +12,19 @@ import Vexel, {
 } from '../../../../framework';
 import type { ThemeKey } from '../../../../global/types';
 import { joinClassNames } from '../../../../shared/classNames';
-import type { AppMessage } from '../../../../shared/types';
 import { useAppendixColor } from '../meta/useAppendixColor';
-import MediaBox, { type AlbumItemDimensions } from './MediaBox';
+import MediaBox, { getWidthStyle, type MediaProps } from './MediaBox';
 import { getMediaBoxSize } from './mediaBoxSize';
-import { useBlurredThumb } from './useBlurredThumb';
 import { useMediaTransfer } from './useMediaTransfer';
 
-type OwnProps = {
-  id?: string;
-  message: AppMessage;
-  observeIntersectionForLoading?: ObserveFn;
-  noAvatars?: boolean;
-  canAutoLoad?: boolean;
-  uploadProgress?: number;
-  isDownloading?: boolean;
-  /** In px, when the bubble is wider than the photo. */
-  forcedWidth?: number;
+type OwnProps = MediaProps & {
   /** A small one stands beside the text of a link preview. */
   size?: 'inline' | 'pictogram';
-  /** Of an album's item, in px. */
-  dimensions?: AlbumItemDimensions;
-  asForwarded?: boolean;
   nonInteractive?: boolean;
-  isProtected?: boolean;
   isSelected?: boolean;
   theme?: ThemeKey;
   /** It fills the corner at which the tail of the bubble stands. */
   shouldAffectAppendix?: boolean;
-  onClick?: (messageId: number) => void;
-  onCancelUpload?: (message: AppMessage) => void;
 };
 
 const SQUARE_SIZE = { width: 4 * REM, height: 4 * REM, isSmall: false };
@@ -93,7 +75,6 @@ const Photo = ({
   const [wasThereAtOnce] = useState(Boolean(mediaUrl));
   const [isReady, markReady] = useBooleanState(wasThereAtOnce);
   const mediaClassNames = useOpenClassNames(isReady);
-  const thumbRef = useBlurredThumb(message, wasThereAtOnce);
   const [isCovered, , uncover] = useBooleanState(photo.isSpoiler);
 
   useAppendixColor(ref, {
@@ -123,19 +104,14 @@ const Photo = ({
       size={shownSize}
       isAlbumItem={Boolean(dimensions)}
       isNarrow={isNarrow}
+      forcedWidth={forcedWidth}
+      noThumb={wasThereAtOnce}
       isProtected={isProtected}
       isCovered={isCovered}
       transfer={transfer}
       isTransferHidden={isSquare}
       onClick={nonInteractive || !leadsSomewhere ? undefined : handleClick}
     >
-      {!wasThereAtOnce && (
-        <canvas
-          ref={thumbRef}
-          className={joinClassNames('thumbnail', isNarrow && 'with-blurred-bg')}
-          style={getWidthStyle(forcedWidth)}
-        />
-      )}
       {mediaUrl && (
         <img
           src={mediaUrl}
@@ -149,9 +125,5 @@ const Photo = ({
     </MediaBox>
   );
 };
-
-export function getWidthStyle(width?: number) {
-  return width ? `width: ${width}px` : undefined;
-}
 
 export default memo(Photo);

@@ -15,36 +15,18 @@ import Vexel, {
 import { getMessageMediaHash } from '../../../../global/helpers';
 import { joinClassNames } from '../../../../shared/classNames';
 import { formatMediaDuration } from '../../../../shared/formats/durationFormats';
-import type { AppMessage } from '../../../../shared/types';
 import { calculateVideoDimensions } from '../../../common/helpers/mediaSizes';
 import Icon from '../../../common/Icon';
 import OptimizedVideo from '../../../ui/OptimizedVideo';
 import RevealTransition from '../../../ui/transitions/RevealTransition';
-import MediaBox, { type AlbumItemDimensions } from './MediaBox';
+import MediaBox, { getWidthStyle, type MediaProps } from './MediaBox';
 import { MIN_MEDIA_HEIGHT } from './mediaBoxSize';
-import { getWidthStyle } from './Photo';
-import { useBlurredThumb } from './useBlurredThumb';
 import { useMediaTransfer } from './useMediaTransfer';
 import { useVideoSupportCheck } from './useVideoSupportCheck';
 
-type OwnProps = {
-  id?: string;
-  message: AppMessage;
-  observeIntersectionForLoading?: ObserveFn;
+type OwnProps = MediaProps & {
   observeIntersectionForPlaying?: ObserveFn;
-  noAvatars?: boolean;
-  canAutoLoad?: boolean;
   canAutoPlay?: boolean;
-  uploadProgress?: number;
-  isDownloading?: boolean;
-  /** In px, when the bubble is wider than the video. */
-  forcedWidth?: number;
-  /** Of an album's item, in px. */
-  dimensions?: AlbumItemDimensions;
-  asForwarded?: boolean;
-  isProtected?: boolean;
-  onClick?: (messageId: number) => void;
-  onCancelUpload?: (message: AppMessage) => void;
 };
 
 type MediaEvent = Event & { readonly currentTarget: HTMLVideoElement };
@@ -107,7 +89,6 @@ const Video = ({
   const previewHash = getMessageMediaHash(message, 'preview');
   const [wasPreviewInMemory] = useState(isInMemory(previewHash));
   const previewUrl = useMediaHashUrl(previewHash, !isNear);
-  const thumbRef = useBlurredThumb(message, wasPreviewInMemory);
   const previewClassNames = useOpenClassNames(previewUrl && !isPlayerReady);
 
   const [isPlayAllowed, setIsPlayAllowed] = useState(canAutoPlay && !video.isSpoiler);
@@ -142,19 +123,14 @@ const Video = ({
       size={dimensions ?? size}
       isAlbumItem={Boolean(dimensions)}
       isNarrow={isNarrow}
+      forcedWidth={forcedWidth}
+      noThumb={wasPreviewInMemory}
       isProtected={isProtected}
       isCovered={isCovered}
       transfer={transfer}
       isTransferHidden={isUnsupported}
       onClick={leadsSomewhere ? handleClick : undefined}
     >
-      {!wasPreviewInMemory && (
-        <canvas
-          ref={thumbRef}
-          className={joinClassNames('thumbnail', isNarrow && 'with-blurred-bg')}
-          style={getWidthStyle(forcedWidth)}
-        />
-      )}
       {isPlayerWanted && (
         <OptimizedVideo
           ref={videoRef}
