@@ -17,7 +17,7 @@ import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
 import { focusWhenWritten } from './input/focusWhenWritten';
 
-type Options = {
+export type EditingOptions = {
   messageList: MessageListEntry;
   editedMessage?: AppMessage;
   replyToMsgId?: number;
@@ -40,7 +40,7 @@ export function useComposerEditing({
   setHtml,
   checkLength,
   onDelete,
-}: Options) {
+}: EditingOptions) {
   const { chatId, threadId, type } = messageList;
   const editedId = editedMessage?.id;
 

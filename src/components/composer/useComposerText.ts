@@ -1,7 +1,4 @@
 import {
-  type Ref,
-  type Signal,
-  type SignalSetter,
   useBeforeUnload,
   useDeferredEffect,
   useMutatePhaseEffect,
@@ -9,41 +6,27 @@ import {
   useWindowFocusCallbacks,
 } from '../../framework';
 import { getActions } from '../../global';
-import type { MessageListEntry } from '../../global/types';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
 import type { ComposerState } from './composerState';
 import { focusWhenWritten } from './input/focusWhenWritten';
 import { useComposerDraft } from './useComposerDraft';
-import { useComposerEditing } from './useComposerEditing';
+import { type EditingOptions, useComposerEditing } from './useComposerEditing';
 
-type Options = {
-  messageList: MessageListEntry;
-  state: ComposerState;
-  inputRef: Ref<HTMLDivElement | undefined>;
-  getHtml: Signal<string>;
-  setHtml: SignalSetter<string>;
-  checkLength: (text: string, isCaption: boolean) => boolean;
-  onDelete: () => void;
-};
+type Options = Omit<EditingOptions, 'editedMessage' | 'replyToMsgId'> & { state: ComposerState };
 
 /**
  * The input holds either the next message of the thread or one that is being edited. Whichever it is, the text is kept
  * when it gives way to the other, and when the user leaves.
  */
-export function useComposerText({ state, onDelete, ...options }: Options) {
-  const { messageList, inputRef, getHtml, setHtml, checkLength } = options;
+export function useComposerText({ state, ...options }: Options) {
+  const { messageList, inputRef, getHtml, setHtml } = options;
   const { isForCurrentMessageList, editedMessage, draftText, replyToMsgId, canSendPlainText } = state;
   const { requestedDraftText } = state;
 
   const { isEditing, loadEdit, keepEdit, completeEdit } = useComposerEditing({
-    messageList,
+    ...options,
     editedMessage,
     replyToMsgId,
-    inputRef,
-    getHtml,
-    setHtml,
-    checkLength,
-    onDelete,
   });
   const isActive = isForCurrentMessageList && (isEditing || canSendPlainText);
   const { loadDraft, saveDraft, dropDraft } = useComposerDraft({
