@@ -1,11 +1,10 @@
-import { type Ref, useDebouncedFunction, useDeferredEffect } from '../../../framework';
-import { getActions } from '../../../global';
+import { type Ref, useDeferredEffect } from '../../../framework';
 import { MESSAGE_LIST_SLICE } from '../../../global/sliceSizes';
 import { LoadMoreDirection } from '../../../shared/enums';
 import { isLocalMessageId } from '../../../shared/messageIds';
+import { useViewportLoader } from './useViewportLoader';
 
 const HALF_SLICE = MESSAGE_LIST_SLICE / 2;
-const LOAD_INTERVAL_MS = 1000;
 
 /** Loads messages as long as there are too few to fill the view: nothing can be scrolled there to bring more. */
 export function useFilledView(
@@ -13,13 +12,7 @@ export function useFilledView(
   messageIds: readonly number[] | undefined,
   isActive: boolean,
 ) {
-  const loadAround = useDebouncedFunction(
-    () => getActions().loadViewportMessages({ direction: LoadMoreDirection.Around }),
-    [messageIds],
-    LOAD_INTERVAL_MS,
-    false,
-    true,
-  );
+  const loadAround = useViewportLoader(LoadMoreDirection.Around, messageIds);
 
   useDeferredEffect(() => {
     if (!isActive) return;

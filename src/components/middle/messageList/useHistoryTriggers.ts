@@ -2,7 +2,6 @@ import {
   type ObserveFn,
   queueMeasureTask,
   type Ref,
-  useDebouncedFunction,
   useDeferredEffect,
   useImmediateEffect,
   useIntersectionPool,
@@ -11,14 +10,13 @@ import {
   useSharedResizeObserver,
   useStableCallback,
 } from '../../../framework';
-import { getActions } from '../../../global';
 import type { MessageListType } from '../../../global/types';
 import { LoadMoreDirection } from '../../../shared/enums';
 import type { NoneToVoid } from '../../../shared/schedulers';
+import { useViewportLoader } from './useViewportLoader';
 
 const HISTORY_MARGIN_PX = 750;
 const CUT_EDGE_MARGIN_PX = 150;
-const LOAD_INTERVAL_MS = 1000;
 const BUTTON_MARGIN_PX = 100;
 const NOTCH_MARGIN_PX = 1;
 const BUTTON_MIN_DISTANCE_PX = 50;
@@ -52,9 +50,8 @@ export function useHistoryTriggers({
   const fabTriggerRef = usePersistentRef<HTMLDivElement>();
   const withHistoryTriggers = type === 'thread' && messageIds.length > 1;
 
-  // One limit for each state of the list: with a common one, fast scrolling would stop at the edge.
-  const loadBackwards = useLoader(LoadMoreDirection.Backwards, messageIds);
-  const loadForwards = useLoader(LoadMoreDirection.Forwards, messageIds);
+  const loadBackwards = useViewportLoader(LoadMoreDirection.Backwards, messageIds);
+  const loadForwards = useViewportLoader(LoadMoreDirection.Forwards, messageIds);
 
   const loadMore = (entries: IntersectionObserverEntry[]) => {
     for (const { isIntersecting, target } of entries) {
@@ -159,14 +156,4 @@ function useEdge(triggerRef: Ref<HTMLElement | undefined>, isWatched: boolean, e
     if (isWatched && triggerRef.current) endRef.current = observe(triggerRef.current);
     return end;
   }, [isWatched, edge]);
-}
-
-function useLoader(direction: LoadMoreDirection, messageIds: readonly number[]) {
-  return useDebouncedFunction(
-    () => getActions().loadViewportMessages({ direction }),
-    [direction, messageIds],
-    LOAD_INTERVAL_MS,
-    false,
-    true,
-  );
 }
