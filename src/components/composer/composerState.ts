@@ -4,9 +4,9 @@ import {
   selectChatFullInfo,
   selectChatMessage,
   selectCurrentLimit,
-  selectCurrentMessageList,
   selectDraft,
   selectEditingMessage,
+  selectIsCurrentMessageList,
   selectIsCurrentUser,
   selectIsCurrentUserPremium,
   selectIsInSelectMode,
@@ -47,9 +47,9 @@ export type ComposerState = AttachmentOptions & {
   isInGeneralTopic: boolean;
 };
 
-export function selectComposerState(global: GlobalState, { chatId, threadId, type }: MessageListEntry): ComposerState {
+export function selectComposerState(global: GlobalState, messageList: MessageListEntry): ComposerState {
+  const { chatId, threadId, type } = messageList;
   const chat = selectChat(global, chatId);
-  const current = selectCurrentMessageList(global);
   const { forwardMessages, contentToBeScheduled } = selectTabRecord(global);
   const isChatWithSelf = selectIsCurrentUser(global, chatId);
   const draft = selectDraft(global, chatId, threadId);
@@ -59,7 +59,7 @@ export function selectComposerState(global: GlobalState, { chatId, threadId, typ
 
   return {
     ...getAllowedAttachmentOptions(chat),
-    isForCurrentMessageList: current?.chatId === chatId && current.threadId === threadId && current.type === type,
+    isForCurrentMessageList: selectIsCurrentMessageList(global, messageList),
     isSelectModeActive: selectIsInSelectMode(global),
     editedMessage: selectEditingMessage(global, chatId, threadId, type),
     draftText: draft?.text,

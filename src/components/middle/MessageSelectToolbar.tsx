@@ -14,8 +14,8 @@ import {
   selectCanDeleteSelectedMessages,
   selectCanDownloadSelectedMessages,
   selectCanForwardMessages,
-  selectCurrentMessageList,
   selectHasProtectedMessage,
+  selectIsCurrentMessageList,
   selectTabRecord,
 } from '../../global/selectors';
 import type { MessageListType } from '../../global/types';
@@ -154,13 +154,10 @@ function isTyping({ target }: KeyboardEvent) {
 export default memo(
   withGlobal<OwnProps>((global, { chatId, threadId, messageListType }): StateProps => {
     const { selectedMessages, forwardMessages, requestedDraft } = selectTabRecord(global);
-    const list = selectCurrentMessageList(global);
     const messageIds = selectedMessages?.messageIds;
     const isProtected = selectHasProtectedMessage(global, chatId, messageIds);
     return {
-      isActive: Boolean(
-        messageIds && list?.chatId === chatId && list.threadId === threadId && list.type === messageListType,
-      ),
+      isActive: Boolean(messageIds) && selectIsCurrentMessageList(global, { chatId, threadId, type: messageListType }),
       selectedCount: messageIds?.length ?? 0,
       canForward: selectCanForwardMessages(global, chatId, messageIds),
       canDownload: !isProtected && selectCanDownloadSelectedMessages(global),

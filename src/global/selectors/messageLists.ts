@@ -27,6 +27,15 @@ export function selectCurrentMessageList(
   return messageLists?.[messageLists.length - 1];
 }
 
+export function selectIsCurrentMessageList(
+  global: GlobalState,
+  { chatId, threadId, type }: MessageListEntry,
+  tabId = readCurrentTabId(),
+) {
+  const current = selectCurrentMessageList(global, tabId);
+  return current?.chatId === chatId && current.threadId === threadId && current.type === type;
+}
+
 export function selectCurrentChat(global: GlobalState, tabId = readCurrentTabId()) {
   const messageList = selectCurrentMessageList(global, tabId);
   return messageList && selectChat(global, messageList.chatId);
