@@ -1,8 +1,8 @@
 import {
+  placeCaretAtEnd,
   queueReflowTask,
   type Ref,
   type Signal,
-  selectRange,
   toggleKeptClass,
   useMutatePhaseEffect,
   usePersistentRef,
@@ -55,7 +55,7 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
     // What was typed stands there already, and writing it again would move the caret.
     if (!input || input.innerHTML === html) return;
     input.innerHTML = html;
-    if (input === document.activeElement) moveCaretToEnd(input);
+    if (input === document.activeElement) placeCaretAtEnd(input, true);
     loadCustomEmojis(input);
   });
 
@@ -77,11 +77,4 @@ function loadCustomEmojis(input: HTMLElement) {
 
   getActions().loadCustomEmojis({ ids: Array.from(placeholders, ({ dataset }) => dataset.documentId!) });
   refreshCustomEmojiPlaceholders();
-}
-
-function moveCaretToEnd(input: HTMLElement) {
-  const range = document.createRange();
-  range.selectNodeContents(input);
-  range.collapse(false);
-  selectRange(range);
 }

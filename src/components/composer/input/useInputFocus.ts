@@ -47,7 +47,7 @@ const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 const MOVED_BY_ARROWS_SELECTOR = '[role="tab"]';
 const PRESSED_BY_SPACE_SELECTOR = 'button, a, select, [role="button"], [role="menuitem"], [role="tab"]';
 
-/** Brings the caret into the message input when the user is about to write. Gives the function that does it. */
+/** Brings the caret into the message input when the user is about to write. */
 export function useInputFocus({
   inputRef,
   chatId,
@@ -102,8 +102,6 @@ export function useInputFocus({
     document.addEventListener('keydown', handleKeyDown, true);
     return () => document.removeEventListener('keydown', handleKeyDown, true);
   }, [canCaptureTyping, isInOverlay]);
-
-  return focusInput;
 }
 
 function isMeantForInput(event: KeyboardEvent, isInOverlay: boolean) {
