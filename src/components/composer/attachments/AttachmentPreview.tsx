@@ -7,7 +7,7 @@ import { getFileExtension } from '../../common/helpers/documentFiles';
 import Icon from '../../common/Icon';
 import File from '../../middle/message/document/File';
 import MediaSpoiler from '../../middle/message/media/MediaSpoiler';
-import Button from '../../ui/Button';
+import Button, { type ButtonProps } from '../../ui/Button';
 import { getAttachmentKind } from './attachmentKinds';
 
 type OwnProps = {
@@ -34,9 +34,9 @@ const AttachmentPreview = ({
   const isMedia = shouldDisplayCompressed && quick;
   const gridStyle = columnSpan ? `grid-column: span ${columnSpan}` : undefined;
 
-  function renderDelete() {
+  function renderDelete(color: ButtonProps['color']) {
     return (
-      <Button round size="tiny" color="translucent" ariaLabel="Remove" onClick={() => onDelete(index)}>
+      <Button round size="tiny" color={color} ariaLabel="Remove" onClick={() => onDelete(index)}>
         <Icon name="delete" />
       </Button>
     );
@@ -52,7 +52,7 @@ const AttachmentPreview = ({
           size={size}
           smaller
         />
-        {renderDelete()}
+        {renderDelete('translucent')}
       </div>
     );
   }
@@ -85,9 +85,7 @@ const AttachmentPreview = ({
             <Icon name={isCovered ? 'spoiler-disable' : 'spoiler'} />
           </Button>
         )}
-        <Button round size="tiny" color="translucent-white" ariaLabel="Remove" onClick={() => onDelete(index)}>
-          <Icon name="delete" />
-        </Button>
+        {renderDelete('translucent-white')}
       </div>
     </div>
   );
