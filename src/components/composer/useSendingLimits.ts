@@ -13,7 +13,7 @@ type Options = {
   slowMode?: SlowMode;
 };
 
-const MAX_TEXT_LENGTH = 4096;
+export const MAX_TEXT_LENGTH = 4096;
 
 /** What the server would refuse is refused here, where the text can still be changed. Both checks say why. */
 export function useSendingLimits({ inputRef, captionLimit, slowMode }: Options) {

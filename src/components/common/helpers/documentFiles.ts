@@ -1,7 +1,7 @@
 import type { AppDocument } from '../../../shared/types';
 
 const BYTES_IN_KB = 1024;
-const BYTES_IN_MB = 1024 ** 2;
+export const BYTES_IN_MB = 1024 ** 2;
 const BYTES_IN_GB = 1024 ** 3;
 
 const COLORS_BY_EXTENSION = new Map(

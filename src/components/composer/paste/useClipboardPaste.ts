@@ -4,6 +4,7 @@ import { EDITABLE_INPUT_ID, EDITABLE_INPUT_MODAL_ID, EDITABLE_STORY_INPUT_ID } f
 import type { AppFormattedText } from '../../../shared/types';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
 import { collectDroppedFiles } from '../attachments/collectDroppedFiles';
+import { MAX_TEXT_LENGTH } from '../useSendingLimits';
 import { cleanPastedHtml } from './cleanPastedHtml';
 
 type Options = {
@@ -17,7 +18,6 @@ type Options = {
   onFiles: (files: File[], text: AppFormattedText | undefined) => void;
 };
 
-const MAX_TEXT_LENGTH = 4096;
 const INPUT_IDS = new Set([EDITABLE_INPUT_ID, EDITABLE_INPUT_MODAL_ID, EDITABLE_STORY_INPUT_ID]);
 const OFFICE_NAMESPACE = /xmlns:[wx]="urn:schemas-microsoft-com:office:(?:word|excel)"/;
 

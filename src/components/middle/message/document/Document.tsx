@@ -20,7 +20,7 @@ import {
 import { selectSettings } from '../../../../global/selectors';
 import { SUPPORTED_PHOTO_CONTENT_TYPES, SUPPORTED_VIDEO_CONTENT_TYPES } from '../../../../shared/constants';
 import type { AppDocument, AppMessage } from '../../../../shared/types';
-import { getDocumentExtension } from '../../../common/helpers/documentFiles';
+import { BYTES_IN_MB, getDocumentExtension } from '../../../common/helpers/documentFiles';
 import { useMediaLoadProgress } from '../media/useMediaLoadProgress';
 import File from './File';
 import SvgWarning from './SvgWarning';
@@ -47,7 +47,6 @@ type OwnProps = {
   onDateClick?: (messageId: number, chatId: string) => void;
 };
 
-const BYTES_IN_MB = 1024 ** 2;
 const SVG_EXTENSIONS = new Set(['svg', 'svgz']);
 
 /** A file that was sent as it is. */
