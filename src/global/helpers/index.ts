@@ -8,6 +8,7 @@ export * from './messageContent';
 export * from './messageSummary';
 export * from './messages';
 export * from './messageText';
+export * from './orderByWriting';
 export * from './payments';
 export * from './peerLists';
 export * from './peers';

@@ -10,7 +10,7 @@ import Vexel, {
   usePersistentRef,
 } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
-import { isChatChannel, isNonBotServiceUserId } from '../../../global/helpers';
+import { isChatChannel, isNonBotServiceUserId, orderByWriting } from '../../../global/helpers';
 import {
   selectChat,
   selectChatFullInfo,
@@ -39,7 +39,6 @@ import Loading from '../../ui/placeholders/Loading';
 import type { PinnedIntersectionChange } from '../usePinnedMessage';
 import { groupMessages } from './groupMessages';
 import MessageListContent from './MessageListContent';
-import { orderByWriting } from './orderByWriting';
 import { useFilledView } from './useFilledView';
 import { useListScroll } from './useListScroll';
 import { useStickyDateHeaders } from './useStickyDateHeaders';

@@ -1,10 +1,11 @@
 import { ANIMATION_END_DELAY, CHAT_MAIN_THREAD_ID, SCROLL_MAX_DURATION } from '../../../shared/constants';
 import { FocusDirection } from '../../../shared/enums';
-import { isLocalMessageId } from '../../../shared/messageIds';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
+import { orderByWriting } from '../../helpers';
 import { replaceTabThreadParam, updateFocusDirection, updateFocusedMessage } from '../../reducers';
 import {
+  selectChatMessages,
   selectCurrentMessageList,
   selectForwardedMessageIdsByGroupId,
   selectLastMessageId,
@@ -127,9 +128,10 @@ addActionHandler('focusLastMessage', (global, actions, payload) => {
 function selectNewestId(global: GlobalState, { chatId, threadId, type }: MessageListEntry) {
   if (type === 'pinned') return selectPinnedIds(global, chatId, threadId)?.[0];
   const lastId = selectLastMessageId(global, chatId, threadId);
-  // What could not be sent stands below, and the server does not tell of it.
-  const listedId = selectListedIds(global, chatId, threadId)?.at(-1);
-  return lastId && listedId && isLocalMessageId(listedId) ? Math.max(lastId, listedId) : lastId;
+  const listedIds = selectListedIds(global, chatId, threadId) ?? [];
+  if (!lastId || !listedIds.length || listedIds[listedIds.length - 1] < lastId) return lastId;
+  // What waits for the server, or could not be sent, may stand below.
+  return orderByWriting(listedIds, selectChatMessages(global, chatId) ?? {}).at(-1);
 }
 
 addActionHandler('focusNextReply', (global, actions, payload) => {

@@ -4,8 +4,15 @@ import { makeChat, makeGlobal, makeMessage } from '../../../../test/makers';
 import { sleep } from '../../../shared/schedulers';
 import type { AppAttachment } from '../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../..';
-import { addMessages, replaceScheduledMessages, updateChatMessage, updateThread } from '../../reducers';
-import { selectChatMessages, selectTabRecord } from '../../selectors';
+import { orderByWriting } from '../../helpers';
+import {
+  addMessages,
+  replaceScheduledMessages,
+  updateChatEntry,
+  updateChatMessage,
+  updateThread,
+} from '../../reducers';
+import { selectChatMessages, selectListedIds, selectTabRecord } from '../../selectors';
 import type { OutgoingContent } from '../../types';
 import '.';
 import '../chats';
@@ -159,22 +166,35 @@ test('with another worker, all that is still on its way is asked for once more, 
 });
 
 test.each([
-  ['of it', 6, [6]],
-  ['of the same words from another device', 7, [6, 7]],
-])('while a message waits for its confirmation, news %s does not show it twice', async (_, confirmedId, ids) => {
+  ['news of it', 'newMessage', 6, [6]],
+  ['news of the same words from another device', 'newMessage', 7, [6, 7]],
+  ['a history with it', 'history', 6, [6]],
+  ['a history with the same words from another device', 'history', 7, [6, 7]],
+])('while a message waits for its confirmation, %s does not show it twice', async (_, way, confirmedId, ids) => {
+  const lastMessage = makeMessage({ id: 5, chatId: chat.id });
+  const readShownIds = () => {
+    const listedIds = selectListedIds(getGlobal(), chat.id, MAIN)!;
+    return orderByWriting(listedIds, selectChatMessages(getGlobal(), chat.id)!).filter((id) => id > lastMessage.id);
+  };
   openWithDraft(MAIN);
+  setGlobal(updateChatEntry(getGlobal(), chat.id, { lastMessage }));
   serveUpload(() => undefined);
   const [{ localId = 0 }] = await send(MAIN, { text: 'a' });
   const [local] = readMessages();
   const message = { ...local, id: 6 };
-  actions.apiUpdate({ '@type': 'newMessage', chatId: chat.id, id: 6, message });
+  if (way === 'newMessage') {
+    actions.apiUpdate({ '@type': 'newMessage', chatId: chat.id, id: 6, message });
+  } else {
+    answerCalls({ fetchMessages: () => ({ messages: [lastMessage, message], users: [], chats: [] }) });
+    actions.loadViewportMessages({ chatId: chat.id, threadId: MAIN });
+  }
   await vi.advanceTimersByTimeAsync(1000);
-  expect(readMessages().map(({ id }) => id)).toEqual([localId]);
+  expect(readShownIds()).toEqual([localId]);
 
   const sent = { ...local, id: confirmedId };
   actions.apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId: chat.id, localId, message: sent });
   await vi.advanceTimersByTimeAsync(1000);
-  expect(readMessages().map(({ id }) => id)).toEqual(ids);
+  expect(readShownIds()).toEqual(ids);
 });
 
 test('an edit outlives the worker until the server has decided', async () => {

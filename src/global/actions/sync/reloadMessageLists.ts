@@ -178,7 +178,8 @@ function showReloadedList(
   { chatId, threadId }: MessageListEntry,
   { history, discussion }: LoadedList,
 ): GlobalState {
-  const { messages, chats, users } = history;
+  const { chats, users } = history;
+  const messages = history.messages.map((message) => keepWritingPlace(message, former));
   const reachesStart = !messages.length || messages.some(({ id }) => id === discussion?.firstMessageId);
   const listed = [
     ...(reachesStart ? (discussion?.topMessages ?? []) : []),
@@ -205,6 +206,12 @@ function showReloadedList(
   const lastScrollOffset = selectLastScrollOffset(former, chatId, threadId);
   if (lastScrollOffset) newGlobal = updateThread(newGlobal, chatId, threadId, { lastScrollOffset });
   return updateUsers(updateChats(newGlobal, indexByKey(chats, 'id')), indexByKey(users, 'id'));
+}
+
+/** What was sent from here stands where it was written, which no server knows. */
+function keepWritingPlace(message: AppMessage, former: GlobalState): AppMessage {
+  const previousLocalId = selectChatMessage(former, message.chatId, message.id)?.previousLocalId;
+  return previousLocalId ? { ...message, previousLocalId } : message;
 }
 
 function getServiceMessages({ serviceNotifications }: GlobalState): AppMessage[] {

@@ -6,7 +6,7 @@ import type { AppDraft } from '../../../shared/types';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
 import { addMessages, safeReplaceViewportIds, updateThread } from '../../reducers';
-import { selectChat, selectThread, selectViewportIds } from '../../selectors';
+import { selectChat, selectChatMessage, selectThread, selectViewportIds } from '../../selectors';
 import type { ChatMessages, GlobalState, ThreadState } from '../../types';
 import '../chats';
 import '../messages';
@@ -97,9 +97,11 @@ test('all tabs get fresh histories, and what exists only here stays', async () =
     pinnedIds: [30],
   };
   const closedThread: ThreadState = { listedIds: [8, 9, 9.000001], editingId: 9 };
+  const history = makeHistory(open.id, [...range(20, 50), 50.000001, 100.000001], thread);
+  const sent = makeMessage({ id: 101, chatId: open.id, previousLocalId: 99.000001 });
   setGlobal(
     makeStartedGlobal({
-      [open.id]: makeHistory(open.id, [...range(20, 50), 50.000001, 100.000001], thread),
+      [open.id]: { ...history, byId: { ...history.byId, [sent.id]: sent } },
       [other.id]: makeHistory(other.id, [8, 9, 9.000001], closedThread),
     }),
   );
@@ -120,6 +122,7 @@ test('all tabs get fresh histories, and what exists only here stays', async () =
     pinnedIds,
   });
   expect(readStoredIds(open.id)).toEqual([30, 50.000001, ...shownIds]);
+  expect(selectChatMessage(global, open.id, sent.id)?.previousLocalId).toBe(sent.previousLocalId);
 
   expect(readStoredIds(other.id)).toEqual([9.000001]);
   expect(selectThread(global, other.id, MAIN)).toEqual({ editingId: 9 });

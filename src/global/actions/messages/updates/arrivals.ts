@@ -37,7 +37,6 @@ import { keepMedia, mergeMessageKeepingMedia } from './mergeMessage';
 import { applyReactionsUpdate } from './reactions';
 import { addMessageToLists } from './threadLists';
 import { MESSAGE_ANIMATION_DELAY } from './twoPhaseDeletion';
-import { waitForConfirmation } from './unconfirmed';
 
 export function applyNewMessage(
   global: GlobalState,
@@ -46,8 +45,6 @@ export function applyNewMessage(
 ): GlobalState {
   const { chatId, id, message, shouldForceReply, wasDrafted } = update;
   const known = selectChatMessage(global, chatId, id);
-  if (!known && waitForConfirmation(global, update)) return global;
-
   let newGlobal = mergeMessageKeepingMedia(global, chatId, id, message);
   // Whoever takes the lead from a window that crashed hears the last seconds again.
   if (known && id <= (selectChat(global, chatId)?.lastMessage?.id ?? 0)) return newGlobal;
@@ -167,7 +164,7 @@ export function applySentMessage(
     isScheduled: undefined,
   };
 
-  let newGlobal = addMessageToLists(global, actions, message);
+  let newGlobal = addMessageToLists(global, actions, message, Boolean(arrived));
   newGlobal = deleteChatMessages(newGlobal, chatId, [localId]);
   if (message.isScheduled) newGlobal = deleteChatScheduledMessages(newGlobal, chatId, [localId]);
   newGlobal = updateChatMessage(newGlobal, chatId, id, sent);

@@ -17,20 +17,25 @@ import { fillViewports, listNewMessageId, selectRunAround } from '../historyRuns
 import { updateThreadOfRepliedPost } from './threadCounters';
 
 /** Lists a message that has arrived or been sent, wherever it belongs. */
-export function addMessageToLists(global: GlobalState, actions: AppActions, message: AppMessage): GlobalState {
+export function addMessageToLists(
+  global: GlobalState,
+  actions: AppActions,
+  message: AppMessage,
+  isCounted = false,
+): GlobalState {
   const { chatId, id } = message;
   const threadInfo = selectThreadByMessage(global, message)?.threadInfo;
   // The history of such a chat begins with its first unread message, which is still to be loaded.
   const isHistoryToCome =
     Boolean(selectChat(global, chatId)?.unreadCount) && !selectListedIds(global, chatId, CHAT_MAIN_THREAD_ID);
 
-  let newGlobal = updateThreadOfRepliedPost(global, actions, message);
+  let newGlobal = isCounted ? global : updateThreadOfRepliedPost(global, actions, message);
   if (threadInfo?.threadId) {
     const { threadId, lastMessageId = 0, messagesCount = 0 } = threadInfo;
     newGlobal = addToList(newGlobal, chatId, threadId, id);
     newGlobal = updateThreadInfo(newGlobal, chatId, threadId, {
       lastMessageId: Math.max(lastMessageId, id),
-      ...(!isLocalMessageId(id) && !isActionMessage(message) && { messagesCount: messagesCount + 1 }),
+      ...(!isCounted && !isLocalMessageId(id) && !isActionMessage(message) && { messagesCount: messagesCount + 1 }),
     });
   }
   return isHistoryToCome ? newGlobal : addToList(newGlobal, chatId, CHAT_MAIN_THREAD_ID, id);

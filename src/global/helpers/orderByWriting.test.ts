@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { makeMessage } from '../../../test/makers';
+import type { AppMessage } from '../../shared/types';
+import { orderByWriting } from './orderByWriting';
+
+const text = { text: 'See a.b' };
+
+test('messages on their way stay behind those that were written before them and are sent already', () => {
+  // The first and the third of five have arrived, and somebody else has written meanwhile.
+  const sent = [
+    makeMessage({ id: 12, previousLocalId: 10.000001 }),
+    makeMessage({ id: 14, previousLocalId: 10.000003 }),
+  ];
+  const messages = [10, 10.000002, 10.000004, 12.000001, 13].map((id) => makeMessage({ id }));
+  const byId = Object.fromEntries([...sent, ...messages].map((message) => [message.id, message]));
+  const ids = Object.values(byId)
+    .map(({ id }) => id)
+    .sort((a, b) => a - b);
+  expect(orderByWriting(ids, byId)).toEqual([10, 12, 10.000002, 13, 14, 10.000004, 12.000001]);
+
+  const allSent = [10, 12, 13, 14];
+  expect(orderByWriting(allSent, byId)).toBe(allSent);
+});
+
+test.each<[string, Partial<AppMessage>, Partial<AppMessage>, boolean]>([
+  [
+    'itself, with the preview of its link',
+    {},
+    { content: { text, webPage: { id: 1, url: 'a.b', displayUrl: 'a.b' } } },
+    true,
+  ],
+  ['an old message of the same words', {}, { id: 9 }, false],
+  ['one that was sent from here just before', {}, { previousLocalId: 10.000001 }, false],
+  ['the same words of somebody else', {}, { isOutgoing: false }, false],
+  ['the text of a photo', { content: { text, photo: { id: '1', sizes: [] } } }, {}, false],
+  ['the same words, sent again after a failure', { sendingState: 'messageSendingStateFailed' }, {}, false],
+])('beside a message on its way, %s', (_, unsentFields, sentFields, isHidden) => {
+  const unsent = makeMessage({ id: 10.000002, isOutgoing: true, content: { text }, ...unsentFields });
+  const sent = makeMessage({ id: 11, isOutgoing: true, content: { text }, ...sentFields });
+  const ids = [sent.id, unsent.id].sort((a, b) => a - b);
+  const shownIds = orderByWriting(ids, { [sent.id]: sent, [unsent.id]: unsent });
+  expect(shownIds.includes(sent.id)).toBe(!isHidden);
+  expect(shownIds).toContain(unsent.id);
+});
