@@ -108,6 +108,7 @@ test.each<Case>([
   ['foreign message in a basic group', BASIC_GROUP, {}, { canDelete: true, canDeleteForAll: false }],
   ['own message in a basic group', BASIC_GROUP, OWN, { canDeleteForAll: true }],
   ['pinned message', GROUP, {}, { canPin: false, canUnpin: true }, { threadsById: { [MAIN]: { pinnedIds: [1] } } }],
+  ['pinned message whose list has not loaded', GROUP, { isPinned: true }, { canPin: false, canUnpin: true }],
   ['message where pinning is banned', { ...GROUP, defaultBannedRights: { pinMessages: true } }, {}, { canPin: false }],
   ['protected chat', { ...GROUP, isProtected: true }, { isForwardingAllowed: true }, { canForward: false }],
   [

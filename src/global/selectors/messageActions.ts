@@ -61,7 +61,9 @@ export function selectAllowedMessageActions(
   const canDelete = getCanDelete(chat, message);
   const hasEditRight = getHasEditRight(chat, message);
   const canPinOrUnpin = !isLocal && !isLocalServiceNotification(message) && !isAction && getHasPinRight(chat);
-  const isPinned = canPinOrUnpin && Boolean(selectPinnedIds(global, chat.id, threadId)?.includes(message.id));
+  const pinnedIds = selectPinnedIds(global, chat.id, threadId);
+  // The list of a chat that was only just opened is still on its way.
+  const isPinned = canPinOrUnpin && Boolean(pinnedIds ? pinnedIds.includes(message.id) : message.isPinned);
   const isFavorite = global.stickers.favorite.stickers.some(({ id }) => id === content.sticker?.id);
   const hasSticker = Boolean(content.sticker) && !isAction;
 
