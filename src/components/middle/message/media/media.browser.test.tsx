@@ -86,7 +86,7 @@ test('a photo has its size before it has loaded, and a click stops and goes on l
 test('what a chat has begun to load is there when the user comes back to it', async () => {
   const message = makePhotoMessage();
   const page = renderInPage(<Photo message={message} canAutoLoad />);
-  await pageUpdated();
+  await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(1));
   renderInPage(<br />, page);
   await pageUpdated();
   expect(cancelApiProgress).not.toHaveBeenCalled();
