@@ -101,6 +101,14 @@ test.each([
   expect(loadCachedGlobal(DEFAULT_GLOBAL_STATE)?.currentUserId).toBe('1');
 });
 
+test('keeps nothing once another window has signed out', () => {
+  loadCachedGlobal(DEFAULT_GLOBAL_STATE);
+  setGlobal(makeGlobal());
+  hasStoredSession.mockReturnValueOnce(false);
+  loseFocus();
+  expect(readStored()).toBeNull();
+});
+
 test('brings the copy of another version up to date', () => {
   const old = {
     settings: { byKey: { animationLevel: 1, theme: 'dark' } },

@@ -93,7 +93,10 @@ function saveWhenCalm() {
 
 /** A page that goes away cannot wait for its animations: it would forget what the user has just done. */
 function saveIfAllowed() {
-  if (removeListeners && !getGlobal().isLoggingOut) saveGlobalToCache();
+  const { isLoggingOut, passcode } = getGlobal();
+  if (!removeListeners || isLoggingOut) return;
+  // Another window may have signed out.
+  if (passcode.hasPasscode || tryToUseStorage(session.hasStoredSession)) saveGlobalToCache();
 }
 
 function readCopy(initial: GlobalState): GlobalState | undefined {
