@@ -160,6 +160,9 @@ test('who stands at the end follows new messages and stays there while the last 
   await showIds(range(80, 121));
   expect(readDistance(list)).toBeCloseTo(0, 0);
 
+  // Between two frames: the last scroll is looked at when the message has grown already.
+  await new Promise((resolve) => setTimeout(resolve));
+  list.dispatchEvent(new Event('scroll'));
   list.querySelector<HTMLElement>('#message121')!.style.paddingBottom = '150px';
   await pageUpdated();
   expect(readDistance(list)).toBeCloseTo(0, 0);

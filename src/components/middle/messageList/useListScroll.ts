@@ -224,7 +224,11 @@ export function useListScroll({
 
     if (isInHandRef.current && !focusingId) onScroll(container);
     queueMeasureTask(() => {
-      if (container.isConnected) rememberPlace(container.scrollTop, container.scrollHeight, container.offsetHeight);
+      if (!container.isConnected) return;
+      const { contentHeight, viewHeight } = placeRef.current;
+      // A size that has just changed is still to be dealt with, and the place until then decides how.
+      if (viewHeight) rememberPlace(container.scrollTop, contentHeight, viewHeight);
+      else rememberPlace(container.scrollTop, container.scrollHeight, container.offsetHeight);
     });
   });
 
