@@ -10,9 +10,11 @@ export default defineConfig({
   define: { ...clientOptions.define, __SERVER_PROFILE__: 'globalThis.__SERVER_PROFILE__' },
   test: {
     setupFiles: ['test/setup.ts'],
-    testTimeout: 30_000,
+    // Nobody waits that long but on a busy machine.
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
     silent: 'passed-only',
-    expect: { poll: { timeout: 10_000 } },
+    expect: { poll: { timeout: 30_000 } },
     projects: [
       {
         extends: true,

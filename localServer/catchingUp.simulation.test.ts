@@ -85,69 +85,65 @@ function describe(message: Api.TypeMessage): [string, string] {
 
 const seeds = process.env.SEED ? [Number(process.env.SEED)] : [1, 2, 3, 4, 5];
 
-test.each(seeds)(
-  'who catches up from time to time ends with what a full load shows (SEED=%i)',
-  { timeout: 60_000 },
-  async (seed) => {
-    const time = new SimulatedTime();
-    const random = new SeededRandom(seed);
-    const surroundings = { now: time.now, setTimer: time.setTimer, randomBytes: random.bytes };
-    const server = await startLocalServer({ ports: 'none', surroundings, log: () => undefined });
-    const pick = <Item>(items: Item[]) => items[Math.floor(random.between(0, items.length))];
-    const readers = PHONES.map((phone) => new Reader(server, phone));
-    const [ada] = readers;
+test.each(seeds)('who catches up from time to time ends with what a full load shows (SEED=%i)', async (seed) => {
+  const time = new SimulatedTime();
+  const random = new SeededRandom(seed);
+  const surroundings = { now: time.now, setTimer: time.setTimer, randomBytes: random.bytes };
+  const server = await startLocalServer({ ports: 'none', surroundings, log: () => undefined });
+  const pick = <Item>(items: Item[]) => items[Math.floor(random.between(0, items.length))];
+  const readers = PHONES.map((phone) => new Reader(server, phone));
+  const [ada] = readers;
 
-    const names = ['ada_winter', 'ben_harbor', 'clara_moss'];
-    const users = names.map((username) => ada.ask(new Api.contacts.ResolveUsername({ username })).users[0] as Api.User);
-    const inputs = users.map(({ id, accessHash }) => new Api.InputUser({ userId: id, accessHash }));
-    const made = ada.ask(new Api.channels.CreateChannel({ title: 'Three', about: '', megagroup: true })) as Api.Updates;
-    const { id: channelId, accessHash } = made.chats[0] as Api.Channel;
-    const channel = new Api.InputChannel({ channelId, accessHash });
-    ada.ask(new Api.channels.InviteToChannel({ channel, users: inputs.slice(1) }));
-    const chat = (ada.ask(new Api.messages.CreateChat({ title: 'Three', users: inputs.slice(1) })) as Api.Updates)
-      .chats[0];
-    const groups = [new Api.InputPeerChannel({ channelId, accessHash }), new Api.InputPeerChat({ chatId: chat.id })];
-    const people = users.map(({ id, accessHash }) => new Api.InputPeerUser({ userId: id, accessHash }));
+  const names = ['ada_winter', 'ben_harbor', 'clara_moss'];
+  const users = names.map((username) => ada.ask(new Api.contacts.ResolveUsername({ username })).users[0] as Api.User);
+  const inputs = users.map(({ id, accessHash }) => new Api.InputUser({ userId: id, accessHash }));
+  const made = ada.ask(new Api.channels.CreateChannel({ title: 'Three', about: '', megagroup: true })) as Api.Updates;
+  const { id: channelId, accessHash } = made.chats[0] as Api.Channel;
+  const channel = new Api.InputChannel({ channelId, accessHash });
+  ada.ask(new Api.channels.InviteToChannel({ channel, users: inputs.slice(1) }));
+  const chat = (ada.ask(new Api.messages.CreateChat({ title: 'Three', users: inputs.slice(1) })) as Api.Updates)
+    .chats[0];
+  const groups = [new Api.InputPeerChannel({ channelId, accessHash }), new Api.InputPeerChat({ chatId: chat.id })];
+  const people = users.map(({ id, accessHash }) => new Api.InputPeerUser({ userId: id, accessHash }));
 
-    const known = readers.map((reader) => {
-      reader.start(channel);
-      return reader.load([...groups, ...people]);
-    });
-    readers.forEach((reader, i) => {
-      for (const [id, text] of known[i]) reader.texts.set(id, text);
-    });
+  const known = readers.map((reader) => {
+    reader.start(channel);
+    return reader.load([...groups, ...people]);
+  });
+  readers.forEach((reader, i) => {
+    for (const [id, text] of known[i]) reader.texts.set(id, text);
+  });
 
-    for (let step = 0; step < STEPS; step++) {
-      const reader = pick(readers);
-      const peer = pick([...groups, ...people]);
-      const page = reader.ask(new Api.messages.GetHistory({ peer, limit: 10 }));
-      const target = 'messages' in page && page.messages.length ? pick(page.messages) : undefined;
-      const isOwn = target instanceof Api.Message && target.out;
-      const chance = random.between(0, 1);
-      if (chance < 0.5 || !target) {
-        reader.ask(new Api.messages.SendMessage({ peer, message: `Step ${step}`, randomId: BigInt(step + 1) }));
-      } else if (chance < 0.65 && isOwn) {
-        reader.ask(new Api.messages.EditMessage({ peer, id: target.id, message: `Edited ${step}` }));
-      } else if (chance < 0.8 && isOwn) {
-        const isInChannel = peer instanceof Api.InputPeerChannel;
-        const id = [target.id];
-        const revoke = random.happens(0.5);
-        reader.ask(
-          isInChannel
-            ? new Api.channels.DeleteMessages({ channel, id })
-            : new Api.messages.DeleteMessages({ id, revoke }),
-        );
-      } else if (!(peer instanceof Api.InputPeerChannel)) {
-        reader.ask(new Api.messages.ReadHistory({ peer, maxId: target.id }));
-      }
-      if (random.happens(0.05)) reader.catchUp(channel);
-      await time.pass(random.between(0, 60_000));
+  for (let step = 0; step < STEPS; step++) {
+    const reader = pick(readers);
+    const peer = pick([...groups, ...people]);
+    const page = reader.ask(new Api.messages.GetHistory({ peer, limit: 10 }));
+    const target = 'messages' in page && page.messages.length ? pick(page.messages) : undefined;
+    const isOwn = target instanceof Api.Message && target.out;
+    const chance = random.between(0, 1);
+    if (chance < 0.5 || !target) {
+      reader.ask(new Api.messages.SendMessage({ peer, message: `Step ${step}`, randomId: BigInt(step + 1) }));
+    } else if (chance < 0.65 && isOwn) {
+      reader.ask(new Api.messages.EditMessage({ peer, id: target.id, message: `Edited ${step}` }));
+    } else if (chance < 0.8 && isOwn) {
+      const isInChannel = peer instanceof Api.InputPeerChannel;
+      const id = [target.id];
+      const revoke = random.happens(0.5);
+      reader.ask(
+        isInChannel
+          ? new Api.channels.DeleteMessages({ channel, id })
+          : new Api.messages.DeleteMessages({ id, revoke }),
+      );
+    } else if (!(peer instanceof Api.InputPeerChannel)) {
+      reader.ask(new Api.messages.ReadHistory({ peer, maxId: target.id }));
     }
+    if (random.happens(0.05)) reader.catchUp(channel);
+    await time.pass(random.between(0, 60_000));
+  }
 
-    for (const reader of readers) {
-      reader.catchUp(channel);
-      expect([...reader.texts].sort()).toEqual([...reader.load([...groups, ...people])].sort());
-    }
-    await server.stop();
-  },
-);
+  for (const reader of readers) {
+    reader.catchUp(channel);
+    expect([...reader.texts].sort()).toEqual([...reader.load([...groups, ...people])].sort());
+  }
+  await server.stop();
+});

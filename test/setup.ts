@@ -2,7 +2,7 @@
 import { vi } from 'vitest';
 
 /** What a test waits for comes at once on a free machine; on a busy one the usual second is over before it does. */
-const PATIENCE_MS = 10_000;
+const PATIENCE_MS = 30_000;
 
 const { waitFor, waitUntil } = vi;
 vi.waitFor = (callback, options) => waitFor(callback, withPatience(options));

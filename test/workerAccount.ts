@@ -6,7 +6,6 @@ import type { AppUpdate, AppUpdateName, AppUpdateOf } from '../src/shared/types'
 
 export type WorkerAccount = Awaited<ReturnType<typeof openWorkerAccount>>;
 
-const WAIT_MS = 10_000;
 const PHONES = { ada: '12025550101', ben: '12025550102' };
 
 /** A server for the tests of one file, and some of its people, each with a worker. */
@@ -51,7 +50,7 @@ export async function openWorkerAccount(server: LocalServer, phone: string, surr
     fits: (update: AppUpdateOf<Name>) => unknown = () => true,
   ) {
     const isWanted = (update: AppUpdate) => update['@type'] === name && fits(update as AppUpdateOf<Name>);
-    const index = await vi.waitUntil(() => updates.findIndex(isWanted) + 1, { timeout: WAIT_MS, interval: 10 });
+    const index = await vi.waitUntil(() => updates.findIndex(isWanted) + 1, { interval: 10 });
     return updates.splice(index - 1, 1)[0] as AppUpdateOf<Name>;
   }
 

@@ -28,7 +28,7 @@ test('whatever happens to the line, the page and its windows, all that was writt
       .evaluateAll((elements) =>
         elements.flatMap(({ textContent }) => /^Line \d+\./.exec(textContent) ?? []).join(' '),
       );
-  const expectAll = (page: Page) => expect.poll(() => readLines(page), { timeout: 20_000 }).toBe(written.join(' '));
+  const expectAll = (page: Page) => expect.poll(() => readLines(page)).toBe(written.join(' '));
 
   await say(ada);
   client.messenger.control.cutConnections();
@@ -62,7 +62,7 @@ test('whatever happens to the line, the page and its windows, all that was writt
 
   await second.reload();
   await expectAll(second);
-}, 120_000);
+});
 
 test('a reload without a line loses no edit, and leaves a file that can be taken back', async () => {
   const [atAda, atBen] = await Promise.all([client.openBrowser(), client.openBrowser()]);
@@ -88,16 +88,15 @@ test('a reload without a line loses no edit, and leaves a file that can be taken
   await ada.reload();
   await findMessage(ada, 'See you at noon, or later').waitFor();
   await atAda.setOffline(false);
-  await findMessage(ben, 'See you at noon, or later').waitFor({ timeout: 20_000 });
+  await findMessage(ben, 'See you at noon, or later').waitFor();
 
   await chooseInMenu(ada, 'The harbour', 'Delete');
   await ada.getByRole('button', { name: 'Delete', exact: true }).click();
   await findMessage(ada, 'The harbour').waitFor({ state: 'detached' });
-}, 120_000);
+});
 
 test('without a line since the first visit people load the page and send files, and what is missing comes with the line', async () => {
   const atAda = await client.openBrowser();
-  atAda.setDefaultTimeout(20_000);
   const ada = await client.openWindow(atAda);
   await signIn(ada);
   await openChat(ada, 'Ben Harbor');
@@ -108,7 +107,7 @@ test('without a line since the first visit people load the page and send files, 
 
   const readKeptFiles = () =>
     ada.evaluate(async () => (await (await caches.open('pv-assets')).keys()).map(({ url }) => url).join());
-  await expect.poll(readKeptFiles, { timeout: 20_000 }).toMatch(/\/extra-\w+\.css/);
+  await expect.poll(readKeptFiles).toMatch(/\/extra-\w+\.css/);
   // As if it had not been on the page yet.
   await lemon.evaluate(async ({ src }: HTMLImageElement) => (await caches.open('pv-assets')).delete(src));
   await atAda.setOffline(true);
@@ -120,7 +119,7 @@ test('without a line since the first visit people load the page and send files, 
   await findMessage(ada, 'The lemon tree').waitFor();
 
   await atAda.setOffline(false);
-  await expect.poll(readWidth, { timeout: 20_000 }).toBe(160);
+  await expect.poll(readWidth).toBe(160);
   const sign = findMessage(ada, 'The lemon tree').getByRole('img', { name: /^(Sent|Read)$/ });
   await sign.first().waitFor();
-}, 120_000);
+});

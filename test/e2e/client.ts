@@ -53,7 +53,6 @@ export function signInAll(client: Client, ...phones: string[]): Promise<Page[]> 
   return Promise.all(
     phones.map(async (phone) => {
       const browser = await client.openBrowser({ permissions: ['clipboard-read', 'clipboard-write'] });
-      browser.setDefaultTimeout(20_000);
       const page = await client.openWindow(browser);
       await signIn(page, phone);
       return page;

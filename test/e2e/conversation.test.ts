@@ -1,10 +1,8 @@
 import type { Page } from 'playwright-core';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { chooseFiles, findChat, findInput, findMessage, makePhoto, openChat, write } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
-
-vi.setConfig({ testTimeout: 30_000 });
 
 const client = await startSharedClient();
 const [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');

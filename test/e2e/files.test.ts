@@ -42,8 +42,8 @@ test('a file outlives a cut in the middle of its way, and is saved as it was', a
   expect(client.messenger.control.cutConnections()).toBeGreaterThan(0);
 
   const icon = findMessage(ben, 'map.bin').getByRole('button', { name: 'map.bin' });
-  await icon.waitFor({ timeout: 20_000 });
-  const download = ben.waitForEvent('download', { timeout: 20_000 });
+  await icon.waitFor();
+  const download = ben.waitForEvent('download');
   await icon.click();
   expect((await download).suggestedFilename()).toBe('map.bin');
   expect(readFileSync(await (await download).path()).equals(contents)).toBe(true);

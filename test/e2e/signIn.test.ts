@@ -1,9 +1,7 @@
 import type { BrowserContextOptions, Page } from 'playwright-core';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
-
-vi.setConfig({ testTimeout: 30_000 });
 
 const client = await startSharedClient();
 
@@ -13,7 +11,6 @@ afterEach(() => Promise.all(contexts.splice(0).map((context) => context.close())
 async function openPage(options?: BrowserContextOptions) {
   const context = await client.openBrowser(options);
   contexts.push(context);
-  context.setDefaultTimeout(20_000);
   return client.openWindow(context);
 }
 

@@ -13,55 +13,48 @@ const STEPS = 14;
 
 const client = await startSharedClient();
 
-test.each([1, 2])(
-  'windows that open, close and crash share one account and one master (seed %i)',
-  async (seed) => {
-    const random = new SeededRandom(seed);
-    const browser = await client.openBrowser();
-    const first = await client.openWindow(browser);
-    await signIn(first);
-    await expect.poll(() => first.evaluate(() => localStorage.user_auth)).toContain('"id"');
-    let windows = [first];
+test.each([1, 2])('windows that open, close and crash share one account and one master (seed %i)', async (seed) => {
+  const random = new SeededRandom(seed);
+  const browser = await client.openBrowser();
+  const first = await client.openWindow(browser);
+  await signIn(first);
+  await expect.poll(() => first.evaluate(() => localStorage.user_auth)).toContain('"id"');
+  let windows = [first];
 
-    const pickWindow = () => windows[Math.floor(random.next() * windows.length)];
-    const leave = async (go: (page: Page) => Promise<unknown>) => {
-      if (windows.length === 1) return;
-      const page = pickWindow();
-      windows = windows.filter((window) => window !== page);
-      await go(page);
-    };
+  const pickWindow = () => windows[Math.floor(random.next() * windows.length)];
+  const leave = async (go: (page: Page) => Promise<unknown>) => {
+    if (windows.length === 1) return;
+    const page = pickWindow();
+    windows = windows.filter((window) => window !== page);
+    await go(page);
+  };
 
-    for (let step = 0; step < STEPS; step++) {
-      const choice = random.next();
-      if (choice < 0.4 && windows.length < MAX_WINDOWS) windows.push(await client.openWindow(browser));
-      else if (choice < 0.6) await leave((page) => page.close({ runBeforeUnload: true }));
-      else if (choice < 0.75) await leave(crash);
-      else if (choice < 0.9) await pickWindow().reload();
-      else await new Promise((resolve) => setTimeout(resolve, 300));
-    }
+  for (let step = 0; step < STEPS; step++) {
+    const choice = random.next();
+    if (choice < 0.4 && windows.length < MAX_WINDOWS) windows.push(await client.openWindow(browser));
+    else if (choice < 0.6) await leave((page) => page.close({ runBeforeUnload: true }));
+    else if (choice < 0.75) await leave(crash);
+    else if (choice < 0.9) await pickWindow().reload();
+    else await new Promise((resolve) => setTimeout(resolve, 300));
+  }
 
-    const readStates = () => Promise.all(windows.map((page) => page.evaluate(() => JSON.stringify(getGlobal()))));
-    await expect
-      .poll(
-        async () => {
-          const states = await readStates();
-          const { currentUserId, connectionState, byTabId } = JSON.parse(states[0]) as State;
-          const tabs = Object.values(byTabId);
-          return {
-            states: new Set(states.map(sortKeys)).size,
-            windows: tabs.length,
-            masters: tabs.filter(({ isMasterTab }) => isMasterTab).length,
-            currentUserId,
-            connectionState,
-          };
-        },
-        { timeout: 40_000 },
-      )
-      .toMatchObject({ states: 1, windows: windows.length, masters: 1, connectionState: 'connectionStateReady' });
-    await browser.close();
-  },
-  120_000,
-);
+  const readStates = () => Promise.all(windows.map((page) => page.evaluate(() => JSON.stringify(getGlobal()))));
+  await expect
+    .poll(async () => {
+      const states = await readStates();
+      const { currentUserId, connectionState, byTabId } = JSON.parse(states[0]) as State;
+      const tabs = Object.values(byTabId);
+      return {
+        states: new Set(states.map(sortKeys)).size,
+        windows: tabs.length,
+        masters: tabs.filter(({ isMasterTab }) => isMasterTab).length,
+        currentUserId,
+        connectionState,
+      };
+    })
+    .toMatchObject({ states: 1, windows: windows.length, masters: 1, connectionState: 'connectionStateReady' });
+  await browser.close();
+});
 
 test('an installed app on a phone shares the connection of the browser beside it', async () => {
   const browser = await client.openBrowser();

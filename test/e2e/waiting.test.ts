@@ -1,9 +1,7 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { chooseInMenu, findChat, findInput, findMessage, openChat, write } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
-
-vi.setConfig({ testTimeout: 30_000 });
 
 const client = await startSharedClient();
 const [ada, dev] = await signInAll(client, '+12025550101', '+12025550104');

@@ -139,7 +139,7 @@ async function runStorm(seed: number): Promise<string[]> {
 
 const seeds = process.env.SEED ? [Number(process.env.SEED)] : Array.from({ length: 25 }, (_, i) => i + 1);
 
-test('every request is answered once, whatever the network does', { timeout: 120_000 }, async () => {
+test('every request is answered once, whatever the network does', async () => {
   for (const seed of seeds) {
     expect(await runStorm(seed), `repeat with SEED=${seed}`).toEqual([]);
   }

@@ -91,4 +91,4 @@ test('a new user signs in by code, and later starts need nothing but the session
   await start({ sessionData });
   await waitFor({ connectionState: 'connectionStateBroken' });
   expect(updates.some(isDone)).toBe(false);
-}, 30_000);
+});

@@ -306,7 +306,7 @@ const neighbourhood = new Neighbourhood(seed);
 beforeAll(() => neighbourhood.open(), 60_000);
 afterAll(() => neighbourhood.close());
 
-test('who was away for 5,000 messages holds them a second after the network is back', { timeout: 60_000 }, async () => {
+test('who was away for 5,000 messages holds them a second after the network is back', async () => {
   await neighbourhood.returnAfter(5000);
   expect((await neighbourhood.findFaults()).slice(0, 5)).toEqual([]);
 });

@@ -11,7 +11,7 @@ import type { OutgoingMessage } from './methods/messages/localMessages';
 
 const ADA = '12025550101';
 const BEN = '12025550102';
-const WAIT = { timeout: 20_000, interval: 10 };
+const WAIT = { interval: 10 };
 
 let server: LocalServer;
 let ada: Side;
@@ -138,7 +138,7 @@ test.each([
   ['although the line breaks again and again', () => server.control.cutConnections()],
   ['although updates overtake each other', () => server.control.delayNextUpdate({ phone: BEN, ms: 200 })],
   ['after an absence of 5,000 messages', goAwayForLong],
-])('the other holds whatever is written, %s', { timeout: 60_000 }, async (_, disturb) => {
+])('the other holds whatever is written, %s', async (_, disturb) => {
   const count = await writeAll(disturb);
   ben.goOnline();
   await vi.waitFor(() => {

@@ -108,7 +108,7 @@ beforeAll(async () => {
   await setUpTexts(false);
   // On a busy machine this takes longer than a test waits for what it shows.
   await loadBundle(Bundles.Extra);
-}, 30_000);
+});
 beforeEach(() => answerCalls({ saveDraft: async () => true }));
 
 test('what is written stays with its chat until it is sent', async () => {
@@ -263,7 +263,7 @@ test.each([
   await page.getByRole('button', { name: 'Send' }).click({ button: 'right' });
   await page.getByRole('menuitem', { name: entry }).click();
   if (entry === 'Schedule Message') {
-    await expect.element(page.getByRole('radiogroup'), { timeout: 9000 }).toBeVisible();
+    await expect.element(page.getByRole('radiogroup')).toBeVisible();
     await type('{Enter}');
   }
   await expect.poll(() => getCalls('sendMessage')[0]?.[0]).toMatchObject({ text: 'one', ...expected });

@@ -219,7 +219,7 @@ function holdsProtocolObject(value: unknown): boolean {
   return 'CONSTRUCTOR_ID' in value || Object.values(value).some(holdsProtocolObject);
 }
 
-test('every method can be called by name, and the server understands what it asks', { timeout: 30_000 }, async () => {
+test('every method can be called by name, and the server understands what it asks', async () => {
   const server = await startLocalServer({ ports: 'none', log: () => undefined });
   const runAsAda = <Request extends TlRequest>(request: Request) => server.control.runAs({ phone: PHONE, request });
   const found = runAsAda(new Api.contacts.ResolveUsername({ username: 'ben_harbor' }));

@@ -168,7 +168,7 @@ test('only the files that are chosen as documents go as such, not the next pictu
   document.getElementById('attach-menu-button')!.click();
   await pageUpdated();
   document.querySelector<HTMLElement>('#attach-menu-controls .icon-document')!.click();
-  await expect.poll(readTitle, { timeout: 9000 }).toBe('Send File');
+  await expect.poll(readTitle).toBe('Send File');
   press.mockRestore();
   await userEvent.keyboard('{Escape}');
   await expect.poll(findModal).toBeNull();

@@ -68,7 +68,7 @@ beforeAll(async () => {
   vi.stubGlobal('__SERVER_PROFILE__', server.profile);
   ada = await openWorkerAccount(server, ADA);
   page = await openPage(ada);
-}, 60_000);
+});
 afterAll(async () => {
   page.close();
   await ada.close();
@@ -104,7 +104,7 @@ test('two people chat over a bad line, and nothing is lost, doubled or out of or
     if (count % 10 === 5) server.control.cutConnections();
   }
   const unsent = () => messages().filter(({ id }) => !Number.isInteger(id));
-  await vi.waitFor(() => expect([unsent(), texts()]).toEqual([[], expect.arrayContaining(['Ben 29'])]), 20_000);
+  await vi.waitFor(() => expect([unsent(), texts()]).toEqual([[], expect.arrayContaining(['Ben 29'])]));
 
   const ownId = messages().findLast((message) => message.isOutgoing)!.id;
   actions.setEditingId({ messageId: ownId });
@@ -118,4 +118,4 @@ test('two people chat over a bad line, and nothing is lost, doubled or out of or
   await vi.waitFor(async () => expect(texts()).toEqual((await fetchTexts(chat())).slice(-texts().length)));
   expect(texts()).not.toContain('Ben 7');
   expect(messages().at(-1)).toMatchObject({ id: chat().lastMessage?.id, replyInfo: { replyToMsgId: ownId } });
-}, 60_000);
+});

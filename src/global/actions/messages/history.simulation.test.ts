@@ -14,8 +14,6 @@ const RUNS = 40;
 const STEPS = 60;
 /** More than one slice holds. */
 const MANY = 90;
-/** Each slice size needs the whole client anew, and many runs take their time on a busy machine. */
-const TIMEOUT_MS = 120_000;
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -304,5 +302,4 @@ test.each([40, 60])(
       });
     }
   },
-  TIMEOUT_MS,
 );
