@@ -191,6 +191,8 @@ export const EMOJI_IMG_REGEX = /<img(?![^>]*\sdata-document-id)[^>]*\salt="([^"]
 export const LINK_REGEX_SOURCE =
   '((ftp|https?):\\/\\/)?((www\\.)?[-a-zA-Z0-9@:%._+~#=]{1,256}\\.[a-zA-Z][-a-zA-Z0-9]{1,62})\\b([-a-zA-Z0-9()@:%_+.,~#?&/=]*)';
 export const MENTION_REGEX_SOURCE = '(@[\\w\\d_-]+)';
+// They turn the order of the letters around them, and with it "exe.gpj" into "jpg.exe".
+export const BIDI_CONTROL_REGEX = /\p{Bidi_Control}/gu;
 export const VX_SCHEME_REGEX = /^vx:(?:\/\/)?/i;
 // The host has to end where it is written to end, or "vx.example.evil.example" would
 // pass for ours; and the subdomain holds no sign that could end the host before it.

@@ -7,6 +7,8 @@ test.each([
   ['HTTP://example.org', 'HTTP://example.org'],
   ['vx://resolve?domain=a', 'vx://resolve?domain=a'],
   ['javascript:alert(1)', 'https://javascript:alert(1)'],
+  // To the eye it would lead to "example.com".
+  ['https://\u202E@a.example/moc.elpmaxe', 'https://%E2%80%AE@a.example/moc.elpmaxe'],
 ])('%s leads to %s', (url, href) => {
   expect(ensureProtocol(url)).toBe(href);
 });
@@ -15,6 +17,7 @@ test.each([
   ['xn--e1afmkfd.xn--80akhbyknj4f/a', 'https://пример.испытание/a'],
   ['https://xn--bcher-kva.example/%D0%BF?a=100%%', 'https://bücher.example/п?a=100%'],
   ['https://xn--ls8h.la', 'https://💩.la'],
+  ['https://%E2%80%AE@a.example/moc.elpmaxe', 'https://%E2%80%AE@a.example/moc.elpmaxe'],
   ['https://example.org/%E0%A4%A', undefined],
   ['https://xn--99999999.example', undefined],
   ['mailto:a@example.org', undefined],

@@ -1,4 +1,4 @@
-import { IS_DEBUG } from '../shared/constants';
+import { BIDI_CONTROL_REGEX, IS_DEBUG } from '../shared/constants';
 import { decodePunycode } from './punycode';
 
 const KNOWN_PROTOCOL = /^(https?|vx|ton|mailto|tel):/i;
@@ -6,7 +6,12 @@ const HOST = /^https?:\/\/([^/:?#]+)/i;
 
 /** What people write without a protocol, or with one that must not be followed, is a web address. */
 export function ensureProtocol(url: string) {
-  return KNOWN_PROTOCOL.test(url) ? url : `https://${url}`;
+  return showInOrder(KNOWN_PROTOCOL.test(url) ? url : `https://${url}`);
+}
+
+/** The same address, written so that nothing in it can make its host look like another. */
+function showInOrder(url: string) {
+  return url.replace(BIDI_CONTROL_REGEX, encodeURIComponent);
 }
 
 /** The address with the letters of its own language. Nothing when there is no such form. */
@@ -16,7 +21,7 @@ export function getDecodedUrl(url: string | undefined) {
   try {
     const decodedUrl = decodeURI(ensureProtocol(url).replaceAll('%%', '%25'));
     const host = decodedUrl.match(HOST)?.[1];
-    return host && decodedUrl.replace(host, () => decodeHost(host));
+    return host && showInOrder(decodedUrl.replace(host, () => decodeHost(host)));
   } catch (error) {
     if (IS_DEBUG) console.error('SafeLink.getDecodedUrl error ', url, error);
     return undefined;

@@ -17,6 +17,9 @@ beforeAll(async () => {
   await setUpTexts(false);
 });
 
+// It reads as if it led to "example.com".
+const TURNED_URL = 'https://\u202E@a.example/moc.elpmaxe';
+
 test('a link that says something else than its address is followed only when the user agrees', async () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   setGlobal(makeGlobal());
@@ -24,10 +27,11 @@ test('a link that says something else than its address is followed only when the
     <div>
       <SafeLink url="https://example.org/a" text="https://example.com" />
       <SafeLink url="example.org/b" text="example.org/b" />
+      <SafeLink url={TURNED_URL} text={TURNED_URL} />
       <Question />
     </div>,
   );
-  const [disguised, honest] = page.querySelectorAll('a');
+  const [disguised, honest, turned] = page.querySelectorAll('a');
   const getDialog = () => document.querySelector<HTMLElement>('.Modal.open');
 
   await userEvent.click(honest);
@@ -45,4 +49,7 @@ test('a link that says something else than its address is followed only when the
     expect(open).toHaveBeenCalledTimes(count);
   }
   expect(open).toHaveBeenLastCalledWith('https://example.org/a', '_blank', 'noopener');
+
+  turned.click();
+  await vi.waitFor(() => expect(getDialog()?.textContent).toContain('https://%E2%80%AE@a.example/moc.elpmaxe'));
 });

@@ -75,6 +75,11 @@ describe('files', () => {
       { thumbs: [pathSize, photoSize], attributes: [new Api.DocumentAttributeFilename({ fileName: 'a.pdf' })] },
       { fileName: 'a.pdf', thumbnail: expect.objectContaining({ width: 320, height: 200 }) },
     ],
+    [
+      'a program whose name reads as "a.exe.pdf"',
+      { attributes: [new Api.DocumentAttributeFilename({ fileName: 'a.\u202Efdp.exe' })] },
+      { fileName: 'a.fdp.exe' },
+    ],
   ])('%s', (_, fields, expected) => {
     const document = toAppDocument(makeProtocolDocument(fields));
     expect(document).toMatchObject(expected);

@@ -1,5 +1,9 @@
 import { dropFalsy } from '../../../shared/collections';
-import { SUPPORTED_PHOTO_CONTENT_TYPES, SUPPORTED_VIDEO_CONTENT_TYPES } from '../../../shared/constants';
+import {
+  BIDI_CONTROL_REGEX,
+  SUPPORTED_PHOTO_CONTENT_TYPES,
+  SUPPORTED_VIDEO_CONTENT_TYPES,
+} from '../../../shared/constants';
 import type {
   AppAudio,
   AppDimensions,
@@ -106,7 +110,8 @@ export function toAppPhoto(photo: Api.TypePhoto | undefined, isSpoiler?: boolean
 
 function fileNameOf(document: Api.Document, prefix: string) {
   const named = findInstance(document.attributes, Api.DocumentAttributeFilename);
-  return named?.fileName ?? `${prefix}${document.id}.${document.mimeType.split('/')[1] ?? ''}`;
+  const name = named?.fileName ?? `${prefix}${document.id}.${document.mimeType.split('/')[1] ?? ''}`;
+  return name.replace(BIDI_CONTROL_REGEX, '');
 }
 
 export function toAppVideo(document: Api.TypeDocument, isSpoiler?: boolean): AppVideo | undefined {

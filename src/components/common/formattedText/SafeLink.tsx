@@ -18,7 +18,8 @@ const LONG_TEXT_LENGTH = 50;
 const SafeLink = ({ url, text, className = 'text-entity-link', children, isRtl }: OwnProps) => {
   const handleClick = useStableCallback((event: MouseEvent) => {
     event.preventDefault();
-    getActions().openUrl({ url: url!, shouldSkipModal: url === text });
+    const isAddressShown = url === text && ensureProtocol(url).endsWith(text);
+    getActions().openUrl({ url: url!, shouldSkipModal: isAddressShown });
   });
 
   if (!url) return undefined;
