@@ -37,7 +37,8 @@ function makeClient(initialArgs: ApiInitialArgs, surroundings?: Surroundings) {
   const { userAgent = 'Unknown UserAgent', platform = 'Unknown platform', isTest, sessionData } = initialArgs;
   const { dcId, shouldDebugExportedSenders, shouldForceHttpTransport, shouldAllowHttpTransport } = initialArgs;
   const { apiId, apiHash } = getServerProfile();
-  return new ParlevoxClient(new CallbackSession(sessionData, emitSessionUpdate), apiId, apiHash, {
+  const session = new CallbackSession(sessionData, (data) => emitSessionUpdate(data, isTest));
+  return new ParlevoxClient(session, apiId, apiHash, {
     surroundings,
     deviceModel: globalThis.navigator?.userAgent || userAgent,
     systemVersion: platform,
@@ -53,11 +54,11 @@ function makeClient(initialArgs: ApiInitialArgs, surroundings?: Surroundings) {
   });
 }
 
-function emitSessionUpdate(sessionData?: SessionData) {
-  queueUpdate({ '@type': 'updateSession', sessionData });
+function emitSessionUpdate(sessionData: SessionData | undefined, isTest?: boolean) {
+  queueUpdate({ '@type': 'updateSession', sessionData: sessionData && { ...sessionData, isTest } });
 }
 
-async function run(client: ParlevoxClient, { platform, sessionData, webAuthToken }: ApiInitialArgs) {
+async function run(client: ParlevoxClient, { platform, sessionData, isTest, webAuthToken }: ApiInitialArgs) {
   logTagged('CONNECTING');
   try {
     await client.start({
@@ -77,7 +78,7 @@ async function run(client: ParlevoxClient, { platform, sessionData, webAuthToken
   logTagged('CONNECTED');
 
   reportSignedIn();
-  emitSessionUpdate(client.session.getSessionData());
+  emitSessionUpdate(client.session.getSessionData(), isTest);
   queueUpdate({ '@type': 'updateApiReady' });
 
   void startUpdatesManager(invokeRequest);

@@ -46,9 +46,9 @@ describe('the stored session', () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     localStorage['pv-global-state'] = '{broken';
     expect(hasStoredSession()).toBe(false);
-    storeSession({ ...session, keys: { 2: 'aa' } }, '7');
+    storeSession({ ...session, keys: { 2: 'aa' }, isTest: false }, '7');
     localStorage.dc2_hash = '{broken';
-    expect(loadStoredSession()).toEqual({ mainDcId: 2, keys: { 2: 'aa' }, hashes: { 4: 'dd' } });
+    expect(loadStoredSession()).toEqual({ mainDcId: 2, keys: { 2: 'aa' }, hashes: { 4: 'dd' }, isTest: false });
 
     clearStoredSession();
     localStorage['pv-global-state'] = '{"passcode":{"isScreenLocked":true}}';

@@ -5,15 +5,15 @@ import type { SessionData } from '../../shared/types';
 const MAIN_DC_KEY = 'dc';
 const DC_IDS = [1, 2, 3, 4, 5];
 
-type StoredUser = { dcID?: number | string; id?: string };
+type StoredUser = { dcID?: number | string; id?: string; test?: boolean };
 
 const authKeyOf = (dcId: number | string) => `dc${dcId}_auth_key`;
 const hashKeyOf = (dcId: number | string) => `dc${dcId}_hash`;
 const serverSaltKeyOf = (dcId: number) => `dc${dcId}_server_salt`;
 
 /** The user's id may follow later. */
-export function storeSession({ mainDcId, keys, hashes }: SessionData, userId?: string) {
-  localStorage.setItem(SESSION_USER_KEY, JSON.stringify({ dcID: mainDcId, id: userId }));
+export function storeSession({ mainDcId, keys, hashes, isTest }: SessionData, userId?: string) {
+  localStorage.setItem(SESSION_USER_KEY, JSON.stringify({ dcID: mainDcId, id: userId, test: isTest }));
   localStorage.setItem(MAIN_DC_KEY, String(mainDcId));
   for (const [dcId, key] of Object.entries(keys)) localStorage.setItem(authKeyOf(dcId), JSON.stringify(key));
   for (const [dcId, hash] of Object.entries(hashes ?? {})) localStorage.setItem(hashKeyOf(dcId), JSON.stringify(hash));
@@ -38,7 +38,7 @@ export function loadStoredSession(): SessionData | undefined {
     const hash = readJson<string>(hashKeyOf(dcId));
     if (hash) hashes[dcId] = hash;
   }
-  return Object.keys(keys).length ? { mainDcId: Number(user.dcID), keys, hashes } : undefined;
+  return Object.keys(keys).length ? { mainDcId: Number(user.dcID), keys, hashes, isTest: user.test } : undefined;
 }
 
 export function clearStoredSession() {

@@ -20,13 +20,14 @@ addActionHandler('initApi', async (_global, actions) => {
   const legacySession = IS_TEST ? undefined : await importLegacySession();
   const { shouldAllowHttpTransport, shouldForceHttpTransport, shouldDebugExportedSenders, shouldCollectDebugLogs } =
     getGlobal().settings.byKey;
+  const sessionData = loadStoredSession() ?? legacySession;
   const { vxWebAuthToken, vxWebAuthTest, vxWebAuthDcId, mockScenario } = parseInitialLocationHash() ?? {};
 
   void startApiConnector(actions.apiUpdate, {
     userAgent: navigator.userAgent,
     platform: PLATFORM_NAME,
-    sessionData: loadStoredSession() ?? legacySession,
-    isTest: window.location.search.includes('test') || vxWebAuthTest === '1',
+    sessionData,
+    isTest: sessionData?.isTest ?? (window.location.search.includes('test') || vxWebAuthTest === '1'),
     isWebmSupported: CAN_PLAY_WEBM_VP9,
     maxBufferSize: MAX_BUFFER_BYTES,
     webAuthToken: vxWebAuthToken,

@@ -3,7 +3,7 @@ import { answerCalls, getCalls } from '../../../test/actions';
 import { makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { startApiConnector } from '../../app/apiConnector';
 import { clearEncryptedSession } from '../../app/session/passcode';
-import { loadStoredSession, storeSession } from '../../app/session/sessionStorage';
+import { clearStoredSession, loadStoredSession, storeSession } from '../../app/session/sessionStorage';
 import { setErrorHandler } from '../../framework';
 import { getActions, getGlobal, setGlobal } from '..';
 import { readCurrentTabId } from '../currentTabId';
@@ -167,4 +167,16 @@ test('a tab that leads for a moment only does not leave the others waiting for a
   await vi.waitFor(() => expect(getGlobal().connectionState).toBe('connectionStateConnecting'));
   actions.switchMultitabRole({ isMasterTab: false });
   await vi.waitFor(() => expect(getGlobal().connectionState).toBe(connectionState));
+});
+
+test('a link to the test servers is for signing in there, and leaves whoever is signed in with the usual ones', async () => {
+  const { href } = window.location;
+  window.history.replaceState(null, '', '?test');
+  storeSession({ ...session, isTest: false }, '7');
+  for (const isTest of [false, true]) {
+    actions.initApi();
+    await vi.waitFor(() => expect(vi.mocked(startApiConnector).mock.lastCall?.[1]).toMatchObject({ isTest }));
+    clearStoredSession();
+  }
+  window.history.replaceState(null, '', href);
 });

@@ -9,6 +9,8 @@ export interface SessionData {
   mainDcId: number;
   keys: Record<number, string>;
   hashes: Record<number, string>;
+  /** Whether the servers for tests have made it. The others refuse it then, so no link to the page may lead there. */
+  isTest?: boolean;
 }
 
 export type AppPrivacyKey =
