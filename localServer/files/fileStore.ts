@@ -1,5 +1,5 @@
 import { closeSync, existsSync, mkdirSync, openSync, readSync, statSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 
 export type Contents = {
   size: number;
@@ -37,7 +37,8 @@ export class FileStore {
 
   get(name: string): Contents | undefined {
     const kept = this.memory.get(name);
-    if (kept || !this.folder) return kept;
+    // Clients write a part of the name, which must not lead out of the folder.
+    if (kept || !this.folder || basename(name) !== name) return kept;
     const path = join(this.folder, name);
     if (!existsSync(path)) return undefined;
     return {
