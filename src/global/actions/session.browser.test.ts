@@ -131,6 +131,16 @@ test('the next account finds nothing of the last one', async () => {
   await vi.waitFor(async () => expect(await caches.keys()).toEqual(['pv-lang-packs-v28']));
 });
 
+test('whoever does not stay signed in leaves no pictures behind', async () => {
+  for (const isSignedIn of [true, false]) {
+    if (!isSignedIn) clearStoredSession();
+    await caches.open('pv-media');
+    setGlobal({ ...getGlobal(), authState: undefined, byTabId: {} });
+    actions.initShared();
+    await vi.waitFor(async () => expect(await caches.has('pv-media')).toBe(isSignedIn));
+  }
+});
+
 test('a connection that fails at each start is tried again after longer and longer pauses', async () => {
   vi.useFakeTimers();
   const starts: number[] = [];

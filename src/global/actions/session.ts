@@ -4,7 +4,12 @@ import { resetInitialLocationHash } from '../../app/locationHash';
 import { unsubscribeFromPush } from '../../app/notifications';
 import { clearLegacySession } from '../../app/session/legacySession';
 import { canRestoreSession, clearEncryptedSession, encryptSession, forgetPasscode } from '../../app/session/passcode';
-import { clearStoredSession, loadStoredSession, storeSession } from '../../app/session/sessionStorage';
+import {
+  clearStoredSession,
+  hasStoredSession,
+  loadStoredSession,
+  storeSession,
+} from '../../app/session/sessionStorage';
 import { runWebSync } from '../../app/webSync';
 import { handleError } from '../../framework';
 import * as cacheApi from '../../shared/cacheStorage';
@@ -58,7 +63,7 @@ addActionHandler('signOut', async (global, actions, payload) => {
 addActionHandler('reset', ({ byTabId }, actions) => {
   clearStoredSession();
   void clearEncryptedSession();
-  for (const name of [...ACCOUNT_CACHE_NAMES, ...getOldLangCacheNames()]) void cacheApi.clear(name);
+  for (const name of getOldLangCacheNames()) void cacheApi.clear(name);
   void clearLegacySession();
   void updateAppBadge(0);
 
@@ -66,6 +71,12 @@ addActionHandler('reset', ({ byTabId }, actions) => {
   // While nobody is signed in the last one stays active: the one that the user looks at.
   const tabs = Object.values(byTabId).sort((tab) => (tab.id === readCurrentTabId() ? 1 : -1));
   for (const { id, isMasterTab } of tabs) actions.init({ tabId: id, isMasterTab });
+});
+
+addActionHandler('initShared', ({ authState, passcode }) => {
+  if (authState === 'authorizationStateReady' || passcode.hasPasscode || hasStoredSession(true)) return;
+  // Also the pictures of those who did not want to stay signed in, and have closed the page since.
+  for (const name of ACCOUNT_CACHE_NAMES) void cacheApi.clear(name);
 });
 
 addActionHandler('lockScreen', async (global) => {
