@@ -80,7 +80,8 @@ export function topicView(world: World, userId: bigint, topic: TopicRow): Api.Fo
   const box: PeerKey = `channel:${topic.channelId}`;
   const dialog = world.dialog(userId, box);
   const ids = topicIds(world, topic);
-  const readId = Math.max(dialog?.topicReads.get(topic.id) ?? 0, 0);
+  // Whoever has read the forum as a whole has read each of its topics.
+  const readId = Math.max(dialog?.topicReads.get(topic.id) ?? 0, dialog?.readInbox ?? 0);
   const unread = ids.filter((id) => id > readId && id !== topic.id).flatMap((id) => world.messageAt(box, id) ?? []);
   return new Api.ForumTopic({
     my: topic.from === `user:${userId}`,

@@ -123,7 +123,7 @@ export function addToTopics(world: World, group: GroupRow): void {
   });
 }
 
-function topicsOf(world: World, group: GroupRow): TopicRow[] {
+export function topicsOf(world: World, group: GroupRow): TopicRow[] {
   return [...world.topics.values()].filter(({ channelId }) => channelId === group.id);
 }
 

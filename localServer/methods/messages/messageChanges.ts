@@ -6,6 +6,7 @@ import { completeEntities } from '../../world/entities';
 import { idOf, isChannel, isUser, toPeer, userKey } from '../../world/peers';
 import { serviceMessage } from '../../world/posting';
 import type { BoxKey, MessageRow, PeerKey } from '../../world/types';
+import { topicsOf } from '../chats/topics';
 import { badRequest, forbidden } from '../failure';
 import { channelOf, messageOf, peerOf } from '../inputs';
 import { acceptMedia } from '../media/incomingMedia';
@@ -160,8 +161,11 @@ export function addMessageChangeMethods(on: On): void {
     const peer = peerOf(call, input);
     const dialog = world.openDialog(userId, peer);
     dialog.topicReads.set(msgId, Math.max(readMaxId, dialog.topicReads.get(msgId) ?? 0));
-    if (world.group(peer)?.isForum)
-      dialog.readInbox = Math.max(dialog.readInbox, lowestUnread(dialog.topicReads, readMaxId));
+    const group = world.group(peer);
+    if (group?.isForum) {
+      const readIds = topicsOf(world, group).map(({ id }) => dialog.topicReads.get(id) ?? 0);
+      dialog.readInbox = Math.max(dialog.readInbox, Math.min(...readIds));
+    }
     world.dialogChanged(dialog);
     if (isChannel(peer)) {
       news.tell(
@@ -207,10 +211,6 @@ export function addMessageChangeMethods(on: On): void {
     const transcriptionId = call.world.randomLong();
     return new Api.messages.TranscribedAudio({ transcriptionId, text: 'This is what the voice message says.' });
   });
-}
-
-function lowestUnread(reads: Map<number, number>, latest: number): number {
-  return Math.min(latest, ...reads.values());
 }
 
 type Edit = { message?: string; media?: Api.TypeInputMedia; entities?: Api.TypeMessageEntity[]; noWebpage?: boolean };

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { makeMessage } from '../../../../../test/makers';
 import { startAccounts, type WorkerAccount } from '../../../../../test/workerAccount';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { AppChat, AppMessage } from '../../../../shared/types';
 
 const { server, ada, ben } = await startAccounts('ada', 'ben');
@@ -153,6 +154,32 @@ test('a forum has topics, which can be changed and deleted', async () => {
   expect((await methods.fetchTopicById({ chat, topicId }))!.topic).toMatchObject({ isMuted: true });
   await methods.deleteTopic({ chat, topicId });
   expect(await methods.fetchTopicById({ chat, topicId })).toBeUndefined();
+});
+
+test('the topics of a forum are read one by one, or all at once', async () => {
+  const { chat: group } = (await ben.methods.createGroupChat({
+    title: 'Attic',
+    users: [await findByTitle(ben, 'Ada')],
+  }))!;
+  const forum = (await ben.methods.migrateChat(group))!;
+  await ben.methods.toggleForum({ chat: forum, isEnabled: true });
+  for (const title of ['Boxes', 'Lamps']) {
+    const topicId = (await ben.methods.createTopic({ chat: forum, title }))!;
+    const replyInfo = { type: 'message', replyToMsgId: topicId, replyToTopId: topicId } as const;
+    await ben.methods.sendMessage({ chat: forum, text: title, replyInfo });
+  }
+
+  const chat = (await ada.methods.fetchChats({ limit: 50 }))!.chats.find(({ id }) => id === forum.id)!;
+  const readTopics = async () => {
+    const { topics } = (await ada.methods.fetchTopics({ chat }))!;
+    return Object.fromEntries(topics.map(({ title, unreadCount }) => [title, unreadCount]));
+  };
+  expect(await readTopics()).toMatchObject({ Boxes: 1, Lamps: 1 });
+  const { topics } = (await ada.methods.fetchTopics({ chat, query: 'Lamps' }))!;
+  await ada.methods.markMessageListRead({ chat, threadId: topics[0].id, maxId: topics[0].lastMessageId });
+  expect(await readTopics()).toMatchObject({ Boxes: 1, Lamps: 0 });
+  await ada.methods.markMessageListRead({ chat, threadId: CHAT_MAIN_THREAD_ID });
+  expect(await readTopics()).toEqual({ General: 0, Boxes: 0, Lamps: 0 });
 });
 
 test('the message that opens a topic hides none of the same number elsewhere', async () => {
