@@ -3,7 +3,8 @@ import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/ma
 import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
-import { setGlobal } from '../../../global';
+import { getGlobal, setGlobal } from '../../../global';
+import { updateUserEntry } from '../../../global/reducers';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import Chat from './Chat';
 
@@ -48,3 +49,14 @@ test.each([
     expect(renderInPage(<Chat chatId="-1" />).querySelector('.subtitle')!.textContent).toBe(text);
   },
 );
+
+test('a row names those of whom a service message speaks as soon as they are known', async () => {
+  const action = { type: 'other', text: '%action_origin% added %target_user%', targetUserIds: ['3'] } as const;
+  const lastMessage = { ...message, content: { action } };
+  setGlobal(
+    makeGlobal({ chats: [makeChat({ id: '-1', lastMessage })], users: [makeUser({ id: '2', firstName: 'Ben' })] }),
+  );
+  const row = renderInPage(<Chat chatId="-1" />);
+  setGlobal(updateUserEntry(getGlobal(), '3', makeUser({ id: '3', firstName: 'Clara' })));
+  await expect.poll(() => row.querySelector('.subtitle')!.textContent).toBe('Ben added Clara');
+});

@@ -1,29 +1,21 @@
 import { createLocationHash } from '../../../app/locationHash';
 import Vexel, { MULTITAB_AVAILABLE, memo, type ObserveFn, useLayoutFlags, useStableCallback } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
-import {
-  getIsChatMuted,
-  getMessageReplyInfo,
-  getPrivateChatUserId,
-  isActionMessage,
-  isUserOnline,
-} from '../../../global/helpers';
+import { getIsChatMuted, getPrivateChatUserId, isUserOnline } from '../../../global/helpers';
 import {
   selectChat,
-  selectChatMessage,
   selectCurrentMessageList,
   selectDraft,
   selectOutgoingStatus,
   selectSender,
   selectThreadParam,
-  selectTopicFromMessage,
   selectUser,
   selectUserStatus,
 } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
-import type { AppChat, AppDraft, AppMessage, AppPeer, AppTopic, AppTypingStatus, AppUser } from '../../../shared/types';
+import type { AppChat, AppDraft, AppMessage, AppPeer, AppTypingStatus, AppUser } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import type { OutgoingStatus } from '../../common/MessageOutgoingStatus';
 import FullNameTitle from '../../common/peers/FullNameTitle';
@@ -50,10 +42,7 @@ type StateProps = {
   isMuted?: boolean;
   isSelected?: boolean;
   lastMessageSender?: AppPeer;
-  lastMessageTopic?: AppTopic;
   lastMessageOutgoingStatus?: OutgoingStatus;
-  /** The one that a service message speaks of. */
-  actionTargetMessage?: AppMessage;
   draft?: AppDraft;
   typingStatus?: AppTypingStatus;
 };
@@ -70,9 +59,7 @@ const Chat = ({
   isMuted,
   isSelected,
   lastMessageSender,
-  lastMessageTopic,
   lastMessageOutgoingStatus,
-  actionTargetMessage,
   draft,
   typingStatus,
 }: OwnProps & StateProps) => {
@@ -136,8 +123,6 @@ const Chat = ({
             chat={chat}
             lastMessage={lastMessage}
             sender={lastMessageSender}
-            topic={lastMessageTopic}
-            actionTargetMessage={actionTargetMessage}
             draft={draft}
             typingStatus={typingStatus}
             observeIntersection={observeIntersection}
@@ -173,11 +158,8 @@ export default memo(
 );
 
 function mapLastMessage(global: GlobalState, message: AppMessage): StateProps {
-  const targetId = isActionMessage(message) ? getMessageReplyInfo(message)?.replyToMsgId : undefined;
   return {
     lastMessageSender: selectSender(global, message),
-    lastMessageTopic: selectTopicFromMessage(global, message),
     lastMessageOutgoingStatus: message.isOutgoing ? selectOutgoingStatus(global, message) : undefined,
-    actionTargetMessage: targetId ? selectChatMessage(global, message.chatId, targetId) : undefined,
   };
 }

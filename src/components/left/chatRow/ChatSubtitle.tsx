@@ -1,10 +1,7 @@
-import { useLoadMissingMessage } from '../../../app/hooks/useLoadMissingMessage';
 import { useThumbnailDataUri } from '../../../app/hooks/useThumbnailDataUri';
 import Vexel, { memo, type ObserveFn, useMediaHashUrl, useTranslateFunction } from '../../../framework';
-import { getGlobal } from '../../../global';
 import {
   getMessageMediaHash,
-  getMessageReplyInfo,
   getMessageRoundVideo,
   getMessageSticker,
   getMessageVideo,
@@ -12,15 +9,11 @@ import {
   getStoryReplyInfo,
   hasMessageMediaSpoiler,
   isActionMessage,
-  isChatChannel,
-  isPeerChat,
 } from '../../../global/helpers';
-import { selectUser } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
-import { dropFalsy } from '../../../shared/collections';
-import type { AppChat, AppDraft, AppMessage, AppPeer, AppTopic, AppTypingStatus } from '../../../shared/types';
+import type { AppChat, AppDraft, AppMessage, AppPeer, AppTypingStatus } from '../../../shared/types';
+import ActionMessageText from '../../common/formattedText/ActionMessageText';
 import MessageSummary from '../../common/formattedText/MessageSummary';
-import { renderActionMessageText } from '../../common/formattedText/renderActionMessageText';
 import { renderTextWithEntities } from '../../common/formattedText/renderTextWithEntities';
 import { renderText } from '../../common/helpers/renderText';
 import Icon from '../../common/Icon';
@@ -31,9 +24,6 @@ type OwnProps = {
   chat: AppChat;
   lastMessage?: AppMessage;
   sender?: AppPeer;
-  topic?: AppTopic;
-  /** The one that a service message speaks of. */
-  actionTargetMessage?: AppMessage;
   draft?: AppDraft;
   typingStatus?: AppTypingStatus;
   observeIntersection?: ObserveFn;
@@ -41,12 +31,8 @@ type OwnProps = {
 
 /** What matters most about a chat at the moment, in one line. */
 const ChatSubtitle = (props: OwnProps) => {
-  const { chat, lastMessage, actionTargetMessage, draft, typingStatus, observeIntersection } = props;
+  const { chat, lastMessage, draft, typingStatus, observeIntersection } = props;
   const translate = useTranslateFunction();
-
-  const isAction = Boolean(lastMessage && isActionMessage(lastMessage));
-  const targetMessageId = isAction ? getMessageReplyInfo(lastMessage!)?.replyToMsgId : undefined;
-  useLoadMissingMessage(chat.id, targetMessageId, actionTargetMessage);
 
   // What was typed before the last message has been sent with it.
   if (lastMessage && typingStatus && typingStatus.timestamp > lastMessage.date * 1000) {
@@ -73,8 +59,8 @@ const ChatSubtitle = (props: OwnProps) => {
   if (!lastMessage) return undefined;
   return (
     <p className="ChatSubtitle" dir="auto">
-      {isAction ? (
-        <ActionText {...props} lastMessage={lastMessage} />
+      {isActionMessage(lastMessage) ? (
+        <ActionMessageText message={lastMessage} isEmbedded observeIntersectionForLoading={observeIntersection} />
       ) : (
         <Preview {...props} lastMessage={lastMessage} />
       )}
@@ -82,27 +68,9 @@ const ChatSubtitle = (props: OwnProps) => {
   );
 };
 
-type MessageProps = OwnProps & { lastMessage: AppMessage };
+type PreviewProps = Omit<OwnProps, 'lastMessage'> & { lastMessage: AppMessage };
 
-const ActionText = ({ chat, lastMessage, sender, topic, actionTargetMessage, observeIntersection }: MessageProps) => {
-  const translate = useTranslateFunction();
-  const isByChat = isChatChannel(chat) || lastMessage.senderId === lastMessage.chatId;
-  const { targetUserIds = [] } = lastMessage.content.action!;
-  const global = getGlobal();
-
-  return renderActionMessageText(translate, {
-    message: lastMessage,
-    actionOriginUser: !isByChat && sender && !isPeerChat(sender) ? sender : undefined,
-    actionOriginChat: isByChat ? chat : undefined,
-    targetUsers: dropFalsy(targetUserIds.map((id) => selectUser(global, id))),
-    targetMessage: actionTargetMessage,
-    topic,
-    isEmbedded: true,
-    observeIntersectionForLoading: observeIntersection,
-  });
-};
-
-const Preview = ({ chat, lastMessage, sender, observeIntersection }: MessageProps) => {
+const Preview = ({ chat, lastMessage, sender, observeIntersection }: PreviewProps) => {
   const translate = useTranslateFunction();
   const senderName = getSenderName(translate, chat.id, sender);
   const loadedUrl = useMediaHashUrl(getMessageMediaHash(lastMessage, 'micro'));

@@ -1,11 +1,11 @@
 import { useLoadMissingMessage } from '../../../app/hooks/useLoadMissingMessage';
 import Vexel, { memo, type ObserveFn, useMemo, useTranslateFunction } from '../../../framework';
-import { getGlobal, withGlobal } from '../../../global';
+import { withGlobal } from '../../../global';
 import { getMessageReplyInfo, isChatChannel } from '../../../global/helpers';
 import { selectChat, selectChatMessage, selectTopicFromMessage, selectUser } from '../../../global/selectors';
 import { dropFalsy } from '../../../shared/collections';
 import type { AppChat, AppMessage, AppTopic, AppUser } from '../../../shared/types';
-import { renderActionMessageText } from '../../common/formattedText/renderActionMessageText';
+import { renderActionMessageText } from './renderActionMessageText';
 
 type OwnProps = {
   /** One that tells what has happened instead of what somebody has written. */
@@ -21,6 +21,8 @@ type StateProps = {
   senderChat?: AppChat;
   targetMessage?: AppMessage;
   topic?: AppTopic;
+  /** Only where users are spoken of. */
+  usersById?: Record<string, AppUser>;
 };
 
 /** The sentence of a service message, such as who pinned which message. */
@@ -33,6 +35,7 @@ const ActionMessageText = ({
   senderChat,
   targetMessage,
   topic,
+  usersById,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const repliedId = getMessageReplyInfo(message)?.replyToMsgId;
@@ -40,8 +43,8 @@ const ActionMessageText = ({
 
   const { targetUserIds } = message.content.action!;
   const targetUsers = useMemo(
-    () => targetUserIds && dropFalsy(targetUserIds.map((id) => selectUser(getGlobal(), id))),
-    [targetUserIds],
+    () => usersById && dropFalsy(targetUserIds!.map((id) => usersById[id])),
+    [targetUserIds, usersById],
   );
 
   return (
@@ -72,6 +75,7 @@ export default memo(
       senderChat: isFromChat ? chat : undefined,
       targetMessage: repliedId ? selectChatMessage(global, chatId, repliedId) : undefined,
       topic: selectTopicFromMessage(global, message),
+      usersById: message.content.action!.targetUserIds?.length ? global.users.byId : undefined,
     };
   })(ActionMessageText),
 );
