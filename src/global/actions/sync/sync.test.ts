@@ -245,6 +245,14 @@ test('a sync that is cut off before it has the chats begins again when the conne
   await vi.waitFor(() => expect(getCalls('fetchChats').length).toBeGreaterThan(0));
 });
 
+test('a sync that ended with its window begins again in the one that takes the lead', async () => {
+  setGlobal({ ...makeStartedGlobal({}), isSynced: true, isSyncing: true });
+  serve({});
+  await connect();
+  await vi.waitFor(() => expect(getGlobal().isSyncing).toBe(false));
+  expect(getCalls('fetchMessages').length).toBeGreaterThan(0);
+});
+
 test('a chat list that was cut off with the connection goes on when it is back', async () => {
   setGlobal(makeStartedGlobal({}));
   serve({});

@@ -26,7 +26,8 @@ addGlobalListener((global) => {
 
   const tab = global.byTabId[readCurrentTabId()] as TabState | undefined;
   if (!hasBecomeReady || !tab?.isMasterTab) return;
-  if (global.isSynced && !unfinishedSync) loadRemainingChats(global);
+  // The window that began a sync may have closed.
+  if (global.isSynced && !unfinishedSync && !global.isSyncing) loadRemainingChats(global);
   else getActions().sync();
 });
 
