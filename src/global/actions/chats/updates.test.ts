@@ -65,6 +65,18 @@ test('a record that was overtaken does not set the read marks back', () => {
   });
 });
 
+test.each([
+  ['leaves the list', {}, [], []],
+  ['stays while something is typed in it', { draftDate: 9 }, [], [CHAT_ID]],
+  ['stays when it is a supergroup', { type: 'chatTypeSuperGroup' }, [], [CHAT_ID]],
+  ['stays when a message has come since', {}, [makeMessage()], [CHAT_ID]],
+] as const)('a chat that others have emptied %s', (_what, fields, messages, listedIds) => {
+  start({ type: 'chatTypePrivate', ...fields }, [...messages]);
+  update({ '@type': 'updateChat', id: CHAT_ID, chat: { unreadCount: 0, lastMessage: undefined } });
+  expect(getGlobal().chats.listIds.active).toEqual(listedIds);
+  expect(chat().lastMessage).toEqual(messages[0]);
+});
+
 test('typing is shown until six seconds after it was last told, or until the message is there', () => {
   start();
   const type = (timestamp: number) =>

@@ -4,9 +4,11 @@ import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID, PINNED_CHATS_TRIM_THRESHOLD } 
 import type { AppChat, AppMessage, AppUpdateOf } from '../../../shared/types';
 import { getGlobal, setGlobal } from '../..';
 import type { AppActions } from '../../actionPayloads';
+import { isCommonBoxChat } from '../../helpers';
 import {
   markChatLeft,
   moveChatToList,
+  removeChatFromChatLists,
   replaceThreadParam,
   updateChatEntry,
   updateChatFullInfoEntry,
@@ -104,12 +106,15 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
       if (selectCurrentMessageList(global, tabId)?.chatId === id) actions.openChat({ id, tabId });
     }
   }
-  return newGlobal;
+  const isEmptied = 'lastMessage' in changes && !changes.lastMessage;
+  return isEmptied && chat && isCommonBoxChat(chat) && !chat.draftDate
+    ? removeChatFromChatLists(newGlobal, id) // as on the server, until somebody writes again
+    : newGlobal;
 }
 
 /** Nothing but a deletion takes the newest message from a chat. */
 function isLastMessageStale(global: GlobalState, stored: AppChat | undefined, { lastMessage }: Partial<AppChat>) {
-  if (!stored?.lastMessage || !lastMessage || lastMessage.id >= stored.lastMessage.id) return false;
+  if (!stored?.lastMessage || (lastMessage?.id ?? 0) >= stored.lastMessage.id) return false;
   const message = selectChatMessage(global, stored.id, stored.lastMessage.id);
   return Boolean(message && !message.isDeleting);
 }
