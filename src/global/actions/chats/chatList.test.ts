@@ -3,9 +3,10 @@ import { answerCalls, callApi, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import type { AppDraft } from '../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../..';
-import { selectDraft } from '../../selectors';
+import { selectChat, selectDraft } from '../../selectors';
 import type { ChatListType, GlobalState, ThreadState } from '../../types';
 import '.';
+import '../messages';
 import '../users';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
@@ -89,6 +90,22 @@ test('the old list stays until a new one has come', async () => {
   const onReplace = await loadAll();
   expect(onReplace).toHaveBeenCalledTimes(1);
   expect(Object.keys(getGlobal().chats.byId)).toEqual(['1000', '1001', '1002']);
+});
+
+test('a message that was deleted while the list was on its way does not stay the last one of its chat', async () => {
+  const lastMessage = makeMessage({ id: 8 });
+  const chat = makeChat({ id: '1', type: 'chatTypePrivate', lastMessage });
+  answerCalls({
+    async fetchChats() {
+      actions.apiUpdate({ '@type': 'deleteMessages', ids: [8] });
+      const chats = [{ ...chat, isListed: true, lastMessage }];
+      return { chats, chatIds: ['1'], users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 1 };
+    },
+    requestChatUpdate: async () =>
+      actions.apiUpdate({ '@type': 'updateChat', id: '1', chat: { lastMessage: makeMessage({ id: 7 }) } }),
+  });
+  actions.loadAllChats({ listType: 'active', shouldReplace: true });
+  await vi.waitFor(() => expect(selectChat(getGlobal(), '1')?.lastMessage?.id).toBe(7));
 });
 
 test('a new list drops what nobody sees; what the user has typed stays', async () => {

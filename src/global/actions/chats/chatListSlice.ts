@@ -3,7 +3,7 @@ import { dropFalsy, indexByKey, selectKeys } from '../../../shared/collections';
 import { CHAT_LIST_LOAD_SLICE, CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import { valuesDeepEqual } from '../../../shared/equality';
 import type { AppChat, AppDraft, AppUser } from '../../../shared/types';
-import { getGlobal, setGlobal } from '../..';
+import { getActions, getGlobal, setGlobal } from '../..';
 import {
   addChatListIds,
   addUserStatuses,
@@ -25,6 +25,7 @@ import {
   selectVisibleUsers,
 } from '../../selectors';
 import type { ChatListType, GlobalState } from '../../types';
+import { HistoryRequest } from '../messages/historyRequests';
 
 type Slice = NonNullable<Awaited<ReturnType<typeof fetchSlice>>>;
 type Offset = { chatId: string; date: number };
@@ -51,7 +52,9 @@ const SERVICE_NOTIFICATIONS_STUB_USER: AppUser = {
 export async function loadChatListSlice(request: SliceRequest) {
   const { listType, shouldReplace, isPartOfWholeList } = request;
   const asked = getGlobal();
+  const historyRequest = new HistoryRequest();
   const answer = await fetchSlice(request);
+  historyRequest.close();
   if (!answer) return false;
 
   const global = getGlobal();
@@ -66,6 +69,13 @@ export async function loadChatListSlice(request: SliceRequest) {
   const hasNewChats = shouldReplace || withChats.chats.listIds[listType] !== asked.chats.listIds[listType];
   const isEnd = !slice.chatIds.length || (isPartOfWholeList && !hasNewChats);
   setGlobal(isEnd ? markFullyLoaded(newGlobal, listType) : newGlobal);
+
+  for (const chat of slice.chats) {
+    const lastMessages = dropFalsy([chat.lastMessage]);
+    const isDeleted = historyRequest.withoutDeleted(chat, lastMessages).length < lastMessages.length;
+    // The server alone knows which one comes before it.
+    if (isDeleted) getActions().requestChatUpdate({ chatId: chat.id });
+  }
   return true;
 }
 
