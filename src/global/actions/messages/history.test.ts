@@ -5,7 +5,7 @@ import { LoadMoreDirection } from '../../../shared/enums';
 import { sleep } from '../../../shared/schedulers';
 import type { AppChat } from '../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../..';
-import { updateFocusedMessage } from '../../reducers';
+import { addMessages, deleteChatMessages, updateFocusedMessage } from '../../reducers';
 import {
   selectChatMessage,
   selectScheduledIds,
@@ -125,6 +125,20 @@ test('a history that was read before others deleted and edited some of it does n
   expect(selectViewportIds(getGlobal(), chat.id, MAIN)?.slice(-3)).toEqual([27, 28, 30]);
   const edited = { isOutgoing: false, content: { text: { text: 'Edited' } } };
   expect(selectChatMessage(getGlobal(), chat.id, 28)).toMatchObject(edited);
+});
+
+test('a window that is not connected does not bring back what the others have lost since', async () => {
+  const chat = makeChat({ id: '-1001' });
+  open(chat, MAIN);
+  setGlobal(addMessages(getGlobal(), [makeMessage({ id: 30, chatId: chat.id })]));
+  serve(chat.id, [1, 30], () => 1000);
+  actions.loadViewportMessages();
+  await vi.advanceTimersByTimeAsync(100);
+  setGlobal(deleteChatMessages(getGlobal(), chat.id, [30]));
+  await vi.advanceTimersByTimeAsync(800);
+  serve(chat.id, [1, 29]);
+  await vi.advanceTimersByTimeAsync(200);
+  expect(selectViewportIds(getGlobal(), chat.id, MAIN)?.at(-1)).toBe(29);
 });
 
 test('the first comments stand below the post', async () => {

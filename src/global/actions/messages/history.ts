@@ -21,6 +21,7 @@ import {
 } from '../../reducers';
 import {
   selectChat,
+  selectChatMessage,
   selectChatScheduledMessages,
   selectCurrentMessageList,
   selectFirstMessageId,
@@ -184,20 +185,25 @@ function findPlace(ids: readonly number[], offsetId: number) {
 
 async function loadViewportSlice(request: SliceRequest) {
   const { chatId, threadId, tabId, offsetId, direction, isBudgetPreload, onLoaded, jumpCount } = request;
-  const chat = selectChat(getGlobal(), chatId);
+  const asked = getGlobal();
+  const chat = selectChat(asked, chatId);
   if (!chat) return;
   const page = getSlicePage(offsetId, direction);
   const historyRequest = new HistoryRequest();
   const result = await callApi('fetchMessages', { chat, threadId, ...page });
   historyRequest.close();
   if (!result) return;
-  if (historyRequest.isOutdated) {
+
+  let global = getGlobal();
+  const messages = historyRequest.withoutDeleted(chat, result.messages);
+  // Only the window that is connected hears of what makes an answer out of date. The others see what has gone.
+  const hasGone = ({ id }: AppMessage) =>
+    selectChatMessage(asked, chatId, id) && !selectChatMessage(global, chatId, id);
+  if (historyRequest.isOutdated || messages.some(hasGone)) {
     await loadViewportSlice(request);
     return;
   }
 
-  let global = getGlobal();
-  const messages = historyRequest.withoutDeleted(chat, result.messages);
   const fetchedIds = sortIdsAsc(messages.map(({ id }) => id));
   const notes = chatId === SERVICE_NOTIFICATIONS_USER_ID ? selectNotesWithin(global, fetchedIds, request) : [];
   const ids = sortIdsAsc([...fetchedIds, ...notes.map(({ id }) => id)]);
