@@ -26,7 +26,7 @@ export function useStartUpLoads({
     if (!isMasterTab || !isSynced) return;
 
     const actions = getActions();
-    actions.updateIsOnline(true);
+    actions.updateIsOnline();
     actions.loadConfig();
     actions.loadAppConfig();
     actions.loadPeerColors();

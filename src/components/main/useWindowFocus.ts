@@ -1,4 +1,4 @@
-import { IS_DESKTOP_SHELL, useBeforeUnload, useMountEffect } from '../../framework';
+import { IS_DESKTOP_SHELL, isWindowUnfocused, useBeforeUnload, useMountEffect } from '../../framework';
 import { getActions } from '../../global';
 import { INACTIVE_MARKER } from '../../shared/constants';
 
@@ -19,6 +19,8 @@ export function useWindowFocus() {
       }
     }
 
+    // The tab may have been opened in the background.
+    if (isWindowUnfocused()) handleBlur();
     window.addEventListener('blur', handleBlur);
     window.addEventListener('focus', handleFocus);
     return () => {

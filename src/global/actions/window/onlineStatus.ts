@@ -1,12 +1,13 @@
 import { callApi } from '../../../app/callApi';
 import { getKnownTabTokens } from '../../../app/tabs';
-import { addActionHandler, addGlobalListener, getActions, getGlobal } from '../..';
+import { addActionHandler, addGlobalListener, getActions } from '../..';
 import { readCurrentTabId } from '../../currentTabId';
 import { selectTabRecord } from '../../selectors';
 import type { GlobalState } from '../../types';
 
 export interface OnlineStatusActions {
-  updateIsOnline: boolean;
+  /** Tells the servers whether the user looks at any of the tabs. */
+  updateIsOnline: undefined;
 }
 
 /** From one tab to another there is a moment without focus. */
@@ -15,7 +16,7 @@ const SETTLE_MS = 100;
 let settleTimer: ReturnType<typeof setTimeout> | undefined;
 let blurredCount = 0;
 
-// The account is online while the user looks at any of the tabs. The master tells so for all.
+// The master tells for all tabs.
 addGlobalListener((global) => {
   const newCount = countBlurredTabs(global);
   if (newCount === blurredCount) return;
@@ -24,15 +25,14 @@ addGlobalListener((global) => {
   const tab = selectTabRecord(global, readCurrentTabId());
   if (!tab?.isMasterTab) return;
   clearTimeout(settleTimer);
-  settleTimer = setTimeout(() => {
-    getActions().updateIsOnline(countBlurredTabs(getGlobal()) !== getKnownTabTokens().length);
-  }, SETTLE_MS);
+  settleTimer = setTimeout(() => getActions().updateIsOnline(), SETTLE_MS);
 });
 
 function countBlurredTabs({ byTabId }: GlobalState) {
   return Object.values(byTabId).filter(({ isBlurred }) => isBlurred).length;
 }
 
-addActionHandler('updateIsOnline', ({ connectionState }, _actions, isOnline) => {
-  if (connectionState === 'connectionStateReady') void callApi('updateIsOnline', isOnline);
+addActionHandler('updateIsOnline', (global) => {
+  if (global.connectionState !== 'connectionStateReady') return;
+  void callApi('updateIsOnline', countBlurredTabs(global) !== getKnownTabTokens().length);
 });

@@ -1,0 +1,26 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeGlobal, makeTab } from '../../../test/makers';
+import { renderHook } from '../../../test/renderHook';
+import { getActions, setGlobal } from '../../global';
+import '../../global/actions/window';
+import { useWindowFocus } from './useWindowFocus';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+afterEach(() => void window.dispatchEvent(new Event('focus')));
+
+test('the account is online while the user looks at the page, which may have opened in the background', async () => {
+  answerCalls();
+  const tab = makeTab({ isMasterTab: true });
+  setGlobal({ ...makeGlobal({ connectionState: 'connectionStateReady' }), byTabId: { [tab.id]: tab } });
+  const told = () => getCalls('updateIsOnline').map(([isOnline]) => isOnline);
+
+  window.dispatchEvent(new Event('blur'));
+  const { unmount } = renderHook(useWindowFocus, undefined);
+  await expect.poll(told).toEqual([false]);
+  getActions().updateIsOnline();
+  window.dispatchEvent(new Event('focus'));
+  await expect.poll(told).toEqual([false, false, true]);
+  unmount();
+});
