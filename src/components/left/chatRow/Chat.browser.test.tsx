@@ -6,6 +6,7 @@ import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import { updateUserEntry } from '../../../global/reducers';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import type { AppMessageAction } from '../../../shared/types';
 import Chat from './Chat';
 
 beforeAll(() => setUpTexts(false));
@@ -51,7 +52,11 @@ test.each([
 );
 
 test('a row names those of whom a service message speaks as soon as they are known', async () => {
-  const action = { type: 'other', text: '%action_origin% added %target_user%', targetUserIds: ['3'] } as const;
+  const action: AppMessageAction = {
+    type: 'other',
+    text: '%action_origin% added %target_user%',
+    targetUserIds: ['3'],
+  };
   const lastMessage = { ...message, content: { action } };
   setGlobal(
     makeGlobal({ chats: [makeChat({ id: '-1', lastMessage })], users: [makeUser({ id: '2', firstName: 'Ben' })] }),

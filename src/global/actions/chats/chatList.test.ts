@@ -1,12 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, callApi, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
+import { indexByKey } from '../../../shared/collections';
 import type { AppDraft } from '../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../..';
-import { selectChat, selectDraft } from '../../selectors';
+import { selectChat, selectCurrentMessageList, selectDraft } from '../../selectors';
 import type { ChatListType, GlobalState, ThreadState } from '../../types';
 import '.';
 import '../messages';
+import '../ui/toastsAndDialogs';
 import '../users';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
@@ -106,6 +108,21 @@ test('a message that was deleted while the list was on its way does not stay the
   });
   actions.loadAllChats({ listType: 'active', shouldReplace: true });
   await vi.waitFor(() => expect(selectChat(getGlobal(), '1')?.lastMessage?.id).toBe(7));
+});
+
+test('a chat that is not among all those of the account is left, unless it is that of a known person', async () => {
+  const user = makeUser({ id: '8' });
+  const tabs = ['7', '8', '1000'].map((chatId, index) =>
+    makeTab({ id: index + 1, messageLists: [{ chatId, threadId: -1, type: 'thread' }] }),
+  );
+  setGlobal({ ...makeReadyGlobal({ users: [user] }), byTabId: indexByKey(tabs, 'id') });
+  serveDialogs({ active: makeDialogs(1), archived: [] });
+  const readOpenIds = () => tabs.map(({ id }) => selectCurrentMessageList(getGlobal(), id)?.chatId);
+  await loadAll();
+  expect(readOpenIds()).toEqual(['7', '8', '1000']);
+  await loadAll('archived');
+  await vi.waitFor(() => expect(readOpenIds()).toEqual([undefined, '8', '1000']));
+  await vi.waitFor(() => expect(getCalls('fetchChat')).toContainEqual([{ type: 'user', user }]));
 });
 
 test('a new list drops what nobody sees; what the user has typed stays', async () => {

@@ -3,6 +3,7 @@ import {
   ALL_FOLDER_ID,
   CHAT_MAIN_THREAD_ID,
   IS_DEBUG,
+  PLACEHOLDER_CHAT_ID,
   SERVICE_NOTIFICATIONS_USER_ID,
   TOP_CHATS_PRELOAD_LIMIT,
 } from '../../../shared/constants';
@@ -52,6 +53,7 @@ addActionHandler('loadAllChats', async (_global, actions, payload) => {
 
   listsOnTheirWay.add(listType);
   await loadToEnd(actions, payload).finally(() => listsOnTheirWay.delete(listType));
+  leaveUnknownChats(actions);
 });
 
 async function loadToEnd(actions: AppActions, { listType, shouldReplace, onReplace }: ChatListActions['loadAllChats']) {
@@ -77,6 +79,24 @@ async function loadToEnd(actions: AppActions, { listType, shouldReplace, onRepla
     if (listType === 'active' && getGlobal().contactList) actions.loadContactList();
   }
   if (IS_DEBUG) console.error(`[loadAllChats] ${failedCount} requests failed`);
+}
+
+/** An address can name any chat. Whether the account knows it turns out when all its chats are there. */
+function leaveUnknownChats(actions: AppActions) {
+  const global = getGlobal();
+  const { active, archived } = global.chats.isFullyLoaded;
+  if (!active || !archived) return;
+
+  for (const tabId of Object.keys(global.byTabId).map(Number)) {
+    const { chatId } = selectCurrentMessageList(global, tabId) ?? {};
+    if (!chatId || chatId === PLACEHOLDER_CHAT_ID || selectChat(global, chatId)) continue;
+    if (selectUser(global, chatId)) {
+      actions.fetchChat({ chatId });
+    } else {
+      actions.openPreviousChat({ tabId });
+      actions.showNotification({ message: 'Chat does not exist', tabId });
+    }
+  }
 }
 
 addActionHandler('loadTopChats', () => loadTopSlices());
