@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { makeMessage } from '../../../../../test/makers';
-import { startAccounts, type WorkerAccount } from '../../../../../test/workerAccount';
+import { openWorkerAccount, startAccounts, type WorkerAccount } from '../../../../../test/workerAccount';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { AppChat, AppMessage } from '../../../../shared/types';
 
@@ -231,4 +231,17 @@ test('a channel becomes public, and gets a place for comments', async () => {
   await ada.take('updateChat', ({ id }) => id === chat.id);
   await methods.deleteChannel({ channelId: channel.id, accessHash: channel.accessHash });
   await ben.take('updateChatLeave', ({ id }) => id === channel.id);
+});
+
+test('who looks at a channel without following it hears what is written there, also after a new start', async () => {
+  const { channel } = (await ada.methods.createChannel({ title: 'Lighthouse', users: [] }))!;
+  await ada.methods.setChatUsername({ chat: channel, username: 'light_house' });
+  const { chat } = (await ben.methods.getChatByUsername('light_house'))!;
+
+  const restarted = await openWorkerAccount(server, '12025550102');
+  await restarted.methods.fetchFullChat(chat);
+  await ada.methods.sendMessage({ chat: channel, text: 'Fog' });
+  restarted.methods.requestChannelDifference(chat.id);
+  expect((await restarted.take('newMessage')).message.content.text).toMatchObject({ text: 'Fog' });
+  await restarted.close();
 });

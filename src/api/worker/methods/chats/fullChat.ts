@@ -31,7 +31,9 @@ async function fetchFullChannel(chat: ChatWithRights) {
 
   const full = answer.fullChat;
   addPhotoToLocalDb(full.chatPhoto);
-  takeLinkedChats(id, answer);
+  addEntitiesToLocalDb([...answer.users, ...answer.chats]);
+  // A channel comes with its group for comments, such a group with its channel.
+  emitEntityUpdates(answer.chats.filter((one) => peerIdOf(one.id, 'channel') !== id));
   checkChannelPts(id, full.pts);
   const { recent, kicked, admins } = full.canViewParticipants ? await requestMemberLists(chat) : {};
 
@@ -71,14 +73,6 @@ async function requestMemberLists(chat: ChatWithRights): Promise<MemberLists> {
   const kicked = chat.adminRights && (await requestMembers(chat, 'kicked'));
   const admins = await requestMembers(chat, 'admin');
   return { recent, kicked, admins };
-}
-
-/** A channel comes with its group for comments, such a group with its channel. */
-function takeLinkedChats(id: string, { users, chats }: Api.messages.ChatFull) {
-  const linked = chats.filter((chat) => peerIdOf(chat.id, 'channel') !== id);
-  if (!linked.length) return;
-  addEntitiesToLocalDb([...users, ...chats]);
-  emitEntityUpdates(linked);
 }
 
 async function fetchFullGroup({ id }: PeerReference) {

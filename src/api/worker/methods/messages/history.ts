@@ -73,9 +73,9 @@ export async function fetchMessage({ chat, messageId }: { chat: PeerReference; m
   }
   if (!hasMessages(answer)) return undefined;
 
+  const { messages, users } = takeMessages(answer);
   if ('pts' in answer) checkChannelPts(chat.id, answer.pts);
   if (answer.messages[0] instanceof Api.MessageEmpty) return MESSAGE_DELETED;
-  const { messages, users } = takeMessages(answer);
   return messages.length ? { message: messages[0], users } : undefined;
 }
 
