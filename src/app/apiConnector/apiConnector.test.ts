@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { makeMessage } from '../../../test/makers';
 import type { MessageFromWorker, MessageToWorker } from '../../api/worker/messages';
 import type { AppUpdate } from '../../shared/types';
 import { type ApiWorker, type MessageToMaster, makeApiConnector } from './makeApiConnector';
@@ -49,6 +50,7 @@ function setUp() {
     addFocusListener: (listener) => focusListeners.push(listener),
     sendBeacon: () => {},
     addDebugLog: () => {},
+    runInNextTask: (run) => setTimeout(run),
   });
   const start = (platform: 'iOS' | 'Linux' = 'Linux') =>
     connector.startApiConnector((update) => updates.push(update), { platform });
@@ -131,6 +133,29 @@ describe('the master tab', () => {
     expect(handle.mock.calls).toEqual([[{ '@type': 'updateApiReady' }], [{ '@type': 'requestReconnectApi' }]]);
     expect(logged).toHaveBeenCalledOnce();
     expect(() => workers[0].send({ type: 'unhandledError', error: { message: 'lost' } })).toThrow('lost');
+  });
+
+  test('leaves the page its turns during a flood, and lets no answer overtake an update', async () => {
+    const { connector, workers } = setUp();
+    const told: string[] = [];
+    void connector.startApiConnector(
+      (update) => {
+        vi.advanceTimersByTime(20);
+        told.push(update['@type'] === 'newMessages' ? `${update.messages.length} messages` : update['@type']);
+      },
+      { platform: 'Linux' },
+    );
+    workers[0].answer('initApi');
+    await vi.advanceTimersByTimeAsync(0);
+    void connector.callApi('fetchChats').then(() => told.push('answer'));
+
+    const message = { '@type': 'newMessage', id: 1, chatId: '5', message: makeMessage() } as const;
+    const updates: AppUpdate[] = [{ '@type': 'updateApiReady' }, message, message, { '@type': 'requestSync' }];
+    workers[0].send({ type: 'updates', updates });
+    workers[0].answer('callMethod');
+    expect(told).toEqual(['updateApiReady', '2 messages']);
+    await vi.advanceTimersByTimeAsync(100);
+    expect(told).toEqual(['updateApiReady', '2 messages', 'requestSync', 'answer']);
   });
 
   test('gives the next account none of the records that a sign-out made the worker forget', async () => {

@@ -28,7 +28,18 @@ const connector = makeApiConnector({
   addFocusListener: (listener) => window.addEventListener('focus', listener),
   sendBeacon: (url, data) => navigator.sendBeacon(url, data as BufferSource),
   addDebugLog,
+  runInNextTask,
 });
+
+/** Unlike a timer it does not wait while the window is in the background. */
+function runInNextTask(run: () => void) {
+  const { port1, port2 } = new MessageChannel();
+  port1.onmessage = () => {
+    port1.close();
+    run();
+  };
+  port2.postMessage(undefined);
+}
 
 function tellWorkerOfNetwork({ type }: Event) {
   connector.tellWorkerOfNetwork(type === 'online');

@@ -12,6 +12,9 @@ const SECOND_HEALTH_CHECK_DELAY_MS = 1000;
 /** A page that has just started may be busy for longer than a healthy worker needs. */
 const MIN_UPTIME_BEFORE_RESTART_MS = 5000;
 const SLOW_UPDATES_MS = 5;
+/** After so long the page gets a turn, however many updates wait. */
+const UPDATES_SLICE_MS = 25;
+const MAX_MESSAGES_IN_ROW = 100;
 /** Doubles with each worker in a row that was given up: over a slow line one may only need longer. */
 const MIN_START_WAIT_MS = 10_000;
 const MAX_START_WAIT_MS = 80_000;
@@ -38,6 +41,7 @@ export type ApiConnectorSurroundings = {
   addFocusListener(listener: () => void): void;
   sendBeacon(url: string, data: Uint8Array): void;
   addDebugLog(level: ConsoleMethod, ...args: unknown[]): void;
+  runInNextTask(run: () => void): void;
 };
 
 /** These end the client that there is. Kept back until a start is answered, they would end the next one. */
@@ -63,6 +67,8 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   let isWatchingHealth = false;
   let startWaitMs = MIN_START_WAIT_MS;
   let onUpdate: ApiUpdateHandler = () => {};
+  /** What the worker tells while the page is still at a flood of updates has to wait for its turn. */
+  const inbox: MessageFromWorker[] = [];
 
   function setIsMaster(isMasterNow: boolean) {
     // Whoever was to answer these leads no more, and a second try could send a message twice.
@@ -91,7 +97,10 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     if (!worker) {
       if (IS_DEBUG) console.log('>>> START LOAD WORKER');
       worker = startWorker();
-      worker.onmessage = ({ data }) => handleWorkerMessage(data);
+      worker.onmessage = ({ data }) => {
+        inbox.push(data.type === 'updates' ? { ...data, updates: joinNewMessages(data.updates) } : data);
+        if (inbox.length === 1) readInbox();
+      };
       if (initialArgs.platform === 'iOS') watchHealth();
     }
 
@@ -114,11 +123,38 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     replay(directCalls, callWorkerDirect);
   }
 
+  /** One message after the other, and between them the page has a turn. */
+  function readInbox() {
+    const message = inbox[0];
+    const isDone = message.type !== 'updates' || applyUpdates(message.updates);
+    if (isDone) inbox.shift();
+    if (inbox.length) surroundings.runInNextTask(readInbox);
+    if (isDone) handleWorkerMessage(message);
+  }
+
+  /** Takes them off the list until none is left or the page should have a turn. */
+  function applyUpdates(updates: AppUpdate[]) {
+    // All tabs would believe a former master that its connection has closed, and wait for ever.
+    if (!isMaster) return true;
+
+    const startedAt = performance.now();
+    let count = 0;
+    // The worker does not tell anything twice: one that fails must not take the others with it.
+    while (count < updates.length && performance.now() - startedAt < UPDATES_SLICE_MS) {
+      const update = updates[count++];
+      safeExec(() => onUpdate(update));
+    }
+    updates.splice(0, count);
+
+    const duration = performance.now() - startedAt;
+    if (IS_DEBUG && duration > SLOW_UPDATES_MS) {
+      console.warn(`[API] Slow updates processing: ${count} updates in ${duration} ms`);
+    }
+    return !updates.length;
+  }
+
   function handleWorkerMessage(message: MessageFromWorker) {
     switch (message.type) {
-      case 'updates':
-        handleUpdates(message.updates);
-        break;
       case 'methodResponse':
         workerCalls.respond(message);
         break;
@@ -134,20 +170,6 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
       case 'debugLog':
         surroundings.addDebugLog(message.level, ...message.args);
         break;
-    }
-  }
-
-  function handleUpdates(updates: AppUpdate[]) {
-    // All tabs would believe a former master that its connection has closed, and wait for ever.
-    if (!isMaster) return;
-
-    const startedAt = performance.now();
-    // The worker does not tell anything twice: one that fails must not take the others with it.
-    for (const update of updates) safeExec(() => onUpdate(update));
-
-    const duration = performance.now() - startedAt;
-    if (IS_DEBUG && duration > SLOW_UPDATES_MS) {
-      console.warn(`[API] Slow updates processing: ${updates.length} updates in ${duration} ms`);
     }
   }
 
@@ -277,6 +299,19 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     handleWorkerMethodResponse: forwardedCalls.respond.bind(forwardedCalls),
     handleWorkerMethodCallback: forwardedCalls.reportProgress.bind(forwardedCalls),
   };
+}
+
+/** The page takes in many messages at once nearly as fast as one. */
+function joinNewMessages(updates: readonly AppUpdate[]): AppUpdate[] {
+  const joined: AppUpdate[] = [];
+  for (const update of updates) {
+    const last = joined.at(-1);
+    if (update['@type'] !== 'newMessage') joined.push(update);
+    else if (last?.['@type'] === 'newMessages' && last.messages.length < MAX_MESSAGES_IN_ROW)
+      last.messages.push(update);
+    else joined.push({ '@type': 'newMessages', messages: [update] });
+  }
+  return joined;
 }
 
 function enqueue(queue: QueuedCall[], name: string, args: unknown[]) {

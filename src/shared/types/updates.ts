@@ -226,6 +226,8 @@ export interface AppUpdatesByName {
 
   // Made on the page and dispatched in the same way
 
+  /** Those that have come in a row. */
+  newMessages: { messages: AppUpdateOf<'newMessage'>[] };
   requestReconnectApi: NoFields;
   updateGroupCallConnectionState: { connectionState: AppGroupCallConnectionState };
   updateGroupCallLeavePresentation: NoFields;

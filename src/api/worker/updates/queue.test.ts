@@ -1,23 +1,22 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { AppUpdate } from '../../../shared/types';
 import { connectOrigin } from '../origin';
-import { queueUpdate } from './queue';
+import { queuePeer, queueUpdate } from './queue';
 
 let posts: [ms: number, ids: string[]][];
+let startedAt: number;
 
+beforeAll(() => void vi.useFakeTimers());
+afterAll(() => void vi.useRealTimers());
 beforeEach(() => {
-  vi.useFakeTimers({ now: 0 });
   posts = [];
+  startedAt = Date.now();
   connectOrigin({
     postMessage(message) {
       if (message.type !== 'updates') return;
-      posts.push([Date.now(), message.updates.map((update) => (update as unknown as { id: string }).id)]);
+      posts.push([Date.now() - startedAt, message.updates.map((update) => (update as unknown as { id: string }).id)]);
     },
   });
-});
-afterEach(async () => {
-  await vi.runAllTimersAsync();
-  vi.useRealTimers();
 });
 
 function queueAt(ms: number, ...updates: [name: AppUpdate['@type'], id: string][]) {
@@ -43,4 +42,22 @@ test('updates of one turn leave together, in their order', async () => {
   queueAt(0, ['updateUserStatus', 'A'], ['newMessage', 'B'], ['updateUserStatus', 'C'], ['deleteMessages', 'D']);
   await vi.advanceTimersByTimeAsync(1000);
   expect(posts).toEqual([[0, ['A', 'B', 'C', 'D']]]);
+});
+
+test('a flood of messages leaves in few batches, and names the people before them once', async () => {
+  const receive = (ms: number, id: string, user = {}) =>
+    setTimeout(() => {
+      queuePeer({ '@type': 'updateUser', id: 'Ann', user });
+      queueUpdate({ '@type': 'newMessage', id } as unknown as AppUpdate);
+    }, ms);
+  receive(0, 'A');
+  for (const id of ['B', 'C', 'D']) receive(50, id);
+  receive(60, 'E', { firstName: 'Anna' });
+  queueAt(70, ['updateUserStatus', 'F']);
+  receive(80, 'G', { firstName: 'Anna' });
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(posts).toEqual([
+    [0, ['Ann', 'A']],
+    [100, ['Ann', 'Ann', 'B', 'C', 'D', 'E', 'F', 'Ann', 'G']],
+  ]);
 });

@@ -44,6 +44,8 @@ addUpdateHandler((global, actions, update) => {
       return applyTypingStatus(global, update);
     case 'newMessage':
       return endTyping(global, update.message);
+    case 'newMessages':
+      return update.messages.reduce((newGlobal, { message }) => endTyping(newGlobal, message), global);
     case 'updateChatFullInfo':
       return updateChatFullInfoEntry(global, update.id, update.fullInfo);
     case 'updateChatMembers':
@@ -144,7 +146,7 @@ function endTyping(global: GlobalState, message: AppMessage) {
   const threadId = selectThreadIdFromMessage(global, message);
   const typingStatus = selectThreadParam(global, chatId, threadId, 'typingStatus');
   // In a private chat nobody else can be meant.
-  if (!typingStatus || isOutgoing || (typingStatus.userId ?? senderId) !== senderId) return undefined;
+  if (!typingStatus || isOutgoing || (typingStatus.userId ?? senderId) !== senderId) return global;
   return replaceThreadParam(global, chatId, threadId, 'typingStatus', undefined);
 }
 

@@ -1,4 +1,5 @@
 import { showNewMessageNotification } from '../../../../app/notifications';
+import { safeExec } from '../../../../framework';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../shared/constants';
 import { isLocalMessageId } from '../../../../shared/messageIds';
 import type { AppMessage, AppUpdateOf } from '../../../../shared/types';
@@ -10,12 +11,14 @@ import {
   deleteChatScheduledMessages,
   removeFromOutbox,
   removeMessageTranslations,
+  replaceChats,
   ThreadsDraft,
   updateChatEntry,
   updateChatMessage,
   updateScheduledMessageEntry,
   updateThreadInfo,
 } from '../../../reducers';
+import { patchEntries } from '../../../reducers/patch';
 import {
   selectChat,
   selectChatMessage,
@@ -33,23 +36,49 @@ import {
 import type { GlobalState } from '../../../types';
 import { updateUpload } from '../outbox';
 import { applyChatListNews, type ChatListNews, getLastMessageNews, updateChatLastMessage } from './lastMessages';
-import { keepMedia, mergeMessageKeepingMedia } from './mergeMessage';
+import { keepMedia, mergeMessageKeepingMedia, mergeMessagesKeepingMedia } from './mergeMessage';
 import { applyReactionsUpdate } from './reactions';
 import { addMessageToLists } from './threadLists';
 import { MESSAGE_ANIMATION_DELAY } from './twoPhaseDeletion';
 
-export function applyNewMessage(
+type NewMessage = AppUpdateOf<'newMessage'>;
+/** What slides into an open chat, and the tabs in which the user is to answer it. */
+type Arrival = { chatId: string; id: number; replyingTabIds: readonly number[] };
+
+/**
+ * Takes messages that have come in a row. To copy the map of all chats for each of them would keep the page busy for
+ * seconds, so that they write to a map of their own chats first.
+ */
+export function applyNewMessages(
   global: GlobalState,
   actions: AppActions,
-  update: AppUpdateOf<'newMessage'>,
+  updates: readonly NewMessage[],
 ): GlobalState {
-  const { chatId, id, message, shouldForceReply, wasDrafted } = update;
-  const known = selectChatMessage(global, chatId, id);
-  let newGlobal = mergeMessageKeepingMedia(global, chatId, id, message);
-  // Whoever takes the lead from a window that crashed hears the last seconds again.
-  if (known && id <= (selectChat(global, chatId)?.lastMessage?.id ?? 0)) return newGlobal;
+  const { byId } = global.chats;
+  const ownById = Object.fromEntries(updates.map(({ chatId }) => [chatId, byId[chatId]]));
+  const known = new Set(updates.filter(({ chatId, id }) => selectChatMessage(global, chatId, id)));
+  const arrivals: Arrival[] = [];
 
-  newGlobal = addMessageToLists(newGlobal, actions, message);
+  let newGlobal = replaceChats(mergeMessagesKeepingMedia(global, updates), ownById);
+  for (const update of updates) {
+    const apply = () => applyNewMessage(newGlobal, actions, update, known.has(update), arrivals);
+    newGlobal = safeExec(apply) ?? newGlobal;
+  }
+  if (arrivals.length) setTimeout(() => finishArrivals(arrivals), MESSAGE_ANIMATION_DELAY);
+  return replaceChats(newGlobal, patchEntries(byId, new Map(Object.entries(newGlobal.chats.byId))));
+}
+
+function applyNewMessage(
+  global: GlobalState,
+  actions: AppActions,
+  { chatId, id, message, shouldForceReply, wasDrafted }: NewMessage,
+  isKnown: boolean,
+  arrivals: Arrival[],
+): GlobalState {
+  // Whoever takes the lead from a window that crashed hears the last seconds again.
+  if (isKnown && id <= (selectChat(global, chatId)?.lastMessage?.id ?? 0)) return global;
+
+  let newGlobal = addMessageToLists(global, actions, message);
   const stored = selectChatMessage(newGlobal, chatId, id) ?? message;
 
   const tabIds = Object.keys(global.byTabId).map(Number);
@@ -66,8 +95,8 @@ export function applyNewMessage(
     countNewMessage(newGlobal, stored),
   );
   if (!isBeingSent && showingTabIds.length) {
-    setTimeout(() => finishArrival(chatId, id, shouldForceReply ? showingTabIds : []), MESSAGE_ANIMATION_DELAY);
-  } else if (isBeingSent && !known && isWrittenInChat(global, stored)) {
+    arrivals.push({ chatId, id, replyingTabIds: shouldForceReply ? showingTabIds : [] });
+  } else if (isBeingSent && !isKnown && isWrittenInChat(global, stored)) {
     for (const tabId of showingTabIds) {
       const { threadId } = selectCurrentMessageList(newGlobal, tabId)!;
       actions.focusMessage({ chatId, threadId, messageId: id, noHighlight: true, isResizingContainer: true, tabId });
@@ -107,15 +136,20 @@ function countNewMessage(global: GlobalState, message: AppMessage): ChatListNews
 }
 
 /** The chat list follows when the message has slid into the open one, unless it was deleted at once. */
-function finishArrival(chatId: string, id: number, replyingTabIds: readonly number[]) {
+function finishArrivals(arrivals: readonly Arrival[]) {
   const global = getGlobal();
-  const message = selectChatMessage(global, chatId, id);
-  if (!message || message.isDeleting) return;
+  const arrived = arrivals.flatMap(({ chatId, id, replyingTabIds }) => {
+    const message = selectChatMessage(global, chatId, id);
+    return message && !message.isDeleting ? [{ message, replyingTabIds }] : [];
+  });
 
-  setGlobal(updateChatLastMessage(global, message));
-  for (const tabId of replyingTabIds) {
-    const isStillOpen = selectIsMessageInCurrentList(global, chatId, message, tabId);
-    if (isStillOpen) getActions().updateDraftReplyInfo({ replyToMsgId: id, tabId });
+  // After the newest one the others change nothing any more.
+  setGlobal(arrived.reduceRight((newGlobal, { message }) => updateChatLastMessage(newGlobal, message), global));
+  for (const { message, replyingTabIds } of arrived) {
+    for (const tabId of replyingTabIds) {
+      const isStillOpen = selectIsMessageInCurrentList(global, message.chatId, message, tabId);
+      if (isStillOpen) getActions().updateDraftReplyInfo({ replyToMsgId: message.id, tabId });
+    }
   }
 }
 

@@ -11,7 +11,7 @@ import { addUpdateHandler } from '../../updates/addUpdateHandler';
 import { noteDeletion } from '../historyRequests';
 import {
   applyMessageChange,
-  applyNewMessage,
+  applyNewMessages,
   applyNewScheduledMessage,
   applyScheduledMessageChange,
   applySendFailure,
@@ -24,7 +24,9 @@ import { deleteMessagesInTwoPhases, deleteScheduledMessagesInTwoPhases } from '.
 addUpdateHandler((global, actions, update) => {
   switch (update['@type']) {
     case 'newMessage':
-      return applyNewMessage(global, actions, update);
+      return applyNewMessages(global, actions, [update]);
+    case 'newMessages':
+      return applyNewMessages(global, actions, update.messages);
     case 'updateMessage':
       return applyMessageChange(global, update);
     case 'updateMessageSendSucceeded':

@@ -1,7 +1,8 @@
 import { LOCAL_MEDIA_ID } from '../../../../shared/constants';
 import type { AppMessage, AppMessageContent } from '../../../../shared/types';
-import { updateChatMessage, updateScheduledMessageEntry } from '../../../reducers';
-import { selectChatMessage, selectScheduledMessage } from '../../../selectors';
+import { replaceChatMessages, updateChatMessage, updateScheduledMessageEntry } from '../../../reducers';
+import { patch, patchEntries } from '../../../reducers/patch';
+import { selectChatMessage, selectChatMessages, selectScheduledMessage } from '../../../selectors';
 import type { GlobalState } from '../../../types';
 
 /** Lays a record, or a part of one, over the stored message. What this device already has of its media stays in use. */
@@ -13,11 +14,33 @@ export function mergeMessageKeepingMedia(
   isScheduled = false,
 ): GlobalState {
   const stored = isScheduled ? selectScheduledMessage(global, chatId, id) : selectChatMessage(global, chatId, id);
-  const merged =
-    stored && message.content ? { ...message, content: keepMedia(stored.content, message.content) } : message;
+  const merged = withStoredMedia(stored, message);
   return isScheduled
     ? updateScheduledMessageEntry(global, chatId, id, merged)
     : updateChatMessage(global, chatId, id, merged);
+}
+
+/** The same for many messages, with one copy of the map that holds a chat's messages. */
+export function mergeMessagesKeepingMedia(
+  global: GlobalState,
+  messages: readonly { chatId: string; id: number; message: AppMessage }[],
+): GlobalState {
+  const byChatId = new Map<string, Map<number, AppMessage>>();
+  for (const { chatId, id, message } of messages) {
+    const merged = byChatId.get(chatId) ?? new Map<number, AppMessage>();
+    const stored = merged.get(id) ?? selectChatMessage(global, chatId, id);
+    byChatId.set(chatId, merged.set(id, patch<AppMessage>(stored, withStoredMedia(stored, message))));
+  }
+  return Array.from(byChatId).reduce(
+    (newGlobal, [chatId, merged]) =>
+      replaceChatMessages(newGlobal, chatId, patchEntries(selectChatMessages(global, chatId) ?? {}, merged)),
+    global,
+  );
+}
+
+function withStoredMedia<Message extends Partial<AppMessage>>(stored: AppMessage | undefined, message: Message) {
+  if (!stored || !message.content) return message;
+  return { ...message, content: keepMedia(stored.content, message.content) };
 }
 
 export function keepMedia(stored: AppMessageContent, content: AppMessageContent): AppMessageContent {

@@ -86,6 +86,32 @@ test('a message that arrives in the open chat moves the chat list after its anim
   expect(selectListedIds(getGlobal(), GROUP_ID, MAIN)).toEqual([10, 11]);
 });
 
+test.each([
+  ['the open chat', GROUP_ID, {}],
+  ['another chat', '2', {}],
+  ['topics', GROUP_ID, { isForum: true, topics: { 3: { id: 3, unreadCount: 0 } as AppTopic } }],
+])('messages for %s do the same in a row as one by one', (_, chatId, chat) => {
+  const replyInfo = { type: 'message', replyToMsgId: 3, isForumTopic: true } as const;
+  const updates = [11, 12, 14, 13].map((id) => {
+    const message = makeMessage({ id, chatId, senderId: '5', replyInfo: id % 2 ? replyInfo : undefined });
+    return { '@type': 'newMessage', id, chatId, message, shouldForceReply: id === 12 } as const;
+  });
+  const readStateAfter = (receiveAll: () => void) => {
+    openGroup({ messages: [makeMessage({ id: 10 })], chat: { unreadCount: 0, lastReadInboxMessageId: 10, ...chat } });
+    receiveAll();
+    const stateAtOnce = getGlobal();
+    vi.advanceTimersByTime(ANIMATION_MS);
+    return [stateAtOnce, getGlobal()].map(({ chats, messages, byTabId }) => ({ chats, messages, byTabId }));
+  };
+
+  const inRow = readStateAfter(() => actions.apiUpdate({ '@type': 'newMessages', messages: updates }));
+  expect(inRow[1].chats.byId[chatId]).toMatchObject({ unreadCount: 4, lastMessage: { id: 14 } });
+  const oneByOne = readStateAfter(() => {
+    for (const update of updates) actions.apiUpdate(update);
+  });
+  expect(inRow).toEqual(oneByOne);
+});
+
 test('nothing is passed over that arrives while the history of the chat is on its way', async () => {
   const messages = [8, 9, 10].map((id) => makeMessage({ id, chatId: GROUP_ID }));
   answerCalls({ fetchMessages: async () => ({ messages, users: [], chats: [] }) });
