@@ -119,6 +119,7 @@ export class SimulatedWindow {
       addFocusListener: doNothing,
       sendBeacon: doNothing,
       addDebugLog: doNothing,
+      runInNextTask: (run) => browser.time.setTimer(() => this.run(run), 0),
     });
     this.tabs = makeTabs<WindowState>({
       ...this.store,

@@ -309,6 +309,16 @@ describe('a tab beside the master', () => {
     expect(updates).toEqual([]);
   });
 
+  test('takes in all that it has heard before another one leads', () => {
+    const { connector, workers } = setUp();
+    const handle = vi.fn(() => void vi.advanceTimersByTime(30));
+    void connector.startApiConnector(handle, { platform: 'Linux' });
+    workers[0].send({ type: 'updates', updates: [{ '@type': 'updateApiReady' }, { '@type': 'requestSync' }] });
+    expect(handle).toHaveBeenCalledTimes(1);
+    connector.setIsMaster(false);
+    expect(handle).toHaveBeenCalledTimes(2);
+  });
+
   test('keeps calls for the next master while there is none, even when its own worker has just started', async () => {
     const { connector, workers, toMaster, start } = setUp();
     void start();

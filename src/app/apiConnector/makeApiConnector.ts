@@ -71,6 +71,11 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   const inbox: MessageFromWorker[] = [];
 
   function setIsMaster(isMasterNow: boolean) {
+    // Afterwards nobody would believe these, and the next master does not hear them again.
+    for (const message of isMasterNow ? [] : inbox) {
+      if (message.type === 'updates') applyUpdates(message.updates, Number.POSITIVE_INFINITY);
+    }
+
     // Whoever was to answer these leads no more, and a second try could send a message twice.
     forwardedCalls.abandonAll();
     // A worker from an earlier time in the lead has no client until it is started again.
@@ -133,22 +138,21 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   }
 
   /** Takes them off the list until none is left or the page should have a turn. */
-  function applyUpdates(updates: AppUpdate[]) {
+  function applyUpdates(updates: AppUpdate[], sliceMs = UPDATES_SLICE_MS) {
     // All tabs would believe a former master that its connection has closed, and wait for ever.
     if (!isMaster) return true;
 
     const startedAt = performance.now();
-    let count = 0;
+    const { length } = updates;
     // The worker does not tell anything twice: one that fails must not take the others with it.
-    while (count < updates.length && performance.now() - startedAt < UPDATES_SLICE_MS) {
-      const update = updates[count++];
+    while (updates.length && performance.now() - startedAt < sliceMs) {
+      const update = updates.shift()!;
       safeExec(() => onUpdate(update));
     }
-    updates.splice(0, count);
 
     const duration = performance.now() - startedAt;
     if (IS_DEBUG && duration > SLOW_UPDATES_MS) {
-      console.warn(`[API] Slow updates processing: ${count} updates in ${duration} ms`);
+      console.warn(`[API] Slow updates processing: ${length - updates.length} updates in ${duration} ms`);
     }
     return !updates.length;
   }
