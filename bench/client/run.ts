@@ -17,9 +17,10 @@ export async function run() {
   await withReleasePage('bench/client/bare.html', async (url) => {
     const bare = await openBarePage(client, url);
     const starts = await takeTurns(7, [small, large, bare], measureStart);
-    const messages = await takeTurns(1, [small, large, bare], measureMessage);
+    const messages = await takeTurns(1, [small, large, bare], (subject) => measureMessage(subject));
     const scrolls = await takeTurns(3, [small, large], (subject) => measureScrolling(subject, LONG_CHAT));
     const memory = await takeTurns(1, [small, large], measureMemory);
+    const floods = await takeTurns(1, [small, large, bare], (subject) => measureMessage(subject, 5000, 1000));
     const copy = await measureMapCopy(large, LARGE.chats);
 
     printRow('', ['20 chats', '10,000 chats', 'bare page']);
@@ -35,6 +36,7 @@ export async function run() {
     print('Start: a click has opened a chat', starts, ({ openChat }) => openChat);
     print('Start: main thread until then', starts, ({ threadTime }) => threadTime);
     const [smallMessage, largeMessage] = print('Incoming message: main thread', messages, (time) => time);
+    print('Message in a flood of 5,000: main thread', floods, (time) => time);
     print('Scrolling chats: 99 of 100 frames within', scrolls, ({ list }) => list.slowFrame);
     print('Scrolling messages: 99 of 100 frames within', scrolls, ({ history }) => history.slowFrame);
     print('Scrolling chats: largest jump', scrolls, ({ list }) => list.largestJump, 'px');

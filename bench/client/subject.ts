@@ -33,16 +33,17 @@ export async function measureStart(subject: Subject) {
   return { ...times, threadTime };
 }
 
-/** Main-thread time that one message takes. */
-export async function measureMessage(subject: Subject) {
+/** Main-thread time that one message takes: a few in a second by themselves, a flood of them together. */
+export async function measureMessage(subject: Subject, count = MESSAGES, perSecond = MESSAGES_PER_SECOND) {
   const { page, session, close } = await openAndSettle(subject);
   const before = await readThreadTime(session);
-  await sleep((MESSAGES / MESSAGES_PER_SECOND) * 1000);
+  await sleep((count / perSecond) * 1000 + REST_MS);
   const idle = await readThreadTime(session);
-  await subject.receive(page, MESSAGES, MESSAGES_PER_SECOND);
+  await subject.receive(page, count, perSecond);
+  await sleep(REST_MS);
   const after = await readThreadTime(session);
   await close();
-  return (after - idle - (idle - before)) / MESSAGES;
+  return (after - idle - (idle - before)) / count;
 }
 
 export async function measureScrolling(subject: Subject, longChat: string) {
