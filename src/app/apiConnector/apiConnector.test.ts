@@ -225,6 +225,20 @@ describe('the master tab', () => {
   });
 });
 
+test('a worker whose answer waits behind a flood of updates is not taken for lost', async () => {
+  const { connector, workers, focus } = setUp();
+  void connector.startApiConnector(() => void vi.advanceTimersByTime(30), { platform: 'iOS' });
+  workers[0].answer('initApi');
+  await vi.advanceTimersByTimeAsync(6000);
+
+  focus();
+  const updates = Array.from({ length: 10 }, () => ({ '@type': 'requestSync' }) as const);
+  workers[0].send({ type: 'updates', updates });
+  workers[0].answer('ping', undefined);
+  await vi.advanceTimersByTimeAsync(800);
+  expect(workers[0].isTerminated).toBe(false);
+});
+
 describe('a tab that takes the lead', () => {
   test('gives up a worker that the browser never starts, and is more patient with the next one', async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {});

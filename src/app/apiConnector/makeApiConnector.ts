@@ -274,7 +274,8 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     const { messageId, result } = workerCalls.open();
     checkedWorker.postMessage({ type: 'ping', messageId });
     const isHealthy = await Promise.race([result.then(() => true), sleep(HEALTH_CHECK_TIMEOUT_MS).then(() => false)]);
-    if (isHealthy) return;
+    // Its answer may be among what waits here.
+    if (isHealthy || inbox.length) return;
 
     console.error(new Error('HEALTH_CHECK_TIMEOUT'));
     if (worker !== checkedWorker || Date.now() - loadedAt < MIN_UPTIME_BEFORE_RESTART_MS) return;
