@@ -2,10 +2,11 @@ import { execFileSync } from 'node:child_process';
 import { once } from 'node:events';
 import { setTimeout } from 'node:timers/promises';
 import { Worker as Thread } from 'node:worker_threads';
-import type { Browser, Worker } from 'playwright-core';
+import type { Browser } from 'playwright-core';
 import type { ServerProfile } from '../../src/api/kordex';
 import type { SessionData } from '../../src/shared/types';
 import { withBrowser, withReleasePage } from '../support/browser';
+import { openUnwatchedPage } from '../support/unwatchedPage';
 
 type Server = { profile: ServerProfile; controlPort: number; plainPort: number };
 
@@ -27,23 +28,21 @@ export async function run() {
 }
 
 async function measure(browser: Browser, url: string, { controlPort, plainPort }: Server) {
-  const page = await browser.newPage();
-  const openWorker = async () => {
-    const [worker] = await Promise.all([page.waitForEvent('worker'), page.goto(url)]);
-    return worker;
-  };
   const offerFile = (size: number) => {
     const body = JSON.stringify({ phone: PHONE, size });
     return fetch(`http://127.0.0.1:${controlPort}/offerFile`, { method: 'POST', body });
   };
 
-  let worker = await openWorker();
-  const withNewKey = await ask(worker, 'connect');
-  const session = await ask<SessionData>(worker, 'signIn', PHONE);
-  worker = await openWorker();
-  const withStoredKey = await ask(worker, 'connect', session);
+  let page = await openUnwatchedPage(browser, url, 'ask');
+  /** Calls a function of the worker. */
+  const ask = <Result = number>(name: string, ...args: unknown[]) => page.call<Result>('ask', name, ...args);
+  const withNewKey = await ask('connect');
+  const session = await ask<SessionData>('signIn', PHONE);
+  await page.close();
+  page = await openUnwatchedPage(browser, url, 'ask');
+  const withStoredKey = await ask('connect', session);
   console.log(`Start to first answer      ${withNewKey.toFixed()} ms, with a stored key ${withStoredKey.toFixed()} ms`);
-  console.log(`Small requests             ${await ask(worker, 'countRequests')} a second\n`);
+  console.log(`Small requests             ${await ask('countRequests')} a second\n`);
 
   await offerFile(TRANSFER_BYTES);
   console.log('64 MB, in MB/s             Transfer   Our ciphers   Library ciphers   Plain socket');
@@ -51,10 +50,10 @@ async function measure(browser: Browser, url: string, { controlPort, plainPort }
     const rounds: number[][] = [];
     for (let round = 0; round < ROUNDS; round++) {
       rounds.push([
-        await (direction === 'down' ? ask(worker, 'download') : ask(worker, 'upload', TRANSFER_BYTES)),
-        await ask(worker, 'runCiphers', direction, TRANSFER_BYTES, 'ours'),
-        await ask(worker, 'runCiphers', direction, TRANSFER_BYTES, 'library'),
-        await ask(worker, 'transferPlainly', direction, TRANSFER_BYTES, plainPort),
+        await (direction === 'down' ? ask('download') : ask('upload', TRANSFER_BYTES)),
+        await ask('runCiphers', direction, TRANSFER_BYTES, 'ours'),
+        await ask('runCiphers', direction, TRANSFER_BYTES, 'library'),
+        await ask('transferPlainly', direction, TRANSFER_BYTES, plainPort),
       ]);
     }
     const best = rounds[0].map((_, i) => Math.min(...rounds.map((times) => times[i])));
@@ -73,7 +72,7 @@ async function measure(browser: Browser, url: string, { controlPort, plainPort }
   const before = readMemory();
   let most = before;
   let isOver = false;
-  const download = ask(worker, 'download', MEMORY_LIMIT).finally(() => {
+  const download = ask('download', MEMORY_LIMIT).finally(() => {
     isOver = true;
   });
   while (!isOver) {
@@ -86,11 +85,6 @@ async function measure(browser: Browser, url: string, { controlPort, plainPort }
 }
 
 const toSpeed = (bytes: number, ms: number) => (bytes / 1e3 / ms).toFixed();
-
-/** Calls a function of the worker. */
-function ask<Result = number>(worker: Worker, name: string, ...args: unknown[]): Promise<Result> {
-  return worker.evaluate(`${name}(...${JSON.stringify(args)})`);
-}
 
 /** Bytes that the browser's pages and their workers hold. */
 async function watchMemory(browser: Browser): Promise<() => number> {

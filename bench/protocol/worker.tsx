@@ -139,4 +139,13 @@ async function transferPlainly(direction: Direction, size: number, port: number)
   );
 }
 
-Object.assign(globalThis, { connect, signIn, countRequests, download, upload, runCiphers, transferPlainly });
+const functions = { connect, signIn, countRequests, download, upload, runCiphers, transferPlainly };
+
+addEventListener('message', async ({ data }: MessageEvent<{ name: keyof typeof functions; args: unknown[] }>) => {
+  const run = functions[data.name] as (...args: unknown[]) => Promise<unknown>;
+  try {
+    postMessage({ result: await run(...data.args) });
+  } catch (error) {
+    postMessage({ error: String(error) });
+  }
+});
