@@ -1,3 +1,4 @@
+import { allocateForCounter } from '../crypto/ctr';
 import { InvalidDataError } from '../errors';
 
 /** A file part with all that is around it is the largest thing that servers send, and takes a fraction of this. */
@@ -39,7 +40,7 @@ export class AbridgedPacketCodec extends PacketCodec {
     const words = packet.length >> 2;
     const prefix =
       words < LONG_LENGTH_MARK ? [words] : [LONG_LENGTH_MARK, words & 0xff, (words >> 8) & 0xff, words >> 16];
-    const encoded = new Uint8Array(prefix.length + packet.length);
+    const encoded = allocateForCounter(prefix.length + packet.length);
     encoded.set(prefix);
     encoded.set(packet, prefix.length);
     return encoded;

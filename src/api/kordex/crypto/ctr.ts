@@ -8,6 +8,11 @@ import { ab2i, i2ab } from './words';
 const BLOCK_BYTES = 16;
 const WORD_BITS = 32n;
 
+/** Memory for data that `encryptLong` will get: it has the room in front that whole blocks need. */
+export function allocateForCounter(byteCount: number): Uint8Array<ArrayBuffer> {
+  return new Uint8Array(BLOCK_BYTES + byteCount).subarray(BLOCK_BYTES);
+}
+
 /** AES-256 in counter mode as one endless key stream: every call continues where the last one stopped. */
 export class CtrCipher {
   readonly #key: Uint8Array<ArrayBuffer>;
@@ -54,8 +59,7 @@ export class CtrCipher {
   async encryptLong(data: Uint8Array<ArrayBuffer>): Promise<Uint8Array<ArrayBuffer>> {
     if (!platform || data.length < MIN_BYTES_FOR_PLATFORM) return this.encrypt(data, data);
     const used = this.#position % BLOCK_BYTES;
-    const padded = new Uint8Array(used + data.length);
-    padded.set(data, used);
+    const padded = extendToFront(data, used);
     const algorithm = { name: 'AES-CTR', counter: i2ab(this.#takeCounter(data.length)), length: 128 };
     this.#platformKey ??= platform.importKey('raw', this.#key, 'AES-CTR', false, ['encrypt']);
     return new Uint8Array(await platform.encrypt(algorithm, await this.#platformKey, padded), used);
@@ -72,4 +76,13 @@ export class CtrCipher {
     }
     return words;
   }
+}
+
+/** The data with so many bytes more, whatever they are: those that stand before it, if there are any. */
+function extendToFront(data: Uint8Array<ArrayBuffer>, byteCount: number): Uint8Array<ArrayBuffer> {
+  const start = data.byteOffset - byteCount;
+  if (start >= 0) return new Uint8Array(data.buffer, start, byteCount + data.length);
+  const extended = new Uint8Array(byteCount + data.length);
+  extended.set(data, byteCount);
+  return extended;
 }

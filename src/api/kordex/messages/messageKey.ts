@@ -27,6 +27,11 @@ export class HashedPlaintext {
     return (await sha256(this.#hashed)).subarray(8, 24);
   }
 
+  /** The packet for the content, which may be encrypted in place: its header takes the room of the hashed key. */
+  openPacket(headerBytes: number): Uint8Array<ArrayBuffer> {
+    return this.#hashed.subarray(HASHED_KEY_BYTES - headerBytes);
+  }
+
   async checkMessageKey(messageKey: Uint8Array) {
     const expected = await this.computeMessageKey();
     if (!expected.every((byte, i) => byte === messageKey[i])) {

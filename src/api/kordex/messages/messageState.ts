@@ -95,10 +95,10 @@ export class EncryptionState {
 
     const messageKey = await plain.computeMessageKey();
     const { aesKey, iv } = calcKey(key, messageKey, CLIENT_KEY_OFFSET);
-    const packet = new Uint8Array(HEADER_BYTES + size);
-    new DataView(packet.buffer).setBigUint64(0, keyId, true);
+    new IgeCipher(aesKey, iv).encryptInto(content, content);
+    const packet = plain.openPacket(HEADER_BYTES);
+    new DataView(packet.buffer, packet.byteOffset).setBigUint64(0, keyId, true);
     packet.set(messageKey, MESSAGE_KEY_OFFSET);
-    new IgeCipher(aesKey, iv).encryptInto(content, packet.subarray(HEADER_BYTES));
     return packet;
   }
 
