@@ -6,8 +6,6 @@ import type { Wire, WireEvents } from './connection';
 
 const SOCKET_PATH = /^\/apiws(_test)?(_premium)?$/;
 const POST_PATH = /^\/apiw1(_test)?(_premium)?$/;
-/** Browsers take twice as long over messages of twice this size. */
-const FRAME_BYTES = 32 * 1024;
 const MAX_BODY_BYTES = 16 * 1024 * 1024;
 /** Nobody outside this machine shall reach a server that prints its sign-in codes. */
 const LOOPBACK = '127.0.0.1';
@@ -35,11 +33,7 @@ export async function listen(options: ListenerOptions): Promise<{ port: number; 
     }
     sockets.handleUpgrade(request, socket, head, (webSocket) => {
       const events = options.accept(options.dc, {
-        send(bytes) {
-          for (let start = 0; start < bytes.length; start += FRAME_BYTES) {
-            webSocket.send(bytes.subarray(start, start + FRAME_BYTES));
-          }
-        },
+        send: (bytes) => webSocket.send(bytes),
         close: () => webSocket.terminate(),
       });
       webSocket.on('message', (data) => events.receive(data as Buffer));

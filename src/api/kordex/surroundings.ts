@@ -58,9 +58,6 @@ export type Random = Pick<Surroundings, 'randomBytes'>;
 
 const MAX_RANDOM_BYTES = 65536;
 
-/** Browsers need twice the time for a megabyte in one message. To the server it is one stream either way. */
-const MAX_MESSAGE_BYTES = 65536;
-
 export const realSurroundings: Surroundings = {
   now: () => Date.now(),
 
@@ -88,11 +85,7 @@ export const realSurroundings: Surroundings = {
     socket.onerror = () => listener.onError();
     socket.onclose = ({ code, reason, wasClean }) => listener.onClose({ code, reason, wasClean });
     return {
-      send(bytes) {
-        for (let start = 0; start < bytes.length; start += MAX_MESSAGE_BYTES) {
-          socket.send(bytes.subarray(start, start + MAX_MESSAGE_BYTES) as Uint8Array<ArrayBuffer>);
-        }
-      },
+      send: (bytes) => socket.send(bytes as Uint8Array<ArrayBuffer>),
       close: () => socket.close(),
     };
   },
