@@ -23,9 +23,9 @@ export type UploadOptions = {
 };
 
 /** A multiple of every part size. */
-const BLOCK_BYTES = 1_048_576;
+const BLOCK_BYTES = 4_194_304;
 /** Keeps any line busy. More of the largest parts would only fill the memory, several times over with their copies. */
-const MAX_BYTES_UNDER_WAY = 8 * BLOCK_BYTES;
+const MAX_BYTES_UNDER_WAY = 2 * BLOCK_BYTES;
 
 /** Stores a file on the server, part by part, and gives the record that a media request refers to. */
 export async function uploadFile(
