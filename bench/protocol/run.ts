@@ -22,12 +22,12 @@ export async function run() {
   const thread = new Thread(new URL('./server.mjs', import.meta.url));
   const [server] = (await once(thread, 'message')) as [Server];
   const define = { __SERVER_PROFILE__: JSON.stringify(server.profile) };
-  const use = (url: string) => withBrowser((browser) => measure(browser, url, server));
+  const use = (url: string) => withBrowser((browser) => measure(browser, url, server, thread));
   await withReleasePage('bench/protocol/page.html', use, define);
   await thread.terminate();
 }
 
-async function measure(browser: Browser, url: string, { controlPort, plainPort }: Server) {
+async function measure(browser: Browser, url: string, { controlPort, plainPort }: Server, thread: Thread) {
   const offerFile = (size: number) => {
     const body = JSON.stringify({ phone: PHONE, size });
     return fetch(`http://127.0.0.1:${controlPort}/offerFile`, { method: 'POST', body });
@@ -48,9 +48,13 @@ async function measure(browser: Browser, url: string, { controlPort, plainPort }
   console.log('64 MB, in MB/s             Transfer   Our ciphers   Library ciphers   Plain socket');
   for (const direction of ['down', 'up']) {
     const rounds: number[][] = [];
+    const serverShares: number[] = [];
     for (let round = 0; round < ROUNDS; round++) {
+      const before = thread.performance.eventLoopUtilization();
+      const transfer = await (direction === 'down' ? ask('download') : ask('upload', TRANSFER_BYTES));
+      serverShares.push(thread.performance.eventLoopUtilization(before).utilization);
       rounds.push([
-        await (direction === 'down' ? ask('download') : ask('upload', TRANSFER_BYTES)),
+        transfer,
         await ask('runCiphers', direction, TRANSFER_BYTES, 'ours'),
         await ask('runCiphers', direction, TRANSFER_BYTES, 'library'),
         await ask('transferPlainly', direction, TRANSFER_BYTES, plainPort),
@@ -65,6 +69,9 @@ async function measure(browser: Browser, url: string, { controlPort, plainPort }
       `  ${share(library)} of the library's ciphers, ${share(ciphers)} of ours, ${share(ciphers + socket)} of ours`,
     );
     console.log('  and the socket one after the other: both need the thread of the worker');
+    console.log(
+      `  The server's own thread was busy for up to ${(100 * Math.max(...serverShares)).toFixed()} % of the time`,
+    );
   }
 
   await offerFile(LARGE_BYTES);
