@@ -29,7 +29,10 @@ export class HashedPlaintext {
 
   /** The packet for the content, which may be encrypted in place: its header takes the room of the hashed key. */
   openPacket(headerBytes: number): Uint8Array<ArrayBuffer> {
-    return this.#hashed.subarray(HASHED_KEY_BYTES - headerBytes);
+    const start = HASHED_KEY_BYTES - headerBytes;
+    // Whoever takes the packet's memory as a whole must not get a piece of the key.
+    this.#hashed.fill(0, 0, start);
+    return this.#hashed.subarray(start);
   }
 
   async checkMessageKey(messageKey: Uint8Array) {
