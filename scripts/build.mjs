@@ -17,6 +17,8 @@ if (!values.profile) {
 
 ensurePackages();
 await ensureEmojiImages();
+// Loading TypeScript sets it for development where nobody has, and the bundles would be debug ones.
+process.env.NODE_ENV = 'production';
 const profile = values.profile === 'local' ? await makeLocalProfile() : readProfile(values.profile);
 const { buildClient } = await importTypeScript('scripts/buildClient.ts');
 await buildClient({ profile, outDir: resolve(root, values.out) });
