@@ -109,6 +109,17 @@ test('back after a menu that nothing has replaced closes the layer below it', as
   expect(backCalls).toEqual(['chat']);
 });
 
+test('the address forgets a layer that closes after its menu', async () => {
+  show(['list', 'chat', 'menu!']);
+  await untilHashIs('#menu!');
+  show(['list', 'chat']);
+  await settleHistory();
+
+  show(['list']);
+  await untilHashIs('#list');
+  expect(backCalls).toEqual([]);
+});
+
 test('a layer that opens while another one closes keeps the history right', async () => {
   show(['first']);
   await untilHashIs('#first');

@@ -39,7 +39,7 @@ export function openHistoryLayer(layer: HistoryLayer) {
 
 export function closeHistoryLayer(layer: HistoryLayer) {
   layer.isClosed = true;
-  if (layers[layers.length - 1] !== layer || layer.isReplaceable) return;
+  if (layer.isReplaceable) return;
 
   dropClosedLayers();
   queueWrite();
