@@ -45,7 +45,7 @@ const Settings = ({
   const setLanguage = useStableCallback((langCode: string) => getActions().setSettingOption({ language: langCode }));
 
   return (
-    <div id="Settings" className="left-screen">
+    <div id="Settings" className="left-screen" dir={translate.isRtl ? 'rtl' : undefined}>
       <ScreenHeader title={translate('Settings')} onBack={onReset} />
       <div className="custom-scroll">
         {canSetPasscode && (
