@@ -139,7 +139,7 @@ test('the button of a menu opens and closes it, and the keyboard walks through i
   pressKey(document.activeElement, 'ArrowDown');
   expect(document.activeElement?.textContent).toBe('Second');
 
-  pressMouse(document.body);
+  pressKey(document.activeElement, 'Tab');
   await settle();
   expect(isOpen()).toBe(false);
 });

@@ -122,7 +122,12 @@ const Menu = ({
     [isOpen],
   );
 
-  const handleKeyDown = useArrowKeyFocus(bubbleRef, isOpen, autoClose ? close : undefined, MENU_ITEM_SELECTOR, true);
+  const moveFocus = useArrowKeyFocus(bubbleRef, isOpen, autoClose ? close : undefined, MENU_ITEM_SELECTOR, true);
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    // Who tabs wants to go past the entries, of which there may be hundreds.
+    if (event.key === 'Tab') close();
+    else moveFocus(event);
+  });
   useDeferredEffect(() => (isOpen ? focusMenuFromKeyboard(bubbleRef.current) : undefined), [isOpen]);
 
   const labelProps = (ariaLabel || ariaLabelledBy) && {
