@@ -54,3 +54,9 @@ export const NEWS = [
   'Tonight at nine: music on the harbour wall. Bring a blanket.',
   'The fish hall celebrates its hundredth birthday with soup for everybody.',
 ];
+
+export const TIPS = [
+  'Alt and an arrow key lead to the next chat, Ctrl, Shift and a digit to a folder.',
+  'Two stars on each side make a text bold, two underscores make it italic.',
+  'Set a passcode in the settings, and Ctrl, Shift and L lock the window.',
+];

@@ -2,6 +2,7 @@ import { storePhoto } from '../files/media';
 import type { Messenger } from '../messenger';
 import { createGroup } from '../methods/chats/groups';
 import { addToTopics, createTopic } from '../methods/chats/topics';
+import { SERVICE_USER_ID } from '../methods/signIn/signIn';
 import { Api } from '../schema';
 import { ownerRights } from '../views/rights';
 import { userKey } from '../world/peers';
@@ -10,7 +11,7 @@ import { News } from '../world/sequence';
 import type { GroupRow, MessageRow, UserRow } from '../world/types';
 import { type Attachments, createAttachments, seedWallPapers } from './attachments';
 import { type People, seedPeople } from './people';
-import { NEWS, PHRASES } from './phrases';
+import { NEWS, PHRASES, TIPS } from './phrases';
 import { emblem } from './pictures';
 import { seedStickers } from './stickers';
 import { seedStories } from './stories';
@@ -37,6 +38,7 @@ export function seedSmallWorld(server: Messenger): void {
   const news = planHarbourNews(setting);
   const garden = planGarden(setting);
   planBookCircle(setting);
+  planTips(setting);
   setting.timeline.play();
 
   seedStories(server, people, media, news);
@@ -323,6 +325,20 @@ function planChatter(
       }),
     );
   });
+}
+
+/** Where the help entry of the main menu leads. Nobody has joined it yet. */
+function planTips({ server, timeline, now }: Setting): void {
+  const { world } = server;
+  const plan = { title: 'Parlevox Tips', creatorId: SERVICE_USER_ID, isChannel: true, isBroadcast: true };
+  const channel = makeGroup(server, plan, [], 25);
+  channel.usernames = [{ name: 'ParlevoxTips', isActive: true, isEditable: false }];
+  planCreation(server, timeline, channel, now - 20 * DAY);
+  for (const [i, text] of TIPS.entries()) {
+    const date = now - (TIPS.length - i) * DAY;
+    const item = { to: channel.key, from: channel.key, senderId: SERVICE_USER_ID, date, text };
+    timeline.at(date, () => post(world, new News(world), item));
+  }
 }
 
 function makeGroup(
