@@ -10,7 +10,7 @@ import './ChatBadge.scss';
 
 type OwnProps = { chat: AppChat; isPinned?: boolean; isMuted?: boolean };
 
-const ICONS = { reaction: 'heart', mention: 'mention', pinned: 'pin-list' } as const;
+const ICONS = { reaction: 'heart', mention: 'mention', pinned: 'pin-badge' } as const;
 const LABELS = { reaction: 'New reaction', mention: 'New mention', pinned: 'Pinned' };
 
 /** Tells at the end of a row what waits in the chat. */
