@@ -1,5 +1,6 @@
 import { Bundles, ensureBundleLoaded } from '../app/bundles';
 import { loadInterfaceFonts } from '../app/interfaceFonts';
+import { setLanguage } from '../app/localization';
 import { fetchMedia } from '../app/mediaLoader';
 import lockPicture from '../assets/pictures/lock.png';
 import logoPicture from '../assets/pictures/logo.svg';
@@ -45,6 +46,8 @@ const PREFETCHES: Record<LoaderKey, () => Promise<unknown>> = {
       ensureBundleLoaded(Bundles.Main).then(loadInterfaceFonts),
       prefetchAvatars(),
       loadImageElement(mainScreenMask),
+      // Until then the chat list has only the keys of its texts to show.
+      setLanguage(getGlobal().settings.byKey.language, undefined, true),
     ]),
   authPhoneNumber: () => Promise.all([loadInterfaceFonts(), loadImageElement(logoPicture)]),
   authCode: () => loadImageElement(monkeyPicture),
