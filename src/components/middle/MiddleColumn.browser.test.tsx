@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { page as browserPage, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../test/page';
@@ -39,7 +40,7 @@ async function openChat(chatFields: Partial<AppChat> = {}, thread: ThreadState =
   );
   const page = renderInPage(
     <div style="display: flex; height: 400px">
-      <MiddleColumn leftColumnRef={{ current: undefined }} isMobile={false} />
+      <MiddleColumn leftColumnRef={{ current: document.createElement('div') }} isMobile={false} />
     </div>,
   );
   await pageUpdated();
@@ -111,4 +112,13 @@ test('a stranger is blocked and reported, and their messages go for the user alo
   expect(getCalls('blockUser')).toHaveLength(1);
   expect(getCalls('reportSpam')).toHaveLength(1);
   expect(getCalls('deleteChat')).toHaveLength(0);
+});
+
+test('a double click on the border of the chat list resets its width', async () => {
+  await browserPage.viewport(1000, 700);
+  const page = await openChat();
+  getActions().setLeftColumnWidth({ leftColumnWidth: 300 });
+
+  await userEvent.dblClick(page.querySelector('.resize-handle')!, { position: { x: 6, y: 100 } });
+  expect(getGlobal().leftColumnWidth).toBeUndefined();
 });
