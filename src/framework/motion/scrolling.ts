@@ -69,6 +69,8 @@ export function animateScrollTop(
   const duration = chooseDuration(distance, focusDirection, forcedDuration);
 
   function step() {
+    // An animation that still runs would take the container elsewhere again.
+    cancelSingleAnimation();
     if (Math.abs(distance) < 1) {
       container.scrollTop = start;
     } else if (duration === 0) {
@@ -147,18 +149,29 @@ function easeOut(progress: number, power: number) {
   return 1 - (1 - progress) ** power;
 }
 
+/** Begins by the layout of the next frame, and counts as running until then. */
+export function queueScrollAnimation(...args: ScrollArguments) {
+  const [, element] = args;
+  lastArguments = args;
+  let isNextFrame = false;
+  runningToken = animateSingle(() => {
+    if (!isNextFrame) {
+      isNextFrame = true;
+      return true;
+    }
+    if (element.isConnected) animateScrollTop(...args);
+    else runningToken = undefined;
+    return false;
+  }, queueMeasureTask);
+}
+
 export function isScrollAnimationRunning() {
   return Boolean(runningToken && !runningToken.isCancelled);
 }
 
 /** Aims a running animation again after the layout has changed under it. */
 export function restartScrollAnimation() {
-  if (!isScrollAnimationRunning()) return;
-
-  cancelSingleAnimation();
-  queueMeasureTask(() => {
-    animateScrollTop(...lastArguments!);
-  });
+  if (isScrollAnimationRunning()) queueScrollAnimation(...lastArguments!);
 }
 
 const horizontalStops = new Map<string, () => void>();

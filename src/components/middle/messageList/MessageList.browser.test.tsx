@@ -168,6 +168,22 @@ test('who stands at the end follows new messages and stays there while the last 
   expect(readDistance(list)).toBeCloseTo(0, 0);
 });
 
+test('who stands at the end follows messages that come one frame after another', async () => {
+  const list = await openList(range(80, 120));
+  const { settings } = getGlobal();
+  const performance = { ...settings.performance, messageSendingAnimations: true };
+  setGlobal({ ...getGlobal(), settings: { ...settings, performance } });
+  const content = { text: { text: 'word '.repeat(60) } };
+  for (let id = 121; id < 125; id++) {
+    void showIds(range(80, id), { [id]: { content } });
+    await new Promise(requestAnimationFrame);
+  }
+  await vi.waitFor(() => {
+    expect(list.querySelector('#message124')).not.toBeNull();
+    expect(readDistance(list)).toBeCloseTo(0, 0);
+  });
+});
+
 test('a chat opens at its first unread message, and the line before it stays when that is read', async () => {
   const album = { groupedId: 'a', isInAlbum: true };
   const list = await openList(

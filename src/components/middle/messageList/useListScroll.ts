@@ -1,5 +1,4 @@
 import {
-  animateScrollTop,
   cancelSingleAnimation,
   isScrollAnimationRunning,
   isWindowUnfocused,
@@ -7,6 +6,7 @@ import {
   mutateDuringMeasure,
   queueMeasureTask,
   queueReflowTask,
+  queueScrollAnimation,
   type Ref,
   resetScroll,
   restartScrollAnimation,
@@ -175,15 +175,14 @@ export function useListScroll({
   }
 
   function follow(container: HTMLElement, firstUnread: HTMLElement | undefined) {
+    const entries = container.querySelectorAll<HTMLElement>('.message-list-item');
+    const target = firstUnread ?? entries[entries.length - 1];
+    if (!target) return;
+
     isFollowingRef.current = true;
-    queueMeasureTask(() => {
-      const entries = container.querySelectorAll<HTMLElement>('.message-list-item');
-      const target = firstUnread ?? entries[entries.length - 1];
-      if (!target?.isConnected) return;
-      const duration = noAnimation ? 0 : undefined;
-      const position = firstUnread ? 'start' : 'end';
-      animateScrollTop(container, target, position, FOLLOW_MARGIN_PX, undefined, undefined, duration);
-    });
+    const duration = noAnimation ? 0 : undefined;
+    const position = firstUnread ? 'start' : 'end';
+    queueScrollAnimation(container, target, position, FOLLOW_MARGIN_PX, undefined, undefined, duration);
   }
 
   // Runs after the layout and before the page is painted: nobody sees the list at the wrong place.
