@@ -7,6 +7,7 @@ import Vexel from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import '../../global/actions';
 import '../../global/actions/signedIn';
+import { replaceThreadParam } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import type { ThreadState } from '../../global/types';
 import type { AppChat } from '../../shared/types';
@@ -77,6 +78,15 @@ test('the bar shows the pinned message above, however many the user leaps over',
 
   page.querySelector('#message20')!.scrollIntoView({ block: 'end' });
   await vi.waitFor(() => expect(shown()).toContain('#1Message 5'));
+});
+
+test('the bar shows the last message as soon as it is pinned', async () => {
+  const page = await openChat({}, { pinnedIds: [30] });
+  const shown = () => page.querySelector('.HeaderPinnedMessage .Transition_slide-active')?.textContent;
+  await vi.waitFor(() => expect(shown()).toContain('Message 30'));
+
+  setGlobal(replaceThreadParam(getGlobal(), CHAT_ID, -1, 'pinnedIds', [50, 30]));
+  await vi.waitFor(() => expect(shown()).toContain('Message 50'));
 });
 
 test('where the chat opens further up, the bar has the pinned message there without sliding to it', async () => {

@@ -85,7 +85,8 @@ export function usePinnedMessage(
       setForceNextPinnedInHeader(false);
       placeRef.current = focusedId;
     } else if (seenId) {
-      placeRef.current = seenId;
+      // It may become a pinned one itself while it stands there.
+      placeRef.current = seenId + 0.5;
     } else if (leftIds.length) {
       placeRef.current = isReversed ? Math.max(...leftIds) + 0.5 : Math.min(...leftIds);
     }
