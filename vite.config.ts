@@ -55,6 +55,9 @@ export default defineConfig({
   plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version)],
   // Watching thousands of emoji images would use up what Linux allows.
   server: { watch: { ignored: ['**/img-apple-*/**'] } },
+  // Bit 4 is `:dir()`: for older browsers it would become a list of languages, and then every text of an Arabic page
+  // would count as written from right to left, and none of an English one.
+  css: { lightningcss: { exclude: 4 } },
   build: {
     target: 'es2022',
     rolldownOptions: {

@@ -29,6 +29,12 @@ test('a text is seen being written, arrives as it was formatted, and is ticked o
   await expect.poll(() => row.locator('.ChatBadge').count()).toBe(0);
 });
 
+test('a text has the direction of its own language, and the time behind its end', async () => {
+  await write(ada, 'مرحبا كيف حالك');
+  const time = findMessage(ada, 'مرحبا').locator('.MessageMeta');
+  await expect.poll(() => time.evaluate((element) => getComputedStyle(element).marginRight)).toBe('8px');
+});
+
 test('an answer names what it answers, and the arrow key brings it back to be mended', async () => {
   await write(ada, 'Where shall we meet?');
   await findMessage(ben, 'Where shall we meet?').locator('.text-content').click({ button: 'right' });
