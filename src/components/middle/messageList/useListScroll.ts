@@ -16,6 +16,7 @@ import {
   useSharedResizeObserver,
   useStableCallback,
 } from '../../../framework';
+import { isLocalMessageId } from '../../../shared/messageIds';
 import { clampValue } from '../../../shared/numbers';
 import { findEntry, findScrollTopOf, listVisibleEntries } from './listMeasures';
 import { useIsInHand } from './useIsInHand';
@@ -89,8 +90,10 @@ export function useListScroll({
     onOffsetChange,
   });
 
-  const readIsAtBottom = (distance: number) =>
-    distance <= AT_BOTTOM_DISTANCE_PX || (isFollowingRef.current && !focusingId && isScrollAnimationRunning());
+  // What the user has sent scrolls itself into view, and that leads to the end as well.
+  const isShowingSent = Boolean(focusingId && isLocalMessageId(focusingId));
+  const readIsFollowing = () =>
+    isScrollAnimationRunning() && (isShowingSent || (isFollowingRef.current && !focusingId));
 
   // The page still shows the old list: the last chance to see where its messages stand.
   useImmediateEffect(() => {
@@ -101,7 +104,9 @@ export function useListScroll({
       const { scrollHeight, scrollTop, offsetHeight } = container!;
       return {
         entries: listVisibleEntries(container!),
-        isAtBottom: previousRef.current.isViewportNewest && readIsAtBottom(scrollHeight - scrollTop - offsetHeight),
+        isAtBottom:
+          previousRef.current.isViewportNewest &&
+          (scrollHeight - scrollTop - offsetHeight <= AT_BOTTOM_DISTANCE_PX || readIsFollowing()),
       };
     }
   }, [messageIds, isViewportNewest, hasTools]);
@@ -123,7 +128,8 @@ export function useListScroll({
 
       const sight = sightRef.current;
       const isAtBottom = Boolean(sight?.isAtBottom) && isViewportNewest;
-      const shouldFollow = isAtBottom && hasNewMessage && focusingId !== messageIds.at(-1);
+      // On the way there, another message may have become the last one.
+      const shouldFollow = isAtBottom && (hasNewMessage || readIsFollowing()) && focusingId !== messageIds.at(-1);
       const shouldStayAtBottom = isAtBottom && !isScrollAnimationRunning() && (!hasNewMessage || noAnimation);
       const scroll = prepareScroll(container, findScrollTop(container, sight, shouldStayAtBottom));
       const firstUnread =

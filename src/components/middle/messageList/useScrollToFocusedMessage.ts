@@ -48,10 +48,14 @@ export function useScrollToFocusedMessage({
     const list = element?.closest<HTMLElement>('.MessageList');
     if (!isFocused || !element || !list) return;
 
+    // Others may have come together with the one that the user has sent.
+    const target = noFocusHighlight
+      ? Array.from(list.querySelectorAll<HTMLElement>('.message-list-item')).at(-1)
+      : element;
     const scroll = () =>
       animateScrollTop(
         list,
-        element,
+        target ?? element,
         noFocusHighlight ? 'end' : 'centerOrTop',
         MARGIN_PX,
         noFocusHighlight ? MAX_DISTANCE_NO_HIGHLIGHT_PX : MAX_DISTANCE_PX,
