@@ -27,14 +27,14 @@ function queueAt(ms: number, ...updates: [name: AppUpdate['@type'], id: string][
 
 test('a new message leaves at once, with all that waited before it', async () => {
   queueAt(0, ['updateUserStatus', 'A']);
-  queueAt(100, ['updateUserStatus', 'B']);
-  queueAt(200, ['newMessage', 'N']);
+  queueAt(10, ['updateUserStatus', 'B']);
+  queueAt(20, ['newMessage', 'N']);
   queueAt(300, ['updateUserStatus', 'C']);
   await vi.advanceTimersByTimeAsync(1000);
   expect(posts).toEqual([
     [0, ['A']],
-    [200, ['B', 'N']],
-    [650, ['C']],
+    [20, ['B', 'N']],
+    [470, ['C']],
   ]);
 });
 

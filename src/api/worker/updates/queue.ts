@@ -8,7 +8,7 @@ import { sendToOrigin } from '../origin';
 const BATCH_INTERVAL_MS = 450;
 const URGENT_INTERVAL_MS = 100;
 
-/** What the user watches for: these leave at once, unless others have just left, and take along what waits. */
+/** What the user watches for: these leave at once, unless others of them have just left, and take along what waits. */
 const URGENT_UPDATES: ReadonlySet<AppUpdateName> = new Set([
   'newMessage',
   'newScheduledMessage',
@@ -19,6 +19,7 @@ const URGENT_UPDATES: ReadonlySet<AppUpdateName> = new Set([
 
 let queue: AppUpdate[] = [];
 let lastFlushAt = Number.NEGATIVE_INFINITY;
+let lastUrgentFlushAt = Number.NEGATIVE_INFINITY;
 let nextFlushAt = Number.POSITIVE_INFINITY;
 let flushTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -30,7 +31,8 @@ let namedPeers = new Map<string, AppUpdate>();
 export function queueUpdate(update: AppUpdate) {
   queue.push(update);
   if (update['@type'] !== 'newMessage') endMessages();
-  planFlush(URGENT_UPDATES.has(update['@type']) ? URGENT_INTERVAL_MS : BATCH_INTERVAL_MS);
+  if (URGENT_UPDATES.has(update['@type'])) planFlush(lastUrgentFlushAt + URGENT_INTERVAL_MS);
+  else planFlush(lastFlushAt + BATCH_INTERVAL_MS);
 }
 
 /**
@@ -41,16 +43,19 @@ export function queuePeer(update: AppUpdateOf<'updateUser'> | AppUpdateOf<'updat
   if (valuesDeepEqual(namedPeers.get(update.id), update)) return;
   namedPeers.set(update.id, update);
   queue.splice(messagesStart++, 0, update);
-  planFlush(BATCH_INTERVAL_MS);
+  planFlush(lastFlushAt + BATCH_INTERVAL_MS);
 }
 
 /** An answer does not overtake what its method has told the user. */
 export function flushUrgentUpdates() {
-  if (nextFlushAt < lastFlushAt + BATCH_INTERVAL_MS) flush();
+  if (isUrgentWaiting()) flush();
 }
 
-function planFlush(interval: number) {
-  const flushAt = lastFlushAt + interval;
+function isUrgentWaiting() {
+  return nextFlushAt < lastFlushAt + BATCH_INTERVAL_MS;
+}
+
+function planFlush(flushAt: number) {
   if (flushAt >= nextFlushAt) return;
 
   nextFlushAt = flushAt;
@@ -68,7 +73,9 @@ function flush() {
   queue = [];
   endMessages();
   clearTimeout(flushTimer);
-  lastFlushAt = performance.now();
+  const now = performance.now();
+  if (isUrgentWaiting()) lastUrgentFlushAt = now;
+  lastFlushAt = now;
   nextFlushAt = Number.POSITIVE_INFINITY;
   if (isDebugLogEnabled()) updates.forEach(logUpdate);
   sendToOrigin({ type: 'updates', updates });
