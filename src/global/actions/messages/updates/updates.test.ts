@@ -96,7 +96,9 @@ test.each([
     const message = makeMessage({ id, chatId, senderId: '5', replyInfo: id % 2 ? replyInfo : undefined });
     return { '@type': 'newMessage', id, chatId, message, shouldForceReply: id === 12 } as const;
   });
+  const startedAt = Date.now();
   const readStateAfter = (receiveAll: () => void) => {
+    vi.setSystemTime(startedAt); // drafts bear their date
     openGroup({ messages: [makeMessage({ id: 10 })], chat: { unreadCount: 0, lastReadInboxMessageId: 10, ...chat } });
     receiveAll();
     const stateAtOnce = getGlobal();
