@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { AppUpdate } from '../../../shared/types';
+import { Api } from '../../kordex';
 import { connectOrigin } from '../origin';
-import { queuePeer, queueUpdate } from './queue';
+import { convertUpdate } from './converter';
+import { queueBeforeMessages, queueUpdate } from './queue';
 
 let posts: [ms: number, ids: string[]][];
 let startedAt: number;
@@ -14,7 +16,8 @@ beforeEach(() => {
   connectOrigin({
     postMessage(message) {
       if (message.type !== 'updates') return;
-      posts.push([Date.now() - startedAt, message.updates.map((update) => (update as unknown as { id: string }).id)]);
+      const ids = message.updates.map((update) => ('id' in update ? String(update.id) : update['@type']));
+      posts.push([Date.now() - startedAt, ids]);
     },
   });
 });
@@ -47,7 +50,7 @@ test('updates of one turn leave together, in their order', async () => {
 test('a flood of messages leaves in few batches, and names the people before them once', async () => {
   const receive = (ms: number, id: string, user = {}) =>
     setTimeout(() => {
-      queuePeer({ '@type': 'updateUser', id: 'Ann', user });
+      queueBeforeMessages({ '@type': 'updateUser', id: 'Ann', user });
       queueUpdate({ '@type': 'newMessage', id } as unknown as AppUpdate);
     }, ms);
   receive(0, 'A');
@@ -60,4 +63,15 @@ test('a flood of messages leaves in few batches, and names the people before the
     [0, ['Ann', 'A']],
     [100, ['Ann', 'Ann', 'B', 'C', 'D', 'E', 'F', 'Ann', 'G']],
   ]);
+});
+
+test('the threads of the messages in a group do not part them', async () => {
+  const peerId = new Api.PeerChannel({ channelId: 5n });
+  const replies = new Api.MessageReplies({ replies: 0 });
+  for (const id of [1, 2]) {
+    const message = new Api.Message({ id, peerId, date: 1, message: 'Hello', replies });
+    convertUpdate(new Api.UpdateNewChannelMessage({ message, pts: id, ptsCount: 1 }));
+  }
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(posts).toEqual([[0, ['updateThreadInfos', 'updateThreadInfos', '1', '2']]]);
 });

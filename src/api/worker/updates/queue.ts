@@ -36,12 +36,17 @@ export function queueUpdate(update: AppUpdate) {
 }
 
 /**
- * For the people and chats that the server names along with what it tells. They go before the new messages that wait, as
- * if it had told all of these at once: the page takes in messages far faster when nothing stands between them.
+ * For the people and chats that the server names along with what it tells, and the threads of new messages. They go before
+ * the new messages that wait, as if it had told all of these at once: the page takes in messages far faster when nothing
+ * stands between them.
  */
-export function queuePeer(update: AppUpdateOf<'updateUser'> | AppUpdateOf<'updateChat'>) {
-  if (valuesDeepEqual(namedPeers.get(update.id), update)) return;
-  namedPeers.set(update.id, update);
+export function queueBeforeMessages(
+  update: AppUpdateOf<'updateUser'> | AppUpdateOf<'updateChat'> | AppUpdateOf<'updateThreadInfos'>,
+) {
+  if ('id' in update) {
+    if (valuesDeepEqual(namedPeers.get(update.id), update)) return;
+    namedPeers.set(update.id, update);
+  }
   queue.splice(messagesStart++, 0, update);
   planFlush(lastFlushAt + BATCH_INTERVAL_MS);
 }
