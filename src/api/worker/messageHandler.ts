@@ -2,7 +2,6 @@ import { callByName, ServedCalls } from '../../shared/servedCalls';
 import { isDebugLogEnabled, logTagged, toggleDebugMode } from './log';
 import type { MessageToWorker } from './messages';
 import { sendToOrigin } from './origin';
-import { flushUrgentUpdates } from './updates/queue';
 
 type Method = (...args: never[]) => unknown;
 type MethodCall = Extract<MessageToWorker, { type: 'callMethod' }>;
@@ -20,7 +19,6 @@ export function makeMessageHandler(methods: Record<string, Method>, startClient:
         sendToOrigin({ type: 'methodCallback', ...progress }, last instanceof ArrayBuffer ? last : undefined);
       },
       respond(answer) {
-        flushUrgentUpdates();
         if (messageId) sendToOrigin({ type: 'methodResponse', ...answer }, getBuffer(answer.response));
       },
     });

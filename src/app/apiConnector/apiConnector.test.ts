@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { makeMessage } from '../../../test/makers';
+import { makeMessage, makeUser } from '../../../test/makers';
 import type { MessageFromWorker, MessageToWorker } from '../../api/worker/messages';
 import type { AppUpdate } from '../../shared/types';
 import { type ApiWorker, type MessageToMaster, makeApiConnector } from './makeApiConnector';
@@ -122,7 +122,7 @@ describe('the master tab', () => {
     expect(worker.received.at(-1)).toEqual({ type: 'cancelProgress', messageId });
   });
 
-  test('hands on updates in order, whichever of them fails, and raises what the worker could not handle', () => {
+  test('hands on updates in order, whichever of them fails, and raises what the worker could not handle', async () => {
     const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
     const { connector, workers } = setUp();
     const handle = vi.fn().mockImplementationOnce(() => {
@@ -130,6 +130,7 @@ describe('the master tab', () => {
     });
     void connector.startApiConnector(handle, { platform: 'Linux' });
     workers[0].send({ type: 'updates', updates: [{ '@type': 'updateApiReady' }, { '@type': 'requestReconnectApi' }] });
+    await vi.advanceTimersByTimeAsync(0);
     expect(handle.mock.calls).toEqual([[{ '@type': 'updateApiReady' }], [{ '@type': 'requestReconnectApi' }]]);
     expect(logged).toHaveBeenCalledOnce();
     expect(() => workers[0].send({ type: 'unhandledError', error: { message: 'lost' } })).toThrow('lost');
@@ -140,8 +141,8 @@ describe('the master tab', () => {
     const told: string[] = [];
     void connector.startApiConnector(
       (update) => {
-        vi.advanceTimersByTime(20);
         told.push(update['@type'] === 'newMessages' ? `${update.messages.length} messages` : update['@type']);
+        vi.advanceTimersByTime(20);
       },
       { platform: 'Linux' },
     );
@@ -149,13 +150,19 @@ describe('the master tab', () => {
     await vi.advanceTimersByTimeAsync(0);
     void connector.callApi('fetchChats').then(() => told.push('answer'));
 
-    const message = { '@type': 'newMessage', id: 1, chatId: '5', message: makeMessage() } as const;
-    const updates: AppUpdate[] = [{ '@type': 'updateApiReady' }, message, message, { '@type': 'requestSync' }];
-    workers[0].send({ type: 'updates', updates });
+    const send = (...updates: AppUpdate[]) => workers[0].send({ type: 'updates', updates });
+    send({ '@type': 'updateApiReady' });
+    for (const id of [1, 2]) {
+      // Its sender is told again with each message.
+      send({ '@type': 'updateUser', id: '5', user: makeUser({ id: '5' }) });
+      send({ '@type': 'newMessage', id, chatId: '5', message: makeMessage({ id }) });
+    }
+    send({ '@type': 'requestSync' });
     workers[0].answer('callMethod');
-    expect(told).toEqual(['updateApiReady', '2 messages']);
+    setTimeout(() => told.push('a press of a key'), 30);
     await vi.advanceTimersByTimeAsync(100);
-    expect(told).toEqual(['updateApiReady', '2 messages', 'requestSync', 'answer']);
+    const inOrder = ['updateApiReady', 'updateUser', 'a press of a key', '2 messages', 'requestSync', 'answer'];
+    expect(told).toEqual(inOrder);
   });
 
   test('gives the next account none of the records that a sign-out made the worker forget', async () => {
@@ -325,10 +332,9 @@ describe('a tab beside the master', () => {
 
   test('takes in all that it has heard before another one leads', () => {
     const { connector, workers } = setUp();
-    const handle = vi.fn(() => void vi.advanceTimersByTime(30));
+    const handle = vi.fn();
     void connector.startApiConnector(handle, { platform: 'Linux' });
     workers[0].send({ type: 'updates', updates: [{ '@type': 'updateApiReady' }, { '@type': 'requestSync' }] });
-    expect(handle).toHaveBeenCalledTimes(1);
     connector.setIsMaster(false);
     expect(handle).toHaveBeenCalledTimes(2);
   });

@@ -1,20 +1,16 @@
 import type { ApiInitialArgs, ConsoleMethod, MessageFromWorker, MessageToWorker } from '../../api/worker/messages';
-import { safeExec } from '../../framework';
 import { IS_DEBUG } from '../../shared/constants';
 import { type CancelableCallback, PendingCalls } from '../../shared/pendingCalls';
 import { ExposedPromise, sleep } from '../../shared/schedulers';
 import type { AppUpdate } from '../../shared/types';
 import { makeUniqueId } from '../../shared/uniqueId';
 import { clearRecordStoreMirror, recordStoreMirror, replaceRecordStoreMirror } from './recordStoreMirror';
+import { makeWorkerInbox } from './workerInbox';
 
 const HEALTH_CHECK_TIMEOUT_MS = 150;
 const SECOND_HEALTH_CHECK_DELAY_MS = 1000;
 /** A page that has just started may be busy for longer than a healthy worker needs. */
 const MIN_UPTIME_BEFORE_RESTART_MS = 5000;
-const SLOW_UPDATES_MS = 5;
-/** After so long the page gets a turn, however many updates wait. */
-const UPDATES_SLICE_MS = 25;
-const MAX_MESSAGES_IN_ROW = 100;
 /** Doubles with each worker in a row that was given up: over a slow line one may only need longer. */
 const MIN_START_WAIT_MS = 10_000;
 const MAX_START_WAIT_MS = 80_000;
@@ -67,14 +63,18 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   let isWatchingHealth = false;
   let startWaitMs = MIN_START_WAIT_MS;
   let onUpdate: ApiUpdateHandler = () => {};
-  /** What the worker tells while the page is still at a flood of updates has to wait for its turn. */
-  const inbox: MessageFromWorker[] = [];
+  const inbox = makeWorkerInbox({
+    applyUpdate(update) {
+      // All tabs would believe a former master that its connection has closed, and wait for ever.
+      if (isMaster) onUpdate(update);
+    },
+    handleMessage: handleWorkerMessage,
+    runInNextTask: surroundings.runInNextTask,
+  });
 
   function setIsMaster(isMasterNow: boolean) {
-    // Afterwards nobody would believe these, and the next master does not hear them again.
-    for (const message of isMasterNow ? [] : inbox) {
-      if (message.type === 'updates') applyUpdates(message.updates, Number.POSITIVE_INFINITY);
-    }
+    // The next master does not hear these again.
+    if (!isMasterNow) inbox.applyAllUpdates();
 
     // Whoever was to answer these leads no more, and a second try could send a message twice.
     forwardedCalls.abandonAll();
@@ -102,10 +102,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     if (!worker) {
       if (IS_DEBUG) console.log('>>> START LOAD WORKER');
       worker = startWorker();
-      worker.onmessage = ({ data }) => {
-        inbox.push(data.type === 'updates' ? { ...data, updates: joinNewMessages(data.updates) } : data);
-        if (inbox.length === 1) readInbox();
-      };
+      worker.onmessage = ({ data }) => inbox.receive(data);
       if (initialArgs.platform === 'iOS') watchHealth();
     }
 
@@ -128,36 +125,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     replay(directCalls, callWorkerDirect);
   }
 
-  /** One message after the other, and between them the page has a turn. */
-  function readInbox() {
-    const message = inbox[0];
-    const isDone = message.type !== 'updates' || applyUpdates(message.updates);
-    if (isDone) inbox.shift();
-    if (inbox.length) surroundings.runInNextTask(readInbox);
-    if (isDone) handleWorkerMessage(message);
-  }
-
-  /** Takes them off the list until none is left or the page should have a turn. */
-  function applyUpdates(updates: AppUpdate[], sliceMs = UPDATES_SLICE_MS) {
-    // All tabs would believe a former master that its connection has closed, and wait for ever.
-    if (!isMaster) return true;
-
-    const startedAt = performance.now();
-    const { length } = updates;
-    // The worker does not tell anything twice: one that fails must not take the others with it.
-    while (updates.length && performance.now() - startedAt < sliceMs) {
-      const update = updates.shift()!;
-      safeExec(() => onUpdate(update));
-    }
-
-    const duration = performance.now() - startedAt;
-    if (IS_DEBUG && duration > SLOW_UPDATES_MS) {
-      console.warn(`[API] Slow updates processing: ${length - updates.length} updates in ${duration} ms`);
-    }
-    return !updates.length;
-  }
-
-  function handleWorkerMessage(message: MessageFromWorker) {
+  function handleWorkerMessage(message: Exclude<MessageFromWorker, { type: 'updates' }>) {
     switch (message.type) {
       case 'methodResponse':
         workerCalls.respond(message);
@@ -275,7 +243,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     checkedWorker.postMessage({ type: 'ping', messageId });
     const isHealthy = await Promise.race([result.then(() => true), sleep(HEALTH_CHECK_TIMEOUT_MS).then(() => false)]);
     // Its answer may be among what waits here.
-    if (isHealthy || inbox.length) return;
+    if (isHealthy || inbox.isReading()) return;
 
     console.error(new Error('HEALTH_CHECK_TIMEOUT'));
     if (worker !== checkedWorker || Date.now() - loadedAt < MIN_UPTIME_BEFORE_RESTART_MS) return;
@@ -304,19 +272,6 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     handleWorkerMethodResponse: forwardedCalls.respond.bind(forwardedCalls),
     handleWorkerMethodCallback: forwardedCalls.reportProgress.bind(forwardedCalls),
   };
-}
-
-/** The page takes in many messages at once nearly as fast as one. */
-function joinNewMessages(updates: readonly AppUpdate[]): AppUpdate[] {
-  const joined: AppUpdate[] = [];
-  for (const update of updates) {
-    const last = joined.at(-1);
-    if (update['@type'] !== 'newMessage') joined.push(update);
-    else if (last?.['@type'] === 'newMessages' && last.messages.length < MAX_MESSAGES_IN_ROW)
-      last.messages.push(update);
-    else joined.push({ '@type': 'newMessages', messages: [update] });
-  }
-  return joined;
 }
 
 function enqueue(queue: QueuedCall[], name: string, args: unknown[]) {

@@ -8,7 +8,7 @@ import type { Entities, IncomingUpdate } from '../types';
 import { confirmSentMessage, convertUpdate, forgetAccount, scheduleChatUnmute } from '.';
 
 const queueUpdate = vi.hoisted(() => vi.fn<(update: AppUpdate) => void>());
-vi.mock('../queue', () => ({ queueUpdate, queueBeforeMessages: queueUpdate }));
+vi.mock('../queue', () => ({ queueUpdate }));
 
 const NOW = 1_700_000_000;
 const CHANNEL_ID = 1234567890n;

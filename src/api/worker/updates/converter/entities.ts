@@ -2,7 +2,7 @@ import { Api } from '../../../kordex';
 import { toAppChat } from '../../builders/chats';
 import { toAppUser } from '../../builders/users';
 import { addEntitiesToLocalDb } from '../../localDb';
-import { queueBeforeMessages } from '../queue';
+import { queueUpdate } from '../queue';
 import type { Entities } from '../types';
 
 /** All updates of a container share one list, which needs to be told once only. */
@@ -19,10 +19,10 @@ export function emitEntityUpdates(entities: Entities) {
   for (const entity of entities) {
     if (entity instanceof Api.User || entity instanceof Api.UserEmpty) {
       const user = toAppUser(entity);
-      if (user) queueBeforeMessages({ '@type': 'updateUser', id: user.id, user });
+      if (user) queueUpdate({ '@type': 'updateUser', id: user.id, user });
     } else {
       const chat = toAppChat(entity);
-      if (chat) queueBeforeMessages({ '@type': 'updateChat', id: chat.id, chat });
+      if (chat) queueUpdate({ '@type': 'updateChat', id: chat.id, chat });
     }
   }
 }

@@ -7,7 +7,6 @@ import { isDebugLogEnabled } from '../../log';
 import { getOwnUserId } from '../../ownUser';
 import { peerIdOf, peerIdOfPeer } from '../../peerIds';
 import { plainFieldsOf } from '../../plainFields';
-import { queueBeforeMessages } from '../queue';
 import { toActionUpdate } from './messageActions';
 import { confirmSentMessage, isMessageSentHere, scheduledListIdOf } from './sentMessages';
 import { toThreadInfoUpdate } from './threadInfos';
@@ -61,9 +60,7 @@ function toNewMessageUpdates(message: Api.TypeMessage): (AppUpdate | undefined)[
   const record = takeMessage(message);
   if (!record) return [];
   const shouldForceReply = isReplyDemanded(message);
-  const threadInfos = toThreadInfoUpdate([message]);
-  if (threadInfos) queueBeforeMessages(threadInfos);
-  return [{ ...toMessageUpdate(record), shouldForceReply }, toActionUpdate(message)];
+  return [toThreadInfoUpdate([message]), { ...toMessageUpdate(record), shouldForceReply }, toActionUpdate(message)];
 }
 
 function toMessageUpdate(message: AppMessage) {

@@ -1,0 +1,116 @@
+import type { MessageFromWorker } from '../../api/worker/messages';
+import { safeExec } from '../../framework';
+import { IS_DEBUG } from '../../shared/constants';
+import { valuesDeepEqual } from '../../shared/equality';
+import type { AppUpdate, AppUpdateName, AppUpdateOf } from '../../shared/types';
+
+const SLOW_UPDATES_MS = 5;
+/** After so long the page gets a turn, however many updates wait. */
+const SLICE_MS = 25;
+const MAX_MESSAGES_IN_ROW = 100;
+
+/** What the server names along with new messages. It may be applied before those that have come just before it. */
+const COMPANIONS: ReadonlySet<AppUpdateName> = new Set(['updateUser', 'updateChat', 'updateThreadInfos']);
+
+type InboxOptions = {
+  applyUpdate: (update: AppUpdate) => void;
+  handleMessage: (message: Exclude<MessageFromWorker, { type: 'updates' }>) => void;
+  runInNextTask: (run: () => void) => void;
+};
+
+/**
+ * Takes in what the worker tells, in its order. Updates wait for the next task, so that those which come while the page
+ * is busy are applied together: one by one, a flood of them would keep it busy for seconds.
+ */
+export function makeWorkerInbox({ applyUpdate, handleMessage, runInNextTask }: InboxOptions) {
+  let waiting: MessageFromWorker[] = [];
+  let updates: AppUpdate[] = [];
+  let isReading = false;
+
+  function receive(message: MessageFromWorker) {
+    if (!isReading && message.type !== 'updates') {
+      handleMessage(message);
+      return;
+    }
+    waiting.push(message);
+    if (isReading) return;
+    isReading = true;
+    runInNextTask(read);
+  }
+
+  function read() {
+    if (!updates.length) takeUpdates();
+    const message = updates.length ? undefined : waiting.shift();
+    if (updates.length) applySlice(SLICE_MS);
+    isReading = updates.length > 0 || waiting.length > 0;
+    if (isReading) runInNextTask(read);
+    if (message && message.type !== 'updates') handleMessage(message);
+  }
+
+  function takeUpdates() {
+    const otherIndex = waiting.findIndex(({ type }) => type !== 'updates');
+    const heard = waiting.splice(0, otherIndex < 0 ? waiting.length : otherIndex);
+    updates = joinNewMessages(heard.flatMap(getUpdates));
+  }
+
+  function applySlice(sliceMs: number) {
+    const startedAt = performance.now();
+    let count = 0;
+    // The worker does not tell anything twice: one that fails must not take the others with it.
+    while (count < updates.length && performance.now() - startedAt < sliceMs) {
+      const update = updates[count++];
+      safeExec(() => applyUpdate(update));
+    }
+    updates = updates.slice(count);
+
+    const duration = performance.now() - startedAt;
+    if (IS_DEBUG && duration > SLOW_UPDATES_MS) {
+      console.warn(`[API] Slow updates processing: ${count} updates in ${duration} ms`);
+    }
+  }
+
+  return {
+    receive,
+    isReading: () => isReading,
+    applyAllUpdates() {
+      updates = updates.concat(joinNewMessages(waiting.flatMap(getUpdates)));
+      waiting = waiting.filter(({ type }) => type !== 'updates');
+      applySlice(Number.POSITIVE_INFINITY);
+    },
+  };
+}
+
+function getUpdates(message: MessageFromWorker) {
+  return message.type === 'updates' ? message.updates : [];
+}
+
+/** The page takes in many new messages at once nearly as fast as one. */
+function joinNewMessages(updates: readonly AppUpdate[]): AppUpdate[] {
+  const joined: AppUpdate[] = [];
+  const companions = new Map<unknown, AppUpdate>();
+  let messages: AppUpdateOf<'newMessage'>[] = [];
+  const endRow = () => {
+    if (messages.length) joined.push({ '@type': 'newMessages', messages });
+    messages = [];
+  };
+
+  for (const update of updates) {
+    if (update['@type'] === 'newMessage') {
+      messages.push(update);
+      if (messages.length === MAX_MESSAGES_IN_ROW) endRow();
+      continue;
+    }
+
+    if (!COMPANIONS.has(update['@type'])) {
+      endRow();
+      companions.clear();
+    } else if ('id' in update) {
+      // Each message names its sender and its chat anew.
+      if (valuesDeepEqual(companions.get(update.id), update)) continue;
+      companions.set(update.id, update);
+    }
+    joined.push(update);
+  }
+  endRow();
+  return joined;
+}
