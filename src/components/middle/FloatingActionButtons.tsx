@@ -11,6 +11,7 @@ import { selectChat, selectCurrentMessageList } from '../../global/selectors';
 import type { MessageListType } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+import { findLastEntry } from './messageList/listMeasures';
 import ScrollDownButton from './ScrollDownButton';
 import './FloatingActionButtons.scss';
 
@@ -53,9 +54,8 @@ const FloatingActionButtons = ({
 
     queueMeasureTask(() => {
       const list = ref.current?.closest('.Transition_slide')?.querySelector<HTMLElement>('.MessageList');
-      const entries = list?.querySelectorAll<HTMLElement>('.message-list-item');
-      const lastEntry = entries?.[entries.length - 1];
-      if (list && lastEntry) animateScrollTop(list, lastEntry, 'end', SCROLL_MARGIN_PX);
+      const lastEntry = list && findLastEntry(list);
+      if (lastEntry) animateScrollTop(list, lastEntry, 'end', SCROLL_MARGIN_PX);
     });
   });
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { animateValue, onTransitionFinished } from './animation';
-import { animateScrollTop, isScrollAnimationRunning } from './scrolling';
+import { animateScrollTop, getScrollAim } from './scrolling';
 
 test('moves several numbers together and ends once', async () => {
   const values: (readonly number[])[] = [];
@@ -64,8 +64,9 @@ test('scrolls a message into the middle, whether or not the list is positioned',
     list.innerHTML =
       '<div style="height: 900px"></div><p style="height: 100px; margin: 0"></p><div style="height: 900px"></div>';
 
-    animateScrollTop(list, list.querySelector('p')!, 'center');
-    await vi.waitFor(() => expect(isScrollAnimationRunning()).toBe(true));
+    const message = list.querySelector('p')!;
+    animateScrollTop(list, message, 'center');
+    await vi.waitFor(() => expect(getScrollAim(list)).toBe(message));
     expect(list.scrollTop).toBeGreaterThanOrEqual(100);
     await vi.waitFor(() => expect(list.scrollTop).toBe(850));
     list.remove();

@@ -165,8 +165,14 @@ export function queueScrollAnimation(...args: ScrollArguments) {
   }, queueMeasureTask);
 }
 
-export function isScrollAnimationRunning() {
+function isScrollAnimationRunning() {
   return Boolean(runningToken && !runningToken.isCancelled);
+}
+
+/** The element that is being scrolled into view in the container. */
+export function getScrollAim(container: HTMLElement) {
+  const [currentContainer, element] = lastArguments ?? [];
+  return isScrollAnimationRunning() && currentContainer === container ? element : undefined;
 }
 
 /** Aims a running animation again after the layout has changed under it. */

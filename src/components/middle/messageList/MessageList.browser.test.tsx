@@ -2,13 +2,14 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
-import Vexel from '../../../framework';
-import { addGlobalListener, getGlobal, removeGlobalListener, setGlobal } from '../../../global';
+import Vexel, { getScrollAim, isHeavyAnimationRunning, queueReflowTask } from '../../../framework';
+import { addGlobalListener, getActions, getGlobal, removeGlobalListener, setGlobal } from '../../../global';
 import '../../../global/actions';
 import '../../../global/actions/signedIn';
 import { DEFAULT_GLOBAL_STATE } from '../../../global/initialState';
 import { replaceTabThreadParam } from '../../../global/reducers';
 import { selectViewportIds } from '../../../global/selectors';
+import { FocusDirection } from '../../../shared/enums';
 import type { AppChat, AppMessage } from '../../../shared/types';
 import MessageList from './MessageList';
 import '../../../styles/index.scss';
@@ -28,7 +29,7 @@ function makeMessages(ids: readonly number[], changes: Record<number, Partial<Ap
     ids.map((id) => {
       // Bubbles of different heights
       const text = `Message ${id} ${'word '.repeat((id * 7) % 40)}`;
-      return [id, makeMessage({ id, senderId: '7', content: { text: { text } }, ...changes[id] })];
+      return [id, makeMessage({ id, chatId, senderId: '7', content: { text: { text } }, ...changes[id] })];
     }),
   );
 }
@@ -53,7 +54,9 @@ async function openList(
   const tab = makeTab({
     messageLists: [{ chatId: chatId, threadId: THREAD_ID, type: 'thread' }],
     tabThreads: { [chatId]: { [THREAD_ID]: { viewportIds: ids } } },
-    focusedMessage: focusedId ? { chatId, messageId: focusedId } : undefined,
+    focusedMessage: focusedId
+      ? { chatId, threadId: THREAD_ID, messageId: focusedId, direction: FocusDirection.Static }
+      : undefined,
   });
   setGlobal(
     makeGlobal({
@@ -131,7 +134,15 @@ const readTop = (list: HTMLElement, selector: string) =>
   list.querySelector(selector)!.getBoundingClientRect().top - list.getBoundingClientRect().top;
 const readDistance = (list: HTMLElement) => list.scrollHeight - list.scrollTop - list.offsetHeight;
 
-beforeEach(() => {
+function slideMessagesIn() {
+  const { settings } = getGlobal();
+  const performance = { ...settings.performance, messageSendingAnimations: true };
+  setGlobal({ ...getGlobal(), settings: { ...settings, performance } });
+}
+
+beforeEach(async () => {
+  // While something moves, the list takes in no changes.
+  await vi.waitUntil(() => !isHeavyAnimationRunning());
   answerCalls();
   chatId = String(Number(chatId) - 1);
 });
@@ -170,9 +181,7 @@ test('who stands at the end follows new messages and stays there while the last 
 
 test('who stands at the end follows messages that come one frame after another', async () => {
   const list = await openList(range(80, 120));
-  const { settings } = getGlobal();
-  const performance = { ...settings.performance, messageSendingAnimations: true };
-  setGlobal({ ...getGlobal(), settings: { ...settings, performance } });
+  slideMessagesIn();
   const content = { text: { text: 'word '.repeat(60) } };
   for (let id = 121; id < 125; id++) {
     void showIds(range(80, id), { [id]: { content } });
@@ -182,6 +191,32 @@ test('who stands at the end follows messages that come one frame after another',
     expect(list.querySelector('#message124')).not.toBeNull();
     expect(readDistance(list)).toBeCloseTo(0, 0);
   });
+});
+
+test('a jump away from the end arrives also when a new message comes at the same moment', async () => {
+  const list = await openList(range(80, 120));
+  slideMessagesIn();
+  getActions().focusMessage({ chatId, messageId: 100 });
+  void showIds(range(80, 121));
+
+  await vi.waitFor(() => {
+    expect(list.querySelector('#message121')).not.toBeNull();
+    expect(readTop(list, '#message100')).toBeGreaterThan(0);
+    expect(readTop(list, '#message100')).toBeLessThan(VIEW_HEIGHT / 2);
+  });
+});
+
+test('what the user has sent stays in sight when its preview comes after it', async () => {
+  const list = await openList(range(80, 120));
+  slideMessagesIn();
+  const id = 120.001;
+  await showIds([...range(80, 120), id], { [id]: { isOutgoing: true } });
+  getActions().focusMessage({ chatId, messageId: id, noHighlight: true });
+  await vi.waitUntil(() => !getScrollAim(list));
+  expect(readDistance(list)).toBeCloseTo(0, 0);
+
+  list.querySelector<HTMLElement>('#message120-001')!.style.paddingBottom = '150px';
+  await vi.waitFor(() => expect(readDistance(list)).toBeCloseTo(0, 0));
 });
 
 test('a chat opens at its first unread message, and the line before it stays when that is read', async () => {
@@ -205,6 +240,17 @@ test('a chat opens at its first unread message, and the line before it stays whe
 test('a chat that opens at another message shows all the same where the new ones begin', async () => {
   const list = await openList(range(80, 120), { lastReadInboxMessageId: 110, unreadCount: 10 }, {}, undefined, 85);
   expect(list.querySelector('.unread-divider')?.nextElementSibling?.id).toBe('message111');
+});
+
+test('a chat that opens at a message stays there when others grow in the same frame', async () => {
+  const opening = openList(range(80, 120), {}, undefined, undefined, 100);
+  queueReflowTask(() => () => {
+    document.querySelector<HTMLElement>('#message118')!.style.paddingBottom = '150px';
+  });
+  const list = await opening;
+  await vi.waitUntil(() => !getScrollAim(list));
+  expect(readTop(list, '#message100')).toBeGreaterThan(0);
+  expect(readTop(list, '#message100')).toBeLessThan(VIEW_HEIGHT / 2);
 });
 
 test('a message keeps its element when it has been sent', async () => {

@@ -22,6 +22,10 @@ export function findEntry(container: HTMLElement, messageId: number | undefined)
   return element?.closest<HTMLElement>('.message-list-item') ?? undefined;
 }
 
+export function findLastEntry(container: HTMLElement) {
+  return Array.from(container.querySelectorAll<HTMLElement>('.message-list-item')).at(-1);
+}
+
 /** The entries in view, from top to bottom, with their distance from the top of the window. */
 export function listVisibleEntries(container: HTMLElement) {
   const elements = container.querySelectorAll<HTMLElement>('.message-list-item');

@@ -1,6 +1,6 @@
 import {
   cancelSingleAnimation,
-  isScrollAnimationRunning,
+  getScrollAim,
   isWindowUnfocused,
   measureDuringMutate,
   mutateDuringMeasure,
@@ -16,9 +16,8 @@ import {
   useSharedResizeObserver,
   useStableCallback,
 } from '../../../framework';
-import { isLocalMessageId } from '../../../shared/messageIds';
 import { clampValue } from '../../../shared/numbers';
-import { findEntry, findScrollTopOf, listVisibleEntries } from './listMeasures';
+import { findEntry, findLastEntry, findScrollTopOf, listVisibleEntries } from './listMeasures';
 import { useIsInHand } from './useIsInHand';
 import { useListPlace } from './useListPlace';
 
@@ -49,6 +48,8 @@ type ScrollOptions = {
 /** What the user saw before a change of the list, from top to bottom. */
 type Sight = {
   entries: ReturnType<typeof listVisibleEntries>;
+  lastEntry: HTMLElement | undefined;
+  /** Or on the way there. */
   isAtBottom: boolean;
 };
 
@@ -74,12 +75,11 @@ export function useListScroll({
   const sightRef = usePersistentRef<Sight>();
   const previousRef = usePersistentRef({ messageIds, isViewportNewest });
   const isOwnScrollRef = usePersistentRef(false);
-  const isFollowingRef = usePersistentRef(false);
   const hasChangedUnseenRef = usePersistentRef(false);
   const isInHandRef = useIsInHand(containerRef, () => {
     // Who holds the list does not want to be carried along.
-    if (isFollowingRef.current && isScrollAnimationRunning()) cancelSingleAnimation();
-    isFollowingRef.current = false;
+    const aim = getScrollAim(containerRef.current!);
+    if (aim && aim === findLastEntry(containerRef.current!)) cancelSingleAnimation();
   });
   const { placeRef, rememberPlace } = useListPlace({
     initialOffset,
@@ -90,11 +90,6 @@ export function useListScroll({
     onOffsetChange,
   });
 
-  // What the user has sent scrolls itself into view, and that leads to the end as well.
-  const isShowingSent = Boolean(focusingId && isLocalMessageId(focusingId));
-  const readIsFollowing = () =>
-    isScrollAnimationRunning() && (isShowingSent || (isFollowingRef.current && !focusingId));
-
   // The page still shows the old list: the last chance to see where its messages stand.
   useImmediateEffect(() => {
     const container = containerRef.current;
@@ -102,11 +97,13 @@ export function useListScroll({
 
     function look(): Sight {
       const { scrollHeight, scrollTop, offsetHeight } = container!;
+      const lastEntry = findLastEntry(container!);
+      const aim = getScrollAim(container!);
+      const isNearBottom = scrollHeight - scrollTop - offsetHeight <= AT_BOTTOM_DISTANCE_PX;
       return {
         entries: listVisibleEntries(container!),
-        isAtBottom:
-          previousRef.current.isViewportNewest &&
-          (scrollHeight - scrollTop - offsetHeight <= AT_BOTTOM_DISTANCE_PX || readIsFollowing()),
+        lastEntry,
+        isAtBottom: previousRef.current.isViewportNewest && (aim ? aim === lastEntry : isNearBottom),
       };
     }
   }, [messageIds, isViewportNewest, hasTools]);
@@ -127,10 +124,13 @@ export function useListScroll({
       }
 
       const sight = sightRef.current;
-      const isAtBottom = Boolean(sight?.isAtBottom) && isViewportNewest;
+      const lastEntry = findLastEntry(container);
+      const aim = getScrollAim(container);
+      const isJumping = Boolean(aim) && aim !== lastEntry && aim !== sight?.lastEntry;
+      const isAtBottom = Boolean(sight?.isAtBottom) && isViewportNewest && !isJumping;
       // On the way there, another message may have become the last one.
-      const shouldFollow = isAtBottom && (hasNewMessage || readIsFollowing()) && focusingId !== messageIds.at(-1);
-      const shouldStayAtBottom = isAtBottom && !isScrollAnimationRunning() && (!hasNewMessage || noAnimation);
+      const shouldFollow = isAtBottom && aim !== lastEntry && (hasNewMessage || Boolean(aim));
+      const shouldStayAtBottom = isAtBottom && (noAnimation || (!aim && !hasNewMessage));
       const scroll = prepareScroll(container, findScrollTop(container, sight, shouldStayAtBottom));
       const firstUnread =
         shouldFollow && isWindowUnfocused() ? findEntry(container, memoFirstUnreadIdRef.current) : undefined;
@@ -181,11 +181,9 @@ export function useListScroll({
   }
 
   function follow(container: HTMLElement, firstUnread: HTMLElement | undefined) {
-    const entries = container.querySelectorAll<HTMLElement>('.message-list-item');
-    const target = firstUnread ?? entries[entries.length - 1];
+    const target = firstUnread ?? findLastEntry(container);
     if (!target) return;
 
-    isFollowingRef.current = true;
     const duration = noAnimation ? 0 : undefined;
     const position = firstUnread ? 'start' : 'end';
     queueScrollAnimation(container, target, position, FOLLOW_MARGIN_PX, undefined, undefined, duration);
@@ -208,11 +206,10 @@ export function useListScroll({
 
     // Not asked of the page: the browser itself may have moved the list with its new size.
     const wasAtBottom = previous.offset - previous.viewHeight <= AT_BOTTOM_DISTANCE_PX;
-    const isSlidingIn = Boolean(focusingId) && previous.contentHeight !== scrollHeight;
     placeRef.current = { ...previous, contentHeight: scrollHeight, viewHeight: offsetHeight };
-    if (isScrollAnimationRunning()) {
+    if (getScrollAim(container)) {
       restartScrollAnimation();
-    } else if (wasAtBottom && isViewportNewest && !isSlidingIn) {
+    } else if (wasAtBottom && isViewportNewest) {
       const firstUnread = hasChangedUnseen ? findEntry(container, memoFirstUnreadIdRef.current) : undefined;
       const scrollTop = firstUnread ? findScrollTopOf(container, firstUnread, hasTools) : scrollHeight - offsetHeight;
       mutateDuringMeasure(prepareScroll(container, scrollTop), container);

@@ -1,14 +1,14 @@
 import {
   addKeptClass,
   animateScrollTop,
-  queueMeasureTask,
-  queueMutateTask,
   queueReflowTask,
+  queueScrollAnimation,
   type Ref,
   useMutatePhaseEffect,
   usePersistentRef,
 } from '../../../framework';
 import type { FocusDirection } from '../../../shared/enums';
+import { findLastEntry } from './listMeasures';
 
 const MARGIN_PX = 20;
 const MAX_DISTANCE_PX = 750;
@@ -49,25 +49,31 @@ export function useScrollToFocusedMessage({
     if (!isFocused || !element || !list) return;
 
     // Others may have come together with the one that the user has sent.
-    const target = noFocusHighlight
-      ? Array.from(list.querySelectorAll<HTMLElement>('.message-list-item')).at(-1)
-      : element;
-    const scroll = () =>
-      animateScrollTop(
-        list,
-        target ?? element,
-        noFocusHighlight ? 'end' : 'centerOrTop',
-        MARGIN_PX,
-        noFocusHighlight ? MAX_DISTANCE_NO_HIGHLIGHT_PX : MAX_DISTANCE_PX,
-        focusDirection,
-        undefined,
-        isResizingContainer,
-        true,
-      );
+    const target = (noFocusHighlight && findLastEntry(list)) || element;
+    const scrollArguments = [
+      list,
+      target,
+      noFocusHighlight ? 'end' : 'centerOrTop',
+      MARGIN_PX,
+      noFocusHighlight ? MAX_DISTANCE_NO_HIGHLIGHT_PX : MAX_DISTANCE_PX,
+      focusDirection,
+      undefined,
+      isResizingContainer,
+    ] as const;
 
-    // A list that has just been loaded must not be seen at another place first.
-    if (isNew) queueReflowTask(scroll);
-    else queueMeasureTask(() => queueMutateTask(scroll()));
+    const queueScroll = () => queueScrollAnimation(...scrollArguments);
+    if (isNew) {
+      // A list that has just been loaded must not be seen at another place first. It may still grow in the same frame.
+      queueReflowTask(() => {
+        const scroll = animateScrollTop(...scrollArguments, true);
+        return () => {
+          scroll();
+          queueScroll();
+        };
+      });
+    } else {
+      queueScroll();
+    }
 
     if (hasFocusedQuote) {
       const quote = element.querySelector('.is-quote');
