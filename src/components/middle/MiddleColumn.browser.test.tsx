@@ -124,6 +124,16 @@ test('a stranger is blocked and reported, and their messages go for the user alo
   expect(getCalls('deleteChat')).toHaveLength(0);
 });
 
+test('there is nowhere to write until the chat is known', async () => {
+  const page = await openChat();
+  const { chats } = getGlobal();
+  const countInputs = () => page.querySelectorAll('.MessageInput').length;
+  setGlobal({ ...getGlobal(), chats: { ...chats, byId: {} } });
+  await vi.waitFor(() => expect(countInputs()).toBe(0));
+  setGlobal({ ...getGlobal(), chats });
+  await vi.waitFor(() => expect(countInputs()).toBe(1));
+});
+
 test('a double click on the border of the chat list resets its width', async () => {
   await browserPage.viewport(1000, 700);
   const page = await openChat();

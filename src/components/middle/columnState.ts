@@ -89,7 +89,7 @@ export function selectMiddleColumnState(global: GlobalState, isMobile: boolean):
   const isGeneralTopicClosed =
     isMainThread && !hasDraftReply && chat?.isForum && Boolean(chat.topics?.[GENERAL_TOPIC_ID]?.isClosed);
   const mustJoin = Boolean(chat?.isNotJoined && chat.isJoinToSend);
-  const canPost = (!chat || getCanPostInChat(chat, threadId, isComments)) && !mustJoin && !isGeneralTopicClosed;
+  const canPost = Boolean(chat && getCanPostInChat(chat, threadId, isComments) && !mustJoin && !isGeneralTopicClosed);
 
   return {
     ...state,
