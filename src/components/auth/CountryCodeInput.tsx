@@ -87,8 +87,6 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
         if (!isOpen) return;
         if (filter && countries.length) onChange(countries[0]);
         onTrigger();
-      } else if (event.key === 'Tab' && isOpen) {
-        onTrigger();
       }
     }
 

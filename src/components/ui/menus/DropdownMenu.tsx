@@ -3,7 +3,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import Icon from '../../common/Icon';
 import Button from '../Button';
 import Menu from './Menu';
-import { focusFirstMenuItem } from './menuFocus';
+import { focusFirstMenuItem, letTabPass } from './menuFocus';
 import './DropdownMenu.scss';
 
 export type DropdownTriggerProps = { onTrigger: () => void; isOpen?: boolean };
@@ -63,9 +63,15 @@ const DropdownMenu = ({
   }
 
   function handleKeyDown(event: KeyboardEvent) {
-    if (!isOpen || event.key !== 'ArrowDown' || bubbleRef.current?.contains(document.activeElement)) return;
-    event.preventDefault();
-    focusFirstMenuItem(bubbleRef.current);
+    const bubble = bubbleRef.current;
+    if (!isOpen || !bubble || bubble.contains(document.activeElement)) return;
+    if (event.key === 'ArrowDown') {
+      event.preventDefault();
+      focusFirstMenuItem(bubble);
+    } else if (event.key === 'Tab') {
+      letTabPass(bubble);
+      close();
+    }
   }
 
   return (

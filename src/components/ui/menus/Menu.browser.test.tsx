@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { settle } from '../../../../test/renderHook';
 import Vexel, { render, type VexelNode } from '../../../framework';
 import DropdownMenu from './DropdownMenu';
@@ -115,11 +116,15 @@ test('the button of a menu opens and closes it, and the keyboard walks through i
   const onOpen = vi.fn();
   const onClose = vi.fn();
   await show(
-    <DropdownMenu onOpen={onOpen} onClose={onClose}>
-      <MenuItem>First</MenuItem>
-      <hr />
-      <MenuItem>Second</MenuItem>
-    </DropdownMenu>,
+    <div>
+      <DropdownMenu onOpen={onOpen} onClose={onClose}>
+        <MenuItem>First</MenuItem>
+        <hr />
+        <MenuItem>Second</MenuItem>
+        <MenuItem>Third</MenuItem>
+      </DropdownMenu>
+      <input />
+    </div>,
   );
   const trigger = container.querySelector<HTMLElement>('button')!;
   const isOpen = () => trigger.getAttribute('aria-expanded') === 'true';
@@ -139,7 +144,8 @@ test('the button of a menu opens and closes it, and the keyboard walks through i
   pressKey(document.activeElement, 'ArrowDown');
   expect(document.activeElement?.textContent).toBe('Second');
 
-  pressKey(document.activeElement, 'Tab');
+  await userEvent.keyboard('{Tab}');
   await settle();
   expect(isOpen()).toBe(false);
+  expect(document.activeElement?.tagName).toBe('INPUT');
 });

@@ -20,7 +20,7 @@ import { joinClassNames, joinStyles } from '../../../shared/classNames';
 import { freezeWhenClosed } from '../helpers/freezeWhenClosed';
 import { preventMessageInputBlurWithBubbling } from '../helpers/preventMessageInputBlur';
 import Portal from '../Portal';
-import { focusMenuFromKeyboard, MENU_ITEM_SELECTOR } from './menuFocus';
+import { focusMenuFromKeyboard, letTabPass, MENU_ITEM_SELECTOR } from './menuFocus';
 import './Menu.scss';
 
 type MenuProps = {
@@ -124,9 +124,13 @@ const Menu = ({
 
   const moveFocus = useArrowKeyFocus(bubbleRef, isOpen, autoClose ? close : undefined, MENU_ITEM_SELECTOR, true);
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    // Who tabs wants to go past the entries, of which there may be hundreds.
-    if (event.key === 'Tab') close();
-    else moveFocus(event);
+    if (event.key !== 'Tab') {
+      moveFocus(event);
+      return;
+    }
+    // Behind one that stands elsewhere in the page comes nothing: the focus returns to where it was.
+    if (!withPortal) letTabPass(bubbleRef.current!);
+    close();
   });
   useDeferredEffect(() => (isOpen ? focusMenuFromKeyboard(bubbleRef.current) : undefined), [isOpen]);
 

@@ -1,3 +1,5 @@
+import { mutateDuringMeasure, queueMutateTask } from '../../../framework';
+
 const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 
 /** What the arrow keys stop at. */
@@ -5,6 +7,16 @@ export const MENU_ITEM_SELECTOR = '[tabindex="0"], a[href], button';
 
 export function focusFirstMenuItem(bubble?: HTMLElement) {
   bubble?.querySelector<HTMLElement>(MENU_ITEM_SELECTOR)?.focus();
+}
+
+/** Who presses Tab wants to go past the entries, of which there may be hundreds. */
+export function letTabPass(bubble: HTMLElement) {
+  const setInert = (isInert: boolean) => {
+    bubble.inert = isInert;
+  };
+  mutateDuringMeasure(() => setInert(true), bubble);
+  // By then the browser has moved the focus.
+  queueMutateTask(() => setInert(false));
 }
 
 /**
