@@ -219,6 +219,18 @@ test('what the user has sent stays in sight when its preview comes after it', as
   await vi.waitFor(() => expect(readDistance(list)).toBeCloseTo(0, 0));
 });
 
+test('what was just sent is shown above the keyboard of a phone', async () => {
+  const list = await openList(range(80, 120));
+  slideMessagesIn();
+  list.closest<HTMLElement>('.messages-layout')!.style.height = `${VIEW_HEIGHT / 2}px`;
+  await pageUpdated();
+  const id = 120.001;
+  await showIds([...range(80, 120), id], { [id]: { isOutgoing: true } });
+  getActions().focusMessage({ chatId, messageId: id, noHighlight: true, isResizingContainer: true });
+  await vi.waitUntil(() => !getScrollAim(list));
+  expect(readDistance(list)).toBeCloseTo(0, 0);
+});
+
 test('a chat opens at its first unread message, and the line before it stays when that is read', async () => {
   const album = { groupedId: 'a', isInAlbum: true };
   const list = await openList(

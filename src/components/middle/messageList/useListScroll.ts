@@ -76,6 +76,7 @@ export function useListScroll({
   const previousRef = usePersistentRef({ messageIds, isViewportNewest });
   const isOwnScrollRef = usePersistentRef(false);
   const hasChangedUnseenRef = usePersistentRef(false);
+  const chatHeightRef = usePersistentRef(0);
   const isInHandRef = useIsInHand(containerRef, () => {
     // Who holds the list does not want to be carried along.
     const aim = getScrollAim(containerRef.current!);
@@ -198,7 +199,11 @@ export function useListScroll({
     const previous = placeRef.current;
     const hasChangedUnseen = hasChangedUnseenRef.current;
     hasChangedUnseenRef.current = false;
-    if (isComposerVisible && offsetHeight > Number(dataset.normalHeight ?? 0)) {
+    // Above the open keyboard of a phone the whole chat is lower.
+    const chatHeight = container.closest<HTMLElement>('.messages-layout')?.offsetHeight ?? 0;
+    const isOtherChatHeight = chatHeight !== chatHeightRef.current;
+    chatHeightRef.current = chatHeight;
+    if (isComposerVisible && (isOtherChatHeight || offsetHeight > Number(dataset.normalHeight ?? 0))) {
       dataset.normalHeight = String(offsetHeight);
     }
     if (!previous.viewHeight) return;
