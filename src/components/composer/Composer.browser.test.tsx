@@ -147,7 +147,10 @@ test('a draft from another device takes the place of an untouched text only', as
   };
   await receive('two');
   expect(readInput()).toBe('two');
+  await receive(undefined);
+  expect(readInput()).toBe('');
 
+  await receive('two');
   await type('!');
   await receive('three');
   await receive(undefined);

@@ -57,7 +57,7 @@ export function useComposerDraft({ messageList, draftText, isActive, getHtml, se
 
   useDeferredEffect(() => {
     // What has just been saved comes back without the markdown in which it was typed.
-    if (!isActive || valuesDeepEqual(draftText, savedTextRef.current)) return;
+    if (!isActive || (draftText && valuesDeepEqual(draftText, savedTextRef.current))) return;
 
     const isTouched = getHtml() !== agreedHtmlRef.current;
     const html = formattedTextToEditorHtml(draftText);
