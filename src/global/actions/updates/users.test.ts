@@ -49,3 +49,13 @@ test('people who come and go by the dozen change the state rarely, and none is f
   vi.advanceTimersByTime(3000);
   expect(Object.keys(getGlobal().users.statusesById)).toHaveLength(20);
 });
+
+test('who is blocked and let in again on another device is so here too', () => {
+  const report = (isBlocked: boolean, isBlockedFromStories = false) => {
+    apiUpdate({ '@type': 'updatePeerBlocked', id: friend.id, isBlocked, isBlockedFromStories });
+    return getGlobal().blocked.ids;
+  };
+  expect(report(false, true)).toEqual([]);
+  expect(report(true)).toEqual([friend.id]);
+  expect(report(false)).toEqual([]);
+});

@@ -2,6 +2,8 @@ import { throttle } from '../../../shared/schedulers';
 import type { AppUpdateOf, AppUserStatus } from '../../../shared/types';
 import { addActionHandler, getGlobal, setGlobal } from '../..';
 import {
+  addBlockedUser,
+  removeBlockedUser,
   removeContactEntry,
   replaceUserStatuses,
   updatePeerStoriesHidden,
@@ -33,6 +35,9 @@ addUpdateHandler((global, actions, update) => {
       return undefined;
     case 'updateUserEmojiStatus':
       return updateUserEntry(global, update.userId, { emojiStatus: update.emojiStatus });
+    case 'updatePeerBlocked':
+      if (update.isBlocked) return addBlockedUser(global, update.id);
+      return update.isBlockedFromStories ? undefined : removeBlockedUser(global, update.id);
     case 'updateUserStatus':
       pendingStatuses[update.userId] = update.status;
       applyStatuses();
