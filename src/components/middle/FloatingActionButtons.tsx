@@ -95,7 +95,7 @@ export default memo(
     return {
       chatId,
       messageListType: type,
-      mentionsCount: chat?.unreadMentionsCount,
+      mentionsCount: chat?.isRestricted ? undefined : chat?.unreadMentionsCount,
       unreadCount: chat?.unreadCount,
     };
   })(FloatingActionButtons),

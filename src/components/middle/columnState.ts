@@ -83,7 +83,7 @@ export function selectMiddleColumnState(global: GlobalState, isMobile: boolean):
   const chat = selectChat(global, chatId);
   const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
   const isComments = selectIsCommentsThread(global, chatId, threadId);
-  const pinnedIds = selectPinnedIds(global, chatId, threadId);
+  const pinnedIds = chat?.isRestricted ? undefined : selectPinnedIds(global, chatId, threadId);
   const isMessageThread = !isMainThread && !chat?.isForum;
   const hasDraftReply = Boolean(selectDraft(global, chatId, threadId)?.replyInfo);
   const isGeneralTopicClosed =

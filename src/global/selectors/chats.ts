@@ -83,7 +83,7 @@ export function filterChatIdsByType(
 }
 
 export function selectChatOnlineCount(global: GlobalState, chat: AppChat) {
-  if (isUserId(chat.id) || isChatChannel(chat)) return undefined;
+  if (isUserId(chat.id) || isChatChannel(chat) || chat.isRestricted) return undefined;
 
   const fullInfo = selectChatFullInfo(global, chat.id);
   // A full page of members is only a part of them.

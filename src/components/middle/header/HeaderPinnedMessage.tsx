@@ -215,6 +215,7 @@ export default memo(
     const chat = selectChat(global, chatId);
     const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
     const isSynced = Boolean(global.isSynced);
+    if (chat?.isRestricted) return { isSynced, canHavePins: false, canUnpin: false };
 
     if (!isMainThread && !chat?.isForum) {
       const topMessage = selectChatMessage(global, chatId, threadId);

@@ -109,6 +109,9 @@ export function useHistoryTriggers({
     const endObservations = [buttonPool.observe(trigger), notchPool.observe(trigger)];
     return () => {
       for (const end of endObservations) end();
+      // The messages may go while the chat stays open: somebody clears it, or takes the user out.
+      onFabToggle(false);
+      onNotchToggle(false);
     };
   }, []);
 
