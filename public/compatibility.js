@@ -13,7 +13,13 @@
   try {
     isIgnored = Boolean(window.localStorage.getItem('pv-ignore-compat'));
   } catch (error) {
-    // A closed storage holds no wish of the user.
+    // A closed storage holds no wish of the user, and nobody could stay signed in without it.
+    if (isPassed) {
+      replacePage(
+        '<h1>Parlevox Web</h1><p>Please, allow this site to store data (cookies) in your browser, and reload the page.</p>',
+      );
+      return;
+    }
   }
   if (isPassed || isIgnored) {
     window.isCompatTestPassed = true;
@@ -23,8 +29,13 @@
   console.warn('Compatibility test report:');
   for (var label in features) console.warn(label, features[label]);
 
-  window.addEventListener('DOMContentLoaded', function () {
-    document.body.innerHTML =
-      '<iframe src="./unsupported.html" style="position: fixed; top: 0; left: 0; width: 100%; height: 100%; border: 0"></iframe>';
-  });
+  replacePage(
+    '<iframe src="./unsupported.html" style="position: fixed; top: 0; left: 0; width: 100%; height: 100%; border: 0"></iframe>',
+  );
+
+  function replacePage(html) {
+    window.addEventListener('DOMContentLoaded', function () {
+      document.body.innerHTML = html;
+    });
+  }
 })();

@@ -20,6 +20,19 @@ test('a first visit is looked after by the service worker, and a later one needs
   await browser.close();
 }, 60_000);
 
+test('who keeps the page from storing anything is told so, and does not look at an empty page', async () => {
+  const browser = await client.openBrowser();
+  await browser.addInitScript(() => {
+    const deny = () => {
+      throw new DOMException('Access is denied for this document.', 'SecurityError');
+    };
+    Object.defineProperty(window, 'localStorage', { get: deny });
+  });
+  const page = await client.openWindow(browser);
+  await page.getByText('allow this site to store data').waitFor();
+  await browser.close();
+}, 60_000);
+
 test('whoever signed in is still there after a reload, without passing the sign-in', async () => {
   const browser = await client.openBrowser();
   const page = await client.openWindow(browser);
