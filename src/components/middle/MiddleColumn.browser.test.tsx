@@ -7,7 +7,7 @@ import Vexel from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import '../../global/actions';
 import '../../global/actions/signedIn';
-import { replaceThreadParam } from '../../global/reducers';
+import { replaceThreadParam, updateChatEntry } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import type { ThreadState } from '../../global/types';
 import type { AppChat } from '../../shared/types';
@@ -141,4 +141,25 @@ test('a double click on the border of the chat list resets its width', async () 
 
   await userEvent.dblClick(page.querySelector('.resize-handle')!, { position: { x: 6, y: 100 } });
   expect(getGlobal().leftColumnWidth).toBeUndefined();
+});
+
+test('screen readers hear what others write, also the same word twice, and not what the user writes', async () => {
+  const page = await openChat();
+  const heard: (string | null)[] = [];
+  new MutationObserver((records) => {
+    for (const { addedNodes } of records) for (const { textContent } of addedNodes) heard.push(textContent);
+  }).observe(page.querySelector('[role=log]')!, { childList: true });
+
+  for (const id of [51, 52, 53]) {
+    const lastMessage = makeMessage({
+      id,
+      senderId: CHAT_ID,
+      isOutgoing: id === 53,
+      date: Math.ceil(Date.now() / 1000),
+      content: { text: { text: 'Yes' } },
+    });
+    setGlobal(updateChatEntry(getGlobal(), CHAT_ID, { lastMessage }));
+    await pageUpdated();
+  }
+  expect(heard).toEqual(['Mallory: Yes', 'Mallory: Yes']);
 });

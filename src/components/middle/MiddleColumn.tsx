@@ -30,6 +30,7 @@ import {
 import { isUserId } from '../../shared/peerIds';
 import { useBundleModule } from '../bundles';
 import Transition from '../ui/transitions/Transition';
+import ArrivalAnnouncer from './ArrivalAnnouncer';
 import { type MiddleColumnState, selectMiddleColumnState } from './columnState';
 import { getComposerTransforms } from './composerTransforms';
 import MiddleHeader from './header/MiddleHeader';
@@ -218,6 +219,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
               onDropHide={dropArea.hideDropArea}
             />
           </Transition>
+          <ArrivalAnnouncer key={chat.chatId} chatId={chat.chatId} />
         </div>
       )}
       {SeenByModal && <SeenByModal isOpen={isSeenByModalOpen} />}
