@@ -94,7 +94,11 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
 
   useDeferredEffect(() => {
     if (!chatId) return undefined;
-    return attachEscHandler(() => getActions().openChat({ id: undefined }));
+    return attachEscHandler(() => {
+      // Where the keys go on from: else the next Tab would begin with the whole page.
+      leftColumnRef.current?.querySelector<HTMLElement>('[aria-current]')?.focus();
+      getActions().openChat({ id: undefined });
+    });
   }, [chatId]);
 
   useDeferredEffect(() => {

@@ -44,6 +44,8 @@ export type ListItemProps<ClickArg = unknown> = {
   inactive?: boolean;
   /** Makes the row a box to tick for screen readers. What shows the tick to others is part of its content. */
   isChecked?: boolean;
+  /** What the row leads to is open. Its look is left to the class. */
+  isCurrent?: boolean;
   focus?: boolean;
   destructive?: boolean;
   multiline?: boolean;
@@ -83,6 +85,7 @@ const ListItem = <ClickArg,>({
   narrow,
   inactive,
   isChecked,
+  isCurrent,
   focus,
   destructive,
   multiline,
@@ -168,6 +171,7 @@ const ListItem = <ClickArg,>({
       role: isChecked === undefined ? 'button' : 'checkbox',
       tabIndex: 0,
       'aria-checked': isChecked,
+      'aria-current': isCurrent || undefined,
       'aria-disabled': disabled || undefined,
     }),
     onMouseDown: isActive && !HAS_COARSE_POINTER ? handleMouseDown : undefined,

@@ -93,6 +93,7 @@ const Chat = ({
       )}
       href={MULTITAB_AVAILABLE ? `#${createLocationHash(chatId, 'thread', CHAT_MAIN_THREAD_ID)}` : undefined}
       ripple={!isMobile}
+      isCurrent={isSelected}
       onClick={handleClick}
       onDragEnter={handleDragEnter}
     >
