@@ -205,6 +205,8 @@ const AttachmentModal = ({
   const getColumnSpan = (attachment: AppAttachment) =>
     attachment.quick ? GRID_COLUMNS / rowLengths[media.indexOf(attachment)] : GRID_COLUMNS;
 
+  const title = getTitle();
+
   return (
     <Modal
       className={joinClassNames('AttachmentModal', isDraggedOver && 'hovered')}
@@ -212,12 +214,13 @@ const AttachmentModal = ({
       isSlim
       noBackdropClose
       onClose={onClear}
+      ariaLabel={title}
       header={
         <div className="modal-header">
           <Button round color="translucent" size="smaller" ariaLabel="Cancel attachments" onClick={onClear}>
             <Icon name="close" />
           </Button>
-          <div className="modal-title">{getTitle()}</div>
+          <div className="modal-title">{title}</div>
           {renderMenu()}
         </div>
       }
