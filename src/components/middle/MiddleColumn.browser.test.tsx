@@ -7,7 +7,7 @@ import Vexel from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import '../../global/actions';
 import '../../global/actions/signedIn';
-import { replaceThreadParam, updateChatEntry } from '../../global/reducers';
+import { replaceThreadParam } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import type { ThreadState } from '../../global/types';
 import type { AppChat } from '../../shared/types';
@@ -150,16 +150,16 @@ test('screen readers hear what others write, also the same word twice, and not w
     for (const { addedNodes } of records) for (const { textContent } of addedNodes) heard.push(textContent);
   }).observe(page.querySelector('[role=log]')!, { childList: true });
 
-  for (const id of [51, 52, 53]) {
-    const lastMessage = makeMessage({
-      id,
-      senderId: CHAT_ID,
-      isOutgoing: id === 53,
-      date: Math.ceil(Date.now() / 1000),
-      content: { text: { text: 'Yes' } },
-    });
-    setGlobal(updateChatEntry(getGlobal(), CHAT_ID, { lastMessage }));
-    await pageUpdated();
-  }
-  expect(heard).toEqual(['Mallory: Yes', 'Mallory: Yes']);
+  const write = (id: number, isOutgoing: boolean) => {
+    const date = Math.ceil(Date.now() / 1000);
+    const content = { text: { text: 'Yes' } };
+    const message = makeMessage({ id, chatId: CHAT_ID, senderId: CHAT_ID, isOutgoing, date, content });
+    getActions().apiUpdate({ '@type': 'newMessage', id, chatId: CHAT_ID, message });
+  };
+  write(51, false);
+  await expect.poll(() => heard).toHaveLength(1);
+  write(52, false);
+  await expect.poll(() => heard).toEqual(['Mallory: Yes', 'Mallory: Yes']);
+  write(53, true);
+  await expect.poll(() => page.querySelector('[role=log]')?.textContent).toBe('');
 });

@@ -223,7 +223,9 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
               onDropHide={dropArea.hideDropArea}
             />
           </Transition>
-          <ArrivalAnnouncer key={chat.chatId} chatId={chat.chatId} />
+          {chat.type === 'thread' && (
+            <ArrivalAnnouncer key={getListKey(chat)} chatId={chat.chatId} threadId={chat.threadId} />
+          )}
         </div>
       )}
       {SeenByModal && <SeenByModal isOpen={isSeenByModalOpen} />}
