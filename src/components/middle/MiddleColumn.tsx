@@ -96,7 +96,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
     if (!chatId) return undefined;
     return attachEscHandler(() => {
       // Where the keys go on from: else the next Tab would begin with the whole page.
-      leftColumnRef.current?.querySelector<HTMLElement>('[aria-current]')?.focus();
+      leftColumnRef.current?.querySelector<HTMLElement>('[aria-current]')?.focus({ preventScroll: true });
       getActions().openChat({ id: undefined });
     });
   }, [chatId]);
