@@ -7,7 +7,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { withGlobal } from '../../../global';
-import { getMessageHtmlId } from '../../../global/helpers';
+import { getMessageHtmlId, getSenderTitle } from '../../../global/helpers';
 import Avatar from '../../common/avatar/Avatar';
 import Icon from '../../common/Icon';
 import Button from '../../ui/Button';
@@ -30,7 +30,7 @@ import './Message.scss';
 
 /** One entry of the message list: a message, or an album, as a bubble with all that belongs to it. */
 const Message = (props: MessageEntryProps & MessageState) => {
-  const { message, album, isJustAdded, withAvatar, isProtected, isInSelectMode } = props;
+  const { message, album, sender, isJustAdded, withAvatar, isProtected, isInSelectMode } = props;
   const ref = usePersistentRef<HTMLDivElement>();
   const markerRef = usePersistentRef<HTMLDivElement>();
   const { isMobile } = useLayoutFlags();
@@ -116,6 +116,9 @@ const Message = (props: MessageEntryProps & MessageState) => {
         isJustAdded && 'is-just-added',
       )}
       data-message-id={message.id}
+      // Others see by its side and colour who has written it.
+      role="group"
+      aria-label={message.isOutgoing ? translate('FromYou') : sender && getSenderTitle(translate, sender)}
       onMouseDown={outerHandlers.handleMouseDown}
       onClick={outerHandlers.handleClick}
       onContextMenu={outerHandlers.handleContextMenu}
