@@ -134,11 +134,13 @@ const Menu = ({
   });
   useDeferredEffect(() => (isOpen ? focusMenuFromKeyboard(bubbleRef.current) : undefined), [isOpen]);
 
-  const labelProps = (ariaLabel || ariaLabelledBy) && {
-    role: 'menu',
-    'aria-label': ariaLabel,
-    'aria-labelledby': ariaLabelledBy,
-  };
+  // Closed, it would be an empty menu on the way of a screen reader.
+  const labelProps = isOpen &&
+    (ariaLabel || ariaLabelledBy) && {
+      role: 'menu',
+      'aria-label': ariaLabel,
+      'aria-labelledby': ariaLabelledBy,
+    };
 
   const menu = (
     <div
