@@ -189,7 +189,7 @@ export function useInputCustomEmojiLayer(options: Options) {
   );
 
   useMutatePhaseEffect(() => {
-    document.documentElement.style.setProperty('--input-custom-emoji-filter', colorFilter ?? 'none');
+    inputRef.current?.style.setProperty('--input-custom-emoji-filter', colorFilter ?? 'none');
   }, [colorFilter]);
 }
 
