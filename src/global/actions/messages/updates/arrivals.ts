@@ -13,7 +13,6 @@ import {
   removeMessageTranslations,
   replaceChats,
   ThreadsDraft,
-  updateChatEntry,
   updateChatMessage,
   updateScheduledMessageEntry,
   updateThreadInfo,
@@ -203,7 +202,9 @@ export function applySentMessage(
   if (message.isScheduled) newGlobal = deleteChatScheduledMessages(newGlobal, chatId, [localId]);
   newGlobal = updateChatMessage(newGlobal, chatId, id, sent);
   newGlobal = removeFromOutbox(updateUpload(newGlobal, localId), localId);
-  newGlobal = updateChatLastMessage(newGlobal, sent);
+  newGlobal = applyChatListNews(newGlobal, sent, getLastMessageNews(newGlobal, sent), {
+    chat: { lastReadInboxMessageId: id },
+  });
 
   for (const tabId of Object.keys(global.byTabId).map(Number)) {
     if (selectIsMessageInCurrentList(newGlobal, chatId, sent, tabId)) actions.markMessageListRead({ maxId: id, tabId });
@@ -214,7 +215,7 @@ export function applySentMessage(
     const lastMessageId = Math.max(threadInfo.lastMessageId ?? 0, id);
     newGlobal = updateThreadInfo(newGlobal, chatId, threadInfo.threadId, { lastMessageId, lastReadInboxMessageId: id });
   }
-  return updateChatEntry(newGlobal, chatId, { lastReadInboxMessageId: id });
+  return newGlobal;
 }
 
 export function applySendFailure(
