@@ -45,7 +45,9 @@ addActionHandler('editMessage', (global, actions, { messageList, text, entities,
   const message = selectEditingMessage(global, chatId, threadId, type);
   if (!chat || !message) return;
 
-  queueEdit({ chat, message, text, entities, noWebPage: selectNoWebPage(global, chatId, threadId) });
+  // The list decides: to a clock that is behind the server's, what was just sent lies ahead.
+  const edited = { ...message, isScheduled: type === 'scheduled' };
+  queueEdit({ chat, message: edited, text, entities, noWebPage: selectNoWebPage(global, chatId, threadId) });
   actions.setEditingId({ messageId: undefined, tabId });
 });
 

@@ -203,6 +203,8 @@ test('an edit outlives the worker until the server has decided', async () => {
   const message = makeMessage({
     id: 5,
     chatId: chat.id,
+    // So it seemed to a clock that was behind the server's.
+    isScheduled: true,
     content: { ...photoOf('blob:former'), text: { text: 'old' } },
   });
   setGlobal(updateThread(addMessages(getGlobal(), [message]), chat.id, MAIN, { editingId: 5 }));

@@ -1,4 +1,3 @@
-import { serverNowSeconds } from '../../../../shared/serverTime';
 import type { AppMessage, AppMessageContent, AppMessageEntity } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
@@ -24,8 +23,7 @@ export type MessageEdit = {
  * decided.
  */
 export async function editMessage({ chat, message, text = '', entities, noWebPage }: MessageEdit): Promise<true> {
-  const { id, date, content, emojiOnlyCount } = message;
-  const isScheduled = date > serverNowSeconds();
+  const { id, date, content, emojiOnlyCount, isScheduled } = message;
   const show = (patch: Pick<AppMessage, 'content' | 'emojiOnlyCount'>) => {
     const name = isScheduled ? 'updateScheduledMessage' : 'updateMessage';
     queueUpdate({ '@type': name, id, chatId: chat.id, message: patch });

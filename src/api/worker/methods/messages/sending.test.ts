@@ -196,7 +196,9 @@ test('forwarded messages keep their order and name their source; captions and au
 });
 
 test('an edit shows at once, also to the other, and is taken back when the server refuses', async () => {
-  const { sent: message, received } = await send({ text: '🌊' });
+  const { sent, received } = await send({ text: '🌊' });
+  // As it looks to a clock that is behind the server's.
+  const message = { ...sent, date: sent.date + 5 };
   await ada.methods.editMessage({ chat, message, text: 'waves' });
   const takeEdit = () => ada.take('updateMessage', (update) => update.id === message.id && !update.message.date);
   expect((await takeEdit()).message).toEqual({ content: { text: { text: 'waves' } }, emojiOnlyCount: undefined });
