@@ -88,12 +88,14 @@ describe('one record for every kind of chat', () => {
     });
     const known = {
       membersCount: 9,
+      avatarHash: '77',
       isRestricted: true,
       adminRights: { banUsers: true },
       currentUserBannedRights: { sendMessages: true },
     };
     expect({ ...known, ...toAppChat(restrictedElsewhere) }).toMatchObject({
       membersCount: 9,
+      avatarHash: undefined,
       isRestricted: undefined,
       adminRights: undefined,
       currentUserBannedRights: undefined,

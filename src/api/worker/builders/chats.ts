@@ -148,8 +148,8 @@ export function fakeTypeOf({ scam, fake }: Pick<Api.User, 'scam' | 'fake'>) {
 }
 
 function avatarOf(photo: Api.TypeUserProfilePhoto | Api.TypeChatPhoto | undefined): Partial<AppChat> {
-  if (!(photo instanceof Api.UserProfilePhoto) && !(photo instanceof Api.ChatPhoto)) return {};
-  return { hasVideoAvatar: photo.hasVideo, avatarHash: photo.photoId.toString() };
+  const known = photo instanceof Api.UserProfilePhoto || photo instanceof Api.ChatPhoto ? photo : undefined;
+  return { hasVideoAvatar: known?.hasVideo, avatarHash: known?.photoId.toString() };
 }
 
 function migrationTargetOf(channel: Api.TypeInputChannel | undefined): AppChat['migratedTo'] {

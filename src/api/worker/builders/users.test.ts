@@ -25,6 +25,16 @@ describe('a user record', () => {
     expect(toAppUser(new Api.User({ id: 42n, ...fields }))).toMatchObject({ id: '42', ...expected });
   });
 
+  test('takes back what the user has removed', () => {
+    const known = toAppUser(new Api.User({ id: 42n, photo, contact: true, username: 'drake', verified: true }));
+    expect({ ...known, ...toAppUser(new Api.User({ id: 42n })) }).toMatchObject({
+      avatarHash: undefined,
+      isContact: undefined,
+      usernames: undefined,
+      isVerified: undefined,
+    });
+  });
+
   test('an empty object gives none', () => {
     expect(toAppUser(new Api.UserEmpty({ id: 42n }))).toBeUndefined();
   });

@@ -13,26 +13,26 @@ export function toAppUser(user: Api.TypeUser): AppUser | undefined {
 
   const { bot, maxStoryId } = user;
   const photo = user.photo instanceof Api.UserProfilePhoto ? user.photo : undefined;
-  const usernames = toAppUsernames(user);
+  // What a user can lose is there without a value too, and takes back what the page knows.
   return {
     id: peerIdOf(user.id, 'user'),
     isMin: Boolean(user.min),
     fakeType: fakeTypeOf(user),
     ...(user.self && { isSelf: true }),
     isPremium: Boolean(user.premium),
-    ...(user.verified && { isVerified: true }),
-    ...(user.closeFriend && { isCloseFriend: true }),
+    isVerified: user.verified || undefined,
+    isCloseFriend: user.closeFriend || undefined,
     ...(user.support && { isSupport: true }),
-    ...((user.contact || user.mutualContact) && { isContact: true }),
+    isContact: user.contact || user.mutualContact || undefined,
     type: userTypeOf(user),
     firstName: user.firstName,
     lastName: user.lastName,
     ...(bot && { canBeInvitedToGroup: !user.botNochats }),
-    ...(usernames && { usernames }),
+    usernames: toAppUsernames(user),
     phoneNumber: user.phone ?? '',
     noStatus: !user.status,
     ...(user.accessHash !== undefined && { accessHash: user.accessHash.toString() }),
-    ...(photo && { avatarHash: photo.photoId.toString() }),
+    avatarHash: photo?.photoId.toString(),
     hasVideoAvatar: photo && Boolean(photo.hasVideo),
     emojiStatus: user.emojiStatus && toAppEmojiStatus(user.emojiStatus),
     areStoriesHidden: Boolean(user.storiesHidden),

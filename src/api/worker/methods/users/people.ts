@@ -13,13 +13,11 @@ export async function fetchFullUser({ id, accessHash }: PeerReference) {
   if (peerKindOf(id) !== 'user') return undefined;
 
   const answer = await invokeRequest(new Api.users.GetFullUser({ id: toInputUser({ id, accessHash }) }));
-  const record = answer && toAppUser(answer.users[0]);
-  if (!record) return undefined;
+  const user = answer && toAppUser(answer.users[0]);
+  if (!user) return undefined;
 
   addEntitiesToLocalDb([...answer.users, ...answer.chats]);
   addFullUserMediaToLocalDb(answer.fullUser);
-  // The key is there without a photo too, so that a former one goes.
-  const user = { avatarHash: undefined, ...record };
   const fullInfo = toAppUserFullInfo(answer);
   queueUpdate({ '@type': 'updateUser', id, user, fullInfo });
   return { user, fullInfo };
