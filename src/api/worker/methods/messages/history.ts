@@ -116,7 +116,7 @@ export async function fetchPinnedMessages({ chat, threadId }: { chat: PeerRefere
       filter: new Api.InputMessagesFilterPinned(),
       q: '',
       limit: PINNED_LIMIT,
-      topMsgId: threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId,
+      topMsgId: threadId,
     }),
     { abortControllerChatId: chat.id, abortControllerThreadId: threadId },
   );
