@@ -120,7 +120,7 @@ test('a gap that opens while a difference is on its way is closed by another one
   expect(toldIds()).toEqual([11, 13, 14, 15]);
 });
 
-test('a long absence is fetched in slices, one after the other', async () => {
+test('a long absence is fetched as soon as it ends, in slices, one after the other', async () => {
   answers['updates.GetDifference'] = [
     () => new Api.updates.DifferenceSlice({ ...contentsOf(message(11)), intermediateState: stateAt(11) }),
     () => new Api.updates.Difference({ ...contentsOf(message(12)), state: stateAt(12) }),
@@ -128,7 +128,7 @@ test('a long absence is fetched in slices, one after the other', async () => {
   processUpdate(new UpdateConnectionState('connected'));
   // What happens now must not hide from the server how long the client was away.
   processUpdate(container(6));
-  await time.pass(1000);
+  await time.pass(1);
   expect(toldIds()).toEqual([11, 12]);
   expect(requests).toMatchObject([{ pts: 10, date: 1000, qts: 3 }, { pts: 11 }]);
   const fetching = told().flatMap((update) =>

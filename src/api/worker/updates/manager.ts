@@ -136,7 +136,8 @@ function catchUpAfterConnecting() {
     stateReload.isLate = true;
     void reloadState(stateReload);
   } else if (isInited) {
-    getBox(COMMON_BOX_ID).fetcher.schedule();
+    // On a new connection nothing is on its way that could close a gap.
+    getBox(COMMON_BOX_ID).fetcher.schedule({ waitMs: 0 });
   }
 }
 
