@@ -208,7 +208,8 @@ class GestureCapture {
     if (this.options.withCursor) document.body.classList.remove('cursor-grabbing');
     this.#setScrollPrevented(false);
 
-    const wasMoved = this.#hasMoved;
+    // A swipe may be taken before the finger has gone far, and whoever took it waits for the release.
+    const wasMoved = this.#hasMoved || this.#isSwipeTaken;
     this.#reset();
 
     if (!event) return;

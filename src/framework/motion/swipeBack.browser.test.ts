@@ -77,3 +77,10 @@ test('a flick that ends before the screens have been measured does not leave the
   touch('touchend', 90);
   await vi.waitFor(() => expect(log).toEqual(['finished']));
 });
+
+test('a swipe that is hardly more than a tap does not leave the screens standing either', async () => {
+  touch('touchstart', 50);
+  touch('touchmove', 62);
+  touch('touchend', 62);
+  await vi.waitFor(() => expect(log).toEqual(['finished']));
+});
