@@ -114,7 +114,7 @@ test('brings the copy of another version up to date', () => {
     settings: { byKey: { animationLevel: 1, theme: 'dark' } },
     appConfig: { hash: 5, peerColors: {}, darkPeerColors: {} },
     availableReactions: [{ reaction: '👍', title: 'Thumbs up' }],
-    chats: { byId: { '-1': makeChat({ id: '-1' }) } },
+    chats: { byId: { '-1': makeChat({ id: '-1' }) }, fullInfoById: null },
     stories: null,
     trustedBotIds: {},
   };
@@ -125,7 +125,7 @@ test('brings the copy of another version up to date', () => {
   expect(global.settings.byKey).toMatchObject({ theme: 'dark', messageSendKeyCombo: 'enter' });
   expect(global.appConfig).toEqual({ hash: 5, limits: expect.objectContaining({ channels: [500, 1000] }) });
   expect(global.availableReactions?.[0].reaction).toEqual({ emoticon: '👍' });
-  expect(global.chats).toEqual({ ...DEFAULT_GLOBAL_STATE.chats, ...old.chats });
+  expect(global.chats).toEqual({ ...DEFAULT_GLOBAL_STATE.chats, byId: old.chats.byId });
   expect([global.stories, global.trustedBotIds]).toEqual([DEFAULT_GLOBAL_STATE.stories, []]);
 });
 

@@ -15,7 +15,6 @@ type OldCopy = {
 export function migrateCachedGlobal(cached: GlobalState, initial: GlobalState) {
   const isOlderThanPerformance = !(cached as OldCopy).settings?.performance;
   completeFields(cached, initial);
-  completeFields(cached.settings, initial.settings);
 
   try {
     if (isOlderThanPerformance) cached.settings.performance = readPerformance(cached);
@@ -42,13 +41,14 @@ function convertOldFields({ appConfig, config, availableReactions }: OldCopy) {
   }
 }
 
-/** Gives the copy what it lacks, and takes back what is of another kind than it should be. */
+/** Gives the copy what it lacks, at every depth, and takes back what is of another kind than it should be. */
 function completeFields(cached: object, initial: object) {
   const target = cached as Record<string, unknown>;
   for (const [field, initialValue] of Object.entries(initial)) {
     const value = target[field];
     if (isRecord(initialValue)) {
-      target[field] = isRecord(value) ? { ...initialValue, ...value } : initialValue;
+      target[field] = isRecord(value) ? value : {};
+      completeFields(target[field] as object, initialValue);
     } else if (typeof value !== typeof initialValue || Array.isArray(value) !== Array.isArray(initialValue)) {
       target[field] = initialValue;
     }
