@@ -56,12 +56,16 @@ async function swipeHalfway() {
   expect(readOffset()).toBeCloseTo(100, 0);
 }
 
-test('the screen follows the finger and goes on when it is lifted', async () => {
-  await swipeHalfway();
-  touch('touchend', 160);
-  await vi.waitFor(() => expect(log).toEqual(['finished']));
-  expect(readOffset()).toBe(200);
-});
+test.each(['translateX(100%)', 'translate(100%)'])(
+  'a screen that leaves by %s follows the finger and goes on when it is lifted',
+  async (transform) => {
+    style.textContent = style.textContent!.replace('translateX(100%)', transform);
+    await swipeHalfway();
+    touch('touchend', 160);
+    await vi.waitFor(() => expect(log).toEqual(['finished']));
+    expect(readOffset()).toBe(200);
+  },
+);
 
 test('a finger that turns back brings the screen back', async () => {
   await swipeHalfway();

@@ -8,7 +8,8 @@ import { attachGestureCapture, type DragOffsets, GestureDirection } from './gest
 
 const SWIPE_THRESHOLD = 10;
 const COMPLETION_DURATION_MS = 300;
-const TRANSLATION = /([XY])\((-?\d+)(%|px)\)/;
+// Release builds shorten "translateX" to "translate".
+const TRANSLATION = /translate([XY]?)\((-?\d+)(%|px)\)/;
 
 type SwipeBackOptions = {
   excludedClosestSelector?: string;
@@ -142,7 +143,7 @@ function findTargetTranslation(element: HTMLElement): Translation | undefined {
 
     for (const keyframe of effect.getKeyframes()) {
       const match = keyframe.computedOffset === 1 && String(keyframe.transform).match(TRANSLATION);
-      if (match) return { axis: match[1] as 'X' | 'Y', amount: Number(match[2]), unit: match[3] };
+      if (match) return { axis: match[1] === 'Y' ? 'Y' : 'X', amount: Number(match[2]), unit: match[3] };
     }
   }
   return undefined;
