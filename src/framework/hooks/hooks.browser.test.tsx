@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { renderHook, settle } from '../../../test/renderHook';
+import { makeCallbackSet } from '../../shared/callbackSet';
 import { LoadMoreDirection } from '../../shared/enums';
 import {
+  configureFramework,
   makeBundleModuleHook,
   makeSignal,
   startHeavyAnimation,
@@ -14,6 +16,7 @@ import {
   useListSliceLoader,
   useOpenClassNames,
   useOpenCloseTransition,
+  useTranslateFunction,
 } from '../index';
 
 vi.mock(import('../page/environment'), async (importOriginal) => ({
@@ -267,4 +270,17 @@ test('a screen whose code could not be loaded comes as soon as it can, while som
   expect(ensureBundleLoaded).toHaveBeenCalledTimes(3);
   waiting.unmount();
   vi.useRealTimers();
+});
+
+test('a language reaches what was drawn a moment before it came', async () => {
+  const changes = makeCallbackSet();
+  let translate = () => 'Search';
+  configureFramework({ getTranslateFunction: () => translate, addLangChangeListener: changes.addCallback });
+  const hook = renderHook(useTranslateFunction, undefined);
+  translate = () => 'Szukaj';
+  changes.runCallbacks();
+  await settle();
+  expect(hook.result('Search')).toBe('Szukaj');
+  hook.unmount();
+  expect(changes.hasCallbacks()).toBe(false);
 });

@@ -1,9 +1,10 @@
 import { services } from '../../services';
-import { useMountEffect } from '../state/effects';
+import { useMutatePhaseEffect } from '../../vexel/primitiveHooks';
 import { useRerender } from '../state/useRerender';
 
 export function useTranslateFunction() {
   const rerender = useRerender();
-  useMountEffect(() => services.addLangChangeListener(rerender));
+  // At once: a language that comes before the next frame would never reach what has just been drawn.
+  useMutatePhaseEffect(() => services.addLangChangeListener(rerender), []);
   return services.getTranslateFunction();
 }
