@@ -173,7 +173,8 @@ class GestureCapture {
     onDrag?.(event, start, offsets);
     if (onSwipe && !this.#isSwipeTaken) this.#isSwipeTaken = this.#swipe(event, start, offsets);
 
-    if (onDrag || this.#isSwipeTaken) this.#setScrollPrevented(true);
+    // Until there is a swipe, the finger may be scrolling.
+    if (onSwipe ? this.#isSwipeTaken : onDrag) this.#setScrollPrevented(true);
   }
 
   #pinch(event: TouchEvent & GestureEvent) {

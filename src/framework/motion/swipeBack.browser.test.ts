@@ -25,6 +25,7 @@ beforeEach(() => {
   const [outgoing, incoming] = screens;
   outgoing.addEventListener('animationend', () => log.push('finished'));
   detach = attachSwipeBack(outgoing, {
+    selectorToPreventScroll: '.test-list',
     onSwipeRightStart() {
       outgoing.style.cssText = `${SCREEN_STYLE} test-leave`;
       incoming.style.cssText = `${SCREEN_STYLE} test-enter`;
@@ -39,8 +40,8 @@ afterEach(() => {
   for (const element of [style, ...screens]) element.remove();
 });
 
-function touch(type: string, pageX: number) {
-  const point = new Touch({ identifier: 0, target: screens[0], pageX, pageY: 50, clientX: pageX, clientY: 50 });
+function touch(type: string, pageX: number, pageY = 50) {
+  const point = new Touch({ identifier: 0, target: screens[0], pageX, pageY, clientX: pageX, clientY: pageY });
   const touches = type === 'touchend' ? [] : [point];
   screens[0].dispatchEvent(new TouchEvent(type, { touches, changedTouches: [point], bubbles: true, cancelable: true }));
 }
@@ -86,5 +87,21 @@ test('a swipe that is hardly more than a tap does not leave the screens standing
   touch('touchstart', 50);
   touch('touchmove', 62);
   touch('touchend', 62);
+  await vi.waitFor(() => expect(log).toEqual(['finished']));
+});
+
+test('a list can be scrolled until a swipe has begun', async () => {
+  const [list] = screens;
+  list.className = 'test-list';
+  touch('touchstart', 50);
+  touch('touchmove', 52, 90);
+  expect(list.style.overflow).toBe('');
+  touch('touchend', 52, 90);
+
+  touch('touchstart', 50);
+  touch('touchmove', 90);
+  expect(list.style.overflow).toBe('hidden');
+  touch('touchend', 90);
+  expect(list.style.overflow).toBe('');
   await vi.waitFor(() => expect(log).toEqual(['finished']));
 });
