@@ -38,6 +38,7 @@ test.each<[string, string, AppMessageEntity[], string]>([
   ['one given twice', 'ab', [bold(0, 2), italic(0, 2), bold(0, 2)], 'Bold(Italic(ab))'],
   ['two addresses for one text', 'ab', [link(0, 2, 'x'), link(0, 2, 'y')], 'TextUrl(TextUrl(ab))'],
   ['an emoji that another one would cut', '😀a', [bold(0, 1), emoji(0, 2)], 'Bold(\ud83d) \ude00a'],
+  ['what covers an emoji, but comes after it', '😀a', [emoji(0, 2), bold(0, 3)], 'Bold(CustomEmoji(😀) a)'],
   ['one line break after a code block', 'x\nmore\n\nend', [pre(0, 1)], 'Pre(x) more\n\nend'],
   ['only right after the block', 'x now\nmore', [pre(0, 1), bold(2, 3)], 'Pre(x)   Bold(now) \nmore'],
   [

@@ -64,7 +64,10 @@ export function organizeEntities({ text, entities }: AppFormattedText, canKeepBl
   }
 }
 
-/** In the order of the text. Entities that start together keep the order of their list: the first goes around the others. */
+/**
+ * In the order of the text. Entities that start together keep the order of their list: the first goes around the others.
+ * Only a custom emoji has no room for others inside: a spoiler that comes after it in the list would hide nothing.
+ */
 function pickRanges(text: string, entities: readonly AppMessageEntity[]) {
   let around: Range[] = [];
   return entities
@@ -73,7 +76,7 @@ function pickRanges(text: string, entities: readonly AppMessageEntity[]) {
       return { entity, start, end: Math.min(entity.offset + entity.length, text.length) };
     })
     .filter(({ start, end }) => start < end)
-    .sort((a, b) => a.start - b.start)
+    .sort((a, b) => a.start - b.start || Number(isCustomEmoji(a)) - Number(isCustomEmoji(b)))
     .filter((range) => {
       around = around.filter(({ end }) => end > range.start);
       const isNeedless = around.some(({ entity }) => objectsShallowEqual(entity, range.entity));
@@ -97,7 +100,7 @@ function takeInnerRanges(ranges: Range[], index: number) {
     const range = ranges[next];
     if (range.end <= end) {
       inner.push(range);
-    } else if (range.entity.type !== ApiMessageEntityTypes.CustomEmoji) {
+    } else if (!isCustomEmoji(range)) {
       inner.push({ ...range, end });
       rests.push({ ...range, start: end });
     }
@@ -105,6 +108,10 @@ function takeInnerRanges(ranges: Range[], index: number) {
   next -= rests.length;
   ranges.splice(next, rests.length, ...rests);
   return { inner, next };
+}
+
+function isCustomEmoji({ entity }: Range) {
+  return entity.type === ApiMessageEntityTypes.CustomEmoji;
 }
 
 function isInsideLine(text: string, start: number, end: number) {
