@@ -171,6 +171,14 @@ test('views share a player, which rests when all are paused and ends with the la
 
   player.pause(second.viewId);
   await untilRest(player);
+
+  // The one that plays on goes, and leaves only views that are paused.
+  const third = start({}, first.renderId);
+  player.play(false, third.viewId);
+  await settle();
+  player.removeView(third.viewId);
+  await untilRest(player);
+
   player.removeView(first.viewId);
   await settle();
   expect(first.container.children).toHaveLength(0);

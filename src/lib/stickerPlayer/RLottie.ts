@@ -137,6 +137,7 @@ export default class RLottie {
     this.#views.get(viewId)!.remove();
     this.#views.delete(viewId);
     if (!this.#views.size) this.destroy();
+    else if (this.#areAllPaused()) this.pause();
   }
 
   isPlaying() {
@@ -156,7 +157,7 @@ export default class RLottie {
   pause(viewId?: string) {
     if (viewId) {
       this.#views.get(viewId)!.isPaused = true;
-      if (Array.from(this.#views.values()).some(({ isPaused }) => !isPaused)) return;
+      if (!this.#areAllPaused()) return;
     }
     this.#lastRenderAt = undefined;
     this.#pendingSegment = undefined;
@@ -274,6 +275,10 @@ export default class RLottie {
 
   #toShownFrame(sourceFrame: number) {
     return Math.min(Math.floor(sourceFrame / this.#reduceFactor), this.#framesCount! - 1);
+  }
+
+  #areAllPaused() {
+    return Array.from(this.#views.values()).every(({ isPaused }) => isPaused);
   }
 
   #resumeView(viewId?: string) {
