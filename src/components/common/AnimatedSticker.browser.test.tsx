@@ -77,11 +77,18 @@ test.each([
   end();
 });
 
-test('a sticker that moves with the page begins while a heavy animation runs', async () => {
-  const end = startHeavyAnimation();
+test('a sticker can go on through a heavy animation, and begins when one has ended', async () => {
+  const end = startHeavyAnimation(60_000);
   show({ play: true, forceOnHeavyAnimation: true });
-  await vi.waitFor(() => expect(getFrame()).toBeGreaterThan(2));
+  await vi.waitUntil(() => getFrame() === 0);
+  expect(await isMoving()).toBe(false);
   end();
+  await vi.waitUntil(isMoving);
+
+  const endSecond = startHeavyAnimation(60_000);
+  await settle();
+  expect(await isMoving()).toBe(true);
+  endSecond();
 });
 
 test('stickers on a canvas that is still hidden start when it shows', async () => {

@@ -48,6 +48,7 @@ export type AnimatedStickerProps = {
   color?: string;
   /** Plays whatever else moves on the page, even in a window without focus. */
   forceAlways?: boolean;
+  /** Goes on through heavy animations, but begins after them. */
   forceOnHeavyAnimation?: boolean;
   /** Draws there, at the given place, instead of in an element. */
   sharedCanvas?: HTMLCanvasElement;
@@ -128,7 +129,7 @@ const AnimatedSticker = ({
   usePerElementIntersectionObserver(sharedCanvas, startLater, Boolean(player));
 
   const startPlayback = useStableCallback((shouldRestart?: boolean) => {
-    if (!playerRef.current || !shouldPlay || (!forceAlways && isPageBusy(forceOnHeavyAnimation))) return;
+    if (!playerRef.current || !shouldPlay || (!forceAlways && isPageBusy())) return;
 
     if (playSegment) playerRef.current.playSegment(playSegment, shouldRestart, viewId);
     else playerRef.current.play(shouldRestart, viewId);

@@ -10,17 +10,18 @@ import {
 import type { NoneToVoid } from '../../../shared/schedulers';
 
 /** Whether the user cannot watch what moves by itself, or the page needs the time for an animation. */
-export function isPageBusy(ignoresHeavyAnimations = false) {
-  return (!ignoresHeavyAnimations && isHeavyAnimationRunning()) || getIsForegroundPlayback() || isWindowUnfocused();
+export function isPageBusy() {
+  return isHeavyAnimationRunning() || getIsForegroundPlayback() || isWindowUnfocused();
 }
 
+/** What moves already may go on through heavy animations. */
 export function usePageBusyCallbacks(
   onBusy: NoneToVoid,
   onCalm: NoneToVoid,
   isDisabled: boolean,
-  ignoresHeavyAnimations = false,
+  goesOnThroughHeavyAnimations = false,
 ) {
-  useHeavyAnimationCallbacks(onBusy, onCalm, isDisabled || ignoresHeavyAnimations);
+  useHeavyAnimationCallbacks(goesOnThroughHeavyAnimations ? undefined : onBusy, onCalm, isDisabled);
   useForegroundPlaybackCheck(onBusy, onCalm, isDisabled);
   useWindowFocusCallbacks(onBusy, () => queueMeasureTask(onCalm), isDisabled);
 }
