@@ -9,15 +9,24 @@ const bob = makeUser({ id: '2', firstName: 'Bob %message%' });
 const TEXTS: Record<string, string> = {
   'Chat.Service.Group.UpdatedPinnedMessage1': '%action_origin% pinned "%message%"',
   'Message.PinnedGenericMessage': '%action_origin% pinned a message',
+  'Notification.ChangedGroupName': '%@ renamed the group to "%@"',
   ActionUserScoredInGame: 'un1 scored %score% in un2',
   ActionGiftInbound: '**un1** sent you a gift for **un2**',
 };
+
+const translate = (key: string, values: unknown = []) =>
+  (values as string[]).reduce((text, value) => text.replace('%@', value), TEXTS[key] ?? key);
 
 test.each<[string, Partial<AppMessageAction>, string]>([
   [
     'values stand where the language puts them, and nothing is looked for in them',
     { text: '%target_user% was invited by %action_origin%' },
     'Bob %message% was invited by Ann',
+  ],
+  [
+    'nor in a title',
+    { text: 'Notification.ChangedGroupName', translationValues: ['%action_origin%', '100% %message%s'] },
+    'Ann renamed the group to "100% %message%s"',
   ],
   ['a pinned message that is not there', { text: 'Chat.Service.Group.UpdatedPinnedMessage1' }, 'Ann pinned a message'],
   ['a score of nothing', { text: 'ActionUserScoredInGame', score: 0 }, 'Ann scored 0 in a message'],
@@ -34,5 +43,5 @@ test.each<[string, Partial<AppMessageAction>, string]>([
 ])('%s', (_, action, expected) => {
   const message = makeMessage({ content: { action: { type: 'other', text: '', ...action } } });
   const context = { message, actionOriginUser: ann, targetUsers: [bob] };
-  expect(getActionMessagePlainText((key) => TEXTS[key] ?? key, context)).toBe(expected);
+  expect(getActionMessagePlainText(translate, context)).toBe(expected);
 });

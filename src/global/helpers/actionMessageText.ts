@@ -19,6 +19,9 @@ export type ActionMessageContext = {
 export const ACTION_VALUE_MAX_LENGTH = 32;
 
 const PLACEHOLDER = /%([a-z_]+)%/;
+const ONLY_PLACEHOLDER = /^%[a-z_]+%$/;
+/** Keeps what somebody has written, such as a title, from being taken for placeholders. */
+const WRITTEN_PERCENT = '\uE000';
 
 /** The sentence of a service message as text, for notifications and other places that show nothing else. */
 export function getActionMessagePlainText(translate: TranslateFunction, context: ActionMessageContext) {
@@ -36,7 +39,7 @@ export function fillInActionText<Value>(
   // Splitting by a pattern with a group keeps what the group has found, at the odd places.
   return getTemplate(translate, context)
     .split(PLACEHOLDER)
-    .map((part, index) => (index % 2 ? (getValue(part) ?? `%${part}%`) : part))
+    .map((part, index) => (index % 2 ? (getValue(part) ?? `%${part}%`) : part.replaceAll(WRITTEN_PERCENT, '%')))
     .filter((part) => part !== '');
 }
 
@@ -83,8 +86,12 @@ function getTemplate(translate: TranslateFunction, { message, targetMessage }: A
   const { text, translationValues, pluralValue } = action;
   const isAboutUnknownPin = text === 'Chat.Service.Group.UpdatedPinnedMessage1' && !targetMessage;
   const key = isAboutUnknownPin ? 'Message.PinnedGenericMessage' : text;
-  const values = translationValues?.length ? translationValues : undefined;
+  const values = translationValues?.length ? translationValues.map(markWritten) : undefined;
   return unifyPlaceholders(key, translate(key, values, undefined, pluralValue));
+}
+
+function markWritten(value: string) {
+  return ONLY_PLACEHOLDER.test(value) ? value : value.replaceAll('%', WRITTEN_PERCENT);
 }
 
 /** A few texts mark the places of their values in a way of their own. */
