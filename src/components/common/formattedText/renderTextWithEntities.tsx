@@ -49,6 +49,7 @@ const SIMPLE_TAGS = {
 // Screen readers let people go through a text box letter by letter.
 const CODE_PROPS = {
   role: 'textbox',
+  'aria-label': 'Code',
   'aria-readonly': true,
   tabIndex: 0,
   'data-entity-type': ApiMessageEntityTypes.Code,
