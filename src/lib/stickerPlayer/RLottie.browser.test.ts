@@ -157,6 +157,17 @@ test('a looping animation goes on, and one of a single frame rests', async () =>
   expect(still.getFrame()).toBe(0);
 });
 
+test('of an animation that hardly ends only the first frames are kept', async () => {
+  const close = vi.spyOn(ImageBitmap.prototype, 'close');
+  worker.framesCount = 1_000_000;
+  const { player } = start();
+  player.playSegment([5000, 5010]);
+  await untilRest(player);
+  const drawnCount = worker.calls.filter(({ name }) => name === 'rlottie:renderFrames').length;
+  expect(close).toHaveBeenCalledTimes(drawnCount - 1);
+  close.mockRestore();
+});
+
 test('views share a player, which rests when all are paused and ends with the last', async () => {
   const first = start();
   const second = start({}, first.renderId);

@@ -30,6 +30,8 @@ const LOW_PRIORITY_QUALITY = PLATFORM_IS_ANDROID ? 0.5 : 0.75;
 const LOW_PRIORITY_QUALITY_MIN_SIZE = 24;
 // Of so many frames one is drawn again in each round, which bounds the memory of a long animation.
 const HIGH_PRIORITY_CACHE_MODULO = BROWSER_IS_SAFARI ? 2 : 4;
+/** Ten seconds. A file of a few bytes can ask for millions, and the memory would hold them all. */
+const MAX_KEPT_FRAMES = 600;
 
 const workers = getMediaWorkerPool();
 const players = new Map<string, RLottie>();
@@ -324,6 +326,8 @@ export default class RLottie {
     if (!this.params.isLowPriority && index % HIGH_PRIORITY_CACHE_MODULO === 0 && this.#framesCount! >= 3) {
       this.#dropFrame((index || this.#framesCount!) - 1);
     }
+    if (this.#prevFrameIndex >= MAX_KEPT_FRAMES && this.#prevFrameIndex !== index)
+      this.#dropFrame(this.#prevFrameIndex);
     this.#draw(index, frame);
     // Whoever hears of a frame may pause the player or end it.
     if (this.#isAnimating) this.#advance(index);
