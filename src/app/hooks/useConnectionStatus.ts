@@ -37,8 +37,7 @@ export function useConnectionStatus(
   function getText() {
     if (connectionStatus === ConnectionStatus.online) return undefined;
     const text = translate(connectionStatus === ConnectionStatus.waitingForNetwork ? 'WaitingForNetwork' : 'Updating');
-    // There it goes on in moving dots.
-    return connectionStatusPosition === 'middleHeader' ? text.toLowerCase().replace(/\.+$/, '') : text;
+    return connectionStatusPosition === 'middleHeader' ? text.toLowerCase() : text;
   }
 
   return { connectionStatus, connectionStatusPosition, connectionStatusText: getText() };
