@@ -18,7 +18,9 @@ const TAG_BY_ENTITY_TYPE: Partial<Record<ApiMessageEntityType, string>> = {
  * and elsewhere reads as plain text.
  */
 export function formattedTextToCopiedHtml(formattedText: AppFormattedText) {
-  return toHtml(organizeEntities(formattedText));
+  // A quote ends its line by itself.
+  const html = toHtml(organizeEntities(formattedText)).replaceAll('</blockquote><br>', '</blockquote>');
+  return `<span style="white-space: pre-wrap">${html}</span>`;
 }
 
 function toHtml(parts: readonly OrganizedText[]): string {
@@ -41,7 +43,7 @@ function entityToHtml({ entity, text, content }: OrganizedEntity) {
     case ApiMessageEntityTypes.MentionName:
       return element('span', { ...marks, 'data-user-id': entity.userId }, html);
     case ApiMessageEntityTypes.CustomEmoji:
-      return element('span', { ...marks, 'data-document-id': entity.documentId }, html);
+      return element('span', { ...marks, 'data-document-id': entity.documentId, 'data-alt': text }, html);
     case ApiMessageEntityTypes.Spoiler:
       return element('span', marks, html);
     default:

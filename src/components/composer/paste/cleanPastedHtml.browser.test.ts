@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import type { AppFormattedText } from '../../../shared/types';
+import { formattedTextToCopiedHtml } from '../../../text/copiedHtml';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
 import { cleanPastedHtml } from './cleanPastedHtml';
 
@@ -42,4 +44,15 @@ test.each([
 ])('keeps %s', (_case, html, text, entities) => {
   expect(formattedTextFromHtml(cleanPastedHtml(html), false, true)).toEqual({ text, entities });
   expect('hasRun' in globalThis).toBe(false);
+});
+
+test('a message that was copied is pasted as it was', () => {
+  const text: AppFormattedText = {
+    text: 'Said she:\n  "a  b 😀"\nand left',
+    entities: [
+      { type: 'MessageEntityBlockquote', offset: 10, length: 11 },
+      { type: 'MessageEntityCustomEmoji', documentId: '12', offset: 18, length: 2 },
+    ],
+  };
+  expect(formattedTextFromHtml(cleanPastedHtml(formattedTextToCopiedHtml(text)), false, true)).toEqual(text);
 });

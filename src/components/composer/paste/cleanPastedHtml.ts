@@ -6,9 +6,10 @@ const { Blockquote, Bold, Code, CustomEmoji, Italic, Pre, Spoiler, Strike, Under
 
 const FORMATS = new Set<string | undefined>([Blockquote, Bold, Code, Italic, Pre, Spoiler, Strike, Underline]);
 
+/** In a message, the line break behind a quote is one of its text. */
 const BLOCK_SELECTOR =
-  'address, article, aside, blockquote, dd, details, div, dl, dt, fieldset, figcaption, figure, footer, form, h1, h2, ' +
-  'h3, h4, h5, h6, header, hr, li, main, nav, ol, p, pre, section, summary, table, tr, ul';
+  'address, article, aside, blockquote:not([data-entity-type]), dd, details, div, dl, dt, fieldset, figcaption, ' +
+  'figure, footer, form, h1, h2, h3, h4, h5, h6, header, hr, li, main, nav, ol, p, pre, section, summary, table, tr, ul';
 const INVISIBLE_SELECTOR = 'head, noscript, script, style, template, title, [data-ignore-on-paste]';
 const FURTHER_CELL_SELECTOR = ':is(td, th) + :is(td, th)';
 const LINK_SCHEME = /^(?:https?|ftp|mailto|tel):/i;
