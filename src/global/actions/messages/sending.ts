@@ -94,7 +94,10 @@ addActionHandler('sendMessage', (global, actions, { tabId, ...content }) => {
 
 const EMPTY_CONTACT: AppContact = { firstName: '', lastName: '', phoneNumber: '', userId: '0' };
 
-type MessagePart = Pick<OutgoingMessage, 'text' | 'entities' | 'attachment' | 'groupedId' | 'replyInfo' | 'wasDrafted'>;
+type MessagePart = Pick<
+  OutgoingMessage,
+  'text' | 'entities' | 'attachment' | 'groupedId' | 'isOneOfSeveral' | 'replyInfo' | 'wasDrafted'
+>;
 
 /** The text goes with the first file, or before all files when they are to stand alone. */
 function splitIntoMessages(
@@ -108,12 +111,17 @@ function splitIntoMessages(
     return groupForAlbums(attachments).map((item, index) => ({
       ...item,
       ...(index === 0 && { text, entities }),
+      isOneOfSeveral: true,
       replyInfo,
     }));
   }
 
   // Each needs at least the reply that places it in the thread.
-  const parts: MessagePart[] = attachments.map((attachment) => ({ attachment, replyInfo: threadReplyInfo }));
+  const parts: MessagePart[] = attachments.map((attachment) => ({
+    attachment,
+    isOneOfSeveral: true,
+    replyInfo: threadReplyInfo,
+  }));
   if (text) return [{ text, entities, replyInfo }, ...parts];
   parts[0].replyInfo = replyInfo;
   return parts;

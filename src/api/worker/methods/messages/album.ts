@@ -9,6 +9,7 @@ import { type UploadProgressCallback, uploadAttachment } from './attachments';
 import { toDestinationFields } from './destination';
 import type { OutgoingMessage } from './localMessages';
 import { handleMultiSendResult } from './sendResults';
+import { takeTurn } from './turns';
 
 type AlbumMessage = OutgoingMessage & { groupedId: string; attachment: AppAttachment };
 
@@ -27,8 +28,6 @@ type Album = {
 };
 
 const pendingAlbums = new Map<string, Album>();
-/** Files are uploaded side by side; each waits here for those before it, so that all keep the user's order. */
-let albumSendQueue: Promise<unknown> = Promise.resolve();
 
 /** The last item to be ready sends the whole album. Fails when its own file or the album could not be sent. */
 export async function sendGroupedMedia(
@@ -37,9 +36,7 @@ export async function sendGroupedMedia(
   onProgress?: UploadProgressCallback,
 ) {
   const album = joinAlbum(outgoing.groupedId);
-  const item = addToAlbum(album, albumSendQueue, localMessage, outgoing, onProgress);
-  albumSendQueue = item.catch(() => undefined);
-  await item;
+  await takeTurn(outgoing.chat.id, (predecessor) => addToAlbum(album, predecessor, localMessage, outgoing, onProgress));
   if (!(await album.isSent)) throw new Error('The album could not be sent');
 }
 
@@ -59,7 +56,7 @@ function joinAlbum(groupedId: string) {
 
 async function addToAlbum(
   album: Album,
-  predecessor: Promise<unknown>,
+  predecessor: Promise<unknown> | undefined,
   localMessage: AppMessage,
   outgoing: AlbumMessage,
   onProgress?: UploadProgressCallback,

@@ -33,6 +33,8 @@ export type OutgoingMessage = Destination & {
   story?: Pick<AppStoryData, 'id' | 'peerId'>;
   /** The same for all items of an album. */
   groupedId?: string;
+  /** Its file was chosen together with others, and keeps its place among them. */
+  isOneOfSeveral?: boolean;
   noWebPage?: boolean;
   shouldUpdateStickerSetOrder?: boolean;
   wasDrafted?: boolean;

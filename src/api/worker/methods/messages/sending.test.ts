@@ -223,3 +223,14 @@ test('a scheduled message goes to its own list', async () => {
   expect(history!.messages).toMatchObject([{ id: message.id, content: { text: { text: 'Later' } } }]);
   expect(localId).not.toBe(message.id);
 });
+
+test('files that were chosen together keep their order, however long each takes', async () => {
+  const files = [makeFile({ file: new Blob([new Uint8Array(3_000_000)]) }), makeFile({}), makePhoto()];
+  const turns = files.map((attachment, index) => {
+    const groupedId = index ? undefined : '9';
+    return ada.methods.sendMessage({ chat, text: String(index), attachment, groupedId, isOneOfSeveral: true });
+  });
+  await Promise.all(turns);
+  const received = [await ben.take('newMessage'), await ben.take('newMessage'), await ben.take('newMessage')];
+  expect(received.map(({ message }) => message.content.text?.text)).toEqual(['0', '1', '2']);
+});

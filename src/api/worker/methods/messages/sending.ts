@@ -21,6 +21,7 @@ import {
   type OutgoingMessage,
 } from './localMessages';
 import { handleMessageSendResult, handleMultiSendResult } from './sendResults';
+import { takeTurn } from './turns';
 
 /** Quick sends show no sign of waiting. */
 const PENDING_SIGN_DELAY_MS = 1000;
@@ -42,6 +43,10 @@ export async function sendMessage(
   try {
     if (groupedId && attachment) {
       await sendGroupedMedia(localMessage, { ...outgoing, groupedId, attachment }, onProgress);
+    } else if (outgoing.isOneOfSeveral) {
+      await takeTurn(outgoing.chat.id, (predecessor) =>
+        sendSingleMessage(localMessage, outgoing, onProgress, predecessor),
+      );
     } else {
       await sendSingleMessage(localMessage, outgoing, onProgress);
     }
@@ -73,12 +78,16 @@ async function sendSingleMessage(
   localMessage: AppMessage,
   outgoing: OutgoingMessage,
   onProgress?: UploadProgressCallback,
+  predecessor?: Promise<unknown>,
 ) {
   await loadMissingDocument(outgoing);
   const randomId = toRandomId(outgoing.randomId);
   const media = outgoing.attachment
     ? await uploadAttachment(outgoing.attachment, localMessage.id, onProgress)
     : toInputMedia(outgoing, randomId);
+  await predecessor;
+  if (onProgress?.isCanceled) return;
+
   const fields = {
     ...toDestinationFields(outgoing),
     message: outgoing.text ?? '',
