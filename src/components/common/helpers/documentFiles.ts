@@ -1,4 +1,4 @@
-import type { AppDocument } from '../../../shared/types';
+import type { AppAudio, AppDocument } from '../../../shared/types';
 
 const BYTES_IN_KB = 1024;
 export const BYTES_IN_MB = 1024 ** 2;
@@ -29,6 +29,11 @@ export function getFileExtension(fileName: string, mimeType: string) {
 
 export function getDocumentExtension({ fileName, mimeType }: Pick<AppDocument, 'fileName' | 'mimeType'>) {
   return getFileExtension(fileName, mimeType);
+}
+
+/** Better known by its title than by its file. */
+export function getMusicName({ title, performer }: Pick<AppAudio, 'title' | 'performer'>, fileName: string) {
+  return title ? [performer, title].filter(Boolean).join(' – ') : fileName;
 }
 
 export function getColorFromExtension(extension: string) {

@@ -3,7 +3,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { GIF_MIME_TYPE } from '../../../shared/constants';
 import { formatMediaDuration } from '../../../shared/formats/durationFormats';
 import type { AppAttachment } from '../../../shared/types';
-import { getFileExtension } from '../../common/helpers/documentFiles';
+import { getFileExtension, getMusicName } from '../../common/helpers/documentFiles';
 import Icon from '../../common/Icon';
 import File from '../../middle/message/document/File';
 import MediaSpoiler from '../../middle/message/media/MediaSpoiler';
@@ -46,7 +46,7 @@ const AttachmentPreview = ({
     return (
       <div className="attachment-preview file" style={gridStyle}>
         <File
-          name={audio?.title ? [audio.performer, audio.title].filter(Boolean).join(' – ') : filename}
+          name={audio ? getMusicName(audio, filename) : filename}
           extension={getFileExtension(filename, mimeType)}
           previewData={previewBlobUrl}
           size={size}

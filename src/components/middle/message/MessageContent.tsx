@@ -85,7 +85,7 @@ const MessageContent = ({ look, children, meta, contentWidth, onCancelUpload, on
     const { text, webPage, ...others } = message.content;
     if (!Object.values(others).some(Boolean)) return undefined;
 
-    if (others.document) {
+    if (others.document ?? others.audio) {
       return (
         <div className="content-file">
           <Document

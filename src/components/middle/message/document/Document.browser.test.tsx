@@ -92,3 +92,22 @@ test('the icon names short extensions only', async () => {
   expect((await show('a.xlsx')).querySelector('.file-icon.green')!.textContent).toBe('xlsx');
   expect((await show('a.manifest')).querySelector('.file-icon.default')!.textContent).toBe('');
 });
+
+test('music has its title, and can be taken back on its way', async () => {
+  const audio = {
+    id: '1',
+    fileName: 'a.mp3',
+    size: MB,
+    mimeType: 'audio/mpeg',
+    duration: 9,
+    title: 'Tide',
+    performer: 'Ada',
+  };
+  const message = makeMessage({ id: 1.000001, content: { audio } });
+  const onCancelUpload = vi.fn();
+  const page = renderInPage(<Document message={message} uploadProgress={0.5} onCancelUpload={onCancelUpload} />);
+  await pageUpdated();
+  expect(page.querySelector('.file-title')!.textContent).toBe('Ada – Tide');
+  await press(page.querySelector('.ProgressSpinner'));
+  expect(onCancelUpload).toHaveBeenCalledWith(message);
+});
