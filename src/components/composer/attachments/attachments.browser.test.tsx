@@ -142,6 +142,17 @@ test('pictures go as an album with the caption, covered except for what moves', 
   expect(readInput()).toBe('');
 });
 
+test('of a small picture on its way, the preview is there as well', async () => {
+  await openComposer();
+  paste(await makePicture(20, 20));
+  await waitForModal();
+  await userEvent.click(document.getElementById('editable-message-text-modal')!);
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(readSent).toHaveLength(1);
+  const { blobUrl, previewBlobUrl } = readSent()[0].attachment!;
+  for (const url of [blobUrl, previewBlobUrl!]) expect((await fetch(url)).ok).toBe(true);
+});
+
 test('files go as they are when that is chosen, which is remembered', async () => {
   await openComposer();
   paste(await makePicture(100, 100));

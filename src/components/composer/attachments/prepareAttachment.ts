@@ -60,8 +60,8 @@ async function readPhoto(mimeType: string, blobUrl: string): Promise<Partial<App
     const image = await loadImageElement(blobUrl);
     const { naturalWidth: width, naturalHeight: height } = image;
     const longerSide = Math.max(width, height);
-    const previewBlobUrl =
-      longerSide > MAX_THUMB_SIZE ? URL.createObjectURL(await toJpeg(image, MAX_THUMB_SIZE)) : blobUrl;
+    // A small picture could be its own preview, but only until its file has given way to the compressed one.
+    const previewBlobUrl = URL.createObjectURL(await toJpeg(image, MAX_THUMB_SIZE));
     if (isTooLong({ width, height })) return { previewBlobUrl, shouldSendAsFile: true };
 
     const isAlreadySmall = longerSide <= MAX_QUICK_IMAGE_SIZE && mimeType === JPEG_MIME_TYPE;
