@@ -129,6 +129,13 @@ test('what is written stays with its chat until it is sent', async () => {
   expect(getCalls('saveDraft')).toHaveLength(1);
 });
 
+test('what is written does not get lost when the screen is locked', async () => {
+  await show();
+  await type('half a thought');
+  actions.lockScreen();
+  expect(readDraft()?.text?.text).toBe('half a thought');
+});
+
 test('letters that follow at once begin a new message', async () => {
   await show();
   await type('one');

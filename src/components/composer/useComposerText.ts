@@ -1,6 +1,8 @@
+import { addBeforeLockCallback } from '../../app/session/screenLock';
 import {
   useBeforeUnload,
   useDeferredEffect,
+  useMountEffect,
   useMutatePhaseEffect,
   useStableCallback,
   useWindowFocusCallbacks,
@@ -49,6 +51,7 @@ export function useComposerText({ state, ...options }: Options) {
   });
   useWindowFocusCallbacks(keepText);
   useBeforeUnload(keepText);
+  useMountEffect(() => addBeforeLockCallback(keepText));
 
   useDeferredEffect(() => {
     if (!requestedDraftText || !isActive || isEditing) return;

@@ -3,6 +3,7 @@ import { answerCalls, getCalls } from '../../../test/actions';
 import { makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { startApiConnector } from '../../app/apiConnector';
 import { clearEncryptedSession } from '../../app/session/passcode';
+import { addBeforeLockCallback } from '../../app/session/screenLock';
 import { clearStoredSession, loadStoredSession, storeSession } from '../../app/session/sessionStorage';
 import { setErrorHandler } from '../../framework';
 import { getActions, getGlobal, setGlobal } from '..';
@@ -62,7 +63,9 @@ async function setPasscode(passcode: string) {
 
 test('a locked screen keeps the account sealed until the passcode is typed', async () => {
   await setPasscode('1234');
+  const stopFollowing = addBeforeLockCallback(() => actions.setSettingOption({ messageTextSize: 20 }));
   actions.lockScreen();
+  stopFollowing();
   await vi.waitFor(() => expect(getGlobal().currentUserId).toBeUndefined());
   expect(getPasscode().isScreenLocked).toBe(true);
   expect(loadStoredSession()).toBeUndefined();
@@ -80,6 +83,7 @@ test('a locked screen keeps the account sealed until the passcode is typed', asy
   await vi.waitFor(() => expect(startApiConnector).toHaveBeenCalledOnce());
   expect(getPasscode()).toMatchObject({ hasPasscode: true, isScreenLocked: false, invalidAttemptsCount: 0 });
   expect(getGlobal().users.byId[7].firstName).toBe('Ann');
+  expect(getGlobal().settings.byKey.messageTextSize).toBe(20);
   expect(loadStoredSession()).toEqual(session);
 });
 

@@ -4,6 +4,7 @@ import { resetInitialLocationHash } from '../../app/locationHash';
 import { unsubscribeFromPush } from '../../app/notifications';
 import { clearLegacySession } from '../../app/session/legacySession';
 import { canRestoreSession, clearEncryptedSession, encryptSession, forgetPasscode } from '../../app/session/passcode';
+import { runBeforeLockCallbacks } from '../../app/session/screenLock';
 import {
   clearStoredSession,
   hasStoredSession,
@@ -79,8 +80,11 @@ addActionHandler('initShared', ({ authState, passcode }) => {
   for (const name of ACCOUNT_CACHE_NAMES) void cacheApi.clear(name);
 });
 
-addActionHandler('lockScreen', async (global) => {
-  if (!(await encryptForLock(global))) return;
+addActionHandler('lockScreen', async () => {
+  runBeforeLockCallbacks();
+  // The actions that they call run after this one.
+  await Promise.resolve();
+  if (!(await encryptForLock(getGlobal()))) return;
 
   forgetPasscode();
   clearStoredSession();
