@@ -61,6 +61,12 @@ export function parseLocationHash(): MessageListEntry | undefined {
   };
 }
 
+/** Once the screen is unlocked, the page begins anew with the list that was open, not with the one that it was loaded for. */
+export function keepOpenList(list: MessageListEntry | undefined) {
+  parseInitialLocationHash();
+  listPart = list ? createLocationHash(list.chatId, list.type, list.threadId) : '';
+}
+
 /** The next account starts without the links of the last one. */
 export function resetInitialLocationHash() {
   initialHash = '';

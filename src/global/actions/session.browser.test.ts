@@ -8,6 +8,9 @@ import { clearStoredSession, loadStoredSession, storeSession } from '../../app/s
 import { setErrorHandler } from '../../framework';
 import { getActions, getGlobal, setGlobal } from '..';
 import { readCurrentTabId } from '../currentTabId';
+import { writeTabState } from '../reducers';
+import { selectTabRecord } from '../selectors';
+import type { MessageListEntry } from '../types';
 import '../../app/session';
 import '.';
 
@@ -63,6 +66,8 @@ async function setPasscode(passcode: string) {
 
 test('a locked screen keeps the account sealed until the passcode is typed', async () => {
   await setPasscode('1234');
+  const messageLists: MessageListEntry[] = [{ chatId: '5', threadId: -1, type: 'thread' }];
+  setGlobal(writeTabState(getGlobal(), { messageLists }));
   const stopFollowing = addBeforeLockCallback(() => actions.setSettingOption({ messageTextSize: 20 }));
   actions.lockScreen();
   stopFollowing();
@@ -84,6 +89,7 @@ test('a locked screen keeps the account sealed until the passcode is typed', asy
   expect(getPasscode()).toMatchObject({ hasPasscode: true, isScreenLocked: false, invalidAttemptsCount: 0 });
   expect(getGlobal().users.byId[7].firstName).toBe('Ann');
   expect(getGlobal().settings.byKey.messageTextSize).toBe(20);
+  expect(selectTabRecord(getGlobal()).messageLists).toEqual(messageLists);
   expect(loadStoredSession()).toEqual(session);
 });
 
