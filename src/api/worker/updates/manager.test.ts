@@ -174,6 +174,14 @@ test('after a failed difference the page loads again, and updates flow as soon a
   expect(localDb.channelPtsById).toEqual({ '-1001234567890': 0 });
 });
 
+test('a session that was ended while the device was away is over, not tried again and again', async () => {
+  answers['updates.GetDifference'] = [() => undefined];
+  answers['users.GetFullUser'] = [() => new Error('AUTH_KEY_UNREGISTERED')];
+  processUpdate(new UpdateConnectionState('connected'));
+  await time.pass(1000);
+  expect(told().at(-1)).toEqual({ '@type': 'updateConnectionState', connectionState: 'connectionStateBroken' });
+});
+
 test('after a sign-out nothing more is told of the account', async () => {
   answers['updates.GetDifference'] = [
     () => {

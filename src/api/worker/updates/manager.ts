@@ -358,6 +358,8 @@ async function reloadState(reload: StateReload) {
   if (!isLoaded) {
     reload.isLate = true;
     reload.cancelRetry = setTimer(() => void reloadState(reload), RETRY_WAIT_MS);
+    // Another device may have ended the session while this one was away.
+    void checkSession();
     return;
   }
   stateReload = undefined;
