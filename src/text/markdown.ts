@@ -66,10 +66,15 @@ function applyRule(markedText: MarkedText, { pattern, getMeaning, isFoundInAddre
     const [contentStart, contentEnd] = places.content;
     const start = match.index;
     const end = start + match[0].length;
-    const isMeant = !addresses?.[start] && text.slice(contentStart, contentEnd).trim();
+    const groups = Object.entries(places).map(([name, place]) => [name, text.slice(...place)]);
+    const entity = getMeaning(Object.fromEntries(groups));
+    // Of doubled signs the inner ones made the mark when the text was sent. An edit must leave the outer ones.
+    const isMarked = marks.some(
+      (mark) => mark.entity.type === entity.type && mark.start === contentStart && mark.end === contentEnd,
+    );
+    const isMeant = !isMarked && !addresses?.[start] && text.slice(contentStart, contentEnd).trim();
     if (isMeant) {
-      const groups = Object.entries(places).map(([name, place]) => [name, text.slice(...place)]);
-      found.push({ entity: getMeaning(Object.fromEntries(groups)), start, end });
+      found.push({ entity, start, end });
       cuts.push([start, contentStart], [contentEnd, end]);
     } else {
       pattern.lastIndex = contentStart;

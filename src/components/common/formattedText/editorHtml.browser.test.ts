@@ -111,6 +111,7 @@ test.each<[text: string, ...entities: AppMessageEntity[]]>([
   ['see a\n\nb', { type: 'MessageEntityPre', offset: 4, length: 2, language: 'js' }],
   ['see **a** now', { type: 'MessageEntityPre', offset: 4, length: 5 }],
   ['**a**\n  b`c`', { type: 'MessageEntityPre', offset: 0, length: 12, language: '' }],
+  ['`a`', { type: 'MessageEntityCode', offset: 1, length: 1 }],
   ['type ```js\n```\nb', { type: 'MessageEntityPre', offset: 0, length: 14, language: 'md' }],
 ])('so does the code in %j', (text, ...entities) => {
   expect(formattedTextFromHtml(formattedTextToEditorHtml({ text, entities }))).toEqual({ text, entities });
