@@ -9,7 +9,7 @@ import Vexel, {
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { getUserFirstOrLastName, getUserFullName, isChatBasicGroup } from '../../../global/helpers';
-import { selectChat, selectUser } from '../../../global/selectors';
+import { selectChat, selectIsUserBlocked, selectUser } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppChat, AppChatSettings, AppUser } from '../../../shared/types';
 import Icon from '../../common/Icon';
@@ -99,7 +99,8 @@ export default memo(
     const chat = selectChat(global, chatId) as AppChat | undefined;
     return {
       currentUserId: global.currentUserId,
-      settings: chat?.settings,
+      // They were asked for before the user blocked somebody, and then still offer it.
+      settings: selectIsUserBlocked(global, chatId) ? undefined : chat?.settings,
       title: chat?.title,
       isBasicGroup: Boolean(chat && isChatBasicGroup(chat)),
       user: selectUser(global, chatId),

@@ -6,8 +6,10 @@ import Vexel, { isTabletLayoutNow } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import '../../../global/actions';
 import '../../../global/actions/signedIn';
+import { updateUserFullInfoEntry } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
 import MiddleColumn from '../MiddleColumn';
+import ChatReportPanel from './ChatReportPanel';
 import '../../../styles/index.scss';
 import '../../Main.scss';
 
@@ -34,4 +36,14 @@ test('in a small window one press leads from the chat to the list beside it, and
   }
   expect(await press()).toEqual({ isLeftColumnShown: true, openCount: 1 });
   await vi.waitFor(async () => expect(await press()).toEqual({ isLeftColumnShown: true, openCount: 0 }));
+});
+
+test('who has blocked a stranger is no longer asked to', async () => {
+  const settings = { isAutoArchived: false, canAddContact: true, canBlockContact: true, canReportSpam: true };
+  setGlobal(makeGlobal({ users: [makeUser({ id: '7' })], chats: [makeChat({ id: '7', settings })] }));
+  const header = renderInPage(<ChatReportPanel chatId="7" />);
+  await vi.waitFor(() => expect(header.querySelector('.report-action')).toBeTruthy());
+
+  setGlobal(updateUserFullInfoEntry(getGlobal(), '7', { isBlocked: true }));
+  await vi.waitFor(() => expect(header.querySelector('.report-action')).toBeNull());
 });
