@@ -18,7 +18,11 @@ const CodeBlock = ({ text, language, noCopy }: OwnProps) => {
 
   return (
     <div className="CodeBlock">
-      {language && <p className="code-title">{getCodeLanguageName(language)}</p>}
+      {language && (
+        <p className="code-title" data-ignore-on-paste>
+          {getCodeLanguageName(language)}
+        </p>
+      )}
       <pre
         className={joinClassNames('code-block custom-scroll-x', !isWordWrapped && 'no-word-wrap')}
         data-entity-type="MessageEntityPre"

@@ -20,7 +20,12 @@ test.each([
     'a b',
     [{ type: 'MessageEntityTextUrl', url: 'https://a.org/', offset: 0, length: 1 }],
   ],
-  ['code as it is', '<pre>if (a)\n  b</pre>', 'if (a)\n  b', [{ type: 'MessageEntityPre', offset: 0, length: 10 }]],
+  [
+    'code as it is',
+    '<pre><code>if (a)\n  <b>b</b></code></pre>',
+    'if (a)\n  b',
+    [{ type: 'MessageEntityPre', offset: 0, length: 10 }],
+  ],
   [
     'only the text of a copied message',
     '<div class="message-title"><b>Ada</b></div><div class="text-content">a<br><b>b</b> <img alt="😀" src="x">' +

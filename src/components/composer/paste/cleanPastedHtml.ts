@@ -92,6 +92,9 @@ function makeCustomEmoji(element: HTMLElement) {
 
 /** Gives the target the formats of the element, and returns the innermost, into which the content goes. */
 function wrap(target: Element, element: HTMLElement, { isOnlineDocument }: Context) {
+  // Pages put another element into a block of code, and colour its words.
+  if (target.closest(`[data-entity-type="${Pre}"]`)) return target;
+
   const address = element.getAttribute('href') ?? '';
   const format = readFormat(element);
   const wrappers = [
