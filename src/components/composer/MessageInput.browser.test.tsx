@@ -175,9 +175,9 @@ test('what is written behind code does not belong to it, what takes the place of
   expect(readText()).toEqual({ text: 'once', entities: [{ ...code, length: 4 }] });
 });
 
-test('no formats are left when everything has been deleted', async () => {
+test('neither formats nor lines are left when everything has been deleted', async () => {
   const input = await show();
-  await userEvent.keyboard('{Control>}b{/Control}bold{Control>}a{/Control}{Backspace}');
+  await userEvent.keyboard('{Control>}b{/Control}bold{Shift>}{Enter}{/Shift}{Control>}a{/Control}{Backspace}');
   expect(getHtml()).toBe('');
   await pageUpdated();
   expect(input.innerHTML).toBe('');

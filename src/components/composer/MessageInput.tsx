@@ -160,10 +160,7 @@ const MessageInput = ({
   });
 
   const handleInput = useStableCallback(({ currentTarget: input }: { readonly currentTarget: HTMLDivElement }) => {
-    const isEmpty =
-      !input.textContent.replaceAll(ZERO_WIDTH_SPACE, '') &&
-      !input.querySelector('img') &&
-      input.querySelectorAll('br').length < 2;
+    const isEmpty = isInputEmpty(input);
     onUpdate(isEmpty ? '' : input.innerHTML);
 
     // What is typed next would still be as bold as what has been deleted.
@@ -283,6 +280,13 @@ const MessageInput = ({
     </div>
   );
 };
+
+/** One line break, as an element or a character, is only what the browser leaves in an empty field. */
+function isInputEmpty(input: HTMLElement) {
+  const lines = input.textContent.replaceAll(ZERO_WIDTH_SPACE, '').split('\n');
+  const breaksCount = lines.length - 1 + input.querySelectorAll('br').length;
+  return breaksCount < 2 && !lines.some(Boolean) && !input.querySelector('img');
+}
 
 /** Otherwise the key would seem to do nothing. */
 function passZeroWidthSpace() {
