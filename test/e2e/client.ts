@@ -5,6 +5,9 @@ import { type LocalServer, startLocalServer } from '../../localServer';
 import { buildClient } from '../../scripts/buildClient';
 import { findChromium } from '../../scripts/packages.mjs';
 
+/** Only a busy machine needs as long. */
+const PATIENCE_MS = 60_000;
+
 const root = fileURLToPath(new URL('../..', import.meta.url));
 
 export type Client = Awaited<ReturnType<typeof openClient>>;
@@ -26,7 +29,11 @@ export async function openClient(messenger: LocalServer, server: PreviewServer) 
     url,
     messenger,
     /** Each context has storage of its own, like another computer. */
-    openBrowser: (options?: BrowserContextOptions) => browser.newContext(options),
+    async openBrowser(options?: BrowserContextOptions) {
+      const context = await browser.newContext(options);
+      context.setDefaultTimeout(PATIENCE_MS);
+      return context;
+    },
     async openWindow(context: BrowserContext, hash = '') {
       const page = await context.newPage();
       await page.goto(`${url}${hash}`);

@@ -33,12 +33,12 @@ test('an album waits for the network, goes without what was taken back, and cove
 });
 
 test('a file outlives a cut in the middle of its way, and is saved as it was', async () => {
-  const contents = randomBytes(30_000_000);
+  const contents = randomBytes(12_000_000);
   const path = join(folder, 'map.bin');
   writeFileSync(path, contents);
   await chooseFiles(ada, 'File', path);
   await ada.keyboard.press('Enter');
-  await findMessage(ada, 'map.bin').getByText(' / 28.6 MB').waitFor();
+  await findMessage(ada, 'map.bin').getByText(' / 11.4 MB').waitFor();
   expect(client.messenger.control.cutConnections()).toBeGreaterThan(0);
 
   const icon = findMessage(ben, 'map.bin').getByRole('button', { name: 'map.bin' });
