@@ -4,7 +4,7 @@ import { ParlevoxClient } from '../src/api/kordex/client/client';
 import type { SignInParameters } from '../src/api/kordex/client/signIn';
 import { CallbackSession } from '../src/api/kordex/session';
 import { type LocalServer, startLocalServer } from '.';
-import type { Api } from './schema';
+import { Api } from './schema';
 
 const CLARA = '12025550103';
 const DEV = '12025550104';
@@ -28,6 +28,33 @@ const inTurn =
 const scannedBy = (phone: string) => async () => {
   setTimeout(() => server.control.acceptLoginToken({ phone }), 50);
 };
+
+type Options = { deviceModel?: string; isLosingAnswers?: boolean };
+
+async function signIn(parameters: Partial<SignInParameters>, { deviceModel, isLosingAnswers = false }: Options = {}) {
+  const { apiId, apiHash } = server.profile;
+  const session = new CallbackSession(undefined, () => undefined);
+  const client = new ParlevoxClient(session, apiId, apiHash, { baseLogger: 'error', deviceModel });
+  if (isLosingAnswers) {
+    const { invoke } = client;
+    client.invoke = async (...args) => {
+      await invoke.apply(client, args).catch(() => undefined);
+      return invoke.apply(client, args) as never;
+    };
+  }
+  const errors: string[] = [];
+  const never = () => Promise.reject(new Error('Nobody should be asked.'));
+  await client.start({
+    phoneNumber: never,
+    phoneCode: never,
+    password: never,
+    firstAndLastNames: never,
+    qrCode: never,
+    onError: ({ message }) => errors.push(message),
+    ...parameters,
+  });
+  return { client, errors };
+}
 
 test.each<[string, Partial<SignInParameters>, { name: string; dcId: number; errors?: string[] }]>([
   [
@@ -57,22 +84,28 @@ test.each<[string, Partial<SignInParameters>, { name: string; dcId: number; erro
   ],
   ['a QR code, at another data centre', { initialMethod: 'qrCode', qrCode: scannedBy(DEV) }, { name: 'Dev', dcId: 4 }],
 ])('signs in with %s', async (_title, parameters, { name, dcId, errors = [] }) => {
-  const { apiId, apiHash } = server.profile;
-  const session = new CallbackSession(undefined, () => undefined);
-  const client = new ParlevoxClient(session, apiId, apiHash, { baseLogger: 'error' });
-  const met: string[] = [];
-  const never = () => Promise.reject(new Error('Nobody should be asked.'));
-  await client.start({
-    phoneNumber: never,
-    phoneCode: never,
-    password: never,
-    firstAndLastNames: never,
-    qrCode: never,
-    onError: ({ message }) => met.push(message),
-    ...parameters,
-  });
+  const { client, errors: met } = await signIn(parameters);
   expect(((await client.getMe()) as Api.User).firstName).toBe(name);
-  expect(session.dcId).toBe(dcId);
+  expect(client.mainDcId).toBe(dcId);
   expect(met).toEqual(errors);
+  client.destroy();
+});
+
+test.each<[string, Partial<SignInParameters>]>([
+  [
+    'a new account',
+    {
+      phoneNumber: '12025559901',
+      phoneCode: inTurn('59901'),
+      firstAndLastNames: inTurn<[string, string]>(['Yan', '']),
+    },
+  ],
+  ['a QR code and a password', { initialMethod: 'qrCode', qrCode: scannedBy(CLARA), password: inTurn('lantern') }],
+  ['a QR code, at another data centre', { initialMethod: 'qrCode', qrCode: scannedBy(DEV) }],
+])('whoever loses every answer once still signs in, and only once, with %s', async (deviceModel, parameters) => {
+  const { client, errors } = await signIn(parameters, { deviceModel, isLosingAnswers: true });
+  expect(errors).toEqual([]);
+  const { authorizations } = await client.invoke(new Api.account.GetAuthorizations());
+  expect(authorizations.filter((one) => one.deviceModel === deviceModel)).toHaveLength(1);
   client.destroy();
 });

@@ -17,7 +17,7 @@ export function createVerifier(password: string, { salt1, salt2 }: PasswordSalts
   return padded(raiseModulo(GENERATOR, x, DH_PRIME));
 }
 
-/** One question to a client, answered at most once. */
+/** One question to a client. A wrong answer uses it up; the right one may come again when the client lost ours. */
 export type PasswordChallenge = { id: bigint; secret: bigint; b: Buffer };
 
 export function createChallenge(verifier: Uint8Array, randomBytes: (count: number) => Uint8Array): PasswordChallenge {

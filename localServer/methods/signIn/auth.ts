@@ -9,7 +9,7 @@ import {
   checkApi,
   endAuthorization,
   SERVICE_USER_ID,
-  signIn,
+  signedInUser,
   signInUnlessGuarded,
   tellByService,
 } from './signIn';
@@ -17,7 +17,10 @@ import {
 const CODE_DIGITS = 5;
 const TOKEN_SECONDS = 30;
 
-/** Sign-in by code, by QR code, and with the authorisation of another data centre. */
+/**
+ * Sign-in by code, by QR code, and with the authorisation of another data centre. A client that lost the answer asks
+ * again under the same key, and gets it although its code or token has been used up.
+ */
 export function addAuthMethods(on: On): void {
   on(Api.auth.SendCode, ({ phoneNumber, apiId, apiHash }, call) => {
     checkApi(call, apiId, apiHash);
@@ -48,8 +51,8 @@ export function addAuthMethods(on: On): void {
     const isConfirmed = call.server.confirmedPhones.has(phoneCodeHash);
     if (!isConfirmed || call.server.codes.get(phoneCodeHash) !== phone) throw badRequest('PHONE_CODE_INVALID');
     if (!firstName.trim()) throw badRequest('FIRSTNAME_INVALID');
-    call.server.codes.delete(phoneCodeHash);
-    return signIn(call, createUser(call, phone, firstName.trim(), lastName.trim()));
+    const user = call.world.findByPhone(phone) ?? createUser(call, phone, firstName.trim(), lastName.trim());
+    return signInUnlessGuarded(call, user);
   });
 
   on(Api.auth.LogOut, (_request, call) => {
@@ -92,31 +95,33 @@ export function addAuthMethods(on: On): void {
     checkApi(call, apiId, apiHash);
     const { key, dc } = call.caller;
     const accepted = [...call.server.loginTokens].find(([, token]) => token.keyId === key.id && token.acceptedBy);
-    if (!accepted) return createLoginToken(call);
+    const user = accepted ? call.world.user(accepted[1].acceptedBy!) : signedInUser(call);
+    if (!user) return createLoginToken(call);
 
-    const [name, { acceptedBy }] = accepted;
-    const user = call.world.user(acceptedBy!)!;
-    if (user.dcId !== dc.id) {
-      return new Api.auth.LoginTokenMigrateTo({ dcId: user.dcId, token: Buffer.from(name, 'base64url') });
+    if (accepted && user.dcId !== dc.id) {
+      return new Api.auth.LoginTokenMigrateTo({ dcId: user.dcId, token: Buffer.from(accepted[0], 'base64url') });
     }
-    call.server.loginTokens.delete(name);
-    return new Api.auth.LoginTokenSuccess({ authorization: signInUnlessGuarded(call, user) });
+    const authorization = signInUnlessGuarded(call, user);
+    if (accepted) call.server.loginTokens.delete(accepted[0]);
+    return new Api.auth.LoginTokenSuccess({ authorization });
   });
 
   on(Api.auth.ImportLoginToken, ({ token }, call) => {
     const name = Buffer.from(token).toString('base64url');
-    const acceptedBy = call.server.loginTokens.get(name)?.acceptedBy;
-    if (!acceptedBy) throw badRequest('AUTH_TOKEN_INVALID');
+    const userId = call.server.loginTokens.get(name)?.acceptedBy ?? signedInUser(call)?.id;
+    if (userId === undefined) throw badRequest('AUTH_TOKEN_INVALID');
+    const authorization = signInUnlessGuarded(call, call.world.user(userId)!);
     call.server.loginTokens.delete(name);
-    return new Api.auth.LoginTokenSuccess({ authorization: signInUnlessGuarded(call, call.world.user(acceptedBy)!) });
+    return new Api.auth.LoginTokenSuccess({ authorization });
   });
 
   on(Api.auth.ImportWebTokenAuthorization, ({ apiId, apiHash, webAuthToken }, call) => {
     checkApi(call, apiId, apiHash);
-    const userId = call.server.webTokens.get(webAuthToken);
+    const userId = call.server.webTokens.get(webAuthToken) ?? signedInUser(call)?.id;
     if (userId === undefined) throw badRequest('AUTH_TOKEN_INVALID');
+    const authorization = signInUnlessGuarded(call, call.world.user(userId)!);
     call.server.webTokens.delete(webAuthToken);
-    return signInUnlessGuarded(call, call.world.user(userId)!);
+    return authorization;
   });
 
   on(Api.auth.ImportBotAuthorization, () => {

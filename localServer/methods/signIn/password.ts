@@ -91,8 +91,8 @@ function checkProof(call: Call, input: Api.TypeInputCheckPasswordSRP): void {
   const password = call.world.account(ownerId(call)).password;
   const isGiven = input instanceof Api.InputCheckPasswordSRP;
   const challenge = isGiven ? call.server.challenges.get(input.srpId) : undefined;
-  if (isGiven) call.server.challenges.delete(input.srpId);
   if (!password || !isGiven || !challenge || !isProofRight(challenge, password, input.A, input.M1)) {
+    if (isGiven) call.server.challenges.delete(input.srpId);
     throw badRequest('PASSWORD_HASH_INVALID');
   }
 }

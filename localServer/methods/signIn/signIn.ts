@@ -15,6 +15,18 @@ export const SERVICE_USER_ID = 777000n;
 
 /** Ties the key to the user; from now on its requests are the user's. */
 export function signIn(call: Call, user: UserRow): Api.auth.Authorization {
+  if (signedInUser(call)?.id !== user.id) authorize(call, user);
+  return new Api.auth.Authorization({ user: userView(call.world, user.id, user) });
+}
+
+/** Who has signed in with the caller's key. */
+export function signedInUser({ world, caller }: Call): UserRow | undefined {
+  const { authorizationId } = caller.key;
+  const authorization = authorizationId === undefined ? undefined : world.authorizations.get(authorizationId);
+  return authorization && world.user(authorization.userId);
+}
+
+function authorize(call: Call, user: UserRow): void {
   const { world, caller, news } = call;
   const { device } = caller.key;
   const now = world.now();
@@ -55,12 +67,11 @@ export function signIn(call: Call, user: UserRow): Api.auth.Authorization {
       `New sign-in to your account from ${authorization.device.model || 'a device'}.`,
     );
   }
-  return new Api.auth.Authorization({ user: userView(world, user.id, user) });
 }
 
 /** With a password the code alone opens nothing. */
 export function signInUnlessGuarded(call: Call, user: UserRow): Api.auth.Authorization {
-  if (!call.world.account(user.id).password) return signIn(call, user);
+  if (signedInUser(call)?.id === user.id || !call.world.account(user.id).password) return signIn(call, user);
   call.caller.key.pendingUserId = user.id;
   throw new RequestFailure(401, 'SESSION_PASSWORD_NEEDED');
 }
