@@ -1,4 +1,5 @@
 import { mkdtempSync, rmSync } from 'node:fs';
+import { connect as openSocket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
@@ -114,6 +115,18 @@ test('where sockets are refused, requests and updates travel over HTTP', async (
     server.control.refuseSockets({ isRefused: false });
     vi.restoreAllMocks();
   }
+});
+
+test.each([
+  ['a request over HTTP', 'POST /apiw1', 'Content-Length: 9\r\nExpect: 100-continue'],
+  ['a socket that was refused', 'GET /elsewhere', 'Connection: Upgrade\r\nUpgrade: websocket'],
+])('whoever breaks off %s takes nobody along', async (_, start, headers) => {
+  const socket = openSocket(server.port, '127.0.0.1');
+  socket.write(`${start} HTTP/1.1\r\nHost: here\r\n${headers}\r\n\r\n`);
+  await new Promise((resolve) => {
+    socket.once('close', resolve).once('data', () => socket.resetAndDestroy());
+  });
+  await connect().connect();
 });
 
 test('a message that is sent again because its answer was lost stands in the chat once', async () => {

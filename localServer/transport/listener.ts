@@ -28,6 +28,8 @@ export async function listen(options: ListenerOptions): Promise<{ port: number; 
 
   server.on('upgrade', (request, socket, head) => {
     if (!SOCKET_PATH.test(request.url ?? '') || !options.mayOpenSocket()) {
+      // Whoever is refused may have left already.
+      socket.on('error', () => undefined);
       socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n');
       return;
     }
@@ -78,13 +80,18 @@ async function answerPost({ dc }: ListenerOptions, request: IncomingMessage, res
   response.writeHead(200, { 'Content-Type': 'application/octet-stream' }).end(answer);
 }
 
+/** Nothing for a body that is too long, or whose sender has left in the middle of it. */
 async function readBody(request: IncomingMessage): Promise<Buffer | undefined> {
   const chunks: Buffer[] = [];
   let length = 0;
-  for await (const chunk of request) {
-    length += chunk.length;
-    if (length > MAX_BODY_BYTES) return undefined;
-    chunks.push(chunk);
+  try {
+    for await (const chunk of request) {
+      length += chunk.length;
+      if (length > MAX_BODY_BYTES) return undefined;
+      chunks.push(chunk);
+    }
+  } catch {
+    return undefined;
   }
   return Buffer.concat(chunks);
 }
