@@ -3,6 +3,8 @@ import { buildEndpointUrl } from './endpoint';
 import { checkPacketSize } from './packetCodec';
 
 const REQUEST_TIMEOUT_MS = 10000;
+/** What a slow line carries. A file part takes its time there, and would else be given up again and again. */
+const SLOW_BYTES_PER_MS = 4;
 
 type Reader = { take: (body: Uint8Array<ArrayBuffer>) => void; fail: (reason: Error) => void };
 
@@ -34,7 +36,8 @@ export class HttpStream {
     const line = this.#line;
     if (!line) throw new Error('HttpStream was closed');
     try {
-      const { status, body } = await this.#surroundings.post(line.url, bytes, REQUEST_TIMEOUT_MS);
+      const timeoutMs = REQUEST_TIMEOUT_MS + bytes.length / SLOW_BYTES_PER_MS;
+      const { status, body } = await this.#surroundings.post(line.url, bytes, timeoutMs);
       if (this.#line !== line) return;
       if (status !== 200) throw new Error('HttpStream was closed');
       checkPacketSize(body.length);

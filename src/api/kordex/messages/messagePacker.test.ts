@@ -49,6 +49,12 @@ test('many requests leave in batches of a hundred', () => {
   expect([packer.get()?.batch.length, packer.get()?.batch.length, packer.get()]).toEqual([100, 50, undefined]);
 });
 
+test('file parts leave one by one, so that a slow line soon brings an answer', () => {
+  const parts = [makePart(131_072), makePart(131_072)];
+  packer.extend([makePing(), ...parts]);
+  expect([packer.get()?.batch.length, packer.get()?.batch]).toEqual([2, [parts[1]]]);
+});
+
 test('chat messages are run one after the other', () => {
   const first = makeSending('first');
   const second = makeSending('second');

@@ -9,6 +9,12 @@ const MESSAGE_HEADER_BYTES = 16;
 /** Id and count in front of all messages of a container. */
 const CONTAINER_HEADER_BYTES = 8;
 
+/**
+ * A batch of so many bytes is full. File parts then leave one by one, and their answers tell even on a slow line that it
+ * is alive.
+ */
+const FULL_BATCH_BYTES = 128 * 1024;
+
 /** Messages must reach a chat in the order in which they were written. */
 const ORDERED_REQUESTS = new Set([
   'messages.SendMessage',
@@ -101,7 +107,7 @@ export class MessagePacker {
   #takeBatch(): PendingRequest[] {
     const batch: PendingRequest[] = [];
     let size = 0;
-    while (this.#queue.length && batch.length < MessageContainer.MAXIMUM_LENGTH) {
+    while (this.#queue.length && batch.length < MessageContainer.MAXIMUM_LENGTH && size < FULL_BATCH_BYTES) {
       const request = this.#queue.shift();
       if (!request) continue;
       if (request.abortSignal?.aborted) {
