@@ -157,6 +157,24 @@ test('an upload goes on over new connections when the transport changes', async 
   expect(world.client.transferPools.uploads.map(({ activeWorkers }) => activeWorkers)).toEqual([0, 0, 0, 0, 0, 0]);
 });
 
+test('new connections carry each byte of an upload once, although the server refuses what they say first', async () => {
+  const world = makeSimulatedWorld();
+  const { client } = world;
+  await settle(world, client.connect());
+  const { openSocket } = client.surroundings;
+  let sentBytes = 0;
+  client.surroundings.openSocket = (url, listener) => {
+    const socket = openSocket(url, listener);
+    const send = (bytes: Uint8Array) => {
+      sentBytes += bytes.length;
+      socket.send(bytes);
+    };
+    return { ...socket, send };
+  };
+  await settle(world, client.uploadFile({ file: new File([new Uint8Array(1_000_000)], 'name') }));
+  expect(sentBytes).toBeLessThan(1_010_000);
+});
+
 test('a dead link is found by its silence, and the app hears of it', async () => {
   const world = makeSimulatedWorld();
   const states: string[] = [];

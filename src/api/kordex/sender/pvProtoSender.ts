@@ -8,6 +8,7 @@ import type { Logger } from '../logger';
 import { MessagePacker } from '../messages/messagePacker';
 import { EncryptionState } from '../messages/messageState';
 import { PendingRequest } from '../messages/pendingRequest';
+import { ResolvablePromise } from '../resolvablePromise';
 import { pause, watchForNetwork } from '../surroundings';
 import { Api, type TlRequest } from '../tl';
 import { UpdateConnectionState, UpdateServerTimeOffset } from './connectionUpdates';
@@ -18,6 +19,9 @@ import type { ConnectionFactory, ConnectionPair, SenderOptions } from './senderO
 /** One open connection. Its loops end with it, so that old and new ones never mix. */
 class Link {
   receivedPackets = 0;
+
+  /** Settled by the first packet from the server, or by the end. */
+  readonly firstPacket = new ResolvablePromise();
 
   readonly #end = new AbortController();
 
@@ -33,6 +37,7 @@ class Link {
 
   end() {
     this.#end.abort(new SenderDroppedError());
+    this.firstPacket.resolve();
   }
 }
 
@@ -279,6 +284,8 @@ export class PVProtoSender {
     this.isConnecting = false;
     this.isReconnecting = false;
     this.#sendQueue.prepend(this.#incoming.takePending());
+    // The server refuses whatever comes without its salt, and names it then. That should cost no file part.
+    if (!this.#state.salt) this.#sendQueue.append(new PendingRequest(new Api.Ping({ pingId: 0n })));
     void this.#runSendLoop(link);
     void this.#runReceiveLoop(link);
     if (this.#options.isExported) void this.#watchSilence(link);
@@ -366,6 +373,7 @@ export class PVProtoSender {
         if (pending.request.classType === 'request') this.#incoming.expectAnswer(pending);
       }
       if (!(await this.#transmit(link, batch, data))) return;
+      if (!this.#state.salt) await link.firstPacket.promise;
     }
   }
 
@@ -415,6 +423,7 @@ export class PVProtoSender {
       if (!link.isAlive) return;
       link.receivedPackets += 1;
       if (!(await this.#takeIn(packet))) return;
+      link.firstPacket.resolve();
       this.checkLongPoll();
     }
   }
