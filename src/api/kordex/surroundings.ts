@@ -42,7 +42,7 @@ export type Surroundings = {
   setTimer(run: () => void, ms: number): () => void;
   randomBytes(count: number): Uint8Array<ArrayBuffer>;
   openSocket(url: string, listener: SocketListener): Socket;
-  /** Fails when the time runs out or the network refuses. */
+  /** Fails when the time runs out without a piece of the answer, or the network refuses. */
   post(url: string, body: Uint8Array, timeoutMs: number): Promise<HttpAnswer>;
   /** The whole body behind an address of the open web. */
   fetchWebFile(url: string): Promise<Uint8Array<ArrayBuffer>>;
@@ -91,13 +91,33 @@ export const realSurroundings: Surroundings = {
   },
 
   async post(url, body, timeoutMs) {
-    const response = await fetch(url, {
-      method: 'POST',
-      body: body as Uint8Array<ArrayBuffer>,
-      mode: 'cors',
-      signal: AbortSignal.timeout(timeoutMs),
-    });
-    return { status: response.status, body: new Uint8Array(await response.arrayBuffer()) };
+    const abort = new AbortController();
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const restartTimer = () => {
+      clearTimeout(timer);
+      timer = setTimeout(() => abort.abort(new Error('The server is silent')), timeoutMs);
+    };
+    restartTimer();
+    try {
+      const { signal } = abort;
+      const response = await fetch(url, {
+        method: 'POST',
+        body: body as Uint8Array<ArrayBuffer>,
+        mode: 'cors',
+        signal,
+      });
+      // File parts may arrive slowly, and would else be given up again and again.
+      const watch = new TransformStream<Uint8Array, Uint8Array>({
+        transform(piece, controller) {
+          restartTimer();
+          controller.enqueue(piece);
+        },
+      });
+      const answer = new Response(response.body?.pipeThrough(watch));
+      return { status: response.status, body: new Uint8Array(await answer.arrayBuffer()) };
+    } finally {
+      clearTimeout(timer);
+    }
   },
 
   async fetchWebFile(url) {

@@ -51,6 +51,7 @@ beforeEach(() => {
 
 afterEach(() => {
   vi.restoreAllMocks();
+  vi.unstubAllGlobals();
   vi.useRealTimers();
 });
 
@@ -144,5 +145,30 @@ describe('over HTTP', () => {
     expect(connection.isConnected()).toBe(false);
     await connection.connect();
     expect(connection.isConnected()).toBe(true);
+  });
+
+  test('a slow answer is waited for while pieces of it arrive, a silent server is not', async () => {
+    vi.useFakeTimers();
+    let answer!: ReadableStreamDefaultController<Uint8Array>;
+    vi.stubGlobal('fetch', async (_url: string, { signal }: { signal: AbortSignal }) => {
+      const start = (controller: typeof answer) => {
+        answer = controller;
+        signal.addEventListener('abort', () => controller.error(signal.reason));
+      };
+      return new Response(new ReadableStream({ start }));
+    });
+    const post = () => realSurroundings.post('', new Uint8Array(), 10_000);
+
+    const slow = post();
+    for (const value of [1, 2, 3]) {
+      await vi.advanceTimersByTimeAsync(9000);
+      answer.enqueue(Uint8Array.of(value));
+    }
+    answer.close();
+    await expect(slow).resolves.toEqual({ status: 200, body: Uint8Array.of(1, 2, 3) });
+
+    const silent = expect(post()).rejects.toThrow('The server is silent');
+    await vi.advanceTimersByTimeAsync(10_000);
+    await silent;
   });
 });
