@@ -13,13 +13,11 @@ import { Api } from './schema';
 const ADA = '12025550101';
 const BEN = '12025550102';
 
-vi.setConfig({ testTimeout: 30_000 });
-
 let server: LocalServer;
 const clients: ParlevoxClient[] = [];
 
 // The first start draws the pictures of the small world.
-beforeAll(() => start(), 60_000);
+beforeAll(() => start());
 afterEach(() => {
   for (const client of clients.splice(0)) client.destroy();
 });

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WebSocket } from 'ws';
 import { ParlevoxClient } from '../src/api/kordex/client/client';
 import type { SignInParameters } from '../src/api/kordex/client/signIn';
@@ -9,13 +9,11 @@ import { Api } from './schema';
 const CLARA = '12025550103';
 const DEV = '12025550104';
 
-vi.setConfig({ testTimeout: 30_000 });
-
 let server: LocalServer;
 beforeAll(async () => {
   server = await startLocalServer({ log: () => undefined });
   Object.assign(globalThis, { __SERVER_PROFILE__: server.profile, WebSocket });
-}, 60_000);
+});
 afterAll(() => server.stop());
 
 /** Answers as a user would who is wrong the first time. */

@@ -1,7 +1,7 @@
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { gzipSync } from 'node:zlib';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { SeededRandom } from '../../../test/simulatedTime';
 import { InvalidDataError, TypeNotFoundError } from './errors';
 import { AuthKey } from './keyExchange/authKey';
@@ -12,8 +12,6 @@ import { PendingRequest } from './messages/pendingRequest';
 import { IncomingMessages } from './sender/incomingMessages';
 import { Api, BinaryReader, BinaryWriter, GZIPPacked, MessageContainer, RPCResult, TLMessage } from './tl';
 import { ReadingLimits } from './tl/reader';
-
-vi.setConfig({ testTimeout: 60_000 });
 
 const MIB = 2 ** 20;
 const VECTOR_ID = 0x1cb5c415;
