@@ -19,9 +19,10 @@ const SLICE = 100;
 type Dialog = { id: string; date: number; isPinned?: boolean; draft?: AppDraft };
 
 /** A server that starts a slice with the chat in which the one before ended. */
-function serveDialogs(dialogs: Record<ChatListType, Dialog[]>) {
+function serveDialogs(dialogs: Record<ChatListType, Dialog[]>, onRequest?: (count: number) => void) {
   answerCalls({
     fetchChats: async ({ archived, offsetDate = Infinity, withPinned }) => {
+      onRequest?.(getCalls('fetchChats').length);
       const all = dialogs[archived ? 'archived' : 'active'];
       const pinned = withPinned ? all.filter(({ isPinned }) => isPinned) : [];
       const others = all
@@ -82,6 +83,15 @@ test('an old pinned chat does not hide those between it and the first page', asy
   serveDialogs({ active: [], archived });
   await loadAll('archived');
   expect(getGlobal().chats.listIds.archived).toHaveLength(151);
+});
+
+test('a list that starts anew while it is loading has no gap, and is loaded once', async () => {
+  serveDialogs({ active: makeDialogs(1000), archived: [] }, (count) => {
+    if (count === 5) actions.loadAllChats({ listType: 'active', shouldReplace: true });
+  });
+  await loadAll();
+  expect(getGlobal().chats.listIds.active).toHaveLength(1000);
+  expect(getCalls('fetchChats').length).toBeLessThan(20);
 });
 
 test('the old list stays until a new one has come', async () => {

@@ -40,29 +40,38 @@ const PRELOAD_PAUSE_MS = 100;
 
 let loadTopSlices = makeTopSlicesLoader();
 
-const listsOnTheirWay = new Set<ChatListType>();
+/** Who loads each list. Whoever starts it anew takes over. */
+const loadingRuns = new Map<ChatListType, symbol>();
 
 addActionHandler('reset', () => {
   loadTopSlices = makeTopSlicesLoader();
-  listsOnTheirWay.clear();
+  loadingRuns.clear();
 });
 
 addActionHandler('loadAllChats', async (_global, actions, payload) => {
   const { listType, shouldReplace } = payload;
-  if (listsOnTheirWay.has(listType) && !shouldReplace) return;
+  if (loadingRuns.has(listType) && !shouldReplace) return;
 
-  listsOnTheirWay.add(listType);
-  await loadToEnd(actions, payload).finally(() => listsOnTheirWay.delete(listType));
+  const run = Symbol();
+  loadingRuns.set(listType, run);
+  await loadToEnd(actions, payload, run).finally(() => {
+    if (loadingRuns.get(listType) === run) loadingRuns.delete(listType);
+  });
   leaveUnknownChats(actions);
 });
 
-async function loadToEnd(actions: AppActions, { listType, shouldReplace, onReplace }: ChatListActions['loadAllChats']) {
+async function loadToEnd(
+  actions: AppActions,
+  { listType, shouldReplace, onReplace }: ChatListActions['loadAllChats'],
+  run: symbol,
+) {
   let isReplacing = shouldReplace;
   let failedCount = 0;
   while (failedCount < MAX_FAILED_SLICES) {
     const global = getGlobal();
     const isReady = global.connectionState === 'connectionStateReady' && global.authState === 'authorizationStateReady';
-    if (!isReady || (!isReplacing && global.chats.isFullyLoaded[listType])) return;
+    const isOver = global.chats.isFullyLoaded[listType] || loadingRuns.get(listType) !== run;
+    if (!isReady || (!isReplacing && isOver)) return;
 
     const offset = isReplacing ? undefined : findLastLoadedChat(global, listType);
     const hasArrived = await loadChatListSlice({

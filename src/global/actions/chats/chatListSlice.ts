@@ -20,6 +20,7 @@ import {
 import {
   selectChat,
   selectDraft,
+  selectIsChatListed,
   selectLastServiceNotification,
   selectUser,
   selectVisibleUsers,
@@ -50,7 +51,7 @@ const SERVICE_NOTIFICATIONS_STUB_USER: AppUser = {
 
 /** Says whether the slice has arrived. */
 export async function loadChatListSlice(request: SliceRequest) {
-  const { listType, shouldReplace, isPartOfWholeList } = request;
+  const { listType, offset, shouldReplace, isPartOfWholeList } = request;
   const asked = getGlobal();
   const historyRequest = new HistoryRequest();
   const answer = await fetchSlice(request);
@@ -58,6 +59,9 @@ export async function loadChatListSlice(request: SliceRequest) {
   if (!answer) return false;
 
   const global = getGlobal();
+  // The list has started anew meanwhile, and does not reach down to this slice yet.
+  if (offset && !selectIsChatListed(global, offset.chatId, listType)) return true;
+
   const slice = { ...answer, chats: answer.chats.map((chat) => keepNews(chat, asked, global)) };
   const withChats = shouldReplace ? replaceList(global, listType, slice) : extendList(global, listType, slice);
   const draftChatIds = isPartOfWholeList ? slice.chatIds : Object.keys(slice.draftsById);
