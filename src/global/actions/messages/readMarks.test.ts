@@ -5,7 +5,7 @@ import { sleep } from '../../../shared/schedulers';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../..';
 import { writeTabState } from '../../reducers';
-import { selectChat } from '../../selectors';
+import { selectChat, selectRealLastReadId } from '../../selectors';
 import '.';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
@@ -62,6 +62,14 @@ test('reading lowers the counter at once, and the server hears only where the us
   expect(sentMarks()).toEqual([]);
   vi.advanceTimersByTime(100);
   expect(sentMarks()).toEqual([[chatId, MAIN, 16]]);
+});
+
+test.each([MAIN, 77])('who scrolls back at once has still read what stands below, in thread %d', (threadId) => {
+  openChat({ unreadCount: 7 }, threadId);
+  for (const maxId of [19, 14]) actions.markMessageListRead({ maxId });
+  vi.advanceTimersByTime(500);
+  expect(sentMarks()).toEqual([[chatId, threadId, 19]]);
+  expect(selectRealLastReadId(getGlobal(), chatId, threadId)).toBe(19);
 });
 
 test('the mark of a chat that the user leaves is not lost', () => {

@@ -15,6 +15,7 @@ import {
   selectCurrentChat,
   selectCurrentMessageList,
   selectFirstUnreadId,
+  selectThreadInfo,
   selectViewportIds,
 } from '../../selectors';
 import type { GlobalState } from '../../types';
@@ -34,14 +35,16 @@ const READ_MARK_DELAY_MS = 500;
 
 type ReadMark = { chatId: string; threadId: number; maxId: number };
 
-/** The latest mark, as long as more may follow. */
+/** The furthest mark, as long as more may follow. */
 let pendingMark: (ReadMark & { timer: ReturnType<typeof setTimeout> }) | undefined;
 
 function sendReadMarkLater(mark: ReadMark) {
   const isSameThread = pendingMark?.chatId === mark.chatId && pendingMark.threadId === mark.threadId;
-  if (isSameThread) clearTimeout(pendingMark?.timer);
-  else sendPendingMark();
-  pendingMark = { ...mark, timer: setTimeout(sendPendingMark, READ_MARK_DELAY_MS) };
+  if (!isSameThread) sendPendingMark();
+  clearTimeout(pendingMark?.timer);
+  // Who scrolls back has still read what stands below.
+  const maxId = Math.max(mark.maxId, pendingMark?.maxId ?? 0);
+  pendingMark = { ...mark, maxId, timer: setTimeout(sendPendingMark, READ_MARK_DELAY_MS) };
 }
 
 function sendPendingMark() {
@@ -67,7 +70,10 @@ addActionHandler('markMessageListRead', (global, _actions, { maxId, tabId }) => 
   sendReadMarkLater({ chatId: chat.id, threadId, maxId });
   const newGlobal = chat.id === SERVICE_NOTIFICATIONS_USER_ID ? readServiceNotifications(global, maxId) : global;
   if (threadId !== CHAT_MAIN_THREAD_ID && !chat.isForum) {
-    return updateThreadInfo(newGlobal, chat.id, threadId, { lastReadInboxMessageId: maxId });
+    const { lastReadInboxMessageId = 0 } = selectThreadInfo(global, chat.id, threadId) ?? {};
+    return updateThreadInfo(newGlobal, chat.id, threadId, {
+      lastReadInboxMessageId: Math.max(lastReadInboxMessageId, maxId),
+    });
   }
 
   const { unreadCount } = chat;
