@@ -77,9 +77,13 @@ test.each([
   expect(edits).toEqual(folders);
 });
 
-test('what a topic had pinned is unpinned in the whole chat', async () => {
+test.each([
+  ['is unpinned in the whole chat', true, [[6], []], false],
+  ['stays when the server refuses', undefined, [[6, 5], [5]], true],
+] as const)('what a topic had pinned %s', async (_, answer, pinnedIds, isPinned) => {
+  answerCalls({ unpinAllMessages: async () => answer });
   actions.unpinAllMessages({ chatId, threadId: 77 });
   await settle();
-  expect([MAIN, 77].map((threadId) => selectPinnedIds(getGlobal(), chatId, threadId))).toEqual([[6], []]);
-  expect(selectChatMessage(getGlobal(), chatId, 5)?.isPinned).toBe(false);
+  expect([MAIN, 77].map((threadId) => selectPinnedIds(getGlobal(), chatId, threadId))).toEqual(pinnedIds);
+  expect(selectChatMessage(getGlobal(), chatId, 5)?.isPinned).toBe(isPinned);
 });

@@ -99,7 +99,8 @@ addActionHandler('pinMessage', (global, _actions, { tabId, ...pin }) => {
 addActionHandler('unpinAllMessages', async (global, _actions, { chatId, threadId }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return;
-  await callApi('unpinAllMessages', { chat, threadId: threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId });
+  const topicId = threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId;
+  if (!(await callApi('unpinAllMessages', { chat, threadId: topicId }))) return;
 
   const newGlobal = getGlobal();
   const pinnedIds = new Set(selectPinnedIds(newGlobal, chatId, threadId));

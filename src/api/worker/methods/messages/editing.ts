@@ -78,5 +78,5 @@ export async function pinMessage({
 
 export async function unpinAllMessages({ chat, threadId }: { chat: PeerReference; threadId?: number }) {
   const peer = toInputPeer(chat);
-  await invokeUntilFinished(new Api.messages.UnpinAllMessages({ peer, topMsgId: threadId || undefined }));
+  return invokeUntilFinished(new Api.messages.UnpinAllMessages({ peer, topMsgId: threadId || undefined }));
 }
