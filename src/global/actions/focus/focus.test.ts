@@ -68,6 +68,15 @@ test('the last of several jumps is lit up for its full time', () => {
   expect(focused()?.messageId).toBeUndefined();
 });
 
+test('a jump ends in every tab in which it was made', () => {
+  setGlobal({ ...getGlobal(), byTabId: { ...getGlobal().byTabId, 2: makeTab({ id: 2 }) } });
+  actions.focusMessage({ chatId, messageId: 120 });
+  actions.focusMessage({ chatId, messageId: 120, tabId: 2 });
+  vi.advanceTimersByTime(1500);
+  const tabs = Object.values(getGlobal().byTabId);
+  expect(tabs.map(({ focusedMessage }) => focusedMessage?.messageId)).toEqual([undefined, undefined]);
+});
+
 test('the way back leads over the messages that the user came from, then to the newest one', () => {
   openList({}, [110, 120]);
   const visited = [1, 2, 3].map(() => {

@@ -45,7 +45,8 @@ export interface FocusActions {
 const FOCUS_DURATION_MS = 1500;
 const FOCUS_NO_HIGHLIGHT_DURATION_MS = SCROLL_MAX_DURATION + ANIMATION_END_DELAY;
 
-let resetTimer: ReturnType<typeof setTimeout> | undefined;
+/** By tab: what is sent from one is jumped to in all that show its chat. */
+const resetTimers = new Map<number, ReturnType<typeof setTimeout>>();
 
 addActionHandler('focusMessage', (global, actions, payload) => {
   const {
@@ -71,11 +72,12 @@ addActionHandler('focusMessage', (global, actions, payload) => {
   const viewportIds = selectViewportIds(global, chatId, threadId, tabId);
   const isOnScreen = Boolean(viewportIds?.includes(messageId));
 
-  clearTimeout(resetTimer);
-  resetTimer = setTimeout(
+  clearTimeout(resetTimers.get(tabId));
+  const resetTimer = setTimeout(
     () => setGlobal(clearFocus(getGlobal(), tabId)),
     noHighlight ? FOCUS_NO_HIGHLIGHT_DURATION_MS : FOCUS_DURATION_MS,
   );
+  resetTimers.set(tabId, resetTimer);
 
   let newGlobal = updateFocusedMessage(
     { global, chatId, messageId, threadId, noHighlight, isResizingContainer, quote },
