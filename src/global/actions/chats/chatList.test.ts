@@ -2,8 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, callApi, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { indexByKey } from '../../../shared/collections';
+import { ALL_FOLDER_ID } from '../../../shared/constants';
+import { sleep } from '../../../shared/schedulers';
 import type { AppDraft } from '../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../..';
+import { getOrderedChatIds } from '../../folderManager';
 import { selectChat, selectCurrentMessageList, selectDraft } from '../../selectors';
 import type { ChatListType, GlobalState, ThreadState } from '../../types';
 import '.';
@@ -76,6 +79,18 @@ test.each([
   await loadAll();
   expect(getCalls('fetchChats')).toHaveLength(requestCount);
   expect(getGlobal().chats.listIds.active).toHaveLength(active.length);
+});
+
+test('the top chats are loaded right after the sign-in, when their folder is still to be sorted', async () => {
+  // The list on screen has asked before, and the next look at the chats is some way off.
+  expect(getOrderedChatIds(ALL_FOLDER_ID)).toBeUndefined();
+  setGlobal(makeReadyGlobal());
+  await sleep(0);
+  serveDialogs({ active: makeDialogs(3), archived: [] });
+  await loadAll();
+  actions.preloadTopChatMessages();
+  const readLoadedIds = () => getCalls('fetchMessages').map(([{ chat }]) => chat.id);
+  await vi.waitFor(() => expect(readLoadedIds()).toEqual(['1000', '1001', '1002']));
 });
 
 test('an old pinned chat does not hide those between it and the first page', async () => {

@@ -126,7 +126,9 @@ addActionHandler('preloadTopChatMessages', async (_global, actions) => {
     const shownIds = new Set(
       Object.keys(global.byTabId).map((tabId) => selectCurrentMessageList(global, Number(tabId))?.chatId),
     );
-    const chatId = getOrderedChatIds(ALL_FOLDER_ID)?.find((id) => !shownIds.has(id) && !preloadedIds.has(id));
+    // Right after the sign-in the folders are still to be sorted, but the server's first page begins with the same chats.
+    const orderedIds = getOrderedChatIds(ALL_FOLDER_ID) ?? global.chats.listIds.active;
+    const chatId = orderedIds?.find((id) => !shownIds.has(id) && !preloadedIds.has(id));
     if (!chatId) return;
     preloadedIds.add(chatId);
     actions.loadViewportMessages({ chatId, threadId: CHAT_MAIN_THREAD_ID });
