@@ -76,6 +76,7 @@ test('keeps of the open chat what was on screen or could not be sent, without th
         },
         sponsoredByChatId: {},
       },
+      scheduledMessages: { byChatId: { [chatId]: { byId: { 1: messages[0], 1.000001: messages[3] }, hash: 0 } } },
       byTabId: { [tab.id]: tab },
     }),
   );
@@ -85,6 +86,7 @@ test('keeps of the open chat what was on screen or could not be sent, without th
     byId: { 2: sentPhoto, 3: messages[2], 1.000001: messages[3] },
     threadsById: { [CHAT_MAIN_THREAD_ID]: { listedIds: [2, 3], lastViewportIds: [2, 3] } },
   });
+  expect(restored.scheduledMessages.byChatId[chatId].byId).toEqual({ 1.000001: messages[3] });
   expect(restored.byTabId).toEqual({});
 });
 

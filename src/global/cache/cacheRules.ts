@@ -17,7 +17,7 @@ import { DEFAULT_GLOBAL_STATE } from '../initialState';
 import { selectCurrentMessageList } from '../selectors/messageLists';
 import { selectChatMessage } from '../selectors/messages';
 import { selectViewportIds } from '../selectors/threads';
-import type { ChatMessages, GlobalState, MessageListEntry, ThreadState } from '../types';
+import type { ChatMessages, GlobalState, MessageListEntry, ScheduledMessages, ThreadState } from '../types';
 
 /** The archive's row names its newest chats. */
 const ARCHIVE_PREVIEW_LENGTH = 5;
@@ -68,7 +68,7 @@ const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
   peerColors: 'store',
 
   messages: reduceMessages,
-  scheduledMessages: 'drop',
+  scheduledMessages: reduceScheduledMessages,
   outbox: 'store',
   fileUploads: 'drop',
   transcriptions: 'drop',
@@ -210,8 +210,19 @@ function reduceMessages(global: GlobalState): GlobalState['messages'] {
   return { byChatId, sponsoredByChatId: {} };
 }
 
+/** The others are on the server. */
+function reduceScheduledMessages({ scheduledMessages }: GlobalState): GlobalState['scheduledMessages'] {
+  const byChatId: Record<string, ScheduledMessages> = {};
+  for (const [chatId, { byId, hash }] of Object.entries(scheduledMessages.byChatId)) {
+    const unsentIds = findUnsentIds({ byId });
+    if (!unsentIds.length) continue;
+    byChatId[chatId] = { byId: mapObjectValues(selectKeys(byId, unsentIds), forgetLocalFiles), hash };
+  }
+  return { byChatId };
+}
+
 /** What could not be sent stands nowhere else, and waits for the user to take it back or copy it. */
-function findUnsentIds({ byId }: ChatMessages) {
+function findUnsentIds({ byId }: Pick<ChatMessages, 'byId'>) {
   return Object.keys(byId).map(Number).filter(isLocalMessageId);
 }
 
