@@ -82,6 +82,7 @@ export const DEFAULT_GLOBAL_STATE: GlobalState = {
   messages: { byChatId: {}, sponsoredByChatId: {} },
   scheduledMessages: { byChatId: {} },
   outbox: {},
+  readMarks: {},
   fileUploads: { byMessageLocalId: {} },
   transcriptions: {},
   translations: { byChatId: {} },

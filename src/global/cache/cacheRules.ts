@@ -70,6 +70,7 @@ const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
   messages: reduceMessages,
   scheduledMessages: reduceScheduledMessages,
   outbox: 'store',
+  readMarks: 'store',
   fileUploads: 'drop',
   transcriptions: 'drop',
   translations: 'drop',

@@ -86,6 +86,12 @@ export interface ChatMessages {
   threadsById: Record<number, ThreadState>;
 }
 
+export interface ReadMark {
+  chatId: string;
+  threadId: number;
+  maxId: number;
+}
+
 export interface ScheduledMessages {
   byId: Record<number, AppMessage>;
   hash: number;
@@ -261,6 +267,8 @@ export interface GlobalState {
   scheduledMessages: { byChatId: Record<string, ScheduledMessages> };
   /** By the first random id, in the order in which the messages were written. */
   outbox: Record<string, OutboxEntry>;
+  /** By chat and thread: how far the user has read, until the server knows it. */
+  readMarks: Record<string, ReadMark>;
   fileUploads: { byMessageLocalId: Record<string, { progress: number }> };
   transcriptions: Record<string, Transcription>;
   translations: { byChatId: Record<string, ChatTranslations> };

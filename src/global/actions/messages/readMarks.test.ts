@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../../test/actions';
+import { answerCalls, getCalls, startNextWorker } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
 import { sleep } from '../../../shared/schedulers';
 import type { AppChat, AppTopic } from '../../../shared/types';
@@ -36,6 +36,7 @@ function openChat(fields: Partial<AppChat>, threadId = MAIN) {
   const thread = { listedIds: ids, ...(threadId !== MAIN && { threadInfo }) };
   const chat = makeChat({ id: chatId, lastMessage: byId[19], lastReadInboxMessageId: 12, ...fields });
   const tab = makeTab({
+    isMasterTab: true,
     messageLists: [{ chatId, threadId, type: 'thread' }],
     tabThreads: { [chatId]: { [threadId]: { viewportIds: ids } } },
   });
@@ -82,6 +83,18 @@ test('the mark of a chat that the user leaves is not lost', () => {
     [chatId, MAIN, 19],
     ['2', MAIN, 5],
   ]);
+});
+
+test('what the server could not be told is told by whoever leads next', async () => {
+  openChat({ unreadCount: 7 });
+  actions.markMessageListRead({ maxId: 16 });
+  await vi.advanceTimersByTimeAsync(500);
+  answerCalls({ markMessageListRead: () => Promise.resolve(true) });
+  startNextWorker();
+  setGlobal({ ...getGlobal(), connectionState: 'connectionStateConnecting' });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(sentMarks()).toEqual([[chatId, MAIN, 16]]);
+  expect(getGlobal().readMarks).toEqual({});
 });
 
 test('a forum counts one topic less when the last message of a topic was read', () => {

@@ -1,7 +1,8 @@
-import { callApi } from '../../../app/callApi';
+import { callApi, readWorkerRunId } from '../../../app/callApi';
 import { dedupe, indexByKey } from '../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
-import { addActionHandler, getGlobal, setGlobal } from '../..';
+import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '../..';
+import { getChatThreadKey } from '../../helpers';
 import {
   addChatMessagesById,
   addFoundPeers,
@@ -9,16 +10,18 @@ import {
   updateThreadInfo,
   updateTopicEntry,
 } from '../../reducers';
+import { omitEntry, patch } from '../../reducers/patch';
 import {
   selectChat,
   selectChatMessage,
   selectCurrentChat,
   selectCurrentMessageList,
   selectFirstUnreadId,
+  selectTabRecord,
   selectThreadInfo,
   selectViewportIds,
 } from '../../selectors';
-import type { GlobalState } from '../../types';
+import type { GlobalState, ReadMark } from '../../types';
 
 export interface ReadMarkActions {
   /** Of the thread that the tab shows: the counters change at once, the server hears of it when the user comes to rest. */
@@ -33,29 +36,58 @@ export interface ReadMarkActions {
 
 const READ_MARK_DELAY_MS = 500;
 
-type ReadMark = { chatId: string; threadId: number; maxId: number };
+/** The thread in which the user has not come to rest yet. */
+let pendingMark: { key: string; timer: ReturnType<typeof setTimeout> } | undefined;
 
-/** The furthest mark, as long as more may follow. */
-let pendingMark: (ReadMark & { timer: ReturnType<typeof setTimeout> }) | undefined;
+/** Whom the marks have gone to. */
+let formerWorkerRunId: string | undefined;
 
-function sendReadMarkLater(mark: ReadMark) {
-  const isSameThread = pendingMark?.chatId === mark.chatId && pendingMark.threadId === mark.threadId;
-  if (!isSameThread) sendPendingMark();
+function selectReadMark(global: GlobalState, key: string): ReadMark | undefined {
+  return global.readMarks[key];
+}
+
+/** Who scrolls back has still read what stands below. */
+function addReadMark(global: GlobalState, key: string, mark: ReadMark): GlobalState {
+  if ((selectReadMark(global, key)?.maxId ?? 0) >= mark.maxId) return global;
+  return patch(global, { readMarks: patch(global.readMarks, { [key]: mark }) });
+}
+
+function sendReadMarkLater(key: string) {
+  if (pendingMark?.key !== key) sendPendingMark();
   clearTimeout(pendingMark?.timer);
-  // Who scrolls back has still read what stands below.
-  const maxId = Math.max(mark.maxId, pendingMark?.maxId ?? 0);
-  pendingMark = { ...mark, maxId, timer: setTimeout(sendPendingMark, READ_MARK_DELAY_MS) };
+  pendingMark = { key, timer: setTimeout(sendPendingMark, READ_MARK_DELAY_MS) };
 }
 
 function sendPendingMark() {
   if (!pendingMark) return;
-  const { timer, chatId, threadId, maxId } = pendingMark;
+  const { key, timer } = pendingMark;
   clearTimeout(timer);
   pendingMark = undefined;
-
-  const chat = selectChat(getGlobal(), chatId);
-  if (chat) void callApi('markMessageListRead', { chat, threadId, maxId });
+  void sendReadMark(key);
 }
+
+async function sendReadMark(key: string) {
+  const global = getGlobal();
+  const mark = selectReadMark(global, key);
+  const chat = mark && selectChat(global, mark.chatId);
+  if (!chat) return;
+
+  const { threadId, maxId } = mark;
+  const isDecided = await callApi('markMessageListRead', { chat, threadId, maxId });
+  const newGlobal = getGlobal();
+  // The user may have read on.
+  if (isDecided && selectReadMark(newGlobal, key)?.maxId === maxId) {
+    setGlobal(patch(newGlobal, { readMarks: omitEntry(newGlobal.readMarks, key) }));
+  }
+}
+
+// The window that was to tell the server may have closed before it could, or had no connection.
+addGlobalListener((global) => {
+  const workerRunId = readWorkerRunId();
+  if (!selectTabRecord(global)?.isMasterTab || workerRunId === formerWorkerRunId) return;
+  formerWorkerRunId = workerRunId;
+  for (const key of Object.keys(global.readMarks)) void sendReadMark(key);
+});
 
 addActionHandler('reset', () => {
   clearTimeout(pendingMark?.timer);
@@ -67,8 +99,10 @@ addActionHandler('markMessageListRead', (global, _actions, { maxId, tabId }) => 
   const chat = chatId && selectChat(global, chatId);
   if (!chat || !threadId) return undefined;
 
-  sendReadMarkLater({ chatId: chat.id, threadId, maxId });
-  const newGlobal = chat.id === SERVICE_NOTIFICATIONS_USER_ID ? readServiceNotifications(global, maxId) : global;
+  const key = getChatThreadKey(chat.id, threadId);
+  sendReadMarkLater(key);
+  const marked = addReadMark(global, key, { chatId: chat.id, threadId, maxId });
+  const newGlobal = chat.id === SERVICE_NOTIFICATIONS_USER_ID ? readServiceNotifications(marked, maxId) : marked;
   if (threadId !== CHAT_MAIN_THREAD_ID && !chat.isForum) {
     const { lastReadInboxMessageId = 0 } = selectThreadInfo(global, chat.id, threadId) ?? {};
     return updateThreadInfo(newGlobal, chat.id, threadId, {

@@ -13,6 +13,7 @@ import { invokeUntilFinished } from '../unfinishedRequests';
 
 const MAX_IDS_PER_REQUEST = 100;
 
+/** The answer says that the server has decided. */
 export async function markMessageListRead({
   chat,
   threadId,
@@ -21,10 +22,11 @@ export async function markMessageListRead({
   chat: AppChat;
   threadId: number;
   maxId?: number;
-}) {
+}): Promise<true> {
   await invokeRequest(toReadRequest(chat, threadId, Math.min(maxId, MAX_INT_32)));
   // The counters of the chat come anew; its last message stays.
   if (threadId === CHAT_MAIN_THREAD_ID) void requestChatUpdate({ chat, noLastMessage: true });
+  return true;
 }
 
 function toReadRequest({ id, accessHash }: PeerReference, threadId: number, maxId: number) {
