@@ -22,6 +22,7 @@ test('the first theme is there at once, a later one fades in and ends with its e
   expect(root.className).toBe('theme-light');
   expect(readRoot('--color-primary')).toBe('rgb(51,144,236)');
 
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   switchTheme('dark', true);
   await settle(2);
   expect(root.className).toBe('no-animations theme-dark');
@@ -31,6 +32,7 @@ test('the first theme is there at once, a later one fades in and ends with its e
   expect(readRoot('--color-code-bg')).toBe('rgb(0,0,0,0.502)');
   expect(readRoot('--color-text-rgb')).toBe('255,255,255');
   await vi.waitFor(() => expect(root.className).toBe('theme-dark'));
+  vi.useRealTimers();
 });
 
 test('the last of two quick switches wins', async () => {
