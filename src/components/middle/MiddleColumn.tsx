@@ -9,7 +9,6 @@ import Vexel, {
   useLayoutFlags,
   useLingeringValue,
   usePersistentRef,
-  usePreviousValue,
   useStableCallback,
   useTranslateFunction,
   useViewportSize,
@@ -37,6 +36,7 @@ import MiddleHeader from './header/MiddleHeader';
 import MiddleFooter from './MiddleFooter';
 import MessageList from './messageList/MessageList';
 import { useColumnReadiness } from './useColumnReadiness';
+import { useCoveredListKey } from './useCoveredListKey';
 import { useCustomBackground } from './useCustomBackground';
 import { useDropArea } from './useDropArea';
 import { useKeyboardVisibility } from './useKeyboardVisibility';
@@ -86,11 +86,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
   const { isFabShown, isNotchShown, onFabToggle, onNotchToggle } = useListEnd(openChat && getListKey(openChat));
   const dropArea = useDropArea(chat?.chatId, Boolean(chat?.canPost));
 
-  const previousTransitionKey = usePreviousValue(currentTransitionKey);
-  const cleanupExceptionKey =
-    previousTransitionKey !== undefined && previousTransitionKey < currentTransitionKey
-      ? previousTransitionKey
-      : undefined;
+  const coveredListKey = useCoveredListKey(currentTransitionKey);
 
   useDeferredEffect(() => {
     if (!chatId) return undefined;
@@ -193,7 +189,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
             name={shouldSkipHistoryAnimations ? 'none' : withInterfaceAnimations ? 'slide' : 'fade'}
             activeKey={currentTransitionKey}
             shouldCleanup
-            cleanupExceptionKey={cleanupExceptionKey}
+            cleanupExceptionKey={coveredListKey}
             onStop={handleSlideStop}
           >
             <MessageList

@@ -5,7 +5,6 @@ import Vexel, {
   useDesktopWindowDrag,
   useLayoutFlags,
   usePersistentRef,
-  usePreviousValue,
   useStableCallback,
   useTranslateFunction,
   useViewportSize,
@@ -36,6 +35,7 @@ import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import Button from '../../ui/Button';
 import Transition from '../../ui/transitions/Transition';
+import { useCoveredListKey } from '../useCoveredListKey';
 import type { PinnedIndexes } from '../usePinnedMessage';
 import ChatReportPanel from './ChatReportPanel';
 import HeaderActions from './HeaderActions';
@@ -100,11 +100,7 @@ const MiddleHeader = ({
   const isMainView = messageListType === 'thread' && (threadId === CHAT_MAIN_THREAD_ID || isForum);
   const { connectionStatusText } = useConnectionStatus(translate, connectionState, isSyncing, true, false);
 
-  const previousTransitionKey = usePreviousValue(currentTransitionKey);
-  const cleanupExceptionKey =
-    previousTransitionKey !== undefined && previousTransitionKey < currentTransitionKey
-      ? previousTransitionKey
-      : undefined;
+  const coveredListKey = useCoveredListKey(currentTransitionKey);
 
   const handleBackClick = useStableCallback(() => {
     // A second press during the slide would lead one step too far.
@@ -184,7 +180,7 @@ const MiddleHeader = ({
           name={shouldSkipHistoryAnimations ? 'none' : 'slideFade'}
           activeKey={currentTransitionKey}
           shouldCleanup
-          cleanupExceptionKey={cleanupExceptionKey}
+          cleanupExceptionKey={coveredListKey}
         >
           {isMainView ? (
             <div className="header-content">
