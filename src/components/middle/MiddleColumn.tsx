@@ -30,7 +30,7 @@ import { isUserId } from '../../shared/peerIds';
 import { useBundleModule } from '../bundles';
 import Transition from '../ui/transitions/Transition';
 import ArrivalAnnouncer from './ArrivalAnnouncer';
-import { type MiddleColumnState, selectMiddleColumnState } from './columnState';
+import { getListKey, type MiddleColumnState, selectMiddleColumnState } from './columnState';
 import { getComposerTransforms } from './composerTransforms';
 import MiddleHeader from './header/MiddleHeader';
 import MiddleFooter from './MiddleFooter';
@@ -228,10 +228,6 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
     </div>
   );
 };
-
-function getListKey({ chatId, threadId, type }: MessageListEntry) {
-  return `${chatId}-${threadId}-${type}`;
-}
 
 export default memo(
   withGlobal<OwnProps>((global, { isMobile }) => selectMiddleColumnState(global, isMobile))(MiddleColumn),

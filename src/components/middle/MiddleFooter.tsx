@@ -8,6 +8,7 @@ import type { DropAreaState } from '../composer/attachments/dropAreaState';
 import Composer from '../composer/Composer';
 import ChatGateButton from './ChatGateButton';
 import type { ChatGate } from './chatGate';
+import { getListKey } from './columnState';
 import FloatingActionButtons from './FloatingActionButtons';
 import UnpinAllButton from './UnpinAllButton';
 import './MiddleFooter.scss';
@@ -31,7 +32,7 @@ type OwnProps = {
 
 /** What stands below the messages: where people write, or what they can do instead. */
 const MiddleFooter = ({
-  chat: { chatId, threadId, type, canPost, canUnpin, gate, restriction },
+  chat,
   isReady,
   isMobile,
   isSelectModeActive,
@@ -40,6 +41,7 @@ const MiddleFooter = ({
   dropAreaState,
   onDropHide,
 }: OwnProps) => {
+  const { chatId, threadId, type, canPost, canUnpin, gate, restriction } = chat;
   const MessageSelectToolbar = useBundleModule(Bundles.Extra, 'MessageSelectToolbar', !isSelectModeActive);
 
   return (
@@ -53,7 +55,7 @@ const MiddleFooter = ({
       <FloatingActionButtons isShown={isFabShown && chatId !== PLACEHOLDER_CHAT_ID} />
       {canPost && (
         <Composer
-          key={`${chatId}-${threadId}-${type}`}
+          key={getListKey(chat)}
           chatId={chatId}
           threadId={threadId}
           messageListType={type}

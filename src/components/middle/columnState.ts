@@ -18,7 +18,7 @@ import {
   selectTabRecord,
   selectTheme,
 } from '../../global/selectors';
-import type { GlobalState, MessageListType, ThemeKey } from '../../global/types';
+import type { GlobalState, MessageListEntry, MessageListType, ThemeKey } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID, GENERAL_TOPIC_ID } from '../../shared/constants';
 import { isUserId } from '../../shared/peerIds';
 import type { AppChat } from '../../shared/types';
@@ -118,4 +118,9 @@ function getCanUnpin(chat: AppChat) {
     (!isChatChannel(chat) && !isUserRightBanned(chat, 'pinMessages')) ||
     getHasAdminRight(chat, 'pinMessages')
   );
+}
+
+/** Names a list of messages among the others that the column may show. */
+export function getListKey({ chatId, threadId, type }: MessageListEntry) {
+  return `${chatId}-${threadId}-${type}`;
 }
