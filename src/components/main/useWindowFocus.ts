@@ -1,3 +1,4 @@
+import { setFaviconUnread } from '../../app/pageTitle';
 import { IS_DESKTOP_SHELL, isWindowUnfocused, useBeforeUnload, useMountEffect } from '../../framework';
 import { getActions } from '../../global';
 import { INACTIVE_MARKER } from '../../shared/constants';
@@ -14,9 +15,7 @@ export function useWindowFocus() {
       const { onTabFocusChange, updatePageTitle } = getActions();
       onTabFocusChange({ isBlurred: false });
       if (!document.title.includes(INACTIVE_MARKER)) updatePageTitle();
-      for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel="icon"], link[rel="alternate icon"]')) {
-        link.href = link.href.replace('favicon-unread', 'favicon');
-      }
+      setFaviconUnread(false);
     }
 
     // The tab may have been opened in the background.
