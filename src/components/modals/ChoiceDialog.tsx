@@ -1,4 +1,5 @@
 import Vexel, { useTranslateFunction, type VexelNode } from '../../framework';
+import { dropFalsy } from '../../shared/collections';
 import Button from '../ui/Button';
 import { useAnswerButtons } from '../ui/helpers/useAnswerButtons';
 import Modal from '../ui/Modal';
@@ -20,7 +21,7 @@ const ChoiceDialog = ({ isOpen, className, title, texts, choices, onClose }: Own
   const translate = useTranslateFunction();
   const { questionId, buttonsProps } = useAnswerButtons(isOpen);
 
-  const offered = choices.filter((choice) => Boolean(choice)) as DialogChoice[];
+  const offered = dropFalsy(choices);
   const onlyChoice = offered.length === 1 ? offered[0] : undefined;
 
   return (

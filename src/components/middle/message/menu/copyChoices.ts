@@ -8,6 +8,7 @@ import {
 } from '../../../../framework';
 import { getActions } from '../../../../global';
 import { getMessageMediaHash, getMessageSummaryText, hasMessageText } from '../../../../global/helpers';
+import { dropFalsy } from '../../../../shared/collections';
 import { ApiMediaFormat } from '../../../../shared/constants';
 import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppMessage } from '../../../../shared/types';
@@ -29,7 +30,7 @@ export function getCopyChoices(
     if ((await write()) !== false) getActions().showNotification({ message: translate('Share.Link.Copied') });
   };
 
-  const choices: (ContextMenuAction | false | undefined)[] = [
+  return dropFalsy<ContextMenuAction>([
     canCopyContent &&
       HAS_CLIPBOARD_ITEM &&
       hasPhoto(picturedMessage) && {
@@ -59,8 +60,7 @@ export function getCopyChoices(
       title: translate('lng_profile_copy_phone'),
       handler: copy(() => writeTextToClipboard(contact.phoneNumber)),
     },
-  ];
-  return choices.flatMap((choice) => choice || []);
+  ]);
 }
 
 /** Whether the user has marked something in the messages. */

@@ -1,4 +1,5 @@
 import { getActions } from '../../../../global';
+import { dropFalsy } from '../../../../shared/collections';
 import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppFormattedText, AppMessage } from '../../../../shared/types';
 import type { ContextMenuAction } from '../../../ui/menus/contextActions';
@@ -70,7 +71,7 @@ export function getMessageChoices(translate: TranslateFunction, can: MessageRigh
     }
   }
 
-  const choices: (ContextMenuAction | false | undefined)[] = [
+  return dropFalsy<ContextMenuAction>([
     can.isScheduled && {
       icon: 'send-outline',
       title: translate('MessageScheduleSend'),
@@ -131,6 +132,5 @@ export function getMessageChoices(translate: TranslateFunction, can: MessageRigh
       destructive: true,
       handler: () => openDialog('delete'),
     },
-  ];
-  return choices.flatMap((choice) => choice || []);
+  ]);
 }
