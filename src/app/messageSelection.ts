@@ -1,3 +1,4 @@
+import { toElement } from '../framework';
 import { MESSAGE_CONTENT_SELECTOR } from '../shared/constants';
 
 /** The ids of the messages that the selected text runs through. */
@@ -17,7 +18,6 @@ export function getMessageIdsFromSelection(): number[] | undefined {
 
   // A selection drawn down to the next message ends before its first letter.
   const { focusNode, focusOffset } = selection;
-  const focusElement = focusNode instanceof Element ? focusNode : focusNode?.parentElement;
-  const isInsideLast = focusOffset > 0 && focusElement?.closest(MESSAGE_CONTENT_SELECTOR);
+  const isInsideLast = focusOffset > 0 && toElement(focusNode)?.closest(MESSAGE_CONTENT_SELECTOR);
   return isInsideLast ? messageIds : messageIds.slice(0, -1);
 }

@@ -1,11 +1,13 @@
 import Vexel, {
   attachEscHandler,
   cancelEvent,
+  getSelectedRange,
   getShortcutLetter,
   isInputMethodKey,
   memo,
   PointerButton,
   selectRange,
+  toElement,
   useDeferredEffect,
   useImmediateEffect,
   useOpenCloseTransition,
@@ -118,8 +120,7 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
         return;
     }
 
-    const range = document.getSelection()!.getRangeAt(0).cloneRange();
-    setSelectedRange(range);
+    setSelectedRange(getSelectedRange()!.cloneRange());
   });
 
   const saveLink = useStableCallback(() => {
@@ -275,8 +276,7 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
 };
 
 function findInput({ startContainer }: Range) {
-  const element = startContainer instanceof Element ? startContainer : startContainer.parentElement;
-  return element?.closest('[contenteditable="true"]');
+  return toElement(startContainer)?.closest('[contenteditable="true"]');
 }
 
 export default memo(TextFormatter);

@@ -16,6 +16,11 @@ export function resetScroll(element: HTMLElement, scrollTop?: number) {
   if (PLATFORM_IS_IOS) element.style.overflow = '';
 }
 
+/** The node itself, or the element that a text stands in. */
+export function toElement(node: Node | null | undefined) {
+  return node instanceof Element ? node : (node?.parentElement ?? undefined);
+}
+
 /** Has the element laid out as if it were new. */
 export function forceRelayout(element: HTMLElement) {
   element.style.display = 'none';

@@ -1,4 +1,10 @@
-import { isRangeInsideElement, type Signal, type SignalSetter, useStableCallback } from '../../../framework';
+import {
+  getSelectedRange,
+  isRangeInsideElement,
+  type Signal,
+  type SignalSetter,
+  useStableCallback,
+} from '../../../framework';
 import type { AppFormattedText } from '../../../shared/types';
 import { formattedTextToEditorHtml } from '../../common/formattedText/editorHtml';
 import { focusWhenWritten } from './focusWhenWritten';
@@ -10,8 +16,8 @@ export function useTextInsertion(getHtml: Signal<string>, setHtml: SignalSetter<
     if (!input?.isContentEditable) return;
 
     const html = formattedTextToEditorHtml(text);
-    const selection = document.getSelection();
-    if (selection?.rangeCount && isRangeInsideElement(selection.getRangeAt(0), input.id)) {
+    const range = getSelectedRange();
+    if (range && isRangeInsideElement(range, input.id)) {
       // This way it can be undone.
       document.execCommand('insertHTML', false, html);
       return;

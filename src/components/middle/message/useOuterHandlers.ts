@@ -1,4 +1,10 @@
-import { HAS_COARSE_POINTER, queueMutateTask, type Ref, useStableCallback } from '../../../framework';
+import {
+  HAS_COARSE_POINTER,
+  queueMutateTask,
+  type Ref,
+  removeAllSelections,
+  useStableCallback,
+} from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
 import { isMessageLocal } from '../../../global/helpers';
 import { selectAllowedMessageActions } from '../../../global/selectors';
@@ -55,7 +61,7 @@ export function useOuterHandlers(
   const handleDoubleClick = useStableCallback(() => {
     if (isInSelectMode) return;
     // The browser has marked the word next to the pointer.
-    window.getSelection()?.removeAllRanges();
+    removeAllSelections();
     reply();
   });
 

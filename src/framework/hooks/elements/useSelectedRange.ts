@@ -1,4 +1,5 @@
 import { getSelectedRange } from '../../page/caret';
+import { toElement } from '../../page/domHelpers';
 import { useDeferredEffect } from '../../vexel/primitiveHooks';
 import { useSignalRef } from '../state/signalHooks';
 
@@ -9,11 +10,7 @@ export function useSelectedRange(selector: string) {
   useDeferredEffect(() => {
     function handleSelectionChange() {
       const range = getSelectedRange();
-      if (!range) return;
-
-      const { commonAncestorContainer: ancestor } = range;
-      const element = ancestor instanceof Element ? ancestor : ancestor.parentElement;
-      if (element?.closest(selector)) setRange(range);
+      if (toElement(range?.commonAncestorContainer)?.closest(selector)) setRange(range);
     }
 
     document.addEventListener('selectionchange', handleSelectionChange);

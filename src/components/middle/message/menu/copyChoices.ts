@@ -1,7 +1,9 @@
 import { fetchMedia } from '../../../../app/mediaLoader';
 import { getMessageIdsFromSelection } from '../../../../app/messageSelection';
 import {
+  getSelectedRange,
   HAS_CLIPBOARD_ITEM,
+  toElement,
   writeHtmlToClipboard,
   writeImageToClipboard,
   writeTextToClipboard,
@@ -65,10 +67,8 @@ export function getCopyChoices(
 
 /** Whether the user has marked something in the messages. */
 export function hasMarkedMessageText() {
-  const selection = document.getSelection();
-  const node = selection?.rangeCount ? selection.getRangeAt(0).startContainer : undefined;
-  const element = node instanceof Element ? node : node?.parentElement;
-  return Boolean(element?.closest('.Message .content-inner') && selection!.toString().trim());
+  const element = toElement(getSelectedRange()?.startContainer);
+  return Boolean(element?.closest('.Message .content-inner') && document.getSelection()!.toString().trim());
 }
 
 function copyMarkedText() {

@@ -1,3 +1,4 @@
+import { toElement } from '../../../../framework';
 import { ApiMessageEntityTypes } from '../../../../shared/constants';
 import type { AppFormattedText, AppMessage } from '../../../../shared/types';
 import { formattedTextFromHtml } from '../../../../text/formattedTextFromHtml';
@@ -47,8 +48,4 @@ function readHtml(range: Range, textElement: Element) {
     emoji.replaceWith(emoji.querySelector(CUSTOM_EMOJI_SELECTOR) ?? '');
   }
   return root.innerHTML;
-}
-
-function toElement(node: Node) {
-  return node instanceof Element ? node : node.parentElement;
 }
