@@ -18,12 +18,11 @@ import {
   ensureLottiePlayer,
   getLottiePlayer,
   type RLottie,
-  type RLottieColor,
   type RLottieSegment,
   type SharedCanvasCoords,
+  toPlayerColor,
 } from '../../lib/stickerPlayer';
 import { joinClassNames, joinStyles } from '../../shared/classNames';
-import { hexToRgb } from '../../shared/colors';
 import { makeUniqueId } from '../../shared/uniqueId';
 import { isPageBusy, usePageBusyCallbacks } from '../ui/helpers/pageBusy';
 
@@ -201,10 +200,5 @@ const AnimatedSticker = ({
     />
   );
 };
-
-function toPlayerColor(color: string): RLottieColor {
-  const { r, g, b } = hexToRgb(color);
-  return [r, g, b];
-}
 
 export default memo(AnimatedSticker);

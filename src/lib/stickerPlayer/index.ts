@@ -1,5 +1,7 @@
+import { hexToRgb } from '../../shared/colors';
 import { memoizeLoad } from '../../shared/memoize';
 import type RLottie from './RLottie';
+import type { RLottieColor } from './RLottie';
 
 export type { RLottieColor, RLottieParams, RLottieSegment } from './RLottie';
 export type { SharedCanvasCoords } from './stickerView';
@@ -25,4 +27,10 @@ setTimeout(() => {
 
 export function getLottiePlayer() {
   return LoadedPlayer;
+}
+
+/** Takes the colour as #rrggbb. */
+export function toPlayerColor(color: string): RLottieColor {
+  const { r, g, b } = hexToRgb(color);
+  return [r, g, b];
 }

@@ -19,8 +19,7 @@ import {
 } from '../../../framework';
 import { getGlobal } from '../../../global';
 import { selectIsDefaultEmojiStatusPack } from '../../../global/selectors';
-import { ensureLottiePlayer, getLottiePlayer } from '../../../lib/stickerPlayer';
-import { hexToRgb } from '../../../shared/colors';
+import { ensureLottiePlayer, getLottiePlayer, toPlayerColor } from '../../../lib/stickerPlayer';
 import { ApiMediaFormat } from '../../../shared/constants';
 import { roundTo } from '../../../shared/numbers';
 import type { AppSticker } from '../../../shared/types';
@@ -143,7 +142,7 @@ export function useInputCustomEmojiLayer(options: Options) {
       [prefix, documentId, textColor, pixelRatio].join('_'),
       { size: CUSTOM_EMOJI_INPUT_SIZE, coords: place, isLowPriority: !isHq },
       viewId,
-      shouldUseTextColor && textColor ? toRgb(textColor) : undefined,
+      shouldUseTextColor && textColor ? toPlayerColor(textColor) : undefined,
     );
     return {
       play: () => player.play(false, viewId),
@@ -191,9 +190,4 @@ export function useInputCustomEmojiLayer(options: Options) {
   useMutatePhaseEffect(() => {
     inputRef.current?.style.setProperty('--input-custom-emoji-filter', colorFilter ?? 'none');
   }, [colorFilter]);
-}
-
-function toRgb(color: string) {
-  const { r, g, b } = hexToRgb(color);
-  return [r, g, b] as const;
 }
