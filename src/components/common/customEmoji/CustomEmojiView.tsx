@@ -12,6 +12,7 @@ import Vexel, {
 import { getGlobal } from '../../../global';
 import { selectIsDefaultEmojiStatusPack } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
+import { ApiMessageEntityTypes } from '../../../shared/constants';
 import StickerView from '../StickerView';
 import { blankUrl, emojiPlaceholderUrl } from './customEmojiRegistry';
 import { useCustomEmoji } from './useCustomEmoji';
@@ -86,7 +87,7 @@ const CustomEmojiView = ({
       // Its images would be heard one after the other.
       role="img"
       aria-label={emoji ?? 'Emoji'}
-      data-entity-type="MessageEntityCustomEmoji"
+      data-entity-type={ApiMessageEntityTypes.CustomEmoji}
       data-document-id={documentId}
       data-alt={emoji}
       style={style}
@@ -98,7 +99,7 @@ const CustomEmojiView = ({
         className="CustomEmojiView__copy"
         src={blankUrl}
         alt={emoji ?? ''}
-        data-entity-type="MessageEntityCustomEmoji"
+        data-entity-type={ApiMessageEntityTypes.CustomEmoji}
         data-document-id={documentId}
         draggable={false}
       />

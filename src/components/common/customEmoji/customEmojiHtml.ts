@@ -1,5 +1,6 @@
 import { getGlobal } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
+import { ApiMessageEntityTypes } from '../../../shared/constants';
 import type { AppCustomEmojiEntity, AppSticker } from '../../../shared/types';
 import { escapeHtmlAttribute } from '../../../text/html';
 import { getInputCustomEmojiParams } from './customEmojiRegistry';
@@ -28,7 +29,7 @@ function buildImageHtml(documentId: string, emoji: string, customEmoji: AppStick
     alt: emoji,
     'data-document-id': documentId,
     'data-unique-id': uniqueId,
-    'data-entity-type': 'MessageEntityCustomEmoji',
+    'data-entity-type': ApiMessageEntityTypes.CustomEmoji,
     src: source,
   };
   const html = Object.entries(attributes)

@@ -1,5 +1,6 @@
 import Vexel, { memo, usePromiseResult, useState, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
+import { ApiMessageEntityTypes } from '../../../shared/constants';
 import type { HighlightedCode } from '../../../text/highlightCode';
 import { getCodeLanguageName } from '../../../text/languageNames';
 import CodeOverlay from './CodeOverlay';
@@ -25,7 +26,7 @@ const CodeBlock = ({ text, language, noCopy }: OwnProps) => {
       )}
       <pre
         className={joinClassNames('code-block custom-scroll-x', !isWordWrapped && 'no-word-wrap')}
-        data-entity-type="MessageEntityPre"
+        data-entity-type={ApiMessageEntityTypes.Pre}
         data-language={language}
       >
         {result?.text === text ? result.content : text}

@@ -1,6 +1,7 @@
 import Vexel, { memo, useStableCallback, type VexelNode } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
 import { selectUser } from '../../../global/selectors';
+import { ApiMessageEntityTypes } from '../../../shared/constants';
 import { makePressable } from '../helpers/makePressable';
 
 type OwnProps = {
@@ -20,7 +21,7 @@ const MentionLink = ({ userId, username, children }: OwnProps) => {
     <a
       className="text-entity-link"
       dir="auto"
-      data-entity-type={userId ? 'MessageEntityMentionName' : 'MessageEntityMention'}
+      data-entity-type={userId ? ApiMessageEntityTypes.MentionName : ApiMessageEntityTypes.Mention}
       {...makePressable(openChat)}
     >
       {children}

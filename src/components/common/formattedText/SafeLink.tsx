@@ -1,6 +1,7 @@
 import Vexel, { memo, useStableCallback, type VexelNode } from '../../../framework';
 import { getActions } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
+import { ApiMessageEntityTypes } from '../../../shared/constants';
 import { ensureProtocol, getDecodedUrl } from '../../../text/urls';
 
 type OwnProps = {
@@ -32,7 +33,7 @@ const SafeLink = ({ url, text, className = 'text-entity-link', children, isRtl }
       rel="noopener noreferrer"
       className={joinClassNames(className, text.length > LONG_TEXT_LENGTH && 'long-word-break-all')}
       dir={isRtl ? 'rtl' : 'auto'}
-      data-entity-type="MessageEntityUrl"
+      data-entity-type={ApiMessageEntityTypes.Url}
       onClick={handleClick}
     >
       {children || text}

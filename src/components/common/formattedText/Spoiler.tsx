@@ -1,5 +1,6 @@
 import Vexel, { memo, useDeferredEffect, useState, type VexelNode } from '../../../framework';
 import { makeBemClassBuilder } from '../../../shared/classNames';
+import { ApiMessageEntityTypes } from '../../../shared/constants';
 import type { NoneToVoid } from '../../../shared/schedulers';
 import { makePressable } from '../helpers/makePressable';
 import './Spoiler.scss';
@@ -31,7 +32,7 @@ const Spoiler = ({ children, containerId }: OwnProps) => {
   return (
     <span
       className={buildClassName('&', isConcealed && 'concealed', isConcealed && containerId && 'animated')}
-      data-entity-type="MessageEntitySpoiler"
+      data-entity-type={ApiMessageEntityTypes.Spoiler}
       {...(isConcealed && containerId ? { ...makePressable(revealAll), 'aria-label': 'Spoiler' } : undefined)}
     >
       <span className={buildClassName('content')} aria-hidden={isConcealed || undefined}>
