@@ -11,9 +11,8 @@ import Vexel, {
 } from '../../../framework';
 import {
   getChatAvatarHash,
-  getChatTitle,
   getPeerStoryHtmlId,
-  getUserFullName,
+  getSenderTitle,
   getVideoAvatarMediaHash,
   isPeerChat,
 } from '../../../global/helpers';
@@ -23,7 +22,7 @@ import { makePressKeyHandler } from '../../ui/helpers/pressKey';
 import OptimizedVideo from '../../ui/OptimizedVideo';
 import { renderText } from '../helpers/renderText';
 import AvatarStoryCircle from './AvatarStoryCircle';
-import { getAvatarIcon, getAvatarInitials } from './avatarContent';
+import { getAvatarIcon, getAvatarIconClass, getAvatarInitials } from './avatarContent';
 import { getPeerColorClass } from './peerColorClass';
 import './Avatar.scss';
 
@@ -77,11 +76,10 @@ const Avatar = ({
   const [isVideoOver, setIsVideoOver] = useState(false);
 
   const chat = peer && isPeerChat(peer) ? peer : undefined;
-  const user = peer && !isPeerChat(peer) ? peer : undefined;
-  const name = user ? getUserFullName(user) : chat ? getChatTitle(translate, chat) : text;
+  const name = peer ? getSenderTitle(translate, peer) : text;
   const icon = getAvatarIcon(peer, isSavedMessages);
 
-  const isOwnPhotoWanted = Boolean(chat || (user && !noPersonalPhoto));
+  const isOwnPhotoWanted = Boolean(chat || (peer && !noPersonalPhoto));
   const imageHash = isOwnPhotoWanted
     ? getChatAvatarHash(peer!, size === 'jumbo' ? 'big' : 'normal')
     : photo && `photo${photo.id}?size=m`;
@@ -129,9 +127,7 @@ const Avatar = ({
         `size-${size}`,
         className,
         getPeerColorClass(peer),
-        isSavedMessages && 'saved-messages',
-        icon === 'avatar-deleted-account' && 'deleted-account',
-        icon === 'reply-filled' && 'replies-bot-account',
+        getAvatarIconClass(icon),
         chat?.isForum && 'forum',
         ((withStory && hasStories) || forPremiumPromo) && 'with-story-circle',
         forPremiumPromo && 'with-outer-ring',

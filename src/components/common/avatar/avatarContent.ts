@@ -3,12 +3,23 @@ import { getFirstLetters } from '../../../shared/formats/initials';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppChat, AppPeer, IconName } from '../../../shared/types';
 
+const CLASS_NAMES_BY_ICON: Partial<Record<IconName, string>> = {
+  'avatar-saved-messages': 'saved-messages',
+  'avatar-deleted-account': 'deleted-account',
+  'reply-filled': 'replies-bot-account',
+};
+
 /** Some chats have a sign of their own in place of a photo. */
 export function getAvatarIcon(peer: AppPeer | undefined, isSavedMessages = false): IconName | undefined {
   if (isSavedMessages) return 'avatar-saved-messages';
   if (!peer) return undefined;
   if (!isPeerChat(peer) && isDeletedUser(peer)) return 'avatar-deleted-account';
   return isNonBotServiceUserId(peer.id) ? 'reply-filled' : undefined;
+}
+
+/** The class that gives such a sign its colour. */
+export function getAvatarIconClass(icon: IconName | undefined) {
+  return icon && CLASS_NAMES_BY_ICON[icon];
 }
 
 /** People have two letters, groups and channels one. */

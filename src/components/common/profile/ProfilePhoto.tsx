@@ -10,12 +10,12 @@ import Vexel, {
   useState,
   useTranslateFunction,
 } from '../../../framework';
-import { getChatAvatarHash, getChatTitle, getUserFullName, getVideoAvatarMediaHash } from '../../../global/helpers';
+import { getChatAvatarHash, getSenderTitle, getVideoAvatarMediaHash } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppChat, AppPhoto, AppUser } from '../../../shared/types';
 import OptimizedVideo from '../../ui/OptimizedVideo';
 import Spinner from '../../ui/placeholders/Spinner';
-import { getAvatarIcon, getAvatarInitials } from '../avatar/avatarContent';
+import { getAvatarIcon, getAvatarIconClass, getAvatarInitials } from '../avatar/avatarContent';
 import { getPeerColorClass } from '../avatar/peerColorClass';
 import { makePressable } from '../helpers/makePressable';
 import { renderText } from '../helpers/renderText';
@@ -40,7 +40,7 @@ const ProfilePhoto = ({ user, chat, photo, isSavedMessages, canPlayVideo, onClic
 
   const peer = user ?? chat;
   const icon = getAvatarIcon(peer, isSavedMessages);
-  const name = user ? getUserFullName(user) : chat && getChatTitle(translate, chat);
+  const name = peer && getSenderTitle(translate, peer);
 
   // The avatar is a small copy of one of the photos.
   const isAvatarWanted = !icon && (!photo || photo.id === peer?.avatarHash);
@@ -103,9 +103,7 @@ const ProfilePhoto = ({ user, chat, photo, isSavedMessages, canPlayVideo, onClic
       className={joinClassNames(
         'ProfilePhoto',
         getPeerColorClass(peer),
-        isSavedMessages && 'saved-messages',
-        icon === 'avatar-deleted-account' && 'deleted-account',
-        icon === 'reply-filled' && 'replies-bot-account',
+        getAvatarIconClass(icon),
         !isSavedMessages && !hasMedia && 'no-photo',
       )}
       // Its name stands below it.
