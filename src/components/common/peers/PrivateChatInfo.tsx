@@ -7,6 +7,7 @@ import type { AppChatMember, AppUser, AppUserStatus } from '../../../shared/type
 import RippleEffect from '../../ui/RippleEffect';
 import Avatar, { type AvatarSize } from '../avatar/Avatar';
 import FullNameTitle from './FullNameTitle';
+import { getRankLabel } from './rankLabel';
 import { type CommonStatusProps, renderCommonStatus } from './renderCommonStatus';
 import { useUserStatusText } from './useUserStatusText';
 import './ChatInfo.scss';
@@ -105,10 +106,7 @@ const PrivateChatInfo = ({
         {adminMember ? (
           <div className="info-name-title">
             {title}
-            <span className="custom-title">
-              {adminMember.customTitle ||
-                translate(adminMember.isOwner ? 'GroupInfo.LabelOwner' : 'GroupInfo.LabelAdmin')}
-            </span>
+            <span className="custom-title">{getRankLabel(translate, adminMember)}</span>
           </div>
         ) : (
           title

@@ -9,6 +9,7 @@ import { renderText } from '../../common/helpers/renderText';
 import Icon from '../../common/Icon';
 import FakeIcon from '../../common/peers/FakeIcon';
 import PremiumIcon from '../../common/peers/PremiumIcon';
+import { getRankLabel } from '../../common/peers/rankLabel';
 import './MessageTitle.scss';
 
 type OwnProps = {
@@ -84,7 +85,7 @@ function getAdminTitle(
   const authorTitle = isForwarded ? forwardInfo?.postAuthorTitle : postAuthorTitle;
   if (isGroup && authorTitle) return authorTitle;
   if (!adminMember || isForwarded || viaBot) return undefined;
-  return adminMember.customTitle || translate(adminMember.isOwner ? 'GroupInfo.LabelOwner' : 'GroupInfo.LabelAdmin');
+  return getRankLabel(translate, adminMember);
 }
 
 export default memo(MessageTitle);
