@@ -1,4 +1,4 @@
-import Vexel, { memo } from '../../../framework';
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { GIF_MIME_TYPE } from '../../../shared/constants';
 import { formatMediaDuration } from '../../../shared/formats/durationFormats';
@@ -30,13 +30,14 @@ const AttachmentPreview = ({
   onToggleSpoiler,
   onDelete,
 }: OwnProps) => {
+  const translate = useTranslateFunction();
   const { blobUrl, compressedBlobUrl, previewBlobUrl, filename, mimeType, size, quick, audio } = attachment;
   const isMedia = shouldDisplayCompressed && quick;
   const gridStyle = columnSpan ? `grid-column: span ${columnSpan}` : undefined;
 
   function renderDelete(color: ButtonProps['color']) {
     return (
-      <Button round size="tiny" color={color} ariaLabel="Remove" onClick={() => onDelete(index)}>
+      <Button round size="tiny" color={color} ariaLabel={translate('Remove')} onClick={() => onDelete(index)}>
         <Icon name="delete" />
       </Button>
     );
@@ -78,7 +79,7 @@ const AttachmentPreview = ({
             round
             size="tiny"
             color="translucent-white"
-            ariaLabel="Spoiler"
+            ariaLabel={translate('Attachment.EnableSpoiler')}
             isPressed={isCovered}
             onClick={() => onToggleSpoiler(index)}
           >

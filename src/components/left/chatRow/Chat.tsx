@@ -1,5 +1,12 @@
 import { createLocationHash } from '../../../app/locationHash';
-import Vexel, { MULTITAB_AVAILABLE, memo, type ObserveFn, useLayoutFlags, useStableCallback } from '../../../framework';
+import Vexel, {
+  MULTITAB_AVAILABLE,
+  memo,
+  type ObserveFn,
+  useLayoutFlags,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { getIsChatMuted, getPrivateChatUserId, isUserOnline } from '../../../global/helpers';
 import {
@@ -63,6 +70,7 @@ const Chat = ({
   draft,
   typingStatus,
 }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
 
   const handleClick = useStableCallback(() => {
@@ -110,7 +118,7 @@ const Chat = ({
             isSavedMessages={isSavedMessages}
             observeIntersection={observeIntersection}
           />
-          {isMuted && <i className="icon icon-muted" role="img" aria-label="Muted" />}
+          {isMuted && <i className="icon icon-muted" role="img" aria-label={translate('FilterMuted')} />}
           {lastMessage && (
             <LastMessageMeta
               date={lastMessage.date}
