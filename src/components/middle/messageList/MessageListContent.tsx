@@ -24,6 +24,7 @@ import ActionMessage from '../message/ActionMessage';
 import Message from '../message/Message';
 import type { PinnedIntersectionChange } from '../usePinnedMessage';
 import { isAlbum, isServiceRow, type MessageAlbum, type MessageDateGroup, type SenderGroup } from './groupMessages';
+import { useEndReports } from './useEndReports';
 import { useHistoryTriggers } from './useHistoryTriggers';
 import { useListObservers } from './useListObservers';
 
@@ -84,8 +85,13 @@ const MessageListContent = ({
 
   const { observeIntersectionForReading, observeIntersectionForLoading, observeIntersectionForPlaying } =
     useListObservers({ chatId, type, containerRef, memoFirstUnreadIdRef, onPinnedIntersectionChange });
-  const { withHistoryTriggers, backwardsTriggerRef, forwardsTriggerRef, fabTriggerRef } = useHistoryTriggers({
+  const { withHistoryTriggers, backwardsTriggerRef, forwardsTriggerRef } = useHistoryTriggers({
     type,
+    containerRef,
+    messageIds,
+    isViewportNewest,
+  });
+  const fabTriggerRef = useEndReports({
     containerRef,
     messageIds,
     isViewportNewest,

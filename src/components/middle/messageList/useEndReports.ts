@@ -1,0 +1,107 @@
+import {
+  queueMeasureTask,
+  type Ref,
+  useDeferredEffect,
+  useImmediateEffect,
+  useIntersectionPool,
+  usePersistentRef,
+  useSharedResizeObserver,
+  useStableCallback,
+} from '../../../framework';
+
+const BUTTON_MARGIN_PX = 100;
+const NOTCH_MARGIN_PX = 1;
+const BUTTON_MIN_DISTANCE_PX = 50;
+/** Longer than a list takes to come to rest, so that its buttons do not flash. */
+const SETTLE_TIME_MS = 350;
+
+type EndOptions = {
+  containerRef: Ref<HTMLElement | undefined>;
+  messageIds: readonly number[];
+  isViewportNewest: boolean;
+  isUnread: boolean;
+  isReady: boolean;
+  onFabToggle: (isShown: boolean) => void;
+  onNotchToggle: (isShown: boolean) => void;
+};
+
+/** Says whether there is anything below what the user sees. Gives the ref for the element at the end of the list. */
+export function useEndReports({
+  containerRef,
+  messageIds,
+  isViewportNewest,
+  isUnread,
+  isReady,
+  onFabToggle,
+  onNotchToggle,
+}: EndOptions) {
+  const endRef = usePersistentRef<HTMLDivElement>();
+
+  const toggleButtons = useStableCallback(() => {
+    const container = containerRef.current;
+    if (!isReady || !container) return;
+
+    if (!messageIds.length || !isViewportNewest) {
+      const hasMoreBelow = messageIds.length > 0;
+      onFabToggle(hasMoreBelow);
+      onNotchToggle(hasMoreBelow);
+      return;
+    }
+
+    const { scrollHeight, scrollTop, offsetHeight } = container;
+    if (!scrollHeight) return;
+    const distance = Math.round(scrollHeight - scrollTop - offsetHeight);
+    const isAtBottom = distance <= 1;
+    onFabToggle(isUnread ? !isAtBottom : distance > BUTTON_MIN_DISTANCE_PX);
+    onNotchToggle(!isAtBottom);
+  });
+
+  const buttonPool = useIntersectionPool(
+    { rootRef: containerRef, margin: BUTTON_MARGIN_PX, throttleScheduler: queueMeasureTask },
+    toggleButtons,
+  );
+  const notchPool = useIntersectionPool(
+    { rootRef: containerRef, margin: NOTCH_MARGIN_PX, throttleScheduler: queueMeasureTask },
+    toggleButtons,
+  );
+  useDeferredEffect(() => {
+    const trigger = endRef.current;
+    if (!trigger) return undefined;
+    const endObservations = [buttonPool.observe(trigger), notchPool.observe(trigger)];
+    return () => {
+      for (const end of endObservations) end();
+      // The messages may go while the chat stays open: somebody clears it, or takes the user out.
+      onFabToggle(false);
+      onNotchToggle(false);
+    };
+  }, []);
+
+  const settleTimerRef = usePersistentRef<ReturnType<typeof setTimeout>>();
+  useDeferredEffect(() => {
+    if (!settleTimerRef.current) toggleButtons();
+  }, [isReady, isUnread, isViewportNewest]);
+
+  const waitUntilSettled = useStableCallback(() => {
+    // Where messages arrive all the time, the buttons still follow the user from time to time.
+    if (settleTimerRef.current) return;
+    buttonPool.freeze();
+    notchPool.freeze();
+    settleTimerRef.current = setTimeout(() => {
+      settleTimerRef.current = undefined;
+      buttonPool.unfreeze();
+      notchPool.unfreeze();
+      queueMeasureTask(toggleButtons);
+    }, SETTLE_TIME_MS);
+  });
+  useImmediateEffect(
+    ([previousIds]) => {
+      if (previousIds) waitUntilSettled();
+    },
+    [messageIds],
+  );
+  // Also reports a list that comes back from behind another one.
+  useSharedResizeObserver(containerRef, waitUntilSettled);
+  useDeferredEffect(() => () => clearTimeout(settleTimerRef.current), []);
+
+  return endRef;
+}
