@@ -6,11 +6,10 @@ import Vexel, {
   useImmediateEffect,
   useKeyboardShortcuts,
   useLatestValueRef,
-  useMemo,
   usePersistentRef,
 } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
-import { isChatChannel, isNonBotServiceUserId, orderByWriting } from '../../../global/helpers';
+import { isChatChannel, isNonBotServiceUserId } from '../../../global/helpers';
 import {
   selectChat,
   selectChatFullInfo,
@@ -29,7 +28,6 @@ import {
 } from '../../../global/selectors';
 import type { MessageListType } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
-import { arraysEqual } from '../../../shared/collections';
 import { ANIMATION_END_DELAY, CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
 import { scheduleAtTickEnd } from '../../../shared/schedulers';
@@ -41,6 +39,7 @@ import { groupMessages } from './groupMessages';
 import MessageListContent from './MessageListContent';
 import { useFilledView } from './useFilledView';
 import { useListScroll } from './useListScroll';
+import { useMessageGroups, useOrderedIds } from './useMessageGroups';
 import { useStickyDateHeaders } from './useStickyDateHeaders';
 import { useUnreadDivider } from './useUnreadDivider';
 import { useViewCounters } from './useViewCounters';
@@ -124,11 +123,18 @@ const MessageList = ({
   initialOffsetRef.current ??= readStoredOffset(chatId, threadId, type);
 
   const isByDate = type === 'scheduled' || chatId === SERVICE_NOTIFICATIONS_USER_ID;
-  const messageIds = useOrderedIds();
+  const messageIds = useOrderedIds(storedIds, type === 'thread' && !isByDate ? messagesById : undefined);
 
   const memoFirstUnreadIdRef = useLatestValueRef(firstUnreadId);
   const memoUnreadDividerBeforeIdRef = useUnreadDivider(messageIds, firstUnreadId, focusingId);
-  const messageGroups = useMessageGroups();
+  const messageGroups = useMessageGroups({
+    messageIds,
+    messagesById,
+    sortedBy: isByDate ? 'date' : type === 'pinned' ? 'id' : undefined,
+    topMessageId: isForum || threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId,
+    isChatWithSelf,
+    dividerBeforeIdRef: memoUnreadDividerBeforeIdRef,
+  });
 
   // The others fade in around a message that was there before them.
   const shouldAnimateAppearanceRef = usePersistentRef(Boolean(lastMessage));
@@ -179,28 +185,6 @@ const MessageList = ({
   const isPrivate = isUserId(chatId);
   const withUsers = Boolean((!isPrivate && !isChannelChat) || isChatWithSelf || isRepliesChat);
   const noAvatars = !withUsers || isChannelChat;
-
-  /** Stays the same list while the order does: much depends on it. */
-  function useOrderedIds() {
-    const orderedRef = usePersistentRef<readonly number[]>();
-    const ordered =
-      type === 'thread' && !isByDate && storedIds && messagesById ? orderByWriting(storedIds, messagesById) : storedIds;
-    if (!ordered || !orderedRef.current || !arraysEqual(orderedRef.current, ordered)) orderedRef.current = ordered;
-    return orderedRef.current;
-  }
-
-  function useMessageGroups() {
-    return useMemo(() => {
-      if (!messageIds || !messagesById) return undefined;
-
-      const messages = messageIds.flatMap((id) => (messagesById[id] as AppMessage | undefined) ?? []);
-      if (!messages.length) return undefined;
-
-      if (type !== 'thread' || isByDate) messages.sort((a, b) => (isByDate && a.date - b.date) || a.id - b.id);
-      const topMessageId = isForum || threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId;
-      return groupMessages(messages, memoUnreadDividerBeforeIdRef.current, topMessageId, isChatWithSelf);
-    }, [messageIds, messagesById, type, isByDate, isForum, threadId, isChatWithSelf]);
-  }
 
   function renderContent() {
     if (isRestricted) {
