@@ -110,6 +110,13 @@ export class SeededRandom {
     return min + this.next() * (max - min);
   }
 
+  /** A whole number, at least 0 and below the limit. */
+  readonly below = (limit: number): number => Math.floor(this.next() * limit);
+
+  pick<Item>(items: readonly Item[]): Item {
+    return items[this.below(items.length)];
+  }
+
   readonly bytes = (count: number): Uint8Array<ArrayBuffer> =>
     Uint8Array.from({ length: count }, () => this.next() * 256);
 }

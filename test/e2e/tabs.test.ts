@@ -21,7 +21,7 @@ test.each([1, 2])('windows that open, close and crash share one account and one 
   await expect.poll(() => first.evaluate(() => localStorage.user_auth)).toContain('"id"');
   let windows = [first];
 
-  const pickWindow = () => windows[Math.floor(random.next() * windows.length)];
+  const pickWindow = () => random.pick(windows);
   const leave = async (go: (page: Page) => Promise<unknown>) => {
     if (windows.length === 1) return;
     const page = pickWindow();

@@ -111,7 +111,7 @@ class Neighbourhood {
     await this.#time.pass(random.between(0, HOUR));
     for (const { network } of this.#clients) network.weather = this.#drawWeather();
     for (let step = 0; step < STEPS; step++) {
-      const client = this.#pick(this.#clients);
+      const client = random.pick(this.#clients);
       if (random.happens(0.04)) this.#toggleOnline(client);
       if (random.happens(0.01)) await client.restart({ hasStore: true });
       if (random.happens(0.05)) this.#forwardToGroup();
@@ -130,7 +130,7 @@ class Neighbourhood {
   /** The last word comes while some are away or catching up, and no other follows that could show what is missing. */
   async #sayLastWords() {
     const random = this.#random;
-    const index = Math.floor(random.between(0, GROUP_TITLES.length));
+    const index = random.below(GROUP_TITLES.length);
     // Only now and then, because a new connection heals whatever else went wrong.
     const areAway = random.happens(0.3);
     for (const { network, phone } of this.#clients) {
@@ -143,7 +143,7 @@ class Neighbourhood {
     for (let words = random.between(1, areAway ? MANY_WORDS : 10); words > 0 && !isCatchingUp(); words--) {
       this.#writeTo(GROUP_TITLES[index]);
       if (areAway) continue;
-      if (random.happens(0.1)) this.#read(this.#pick(this.#clients), this.#groupIds[index]);
+      if (random.happens(0.1)) this.#read(random.pick(this.#clients), this.#groupIds[index]);
       await this.#time.runUntil(isCatchingUp, random.between(0, SECOND));
     }
     const lastWord = this.#writeTo(GROUP_TITLES[index]);
@@ -219,7 +219,7 @@ class Neighbourhood {
   }
 
   #writeToGroups(count: number) {
-    for (let index = 0; index < count; index++) this.#writeTo(this.#pick(GROUP_TITLES));
+    for (let index = 0; index < count; index++) this.#writeTo(this.#random.pick(GROUP_TITLES));
   }
 
   #writeTo(title: string) {
@@ -230,7 +230,7 @@ class Neighbourhood {
 
   /** Many messages in one update. */
   #forwardToGroup() {
-    const [fromPeer, toPeer] = [this.#pick(this.#groups), this.#pick(this.#groups)];
+    const [fromPeer, toPeer] = [this.#random.pick(this.#groups), this.#random.pick(this.#groups)];
     const page = this.#runAs(CLARA, new Api.messages.GetHistory({ peer: fromPeer, limit: MAX_BATCH }));
     const messages = 'messages' in page ? page.messages.filter((message) => message instanceof Api.Message) : [];
     const id = messages.map((message) => message.id).reverse();
@@ -245,7 +245,7 @@ class Neighbourhood {
   #act({ methods, held, chats }: SimulatedClient) {
     if (!chats.length) return;
     const random = this.#random;
-    const chat = this.#pick(chats);
+    const chat = random.pick(chats);
     const messages = held.of(chat.id).filter(({ id, content }) => Number.isInteger(id) && !content.action);
     const own = messages.filter(({ isOutgoing }) => isOutgoing).slice(-20);
     const chance = random.next();
@@ -256,20 +256,16 @@ class Neighbourhood {
     } else if (chance < 0.7) {
       const batch = messages.slice(-random.between(1, MAX_BATCH));
       this.messageCount += batch.length;
-      void methods.forwardMessages({ fromChat: chat, toChat: this.#pick(chats), messages: batch });
+      void methods.forwardMessages({ fromChat: chat, toChat: random.pick(chats), messages: batch });
     } else if (chance < 0.8) {
-      void methods.editMessage({ chat, message: this.#pick(own), text: `Edit ${this.#time.now()}` });
+      void methods.editMessage({ chat, message: random.pick(own), text: `Edit ${this.#time.now()}` });
     } else if (chance < 0.85) {
       const messageIds = own.slice(-random.between(1, 5)).map(({ id }) => id);
       void methods.deleteMessages({ chat, messageIds, shouldDeleteForAll: random.happens(0.8) });
     } else {
-      const maxId = this.#pick(messages).id;
+      const maxId = random.pick(messages).id;
       void methods.markMessageListRead({ chat, threadId: CHAT_MAIN_THREAD_ID, maxId });
     }
-  }
-
-  #pick<Item>(items: readonly Item[]): Item {
-    return items[Math.floor(this.#random.next() * items.length)];
   }
 
   /** Something happens to about every tenth message. */

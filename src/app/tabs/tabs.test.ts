@@ -96,7 +96,7 @@ async function live(seed: number) {
   for (let step = 0; step < STEPS; step++) {
     const { windows } = browser;
     if (!windows.length || (windows.length < MAX_WINDOWS && random.happens(0.3))) browser.open();
-    else pick(choices, random)(pick(windows, random));
+    else random.pick(choices)(random.pick(windows));
     // Bursts, as when the browser restores its windows or closes them all.
     await time.pass(random.happens(0.5) ? random.between(0, 5) : random.between(0, 600));
   }
@@ -113,17 +113,12 @@ async function live(seed: number) {
 /** Windows may write to the same place at the same moment. */
 function writeSomething(window: SimulatedWindow, random: SeededRandom) {
   const shared = { ...window.store.getGlobal().shared };
-  const key = pick(['a', 'b', 'c'], random);
+  const key = random.pick(['a', 'b', 'c']);
   const value = shared[key];
   if (random.happens(0.2)) delete shared[key];
-  else if (isRecord(value) && random.happens(0.7))
-    shared[key] = { ...value, [pick(['x', 'y'], random)]: random.next() };
-  else shared[key] = pick([null, undefined, random.next(), [random.next(), { z: 1 }], { x: random.next() }], random);
+  else if (isRecord(value) && random.happens(0.7)) shared[key] = { ...value, [random.pick(['x', 'y'])]: random.next() };
+  else shared[key] = random.pick([null, undefined, random.next(), [random.next(), { z: 1 }], { x: random.next() }]);
   window.writeShared(shared);
-}
-
-function pick<Item>(items: readonly Item[], random: SeededRandom) {
-  return items[Math.floor(random.next() * items.length)];
 }
 
 function isRecord(value: unknown): value is object {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { renderInPage } from '../../../test/page';
+import { SeededRandom } from '../../../test/simulatedTime';
 import Vexel, { memo, render } from '../index';
 
 type Item = { key?: string; order?: number; version?: number };
@@ -60,11 +61,7 @@ test.each([
 });
 
 test('the order is right after any change, with and without order keys, and rows keep their nodes', () => {
-  let state = 7;
-  const random = (limit: number) => {
-    state = (state * 48271) % 2147483647;
-    return state % limit;
-  };
+  const random = new SeededRandom(7).below;
   for (const hasOrder of [false, true]) {
     let items: Item[] = [];
     const container = renderInPage(<List items={items} />);

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { pageUpdated, renderInPage } from '../../../test/page';
+import { SeededRandom } from '../../../test/simulatedTime';
 import Vexel, {
   addKeptClass,
   memo,
@@ -219,19 +220,12 @@ test('a cached element can go and come back', () => {
   expect(container.innerHTML).toBe('<div><b>cached</b></div>');
 });
 
-/** The same numbers for the same seed. */
-function makeRandom(seed: number) {
-  let state = seed * 7919 + 1;
-  return (limit: number) => {
-    state = (state * 48271) % 2147483647;
-    return (state >> 8) % limit;
-  };
-}
-
 test('after any change the page shows what a first render would', () => {
   type Seeds = { kinds: number; values: number };
-  const Page = ({ kinds, values }: Seeds) => renderRandom(makeRandom(kinds), makeRandom(values), 0);
-  const Section = ({ kinds, values }: Seeds) => renderRandom(makeRandom(kinds), makeRandom(values), 2);
+  const Page = ({ kinds, values }: Seeds) =>
+    renderRandom(new SeededRandom(kinds).below, new SeededRandom(values).below, 0);
+  const Section = ({ kinds, values }: Seeds) =>
+    renderRandom(new SeededRandom(kinds).below, new SeededRandom(values).below, 2);
 
   /** What stands where depends on the one seed, texts and props on the other. */
   function renderRandom(kind: (limit: number) => number, value: (limit: number) => number, depth: number): VexelNode {

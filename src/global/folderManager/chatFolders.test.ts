@@ -177,7 +177,6 @@ test('following random changes gives what a computation from scratch gives', () 
 
 function followRandomChanges(seed: number) {
   const random = new SeededRandom(seed);
-  const pick = <Item>(items: readonly Item[]) => items[Math.floor(random.next() * items.length)];
   const pickSome = (items: readonly string[]) => items.filter(() => random.happens(0.15));
   const ids = Array.from({ length: 30 }, (_, index) => (index % 3 ? String(-100 - index) : String(100 + index)));
   let date = 1000;
@@ -204,27 +203,27 @@ function followRandomChanges(seed: number) {
 
   const changes: ((global: GlobalState, id: string) => GlobalState)[] = [
     (global, id) => reducers.updateChatEntry(global, id, { lastMessage: makeMessage({ date: date++ }) }),
-    (global, id) => reducers.updateChatEntry(global, id, { unreadCount: pick([0, 0, 1, 5]) }),
-    (global, id) => reducers.updateChatEntry(global, id, { unreadMentionsCount: pick([0, 0, 2]) }),
+    (global, id) => reducers.updateChatEntry(global, id, { unreadCount: random.pick([0, 0, 1, 5]) }),
+    (global, id) => reducers.updateChatEntry(global, id, { unreadMentionsCount: random.pick([0, 0, 2]) }),
     (global, id) => reducers.updateChatEntry(global, id, { hasUnreadMark: random.happens(0.5) }),
     (global, id) => reducers.updateChatEntry(global, id, { isMuted: random.happens(0.5) }),
     (global, id) => reducers.addNotifyException(global, id, { isMuted: random.happens(0.5) }),
     (global) => reducers.replaceSettings(global, { hasGroupNotifications: random.happens(0.5) }),
-    (global, id) => reducers.moveChatToList(global, id, pick([ALL_FOLDER_ID, ARCHIVED_FOLDER_ID])),
+    (global, id) => reducers.moveChatToList(global, id, random.pick([ALL_FOLDER_ID, ARCHIVED_FOLDER_ID])),
     (global, id) => reducers.markChatLeft(global, id),
     (global, id) =>
       reducers.addChatListIds(reducers.updateChatEntry(global, id, { isNotJoined: false }), 'active', [id]),
     (global, id) =>
       id.startsWith('-') ? global : reducers.updateUserEntry(global, id, { isContact: random.happens(0.5) }),
     (global) => {
-      const listType = pick(['active', 'archived'] as const);
+      const listType = random.pick(['active', 'archived'] as const);
       return reducers.updateChatListSecondaryInfo(global, listType, {
         orderedPinnedIds: pickSome(ids),
         totalChatCount: 30,
       });
     },
     (global) => {
-      const { [pick([2, 3, 4])]: changed, ...others } = global.chatFolders.byId;
+      const { [random.pick([2, 3, 4])]: changed, ...others } = global.chatFolders.byId;
       return withFolders(global, [
         ...Object.values(others),
         ...(random.happens(0.8) ? [makeRandomFolder(changed?.id ?? 2)] : []),
@@ -236,7 +235,7 @@ function followRandomChanges(seed: number) {
     ids.map((id, index) =>
       makeChat({
         id,
-        type: id.startsWith('-') ? pick(['chatTypeSuperGroup', 'chatTypeChannel']) : 'chatTypePrivate',
+        type: id.startsWith('-') ? random.pick(['chatTypeSuperGroup', 'chatTypeChannel']) : 'chatTypePrivate',
         lastMessage: makeMessage({ date: index }),
       }),
     ),
@@ -257,6 +256,6 @@ function followRandomChanges(seed: number) {
       expect(folders.unreadCountersById[folderId], where).toEqual(unread);
       expect(folders.chatsCountById[folderId], where).toBe(orderedIds.length);
     }
-    for (let count = random.between(1, 5); count > 0; count--) global = pick(changes)(global, pick(ids));
+    for (let count = random.between(1, 5); count > 0; count--) global = random.pick(changes)(global, random.pick(ids));
   }
 }

@@ -1,18 +1,8 @@
 import { expect, test } from 'vitest';
+import { SeededRandom } from '../../../../test/simulatedTime';
 import type { AppFormattedText, AppMessageEntity } from '../../../shared/types';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from './editorHtml';
-
-type Random = (limit: number) => number;
-
-/** Numbers below the limit, the same ones for the same seed. */
-function makeRandom(seed: number): Random {
-  let state = seed;
-  return (limit) => {
-    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
-    return Math.floor((state / 2 ** 32) * limit);
-  };
-}
 
 const WORDS = [
   'a',
@@ -38,9 +28,8 @@ const LITERAL_WORDS = ['**a**', '__b__', '||c||', '~~d~~', '[e](customEmoji:5)']
 const ADDRESSES = ['https://a.org', 'b.org/__c__?d=||e||&f="g"', 'https://h.org/**i**'];
 
 /** Nests entities in all ways that people can. */
-function makeText(random: Random): AppFormattedText {
+function makeText(random: SeededRandom): AppFormattedText {
   const entities: AppMessageEntity[] = [];
-  const pick = <Item>(items: readonly Item[]) => items[random(items.length)];
   let text = '>';
 
   function add(meaning: object, write: () => void) {
@@ -51,12 +40,12 @@ function makeText(random: Random): AppFormattedText {
   }
 
   function addPieces(depth: number, isLink = false) {
-    for (let count = 1 + random(4); count > 0; count--) addPiece(depth, isLink);
+    for (let count = 1 + random.below(4); count > 0; count--) addPiece(depth, isLink);
   }
 
   function addPiece(depth: number, isLink: boolean) {
     // There are no links inside links.
-    const kind = depth > 4 ? 0 : random(isLink ? 10 : 14);
+    const kind = depth > 4 ? 0 : random.below(isLink ? 10 : 14);
     const type = [
       'MessageEntityBold',
       'MessageEntityItalic',
@@ -69,24 +58,24 @@ function makeText(random: Random): AppFormattedText {
       add({ type }, () => addPieces(depth + 1, isLink));
     } else if (kind === 7) {
       add({ type: 'MessageEntityCode' }, () => {
-        text += pick(LITERAL_WORDS);
+        text += random.pick(LITERAL_WORDS);
       });
     } else if (kind === 8) {
       add({ type: 'MessageEntityCustomEmoji', documentId: '5' }, () => {
         text += '😀';
       });
     } else if (kind === 11) {
-      add({ type: 'MessageEntityTextUrl', url: pick(ADDRESSES) }, () => addPieces(depth + 1, true));
+      add({ type: 'MessageEntityTextUrl', url: random.pick(ADDRESSES) }, () => addPieces(depth + 1, true));
     } else if (kind === 12) {
       add({ type: 'MessageEntityUrl' }, () => {
-        text += pick(ADDRESSES);
+        text += random.pick(ADDRESSES);
       });
     } else if (kind === 13) {
       add({ type: 'MessageEntityMentionName', userId: '7' }, () => {
-        text += pick(LITERAL_WORDS);
+        text += random.pick(LITERAL_WORDS);
       });
     } else {
-      text += pick(WORDS);
+      text += random.pick(WORDS);
     }
     // Keeps signs apart that would mean something together.
     text += '.';
@@ -98,7 +87,7 @@ function makeText(random: Random): AppFormattedText {
 
 test('a text that is opened for editing and sent again stays the same', () => {
   for (let seed = 0; seed < 3000; seed++) {
-    const formattedText = makeText(makeRandom(seed));
+    const formattedText = makeText(new SeededRandom(seed));
     // As the input gives it back
     const input = document.createElement('template');
     input.innerHTML = formattedTextToEditorHtml(formattedText);

@@ -273,7 +273,7 @@ async function live(page: Page, seed: number) {
   actions.loadViewportMessages({ tabId: OTHER_TAB_ID });
   for (let step = 0; step < STEPS; step++) {
     await vi.advanceTimersByTimeAsync(random.happens(0.3) ? 0 : random.between(0, 400));
-    deeds[Math.floor(random.between(0, deeds.length))]();
+    random.pick(deeds)();
     expectNoHoles(conversation);
   }
   await vi.advanceTimersByTimeAsync(5000);
