@@ -1,4 +1,4 @@
-import { afterEach } from 'vitest';
+import { afterEach, vi } from 'vitest';
 import { queueReflowTask, render, type VirtualElement } from '../src/framework';
 
 const containers = new Set<HTMLElement>();
@@ -28,4 +28,14 @@ export async function pageUpdated() {
       queueReflowTask(() => resolve);
     });
   }
+}
+
+/** The texts that the page copies from now on. */
+export function recordCopiedTexts(): string[] {
+  const copied: string[] = [];
+  vi.spyOn(document, 'execCommand').mockImplementation(() => {
+    copied.push(document.querySelector('textarea')!.value);
+    return true;
+  });
+  return copied;
 }

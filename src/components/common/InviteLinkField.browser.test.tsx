@@ -1,6 +1,6 @@
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { makeGlobal } from '../../../test/makers';
-import { pageUpdated, renderInPage } from '../../../test/page';
+import { pageUpdated, recordCopiedTexts, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel from '../../framework';
 import { getGlobal, setGlobal } from '../../global';
@@ -9,18 +9,13 @@ import { selectTabRecord } from '../../global/selectors';
 import InviteLinkField from './InviteLinkField';
 
 const LINK = 'https://vx.example/+bookclub';
-const copied: string[] = [];
+let copied: string[];
 
 beforeAll(() => setUpTexts(false));
 beforeEach(() => {
   setGlobal(makeGlobal());
-  copied.length = 0;
-  vi.spyOn(document, 'execCommand').mockImplementation(() => {
-    copied.push(document.querySelector('textarea')!.value);
-    return true;
-  });
+  copied = recordCopiedTexts();
 });
-afterEach(() => vi.restoreAllMocks());
 
 const getToasts = () => selectTabRecord(getGlobal())?.notifications.map(({ message }) => message);
 

@@ -1,7 +1,7 @@
 import '../../../styles/index.scss';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { makeChat, makeGlobal, makeUser } from '../../../../test/makers';
-import { pageUpdated, renderInPage } from '../../../../test/page';
+import { pageUpdated, recordCopiedTexts, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel, { type VexelNode } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
@@ -86,11 +86,7 @@ test('what somebody watches stands in the text, and oneself is not named', () =>
 
 test('a name is copied where that is wanted; elsewhere the row around it gets the click', () => {
   setGlobal(makeGlobal());
-  const copied: string[] = [];
-  vi.spyOn(document, 'execCommand').mockImplementation(() => {
-    copied.push(document.querySelector('textarea')!.value);
-    return true;
-  });
+  const copied = recordCopiedTexts();
   const onRowClick = vi.fn();
   const peer = makeUser({ firstName: undefined, phoneNumber: '447700900123' });
 

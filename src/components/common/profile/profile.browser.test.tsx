@@ -2,7 +2,7 @@ import '../../../styles/index.scss';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../../test/makers';
-import { pageUpdated, renderInPage } from '../../../../test/page';
+import { pageUpdated, recordCopiedTexts, renderInPage } from '../../../../test/page';
 import { settle } from '../../../../test/renderHook';
 import { setUpTexts } from '../../../../test/texts';
 import { fetchMedia } from '../../../app/mediaLoader';
@@ -119,11 +119,7 @@ test('the next photos are there before they are asked for', async () => {
 });
 
 test('every name that somebody has can be copied by itself', () => {
-  const copied: string[] = [];
-  vi.spyOn(document, 'execCommand').mockImplementation(() => {
-    copied.push(document.querySelector('textarea')!.value);
-    return true;
-  });
+  const copied = recordCopiedTexts();
   const usernames = ['ada', 'lovelace'].map((username) => ({ username, isActive: true as const }));
   setGlobal(makeGlobal({ users: [makeUser({ usernames })] }));
   const details = renderInPage(<ChatExtra chatOrUserId="1" />);
