@@ -3,7 +3,6 @@ import Vexel, {
   cancelEvent,
   getSelectedRange,
   getShortcutLetter,
-  isInputMethodKey,
   memo,
   PointerButton,
   selectRange,
@@ -22,6 +21,7 @@ import { ensureProtocol } from '../../text/urls';
 import Icon from '../common/Icon';
 import Button from '../ui/Button';
 import { readFormats, removeFormatTags, type TextFormat, wrapInFormat, wrapInLink } from './input/textFormats';
+import LinkControl from './LinkControl';
 import './TextFormatter.scss';
 
 type OwnProps = {
@@ -53,7 +53,6 @@ const FORMATS_BY_KEY: Readonly<Record<string, TextFormat | undefined>> = {
   p: 'spoiler',
 };
 const LINK_KEY = 'k';
-const HIGHLIGHT_NAME = 'text-to-link';
 
 /** These can't be mixed with any other format. */
 const EXCLUSIVE_FORMATS: readonly TextFormat[] = ['strikethrough', 'monospace'];
@@ -62,12 +61,9 @@ const EXCLUSIVE_FORMATS: readonly TextFormat[] = ['strikethrough', 'monospace'];
 const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   const containerRef = usePersistentRef<HTMLDivElement>();
-  const linkFieldRef = usePersistentRef<HTMLInputElement>();
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(isOpen);
   const [formats, setFormats] = useState(NO_FORMATS);
   const [isLinkControlOpen, setIsLinkControlOpen] = useState(false);
-  const [linkUrl, setLinkUrl] = useState('');
-  const [maskClassName, setMaskClassName] = useState('');
 
   useImmediateEffect(() => {
     if (isOpen && selectedRange) setFormats(readFormats(selectedRange));
@@ -79,19 +75,6 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
     setFormats(NO_FORMATS);
   }, [shouldRender]);
 
-  useDeferredEffect(() => {
-    if (!isLinkControlOpen) {
-      setLinkUrl('');
-      setMaskClassName('');
-      return undefined;
-    }
-
-    linkFieldRef.current?.focus();
-    // The browser shows one selection only, and that is in the address now.
-    if (selectedRange) CSS.highlights.set(HIGHLIGHT_NAME, new Highlight(selectedRange));
-    return () => CSS.highlights.delete(HIGHLIGHT_NAME);
-  }, [isLinkControlOpen]);
-
   function isDisabled(format: TextFormat) {
     const isExclusive = EXCLUSIVE_FORMATS.includes(format);
     return Array.from(formats).some((other) => other !== format && (isExclusive || EXCLUSIVE_FORMATS.includes(other)));
@@ -100,33 +83,21 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
   const toggleFormat = useStableCallback((format: TextFormat) => {
     if (!selectedRange || isDisabled(format)) return;
 
-    const isSet = formats.has(format);
-    switch (format) {
-      case 'bold':
-      case 'italic':
-      case 'underline':
-        document.execCommand(format);
-        break;
-
-      default:
-        if (isSet) {
-          const input = findInput(selectedRange);
-          setSelectedRange(removeFormatTags(selectedRange, format));
-          input?.dispatchEvent(new InputEvent('input', { bubbles: true }));
-        } else {
-          document.execCommand('insertHTML', false, wrapInFormat(selectedRange, format));
-          onClose();
-        }
-        return;
+    if (format === 'bold' || format === 'italic' || format === 'underline') {
+      document.execCommand(format);
+      setSelectedRange(getSelectedRange()!.cloneRange());
+    } else if (formats.has(format)) {
+      const input = findInput(selectedRange);
+      setSelectedRange(removeFormatTags(selectedRange, format));
+      input?.dispatchEvent(new InputEvent('input', { bubbles: true }));
+    } else {
+      document.execCommand('insertHTML', false, wrapInFormat(selectedRange, format));
+      onClose();
     }
-
-    setSelectedRange(getSelectedRange()!.cloneRange());
   });
 
-  const saveLink = useStableCallback(() => {
-    // The state lags one frame behind what has been typed.
-    const address = linkFieldRef.current?.value.trim();
-    if (!selectedRange || !address) return;
+  const saveLink = useStableCallback((address: string) => {
+    if (!selectedRange) return;
 
     // What is escaped in the address stays so.
     const url = ensureProtocol(address).split('%').map(encodeURI).join('%');
@@ -167,27 +138,12 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
     };
   }, [isOpen, onClose]);
 
-  const updateMask = useStableCallback(({ currentTarget: field }: { readonly currentTarget: HTMLInputElement }) => {
-    const { scrollLeft, scrollWidth, clientWidth } = field;
-    const isMore = scrollLeft < scrollWidth - clientWidth - 1;
-    setMaskClassName(joinClassNames(isMore && 'mask-right', scrollLeft > 0 && 'mask-left'));
-  });
-
-  const handleLinkInput = useStableCallback((event: InputEvent & { readonly currentTarget: HTMLInputElement }) => {
-    setLinkUrl(event.currentTarget.value);
-    updateMask(event);
-  });
-
   const handleMouseDown = useStableCallback((event: MouseEvent) => {
     // The text stays selected, unless the user goes on in the address.
-    if (event.target !== linkFieldRef.current) cancelEvent(event);
+    if (!(event.target instanceof HTMLInputElement)) cancelEvent(event);
   });
 
-  const handleContainerKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (event.key !== 'Enter' || isInputMethodKey(event) || !isLinkControlOpen) return;
-    cancelEvent(event);
-    saveLink();
-  });
+  const closeLinkControl = useStableCallback(() => setIsLinkControlOpen(false));
 
   if (!shouldRender || !anchorPosition) return undefined;
 
@@ -200,7 +156,6 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
       style={`left: ${x}px; top: ${y}px; --text-formatter-left: ${x}px`}
       role="toolbar"
       dir={translate.isRtl ? 'rtl' : undefined}
-      onKeyDown={handleContainerKeyDown}
       onMouseDown={handleMouseDown}
     >
       <div className="TextFormatter-buttons" inert={isLinkControlOpen}>
@@ -231,46 +186,12 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
         </Button>
       </div>
 
-      <div className="TextFormatter-link-control" inert={!isLinkControlOpen}>
-        <Button
-          color="translucent"
-          round
-          size="tiny"
-          ariaLabel={translate('Cancel')}
-          onClick={() => setIsLinkControlOpen(false)}
-        >
-          <Icon name="arrow-left" />
-        </Button>
-        <div className="TextFormatter-divider" />
-        <div className={joinClassNames('TextFormatter-link-url-input-wrapper', maskClassName)}>
-          <input
-            ref={linkFieldRef}
-            className="TextFormatter-link-url-input"
-            type="text"
-            value={linkUrl}
-            placeholder="Enter URL..."
-            aria-label={translate('TextFormat.AddLinkTitle')}
-            autoComplete="off"
-            inputMode="url"
-            dir="auto"
-            onInput={handleLinkInput}
-            onScroll={updateMask}
-          />
-        </div>
-        <div className={joinClassNames('TextFormatter-link-url-confirm', linkUrl && 'shown')} inert={!linkUrl}>
-          <div className="TextFormatter-divider" />
-          <Button
-            className="color-primary"
-            color="translucent"
-            round
-            size="tiny"
-            ariaLabel={translate('Save')}
-            onClick={saveLink}
-          >
-            <Icon name="check" />
-          </Button>
-        </div>
-      </div>
+      <LinkControl
+        isOpen={isLinkControlOpen}
+        selectedRange={selectedRange}
+        onSave={saveLink}
+        onCancel={closeLinkControl}
+      />
     </div>
   );
 };

@@ -1,0 +1,106 @@
+import Vexel, {
+  cancelEvent,
+  isInputMethodKey,
+  memo,
+  useDeferredEffect,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import type { NoneToVoid } from '../../shared/schedulers';
+import Icon from '../common/Icon';
+import Button from '../ui/Button';
+
+type OwnProps = {
+  isOpen: boolean;
+  selectedRange?: Range;
+  onSave: (address: string) => void;
+  onCancel: NoneToVoid;
+};
+
+const HIGHLIGHT_NAME = 'text-to-link';
+
+/** Takes the address to which the selected text is to lead. */
+const LinkControl = ({ isOpen, selectedRange, onSave, onCancel }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const fieldRef = usePersistentRef<HTMLInputElement>();
+  const [url, setUrl] = useState('');
+  const [maskClassName, setMaskClassName] = useState('');
+
+  useDeferredEffect(() => {
+    if (!isOpen) {
+      setUrl('');
+      setMaskClassName('');
+      return undefined;
+    }
+
+    fieldRef.current?.focus();
+    // The browser shows one selection only, and that is in the address now.
+    if (selectedRange) CSS.highlights.set(HIGHLIGHT_NAME, new Highlight(selectedRange));
+    return () => CSS.highlights.delete(HIGHLIGHT_NAME);
+  }, [isOpen]);
+
+  const save = useStableCallback(() => {
+    // The state lags one frame behind what has been typed.
+    const address = fieldRef.current?.value.trim();
+    if (address) onSave(address);
+  });
+
+  const updateMask = useStableCallback(({ currentTarget: field }: { readonly currentTarget: HTMLInputElement }) => {
+    const { scrollLeft, scrollWidth, clientWidth } = field;
+    const isMore = scrollLeft < scrollWidth - clientWidth - 1;
+    setMaskClassName(joinClassNames(isMore && 'mask-right', scrollLeft > 0 && 'mask-left'));
+  });
+
+  const handleInput = useStableCallback((event: InputEvent & { readonly currentTarget: HTMLInputElement }) => {
+    setUrl(event.currentTarget.value);
+    updateMask(event);
+  });
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || isInputMethodKey(event)) return;
+    cancelEvent(event);
+    save();
+  });
+
+  return (
+    <div className="TextFormatter-link-control" inert={!isOpen} onKeyDown={handleKeyDown}>
+      <Button color="translucent" round size="tiny" ariaLabel={translate('Cancel')} onClick={onCancel}>
+        <Icon name="arrow-left" />
+      </Button>
+      <div className="TextFormatter-divider" />
+      <div className={joinClassNames('TextFormatter-link-url-input-wrapper', maskClassName)}>
+        <input
+          ref={fieldRef}
+          className="TextFormatter-link-url-input"
+          type="text"
+          value={url}
+          placeholder="Enter URL..."
+          aria-label={translate('TextFormat.AddLinkTitle')}
+          autoComplete="off"
+          inputMode="url"
+          dir="auto"
+          onInput={handleInput}
+          onScroll={updateMask}
+        />
+      </div>
+      <div className={joinClassNames('TextFormatter-link-url-confirm', url && 'shown')} inert={!url}>
+        <div className="TextFormatter-divider" />
+        <Button
+          className="color-primary"
+          color="translucent"
+          round
+          size="tiny"
+          ariaLabel={translate('Save')}
+          onClick={save}
+        >
+          <Icon name="check" />
+        </Button>
+      </div>
+    </div>
+  );
+};
+
+export default memo(LinkControl);
