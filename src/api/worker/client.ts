@@ -56,6 +56,17 @@ export function getClient(): ParlevoxClient {
   return client;
 }
 
+/** For what is on its way: a client that has ended brings none of it to an end, and the next one must not wait for it. */
+export function makePerClient<Value>(create: () => Value): () => Value {
+  const values = new WeakMap<ParlevoxClient, Value>();
+  return () => {
+    const owner = getClient();
+    const value = values.get(owner) ?? create();
+    values.set(owner, value);
+    return value;
+  };
+}
+
 /** Changes that come as a request's answer take the same way as those that the server pushes. */
 export function setAnsweredChangeHandler(handler: ChangeHandler) {
   handleAnsweredChange = handler;

@@ -3,7 +3,7 @@ import { Api } from '../../../kordex';
 import { toFileReference } from '../../builders/input/inputObjects';
 import { toInputPeer } from '../../builders/input/inputPeers';
 import { toProtocolEntity } from '../../builders/input/inputText';
-import { invokeRequest } from '../../client';
+import { invokeRequest, makePerClient } from '../../client';
 import { toRandomId } from '../../randomIds';
 import { type UploadProgressCallback, uploadAttachment } from './attachments';
 import { toDestinationFields } from './destination';
@@ -27,7 +27,7 @@ type Album = {
   finish(isSent: boolean | Promise<boolean>): void;
 };
 
-const pendingAlbums = new Map<string, Album>();
+const getPendingAlbums = makePerClient(() => new Map<string, Album>());
 
 /** The last item to be ready sends the whole album. Fails when its own file or the album could not be sent. */
 export async function sendGroupedMedia(
@@ -41,6 +41,7 @@ export async function sendGroupedMedia(
 }
 
 function joinAlbum(groupedId: string) {
+  const pendingAlbums = getPendingAlbums();
   let album = pendingAlbums.get(groupedId);
   if (!album) {
     let finish!: Album['finish'];
@@ -74,7 +75,7 @@ async function addToAlbum(
     album.items.push({ localMessage, media, onProgress });
   }
   if (!album.openCount) {
-    pendingAlbums.delete(outgoing.groupedId);
+    getPendingAlbums().delete(outgoing.groupedId);
     album.finish(sendAlbum(album, outgoing));
     await album.isSent;
   }

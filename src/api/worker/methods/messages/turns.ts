@@ -1,9 +1,15 @@
-const lastTurns = new Map<string, Promise<unknown>>();
+import { makePerClient } from '../../client';
+
+const getLastTurns = makePerClient(() => new Map<string, Promise<void>>());
 
 /** The files for a chat are uploaded side by side; each waits for those before it, so that all keep the user's order. */
-export function takeTurn<Result>(chatId: string, send: (predecessor?: Promise<unknown>) => Promise<Result>) {
+export function takeTurn<Result>(chatId: string, send: (predecessor?: Promise<void>) => Promise<Result>) {
+  const lastTurns = getLastTurns();
   const predecessor = lastTurns.get(chatId);
   const result = send(predecessor);
-  lastTurns.set(chatId, Promise.allSettled([predecessor, result]));
+  const turn: Promise<void> = Promise.allSettled([predecessor, result]).then(() => {
+    if (lastTurns.get(chatId) === turn) lastTurns.delete(chatId);
+  });
+  lastTurns.set(chatId, turn);
   return result;
 }
