@@ -6,6 +6,7 @@ import Vexel, {
   type Signal,
   useDeferredEffect,
   useGetterState,
+  useMutatePhaseEffect,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -14,7 +15,7 @@ import { getActions, withGlobal } from '../../../global';
 import { selectCurrentLimit } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
-import { EDITABLE_INPUT_MODAL_ID } from '../../../shared/constants';
+import { EDITABLE_INPUT_ID, EDITABLE_INPUT_MODAL_ID } from '../../../shared/constants';
 import type { AppAttachment } from '../../../shared/types';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
 import Icon from '../../common/Icon';
@@ -58,6 +59,8 @@ type StateProps = {
   captionLimit: number;
 };
 
+/** Where the focus can be until the caret is in the caption. */
+const PLACES_BEFORE_CAPTION = `body, .AttachmentModal, #${EDITABLE_INPUT_ID}`;
 const CAPTION_MAX_LEFT_SHOWN = 100;
 const MAX_ITEMS_IN_ROW = 3;
 const GRID_COLUMNS = 6;
@@ -130,12 +133,12 @@ const AttachmentModal = ({
   });
   const handleSend = useStableCallback(() => sendInWay());
 
-  useDeferredEffect(() => {
+  // The caret comes from the composer into the caption only when the window has opened, and some are faster.
+  useMutatePhaseEffect(() => {
     if (!isOpen) return undefined;
     return attachKeyHandlers({
-      // The caret comes into the caption only when the window has opened, and some are faster.
       onEnter(event) {
-        if (event.repeat || !(event.target as Element).matches('body, .AttachmentModal')) return false;
+        if (event.repeat || !(event.target as Element).matches(PLACES_BEFORE_CAPTION)) return false;
         handleSend();
         return true;
       },

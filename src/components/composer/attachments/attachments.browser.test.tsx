@@ -153,6 +153,18 @@ test('of a small picture on its way, the preview is there as well', async () => 
   for (const url of [blobUrl, previewBlobUrl!]) expect((await fetch(url)).ok).toBe(true);
 });
 
+test('files go also when Enter comes in the very moment in which they are shown', async () => {
+  await openComposer();
+  const observer = new MutationObserver(() => {
+    if (!document.querySelector('.AttachmentModal')) return;
+    observer.disconnect();
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  });
+  observer.observe(document.body, { childList: true, subtree: true });
+  paste(new File(['a'], 'a.txt'));
+  await expect.poll(readSent).toHaveLength(1);
+});
+
 test('files go as they are when that is chosen, which is remembered', async () => {
   await openComposer();
   paste(await makePicture(100, 100));
