@@ -54,10 +54,7 @@ const RECENT_MESSAGES = 200;
 /** Marks older than this many messages are not worth a walk through the whole history. */
 function recentMessages(world: World, userId: bigint, peer: PeerKey): MessageRow[] {
   const box = world.boxOf(userId, peer);
-  return world.histories
-    .idsOf(box, peer)
-    .slice(-RECENT_MESSAGES)
-    .flatMap((id) => world.messageAt(box, id) ?? []);
+  return world.messagesAt(box, world.histories.idsOf(box, peer).slice(-RECENT_MESSAGES));
 }
 
 export const GENERAL_TOPIC_ID = 1;
@@ -82,7 +79,8 @@ export function topicView(world: World, userId: bigint, topic: TopicRow): Api.Fo
   const ids = topicIds(world, topic);
   // Whoever has read the forum as a whole has read each of its topics.
   const readId = Math.max(dialog?.topicReads.get(topic.id) ?? 0, dialog?.readInbox ?? 0);
-  const unread = ids.filter((id) => id > readId && id !== topic.id).flatMap((id) => world.messageAt(box, id) ?? []);
+  const unreadIds = ids.filter((id) => id > readId && id !== topic.id);
+  const unread = world.messagesAt(box, unreadIds);
   return new Api.ForumTopic({
     my: topic.from === `user:${userId}`,
     closed: topic.isClosed,

@@ -155,6 +155,11 @@ export class World {
     return uid === undefined ? undefined : this.messages.get(uid);
   }
 
+  /** Leaves out what is gone. */
+  messagesAt(box: BoxKey, ids: readonly number[]): MessageRow[] {
+    return ids.flatMap((id) => this.messageAt(box, id) ?? []);
+  }
+
   addMessage(message: MessageRow): MessageRow {
     this.messages.set(message.uid, message);
     this.histories.add(message);

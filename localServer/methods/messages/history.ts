@@ -28,7 +28,7 @@ export function addHistoryMethods(on: On): void {
 
   on(Api.messages.GetMessages, ({ id }, call) => {
     const box = userKey(call.userId);
-    return new Api.messages.Messages(messagesAt(call, box, id));
+    return new Api.messages.Messages(contentsAt(call, box, id));
   });
 
   on(Api.channels.GetMessages, ({ channel, id }, call) => {
@@ -36,7 +36,7 @@ export function addHistoryMethods(on: On): void {
     return new Api.messages.ChannelMessages({
       pts: call.world.box(key).pts,
       count: id.length,
-      ...messagesAt(call, key, id),
+      ...contentsAt(call, key, id),
     });
   });
 
@@ -80,7 +80,7 @@ export function addHistoryMethods(on: On): void {
       .filter((dialog) => folderId === undefined || dialog.folderId === folderId)
       .flatMap(({ peer }) => {
         const box = world.boxOf(userId, peer);
-        return world.histories.idsOf(box, peer).flatMap((id) => world.messageAt(box, id) ?? []);
+        return world.messagesAt(box, world.histories.idsOf(box, peer));
       })
       .filter((message) => matchesText(message, q) && matchesFilter(message, filter))
       .filter(({ date }) => (!minDate || date >= minDate) && (!maxDate || date <= maxDate))
@@ -126,7 +126,7 @@ export function addHistoryMethods(on: On): void {
 }
 
 /** In the asked order; what is gone is told by its id alone. */
-function messagesAt({ world, userId }: Call, box: PeerKey, inputs: Api.TypeInputMessage[]) {
+function contentsAt({ world, userId }: Call, box: PeerKey, inputs: Api.TypeInputMessage[]) {
   const messages = inputs.map(({ id }) => {
     const message = world.messageAt(box, id);
     return message ? messageView(world, userId, message) : new Api.MessageEmpty({ id });
@@ -150,10 +150,7 @@ function answerPage(call: Call, peer: PeerKey, found: readonly number[], page: P
     (!offsetId && offsetDate > 0 && (world.messageAt(box, id)?.date ?? 0) >= offsetDate);
   const start = ids.filter(newer).length + addOffset;
   const end = start + Math.min(limit, MAX_PAGE);
-  const rows = ids
-    .toReversed()
-    .slice(Math.max(start, 0), Math.max(end, 0))
-    .flatMap((id) => world.messageAt(box, id) ?? []);
+  const rows = world.messagesAt(box, ids.toReversed().slice(Math.max(start, 0), Math.max(end, 0)));
   const contents = contentsOf(call, rows);
 
   if (isChannel(box)) {

@@ -34,7 +34,7 @@ export function addMessageChangeMethods(on: On): void {
   on(Api.messages.DeleteMessages, ({ id, revoke }, call) => {
     const { world, userId } = call;
     const box = userKey(userId);
-    const messages = id.flatMap((one) => world.messageAt(box, one) ?? []);
+    const messages = world.messagesAt(box, id);
     const removed = deleteCopies(call, messages, (message) => {
       const isForAll = revoke && (isUser(message.to) || message.senderId === userId || isGroupAdmin(call, message.to));
       return isForAll ? [...message.ids.keys()] : [box];
@@ -45,7 +45,7 @@ export function addMessageChangeMethods(on: On): void {
   on(Api.channels.DeleteMessages, ({ channel, id }, call) => {
     const { world, userId } = call;
     const group = channelOf(call, channel);
-    const messages = id.flatMap((one) => world.messageAt(group.key, one) ?? []);
+    const messages = world.messagesAt(group.key, id);
     const mayDeleteAll = hasAdminRight(group, userId, 'deleteMessages');
     if (!mayDeleteAll && messages.some(({ senderId }) => senderId !== userId))
       throw forbidden('MESSAGE_DELETE_FORBIDDEN');
@@ -57,7 +57,7 @@ export function addMessageChangeMethods(on: On): void {
     const { world, userId } = call;
     const peer = peerOf(call, input);
     const box = userKey(userId);
-    const messages = world.histories.idsOf(box, peer).flatMap((id) => world.messageAt(box, id) ?? []);
+    const messages = world.messagesAt(box, world.histories.idsOf(box, peer));
     const ptsCount = deleteCopies(call, messages, (message) =>
       revoke && isUser(peer) ? [...message.ids.keys()] : [box],
     );
@@ -68,12 +68,8 @@ export function addMessageChangeMethods(on: On): void {
   on(Api.channels.DeleteHistory, ({ channel }, call) => {
     const group = channelOf(call, channel);
     if (!hasAdminRight(group, call.userId, 'deleteMessages')) throw forbidden('CHAT_ADMIN_REQUIRED');
-    const ids = [...call.world.histories.idsOf(group.key, group.key)];
-    deleteCopies(
-      call,
-      ids.flatMap((id) => call.world.messageAt(group.key, id) ?? []),
-      () => [group.key],
-    );
+    const messages = call.world.messagesAt(group.key, call.world.histories.idsOf(group.key, group.key));
+    deleteCopies(call, messages, () => [group.key]);
     return call.news.answer(call.userId);
   });
 
@@ -82,7 +78,7 @@ export function addMessageChangeMethods(on: On): void {
     if (!hasAdminRight(group, call.userId, 'deleteMessages')) throw forbidden('CHAT_ADMIN_REQUIRED');
     const topic = call.world.topics.get(`${group.id}/${topMsgId}`);
     if (!topic) throw badRequest('TOPIC_ID_INVALID');
-    const messages = topicIds(call.world, topic).flatMap((id) => call.world.messageAt(group.key, id) ?? []);
+    const messages = call.world.messagesAt(group.key, topicIds(call.world, topic));
     const ptsCount = deleteCopies(call, messages, () => [group.key]);
     call.world.topics.delete(`${group.id}/${topMsgId}`);
     return new Api.messages.AffectedHistory({ pts: call.world.box(group.key).pts, ptsCount, offset: 0 });
@@ -106,9 +102,8 @@ export function addMessageChangeMethods(on: On): void {
     checkMayPin(call, peer);
     const box = world.boxOf(userId, peer);
     const thread = topMsgId && topMsgId > 0 ? world.histories.uidOf(box, topMsgId) : undefined;
-    const pinned = world.histories
-      .idsOf(box, peer)
-      .flatMap((id) => world.messageAt(box, id) ?? [])
+    const pinned = world
+      .messagesAt(box, world.histories.idsOf(box, peer))
       .filter((message) => message.isPinned && (thread === undefined || message.threadUid === thread));
     setPinned(call, pinned, false);
     return new Api.messages.AffectedHistory({ pts: world.box(box).pts, ptsCount: pinned.length ? 1 : 0, offset: 0 });
@@ -116,7 +111,7 @@ export function addMessageChangeMethods(on: On): void {
 
   on(Api.messages.ReadMessageContents, ({ id }, call) => {
     const box = userKey(call.userId);
-    const messages = id.flatMap((one) => call.world.messageAt(box, one) ?? []);
+    const messages = call.world.messagesAt(box, id);
     const before = call.world.box(box).pts;
     noteHeard(call, messages);
     const { pts } = call.world.box(box);
@@ -125,10 +120,7 @@ export function addMessageChangeMethods(on: On): void {
 
   on(Api.channels.ReadMessageContents, ({ channel, id }, call) => {
     const { key } = channelOf(call, channel);
-    noteHeard(
-      call,
-      id.flatMap((one) => call.world.messageAt(key, one) ?? []),
-    );
+    noteHeard(call, call.world.messagesAt(key, id));
     return true;
   });
 

@@ -175,7 +175,7 @@ function languagesGraph(call: Call): Api.StatsGraph {
 }
 
 function latestPosts({ world }: Call, { key }: GroupRow): MessageRow[] {
-  const posts = world.histories.idsOf(key, key).flatMap((id) => world.messageAt(key, id) ?? []);
+  const posts = world.messagesAt(key, world.histories.idsOf(key, key));
   return posts
     .filter(({ action }) => !action)
     .slice(-10)
