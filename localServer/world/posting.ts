@@ -52,16 +52,15 @@ export function createMessage(world: World, draft: Draft): MessageRow {
   return message;
 }
 
+/** Tells the chat in a message what the user has done. */
 export function serviceMessage(
-  world: World,
-  news: News,
+  { world, news, userId }: { world: World; news: News; userId: bigint },
   to: PeerKey,
-  senderId: bigint,
   action: Api.TypeMessageAction,
   more: Partial<Draft> = {},
 ): MessageRow {
-  const group = world.group(to);
-  return post(world, news, { to, senderId, from: group?.isBroadcast ? to : userKey(senderId), action, ...more });
+  const from = world.group(to)?.isBroadcast ? to : userKey(userId);
+  return post(world, news, { to, senderId: userId, from, action, ...more });
 }
 
 /** Moves the reader's mark and lets the others see that their messages were read. */

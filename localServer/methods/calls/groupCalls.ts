@@ -49,7 +49,7 @@ export function addGroupCallMethods(on: On): void {
     group.callId = row.id;
     news.tellAll(group.members.keys(), new Api.UpdateGroupCall({ call: callView(row) }));
     groupChanged(call, group);
-    serviceMessage(world, news, group.key, userId, new Api.MessageActionGroupCall({ call: groupCallInput(row) }));
+    serviceMessage(call, group.key, new Api.MessageActionGroupCall({ call: groupCallInput(row) }));
     return news.answer(userId);
   });
 
@@ -90,13 +90,7 @@ export function addGroupCallMethods(on: On): void {
       }),
     );
     groupChanged(call, row.group);
-    serviceMessage(
-      world,
-      news,
-      row.group.key,
-      userId,
-      new Api.MessageActionGroupCall({ call: groupCallInput(row), duration }),
-    );
+    serviceMessage(call, row.group.key, new Api.MessageActionGroupCall({ call: groupCallInput(row), duration }));
     return news.answer(userId);
   });
 

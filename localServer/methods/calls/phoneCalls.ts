@@ -146,5 +146,5 @@ function end(
     [adminId, participantId],
     new Api.UpdatePhoneCall({ phoneCall: new Api.PhoneCallDiscarded({ id, ...outcome }) }),
   );
-  serviceMessage(world, news, userKey(participantId), adminId, new Api.MessageActionPhoneCall(outcome));
+  serviceMessage({ world, news, userId: adminId }, userKey(participantId), new Api.MessageActionPhoneCall(outcome));
 }

@@ -27,10 +27,8 @@ export function addGroupMethods(on: On): void {
     const group = createGroup(call.world, { title: checkedTitle(title), creatorId: call.userId, isChannel: false });
     for (const { id } of welcome) addMember(call, group, id);
     serviceMessage(
-      call.world,
-      call.news,
+      call,
       group.key,
-      call.userId,
       new Api.MessageActionChatCreate({ title: group.title, users: [...group.members.keys()] }),
     );
     return call.news.answer(
@@ -50,13 +48,7 @@ export function addGroupMethods(on: On): void {
       isChannel: true,
       isBroadcast,
     });
-    serviceMessage(
-      call.world,
-      call.news,
-      group.key,
-      call.userId,
-      new Api.MessageActionChannelCreate({ title: group.title }),
-    );
+    serviceMessage(call, group.key, new Api.MessageActionChannelCreate({ title: group.title }));
     call.news.tell(call.userId, new Api.UpdateChannel({ channelId: group.id }));
     return call.news.answer(call.userId);
   });
@@ -282,13 +274,7 @@ function editTitle(call: Call, group: GroupRow, title: string): Api.Updates {
   requireRight(call, group, 'changeInfo');
   group.title = checkedTitle(title);
   groupChanged(call, group);
-  serviceMessage(
-    call.world,
-    call.news,
-    group.key,
-    call.userId,
-    new Api.MessageActionChatEditTitle({ title: group.title }),
-  );
+  serviceMessage(call, group.key, new Api.MessageActionChatEditTitle({ title: group.title }));
   return call.news.answer(call.userId);
 }
 
@@ -301,7 +287,7 @@ function editPhoto(call: Call, group: GroupRow, input: Api.TypeInputChatPhoto): 
   group.photoIds = photo ? [photo.id, ...group.photoIds.filter((id) => id !== photo.id)] : [];
   groupChanged(call, group);
   const action = photo ? new Api.MessageActionChatEditPhoto({ photo }) : new Api.MessageActionChatDeletePhoto();
-  serviceMessage(call.world, call.news, group.key, call.userId, action);
+  serviceMessage(call, group.key, action);
   return call.news.answer(call.userId);
 }
 
@@ -331,7 +317,7 @@ function dissolve(call: Call, group: GroupRow): void {
 
 /** A basic group becomes a supergroup; the old one stays as its past. */
 function migrate(call: Call, chat: GroupRow): GroupRow {
-  const { world, news, userId } = call;
+  const { world, userId } = call;
   const group = createGroup(world, {
     title: chat.title,
     about: chat.about,
@@ -343,14 +329,8 @@ function migrate(call: Call, chat: GroupRow): GroupRow {
   for (const member of chat.members.values()) group.members.set(member.userId, { ...member });
   chat.migratedTo = group.id;
   group.migratedFrom = { chatId: chat.id, maxId: world.histories.idsOf(userKey(userId), chat.key).at(-1) ?? 0 };
-  serviceMessage(world, news, chat.key, userId, new Api.MessageActionChatMigrateTo({ channelId: group.id }));
-  serviceMessage(
-    world,
-    news,
-    group.key,
-    userId,
-    new Api.MessageActionChannelMigrateFrom({ title: chat.title, chatId: chat.id }),
-  );
+  serviceMessage(call, chat.key, new Api.MessageActionChatMigrateTo({ channelId: group.id }));
+  serviceMessage(call, group.key, new Api.MessageActionChannelMigrateFrom({ title: chat.title, chatId: chat.id }));
   groupChanged(call, chat);
   groupChanged(call, group);
   return group;

@@ -39,13 +39,7 @@ export function addInviteMethods(on: On): void {
     addMember(call, group, userId, { inviterId: invite.adminId });
     groupChanged(call, group);
     if (!group.isBroadcast) {
-      serviceMessage(
-        world,
-        news,
-        group.key,
-        userId,
-        new Api.MessageActionChatJoinedByLink({ inviterId: invite.adminId }),
-      );
+      serviceMessage(call, group.key, new Api.MessageActionChatJoinedByLink({ inviterId: invite.adminId }));
     }
     return news.answer(userId);
   });
@@ -185,7 +179,8 @@ function decide(call: Call, group: GroupRow, userIds: bigint[], isApproved: bool
     group.requests.delete(userId);
     if (!isApproved) continue;
     addMember(call, group, userId);
-    if (!group.isBroadcast) serviceMessage(world, news, group.key, userId, new Api.MessageActionChatJoinedByRequest());
+    if (!group.isBroadcast)
+      serviceMessage({ world, news, userId }, group.key, new Api.MessageActionChatJoinedByRequest());
   }
   groupChanged(call, group);
   tellRequests(call, group);

@@ -53,7 +53,7 @@ export function addMemberMethods(on: On): void {
     const { id } = userOf(call, userId);
     if (id !== call.userId && !hasAdminRight(group, call.userId, 'banUsers')) throw forbidden('CHAT_ADMIN_REQUIRED');
     // The message goes out first, so that it still reaches who leaves.
-    serviceMessage(call.world, call.news, group.key, call.userId, new Api.MessageActionChatDeleteUser({ userId: id }));
+    serviceMessage(call, group.key, new Api.MessageActionChatDeleteUser({ userId: id }));
     group.members.delete(id);
     groupChanged(call, group, [id]);
     return call.news.answer(call.userId);
@@ -155,8 +155,7 @@ function invite(call: Call, group: GroupRow, users: UserRow[]): Api.Updates {
   const added = users.filter((user) => !refused.includes(user) && addMember(call, group, user.id)).map(({ id }) => id);
   if (added.length) {
     groupChanged(call, group);
-    if (!group.isBroadcast)
-      serviceMessage(world, news, group.key, userId, new Api.MessageActionChatAddUser({ users: added }));
+    if (!group.isBroadcast) serviceMessage(call, group.key, new Api.MessageActionChatAddUser({ users: added }));
   }
   return news.answer(userId, ...refused.map(({ id }) => new Api.UpdateGroupInvitePrivacyForbidden({ userId: id })));
 }

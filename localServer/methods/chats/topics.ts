@@ -57,14 +57,9 @@ export function addTopicMethods(on: On): void {
     if (hidden !== undefined) topic.isHidden = hidden;
     world.topics.changed(`${group.id}/${topicId}`);
     const threadUid = topicId === GENERAL_TOPIC_ID ? undefined : world.histories.uidOf(group.key, topicId);
-    serviceMessage(
-      world,
-      news,
-      group.key,
-      userId,
-      new Api.MessageActionTopicEdit({ title, iconEmojiId, closed, hidden }),
-      { threadUid },
-    );
+    serviceMessage(call, group.key, new Api.MessageActionTopicEdit({ title, iconEmojiId, closed, hidden }), {
+      threadUid,
+    });
     return news.answer(userId);
   });
 
@@ -88,23 +83,23 @@ export function addTopicMethods(on: On): void {
 }
 
 export function createTopic(
-  { world, news, userId }: Pick<Call, 'world' | 'news' | 'userId'>,
+  call: Pick<Call, 'world' | 'news' | 'userId'>,
   group: GroupRow,
   title: string,
   iconColor: number,
   iconEmojiId?: bigint,
 ): number {
   const action = new Api.MessageActionTopicCreate({ title, iconColor, iconEmojiId });
-  const opening = serviceMessage(world, news, group.key, userId, action);
+  const opening = serviceMessage(call, group.key, action);
   const id = opening.ids.get(group.key)!;
-  world.topics.set(`${group.id}/${id}`, {
+  call.world.topics.set(`${group.id}/${id}`, {
     id,
     channelId: group.id,
     title,
     iconColor,
     iconEmojiId,
     date: opening.date,
-    from: userKey(userId),
+    from: userKey(call.userId),
   });
   return id;
 }

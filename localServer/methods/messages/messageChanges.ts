@@ -91,7 +91,7 @@ export function addMessageChangeMethods(on: On): void {
     const message = messageOf(call, peer, id);
     setPinned(call, [message], !unpin);
     if (!unpin && !silent && !world.group(peer)?.isBroadcast) {
-      serviceMessage(world, news, peer, userId, new Api.MessageActionPinMessage(), { replyToUid: message.uid });
+      serviceMessage(call, peer, new Api.MessageActionPinMessage(), { replyToUid: message.uid });
     }
     return news.answer(userId);
   });

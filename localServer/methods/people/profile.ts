@@ -117,14 +117,14 @@ export function addProfileMethods(on: On): void {
   });
 
   on(Api.photos.UploadContactProfilePhoto, ({ userId, file, suggest, save }, call) => {
-    const { world, news, userId: ownId } = call;
+    const { world, userId: ownId } = call;
     const user = userOf(call, userId);
     const photo = file && storeUploadedPhoto(call, file, ['a', 'c']);
     const contact = world.account(ownId).contacts.get(user.id);
     if (save && contact) contact.photoId = photo?.id;
     world.accounts.changed(ownId);
     if (suggest && photo) {
-      serviceMessage(world, news, userKey(user.id), ownId, new Api.MessageActionSuggestProfilePhoto({ photo }));
+      serviceMessage(call, userKey(user.id), new Api.MessageActionSuggestProfilePhoto({ photo }));
     }
     const { users } = withPeers(world, ownId, [], [userKey(user.id)]);
     return new Api.photos.Photo({ photo: photo ?? new Api.PhotoEmpty({ id: 0n }), users });

@@ -62,12 +62,12 @@ export function addPaymentMethods(on: On): void {
   });
 
   on(Api.payments.SendPaymentForm, ({ invoice: input, tipAmount = 0n }, call) => {
-    const { world, news, userId } = call;
+    const { news, userId } = call;
     const message = invoiceMessage(call, input);
     const invoice = message.media as Api.MessageMediaInvoice;
     const totalAmount = invoice.totalAmount + tipAmount;
     const action = new Api.MessageActionPaymentSent({ currency: invoice.currency, totalAmount });
-    const receipt = serviceMessage(world, news, userKey(message.senderId), userId, action, { replyToUid: message.uid });
+    const receipt = serviceMessage(call, userKey(message.senderId), action, { replyToUid: message.uid });
     invoice.receiptMsgId = receipt.ids.get(userKey(userId));
     news.message(message, 'edit');
     return new Api.payments.PaymentResult({ updates: news.answer(userId) });

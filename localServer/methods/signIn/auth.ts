@@ -1,5 +1,6 @@
 import { Api } from '../../schema';
 import { userView } from '../../views/peerViews';
+import { userKey } from '../../world/peers';
 import { serviceMessage } from '../../world/posting';
 import type { UserRow } from '../../world/types';
 import { badRequest, RequestFailure } from '../failure';
@@ -183,7 +184,7 @@ function createUser(call: Call, phone: string, firstName: string, lastName: stri
   world.users.set(user.id, user);
   for (const account of [...world.accounts.values()]) {
     if (!account.contacts.has(user.id) || account.isSilentOnSignUp) continue;
-    serviceMessage(world, news, `user:${account.userId}`, user.id, new Api.MessageActionContactSignUp());
+    serviceMessage({ world, news, userId: user.id }, userKey(account.userId), new Api.MessageActionContactSignUp());
   }
   if (world.user(SERVICE_USER_ID)) tellByService(world, news, user.id, `Welcome, ${firstName}.`);
   return user;
