@@ -5,7 +5,7 @@ import { addToTopics, createTopic } from '../methods/chats/topics';
 import { SERVICE_USER_ID } from '../methods/signIn/signIn';
 import { Api } from '../schema';
 import { ownerRights } from '../views/rights';
-import { userKey } from '../world/peers';
+import { channelKey, userKey } from '../world/peers';
 import { type Draft, place, post } from '../world/posting';
 import { News } from '../world/sequence';
 import type { GroupRow, MessageRow, UserRow } from '../world/types';
@@ -394,7 +394,7 @@ function readMost({ server: { world }, people: { ada, ben, kofi } }: Setting): v
     dialog.readInbox = ids.at(-1 - unread) ?? 0;
     dialog.readOutbox = ids.at(-2) ?? ids.at(-1) ?? 0;
     for (const topic of world.topics.values()) {
-      if (`channel:${topic.channelId}` === peer) dialog.topicReads.set(topic.id, dialog.readInbox);
+      if (channelKey(topic.channelId) === peer) dialog.topicReads.set(topic.id, dialog.readInbox);
     }
     world.dialogChanged(dialog);
   }

@@ -1,5 +1,5 @@
 import { Api } from '../schema';
-import { isChannel, toPeer } from '../world/peers';
+import { channelKey, isChannel, isUser, toPeer, userKey } from '../world/peers';
 import { unreadCount } from '../world/posting';
 import type { DialogRow, MessageRow, PeerKey, TopicRow } from '../world/types';
 import type { World } from '../world/world';
@@ -37,7 +37,7 @@ export function notifySettingsOf(world: World, userId: bigint, name: string): Ap
 }
 
 export function unreadMentions(world: World, userId: bigint, peer: PeerKey): MessageRow[] {
-  if (peer.startsWith('user:')) return [];
+  if (isUser(peer)) return [];
   return recentMessages(world, userId, peer).filter(
     (message) => message.mentioned.has(userId) && message.unreadContent.has(userId),
   );
@@ -61,7 +61,7 @@ export const GENERAL_TOPIC_ID = 1;
 
 /** The messages of a topic by rising id; the general one holds what belongs to no other. */
 export function topicIds(world: World, topic: TopicRow): number[] {
-  const box: PeerKey = `channel:${topic.channelId}`;
+  const box = channelKey(topic.channelId);
   const root = world.histories.uidOf(box, topic.id);
   if (topic.id !== GENERAL_TOPIC_ID) {
     const replies = root === undefined ? [] : world.histories.threadOf(root);
@@ -74,7 +74,7 @@ export function topicIds(world: World, topic: TopicRow): number[] {
 }
 
 export function topicView(world: World, userId: bigint, topic: TopicRow): Api.ForumTopic {
-  const box: PeerKey = `channel:${topic.channelId}`;
+  const box = channelKey(topic.channelId);
   const dialog = world.dialog(userId, box);
   const ids = topicIds(world, topic);
   // Whoever has read the forum as a whole has read each of its topics.
@@ -82,7 +82,7 @@ export function topicView(world: World, userId: bigint, topic: TopicRow): Api.Fo
   const unreadIds = ids.filter((id) => id > readId && id !== topic.id);
   const unread = world.messagesAt(box, unreadIds);
   return new Api.ForumTopic({
-    my: topic.from === `user:${userId}`,
+    my: topic.from === userKey(userId),
     closed: topic.isClosed,
     pinned: world.group(box)?.pinnedTopics.includes(topic.id),
     hidden: topic.isHidden,

@@ -1,5 +1,5 @@
 import { Api } from '../schema';
-import { collectPeers, idOf, isUser } from '../world/peers';
+import { channelKey, collectPeers, idOf, isUser, userKey } from '../world/peers';
 import { isAllowed } from '../world/privacy';
 import type { GroupRow, PeerKey, UsernameRow, UserRow } from '../world/types';
 import type { World } from '../world/world';
@@ -37,7 +37,7 @@ export function userView(world: World, viewerId: bigint, user: UserRow): Api.Use
   const photoId =
     contact?.photoId ?? (isAllowed(world, user.id, 'ProfilePhoto', viewerId) ? user.photoIds[0] : user.fallbackPhotoId);
   const storyIds = [...world.stories.values()]
-    .filter((story) => story.peer === `user:${user.id}` && !story.isDeleted && story.expireDate > world.now())
+    .filter((story) => story.peer === userKey(user.id) && !story.isDeleted && story.expireDate > world.now())
     .map((story) => story.id);
 
   return new Api.User({
@@ -50,7 +50,7 @@ export function userView(world: World, viewerId: bigint, user: UserRow): Api.Use
     premium: user.isPremium,
     verified: user.isVerified,
     closeFriend: account.closeFriends.has(user.id),
-    storiesHidden: account.hiddenStories.has(`user:${user.id}`),
+    storiesHidden: account.hiddenStories.has(userKey(user.id)),
     storiesUnavailable: !storyIds.length,
     id: user.id,
     accessHash: user.accessHash,
@@ -79,7 +79,7 @@ export function statusView(world: World, viewerId: bigint, user: UserRow): Api.T
 
 export function groupView(world: World, viewerId: bigint, group: GroupRow): Api.TypeChat {
   const member = group.members.get(viewerId);
-  const ban = group.bans.get(`user:${viewerId}`);
+  const ban = group.bans.get(userKey(viewerId));
   const isCreator = group.creatorId === viewerId && Boolean(member);
   const adminRights = isCreator ? ownerRights() : member?.adminRights;
 
@@ -165,6 +165,6 @@ function profilePhotoView(world: World, photoId?: bigint): Api.UserProfilePhoto 
 }
 
 function migratedTo(world: World, { migratedTo: id }: GroupRow): Api.InputChannel | undefined {
-  const target = id === undefined ? undefined : world.group(`channel:${id}`);
+  const target = id === undefined ? undefined : world.group(channelKey(id));
   return target && new Api.InputChannel({ channelId: target.id, accessHash: target.accessHash });
 }

@@ -1,4 +1,5 @@
 import { Api } from '../schema';
+import { userKey } from '../world/peers';
 import type { GroupRow } from '../world/types';
 
 export type BannedRight = Exclude<
@@ -39,7 +40,7 @@ export function hasAdminRight(group: GroupRow, userId: bigint, right: AdminRight
 export function mayAsMember(group: GroupRow, userId: bigint, right: BannedRight, now: number): boolean {
   if (!group.members.has(userId)) return false;
   if (isAdmin(group, userId)) return true;
-  const ban = group.bans.get(`user:${userId}`)?.rights;
+  const ban = group.bans.get(userKey(userId))?.rights;
   const isBanned = ban && (!ban.untilDate || ban.untilDate > now) && ban[right];
   return !isBanned && !group.defaultRights?.[right];
 }

@@ -1,4 +1,4 @@
-import { userKey } from './peers';
+import { isUser, userKey } from './peers';
 import type { BoxKey, MessageRow, PeerKey } from './types';
 
 type Box = { uids: Map<number, number>; chats: Map<PeerKey, number[]> };
@@ -59,7 +59,7 @@ export class Histories {
 
 /** In a private chat each side sees the other as the chat. */
 export function peerInBox(message: MessageRow, box: BoxKey): PeerKey {
-  if (!message.to.startsWith('user:')) return message.to;
+  if (!isUser(message.to)) return message.to;
   const sender = userKey(message.senderId);
   return box === sender ? message.to : sender;
 }

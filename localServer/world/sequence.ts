@@ -2,7 +2,7 @@ import type { Session } from '../protocol/session';
 import { Api } from '../schema';
 import { messageView } from '../views/messageViews';
 import { withPeers } from '../views/peerViews';
-import { idOf, isChannel, isUser } from './peers';
+import { idOf, isChannel, isUser, userKey } from './peers';
 import type { BoxKey, Change, EventRow, MessageRow } from './types';
 import type { World } from './world';
 
@@ -114,11 +114,11 @@ function eventUpdates(world: World, userId: bigint, { box, pts, ptsCount, change
 }
 
 export function stateOf(world: World, userId: bigint): Api.updates.State {
-  return new Api.updates.State({ pts: world.box(`user:${userId}`).pts, qts: 0, date: world.now(), seq: 1 });
+  return new Api.updates.State({ pts: world.box(userKey(userId)).pts, qts: 0, date: world.now(), seq: 1 });
 }
 
 export function difference(world: World, userId: bigint, pts: number, since: number): Api.updates.TypeDifference {
-  const box: BoxKey = `user:${userId}`;
+  const box = userKey(userId);
   const current = world.box(box).pts;
   const lasting = [...world.rememberedSince(userId, since), ...channelsChangedSince(world, userId, since)];
   if (pts >= current && !lasting.length) return new Api.updates.DifferenceEmpty({ date: world.now(), seq: 1 });

@@ -2,7 +2,7 @@ import { Api } from '../../schema';
 import { dialogView } from '../../views/dialogViews';
 import { messageView } from '../../views/messageViews';
 import { withPeers } from '../../views/peerViews';
-import { isUser, toPeer } from '../../world/peers';
+import { isUser, toPeer, userKey } from '../../world/peers';
 import { readUpTo } from '../../world/posting';
 import { stateOf } from '../../world/sequence';
 import type { DialogRow } from '../../world/types';
@@ -79,7 +79,7 @@ export function addDialogMethods(on: On): void {
       world.dialogChanged(dialog);
       return new Api.FolderPeer({ peer: toPeer(dialog.peer), folderId });
     });
-    news.sequenced(`user:${userId}`, 1, (pts) => new Api.UpdateFolderPeers({ folderPeers: moved, pts, ptsCount: 1 }));
+    news.sequenced(userKey(userId), 1, (pts) => new Api.UpdateFolderPeers({ folderPeers: moved, pts, ptsCount: 1 }));
     return news.answer(userId);
   });
 
@@ -105,9 +105,9 @@ export function addDialogMethods(on: On): void {
     const peer = peerOf(call, input);
     const { world, news, userId } = call;
     const lastId = world.histories.idsOf(world.boxOf(userId, peer), peer).at(-1) ?? 0;
-    const before = world.box(`user:${userId}`).pts;
+    const before = world.box(userKey(userId)).pts;
     readUpTo(world, news, userId, peer, maxId ? Math.min(maxId, lastId) : lastId);
-    const { pts } = world.box(`user:${userId}`);
+    const { pts } = world.box(userKey(userId));
     return new Api.messages.AffectedMessages({ pts, ptsCount: pts - before });
   });
 

@@ -2,7 +2,7 @@ import { pictureSize, storeDocument } from '../../files/media';
 import { Api } from '../../schema';
 import { notifySettingsOf } from '../../views/dialogViews';
 import { withPeers } from '../../views/peerViews';
-import { toPeer } from '../../world/peers';
+import { channelKey, chatKey, toPeer } from '../../world/peers';
 import { type PrivacyTopic, privacyRulesOf } from '../../world/privacy';
 import type { PeerKey } from '../../world/types';
 import { badRequest } from '../failure';
@@ -184,7 +184,7 @@ function topicOf(key: Api.TypeInputPrivacyKey): PrivacyTopic {
 function answerRules(call: Call, topic: PrivacyTopic): Api.account.PrivacyRules {
   const rules = privacyRulesOf(call.world, call.userId, topic);
   const chats = rules.flatMap((rule) => ('chats' in rule ? rule.chats : []));
-  const keys = chats.flatMap((id): PeerKey[] => [`chat:${id}`, `channel:${id}`]);
+  const keys = chats.flatMap((id) => [chatKey(id), channelKey(id)]);
   return new Api.account.PrivacyRules({ rules, ...withPeers(call.world, call.userId, rules, keys) });
 }
 
