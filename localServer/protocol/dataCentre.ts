@@ -80,9 +80,7 @@ export class DataCentre {
     const key = this.options.keys.get(this.id, keyId);
     const message = key && decryptPacket(key.key, bytes);
     if (!key || !message) {
-      const refusal = Buffer.alloc(4);
-      refusal.writeInt32LE(KEY_UNKNOWN);
-      answerPlainly(refusal);
+      refuse(answerPlainly);
       return undefined;
     }
 
@@ -198,9 +196,7 @@ export class DataCentre {
       // Damaged or hostile input; the sender learns it from the refusal below.
     }
     if (!reply) {
-      const refusal = Buffer.alloc(4);
-      refusal.writeInt32LE(KEY_UNKNOWN);
-      answer(refusal);
+      refuse(answer);
       return;
     }
 
@@ -237,6 +233,13 @@ function readService(body: Buffer): unknown {
   } catch {
     return undefined;
   }
+}
+
+/** Without a shared key there is nothing to say but a bare number. */
+function refuse(answer: Post): void {
+  const refusal = Buffer.alloc(4);
+  refusal.writeInt32LE(KEY_UNKNOWN);
+  answer(refusal);
 }
 
 function sessionKey(key: AuthKey, sessionId: bigint): string {
