@@ -187,15 +187,7 @@ export class World {
   openDialog(userId: bigint, peer: PeerKey): DialogRow {
     const known = this.dialog(userId, peer);
     if (known) return known;
-    const dialog: DialogRow = {
-      userId,
-      peer,
-      readInbox: 0,
-      readOutbox: 0,
-      folderId: 0,
-      topicDrafts: new Map(),
-      topicReads: new Map(),
-    };
+    const dialog = createDialog(userId, peer);
     this.dialogs.set(`${userId}/${peer}`, dialog);
     this.indexDialog(dialog);
     return dialog;
@@ -258,6 +250,10 @@ export class World {
     const own = this.dialogsByUser.get(dialog.userId) ?? new Map<PeerKey, DialogRow>();
     this.dialogsByUser.set(dialog.userId, own.set(dialog.peer, dialog));
   }
+}
+
+export function createDialog(userId: bigint, peer: PeerKey): DialogRow {
+  return { userId, peer, readInbox: 0, readOutbox: 0, folderId: 0, topicDrafts: new Map(), topicReads: new Map() };
 }
 
 function createAccount(userId: bigint): AccountRow {

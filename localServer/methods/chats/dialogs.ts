@@ -6,7 +6,7 @@ import { isUser, toPeer, userKey } from '../../world/peers';
 import { readUpTo } from '../../world/posting';
 import { stateOf } from '../../world/sequence';
 import type { DialogRow } from '../../world/types';
-import type { World } from '../../world/world';
+import { createDialog, type World } from '../../world/world';
 import { badRequest } from '../failure';
 import { channelOf, peerOf } from '../inputs';
 import type { Call, On } from '../registry';
@@ -36,7 +36,7 @@ export function addDialogMethods(on: On): void {
     const dialogs = peers.flatMap((input) => {
       const peer = 'peer' in input ? peerOf(call, input.peer) : undefined;
       if (!peer) return [];
-      return call.world.dialog(call.userId, peer) ?? emptyDialog(call, peer);
+      return call.world.dialog(call.userId, peer) ?? createDialog(call.userId, peer);
     });
     return new Api.messages.PeerDialogs({ ...dialogContents(call, dialogs), state: stateOf(call.world, call.userId) });
   });
@@ -165,8 +165,4 @@ function dateOf({ world }: Call, dialog: DialogRow): number {
 
 function dialogOf(call: Call, input: Api.TypeInputDialogPeer): DialogRow {
   return call.world.openDialog(call.userId, peerOf(call, input.peer));
-}
-
-function emptyDialog({ userId }: Call, peer: DialogRow['peer']): DialogRow {
-  return { userId, peer, readInbox: 0, readOutbox: 0, folderId: 0, topicDrafts: new Map(), topicReads: new Map() };
 }
