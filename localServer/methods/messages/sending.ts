@@ -1,6 +1,5 @@
 import { Api } from '../../schema';
 import { messageView } from '../../views/messageViews';
-import { withPeers } from '../../views/peerViews';
 import { type BannedRight, hasAdminRight, mayAsMember } from '../../views/rights';
 import { idOf, isUser, toPeer, userKey } from '../../world/peers';
 import { createMessage, type Draft, post } from '../../world/posting';
@@ -11,6 +10,7 @@ import { badRequest, forbidden } from '../failure';
 import { messageOf, peerOf } from '../inputs';
 import { acceptMedia } from '../media/incomingMedia';
 import type { Call, On } from '../registry';
+import { contentsOf } from './history';
 import { previewOf } from './linkPreviews';
 
 const LONGEST_TEXT = 4096;
@@ -25,6 +25,8 @@ type Sending = {
   clearDraft?: boolean;
 };
 
+type SentMessage = { message: MessageRow; randomId: bigint };
+
 /** New messages, also forwarded ones and those that wait for their time. */
 export function addSendingMethods(on: On): void {
   on(Api.messages.SendMessage, (request, call) =>
@@ -35,19 +37,9 @@ export function addSendingMethods(on: On): void {
       if (text.length > LONGEST_TEXT) throw badRequest('MESSAGE_TOO_LONG');
       const media = noWebpage ? undefined : previewOf(text);
       const draft: Draft = { ...addressing(call, request, 'sendPlain'), text, entities, media };
-      const [sent] = sendAll(call, request, [{ draft, randomId }]);
-
-      const { userId } = call;
-      if (!isUser(sent.to) || request.scheduleDate || request.replyTo) return answer(call, [{ sent, randomId }]);
-      return new Api.UpdateShortSentMessage({
-        out: true,
-        id: sent.ids.get(userKey(userId))!,
-        pts: call.world.box(userKey(userId)).pts,
-        ptsCount: 1,
-        date: sent.date,
-        media: sent.media,
-        entities: sent.entities?.length ? sent.entities : undefined,
-      });
+      const sent = sendAll(call, request, [{ draft, randomId }]);
+      const isPlain = isUser(draft.to) && !request.scheduleDate && !request.replyTo;
+      return isPlain ? answerShortly(call, sent[0].message) : answer(call, sent);
     }),
   );
 
@@ -56,8 +48,7 @@ export function addSendingMethods(on: On): void {
       const { message: text, entities, media, randomId } = request;
       if (text.length > LONGEST_CAPTION) throw badRequest('MEDIA_CAPTION_TOO_LONG');
       const draft = { ...addressing(call, request, rightFor(media)), text, entities, ...acceptMedia(call, media) };
-      const [sent] = sendAll(call, request, [{ draft, randomId }]);
-      return answer(call, [{ sent, randomId }]);
+      return answer(call, sendAll(call, request, [{ draft, randomId }]));
     }),
   );
 
@@ -74,11 +65,7 @@ export function addSendingMethods(on: On): void {
         },
         randomId,
       }));
-      const sent = sendAll(call, request, drafts);
-      return answer(
-        call,
-        sent.map((message, i) => ({ sent: message, randomId: drafts[i].randomId })),
-      );
+      return answer(call, sendAll(call, request, drafts));
     }),
   );
 
@@ -89,41 +76,31 @@ export function addSendingMethods(on: On): void {
       const from = peerOf(call, request.fromPeer);
       if (call.world.group(from)?.protectsContent) throw badRequest('CHAT_FORWARDS_RESTRICTED');
       const target = addressing(call, { ...request, peer: request.toPeer }, 'sendMessages');
-      const thread =
-        request.topMsgId && request.topMsgId > 0 ? messageOf(call, target.to, request.topMsgId).uid : undefined;
+      const { topMsgId = 0 } = request;
+      const threadUid = topMsgId > 0 ? messageOf(call, target.to, topMsgId).uid : undefined;
       const groups = new Map<bigint, bigint>();
       const drafts = request.id.map((id, i) => {
         const source = messageOf(call, from, id);
-        const { media, ballot, groupedId } = source;
-        const hidesCaption = request.dropMediaCaptions && media;
+        const { groupedId } = source;
         if (groupedId && !groups.has(groupedId)) groups.set(groupedId, call.world.randomLong());
         const draft: Draft = {
           ...target,
-          text: hidesCaption ? '' : source.text,
-          entities: hidesCaption ? undefined : source.entities,
-          media,
-          ballot,
-          threadUid: thread,
+          ...contentToForward(source, request.dropMediaCaptions),
+          threadUid,
           groupedId: groupedId && groups.get(groupedId),
           forward: request.dropAuthor ? undefined : forwardHeader(call, source, from),
         };
         if (source.forwards !== undefined) source.forwards++;
         return { draft, randomId: request.randomId[i] };
       });
-      const sent = sendAll(call, { ...request, peer: request.toPeer }, drafts);
-      return answer(
-        call,
-        sent.map((message, i) => ({ sent: message, randomId: drafts[i].randomId })),
-      );
+      return answer(call, sendAll(call, { ...request, peer: request.toPeer }, drafts));
     }),
   );
 
   on(Api.messages.GetScheduledHistory, ({ peer: input }, call) => {
     const peer = peerOf(call, input);
-    const messages = scheduledOf(call.world, call.userId, peer).map(({ message }) =>
-      messageView(call.world, call.userId, message),
-    );
-    return new Api.messages.Messages({ messages, ...withPeers(call.world, call.userId, messages) });
+    const messages = scheduledOf(call.world, call.userId, peer).map(({ message }) => message);
+    return new Api.messages.Messages(contentsOf(call, messages));
   });
 
   on(Api.messages.SendScheduledMessages, ({ peer: input, id }, call) => {
@@ -248,7 +225,7 @@ function sendAll(
   call: Call,
   { peer: input, scheduleDate, clearDraft }: Sending,
   drafts: { draft: Draft; randomId: bigint }[],
-): MessageRow[] {
+): SentMessage[] {
   const { world, news, userId } = call;
   const peer = peerOf(call, input);
   const dialog = world.openDialog(userId, peer);
@@ -260,9 +237,11 @@ function sendAll(
       new Api.UpdateDraftMessage({ peer: toPeer(peer), draft: new Api.DraftMessageEmpty({ date: world.now() }) }),
     );
   }
-  if (scheduleDate) return drafts.map(({ draft }) => schedule(call, peer, { ...draft, date: scheduleDate }));
-  const sent = drafts.map(({ draft }) => post(world, news, draft));
-  call.server.noteSent(sent);
+  const sent = drafts.map(({ draft, randomId }) => ({
+    message: scheduleDate ? schedule(call, peer, { ...draft, date: scheduleDate }) : post(world, news, draft),
+    randomId,
+  }));
+  if (!scheduleDate) call.server.noteSent(sent.map(({ message }) => message));
   return sent;
 }
 
@@ -279,12 +258,31 @@ function schedule(call: Call, peer: PeerKey, draft: Draft): MessageRow {
 }
 
 /** First which message became which, then the messages themselves. */
-function answer(call: Call, sent: { sent: MessageRow; randomId: bigint }[]): Api.Updates {
-  const ids = sent.map(({ sent: message, randomId }) => {
+function answer(call: Call, sent: SentMessage[]): Api.Updates {
+  const ids = sent.map(({ message, randomId }) => {
     const id = message.ids.get(call.world.boxOf(call.userId, message.to));
     return new Api.UpdateMessageID({ id, randomId });
   });
   return call.news.answer(call.userId, ...ids);
+}
+
+/** Of a plain text the client knows all but what the server has made of it. */
+function answerShortly({ world, userId }: Call, message: MessageRow): Api.UpdateShortSentMessage {
+  const box = userKey(userId);
+  const { date, media, entities } = message;
+  return new Api.UpdateShortSentMessage({
+    out: true,
+    id: message.ids.get(box)!,
+    pts: world.box(box).pts,
+    ptsCount: 1,
+    date,
+    media,
+    entities: entities?.length ? entities : undefined,
+  });
+}
+
+function contentToForward({ text, entities, media, ballot }: MessageRow, dropsCaptions = false): Partial<Draft> {
+  return dropsCaptions && media ? { text: '', media, ballot } : { text, entities, media, ballot };
 }
 
 function forwardHeader(call: Call, source: MessageRow, from: PeerKey): Api.MessageFwdHeader {
