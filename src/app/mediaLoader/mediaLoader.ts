@@ -5,10 +5,9 @@ import {
   DOWNLOAD_URL_PREFIX,
   IS_DEBUG,
   IS_MEDIA_CACHE_DISABLED,
-  MEDIA_CACHE_NAME,
-  MEDIA_CACHE_NAME_AVATARS,
   PROGRESSIVE_URL_PREFIX,
 } from '../../shared/constants';
+import { getMediaCacheName } from '../../shared/media/mediaHash';
 import { sleep } from '../../shared/schedulers';
 import { callApi, cancelApiProgress } from '../callApi';
 
@@ -134,9 +133,8 @@ async function loadWithRetries(
 
 async function readFromStore(mediaHash: string, format: WholeFormat, isHtmlAllowed: boolean) {
   if (IS_MEDIA_CACHE_DISABLED) return undefined;
-  const storeName = mediaHash.startsWith('avatar') ? MEDIA_CACHE_NAME_AVATARS : MEDIA_CACHE_NAME;
   const type = format === ApiMediaFormat.Text ? cacheApi.Type.Text : cacheApi.Type.Blob;
-  return cacheApi.fetch(storeName, mediaHash, type, isHtmlAllowed);
+  return cacheApi.fetch(getMediaCacheName(mediaHash), mediaHash, type, isHtmlAllowed);
 }
 
 async function download(

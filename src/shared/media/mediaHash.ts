@@ -1,3 +1,4 @@
+import { MEDIA_CACHE_NAME, MEDIA_CACHE_NAME_AVATARS } from '../constants';
 import { type PeerKind, peerKindOf } from '../peerIds';
 
 /**
@@ -34,6 +35,11 @@ const MEDIA_KINDS = [
 const MEDIA_HASH_PATTERN = new RegExp(`(${MEDIA_KINDS.join('|')})([-\\w./]+)(?::-?\\d+)?(\\?size=(\\w)\\w*)?`);
 const STATIC_MAP_PATTERN = /^staticMap:([\d-]+)(\?.*)/;
 const WEB_DOCUMENT_PATTERN = /^webDocument:(.+)/s;
+
+/** The worker keeps there what the page looks for. */
+export function getMediaCacheName(mediaHash: string) {
+  return mediaHash.startsWith('avatar') ? MEDIA_CACHE_NAME_AVATARS : MEDIA_CACHE_NAME;
+}
 
 export function parseMediaHash(hash: string): MediaHashParts | undefined {
   if (hash.startsWith('staticMap')) {

@@ -1,11 +1,6 @@
 import * as cacheApi from '../../../../shared/cacheStorage';
-import {
-  ApiMediaFormat,
-  IS_MEDIA_CACHE_DISABLED,
-  MEDIA_CACHE_NAME,
-  MEDIA_CACHE_NAME_AVATARS,
-} from '../../../../shared/constants';
-import { parseMediaHash } from '../../../../shared/media/mediaHash';
+import { ApiMediaFormat, IS_MEDIA_CACHE_DISABLED } from '../../../../shared/constants';
+import { getMediaCacheName, parseMediaHash } from '../../../../shared/media/mediaHash';
 import { Api, type DownloadedData, type ProgressCallback } from '../../../kordex';
 import { toInputPeerFromStore } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
@@ -70,7 +65,7 @@ async function download(
   }
 
   if (!IS_MEDIA_CACHE_DISABLED && !(dataBlob instanceof Blob && dataBlob.size > MEDIA_CACHE_MAX_BYTES)) {
-    void cacheApi.save(url.startsWith('avatar') ? MEDIA_CACHE_NAME_AVATARS : MEDIA_CACHE_NAME, url, dataBlob);
+    void cacheApi.save(getMediaCacheName(url), url, dataBlob);
   }
   return { dataBlob, mimeType, fullSize };
 }
