@@ -137,7 +137,7 @@ export class PVProtoSender {
   disconnect() {
     this.userDisconnected = true;
     this.#logger.info('Disconnecting...');
-    this.#begin().isOver = true;
+    this.#undertaking.isOver = true;
     this.isConnecting = false;
     this.isReconnecting = false;
     this.#closeLink();

@@ -17,9 +17,9 @@ export type SenderOptions = {
   logger: Logger;
   dcId: number;
   senderIndex?: number;
-  /** Attempts to connect before `connect` fails. */
+  /** Attempts after those of `retriesToFallback`, before `connect` fails. */
   retries?: number;
-  /** Failed attempts before the fallback is tried. */
+  /** Attempts before the fallback is tried. */
   retriesToFallback?: number;
   delay?: number;
   retryMainConnectionDelay?: number;
