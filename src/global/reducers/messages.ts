@@ -1,7 +1,6 @@
-import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 import type { AppMessage, AppSponsoredMessage } from '../../shared/types';
-import { selectTabThread, selectThreadIdFromMessage } from '../selectors/threads';
+import { selectIdsByThread, selectTabThread } from '../selectors/threads';
 import type { ChatMessages, GlobalState, ScheduledMessages, TabState, TabThread, ThreadState } from '../types';
 import { updateCurrentMessageList } from './messageLists';
 import { patch, patchEntries, withoutItems } from './patch';
@@ -106,10 +105,9 @@ export function deleteChatMessages(global: GlobalState, chatId: string, ids: rea
   const byId = readChatMessages(global, chatId)?.byId;
   if (!byId) return global;
 
-  const idsByThread = groupByThread(global, byId, ids);
   const mirroredPosts = ids.map((id) => byId[id]).filter((message) => message?.forwardInfo?.isLinkedChannelPost);
 
-  let newGlobal = deleteFromThreads(global, chatId, idsByThread);
+  let newGlobal = deleteFromThreads(global, chatId, selectIdsByThread(global, chatId, ids));
   for (const post of mirroredPosts) {
     newGlobal = closeCommentsOfPost(newGlobal, chatId, post);
   }
@@ -145,19 +143,6 @@ function addMessagesByChat(global: GlobalState, newByChatId: ReadonlyMap<string,
   return patch(global, {
     messages: patch(global.messages, { byChatId: patchEntries(global.messages.byChatId, changed) }),
   });
-}
-
-/** The main thread lists every message of the chat, other threads their own ones. */
-function groupByThread(global: GlobalState, byId: MessagesById, ids: readonly number[]) {
-  const idsByThread = new Map([[CHAT_MAIN_THREAD_ID, new Set(ids)]]);
-  for (const id of ids) {
-    const threadId = byId[id] && selectThreadIdFromMessage(global, byId[id]);
-    if (!threadId || threadId === CHAT_MAIN_THREAD_ID) continue;
-    const threadIds = idsByThread.get(threadId);
-    if (threadIds) threadIds.add(id);
-    else idsByThread.set(threadId, new Set([id]));
-  }
-  return idsByThread;
 }
 
 function deleteFromThreads(

@@ -88,6 +88,20 @@ export function selectThreadIdFromMessage(global: GlobalState, message: AppMessa
   return (chat?.type === 'chatTypeSuperGroup' && replyThreadId) || CHAT_MAIN_THREAD_ID;
 }
 
+/** The main thread lists every message of the chat, other threads their own ones. */
+export function selectIdsByThread(global: GlobalState, chatId: string, messageIds: readonly number[]) {
+  const messagesById: Record<number, AppMessage | undefined> = global.messages.byChatId[chatId]?.byId ?? {};
+  const idsByThread = new Map([[CHAT_MAIN_THREAD_ID, new Set(messageIds)]]);
+  for (const id of messageIds) {
+    const message = messagesById[id];
+    const threadId = message ? selectThreadIdFromMessage(global, message) : CHAT_MAIN_THREAD_ID;
+    const threadIds = idsByThread.get(threadId);
+    if (threadIds) threadIds.add(id);
+    else idsByThread.set(threadId, new Set([id]));
+  }
+  return idsByThread;
+}
+
 /** Forums only. */
 export function selectTopicFromMessage(global: GlobalState, message: AppMessage): AppTopic | undefined {
   const chat = global.chats.byId[message.chatId] as AppChat | undefined;

@@ -1,32 +1,18 @@
-import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { AppUpdateOf } from '../../../../shared/types';
 import type { AppActions } from '../../../actionPayloads';
 import { sortIdsDesc } from '../../../helpers';
 import { ThreadsDraft, updateChatMessages, updateThreadInfoList } from '../../../reducers';
-import {
-  selectChat,
-  selectChatMessage,
-  selectPinnedIds,
-  selectThreadIdFromMessage,
-  selectThreadInfo,
-} from '../../../selectors';
+import { withoutItems } from '../../../reducers/patch';
+import { selectChat, selectIdsByThread, selectPinnedIds, selectThreadInfo } from '../../../selectors';
 import type { GlobalState } from '../../../types';
 
 export function applyPinnedIds(
   global: GlobalState,
   { chatId, messageIds, isPinned }: AppUpdateOf<'updatePinnedIds'>,
 ): GlobalState {
-  const idsByThread = new Map([[CHAT_MAIN_THREAD_ID, messageIds]]);
-  for (const id of messageIds) {
-    const message = selectChatMessage(global, chatId, id);
-    const threadId = message ? selectThreadIdFromMessage(global, message) : CHAT_MAIN_THREAD_ID;
-    if (threadId !== CHAT_MAIN_THREAD_ID) idsByThread.set(threadId, [...(idsByThread.get(threadId) ?? []), id]);
-  }
-
   const draft = new ThreadsDraft(updateChatMessages(global, chatId, messageIds, { isPinned }));
-  for (const [threadId, ids] of idsByThread) {
-    const current = selectPinnedIds(global, chatId, threadId) ?? [];
-    const others = current.filter((id) => !ids.includes(id));
+  for (const [threadId, ids] of selectIdsByThread(global, chatId, messageIds)) {
+    const others = withoutItems(selectPinnedIds(global, chatId, threadId) ?? [], ids);
     draft.merge(chatId, threadId, { pinnedIds: isPinned ? sortIdsDesc([...others, ...ids]) : others });
   }
   return draft.commit();
