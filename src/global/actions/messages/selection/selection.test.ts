@@ -42,6 +42,9 @@ const readSelection = () => selectTabRecord(getGlobal()).selectedMessages?.messa
 
 beforeEach(() => vi.mocked(writeHtmlToClipboard).mockClear());
 
+/** Keeps its blanks and line breaks where it is pasted. */
+const asWritten = (html: string) => `<span style="white-space: pre-wrap">${html}</span>`;
+
 const { Bold, Spoiler } = ApiMessageEntityTypes;
 const bold = { type: Bold, offset: 0, length: 2 } as const;
 const spoiler = { type: Spoiler, offset: 3, length: 1 } as const;
@@ -54,7 +57,7 @@ test('selected messages are copied with their authors, in their order, and read 
   actions.toggleMessageSelection({ messageId: 10 });
   actions.copySelectedMessages();
   expect(writeHtmlToClipboard).toHaveBeenCalledExactlyOnceWith(
-    '&gt; Ann:<br>hello<br><br>&gt; &lt;b&gt;Bob:<br><b>hi</b> &lt;b<br>',
+    `&gt; Ann:<br>${asWritten('hello')}<br><br>&gt; &lt;b&gt;Bob:<br>${asWritten('<b>hi</b> &lt;b')}<br>`,
     '> Ann:\nhello\n\n> <b>Bob:\nhi <b\n',
   );
 });
@@ -65,7 +68,8 @@ test('names of files are no markup, and plain text hides spoilers', () => {
   open([makeMessage({ id: 1, senderId: '1', content: { document, text } })]);
   actions.copyMessagesByIds({ messageIds: [1] });
   const [[html, plainText]] = vi.mocked(writeHtmlToClipboard).mock.calls;
-  expect(html).toContain('<br>📎 &lt;i&gt;.txt<br>see<span data-entity-type="MessageEntitySpoiler"> </span>');
+  const hide = (letter: string) => `<span data-entity-type="MessageEntitySpoiler">${letter}</span>`;
+  expect(html).toContain(`<br>📎 &lt;i&gt;.txt<br>${asWritten(`see${hide(' ')}${hide('x')}`)}`);
   expect(plainText).toMatch(/^> Ann:\n📎 <i>\.txt\nsee[⠺⠵⠞⠟]{2}\n$/u);
 });
 
