@@ -96,10 +96,7 @@ function applyNewMessage(
   if (!isBeingSent && showingTabIds.length) {
     arrivals.push({ chatId, id, replyingTabIds: shouldForceReply ? showingTabIds : [] });
   } else if (isBeingSent && !isKnown && isWrittenInChat(global, stored)) {
-    for (const tabId of showingTabIds) {
-      const { threadId } = selectCurrentMessageList(newGlobal, tabId)!;
-      actions.focusMessage({ chatId, threadId, messageId: id, noHighlight: true, isResizingContainer: true, tabId });
-    }
+    scrollToMessage(newGlobal, actions, stored, showingTabIds);
   }
 
   if (isInUnknownTopic(newGlobal, stored)) {
@@ -107,6 +104,18 @@ function applyNewMessage(
   }
   if (!selectIsChatListed(newGlobal, chatId)) actions.loadTopChats();
   return newGlobal;
+}
+
+function scrollToMessage(
+  global: GlobalState,
+  actions: AppActions,
+  { chatId, id }: AppMessage,
+  tabIds: readonly number[],
+) {
+  for (const tabId of tabIds) {
+    const { threadId } = selectCurrentMessageList(global, tabId)!;
+    actions.focusMessage({ chatId, threadId, messageId: id, noHighlight: true, isResizingContainer: true, tabId });
+  }
 }
 
 function isInUnknownTopic(global: GlobalState, message: AppMessage) {
