@@ -14,6 +14,7 @@ import {
   updateChatFullInfoEntry,
   updatePeerStoriesHidden,
 } from '../../reducers';
+import { withoutItem } from '../../reducers/patch';
 import {
   selectChat,
   selectChatFullInfo,
@@ -87,12 +88,7 @@ addUpdateHandler((global, actions, update) => {
 function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf<'updateChat'>) {
   const { id, chat: incoming, newProfilePhoto, noTopChatsRequest } = update;
   const stored = selectChat(global, id);
-  // A record that was on its way while others read on would set the marks back.
-  const isStale = (incoming.lastReadOutboxMessageId ?? Infinity) < (stored?.lastReadOutboxMessageId ?? 0);
-  const changes = dropKeys(incoming, [
-    ...(isStale ? (['lastReadInboxMessageId', 'lastReadOutboxMessageId'] as const) : []),
-    ...(isLastMessageStale(global, stored, incoming) ? (['lastMessage'] as const) : []),
-  ]);
+  const changes = dropStaleFields(global, stored, incoming);
 
   // Most records are partial, and the reduced ones tell nothing of stories.
   const areStoriesHidden = incoming.isMin ? undefined : incoming.areStoriesHidden;
@@ -112,6 +108,15 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
   return isEmptied && chat && isCommonBoxChat(chat) && !chat.draftDate
     ? removeChatFromChatLists(newGlobal, id) // as on the server, until somebody writes again
     : newGlobal;
+}
+
+/** A record may have been on its way while others read on or wrote. */
+function dropStaleFields(global: GlobalState, stored: AppChat | undefined, incoming: Partial<AppChat>) {
+  const areMarksStale = (incoming.lastReadOutboxMessageId ?? Infinity) < (stored?.lastReadOutboxMessageId ?? 0);
+  return dropKeys(incoming, [
+    ...(areMarksStale ? (['lastReadInboxMessageId', 'lastReadOutboxMessageId'] as const) : []),
+    ...(isLastMessageStale(global, stored, incoming) ? (['lastMessage'] as const) : []),
+  ]);
 }
 
 /** Nothing but a deletion takes the newest message from a chat. */
@@ -175,12 +180,7 @@ function applyPin(global: GlobalState, { id, isPinned }: AppUpdateOf<'updateChat
   if (!listType) return undefined;
 
   const pinnedIds = global.chats.orderedPinnedIds[listType] ?? [];
-  if (!isPinned)
-    return replacePinnedIds(
-      global,
-      listType,
-      pinnedIds.filter((pinnedId) => pinnedId !== id),
-    );
+  if (!isPinned) return replacePinnedIds(global, listType, withoutItem(pinnedIds, id));
   if (pinnedIds.includes(id)) return undefined;
 
   const isFull = listType === 'active' && pinnedIds.length >= PINNED_CHATS_TRIM_THRESHOLD;

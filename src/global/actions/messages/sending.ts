@@ -170,11 +170,7 @@ addActionHandler('loadSendAs', async (global, _actions, { chatId }) => {
 
   const result = await callApi('fetchSendAs', { chat });
   const newGlobal = updateChatEntry(getGlobal(), chatId, { sendAsPeerIds: result?.sendAs ?? [] });
-  if (!result) {
-    setGlobal(newGlobal);
-    return;
-  }
-  setGlobal(addFoundPeers(newGlobal, result));
+  setGlobal(result ? addFoundPeers(newGlobal, result) : newGlobal);
 });
 
 addActionHandler('saveDefaultSendAs', (global, _actions, { chatId, sendAsId }) => {
