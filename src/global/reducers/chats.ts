@@ -102,13 +102,12 @@ export function addChatMemberEntries(
   const members = [...stored.filter(({ userId }) => !newIds.has(userId)), ...newMembers];
   if (arraysEqual(members.map(readUserId), stored.map(readUserId))) return global;
 
-  return updateChatFullInfoEntry(global, chatId, {
-    members,
-    adminMembersById: indexByKey(
-      members.filter(({ isAdmin, isOwner }) => isAdmin || isOwner),
-      'userId',
-    ),
-  });
+  return replaceChatMembers(global, chatId, members);
+}
+
+export function replaceChatMembers(global: GlobalState, chatId: string, members: AppChatMember[]): GlobalState {
+  const admins = members.filter(({ isAdmin, isOwner }) => isAdmin || isOwner);
+  return updateChatFullInfoEntry(global, chatId, { members, adminMembersById: indexByKey(admins, 'userId') });
 }
 
 export function replaceSimilarChannels(global: GlobalState, chatId: string, channelIds: string[]): GlobalState {

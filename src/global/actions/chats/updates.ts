@@ -1,5 +1,5 @@
 import { closeMessageNotifications } from '../../../app/notifications';
-import { dropKeys, indexByKey } from '../../../shared/collections';
+import { dropKeys } from '../../../shared/collections';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID, PINNED_CHATS_TRIM_THRESHOLD } from '../../../shared/constants';
 import type { AppChat, AppMessage, AppUpdateOf } from '../../../shared/types';
 import { getGlobal, setGlobal } from '../..';
@@ -9,6 +9,7 @@ import {
   markChatLeft,
   moveChatToList,
   removeChatFromChatLists,
+  replaceChatMembers,
   replaceThreadParam,
   updateChatEntry,
   updateChatFullInfoEntry,
@@ -168,11 +169,7 @@ function applyMembers(global: GlobalState, update: AppUpdateOf<'updateChatMember
   const members =
     replacedMembers ??
     (addedMember ? [...stored, addedMember] : stored.filter(({ userId }) => userId !== deletedMemberId));
-  const admins = members.filter(({ isOwner, isAdmin }) => isOwner || isAdmin);
-  return updateChatFullInfoEntry(updateChatEntry(global, chatId, { membersCount: members.length }), chatId, {
-    members,
-    adminMembersById: indexByKey(admins, 'userId'),
-  });
+  return replaceChatMembers(updateChatEntry(global, chatId, { membersCount: members.length }), chatId, members);
 }
 
 function applyPin(global: GlobalState, { id, isPinned }: AppUpdateOf<'updateChatPinned'>) {
