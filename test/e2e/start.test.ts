@@ -18,7 +18,7 @@ test('a first visit is looked after by the service worker, and a later one needs
   await page.reload();
   await page.locator('.Auth').waitFor();
   await browser.close();
-}, 60_000);
+});
 
 test('who keeps the page from storing anything is told so, and does not look at an empty page', async () => {
   const browser = await client.openBrowser();
@@ -31,7 +31,7 @@ test('who keeps the page from storing anything is told so, and does not look at 
   const page = await client.openWindow(browser);
   await page.getByText('allow this site to store data').waitFor();
   await browser.close();
-}, 60_000);
+});
 
 test('whoever signed in is still there after a reload, without passing the sign-in', async () => {
   const browser = await client.openBrowser();
@@ -52,7 +52,7 @@ test('whoever signed in is still there after a reload, without passing the sign-
   await page.waitForTimeout(1000);
   expect(await page.title()).not.toContain('sign-in');
   await browser.close();
-}, 60_000);
+});
 
 test('a link that signs in shows the chats, or the sign-in once its token has failed', async () => {
   const browser = await client.openBrowser();
@@ -64,7 +64,7 @@ test('a link that signs in shows the chats, or the sign-in once its token has fa
   const signedIn = await client.openWindow(await client.openBrowser(), `#?vxWebAuthToken=${token}&vxWebAuthDcId=2`);
   await signedIn.getByRole('tab', { name: 'News' }).waitFor();
   await browser.close();
-}, 60_000);
+});
 
 test('a link that another program hands to the page opens its chat', async () => {
   const browser = await client.openBrowser();
@@ -74,4 +74,4 @@ test('a link that another program hands to the page opens its chat', async () =>
   await page.locator('#MiddleColumn .title', { hasText: 'Harbour News' }).first().waitFor();
   expect(page.url()).not.toContain('vxaddr');
   await browser.close();
-}, 60_000);
+});

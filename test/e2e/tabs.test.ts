@@ -70,7 +70,7 @@ test('an installed app on a phone shares the connection of the browser beside it
   // The list of chats knows only their last message.
   await app.locator('.Message').nth(9).waitFor();
   await browser.close();
-}, 60_000);
+});
 
 async function crash(page: Page) {
   const session = await page.context().newCDPSession(page);

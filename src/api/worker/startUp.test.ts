@@ -42,7 +42,7 @@ async function waitFor(fields: Record<string, unknown>) {
       Object.entries(fields).every(([name, value]) => (update as never)[name] === value),
     );
     return found + 1;
-  }, 10_000);
+  });
   return updates.splice(0, index).at(-1)!;
 }
 const waitForState = (state: string) => waitFor({ authorizationState: `authorizationState${state}` });

@@ -69,7 +69,7 @@ beforeAll(async () => {
   vi.stubGlobal('__SERVER_PROFILE__', server.profile);
   ada = await openSide(ADA, 'ben_harbor');
   ben = await openSide(BEN, 'ada_winter');
-}, 60_000);
+});
 afterAll(async () => {
   await Promise.all([ada.close(), ben.close()]);
   await server.stop();
