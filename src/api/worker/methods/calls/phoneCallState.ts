@@ -1,3 +1,4 @@
+import { ExposedPromise } from '../../../../shared/schedulers';
 import type { AppDhConfig } from '../../../../shared/types';
 import { AuthKey, CallEncryptionState, helpers } from '../../../kordex';
 
@@ -26,11 +27,8 @@ export class PhoneCallState {
 
   #seq = 0;
 
-  #settle!: (encryption?: CallEncryptionState) => void;
-
-  readonly #waitForState = new Promise<CallEncryptionState | undefined>((resolve) => {
-    this.#settle = resolve;
-  });
+  /** Settled by the agreed key, or without one when the call ends before. */
+  readonly #agreement = new ExposedPromise<CallEncryptionState | undefined>();
 
   /** Messages build on each other, and hashing may finish them in another order. */
   readonly #encodeInOrder = makeSequence();
@@ -80,7 +78,7 @@ export class PhoneCallState {
     const emojis = await pickEmojis(helpers.concatBytes(key, gA), emojiUnits, emojiOffsets);
 
     this.#encryption = new CallEncryptionState(new AuthKey(key, keyHash), this.isOutgoing);
-    this.#settle(this.#encryption);
+    this.#agreement.resolve(this.#encryption);
     return {
       gA: Array.from(gA),
       keyFingerprint: helpers.readBigIntFromBuffer(keyHash.subarray(FINGERPRINT_OFFSET)).toString(),
@@ -106,7 +104,7 @@ export class PhoneCallState {
   /** Waits for the key; gives nothing when the call ends before there is one. */
   decode(packet: readonly number[]): Promise<unknown> {
     return this.#decodeInOrder(async () => {
-      const encryption = await this.#waitForState;
+      const encryption = await this.#agreement.promise;
       if (!encryption) return undefined;
       const data = await encryption.decryptMessageData(Uint8Array.from(packet));
       return JSON.parse(new TextDecoder().decode(data)) as unknown;
@@ -114,7 +112,7 @@ export class PhoneCallState {
   }
 
   destroy() {
-    this.#settle();
+    this.#agreement.resolve(undefined);
   }
 }
 

@@ -1,3 +1,4 @@
+import { ExposedPromise } from '../../../../shared/schedulers';
 import type { AppAttachment, AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toFileReference } from '../../builders/input/inputObjects';
@@ -23,8 +24,8 @@ type Album = {
   /** How many items are still being uploaded. */
   openCount: number;
   items: AlbumItem[];
-  isSent: Promise<boolean>;
-  finish(isSent: boolean | Promise<boolean>): void;
+  /** Whether the server has taken it. */
+  outcome: ExposedPromise<boolean>;
 };
 
 const getPendingAlbums = makePerClient(() => new Map<string, Album>());
@@ -37,18 +38,14 @@ export async function sendGroupedMedia(
 ) {
   const album = joinAlbum(outgoing.groupedId);
   await takeTurn(outgoing.chat.id, (predecessor) => addToAlbum(album, predecessor, localMessage, outgoing, onProgress));
-  if (!(await album.isSent)) throw new Error('The album could not be sent');
+  if (!(await album.outcome.promise)) throw new Error('The album could not be sent');
 }
 
 function joinAlbum(groupedId: string) {
   const pendingAlbums = getPendingAlbums();
   let album = pendingAlbums.get(groupedId);
   if (!album) {
-    let finish!: Album['finish'];
-    const isSent = new Promise<boolean>((resolve) => {
-      finish = resolve;
-    });
-    album = { openCount: 0, items: [], isSent, finish };
+    album = { openCount: 0, items: [], outcome: new ExposedPromise() };
     pendingAlbums.set(groupedId, album);
   }
   album.openCount++;
@@ -76,8 +73,8 @@ async function addToAlbum(
   }
   if (!album.openCount) {
     getPendingAlbums().delete(outgoing.groupedId);
-    album.finish(sendAlbum(album, outgoing));
-    await album.isSent;
+    album.outcome.resolve(sendAlbum(album, outgoing));
+    await album.outcome.promise;
   }
   if (upload.status === 'rejected') throw upload.reason;
 }
