@@ -7,6 +7,7 @@ import {
 } from '../../framework';
 import { ApiMediaFormat, LOCAL_MEDIA_ID } from '../../shared/constants';
 import type {
+  AppAudio,
   AppChat,
   AppDocument,
   AppFullStory,
@@ -48,30 +49,10 @@ export function getMessageMediaHash(message: AppMessage, target: MediaTarget): s
   if (photo) return getPhotoHash(buildBase(key, photo), target, hasLocalBlob, Boolean(content.document));
 
   const { sticker, audio, voice, document } = content;
-  if (sticker) {
-    const base = buildBase(key, sticker);
-    if (target === 'pictogram') return `${base}?size=m`;
-    if (target === 'inline') return base;
-    return target === 'download' ? `${base}?download` : undefined;
-  }
-  if (audio) {
-    const base = buildBase(key, audio);
-    if (target === 'micro' || target === 'pictogram')
-      return audio.thumbnailSizes?.length ? `${base}?size=m` : undefined;
-    if (target === 'inline') return buildStreamingHash(base, audio);
-    return target === 'download' ? `${base}?download` : undefined;
-  }
-  if (voice) {
-    const base = buildBase(key, voice);
-    if (target === 'inline') return base;
-    return target === 'download' ? `${base}?download` : undefined;
-  }
-  if (document) {
-    const base = buildBase(key, document);
-    if (target === 'full' || target === 'download') return base;
-    return documentHasPreview(document) && !hasLocalBlob ? `${base}?size=m` : undefined;
-  }
-  return undefined;
+  if (sticker) return getStickerHash(buildBase(key, sticker), target);
+  if (audio) return getAudioHash(buildBase(key, audio), audio, target);
+  if (voice) return getVoiceHash(buildBase(key, voice), target);
+  return document && getDocumentHash(buildBase(key, document), document, target, hasLocalBlob);
 }
 
 /** In which form the media is loaded for that target. */
@@ -213,6 +194,36 @@ function getVideoHash(base: string, video: StreamableMedia, target: MediaTarget,
     case 'download':
       return `${base}?download`;
   }
+}
+
+function getStickerHash(base: string, target: MediaTarget) {
+  if (target === 'pictogram') return `${base}?size=m`;
+  if (target === 'inline') return base;
+  return target === 'download' ? `${base}?download` : undefined;
+}
+
+function getAudioHash(base: string, audio: AppAudio, target: MediaTarget) {
+  switch (target) {
+    case 'micro':
+    case 'pictogram':
+      return audio.thumbnailSizes?.length ? `${base}?size=m` : undefined;
+    case 'inline':
+      return buildStreamingHash(base, audio);
+    case 'download':
+      return `${base}?download`;
+    default:
+      return undefined;
+  }
+}
+
+function getVoiceHash(base: string, target: MediaTarget) {
+  if (target === 'inline') return base;
+  return target === 'download' ? `${base}?download` : undefined;
+}
+
+function getDocumentHash(base: string, document: AppDocument, target: MediaTarget, hasLocalBlob: boolean) {
+  if (target === 'full' || target === 'download') return base;
+  return documentHasPreview(document) && !hasLocalBlob ? `${base}?size=m` : undefined;
 }
 
 function buildBase(messageKey: string, { id }: { id?: string }) {
