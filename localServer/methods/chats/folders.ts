@@ -15,8 +15,7 @@ const LINK_START = 'https://vx.example/addlist/';
 export function addFolderMethods(on: On): void {
   on(Api.messages.GetDialogFilters, (_request, call) => {
     const { folders } = call.world.account(call.userId);
-    const listed: FolderRow[] = folders.includes(null) ? folders : [null, ...folders];
-    return listed.map((folder) => folder ?? new Api.DialogFilterDefault());
+    return withAllChats(folders).map((folder) => folder ?? new Api.DialogFilterDefault());
   });
 
   on(Api.messages.GetSuggestedDialogFilters, (_request, call) => {
@@ -64,8 +63,7 @@ export function addFolderMethods(on: On): void {
   on(Api.messages.UpdateDialogFiltersOrder, ({ order }, call) => {
     const account = call.world.account(call.userId);
     const place = (folder: FolderRow) => order.indexOf(folder?.id ?? 0);
-    const listed: FolderRow[] = account.folders.includes(null) ? account.folders : [null, ...account.folders];
-    account.folders = [...listed].sort((a, b) => place(a) - place(b));
+    account.folders = withAllChats(account.folders).toSorted((a, b) => place(a) - place(b));
     call.world.accounts.changed(call.userId);
     call.news.tell(call.userId, new Api.UpdateDialogFilterOrder({ order }));
     return true;
@@ -181,6 +179,11 @@ export function addFolderMethods(on: On): void {
     news.tell(userId, new Api.UpdateDialogFilter({ id: folder.id }));
     return news.answer(userId);
   });
+}
+
+/** Until the user arranges the folders, the list of all chats stands before them. */
+function withAllChats(folders: FolderRow[]): FolderRow[] {
+  return folders.includes(null) ? folders : [null, ...folders];
 }
 
 function folderOf(call: Call, { filterId }: Api.TypeInputChatlist): NonNullable<FolderRow> {
