@@ -14,6 +14,14 @@ export function peerOf(call: Call, input: Api.TypeInputPeer | undefined): PeerKe
   throw badRequest('PEER_ID_INVALID');
 }
 
+/** Clients ask for the next page with the offset that came with the last one: its end, as text. */
+export function pageOf<Row>(rows: readonly Row[], offset: string | undefined, limit: number) {
+  const start = Number(offset ?? 0);
+  const page = rows.slice(start, start + limit);
+  const next = start + page.length;
+  return { page, nextOffset: next < rows.length ? String(next) : undefined };
+}
+
 export function userOf(call: Call, input: Api.TypeInputUser): UserRow {
   if (input instanceof Api.InputUserSelf) return call.user;
   if (input instanceof Api.InputUser) return checkedUser(call, input.userId, input.accessHash);

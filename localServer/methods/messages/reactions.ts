@@ -5,7 +5,7 @@ import { withPeers } from '../../views/peerViews';
 import { isUser, toPeer, userKey } from '../../world/peers';
 import type { MessageRow } from '../../world/types';
 import { badRequest, forbidden } from '../failure';
-import { messageOf, peerOf } from '../inputs';
+import { messageOf, pageOf, peerOf } from '../inputs';
 import type { Call, On } from '../registry';
 
 const MAX_OWN = { free: 1, premium: 3 };
@@ -49,13 +49,12 @@ export function addReactionMethods(on: On): void {
     const message = messageOf(call, peerOf(call, input), id);
     const wanted = reaction && reactionName(reaction);
     const rows = message.reactions.filter((row) => !wanted || reactionName(row.reaction) === wanted);
-    const start = Number(offset ?? 0);
-    const reactions = rows.slice(start, start + limit).map((row) => reactionView(userId, message, row));
-    const next = start + reactions.length;
+    const { page, nextOffset } = pageOf(rows, offset, limit);
+    const reactions = page.map((row) => reactionView(userId, message, row));
     return new Api.messages.MessageReactionsList({
       count: rows.length,
       reactions,
-      nextOffset: next < rows.length ? String(next) : undefined,
+      nextOffset,
       ...withPeers(world, userId, reactions),
     });
   });
@@ -118,15 +117,12 @@ export function addReactionMethods(on: On): void {
     const rows = [...(ballot?.votes ?? [])].filter(
       ([, { options }]) => !option || options.some((choice) => Buffer.from(choice).equals(option)),
     );
-    const start = Number(offset ?? 0);
-    const votes = rows
-      .slice(start, start + limit)
-      .map(([voterId, { date }]) => new Api.MessagePeerVote({ peer: toPeer(userKey(voterId)), date }));
-    const next = start + votes.length;
+    const { page, nextOffset } = pageOf(rows, offset, limit);
+    const votes = page.map(([voterId, { date }]) => new Api.MessagePeerVote({ peer: toPeer(userKey(voterId)), date }));
     return new Api.messages.VotesList({
       count: rows.length,
       votes,
-      nextOffset: next < rows.length ? String(next) : undefined,
+      nextOffset,
       ...withPeers(world, userId, votes),
     });
   });

@@ -3,7 +3,7 @@ import { withPeers } from '../../views/peerViews';
 import { idOf, toPeer, userKey } from '../../world/peers';
 import type { PeerKey, StoryRow } from '../../world/types';
 import { badRequest } from '../failure';
-import { peerOf } from '../inputs';
+import { pageOf, peerOf } from '../inputs';
 import type { Call, On } from '../registry';
 
 const PEERS_A_PAGE = 4;
@@ -64,17 +64,14 @@ export function addStoryMethods(on: On): void {
       return (!justContacts || contacts.has(viewerId)) && (!q || name.includes(q.toLowerCase()));
     });
     if (reactionsFirst) rows.sort((a, b) => Number(Boolean(b[1].reaction)) - Number(Boolean(a[1].reaction)));
-    const start = Number(offset || 0);
-    const views = rows
-      .slice(start, start + limit)
-      .map(([viewerId, { date, reaction }]) => new Api.StoryView({ userId: viewerId, date, reaction }));
-    const next = start + views.length;
+    const { page, nextOffset } = pageOf(rows, offset, limit);
+    const views = page.map(([viewerId, { date, reaction }]) => new Api.StoryView({ userId: viewerId, date, reaction }));
     return new Api.stories.StoryViewsList({
       count: rows.length,
       reactionsCount: rows.filter(([, { reaction }]) => reaction).length,
       views,
       ...withPeers(world, userId, views),
-      nextOffset: next < rows.length ? String(next) : undefined,
+      nextOffset,
     });
   });
 
