@@ -4,7 +4,7 @@ import type { Messenger } from '../messenger';
 import { type AnswerOf, Api, type TlRequest } from '../schema';
 import { type CrowdSize, seedCrowd } from '../seed/crowd';
 import type { Connection } from '../transport/connection';
-import { idOf, isUser, userKey } from '../world/peers';
+import { userKey } from '../world/peers';
 import { post, readUpTo } from '../world/posting';
 import type { PeerKey, UserRow } from '../world/types';
 
@@ -81,11 +81,10 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
 
     /** Somebody scans the code that a client shows; without a token, the latest one. */
     acceptLoginToken({ phone, token }: { phone: string; token?: string }): void {
-      const user = world.findByPhone(phone);
       const name = token ?? [...server.loginTokens.keys()].at(-1);
       const shown = name === undefined ? undefined : server.loginTokens.get(name);
-      if (!user || !shown) throw new Error('No such user, or no sign-in code is shown.');
-      shown.acceptedBy = user.id;
+      if (!shown) throw new Error('No sign-in code is shown.');
+      shown.acceptedBy = userBy(phone).id;
       const update = new Api.UpdateShort({ update: new Api.UpdateLoginToken(), date: world.now() });
       for (const session of server.dataCentres.get(shown.dcId)!.liveSessions()) {
         if (session.key.id !== shown.keyId) continue;
@@ -109,12 +108,10 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
 
     /** Another user writes: to a user given by phone number, or into a group by its title. */
     sendAs({ phone, to, text }: { phone: string; to: string; text: string }): number {
-      const sender = world.findByPhone(phone);
-      const target = findChat(to);
-      if (!sender || !target) throw new Error(`No such sender or chat: ${phone}, ${to}.`);
+      const draft = { to: chatBy(to), senderId: userBy(phone).id, text };
       let uid = 0;
       server.act((news) => {
-        uid = post(world, news, { to: target, senderId: sender.id, text }).uid;
+        uid = post(world, news, draft).uid;
       });
       return uid;
     },
@@ -142,38 +139,21 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
 
     /** Another user reads everything in the chat with this one. */
     readAs({ phone, chat }: { phone: string; chat: string }): void {
-      const reader = world.findByPhone(phone);
-      const peer = findChat(chat);
-      if (!reader || !peer) throw new Error(`No such reader or chat: ${phone}, ${chat}.`);
-      server.act((news) => {
-        readUpTo(world, news, reader.id, peer, world.histories.idsOf(world.boxOf(reader.id, peer), peer).at(-1) ?? 0);
-      });
+      const { id } = userBy(phone);
+      const peer = chatBy(chat);
+      const lastId = world.histories.idsOf(world.boxOf(id, peer), peer).at(-1) ?? 0;
+      server.act((news) => readUpTo(world, news, id, peer, lastId));
     },
 
     typeAs({ phone, to }: { phone: string; to: string }): void {
-      const writer = world.findByPhone(phone);
-      const target = findChat(to);
-      if (!writer || !target || !isUser(target)) throw new Error(`No such writer or user: ${phone}, ${to}.`);
-      server.act((news) => {
-        news.tell(
-          idOf(target),
-          new Api.UpdateUserTyping({ userId: writer.id, action: new Api.SendMessageTypingAction() }),
-        );
-      });
+      const action = new Api.SendMessageTypingAction();
+      const update = new Api.UpdateUserTyping({ userId: userBy(phone).id, action });
+      server.act((news) => news.tell(userBy(to).id, update));
     },
 
     /** How often requests of a kind ran since the start. */
     countRuns({ request }: { request: string }): number {
       return server.runs.get(request) ?? 0;
-    },
-
-    /** Messages that clients have received but not confirmed. */
-    countUnacknowledged(): number {
-      let count = 0;
-      for (const dc of server.dataCentres.values()) {
-        for (const session of dc.liveSessions()) count += session.unacknowledged.size;
-      }
-      return count;
     },
   };
 
@@ -183,9 +163,11 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
     return user;
   }
 
-  function findChat(name: string): PeerKey | undefined {
-    const user = /^\+?\d+$/.test(name) ? world.findByPhone(name) : undefined;
-    if (user) return userKey(user.id);
-    return [...world.groups.values()].find(({ title }) => title === name)?.key ?? world.findByUsername(name);
+  function chatBy(name: string): PeerKey {
+    if (/^\+?\d+$/.test(name)) return userKey(userBy(name).id);
+    const group = [...world.groups.values()].find(({ title }) => title === name);
+    const chat = group?.key ?? world.findByUsername(name);
+    if (!chat) throw new Error(`There is no chat named ${name}.`);
+    return chat;
   }
 }
