@@ -2,6 +2,7 @@ import { showNewMessageNotification } from '../../../../app/notifications';
 import { safeExec } from '../../../../framework';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../shared/constants';
 import { isLocalMessageId } from '../../../../shared/messageIds';
+import { serverNowSeconds } from '../../../../shared/serverTime';
 import type { AppMessage, AppUpdateOf } from '../../../../shared/types';
 import { getActions, getGlobal, setGlobal } from '../../..';
 import type { AppActions } from '../../../actionPayloads';
@@ -64,6 +65,11 @@ export function applyNewMessages(
     newGlobal = safeExec(apply) ?? newGlobal;
   }
   if (arrivals.length) setTimeout(() => finishArrivals(arrivals), MESSAGE_ANIMATION_DELAY);
+  const scheduled = updates.filter(({ message }) => message.isFromScheduled);
+  for (const chatId of new Set(scheduled.map((update) => update.chatId))) {
+    // Only who is connected at that moment hears that a message waits no longer.
+    if (hasWaitingMessages(global, chatId)) actions.loadScheduledHistory({ chatId });
+  }
   return replaceChats(newGlobal, patchEntries(byId, new Map(Object.entries(newGlobal.chats.byId))));
 }
 
@@ -116,6 +122,11 @@ function scrollToMessage(
     const { threadId } = selectCurrentMessageList(global, tabId)!;
     actions.focusMessage({ chatId, threadId, messageId: id, noHighlight: true, isResizingContainer: true, tabId });
   }
+}
+
+function hasWaitingMessages(global: GlobalState, chatId: string) {
+  const messages = Object.values(selectChatScheduledMessages(global, chatId) ?? {});
+  return messages.some(({ id, isDeleting }) => !isDeleting && !isLocalMessageId(id));
 }
 
 function isInUnknownTopic(global: GlobalState, message: AppMessage) {
@@ -279,8 +290,12 @@ export function applyScheduledMessageChange(
 
 export function applySentScheduledMessage(
   global: GlobalState,
+  actions: AppActions,
   { chatId, localId, message }: AppUpdateOf<'updateScheduledMessageSendSucceeded'>,
 ): GlobalState {
+  // The answer may have been so long on its way that the message waits no longer.
+  if (message.date <= serverNowSeconds()) actions.loadScheduledHistory({ chatId });
+
   const local = selectScheduledMessage(global, chatId, localId);
   const sent = { ...local, ...message, previousLocalId: localId };
   const listed = removeFromOutbox(addScheduledId(global, message), localId);

@@ -38,7 +38,7 @@ addUpdateHandler((global, actions, update) => {
     case 'updateScheduledMessage':
       return applyScheduledMessageChange(global, update);
     case 'updateScheduledMessageSendSucceeded':
-      return applySentScheduledMessage(global, update);
+      return applySentScheduledMessage(global, actions, update);
 
     case 'deleteMessages':
       return applyDeletion(global, actions, update);

@@ -306,6 +306,28 @@ test('own messages count as having unread reactions until all of them were seen'
   ]);
 });
 
+test('what was scheduled is loaded anew when it turns out that a message waits no longer', () => {
+  openGroup({});
+  const message = makeMessage({ id: 5, chatId: GROUP_ID, isScheduled: true, date: Math.floor(Date.now() / 1000) + 60 });
+  const confirm = () =>
+    actions.apiUpdate({ '@type': 'updateScheduledMessageSendSucceeded', chatId: GROUP_ID, localId: 4.000001, message });
+  const sent = makeMessage({ id: 8, isOutgoing: true, isFromScheduled: true });
+  const loads = () => getCalls('fetchScheduledHistory').length;
+
+  confirm();
+  expect(loads()).toBe(0);
+  receive(sent);
+  expect(loads()).toBe(1);
+
+  actions.apiUpdate({ '@type': 'deleteScheduledMessages', ids: [5], chatId: GROUP_ID });
+  receive({ ...sent, id: 9 });
+  expect(loads()).toBe(1);
+
+  vi.advanceTimersByTime(60_000);
+  confirm();
+  expect(loads()).toBe(2);
+});
+
 test('a scheduled message that is refused shows so, and can be deleted without a request', () => {
   openGroup({ messages: [makeMessage({ id: 5 })] });
   const message = makeMessage({ id: 5.000001, chatId: GROUP_ID, isScheduled: true });
