@@ -84,6 +84,8 @@ export interface AppUpdatesByName {
   updateServerTimeOffset: { serverTimeOffset: number };
   updateFetchingDifference: { isFetching: boolean };
   requestSync: NoFields;
+  /** What is unread in the chat can't be counted here. */
+  requestChatUpdate: { id: string };
   error: { error: AppError };
   updateTwoFaStateWaitCode: { length: number };
   updateTwoFaError: { message: string };

@@ -104,6 +104,20 @@ test('what arrives while a difference is on its way is told after it, without wa
   expect(requests).toHaveLength(1);
 });
 
+test('the server counts what is unread where others wrote after the user had read on another device', async () => {
+  const read = { maxId: 11, stillUnreadCount: 0 };
+  const peer = new Api.PeerUser({ userId: 1n });
+  const readHere = new Api.UpdateReadHistoryInbox({ ...read, peer, pts: 12, ptsCount: 1 });
+  const contents = { ...contentsOf(message(11, peer), message(12, peer)), otherUpdates: [readHere] };
+  answers['updates.GetDifference'] = [() => new Api.updates.Difference({ ...contents, state: stateAt(13) })];
+  processUpdate(new UpdateConnectionState('connected'));
+  processUpdate(newPost(11));
+  processUpdate(new Api.UpdateReadChannelInbox({ ...read, channelId: CHANNEL_ID, pts: 10 }));
+  await time.pass(1000);
+  const recounts = told().filter((update) => update['@type'] === 'requestChatUpdate');
+  expect(recounts.map(({ id }) => id).sort()).toEqual(['-1001234567890', '1']);
+});
+
 test('a gap that opens while a difference is on its way is closed by another one', async () => {
   answers['updates.GetChannelDifference'] = [
     () => {

@@ -9,6 +9,7 @@ import { toInputChannel } from '../builders/input/inputPeers';
 import { invokeRequest } from '../client';
 import { localDb } from '../localDb';
 import { isDebugLogEnabled } from '../log';
+import { peerIdOfPeer } from '../peerIds';
 import { setTimer } from '../surroundings';
 import {
   COMMON_BOX_ID,
@@ -50,9 +51,13 @@ type StateReload = {
 /** What a long gap has held back is told piece by piece, because the worker also answers the page and the server. */
 const MAX_TOLD_AT_ONCE = 1000;
 const RETRY_WAIT_MS = 5000;
+const RECOUNT_WAIT_MS = 500;
 const MAX_CHANNEL_RETRIES = 8;
 const CHANNEL_DIFFERENCE_LIMIT = 1000;
 const LOST_SESSION_ERRORS = ['AUTH_KEY_UNREGISTERED', 'SESSION_REVOKED'];
+
+/** What was read on other devices while this one was away. */
+const uncountedChatIds = new Set<string>();
 
 let sendRequest = invokeRequest;
 let isInited = false;
@@ -215,8 +220,21 @@ function drainQueue(box: Box, mayFetch = true) {
       if (box.id !== COMMON_BOX_ID) box.fetcher.onGapClosed();
       storePts(box.id, update.pts);
       if (!isOwnChange(update)) convert(update);
+    } else if (update instanceof Api.UpdateReadChannelInbox) {
+      recountLater(box.id);
     }
   }
+}
+
+/** Of what was read and what was written in the meantime, only the server knows how much is left. */
+function recountLater(chatId: string) {
+  if (!uncountedChatIds.size) {
+    setTimer(() => {
+      for (const id of uncountedChatIds) queueUpdate({ '@type': 'requestChatUpdate', id });
+      uncountedChatIds.clear();
+    }, RECOUNT_WAIT_MS);
+  }
+  uncountedChatIds.add(chatId);
 }
 
 /** One update that can't be understood must not take the others with it. */
@@ -335,6 +353,8 @@ function applyDifference({ newMessages, otherUpdates, users, chats }: Difference
     const isOwn = !(update instanceof Api.UpdateChannelTooLong) && hasPts(update) && getUpdateBoxId(update) === box.id;
     if (isOwn) convert(update);
     else orderUpdate(update);
+    // Its count may be older than some of the messages, which are told first.
+    if (update instanceof Api.UpdateReadHistoryInbox && newMessages.length) recountLater(peerIdOfPeer(update.peer));
   }
 }
 

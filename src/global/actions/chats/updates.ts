@@ -40,6 +40,9 @@ addUpdateHandler((global, actions, update) => {
       return applyJoin(global, actions, update.id);
     case 'updateChatLeave':
       return markChatLeft(global, update.id);
+    case 'requestChatUpdate':
+      actions.requestChatUpdate({ chatId: update.id });
+      return undefined;
     case 'updateChatInbox':
       return updateChatEntry(global, update.id, update.chat);
     case 'updateChatTypingStatus':

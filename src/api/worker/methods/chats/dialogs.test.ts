@@ -54,12 +54,15 @@ test('fresh counters do not make the worker skip messages that are still on thei
   updates.length = 0;
 
   await refresh();
-  await vi.advanceTimersByTimeAsync(1000);
+  await vi.advanceTimersByTimeAsync(500);
   processUpdate(new Api.UpdateNewMessage({ message, pts: 11, ptsCount: 1 }));
   expect(askedPts).toEqual([10, 10]);
+  // The page has counted the message twice now.
+  await vi.advanceTimersByTimeAsync(DAY_MS);
   expect(updates).toMatchObject([
     { '@type': 'updateChat', chat: { unreadCount: 1 } },
     { '@type': 'newMessage', id: 5 },
+    { '@type': 'requestChatUpdate', id: '42' },
   ]);
 });
 

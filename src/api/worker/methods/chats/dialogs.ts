@@ -6,8 +6,10 @@ import { type PeerReference, toInputDialogPeer } from '../../builders/input/inpu
 import { messageRecordOf } from '../../builders/messages/messages';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
+import { setTimer } from '../../surroundings';
+import { COMMON_BOX_ID, readPts } from '../../updates/boxes';
 import { emitThreadInfoUpdates, scheduleChatUnmute } from '../../updates/converter';
-import { checkCommonBoxState } from '../../updates/manager';
+import { checkCommonBoxState, requestChannelDifference } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
 import { addMessagesToLocalDb, type MessagesAnswer } from '../messages/answers';
 
@@ -59,18 +61,47 @@ export type ChatRefresh = {
   noLastMessage?: boolean;
 };
 
-/** Tells the page how the server sees the chat now. */
+/** In which the updates come that an answer was ahead of. Doubles each time. */
+const AGREEMENT_WAIT_MS = 1000;
+const MAX_AGREEMENT_WAIT_MS = 3_600_000;
+
+/** Chats whose counters are to be asked for again. */
+const doubtfulChats = new Map<string, { waitMs: number; cancel?: () => void }>();
+
+/**
+ * Tells the page how the server sees the chat now. The page counts new messages by itself, and would miss some or count
+ * them twice if the answer was not as new as what it has been told: then the server is asked again.
+ */
 export async function refreshChat({ chat: reference, lastLocalMessage, noLastMessage }: ChatRefresh) {
+  const { id } = reference;
   const answer = await invokeRequest(new Api.messages.GetPeerDialogs({ peers: [toInputDialogPeer(reference)] }));
   const loaded = answer && takeDialogs(answer)[0];
   if (!loaded) return undefined;
 
-  const { chat, lastMessage } = loaded;
+  const { dialog, chat, lastMessage } = loaded;
   queueUpdate({
     '@type': 'updateChat',
-    id: reference.id,
+    id,
     chat: noLastMessage ? chat : { ...chat, lastMessage: latestOf(lastMessage, lastLocalMessage) },
   });
+  const toldPts = readPts(dialog.pts ? id : COMMON_BOX_ID);
+  const pts = dialog.pts || answer.state.pts;
+  noteAgreement(id, !toldPts || toldPts === pts);
+  if (dialog.pts && toldPts && toldPts < pts) requestChannelDifference(id);
   checkCommonBoxState(answer.state);
   return chat;
+}
+
+function noteAgreement(id: string, isAgreed: boolean) {
+  const { waitMs = AGREEMENT_WAIT_MS, cancel } = doubtfulChats.get(id) ?? {};
+  cancel?.();
+  doubtfulChats.delete(id);
+  if (isAgreed) return;
+
+  const askAgain = () => {
+    doubtfulChats.set(id, { waitMs: Math.min(waitMs * 2, MAX_AGREEMENT_WAIT_MS) });
+    // By way of the page, which knows whether the account still has the chat.
+    queueUpdate({ '@type': 'requestChatUpdate', id });
+  };
+  doubtfulChats.set(id, { waitMs, cancel: setTimer(askAgain, waitMs) });
 }
