@@ -149,6 +149,13 @@ test('a scheduled message waits for its time, or for the other to come online', 
     return messages.map((message) => (message as Api.Message).message);
   };
 
+  const readUnreadCount = async () => {
+    const peers = [new Api.InputDialogPeer({ peer })];
+    const { dialogs } = await ada.invoke(new Api.messages.GetPeerDialogs({ peers }));
+    return (dialogs[0] as Api.Dialog).unreadCount;
+  };
+
+  const unreadCount = await readUnreadCount();
   const pushed = nextUpdates(ben);
   const now = Math.floor(Date.now() / 1000);
   await schedule('When you are back', 2147483646);
@@ -156,6 +163,8 @@ test('a scheduled message waits for its time, or for the other to come online', 
   await schedule('Soon', now + 1);
   expect((await pushed).updates).toMatchObject([{ message: { message: 'Soon', fromScheduled: true } }]);
   expect(await readWaiting()).toEqual(['Tomorrow', 'When you are back']);
+  // It went out without its author, for whom it is news as well.
+  expect(await readUnreadCount()).toBe(unreadCount + 1);
 
   await ben.invoke(new Api.account.UpdateStatus({ offline: false }));
   expect(await readWaiting()).toEqual(['Tomorrow']);

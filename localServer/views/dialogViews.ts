@@ -1,6 +1,6 @@
 import { Api } from '../schema';
 import { channelKey, isChannel, isUser, toPeer, userKey } from '../world/peers';
-import { unreadCount } from '../world/posting';
+import { isNews, unreadCount } from '../world/posting';
 import type { DialogRow, MessageRow, PeerKey, TopicRow } from '../world/types';
 import type { World } from '../world/world';
 
@@ -93,7 +93,7 @@ export function topicView(world: World, userId: bigint, topic: TopicRow): Api.Fo
     iconEmojiId: topic.iconEmojiId,
     topMessage: ids.at(-1) ?? topic.id,
     readInboxMaxId: readId,
-    unreadCount: unread.filter((message) => message.senderId !== userId).length,
+    unreadCount: unread.filter((message) => isNews(message, userId)).length,
     unreadMentionsCount: unread.filter((message) => message.mentioned.has(userId) && message.unreadContent.has(userId))
       .length,
     unreadReactionsCount: 0,

@@ -102,9 +102,15 @@ export function unreadCount(world: World, userId: bigint, peer: PeerKey): number
   const readInbox = world.dialog(userId, peer)?.readInbox ?? 0;
   let count = 0;
   for (let i = ids.length - 1; i >= 0 && ids[i] > readInbox; i--) {
-    if (world.messageAt(box, ids[i])?.senderId !== userId) count++;
+    const message = world.messageAt(box, ids[i]);
+    if (message && isNews(message, userId)) count++;
   }
   return count;
+}
+
+/** What was scheduled goes out in its author's absence. */
+export function isNews({ senderId, fromScheduled }: MessageRow, userId: bigint): boolean {
+  return senderId !== userId || Boolean(fromScheduled);
 }
 
 function noteRead(world: World, news: News, authorId: bigint, readerId: bigint, last: MessageRow): void {
