@@ -2,8 +2,10 @@ import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../
 import { isLocalMessageId } from '../../../../shared/messageIds';
 import { isUserId } from '../../../../shared/peerIds';
 import type { AppUpdateOf } from '../../../../shared/types';
+import { addActionHandler } from '../../..';
 import type { AppActions } from '../../../actionPayloads';
 import { readCurrentTabId } from '../../../currentTabId';
+import { isCommonBoxChat } from '../../../helpers';
 import { deleteChatMessages, removeChatFromChatLists, updateChatMessages } from '../../../reducers';
 import { selectChat, selectChatMessages, selectCommonBoxIdsByChat } from '../../../selectors';
 import type { GlobalState } from '../../../types';
@@ -30,7 +32,7 @@ addUpdateHandler((global, actions, update) => {
     case 'updateMessage':
       return applyMessageChange(global, update);
     case 'updateMessageSendSucceeded':
-      return applySentMessage(global, actions, update);
+      return applyConfirmation(global, actions, update);
     case 'updateMessageSendFailed':
       return applySendFailure(global, actions, update);
     case 'newScheduledMessage':
@@ -72,9 +74,30 @@ addUpdateHandler((global, actions, update) => {
   }
 });
 
+/** While something is being sent: its id is still to be confirmed, and may be among them. */
+const deletedIds = new Set<string>();
+
+addActionHandler('reset', () => deletedIds.clear());
+
+function applyConfirmation(
+  global: GlobalState,
+  actions: AppActions,
+  update: AppUpdateOf<'updateMessageSendSucceeded'>,
+): GlobalState {
+  const { chatId, message } = update;
+  const chat = selectChat(global, chatId);
+  // Private chats and basic groups number their messages together.
+  const isDeleted = deletedIds.has(`${chat && isCommonBoxChat(chat) ? undefined : chatId} ${message.id}`);
+  const newGlobal = applySentMessage(global, actions, update);
+  return isDeleted ? deleteMessagesInTwoPhases(newGlobal, actions, chatId, [message.id]) : newGlobal;
+}
+
 function applyDeletion(global: GlobalState, actions: AppActions, update: AppUpdateOf<'deleteMessages'>) {
   noteDeletion(update);
   const { ids, chatId } = update;
+  if (Object.keys(global.outbox).length) for (const id of ids) deletedIds.add(`${chatId} ${id}`);
+  else deletedIds.clear();
+
   let newGlobal = global;
   for (const [id, chatIds] of chatId ? [[chatId, ids] as const] : selectCommonBoxIdsByChat(global, ids)) {
     newGlobal = deleteMessagesInTwoPhases(newGlobal, actions, id, chatIds);

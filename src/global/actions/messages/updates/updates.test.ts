@@ -306,6 +306,20 @@ test('own messages count as having unread reactions until all of them were seen'
   ]);
 });
 
+test('a message that another device deleted before its sending was confirmed does not stay', () => {
+  openGroup({ messages: [makeMessage({ id: 5 })] });
+  const localId = 5.000001;
+  const message = makeMessage({ id: 6, chatId: GROUP_ID, isOutgoing: true });
+  const entry = { chatId: GROUP_ID, randomIds: ['1'], localIds: [localId], message: { text: 'Hi' } };
+  setGlobal({ ...getGlobal(), outbox: { 1: entry } });
+  receive({ ...message, id: localId });
+  actions.apiUpdate({ '@type': 'deleteMessages', ids: [6], chatId: GROUP_ID });
+  actions.apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId: GROUP_ID, localId, message });
+  expect(chatNow(GROUP_ID).lastMessage?.id).toBe(5);
+  vi.advanceTimersByTime(ANIMATION_MS);
+  expect(selectListedIds(getGlobal(), GROUP_ID, MAIN)).toEqual([5]);
+});
+
 test('what was scheduled is loaded anew when it turns out that a message waits no longer', () => {
   openGroup({});
   const message = makeMessage({ id: 5, chatId: GROUP_ID, isScheduled: true, date: Math.floor(Date.now() / 1000) + 60 });
