@@ -313,3 +313,16 @@ test('what is said about forwarded messages goes before them', async () => {
   expect(readSentTexts()).toEqual(['look']);
   expect(selectTabRecord(getGlobal()).forwardMessages).toEqual({});
 });
+
+test('a long text scrolls in what a keyboard leaves of a phone that lies on its side', async () => {
+  await page.viewport(900, 190);
+  document.documentElement.style.setProperty('--vh', '1.9px');
+  await show({ thread: { draft: { text: { text: 'line\n'.repeat(20) } } } });
+  const wrapper = document.querySelector('.composer-wrapper')!;
+  const scroller = document.querySelector('.input-scroller')!;
+  await expect.poll(() => scroller.scrollHeight).toBeGreaterThan(400);
+  // The header takes the rest.
+  await expect.poll(() => wrapper.clientHeight).toBeLessThan(190 - 56);
+  expect(scroller.clientHeight).toBeLessThanOrEqual(wrapper.clientHeight);
+  expect(getComputedStyle(scroller).overflowY).toBe('auto');
+});
