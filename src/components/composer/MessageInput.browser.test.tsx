@@ -103,7 +103,7 @@ test('what is typed reaches the field, unless something else takes text or is pr
   expect(getHtml()).toBe('ab');
 
   button.focus();
-  await userEvent.keyboard(' {Shift}');
+  await userEvent.keyboard(' {Shift>}{F10}{/Shift}');
   expect(document.activeElement).toBe(button);
   await userEvent.keyboard('c');
   expect(document.activeElement).toBe(input);

@@ -42,6 +42,9 @@ const FOCUS_CAPTURE_IGNORED_KEYS = new Set([
   'Shift',
   // It goes from one control to the next.
   'Tab',
+  // They open the menu of what has the focus, such as that of a message.
+  'ContextMenu',
+  'F10',
 ]);
 const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 const MOVED_BY_ARROWS_SELECTOR = '[role="tab"]';
