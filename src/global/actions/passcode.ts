@@ -1,3 +1,4 @@
+import { keepOpenList } from '../../app/locationHash';
 import {
   areStoredEntriesWhole,
   changePasscode,
@@ -13,10 +14,13 @@ import { deepClone } from '../../shared/collections';
 import { SettingsScreens } from '../../shared/enums';
 import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '..';
 import { migrateCachedGlobal, saveGlobalToCache, serializeGlobalForCache } from '../cache';
+import { readCurrentTabId } from '../currentTabId';
 import { DEFAULT_GLOBAL_STATE } from '../initialState';
-import { clearPasscodeSettings, updatePasscodeSettings } from '../reducers';
+import { clearPasscodeSettings, updatePasscodeSettings, writeTabState } from '../reducers';
+import { selectCurrentMessageList } from '../selectors';
 import type { GlobalState } from '../types';
 import { describeSession, restoreSession } from './session';
+import { describeStartList } from './startUp';
 
 export interface PasscodeActions {
   setPasscode: { passcode: string; tabId?: number };
@@ -42,11 +46,21 @@ addBeforeUnloadCallback(() => {
   if (passcode.hasPasscode && isLastTab && !shouldSkipLockOnUnload && areStoredEntriesWhole()) clearStoredSession();
 });
 
-// Another tab may have locked the screen, and this one must not keep the key either.
+// Another tab may lock the screen and unlock it. This one must not keep the key either, and has a list of its own to show.
 let wasScreenLocked = false;
-addGlobalListener(({ passcode: { isScreenLocked = false } }) => {
-  if (isScreenLocked && !wasScreenLocked) forgetPasscode();
+addGlobalListener(({ passcode: { isScreenLocked = false, hasPasscode } }) => {
+  if (isScreenLocked === wasScreenLocked) return;
   wasScreenLocked = isScreenLocked;
+
+  const global = getGlobal();
+  const openList = selectCurrentMessageList(global);
+  if (isScreenLocked) {
+    forgetPasscode();
+    // A page that has only just been loaded has no record yet.
+    if (readCurrentTabId() in global.byTabId) keepOpenList(openList);
+  } else if (hasPasscode && !openList) {
+    setGlobal(writeTabState(global, describeStartList() ?? {}));
+  }
 });
 
 addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => {

@@ -93,6 +93,25 @@ test('a locked screen keeps the account sealed until the passcode is typed', asy
   expect(loadStoredSession()).toEqual(session);
 });
 
+test('a tab comes back to its own list when another one has locked and unlocked the screen', async () => {
+  const messageLists: MessageListEntry[] = [{ chatId: '5', threadId: -1, type: 'thread' }];
+  setGlobal(writeTabState(getGlobal(), { messageLists }));
+  for (const isScreenLocked of [true, false]) {
+    const passcode = { hasPasscode: true, isScreenLocked };
+    setGlobal({ ...getGlobal(), passcode });
+    await Promise.resolve();
+    if (isScreenLocked) setGlobal(writeTabState(getGlobal(), { messageLists: [] }));
+  }
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).messageLists).toEqual(messageLists));
+
+  setGlobal({ ...getGlobal(), passcode: { hasPasscode: true, isScreenLocked: true } });
+  await Promise.resolve();
+  // Somebody has forgotten the passcode and signed out.
+  setGlobal({ ...writeTabState(getGlobal(), { messageLists: [] }), passcode: {} });
+  await Promise.resolve();
+  expect(selectTabRecord(getGlobal()).messageLists).toEqual([]);
+});
+
 test('a screen that can not be sealed stays open, unless what was sealed before is still there', async () => {
   refuseWrites();
   actions.lockScreen();

@@ -1,6 +1,6 @@
 import { updateAppBadge } from '../../app/appBadge';
 import { callApi } from '../../app/callApi';
-import { keepOpenList, resetInitialLocationHash } from '../../app/locationHash';
+import { resetInitialLocationHash } from '../../app/locationHash';
 import { unsubscribeFromPush } from '../../app/notifications';
 import { clearLegacySession } from '../../app/session/legacySession';
 import { canRestoreSession, clearEncryptedSession, encryptSession, forgetPasscode } from '../../app/session/passcode';
@@ -28,7 +28,6 @@ import { addActionHandler, getGlobal, setGlobal } from '..';
 import { serializeGlobalForCache } from '../cache';
 import { readCurrentTabId } from '../currentTabId';
 import { clearGlobalForLockScreen, updatePasscodeSettings } from '../reducers';
-import { selectCurrentMessageList } from '../selectors';
 import type { GlobalState } from '../types';
 
 export interface SessionActions {
@@ -87,7 +86,6 @@ addActionHandler('lockScreen', async () => {
   await Promise.resolve();
   if (!(await encryptForLock(getGlobal()))) return;
 
-  keepOpenList(selectCurrentMessageList(getGlobal()));
   forgetPasscode();
   clearStoredSession();
   void updateAppBadge(0);

@@ -44,14 +44,12 @@ addActionHandler('init', (global, actions, payload) => {
   const { tabId = readCurrentTabId(), isMasterTab } = payload ?? {};
   const { threads, tabThreads } = restoreViewports(global);
   const isOwnTab = tabId === readCurrentTabId();
-  const openList = isOwnTab ? parseLocationHash() : undefined;
 
   const tab: TabState = {
     ...makeTab(global, tabId),
     isMasterTab: isMasterTab || !HAS_BROADCAST_CHANNEL,
     tabThreads,
-    // Where there is no room for both, the chat covers the list.
-    ...(openList && { messageLists: [openList], isLeftColumnShown: !(isMobileLayoutNow() || isTabletLayoutNow()) }),
+    ...(isOwnTab && describeStartList()),
   };
 
   if (isOwnTab) {
@@ -61,6 +59,13 @@ addActionHandler('init', (global, actions, payload) => {
   }
   return { ...threads, byTabId: { ...leaveSignInToOneTab(global), [tabId]: tab } };
 });
+
+/** What this tab's page was loaded for, or showed when the screen was locked. */
+export function describeStartList(): Partial<TabState> | undefined {
+  const list = parseLocationHash();
+  // Where there is no room for both, the chat covers the list.
+  return list && { messageLists: [list], isLeftColumnShown: !(isMobileLayoutNow() || isTabletLayoutNow()) };
+}
 
 function makeTab({ audioPlayer, mediaViewer, lastIsChatInfoShown }: GlobalState, id: number): TabState {
   const tab = deepClone(DEFAULT_TAB_STATE);
