@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../test/makers';
-import { getActions, getGlobal, setGlobal } from '../../global';
+import { getGlobal, setGlobal } from '../../global';
 import {
   addNotifyException,
   replaceChatListIds,
@@ -56,7 +56,7 @@ async function arrive(fields: Partial<AppMessage> = {}) {
 // Once: the sounds wait for timers that outlive a test.
 vi.useFakeTimers();
 
-beforeEach(() => {
+beforeEach(async () => {
   vi.stubGlobal('document', { hasFocus: () => false });
   vi.stubGlobal('window', globalThis);
   vi.stubGlobal('navigator', {});
@@ -71,9 +71,11 @@ beforeEach(() => {
   );
   answerCalls({ fetchNotificationSettings: async () => settings, fetchNotificationExceptions: async () => [] });
 
-  const global = makeGlobal({ chats: [chat], users: [friend] });
+  // Another window signs out, and somebody else in.
+  setGlobal(makeGlobal());
+  await Promise.resolve();
+  const global = makeGlobal({ currentUserId: '1', chats: [chat], users: [friend] });
   setGlobal({ ...global, chats: { ...global.chats, listIds: { active: [chat.id] } } });
-  getActions().reset();
   // The sounds of the test before
   vi.advanceTimersByTime(5000);
 });

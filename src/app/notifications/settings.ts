@@ -1,13 +1,13 @@
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addGlobalListener, getGlobal, setGlobal } from '../../global';
 import { addNotifyExceptions, replaceSettings } from '../../global/reducers';
 import { callApi } from '../callApi';
 
 let areLoaded = false;
 let loading: Promise<void> | undefined;
 
-// The next account has settings of its own.
-addActionHandler('reset', () => {
-  areLoaded = false;
+// The next account has settings of its own. Any window may have signed out.
+addGlobalListener(({ currentUserId }) => {
+  if (!currentUserId) areLoaded = false;
 });
 
 /** False while the server has not told who wants to hear of what. */
