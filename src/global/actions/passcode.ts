@@ -10,13 +10,15 @@ import {
 import { clearStoredSession } from '../../app/session/sessionStorage';
 import { sharePasscodeKey } from '../../app/tabs';
 import { addBeforeUnloadCallback } from '../../framework';
-import { deepClone } from '../../shared/collections';
+import { deepClone, mapObjectValues } from '../../shared/collections';
 import { SettingsScreens } from '../../shared/enums';
+import type { AppAttachment } from '../../shared/types';
 import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '..';
 import { migrateCachedGlobal, saveGlobalToCache, serializeGlobalForCache } from '../cache';
 import { readCurrentTabId } from '../currentTabId';
 import { DEFAULT_GLOBAL_STATE } from '../initialState';
 import { clearPasscodeSettings, updatePasscodeSettings, writeTabState } from '../reducers';
+import { patch } from '../reducers/patch';
 import { selectCurrentMessageList } from '../selectors';
 import type { GlobalState } from '../types';
 import { describeSession, restoreSession } from './session';
@@ -46,6 +48,9 @@ addBeforeUnloadCallback(() => {
   if (passcode.hasPasscode && isLastTab && !shouldSkipLockOnUnload && areStoredEntriesWhole()) clearStoredSession();
 });
 
+/** By their keys in the outbox: the sealed copy has no room for files. */
+let filesOnTheirWay: Record<string, AppAttachment> = {};
+
 // Another tab may lock the screen and unlock it. This one must not keep the key either, and has a list of its own to show.
 let wasScreenLocked = false;
 addGlobalListener(({ passcode: { isScreenLocked = false, hasPasscode } }) => {
@@ -54,6 +59,7 @@ addGlobalListener(({ passcode: { isScreenLocked = false, hasPasscode } }) => {
 
   const global = getGlobal();
   const openList = selectCurrentMessageList(global);
+  filesOnTheirWay = isScreenLocked ? collectFiles(global) : {};
   if (isScreenLocked) {
     forgetPasscode();
     // A page that has only just been loaded has no record yet.
@@ -62,6 +68,20 @@ addGlobalListener(({ passcode: { isScreenLocked = false, hasPasscode } }) => {
     setGlobal(writeTabState(global, describeStartList() ?? {}));
   }
 });
+
+function collectFiles({ outbox }: GlobalState) {
+  const entries = Object.entries(outbox).flatMap(([key, { message }]) =>
+    message?.attachment ? [[key, message.attachment] as const] : [],
+  );
+  return Object.fromEntries(entries);
+}
+
+function bringFilesBack({ outbox }: GlobalState): GlobalState['outbox'] {
+  return mapObjectValues(outbox, (entry, key) => {
+    const attachment = filesOnTheirWay[key] as AppAttachment | undefined;
+    return attachment && entry.message ? { ...entry, message: { ...entry.message, attachment } } : entry;
+  });
+}
 
 addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => {
   setGlobal(updatePasscodeSettings(global, { isLoading: true }));
@@ -105,7 +125,7 @@ addActionHandler('unlockScreen', ({ byTabId }, actions, { sessionJson, globalJso
   const unlocked = { ...(JSON.parse(globalJson) as GlobalState), byTabId };
   migrateCachedGlobal(unlocked, deepClone(DEFAULT_GLOBAL_STATE));
   setGlobal(
-    updatePasscodeSettings(unlocked, {
+    updatePasscodeSettings(patch(unlocked, { outbox: bringFilesBack(unlocked) }), {
       isScreenLocked: false,
       error: undefined,
       invalidAttemptsCount: 0,

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
-import { makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { startApiConnector } from '../../app/apiConnector';
 import { clearEncryptedSession } from '../../app/session/passcode';
 import { addBeforeLockCallback } from '../../app/session/screenLock';
@@ -67,7 +67,10 @@ async function setPasscode(passcode: string) {
 test('a locked screen keeps the account sealed until the passcode is typed', async () => {
   await setPasscode('1234');
   const messageLists: MessageListEntry[] = [{ chatId: '5', threadId: -1, type: 'thread' }];
-  setGlobal(writeTabState(getGlobal(), { messageLists }));
+  const file = new File(['drawing'], 'sketch.txt');
+  const attachment = { file, blobUrl: 'blob:1', filename: file.name, mimeType: file.type, size: file.size };
+  const outbox = { 3: { chatId: '5', randomIds: ['3'], message: { chat: makeChat({ id: '5' }), attachment } } };
+  setGlobal({ ...writeTabState(getGlobal(), { messageLists }), outbox });
   const stopFollowing = addBeforeLockCallback(() => actions.setSettingOption({ messageTextSize: 20 }));
   actions.lockScreen();
   stopFollowing();
@@ -90,6 +93,7 @@ test('a locked screen keeps the account sealed until the passcode is typed', asy
   expect(getGlobal().users.byId[7].firstName).toBe('Ann');
   expect(getGlobal().settings.byKey.messageTextSize).toBe(20);
   expect(selectTabRecord(getGlobal()).messageLists).toEqual(messageLists);
+  expect(getGlobal().outbox[3].message?.attachment?.file).toBe(file);
   expect(loadStoredSession()).toEqual(session);
 });
 
