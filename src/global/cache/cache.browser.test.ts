@@ -153,6 +153,30 @@ test('goes on without a storage that is full or closed to it', async () => {
   await vi.waitFor(() => expect(console.error).toHaveBeenLastCalledWith('[cache]', error));
 });
 
+test('keeps what the user has done when the messages of others fill the storage', () => {
+  const chatId = '-1';
+  const [received, unsent] = [1, 1.000001].map((id) => makeMessage({ id, chatId }));
+  received.content = { text: { text: 'x'.repeat(6 * 1024 * 1024) } };
+  const draft = { text: { text: 'Dear Ben' } };
+  const threadsById = { [CHAT_MAIN_THREAD_ID]: { listedIds: [1], lastViewportIds: [1], draft } };
+  const readMarks = { [chatId]: { chatId, threadId: CHAT_MAIN_THREAD_ID, maxId: 1 } };
+  const restored = saveAndLoad(
+    makeGlobal({
+      chats: [makeChat({ id: chatId, lastMessage: received })],
+      messages: {
+        byChatId: { [chatId]: { byId: { 1: received, 1.000001: unsent }, threadsById } },
+        sponsoredByChatId: {},
+      },
+      readMarks,
+    }),
+  );
+  expect(restored.readMarks).toEqual(readMarks);
+  expect(restored.messages.byChatId[chatId]).toEqual({
+    byId: { 1.000001: unsent },
+    threadsById: { [CHAT_MAIN_THREAD_ID]: { draft } },
+  });
+});
+
 test('with a passcode, leaves in plain text only what the lock screen shows', () => {
   const chats = [makeChat({ id: '-1', title: 'Secret plans' })];
   const passcode = { hasPasscode: true, error: 'Wrong passcode' };

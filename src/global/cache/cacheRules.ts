@@ -127,6 +127,16 @@ export function serializeGlobalForCache(global: GlobalState) {
   return JSON.stringify(Object.fromEntries(copy));
 }
 
+/** For a storage without room for more: what the user has done here, and nothing that the servers can give again. */
+export function omitServerRecords(global: GlobalState): GlobalState {
+  const { users, chats, customEmojis } = DEFAULT_GLOBAL_STATE;
+  const byChatId = mapObjectValues(global.messages.byChatId, ({ byId, threadsById }) => ({
+    byId: selectKeys(byId, findUnsentIds({ byId })),
+    threadsById: mapObjectValues(threadsById, (thread) => dropKeys(thread, ['lastViewportIds'])),
+  }));
+  return { ...global, users, chats, customEmojis, messages: { ...global.messages, byChatId } };
+}
+
 function reduceUsers(global: GlobalState): GlobalState['users'] {
   const { byId, statusesById, fullInfoById } = global.users;
   const openLists = getOpenLists(global);

@@ -5,7 +5,7 @@ import type { SessionData } from '../../shared/types';
 import { addActionHandler, addGlobalListener, getGlobal, removeGlobalListener } from '..';
 import { clearGlobalForLockScreen } from '../reducers/settings';
 import type { GlobalState } from '../types';
-import { serializeGlobalForCache } from './cacheRules';
+import { omitServerRecords, serializeGlobalForCache } from './cacheRules';
 import { isRecord, migrateCachedGlobal } from './migrateCachedGlobal';
 
 export { migrateCachedGlobal, serializeGlobalForCache };
@@ -84,7 +84,15 @@ export function saveGlobalToCache(shouldSkipEncryption = false) {
   }
 
   const plainGlobal = hasPasscode ? clearGlobalForLockScreen(global, false) : global;
-  tryToUseStorage(() => localStorage.setItem(GLOBAL_STATE_CACHE_KEY, serializeGlobalForCache(plainGlobal)));
+  // A few large messages can fill the storage. An older copy would then lose what the user has sent since.
+  if (!tryToStore(plainGlobal)) tryToStore(omitServerRecords(plainGlobal));
+}
+
+function tryToStore(global: GlobalState) {
+  return tryToUseStorage(() => {
+    localStorage.setItem(GLOBAL_STATE_CACHE_KEY, serializeGlobalForCache(global));
+    return true;
+  });
 }
 
 function saveWhenCalm() {
