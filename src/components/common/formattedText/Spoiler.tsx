@@ -11,16 +11,31 @@ type OwnProps = {
   containerId?: string;
 };
 
+/** Each paints its dots anew several times a second: a message full of them would leave no time for anything else. */
+const MAX_ANIMATED = 20;
+
 const buildClassName = makeBemClassBuilder('Spoiler');
 const spoilerRevealersByContainer = new Map<string, Set<NoneToVoid>>();
+let animatedCount = 0;
 
 const Spoiler = ({ children, containerId }: OwnProps) => {
   const [isRevealed, setIsRevealed] = useState(false);
+  const [isAnimated, setIsAnimated] = useState(false);
+  const isConcealed = !isRevealed;
 
   useDeferredEffect(
     () => (containerId ? addRevealer(containerId, () => setIsRevealed(true)) : undefined),
     [containerId],
   );
+
+  useDeferredEffect(() => {
+    if (!containerId || !isConcealed || animatedCount === MAX_ANIMATED) return undefined;
+    animatedCount++;
+    setIsAnimated(true);
+    return () => {
+      animatedCount--;
+    };
+  }, [containerId, isConcealed]);
 
   function revealAll(event: Event) {
     event.preventDefault();
@@ -28,10 +43,9 @@ const Spoiler = ({ children, containerId }: OwnProps) => {
     for (const reveal of spoilerRevealersByContainer.get(containerId!) ?? []) reveal();
   }
 
-  const isConcealed = !isRevealed;
   return (
     <span
-      className={buildClassName('&', isConcealed && 'concealed', isConcealed && containerId && 'animated')}
+      className={buildClassName('&', isConcealed && 'concealed', isConcealed && isAnimated && 'animated')}
       data-entity-type={ApiMessageEntityTypes.Spoiler}
       {...(isConcealed && containerId ? { ...makePressable(revealAll), 'aria-label': 'Spoiler' } : undefined)}
     >

@@ -101,6 +101,14 @@ test('all spoilers of a text open together, also when one has gone, and those of
   expect(getConcealed()).toEqual(['x']);
 });
 
+test('of a text full of spoilers only some move, however many there are', async () => {
+  const spoilers = Array.from({ length: 100 }, (_, index) => makeSpoiler(index * 2, 1));
+  const text = { text: 'x '.repeat(100), entities: spoilers };
+  const container = renderInPage(<MessageText messageOrStory={makeMessage({ content: { text } })} />);
+  await vi.waitFor(() => expect(container.getAnimations({ subtree: true })).toHaveLength(20));
+  expect(container.querySelectorAll('.Spoiler--concealed')).toHaveLength(100);
+});
+
 test('a login code is covered in the chat list', () => {
   const message = makeMessage({
     chatId: SERVICE_NOTIFICATIONS_USER_ID,
