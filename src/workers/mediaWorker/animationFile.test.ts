@@ -21,10 +21,33 @@ test('reads packed and plain files and leaves out what would run', () => {
   expect(parseAnimation(gzipSync(text))).toEqual(expected);
 });
 
+const layer = { ty: 0, refId: 'a' };
+const copies = { ty: 'rp', c: { a: 0, k: 1e9 } };
+
 test.each([
   ['is empty', new Uint8Array(), /JSON/],
   ['unpacks to far more than any sticker', gzipSync(Buffer.alloc(17 * 1024 ** 2, ' ')), /too large/],
+  ['shows lists of lists of layers', unfold(9), /too many parts/],
+  ['holds itself', pack({ assets: [{ id: 'a', layers: [layer] }], layers: [layer] }), /too many parts/],
+  ['repeats a shape without end', pack({ layers: [{ ty: 4, shapes: [{ ty: 'rc' }, copies] }] }), /too many parts/],
   ['holds something else', new TextEncoder().encode('5'), /no animation/],
 ])('refuses a file that %s', (_name, file, message) => {
   expect(() => parseAnimation(file)).toThrow(message);
 });
+
+test('takes a large sticker whose layers share lists of others', () => {
+  expect(() => parseAnimation(unfold(3))).not.toThrow();
+});
+
+function pack(animation: object) {
+  return new TextEncoder().encode(JSON.stringify(animation));
+}
+
+/** Each list shows the one before it ten times. */
+function unfold(depth: number) {
+  const assets = Array.from({ length: depth }, (_, id) => ({
+    id: String(id),
+    layers: Array.from({ length: 10 }, () => (id ? { ty: 0, refId: String(id - 1) } : { ty: 4 })),
+  }));
+  return pack({ assets, layers: [{ ty: 0, refId: String(depth - 1) }] });
+}

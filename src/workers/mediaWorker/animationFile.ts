@@ -8,6 +8,8 @@ export type AnimationData = {
 /** A few kilobytes can unpack to gigabytes. The largest stickers need about one megabyte. */
 const MAX_UNPACKED_BYTES = 16 * 1024 ** 2;
 const UNPACK_STEP_BYTES = 16 * 1024;
+/** Layers and shapes, each as often as it is drawn. The largest stickers have some thousands. */
+const MAX_DRAWN_PARTS = 50_000;
 const GZIP_MARK = [0x1f, 0x8b];
 
 export async function loadAnimation(url: string): Promise<AnimationData> {
@@ -21,6 +23,7 @@ export function parseAnimation(file: Uint8Array): AnimationData {
   const data: unknown = JSON.parse(new TextDecoder().decode(isPacked ? unpack(file) : file));
   if (!data || typeof data !== 'object') throw new Error('The file holds no animation');
   removeExpressions(data);
+  if (!(countDrawnParts(data) <= MAX_DRAWN_PARTS)) throw new Error('The animation has too many parts');
   return data;
 }
 
@@ -53,4 +56,47 @@ function removeExpressions(value: object) {
   for (const child of Object.values(record)) {
     if (child && typeof child === 'object') removeExpressions(child);
   }
+}
+
+/**
+ * Layers can stand for lists of other layers, and shapes for rows of copies. So a small file can ask for more than any
+ * machine can draw, and the renderer would never end.
+ */
+function countDrawnParts(animation: object) {
+  const { assets } = animation as { assets?: unknown };
+  const counts = new Map<string, number>();
+
+  function countAsset(id: string) {
+    const known = counts.get(id);
+    if (known !== undefined) return known;
+
+    // One that holds itself has no end.
+    counts.set(id, Number.POSITIVE_INFINITY);
+    const found = Array.isArray(assets) ? assets.filter((asset) => String(asset?.id) === id) : [];
+    const count = countParts(found);
+    counts.set(id, count);
+    return count;
+  }
+
+  function countParts(value: unknown): number {
+    if (!value || typeof value !== 'object') return 0;
+
+    const children = Object.values(value);
+    const count = children.reduce((sum: number, child) => sum + countParts(child), 0);
+    if (Array.isArray(value)) return children.reduce((product: number, child) => product * countCopies(child), count);
+
+    const { ty, refId } = value as { ty?: unknown; refId?: unknown };
+    return count + (ty === undefined ? 0 : 1) + (refId === undefined ? 0 : countAsset(String(refId)));
+  }
+
+  return countParts({ ...animation, assets: undefined });
+}
+
+function countCopies(shape: { ty?: unknown; c?: unknown } | null) {
+  return shape?.ty === 'rp' ? Math.max(1, findLargestNumber(shape.c)) : 1;
+}
+
+function findLargestNumber(value: unknown): number {
+  if (typeof value === 'number') return value;
+  return value && typeof value === 'object' ? Math.max(0, ...Object.values(value).map(findLargestNumber)) : 0;
 }
