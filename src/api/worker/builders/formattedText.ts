@@ -2,6 +2,9 @@ import type { AppFormattedText, AppMessageEntity, AppPlainEntity } from '../../.
 import { Api } from '../../kordex';
 import { peerIdOf } from '../peerIds';
 
+/** No text that people write has as many. Thousands would stop the page, which makes an element of each. */
+const MAX_ENTITIES = 1000;
+
 export function toAppMessageEntity(entity: Api.TypeMessageEntity): AppMessageEntity {
   const { offset, length } = entity;
 
@@ -21,5 +24,5 @@ export function toAppMessageEntity(entity: Api.TypeMessageEntity): AppMessageEnt
 }
 
 export function toAppFormattedText(text: string, entities?: readonly Api.TypeMessageEntity[]): AppFormattedText {
-  return entities ? { text, entities: entities.map(toAppMessageEntity) } : { text };
+  return entities ? { text, entities: entities.slice(0, MAX_ENTITIES).map(toAppMessageEntity) } : { text };
 }

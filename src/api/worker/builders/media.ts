@@ -28,6 +28,8 @@ const VIDEO_STICKER_MAX_SIDE = 512;
 const VIDEO_STICKER_MAX_DURATION = 3;
 const PREMIUM_EFFECT_SIZE_TYPE = 'f';
 const DEFAULT_THUMBNAIL_SIZE: AppDimensions = { width: 100, height: 100 };
+/** Senders write some hundred values at most, but nothing keeps them from sending millions, which would fill the storage. */
+const MAX_WAVEFORM_LENGTH = 256;
 const PATH_CHARACTERS = 'AACAAAAHAAALMAAAQASTAVAAAZaacaaaahaaalmaaaqastava.az0123456789-,';
 
 type Class<Instance> = abstract new (...args: never[]) => Instance;
@@ -310,6 +312,6 @@ export function toAppVoice(document: Api.Document): AppVoice | undefined {
   return {
     id: document.id.toString(),
     duration: attribute.duration,
-    waveform: attribute.waveform && Array.from(attribute.waveform),
+    waveform: attribute.waveform && Array.from(attribute.waveform.subarray(0, MAX_WAVEFORM_LENGTH)),
   };
 }
