@@ -28,10 +28,14 @@ test('a link that says something else than its address is followed only when the
       <SafeLink url="https://example.org/a" text="https://example.com" />
       <SafeLink url="example.org/b" text="example.org/b" />
       <SafeLink url={TURNED_URL} text={TURNED_URL} />
+      <SafeLink url="https://example.com.example.org" text="https://example.com.example.org">
+        https://example.com
+        <img data-document-id="1" alt=".example.org" />
+      </SafeLink>
       <Question />
     </div>,
   );
-  const [disguised, honest, turned] = page.querySelectorAll('a');
+  const [disguised, honest, turned, covered] = page.querySelectorAll('a');
   const getDialog = () => document.querySelector<HTMLElement>('.Modal.open');
 
   await userEvent.click(honest);
@@ -52,4 +56,6 @@ test('a link that says something else than its address is followed only when the
 
   turned.click();
   await vi.waitFor(() => expect(getDialog()?.textContent).toContain('https://%E2%80%AE@a.example/moc.elpmaxe'));
+  covered.click();
+  await vi.waitFor(() => expect(getDialog()?.textContent).toContain('https://example.com.example.org'));
 });

@@ -1,8 +1,9 @@
-import Vexel, { memo, useStableCallback, type VexelNode } from '../../../framework';
+import Vexel, { type ElementEvent, memo, useStableCallback, type VexelNode } from '../../../framework';
 import { getActions } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import { ensureProtocol, getDecodedUrl } from '../../../text/urls';
+import { CUSTOM_EMOJI_SELECTOR } from '../customEmoji/customEmojiHtml';
 
 type OwnProps = {
   url?: string;
@@ -14,12 +15,15 @@ type OwnProps = {
 };
 
 const LONG_TEXT_LENGTH = 50;
+/** What can stand in a text in place of the host that a link leads to. */
+const COVER_SELECTOR = `${CUSTOM_EMOJI_SELECTOR}, .Spoiler--concealed`;
 
 /** A link that somebody sent. Where its text says something else than its address, the user is asked first. */
 const SafeLink = ({ url, text, className = 'text-entity-link', children, isRtl }: OwnProps) => {
-  const handleClick = useStableCallback((event: MouseEvent) => {
+  const handleClick = useStableCallback((event: ElementEvent<HTMLAnchorElement>) => {
     event.preventDefault();
-    const isAddressShown = url === text && ensureProtocol(url).endsWith(text);
+    const isCovered = event.currentTarget.querySelector(COVER_SELECTOR);
+    const isAddressShown = !isCovered && url === text && ensureProtocol(url).endsWith(text);
     getActions().openUrl({ url: url!, shouldSkipModal: isAddressShown });
   });
 
