@@ -195,6 +195,7 @@ test.each([
   [500, 'JPY', false, '¥500'],
   [1, 'KWD', false, 'KWD 0.001'],
   [1234, 'CLF', false, 'CLF 0.1234'],
+  [1050, 'gold coins', false, '10.5 gold coins'],
 ])('%d of the smallest unit of %s', (amount, currency, noFractionForWhole, expected) => {
   expect(formatCurrency(amount, currency, 'en', noFractionForWhole).replace(/\s/, ' ')).toBe(expected);
 });

@@ -43,6 +43,9 @@ export function formatLocalizedFileSize(translate: TranslateFunction, bytes: num
 
 /** Takes the amount in the currency's smallest unit. */
 export function formatCurrency(amount: number, currency: string, locale = 'en', noFractionForWhole = false) {
+  // Bots name what they like in their invoices, and for anything else the formatter throws.
+  if (!/^[a-z]{3}$/i.test(currency)) return `${amount / 100} ${currency}`;
+
   const value = amount / 10 ** (CURRENCY_EXPONENTS[currency] ?? 2);
   const fractionDigits = noFractionForWhole && Number.isInteger(value) ? 0 : undefined;
   return getNumberFormatter(locale, {
