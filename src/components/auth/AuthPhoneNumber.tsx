@@ -40,6 +40,8 @@ type PhoneNumber = {
   country?: AppCountry;
   /** Without the calling code, unless no country has it. */
   numberPart: string;
+  /** The blank that the user has deleted must not come back, or the calling code could not be deleted. */
+  isBlankDeleted?: boolean;
 };
 
 const MIN_DIGITS = 7;
@@ -64,7 +66,7 @@ const AuthPhoneNumber = ({
   const [typed, setTyped] = useState<PhoneNumber | undefined>(undefined);
 
   const isConnected = connectionState === 'connectionStateReady';
-  const { country, numberPart } = useMemo(() => {
+  const phoneNumber = useMemo((): PhoneNumber => {
     if (typed) return readAgain(typed, phoneCodes);
     // Who comes back from the next screen wants to correct the number.
     if (authPhoneNumber) return readNumber(authPhoneNumber, phoneCodes);
@@ -73,7 +75,8 @@ const AuthPhoneNumber = ({
       numberPart: '',
     };
   }, [typed, phoneCodes, authPhoneNumber, authNearestCountry]);
-  const fullNumber = joinNumber(country, numberPart);
+  const { country } = phoneNumber;
+  const fullNumber = joinNumber(phoneNumber);
 
   useDeferredEffect(() => {
     if (isConnected && !authNearestCountry) loadNearestCountry();
@@ -97,7 +100,7 @@ const AuthPhoneNumber = ({
     const text = isAutofill ? `+${country.countryCode} ${input.value}` : input.value;
     const next = readNumber(text, phoneCodes, country);
     setTyped(next);
-    showNumber(input, joinNumber(next.country, next.numberPart));
+    showNumber(input, joinNumber(next));
   });
 
   const handlePaste = useStableCallback(() => {
@@ -166,14 +169,15 @@ const AuthPhoneNumber = ({
 };
 
 /** The countries come late on a slow line, and anew in each language. */
-function readAgain({ country, numberPart }: PhoneNumber, phoneCodes: AppCountry[]): PhoneNumber {
+function readAgain(typed: PhoneNumber, phoneCodes: AppCountry[]): PhoneNumber {
+  const { country, numberPart } = typed;
   if (!country) return readNumber(numberPart, phoneCodes);
   const isSame = ({ iso2, countryCode }: AppCountry) => iso2 === country.iso2 && countryCode === country.countryCode;
-  return { country: phoneCodes.find(isSame) ?? country, numberPart };
+  return { ...typed, country: phoneCodes.find(isSame) ?? country };
 }
 
-function joinNumber(country: AppCountry | undefined, numberPart: string) {
-  return country ? `+${country.countryCode} ${numberPart}` : numberPart;
+function joinNumber({ country, numberPart, isBlankDeleted }: PhoneNumber) {
+  return country ? `+${country.countryCode}${isBlankDeleted ? '' : ' '}${numberPart}` : numberPart;
 }
 
 /** The digits tell the country, and the country how they are grouped. */
@@ -184,14 +188,17 @@ function readNumber(text: string, phoneCodes: AppCountry[], current?: AppCountry
   const number = text.slice(Math.max(0, text.lastIndexOf('+')));
   const detected = getCountryFromPhoneNumber(phoneCodes, number);
   const country = current && detected?.iso2 === current.iso2 ? current : detected;
-  return { country, numberPart: formatPhoneNumber(number, country) };
+  return {
+    country,
+    numberPart: formatPhoneNumber(number, country),
+    isBlankDeleted: number === `+${country?.countryCode}`,
+  };
 }
 
 /** Shows the grouped number at once, with the caret behind the same digit as before. */
 function showNumber(input: HTMLInputElement, number: string) {
   const { value, selectionEnd } = input;
-  // A blank that the user has deleted must not come back, or the calling code could not be deleted.
-  if (value === number || value === number.trimEnd()) return;
+  if (value === number) return;
 
   const caret = selectionEnd ?? value.length;
   input.value = number;
