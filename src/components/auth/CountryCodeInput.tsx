@@ -43,10 +43,16 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
   const countries = useMemo(() => filterCountryList(phoneCodes, filter), [phoneCodes, filter]);
 
   const label = translate('Login.SelectCountry.Title');
+  const valueName = value ? getName(value) : '';
 
   const choose = useStableCallback((_event: unknown, country: AppCountry) => onChange(country));
 
-  function renderTrigger({ onTrigger, isOpen }: DropdownTriggerProps) {
+  function showValueAgain() {
+    isClosingRef.current = false;
+    setFilter(undefined);
+  }
+
+  function renderTrigger({ onTrigger, onClose, isOpen }: DropdownTriggerProps) {
     function open() {
       if (isOpen) return;
       setHasBeenOpened(true);
@@ -84,9 +90,21 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
         open();
       } else if (event.key === 'Enter') {
         event.preventDefault();
-        if (!isOpen) return;
-        if (filter && countries.length) onChange(countries[0]);
-        onTrigger();
+        chooseFirst(event.currentTarget);
+      }
+    }
+
+    /** Who types fast is ahead of what is drawn: then only the field knows what was typed, and no menu has to close. */
+    function chooseFirst(input: HTMLInputElement) {
+      const query = input.value;
+      const found = query && query !== valueName ? filterCountryList(phoneCodes, query).at(0) : undefined;
+      if (found) onChange(found);
+      if (isOpen) {
+        onClose();
+      } else if (found) {
+        onClose();
+        input.value = getName(found);
+        showValueAgain();
       }
     }
 
@@ -97,7 +115,7 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
           className={joinClassNames('form-control', isOpen && 'focus')}
           type="text"
           id={id}
-          value={filter ?? value?.name ?? value?.defaultName ?? ''}
+          value={filter ?? valueName}
           autoComplete="off"
           onClick={handleClick}
           onFocus={handleFocus}
@@ -122,10 +140,7 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
       onClose={() => {
         isClosingRef.current = true;
       }}
-      onHide={() => {
-        isClosingRef.current = false;
-        setFilter(undefined);
-      }}
+      onHide={showValueAgain}
     >
       {hasBeenOpened &&
         countries.map((country) => (
@@ -136,7 +151,7 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
             onClick={choose}
           >
             <span className="country-flag">{renderText(buildFlagEmoji(country.iso2), ['hq_emoji'])}</span>
-            <span className="country-name">{country.name ?? country.defaultName}</span>
+            <span className="country-name">{getName(country)}</span>
             <span className="country-code" dir="ltr">
               +{country.countryCode}
             </span>
@@ -150,6 +165,10 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
     </DropdownMenu>
   );
 };
+
+function getName({ name, defaultName }: AppCountry) {
+  return name ?? defaultName;
+}
 
 function scrollFormToEnd() {
   const form = document.getElementById('auth-phone-number-form');

@@ -6,7 +6,7 @@ import Menu from './Menu';
 import { focusFirstMenuItem, letTabPass } from './menuFocus';
 import './DropdownMenu.scss';
 
-export type DropdownTriggerProps = { onTrigger: () => void; isOpen?: boolean };
+export type DropdownTriggerProps = { onTrigger: () => void; onClose: () => void; isOpen?: boolean };
 
 type DropdownMenuProps = {
   /** Renders the control that opens the menu. */
@@ -81,7 +81,7 @@ const DropdownMenu = ({
       onKeyDown={handleKeyDown}
       onTransitionEnd={onTransitionEnd}
     >
-      {trigger({ onTrigger: toggle, isOpen })}
+      {trigger({ onTrigger: toggle, onClose: close, isOpen })}
       <Menu
         ref={bubbleRef}
         containerRef={rootRef}
