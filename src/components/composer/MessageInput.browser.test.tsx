@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { makeGlobal } from '../../../test/makers';
+import { MESSAGE_INPUT_PROPS } from '../../../test/messageInput';
 import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import '../../styles/index.scss';
@@ -32,21 +33,7 @@ async function show(props: Partial<Parameters<typeof MessageInput>[0]> = {}) {
     <main style="width: 600px; padding-top: 100px">
       <button type="button">Elsewhere</button>
       <textarea />
-      <MessageInput
-        id="wrapper"
-        chatId="1"
-        threadId={-1}
-        customEmojiPrefix="composer"
-        getHtml={getHtml}
-        placeholder="Message"
-        isReady
-        isActive
-        canSendPlainText
-        canAutoFocus
-        onUpdate={setHtml}
-        onSend={onSend}
-        {...props}
-      />
+      <MessageInput {...MESSAGE_INPUT_PROPS} getHtml={getHtml} onUpdate={setHtml} onSend={onSend} {...props} />
     </main>,
   );
   await pageUpdated();

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { answerCalls } from '../../../../test/actions';
 import { makeColorAnimation, readColor } from '../../../../test/animations';
 import { makeCustomEmoji, makeGlobal } from '../../../../test/makers';
+import { MESSAGE_INPUT_PROPS } from '../../../../test/messageInput';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
 import Vexel, { makeSignal } from '../../../framework';
@@ -34,20 +35,7 @@ test('animated emoji appear when they have loaded, move with the text and go wit
   const [getHtml, setHtml] = makeSignal(makeHtml('🙂 and 🙂'));
   const container = renderInPage(
     <div style="width: 300px">
-      <MessageInput
-        id="wrapper"
-        chatId="1"
-        threadId={-1}
-        customEmojiPrefix="composer"
-        getHtml={getHtml}
-        placeholder="Message"
-        isReady
-        isActive
-        canSendPlainText
-        canAutoFocus
-        onUpdate={setHtml}
-        onSend={vi.fn()}
-      />
+      <MessageInput {...MESSAGE_INPUT_PROPS} getHtml={getHtml} onUpdate={setHtml} onSend={vi.fn()} />
     </div>,
   );
   await pageUpdated();

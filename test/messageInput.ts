@@ -1,0 +1,12 @@
+/** A field to write in, as the composer shows it. */
+export const MESSAGE_INPUT_PROPS = {
+  id: 'wrapper',
+  chatId: '1',
+  threadId: -1,
+  customEmojiPrefix: 'composer',
+  placeholder: 'Message',
+  isReady: true,
+  isActive: true,
+  canSendPlainText: true,
+  canAutoFocus: true,
+};
