@@ -1,52 +1,52 @@
 import { Api } from '../schema';
 
-/** ISO code, English name, calling code, and how the rest of a number is grouped. */
+/** ISO code, English name, calling code, and how many digits stand together in the rest of a number. */
 const ROWS = `
 AR Argentina 54
-AU Australia 61 XXX XXX XXX
+AU Australia 61 3 3 3
 AT Austria 43
-BE Belgium 32 XXX XX XX XX
-BR Brazil 55 XX XXXXX XXXX
-CA Canada 1 XXX XXX XXXX
-CL Chile 56 X XXXX XXXX
-CN China 86 XXX XXXX XXXX
-CO Colombia 57 XXX XXX XXXX
-CZ Czech_Republic 420 XXX XXX XXX
-DK Denmark 45 XXXX XXXX
-EG Egypt 20 XX XXXX XXXX
+BE Belgium 32 3 2 2 2
+BR Brazil 55 2 5 4
+CA Canada 1 3 3 4
+CL Chile 56 1 4 4
+CN China 86 3 4 4
+CO Colombia 57 3 3 4
+CZ Czech_Republic 420 3 3 3
+DK Denmark 45 4 4
+EG Egypt 20 2 4 4
 FI Finland 358
-FR France 33 X XX XX XX XX
-DE Germany 49 XXX XXXXXXXX
-GR Greece 30 XXX XXX XXXX
-HU Hungary 36 XXX XXX XXX
-IN India 91 XXXXX XXXXX
-ID Indonesia 62 XXX XXXX XXXX
-IE Ireland 353 XX XXX XXXX
-IL Israel 972 XX XXX XXXX
-IT Italy 39 XXX XXX XXXX
-JP Japan 81 XX XXXX XXXX
-KE Kenya 254 XXX XXX XXX
-KR South_Korea 82 XX XXXX XXXX
+FR France 33 1 2 2 2 2
+DE Germany 49 3 8
+GR Greece 30 3 3 4
+HU Hungary 36 3 3 3
+IN India 91 5 5
+ID Indonesia 62 3 4 4
+IE Ireland 353 2 3 4
+IL Israel 972 2 3 4
+IT Italy 39 3 3 4
+JP Japan 81 2 4 4
+KE Kenya 254 3 3 3
+KR South_Korea 82 2 4 4
 MX Mexico 52
-NL Netherlands 31 X XX XX XX XX
+NL Netherlands 31 1 2 2 2 2
 NZ New_Zealand 64
-NG Nigeria 234 XX XXXX XXXX
-NO Norway 47 XXXX XXXX
-PL Poland 48 XXX XXX XXX
-PT Portugal 351 XXX XXX XXX
-RO Romania 40 XXX XXX XXX
-SA Saudi_Arabia 966 XX XXX XXXX
-SG Singapore 65 XXXX XXXX
-ZA South_Africa 27 XX XXX XXXX
-ES Spain 34 XXX XXX XXX
-SE Sweden 46 XX XXX XXXX
-CH Switzerland 41 XX XXX XXXX
-TH Thailand 66 X XXXX XXXX
-TR Turkey 90 XXX XXX XXXX
-UA Ukraine 380 XX XXX XX XX
-AE United_Arab_Emirates 971 XX XXX XXXX
-GB United_Kingdom 44 XXXX XXXXXX
-US United_States 1 XXX XXX XXXX
+NG Nigeria 234 2 4 4
+NO Norway 47 4 4
+PL Poland 48 3 3 3
+PT Portugal 351 3 3 3
+RO Romania 40 3 3 3
+SA Saudi_Arabia 966 2 3 4
+SG Singapore 65 4 4
+ZA South_Africa 27 2 3 4
+ES Spain 34 3 3 3
+SE Sweden 46 2 3 4
+CH Switzerland 41 2 3 4
+TH Thailand 66 1 4 4
+TR Turkey 90 3 3 4
+UA Ukraine 380 2 3 2 2
+AE United_Arab_Emirates 971 2 3 4
+GB United_Kingdom 44 4 6
+US United_States 1 3 3 4
 VN Vietnam 84
 `;
 
@@ -66,7 +66,7 @@ export function listCountries(langCode: string) {
           new Api.help.CountryCode({
             countryCode,
             prefixes: iso2 === 'CA' ? CANADIAN_PREFIXES : undefined,
-            patterns: groups.length ? [groups.join(' ')] : undefined,
+            patterns: groups.length ? [groups.map((length) => 'X'.repeat(Number(length))).join(' ')] : undefined,
           }),
         ],
       });
