@@ -1,11 +1,4 @@
-import {
-  getCanPostInChat,
-  getHasAdminRight,
-  isChatBasicGroup,
-  isChatChannel,
-  isChatSuperGroup,
-  isUserRightBanned,
-} from '../../global/helpers';
+import { getCanPostInChat, getHasPinRight, isChatBasicGroup, isChatSuperGroup } from '../../global/helpers';
 import {
   selectChat,
   selectChatFullInfo,
@@ -20,7 +13,6 @@ import {
 } from '../../global/selectors';
 import type { GlobalState, MessageListEntry, MessageListType, ThemeKey } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID, GENERAL_TOPIC_ID } from '../../shared/constants';
-import { isUserId } from '../../shared/peerIds';
 import type { AppChat } from '../../shared/types';
 import { type ChatGate, selectChatGate } from './chatGate';
 
@@ -103,21 +95,12 @@ export function selectMiddleColumnState(global: GlobalState, isMobile: boolean):
     topMessageId: isMessageThread ? threadId : undefined,
     hasPinned: isMessageThread || Boolean(type !== 'pinned' && pinnedIds?.length),
     canPost: canPost && type !== 'pinned',
-    canUnpin: chat && getCanUnpin(chat),
+    canUnpin: chat && getHasPinRight(chat),
     gate: selectChatGate(global, list),
     areChatSettingsLoaded: Boolean(chat?.settings),
     shouldLoadFullChat:
       chat && (isChatBasicGroup(chat) || isChatSuperGroup(chat)) && !selectChatFullInfo(global, chatId),
   };
-}
-
-function getCanUnpin(chat: AppChat) {
-  return (
-    isUserId(chat.id) ||
-    Boolean(chat.isCreator) ||
-    (!isChatChannel(chat) && !isUserRightBanned(chat, 'pinMessages')) ||
-    getHasAdminRight(chat, 'pinMessages')
-  );
 }
 
 /** Names a list of messages among the others that the column may show. */

@@ -1,4 +1,5 @@
 import { callApi } from '../../app/callApi';
+import { dedupe } from '../../shared/collections';
 import { GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT } from '../../shared/constants';
 import { addActionHandler, getGlobal, setGlobal } from '..';
 import { indexCustomEmojis } from '../reducers';
@@ -14,7 +15,7 @@ export interface CustomEmojiActions {
 }
 
 addActionHandler('loadCustomEmojis', async ({ customEmojis: { byId } }, _actions, { ids, ignoreCache }) => {
-  const documentId = ignoreCache ? ids : Array.from(new Set(ids)).filter((id) => !Object.hasOwn(byId, id));
+  const documentId = ignoreCache ? ids : dedupe(ids).filter((id) => !Object.hasOwn(byId, id));
   const stickers = documentId.length ? await callApi('fetchCustomEmoji', { documentId }) : undefined;
   if (stickers) setGlobal(indexCustomEmojis(getGlobal(), stickers));
 });
@@ -22,7 +23,7 @@ addActionHandler('loadCustomEmojis', async ({ customEmojis: { byId } }, _actions
 addActionHandler('updateLastRenderedCustomEmojis', (global, _actions, { ids }) => {
   const { customEmojis } = global;
   const known = customEmojis.lastRendered;
-  const lastRendered = Array.from(new Set([...known, ...ids])).slice(0, GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT);
+  const lastRendered = dedupe([...known, ...ids]).slice(0, GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT);
   // Every emoji that is drawn again comes by here: the rest of the page need not hear of it.
   if (lastRendered.length === known.length) return undefined;
   return { ...global, customEmojis: { ...customEmojis, lastRendered } };

@@ -26,6 +26,15 @@ export function isUserRightBanned(
   return Boolean(currentUserBannedRights?.[right] || defaultBannedRights?.[right]);
 }
 
+export function getHasPinRight(chat: AppChat) {
+  return (
+    isUserId(chat.id) ||
+    Boolean(chat.isCreator) ||
+    (!isChatChannel(chat) && !isUserRightBanned(chat, 'pinMessages')) ||
+    getHasAdminRight(chat, 'pinMessages')
+  );
+}
+
 export function getCanManageTopic(chat: AppChat, topic: AppTopic) {
   if (topic.id === GENERAL_TOPIC_ID) return Boolean(chat.isCreator);
   return Boolean(chat.isCreator || getHasAdminRight(chat, 'manageTopics') || topic.isOwner);

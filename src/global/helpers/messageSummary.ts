@@ -115,6 +115,8 @@ function describeStory(translate: TranslateFunction, { chatId, isOutgoing }: App
 
 /** Keeps the length, so that the places of later entities stay right. */
 function maskSpoilers(text: string, entities: readonly AppMessageEntity[] = []) {
+  if (!entities.some(({ type }) => type === ApiMessageEntityTypes.Spoiler)) return text;
+
   const characters = text.split('');
   for (const { type, offset, length } of entities) {
     if (type !== ApiMessageEntityTypes.Spoiler) continue;

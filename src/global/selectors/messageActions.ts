@@ -3,7 +3,7 @@ import { isUserId } from '../../shared/peerIds';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChat, AppMessage, AppTopic } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
-import { getCanPostInChat, getHasAdminRight, isUserRightBanned } from '../helpers/chatRights';
+import { getCanPostInChat, getHasAdminRight, getHasPinRight } from '../helpers/chatRights';
 import { isChatBasicGroup, isChatChannel, isChatSuperGroup } from '../helpers/chats';
 import {
   isActionMessage,
@@ -60,7 +60,7 @@ export function selectAllowedMessageActions(
   const isPrivate = isUserId(chat.id);
   const canDelete = getCanDelete(chat, message);
   const hasEditRight = getHasEditRight(chat, message);
-  const canPinOrUnpin = !isLocal && !isLocalServiceNotification(message) && !isAction && getHasPinRight(chat);
+  const canPinOrUnpin = !isLocal && !isAction && getHasPinRight(chat);
   const pinnedIds = selectPinnedIds(global, chat.id, threadId);
   // The list of a chat that was only just opened is still on its way.
   const isPinned = canPinOrUnpin && Boolean(pinnedIds ? pinnedIds.includes(message.id) : message.isPinned);
@@ -90,7 +90,7 @@ export function selectAllowedMessageActions(
 }
 
 function selectCanReply(global: GlobalState, chat: AppChat, message: AppMessage, threadId: number) {
-  if (isMessageLocal(message) || isLocalServiceNotification(message) || chat.isForbidden) return false;
+  if (isMessageLocal(message) || chat.isForbidden) return false;
 
   if (!getCanPostInChat(chat, threadId, selectIsCommentsThread(global, chat.id, threadId))) return false;
 
@@ -112,15 +112,6 @@ function selectIsEditable(global: GlobalState, chat: AppChat, message: AppMessag
     (isChatSuperGroup(chat) && getHasAdminRight(chat, 'pinMessages')) ||
     (isChatChannel(chat) && getHasAdminRight(chat, 'editMessages')) ||
     serverNowSeconds() - message.date < EDIT_PERIOD
-  );
-}
-
-function getHasPinRight(chat: AppChat) {
-  return (
-    isUserId(chat.id) ||
-    chat.isCreator ||
-    (!isChatChannel(chat) && !isUserRightBanned(chat, 'pinMessages')) ||
-    getHasAdminRight(chat, 'pinMessages')
   );
 }
 

@@ -53,6 +53,8 @@ export function selectIsDocumentGroupSelected(
   tabId = readCurrentTabId(),
 ) {
   const selectedIds = selectTabRecord(global, tabId)?.selectedMessages?.messageIds;
+  if (!selectedIds) return false;
+
   const albumIds = selectMessageIdsByGroupId(global, chatId, groupedId);
-  return Boolean(selectedIds && albumIds.length && albumIds.every((id) => selectedIds.includes(id)));
+  return albumIds.length > 0 && albumIds.every((id) => selectedIds.includes(id));
 }

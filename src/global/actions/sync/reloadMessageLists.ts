@@ -1,5 +1,5 @@
 import { callApi } from '../../../app/callApi';
-import { dropFalsy, indexByKey, mapObjectValues, omitAbsentFields } from '../../../shared/collections';
+import { dedupe, dropFalsy, indexByKey, mapObjectValues, omitAbsentFields } from '../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import { LoadMoreDirection } from '../../../shared/enums';
 import { isLocalMessageId } from '../../../shared/messageIds';
@@ -195,7 +195,7 @@ function showReloadedList(
     newGlobal = updateThreadInfoList(newGlobal, discussion.threadInfoUpdates);
   }
 
-  const loadedIds = sortIdsAsc(Array.from(new Set(listed.map(({ id }) => id))));
+  const loadedIds = sortIdsAsc(dedupe(listed.map(({ id }) => id)));
   const [firstId = 0] = loadedIds;
   const lastId = loadedIds.at(-1) ?? Number.POSITIVE_INFINITY;
   // Unsent messages take their places among the loaded ones.

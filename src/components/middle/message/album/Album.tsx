@@ -7,6 +7,7 @@ import {
   selectCanAutoPlayMedia,
   selectTabRecord,
   selectTheme,
+  selectUploadProgress,
 } from '../../../../global/selectors';
 import type { GlobalState, ThemeKey } from '../../../../global/types';
 import type { AppDimensions, AppMessage } from '../../../../shared/types';
@@ -32,7 +33,8 @@ type OwnProps = {
 
 type StateProps = {
   theme: ThemeKey;
-  uploadsById: GlobalState['fileUploads']['byMessageLocalId'];
+  /** Only while something of the album is on its way: it changes with every step of any upload. */
+  uploadsById?: GlobalState['fileUploads']['byMessageLocalId'];
   activeDownloadIds?: readonly number[];
   /** Only while the user selects messages. */
   selectedIds?: readonly number[];
@@ -71,7 +73,7 @@ const Album = ({
       message,
       observeIntersectionForLoading,
       canAutoLoad: selectCanAutoLoadMedia(getGlobal(), message),
-      uploadProgress: uploadsById[originalId]?.progress,
+      uploadProgress: uploadsById?.[originalId]?.progress,
       dimensions,
       isProtected,
       isDownloading: activeDownloadIds?.includes(message.id),
@@ -131,11 +133,12 @@ function placeInContainer({ x, y, width, height }: AlbumItemDimensions, containe
 }
 
 export default memo(
-  withGlobal<OwnProps>((global, { album: { mainMessage } }): StateProps => {
+  withGlobal<OwnProps>((global, { album: { mainMessage, messages } }): StateProps => {
     const downloads = selectActiveDownloads(global, mainMessage.chatId);
+    const isUploading = messages.some((message) => selectUploadProgress(global, message) !== undefined);
     return {
       theme: selectTheme(global),
-      uploadsById: global.fileUploads.byMessageLocalId,
+      uploadsById: isUploading ? global.fileUploads.byMessageLocalId : undefined,
       activeDownloadIds: mainMessage.isScheduled ? downloads?.scheduledIds : downloads?.ids,
       selectedIds: selectTabRecord(global)?.selectedMessages?.messageIds,
     };
