@@ -1,19 +1,19 @@
 // First of all, so that nothing can fail unseen.
-import './app/errorHandler';
+import './app/errors/errorHandler';
 // Before the other followers of this tab's role.
 import './app/apiConnector';
 import './app/session';
-import './global/actions';
+import './actions';
 import './styles/index.scss';
-import { reloadBrokenEmojiWhenConnected } from './app/brokenEmoji';
-import { startFrameRateProbe } from './app/frameRateProbe';
 import { addLangChangeListener, getTranslateFunction } from './app/localization';
-import { fetchMedia, getMediaFromMemory } from './app/mediaLoader';
-import { linkServiceWorker } from './app/serviceWorkerLink';
+import { fetchMedia, getMediaFromMemory } from './app/media';
+import { reloadBrokenEmojiWhenConnected } from './app/page/brokenEmoji';
+import { startFrameRateProbe } from './app/page/frameRateProbe';
+import { linkServiceWorker } from './app/page/serviceWorkerLink';
+import { checkWebVersionRedirect } from './app/page/webEdition';
 import { startStoryCleanup } from './app/storyCleanup';
 import { addMasterRoleCallback, joinOtherTabs, startMasterElection } from './app/tabs';
-import { checkWebVersionRedirect } from './app/webEdition';
-import App from './components/App';
+import App from './components/main/App';
 import Vexel, {
   configureFramework,
   enableLayoutReadGuard,

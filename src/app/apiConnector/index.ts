@@ -1,8 +1,8 @@
 import { HAS_BROADCAST_CHANNEL } from '../../framework';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
-import { addDebugLog } from '../debugLog';
-import { addMasterRoleCallback, readMasterToken } from '../masterRole';
+import { addDebugLog } from '../errors/debugLog';
+import { addMasterRoleCallback, readMasterToken } from '../tabs/masterRole';
 import { makeApiConnector } from './makeApiConnector';
 
 export type { ApiUpdateHandler, MessageToMaster } from './makeApiConnector';

@@ -5,7 +5,7 @@ import {
   useMutatePhaseEffect,
   usePersistentRef,
 } from '../../framework';
-import { boxBlur } from '../boxBlur';
+import { boxBlur } from '../media/boxBlur';
 
 const BLUR_ITERATIONS = 2;
 

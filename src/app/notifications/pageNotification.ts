@@ -1,7 +1,7 @@
 import { getChatAvatarHash } from '../../global/helpers';
 import { ApiMediaFormat } from '../../shared/constants';
 import type { AppChat, AppUser } from '../../shared/types';
-import { fetchMedia, getMediaFromMemory } from '../mediaLoader';
+import { fetchMedia, getMediaFromMemory } from '../media';
 import { warn } from './support';
 
 const VIBRATION_PATTERN = [200, 100, 200];

@@ -4,7 +4,7 @@ import { makeGlobal } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { replaceSettings } from '../../global/reducers';
 import { subscribeToPush } from '.';
-import '../../global/actions/settings/notifications';
+import '../../actions/settings/notifications';
 
 vi.mock('../callApi', () => import('../../../test/actions'));
 vi.mock('../../framework', async (load) => ({ ...(await load<object>()), SERVICE_WORKER_AVAILABLE: true }));

@@ -14,12 +14,12 @@ import {
   startApiConnector,
   waitForMaster,
 } from '../apiConnector';
-import { announceMasterRole, storeMasterToken } from '../masterRole';
 import { getPasscodeKey, setPasscodeKey } from '../session/passcode';
 import { type Channel, makeTabs } from './makeTabs';
+import { announceMasterRole, storeMasterToken } from './masterRole';
 import { holdTabLock, isOtherTabOpen, watchTabLock } from './tabLocks';
 
-export { addMasterRoleCallback } from '../masterRole';
+export { addMasterRoleCallback } from './masterRole';
 
 const { addCallback: addTabClosedCallback, runCallbacks: runTabClosedCallbacks } = makeCallbackSet<[token: number]>();
 

@@ -8,7 +8,7 @@ import Vexel, {
 } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
-import { useBundleModule } from '../bundles';
+import { useBundleModule } from '../main/bundles';
 import Loading from '../ui/placeholders/Loading';
 import Transition from '../ui/transitions/Transition';
 import AuthPhoneNumber from './AuthPhoneNumber';

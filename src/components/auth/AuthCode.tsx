@@ -11,8 +11,8 @@ import Vexel, {
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
 import { renderText } from '../common/helpers/renderText';
-import Icon from '../common/Icon';
 import InputText from '../ui/fields/InputText';
+import Icon from '../ui/Icon';
 import Loading from '../ui/placeholders/Loading';
 import AuthForm from './AuthForm';
 import CodeTrackingMonkey from './CodeTrackingMonkey';

@@ -1,8 +1,8 @@
 import Vexel, { useState, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
+import PasswordInput from '../common/PasswordInput';
 import AuthForm from './AuthForm';
-import PasswordInput from './PasswordInput';
 import PasswordMonkey from './PasswordMonkey';
 
 type StateProps = Pick<GlobalState, 'authIsLoading' | 'authError' | 'authHint'>;

@@ -6,7 +6,7 @@ import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel from '../../framework';
 import { setGlobal } from '../../global';
-import '../../global/actions/chats';
+import '../../actions/chats';
 import DeleteMemberModal from './DeleteMemberModal';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));

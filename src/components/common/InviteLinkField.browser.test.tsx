@@ -4,7 +4,7 @@ import { pageUpdated, recordCopiedTexts, renderInPage } from '../../../test/page
 import { setUpTexts } from '../../../test/texts';
 import Vexel from '../../framework';
 import { getGlobal, setGlobal } from '../../global';
-import '../../global/actions/ui/toastsAndDialogs';
+import '../../actions/ui/toastsAndDialogs';
 import { selectTabRecord } from '../../global/selectors';
 import InviteLinkField from './InviteLinkField';
 

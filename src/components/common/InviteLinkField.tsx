@@ -1,10 +1,10 @@
 import Vexel, { memo, useLayoutFlags, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions } from '../../global';
 import Button from '../ui/Button';
+import Icon from '../ui/Icon';
 import DropdownMenu, { type DropdownTriggerProps } from '../ui/menus/DropdownMenu';
 import MenuItem from '../ui/menus/MenuItem';
 import { copyText } from './helpers/copyText';
-import Icon from './Icon';
 import './InviteLinkField.scss';
 
 type OwnProps = {

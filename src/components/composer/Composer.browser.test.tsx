@@ -7,8 +7,8 @@ import { setUpTexts } from '../../../test/texts';
 import { Bundles, loadBundle } from '../../app/bundles';
 import Vexel, { startHeavyAnimation } from '../../framework';
 import { getActions, getGlobal, setGlobal, withGlobal } from '../../global';
-import '../../global/actions';
-import '../../global/actions/signedIn';
+import '../../actions';
+import '../../actions/signedIn';
 import { replaceThreadParam, writeTabState } from '../../global/reducers';
 import {
   selectCurrentMessageList,

@@ -10,8 +10,8 @@ import Vexel, {
 } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
 import type { NoneToVoid } from '../../shared/schedulers';
-import Icon from '../common/Icon';
 import Button from '../ui/Button';
+import Icon from '../ui/Icon';
 
 type OwnProps = {
   isOpen: boolean;

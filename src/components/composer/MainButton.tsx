@@ -1,7 +1,7 @@
 import Vexel, { memo, type Signal, useGetterState, useTranslateFunction } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
-import Icon from '../common/Icon';
 import Button from '../ui/Button';
+import Icon from '../ui/Icon';
 import CustomSendMenu, { type SendingWay } from './CustomSendMenu';
 import './MainButton.scss';
 

@@ -21,7 +21,7 @@ import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import type { AppInputMessageReplyInfo } from '../../shared/types';
 import { ZERO_WIDTH_SPACE } from '../../text/html';
-import Icon from '../common/Icon';
+import Icon from '../ui/Icon';
 import '../common/formattedText/formattedText.scss';
 import CountdownText from '../ui/counters/CountdownText';
 import { useFormatterOpening } from './input/useFormatterOpening';

@@ -2,8 +2,8 @@ import Vexel, { memo, useDeferredEffect, useStableCallback } from '../../framewo
 import { getActions, withGlobal } from '../../global';
 import { selectScheduledIds } from '../../global/selectors';
 import type { MessageListType } from '../../global/types';
-import Icon from '../common/Icon';
 import Button from '../ui/Button';
+import Icon from '../ui/Icon';
 
 type OwnProps = { chatId: string; threadId: number; messageListType: MessageListType; isReady: boolean };
 type StateProps = { isShown: boolean };

@@ -18,8 +18,8 @@ import Vexel, {
 import { joinClassNames } from '../../shared/classNames';
 import type { IconName } from '../../shared/types';
 import { ensureProtocol } from '../../text/urls';
-import Icon from '../common/Icon';
 import Button from '../ui/Button';
+import Icon from '../ui/Icon';
 import { readFormats, removeFormatTags, type TextFormat, wrapInFormat, wrapInLink } from './input/textFormats';
 import LinkControl from './LinkControl';
 import './TextFormatter.scss';

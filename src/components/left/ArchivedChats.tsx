@@ -1,11 +1,11 @@
 import Vexel, { memo, useHistoryLayer, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { LeftColumnContent } from '../../shared/enums';
+import ScreenHeader from '../common/ScreenHeader';
 import DropdownMenu from '../ui/menus/DropdownMenu';
 import MenuItem from '../ui/menus/MenuItem';
 import type { ArchiveSettings } from './chatList/ArchiveRow';
 import ChatList from './chatList/ChatList';
-import ScreenHeader from './ScreenHeader';
 
 type OwnProps = {
   isActive: boolean;

@@ -17,7 +17,7 @@ import Vexel, {
 import { getActions, withGlobal } from '../../global';
 import { selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
 import { LeftColumnContent, type SettingsScreens } from '../../shared/enums';
-import { useBundleModule } from '../bundles';
+import { useBundleModule } from '../main/bundles';
 import Loading from '../ui/placeholders/Loading';
 import Transition from '../ui/transitions/Transition';
 import LeftMain from './LeftMain';

@@ -6,8 +6,8 @@ import Vexel, {
   useTranslateFunction,
 } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
-import Icon from '../common/Icon';
 import FloatingActionButton from '../ui/FloatingActionButton';
+import Icon from '../ui/Icon';
 import Menu from '../ui/menus/Menu';
 import MenuItem from '../ui/menus/MenuItem';
 import './NewChatButton.scss';

@@ -4,7 +4,7 @@ import { makeGlobal, makeMessage } from '../../../test/makers';
 import { renderInPage } from '../../../test/page';
 import Vexel from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import '../../global/actions/messages/selection/downloads';
+import '../../actions/messages/selection/downloads';
 import { selectActiveDownloads } from '../../global/selectors';
 import DownloadManager from './DownloadManager';
 

@@ -1,4 +1,4 @@
-import { createLocationHash } from '../../app/locationHash';
+import { createLocationHash } from '../../app/page/locationHash';
 import Vexel, { memo, useHistoryLayer } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';

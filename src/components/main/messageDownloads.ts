@@ -1,5 +1,5 @@
-import { downloadQueue } from '../../app/downloadQueue';
-import { cancelMediaProgress, fetchMedia, getMediaFromMemory, type MediaProgressCallback } from '../../app/mediaLoader';
+import { cancelMediaProgress, fetchMedia, getMediaFromMemory, type MediaProgressCallback } from '../../app/media';
+import { downloadQueue } from '../../app/media/downloadQueue';
 import { HAS_ORIGIN_PRIVATE_FS, MAX_BUFFER_BYTES, PROGRESSIVE_MEDIA_SUPPORTED } from '../../framework';
 import { getActions, getGlobal } from '../../global';
 import { getMessageContentFilename, getMessageMediaFormat, getMessageMediaHash } from '../../global/helpers';

@@ -1,5 +1,5 @@
 import { followOutsideLink } from '../../app/links/processDeepLink';
-import { parseInitialLocationHash } from '../../app/locationHash';
+import { parseInitialLocationHash } from '../../app/page/locationHash';
 import { useMountEffect } from '../../framework';
 import { DesktopHostEvent } from '../../shared/desktopBridge';
 

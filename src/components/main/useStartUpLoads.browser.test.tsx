@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { renderHook, settle } from '../../../test/renderHook';
 import { getActions } from '../../global';
-import '../../global/actions';
-import '../../global/actions/signedIn';
+import '../../actions';
+import '../../actions/signedIn';
 import { useStartUpLoads } from './useStartUpLoads';
 
 const loads = vi.fn<(name: string) => void>();

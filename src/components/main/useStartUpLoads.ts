@@ -1,4 +1,4 @@
-import { prepareForOffline } from '../../app/offlineFiles';
+import { prepareForOffline } from '../../app/page/offlineFiles';
 import { runWhenIdle, useDeferredEffect, useDelayedCall, useRepeatingTimer } from '../../framework';
 import { getActions, getGlobal } from '../../global';
 

@@ -3,7 +3,7 @@ import { answerCalls, getCalls } from '../../../test/actions';
 import { makeGlobal, makeTab } from '../../../test/makers';
 import { renderHook } from '../../../test/renderHook';
 import { getActions, setGlobal } from '../../global';
-import '../../global/actions/window';
+import '../../actions/ui/window';
 import { useWindowFocus } from './useWindowFocus';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));

@@ -1,4 +1,4 @@
-import { setFaviconUnread } from '../../app/pageTitle';
+import { setFaviconUnread } from '../../app/page/pageTitle';
 import { IS_DESKTOP_SHELL, isWindowUnfocused, useBeforeUnload, useMountEffect } from '../../framework';
 import { getActions } from '../../global';
 import { INACTIVE_MARKER } from '../../shared/constants';

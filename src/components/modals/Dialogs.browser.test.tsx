@@ -4,7 +4,7 @@ import { makeGlobal } from '../../../test/makers';
 import { renderInPage } from '../../../test/page';
 import Vexel from '../../framework';
 import { getActions, setGlobal } from '../../global';
-import '../../global/actions/ui/toastsAndDialogs';
+import '../../actions/ui/toastsAndDialogs';
 import Dialogs from './Dialogs';
 
 document.body.appendChild(document.createElement('div')).id = 'portals';

@@ -1,4 +1,4 @@
-import { getReadableErrorText } from '../../app/apiErrorTexts';
+import { getReadableErrorText } from '../../app/errors/apiErrorTexts';
 import Vexel, { memo, useStableCallback, useState, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';

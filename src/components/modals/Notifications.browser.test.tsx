@@ -4,7 +4,7 @@ import { renderInPage } from '../../../test/page';
 import { settle } from '../../../test/renderHook';
 import Vexel from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import '../../global/actions/ui/toastsAndDialogs';
+import '../../actions/ui/toastsAndDialogs';
 import { selectTabRecord } from '../../global/selectors';
 import Notifications from './Notifications';
 

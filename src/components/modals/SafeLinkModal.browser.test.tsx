@@ -5,7 +5,7 @@ import { renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel from '../../framework';
 import { setGlobal, withGlobal } from '../../global';
-import '../../global/actions/messages/content/links';
+import '../../actions/messages/content/links';
 import { selectTabRecord } from '../../global/selectors';
 import SafeLink from '../common/formattedText/SafeLink';
 import SafeLinkModal from './SafeLinkModal';

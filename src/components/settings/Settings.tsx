@@ -10,8 +10,8 @@ import Vexel, {
 import { getActions, withGlobal } from '../../global';
 import { selectCanUseCacheApi } from '../../global/selectors';
 import type { AppLanguage } from '../../shared/types';
-import ScreenHeader from '../left/ScreenHeader';
-import SignOutPrompt from '../modals/SignOutPrompt';
+import ScreenHeader from '../common/ScreenHeader';
+import SignOutPrompt from '../common/SignOutPrompt';
 import Button from '../ui/Button';
 import RadioGroup from '../ui/choices/RadioGroup';
 import InputText from '../ui/fields/InputText';

@@ -12,9 +12,9 @@ import Vexel, {
 } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
 import type { IconName } from '../../shared/types';
-import Icon from '../common/Icon';
 import Button from './Button';
 import { makePressKeyHandler } from './helpers/pressKey';
+import Icon from './Icon';
 import ContextActionsMenu from './menus/ContextActionsMenu';
 import type { ContextMenuAction } from './menus/contextActions';
 import RippleEffect from './RippleEffect';

@@ -15,12 +15,12 @@ import Vexel, {
   type VexelNode,
 } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
-import Icon from '../common/Icon';
 import Button from './Button';
 import { holdFocus } from './helpers/dialogFocus';
 import { freezeWhenClosed } from './helpers/freezeWhenClosed';
 import { findFocusedControl, pressControl } from './helpers/pressFocusedControl';
 import { trapFocus } from './helpers/trapFocus';
+import Icon from './Icon';
 import Portal from './Portal';
 import './Modal.scss';
 

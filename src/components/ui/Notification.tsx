@@ -12,8 +12,8 @@ import { getActions } from '../../global';
 import type { ActionCall } from '../../global/actionPayloads';
 import { joinClassNames } from '../../shared/classNames';
 import { ANIMATION_END_DELAY } from '../../shared/constants';
-import Icon from '../common/Icon';
 import Button from './Button';
+import Icon from './Icon';
 import Portal from './Portal';
 import './Notification.scss';
 

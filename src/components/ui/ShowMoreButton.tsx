@@ -1,6 +1,6 @@
 import Vexel, { useTranslateFunction } from '../../framework';
-import Icon from '../common/Icon';
 import Button from './Button';
+import Icon from './Icon';
 import './ShowMoreButton.scss';
 
 type OwnProps = {

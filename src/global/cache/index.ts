@@ -10,9 +10,11 @@ import { isRecord, migrateCachedGlobal } from './migrateCachedGlobal';
 
 export { migrateCachedGlobal, serializeGlobalForCache };
 
-export interface CacheActions {
-  saveSession: { sessionData?: SessionData };
-  reset: undefined;
+declare module '../actionPayloads' {
+  interface ActionPayloads {
+    saveSession: { sessionData?: SessionData };
+    reset: undefined;
+  }
 }
 
 /** The page's stored session, on which the cache depends. */

@@ -1,7 +1,7 @@
 import { configureFramework } from '../../../src/framework';
 import { setGlobal } from '../../../src/global';
-import '../../../src/global/actions/signedIn';
-import '../../../src/global/actions/ui/toastsAndDialogs';
+import '../../../src/actions/signedIn';
+import '../../../src/actions/ui/toastsAndDialogs';
 import type { ThemeKey } from '../../../src/global/types';
 import type { AppPhoto, AppTopic, AppUserStatus } from '../../../src/shared/types';
 import { makeChat, makeCustomEmoji, makeGlobal, makeTab, makeUser } from '../../makers';

@@ -4,10 +4,10 @@ import { makeColorAnimation, readColor } from '../../../../test/animations';
 import { makeCustomEmoji, makeGlobal, makeMessage } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { callApi } from '../../../app/callApi';
-import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
+import { fetchMedia, getMediaFromMemory } from '../../../app/media';
 import Vexel, { configureFramework } from '../../../framework';
 import { getActions, getGlobal, setGlobal } from '../../../global';
-import '../../../global/actions/customEmojis';
+import '../../../actions/stickers/customEmojis';
 import { ExposedPromise } from '../../../shared/schedulers';
 import type { AppMessageEntity } from '../../../shared/types';
 import MessageText from '../formattedText/MessageText';
@@ -16,7 +16,7 @@ import { buildCustomEmojiHtmlFromEntity } from './customEmojiHtml';
 import { refreshCustomEmojiPlaceholders as refresh } from './customEmojiRegistry';
 
 vi.mock('../../../app/callApi', () => ({ callApi: vi.fn() }));
-vi.mock('../../../app/mediaLoader', () => ({
+vi.mock('../../../app/media', () => ({
   fetchMedia: vi.fn(() => Promise.resolve(undefined)),
   getMediaFromMemory: vi.fn(),
 }));

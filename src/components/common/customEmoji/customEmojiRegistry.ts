@@ -1,4 +1,4 @@
-import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
+import { fetchMedia, getMediaFromMemory } from '../../../app/media';
 import blankUrl from '../../../assets/pictures/blank.png';
 import emojiPlaceholderUrl from '../../../assets/pictures/emojiPlaceholder.svg';
 import { CAN_PLAY_WEBM_VP9, queueMutateTask } from '../../../framework';

@@ -10,8 +10,8 @@ import Vexel, {
 import { joinClassNames } from '../../../shared/classNames';
 import { areLinesWrapped } from '../../../text/areLinesWrapped';
 import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
 import { copyText } from '../helpers/copyText';
-import Icon from '../Icon';
 
 type OwnProps = {
   text: string;

@@ -5,11 +5,11 @@ import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/ma
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
-import '../../../global/actions/bots';
-import '../../../global/actions/chats';
-import '../../../global/actions/focus';
-import '../../../global/actions/messages';
-import '../../../global/actions/ui/toastsAndDialogs';
+import '../../../actions/bots';
+import '../../../actions/chats';
+import '../../../actions/messages/focus';
+import '../../../actions/messages';
+import '../../../actions/ui/toastsAndDialogs';
 import { selectCurrentMessageList } from '../../../global/selectors';
 import { SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import type { AppFormattedText, AppMessageEntity, AppTopic } from '../../../shared/types';

@@ -5,7 +5,7 @@ import { pageUpdated, recordCopiedTexts, renderInPage } from '../../../../test/p
 import { setUpTexts } from '../../../../test/texts';
 import Vexel, { type VexelNode } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
-import '../../../global/actions/ui/toastsAndDialogs';
+import '../../../actions/ui/toastsAndDialogs';
 import { selectTabRecord } from '../../../global/selectors';
 import type { AppChat } from '../../../shared/types';
 import FullNameTitle from './FullNameTitle';

@@ -1,8 +1,8 @@
 import Vexel, { type VexelNode } from '../../../framework';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppTypingStatus, IconName } from '../../../shared/types';
+import Icon from '../../ui/Icon';
 import { renderText } from '../helpers/renderText';
-import Icon from '../Icon';
 import DotAnimation from './DotAnimation';
 import TypingStatus from './TypingStatus';
 

@@ -4,11 +4,11 @@ import { getChatTitle, getUserFirstOrLastName, getUserFullName } from '../../../
 import { selectChat, selectUser } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppChat, AppUser, IconName } from '../../../shared/types';
+import Icon from '../../ui/Icon';
 import Avatar from '../avatar/Avatar';
 import { getPeerColorClass } from '../avatar/peerColorClass';
 import { makePressable } from '../helpers/makePressable';
 import { renderText } from '../helpers/renderText';
-import Icon from '../Icon';
 import './PickerSelectedItem.scss';
 
 type OwnProps<ClickArg = unknown> = {

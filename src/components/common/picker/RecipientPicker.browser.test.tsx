@@ -7,7 +7,7 @@ import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
-import '../../../global/actions/chats';
+import '../../../actions/chats';
 import type { AppTopic } from '../../../shared/types';
 import RecipientPicker from './RecipientPicker';
 

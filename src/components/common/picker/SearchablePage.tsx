@@ -10,7 +10,7 @@ import Vexel, {
 import type { IconName } from '../../../shared/types';
 import Button from '../../ui/Button';
 import SearchInput from '../../ui/fields/SearchInput';
-import Icon from '../Icon';
+import Icon from '../../ui/Icon';
 
 type OwnProps = {
   isActive: boolean;

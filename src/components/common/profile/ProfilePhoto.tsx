@@ -13,13 +13,13 @@ import Vexel, {
 import { getChatAvatarHash, getSenderTitle, getVideoAvatarMediaHash } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppChat, AppPhoto, AppUser } from '../../../shared/types';
+import Icon from '../../ui/Icon';
 import OptimizedVideo from '../../ui/OptimizedVideo';
 import Spinner from '../../ui/placeholders/Spinner';
 import { getAvatarIcon, getAvatarIconClass, getAvatarInitials } from '../avatar/avatarContent';
 import { getPeerColorClass } from '../avatar/peerColorClass';
 import { makePressable } from '../helpers/makePressable';
 import { renderText } from '../helpers/renderText';
-import Icon from '../Icon';
 import './ProfilePhoto.scss';
 
 type OwnProps = {

@@ -1,4 +1,4 @@
-import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
+import { fetchMedia, getMediaFromMemory } from '../../../app/media';
 import Vexel, {
   attachGestureCapture,
   GestureDirection,
@@ -15,10 +15,10 @@ import { EMPTY_LIST } from '../../../shared/collections';
 import { ApiMediaFormat } from '../../../shared/constants';
 import type { AppChat, AppPhoto, AppUser } from '../../../shared/types';
 import { preventMessageInputBlurWithBubbling } from '../../ui/helpers/preventMessageInputBlur';
+import Icon from '../../ui/Icon';
 import Transition from '../../ui/transitions/Transition';
 import Avatar from '../avatar/Avatar';
 import { makePressable } from '../helpers/makePressable';
-import Icon from '../Icon';
 import ProfilePhoto from './ProfilePhoto';
 
 type OwnProps = {

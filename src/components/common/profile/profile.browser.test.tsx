@@ -5,12 +5,12 @@ import { makeChat, makeGlobal, makeTab, makeUser } from '../../../../test/makers
 import { pageUpdated, recordCopiedTexts, renderInPage } from '../../../../test/page';
 import { settle } from '../../../../test/renderHook';
 import { setUpTexts } from '../../../../test/texts';
-import { fetchMedia } from '../../../app/mediaLoader';
+import { fetchMedia } from '../../../app/media';
 import Vexel, { startHeavyAnimation } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
-import '../../../global/actions/chats';
-import '../../../global/actions/users';
-import '../../../global/actions/ui/toastsAndDialogs';
+import '../../../actions/chats';
+import '../../../actions/users';
+import '../../../actions/ui/toastsAndDialogs';
 import { selectTabRecord } from '../../../global/selectors';
 import type { MediaViewerState } from '../../../global/types';
 import type { AppPhoto } from '../../../shared/types';
@@ -22,7 +22,7 @@ vi.mock(import('../../../framework'), async (importOriginal) => ({
   HAS_COARSE_POINTER: true,
 }));
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-vi.mock(import('../../../app/mediaLoader'), async (importOriginal) => ({
+vi.mock(import('../../../app/media'), async (importOriginal) => ({
   ...(await importOriginal()),
   fetchMedia: vi.fn(async () => undefined),
 }));

@@ -19,8 +19,8 @@ import {
 import { joinClassNames } from '../../../shared/classNames';
 import { formatMediaDuration } from '../../../shared/formats/durationFormats';
 import type { AppMessage } from '../../../shared/types';
-import MediaSpoiler from '../../middle/message/media/MediaSpoiler';
 import { makePressable } from '../helpers/makePressable';
+import MediaSpoiler from '../media/MediaSpoiler';
 import './Media.scss';
 
 type OwnProps = {

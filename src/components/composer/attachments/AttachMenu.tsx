@@ -1,4 +1,4 @@
-import { getDebugLogs } from '../../../app/debugLog';
+import { getDebugLogs } from '../../../app/errors/debugLog';
 import Vexel, {
   HAS_COARSE_POINTER,
   memo,
@@ -17,8 +17,8 @@ import {
   SUPPORTED_PHOTO_CONTENT_TYPES,
   SUPPORTED_VIDEO_CONTENT_TYPES,
 } from '../../../shared/constants';
-import Icon from '../../common/Icon';
 import HoverActivateButton from '../../ui/HoverActivateButton';
+import Icon from '../../ui/Icon';
 import Menu from '../../ui/menus/Menu';
 import MenuItem from '../../ui/menus/MenuItem';
 import type { AttachmentRights } from './attachmentKinds';

@@ -4,10 +4,10 @@ import { GIF_MIME_TYPE } from '../../../shared/constants';
 import { formatMediaDuration } from '../../../shared/formats/durationFormats';
 import type { AppAttachment } from '../../../shared/types';
 import { getFileExtension, getMusicName } from '../../common/helpers/documentFiles';
-import Icon from '../../common/Icon';
-import File from '../../middle/message/document/File';
-import MediaSpoiler from '../../middle/message/media/MediaSpoiler';
+import File from '../../common/media/File';
+import MediaSpoiler from '../../common/media/MediaSpoiler';
 import Button, { type ButtonProps } from '../../ui/Button';
+import Icon from '../../ui/Icon';
 import { getAttachmentKind } from './attachmentKinds';
 
 type OwnProps = {

@@ -1,6 +1,6 @@
 import Vexel, { memo, useStableCallback, useState } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import Icon from '../../common/Icon';
+import Icon from '../../ui/Icon';
 
 type OwnProps = {
   isQuick?: boolean;

@@ -21,10 +21,10 @@ import {
 } from '../../../global/selectors';
 import type { ForwardMessages, GlobalState, MessageListType } from '../../../global/types';
 import type { AppInputMessageReplyInfo, AppMessage, AppPeer, IconName } from '../../../shared/types';
-import Icon from '../../common/Icon';
-import EmbeddedMessage from '../../middle/message/reply/EmbeddedMessage';
+import EmbeddedMessage from '../../common/media/EmbeddedMessage';
 import Button from '../../ui/Button';
 import { preventMessageInputBlurWithBubbling } from '../../ui/helpers/preventMessageInputBlur';
+import Icon from '../../ui/Icon';
 import ForwardMenu from './ForwardMenu';
 import './ComposerBar.scss';
 

@@ -12,9 +12,9 @@ import { selectNoWebPage, selectTabRecord } from '../../../global/selectors';
 import { ApiMessageEntityTypes, LINK_REGEX_SOURCE } from '../../../shared/constants';
 import type { AppFormattedText, AppMessage, AppWebPage } from '../../../shared/types';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
-import Icon from '../../common/Icon';
-import WebPage from '../../middle/message/media/WebPage';
+import WebPage from '../../common/media/WebPage';
 import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
 import './ComposerBar.scss';
 
 type OwnProps = {

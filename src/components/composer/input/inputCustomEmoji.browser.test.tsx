@@ -5,17 +5,17 @@ import { makeColorAnimation, readColor } from '../../../../test/animations';
 import { makeCustomEmoji, makeGlobal } from '../../../../test/makers';
 import { MESSAGE_INPUT_PROPS } from '../../../../test/messageInput';
 import { pageUpdated, renderInPage } from '../../../../test/page';
-import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
+import { fetchMedia, getMediaFromMemory } from '../../../app/media';
 import Vexel, { makeSignal } from '../../../framework';
 import { setGlobal } from '../../../global';
-import '../../../global/actions/customEmojis';
+import '../../../actions/stickers/customEmojis';
 import { EDITABLE_INPUT_ID } from '../../../shared/constants';
 import type { AppMessageEntity } from '../../../shared/types';
 import { formattedTextToEditorHtml } from '../../common/formattedText/editorHtml';
 import MessageInput from '../MessageInput';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-vi.mock('../../../app/mediaLoader', () => ({ fetchMedia: vi.fn(), getMediaFromMemory: vi.fn() }));
+vi.mock('../../../app/media', () => ({ fetchMedia: vi.fn(), getMediaFromMemory: vi.fn() }));
 
 test('animated emoji appear when they have loaded, move with the text and go with it', async () => {
   const animationUrl = URL.createObjectURL(new Blob([JSON.stringify(makeColorAnimation(200))]));

@@ -1,4 +1,4 @@
-import { fetchMedia, getMediaFromMemory } from '../../../app/mediaLoader';
+import { fetchMedia, getMediaFromMemory } from '../../../app/media';
 import {
   handleError,
   queueMeasureTask,

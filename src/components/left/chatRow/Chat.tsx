@@ -1,4 +1,4 @@
-import { createLocationHash } from '../../../app/locationHash';
+import { createLocationHash } from '../../../app/page/locationHash';
 import Vexel, {
   MULTITAB_AVAILABLE,
   memo,

@@ -16,8 +16,8 @@ import ActionMessageText from '../../common/formattedText/ActionMessageText';
 import MessageSummary from '../../common/formattedText/MessageSummary';
 import { renderTextWithEntities } from '../../common/formattedText/renderTextWithEntities';
 import { renderText } from '../../common/helpers/renderText';
-import Icon from '../../common/Icon';
 import TypingStatus from '../../common/peers/TypingStatus';
+import Icon from '../../ui/Icon';
 import './ChatSubtitle.scss';
 
 type OwnProps = {

@@ -1,7 +1,7 @@
 import type { ConnectionStatus } from '../../../app/hooks/useConnectionStatus';
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
-import Icon from '../../common/Icon';
 import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
 import Spinner from '../../ui/placeholders/Spinner';
 import Transition from '../../ui/transitions/Transition';
 import './ConnectionStatusOverlay.scss';

@@ -1,5 +1,5 @@
 import { useFolderUnreadCounters } from '../../../app/hooks/folderHooks';
-import { getPromptInstall } from '../../../app/installPrompt';
+import { getPromptInstall } from '../../../app/page/installPrompt';
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import {

@@ -12,10 +12,10 @@ import { getUserFirstOrLastName, getUserFullName, isChatBasicGroup } from '../..
 import { selectChat, selectIsUserBlocked, selectUser } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppChat, AppChatSettings, AppUser } from '../../../shared/types';
-import Icon from '../../common/Icon';
 import Button from '../../ui/Button';
 import ConfirmPrompt from '../../ui/ConfirmPrompt';
 import Checkbox from '../../ui/choices/Checkbox';
+import Icon from '../../ui/Icon';
 import './ChatReportPanel.scss';
 
 type OwnProps = { chatId: string };

@@ -31,13 +31,13 @@ import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import type { AppMessage, AppPeer } from '../../../shared/types';
 import MessageSummary from '../../common/formattedText/MessageSummary';
 import { renderText } from '../../common/helpers/renderText';
-import Icon from '../../common/Icon';
 import Button from '../../ui/Button';
 import ConfirmPrompt from '../../ui/ConfirmPrompt';
 import { makePressKeyHandler } from '../../ui/helpers/pressKey';
+import Icon from '../../ui/Icon';
 import Spinner from '../../ui/placeholders/Spinner';
 import Transition from '../../ui/transitions/Transition';
-import type { PinnedIndexes } from '../usePinnedMessage';
+import type { PinnedIndexes } from '../column/usePinnedMessage';
 import PinnedMessageNavigation from './PinnedMessageNavigation';
 import './HeaderPinnedMessage.scss';
 

@@ -4,14 +4,14 @@ import { makeChat, makeGlobal, makeTab, makeUser } from '../../../../test/makers
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel, { isTabletLayoutNow } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
-import '../../../global/actions';
-import '../../../global/actions/signedIn';
+import '../../../actions';
+import '../../../actions/signedIn';
 import { updateUserFullInfoEntry } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
-import MiddleColumn from '../MiddleColumn';
+import MiddleColumn from '../column/MiddleColumn';
 import ChatReportPanel from './ChatReportPanel';
 import '../../../styles/index.scss';
-import '../../Main.scss';
+import '../../main/Main.scss';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 

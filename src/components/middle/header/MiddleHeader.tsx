@@ -30,13 +30,13 @@ import {
 } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppConnectionState, AppTypingStatus } from '../../../shared/types';
-import Icon from '../../common/Icon';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
 import Transition from '../../ui/transitions/Transition';
-import { useCoveredListKey } from '../useCoveredListKey';
-import type { PinnedIndexes } from '../usePinnedMessage';
+import { useCoveredListKey } from '../column/useCoveredListKey';
+import type { PinnedIndexes } from '../column/usePinnedMessage';
 import ChatReportPanel from './ChatReportPanel';
 import HeaderActions from './HeaderActions';
 import HeaderPinnedMessage from './HeaderPinnedMessage';

@@ -9,8 +9,8 @@ import Vexel, {
 import { withGlobal } from '../../../global';
 import { getMessageHtmlId, getSenderTitle } from '../../../global/helpers';
 import Avatar from '../../common/avatar/Avatar';
-import Icon from '../../common/Icon';
 import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import { useScrollToFocusedMessage } from '../messageList/useScrollToFocusedMessage';
 import MessageAppendix from './MessageAppendix';

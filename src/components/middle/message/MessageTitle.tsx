@@ -6,10 +6,10 @@ import type { AppChatMember, AppMessage, AppPeer, AppUser } from '../../../share
 import CustomEmojiView from '../../common/customEmoji/CustomEmojiView';
 import { makePressable } from '../../common/helpers/makePressable';
 import { renderText } from '../../common/helpers/renderText';
-import Icon from '../../common/Icon';
 import FakeIcon from '../../common/peers/FakeIcon';
 import PremiumIcon from '../../common/peers/PremiumIcon';
 import { getRankLabel } from '../../common/peers/rankLabel';
+import Icon from '../../ui/Icon';
 import './MessageTitle.scss';
 
 type OwnProps = {

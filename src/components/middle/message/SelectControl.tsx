@@ -2,9 +2,9 @@ import Vexel, { useTranslateFunction } from '../../../framework';
 import { buildMessageSummary } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppMessage } from '../../../shared/types';
-import Icon from '../../common/Icon';
 import { makePressKeyHandler } from '../../ui/helpers/pressKey';
-import './selectControl.scss';
+import Icon from '../../ui/Icon';
+import '../../common/media/selectControl.scss';
 
 type OwnProps = {
   message: AppMessage;

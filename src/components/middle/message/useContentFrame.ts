@@ -1,8 +1,8 @@
 import { useMemo } from '../../../framework';
 import { getMessageText } from '../../../global/helpers';
+import { getMediaBoxSize, getMinMediaWidth } from '../../common/media/mediaBoxSize';
 import type { MessageEntryProps } from '../messageList/entryProps';
-import { calculateAlbumLayout, widenAlbum } from './album/albumLayout';
-import { getMediaBoxSize, getMinMediaWidth } from './media/mediaBoxSize';
+import { calculateAlbumLayout, widenAlbum } from './content/album/albumLayout';
 import type { MessageLook } from './messageLook';
 
 /** The line beside forwarded content, and the room around it, in px. */

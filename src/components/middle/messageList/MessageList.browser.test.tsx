@@ -4,8 +4,8 @@ import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/mak
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel, { getScrollAim, isHeavyAnimationRunning, queueReflowTask } from '../../../framework';
 import { addGlobalListener, getActions, getGlobal, removeGlobalListener, setGlobal } from '../../../global';
-import '../../../global/actions';
-import '../../../global/actions/signedIn';
+import '../../../actions';
+import '../../../actions/signedIn';
 import { DEFAULT_GLOBAL_STATE } from '../../../global/initialState';
 import { replaceTabThreadParam } from '../../../global/reducers';
 import { selectViewportIds } from '../../../global/selectors';

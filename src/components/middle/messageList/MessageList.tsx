@@ -34,7 +34,7 @@ import { scheduleAtTickEnd } from '../../../shared/schedulers';
 import type { AppMessage, AppRestrictionReason } from '../../../shared/types';
 import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
 import Loading from '../../ui/placeholders/Loading';
-import type { PinnedIntersectionChange } from '../usePinnedMessage';
+import type { PinnedIntersectionChange } from '../column/usePinnedMessage';
 import { groupMessages } from './groupMessages';
 import MessageListContent from './MessageListContent';
 import { useFilledView } from './useFilledView';

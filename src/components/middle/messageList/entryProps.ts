@@ -1,7 +1,7 @@
 import type { ObserveFn, Ref } from '../../../framework';
 import type { MessageListType } from '../../../global/types';
 import type { AppMessage } from '../../../shared/types';
-import type { PinnedIntersectionChange } from '../usePinnedMessage';
+import type { PinnedIntersectionChange } from '../column/usePinnedMessage';
 import type { MessageAlbum } from './groupMessages';
 
 type CommonProps = {

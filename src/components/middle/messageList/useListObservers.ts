@@ -8,7 +8,7 @@ import {
 } from '../../../framework';
 import { getActions } from '../../../global';
 import type { MessageListType } from '../../../global/types';
-import type { PinnedIntersectionChange } from '../usePinnedMessage';
+import type { PinnedIntersectionChange } from '../column/usePinnedMessage';
 
 const READING_INTERVAL_MS = 150;
 const MEDIA_INTERVAL_MS = PLATFORM_IS_ANDROID ? 1000 : 350;

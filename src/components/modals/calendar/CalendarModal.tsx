@@ -8,8 +8,8 @@ import Vexel, {
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { formatDateToString, formatTime, getDayStartAt, isToday } from '../../../shared/formats/dateFormats';
-import Icon from '../../common/Icon';
 import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
 import Modal from '../../ui/Modal';
 import { getMonthDays } from './monthDays';
 import TimeFields from './TimeFields';

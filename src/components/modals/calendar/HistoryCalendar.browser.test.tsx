@@ -7,7 +7,7 @@ import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
-import '../../../global/actions/signedIn';
+import '../../../actions/signedIn';
 import { selectTabRecord } from '../../../global/selectors';
 import HistoryCalendar from './HistoryCalendar';
 

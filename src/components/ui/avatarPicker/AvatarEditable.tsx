@@ -7,8 +7,8 @@ import Vexel, {
   useState,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import Icon from '../../common/Icon';
 import { makePressKeyHandler } from '../helpers/pressKey';
+import Icon from '../Icon';
 import { AVATAR_FILE_TYPES } from './avatarFileTypes';
 import CropModal from './CropModal';
 import './AvatarEditable.scss';

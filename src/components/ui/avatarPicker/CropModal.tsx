@@ -10,8 +10,8 @@ import Vexel, {
 } from '../../../framework';
 import { IS_DEBUG } from '../../../shared/constants';
 import { memoizeLoad } from '../../../shared/memoize';
-import Icon from '../../common/Icon';
 import Button from '../Button';
+import Icon from '../Icon';
 import Modal from '../Modal';
 import Loading from '../placeholders/Loading';
 import type { CropWidget } from './cropWidget';

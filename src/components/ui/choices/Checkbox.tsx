@@ -10,7 +10,7 @@ import Vexel, {
 import { joinClassNames } from '../../../shared/classNames';
 import type { IconName } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
-import Icon from '../../common/Icon';
+import Icon from '../Icon';
 import Spinner from '../placeholders/Spinner';
 import './Checkbox.scss';
 

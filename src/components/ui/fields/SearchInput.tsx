@@ -10,8 +10,8 @@ import Vexel, {
   type VexelNode,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import Icon from '../../common/Icon';
 import Button from '../Button';
+import Icon from '../Icon';
 import Loading from '../placeholders/Loading';
 import type { SpinnerColor } from '../placeholders/Spinner';
 import Transition from '../transitions/Transition';

@@ -9,7 +9,7 @@ import Vexel, {
   type VexelNode,
 } from '../../../framework';
 import { joinClassNames, joinStyles } from '../../../shared/classNames';
-import Icon from '../../common/Icon';
+import Icon from '../Icon';
 import './DragSortItem.scss';
 
 type Point = { x: number; y: number };

@@ -1,7 +1,7 @@
 import Vexel, { usePersistentRef, useState, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import Icon from '../../common/Icon';
 import Button from '../Button';
+import Icon from '../Icon';
 import Menu from './Menu';
 import { focusFirstMenuItem, letTabPass } from './menuFocus';
 import './DropdownMenu.scss';

@@ -9,8 +9,8 @@ import Vexel, {
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { renderText } from '../../common/helpers/renderText';
-import Icon from '../../common/Icon';
 import { makePressKeyHandler } from '../helpers/pressKey';
+import Icon from '../Icon';
 import ContextActionsMenu from '../menus/ContextActionsMenu';
 import type { ContextMenuAction } from '../menus/contextActions';
 import { findUnderlinedTab, moveUnderline, underlineTab } from './tabUnderline';

@@ -17,10 +17,10 @@ import {
 } from '../../../../global/selectors';
 import type { MessageListType } from '../../../../global/types';
 import type { AppMessage, AppThreadInfo } from '../../../../shared/types';
-import { useScheduleCalendar } from '../../../composer/useScheduleCalendar';
-import DeleteMessageModal from '../../../modals/DeleteMessageModal';
-import PinMessageModal from '../../../modals/PinMessageModal';
+import { useScheduleCalendar } from '../../../modals/calendar/useScheduleCalendar';
 import ConfirmPrompt from '../../../ui/ConfirmPrompt';
+import DeleteMessageModal from '../../dialogs/DeleteMessageModal';
+import PinMessageModal from '../../dialogs/PinMessageModal';
 import type { MessageAlbum } from '../../messageList/groupMessages';
 import { hasMarkedMessageText } from './copyChoices';
 import MessageContextMenu from './MessageContextMenu';

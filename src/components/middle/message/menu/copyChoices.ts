@@ -1,4 +1,4 @@
-import { fetchMedia } from '../../../../app/mediaLoader';
+import { fetchMedia } from '../../../../app/media';
 import { getMessageIdsFromSelection } from '../../../../app/messageSelection';
 import {
   getSelectedRange,

@@ -4,7 +4,7 @@ import { pageUpdated, renderInPage } from '../../../../../test/page';
 import { setUpTexts } from '../../../../../test/texts';
 import Vexel from '../../../../framework';
 import { getGlobal, setGlobal } from '../../../../global';
-import '../../../../global/actions/ui/toastsAndDialogs';
+import '../../../../actions/ui/toastsAndDialogs';
 import { selectTabRecord } from '../../../../global/selectors';
 import type { AppMessageThreadInfo } from '../../../../shared/types';
 import MessageMeta from './MessageMeta';

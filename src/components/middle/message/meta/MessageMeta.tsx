@@ -13,9 +13,9 @@ import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppMessage, AppThreadInfo } from '../../../../shared/types';
 import { makePressable } from '../../../common/helpers/makePressable';
 import { renderText } from '../../../common/helpers/renderText';
-import Icon from '../../../common/Icon';
 import MessageOutgoingStatus, { type OutgoingStatus } from '../../../common/MessageOutgoingStatus';
 import RollingCounter from '../../../ui/counters/RollingCounter';
+import Icon from '../../../ui/Icon';
 import './MessageMeta.scss';
 
 type PressHandler = (event: MouseEvent | KeyboardEvent) => void;

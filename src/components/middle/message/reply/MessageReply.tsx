@@ -11,8 +11,8 @@ import {
 } from '../../../../global/selectors';
 import type { GlobalState } from '../../../../global/types';
 import type { AppChat, AppMessage, AppMessageReplyInfo, AppPeer } from '../../../../shared/types';
+import EmbeddedMessage from '../../../common/media/EmbeddedMessage';
 import { getIsReplyPrivate } from '../useInnerHandlers';
-import EmbeddedMessage from './EmbeddedMessage';
 
 type OwnProps = {
   /** The answer. */

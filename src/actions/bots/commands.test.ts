@@ -1,0 +1,51 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectDraft, selectIsUserBlocked } from '../../global/selectors';
+import '.';
+import '../messages';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const BOT_ID = '2';
+
+beforeEach(() => {
+  const tab = makeTab({ isMasterTab: true, messageLists: [{ chatId: BOT_ID, threadId: -1, type: 'thread' }] });
+  const { users, ...global } = makeGlobal({
+    currentUserId: '1',
+    users: [makeUser({ id: BOT_ID, type: 'userTypeBot' })],
+    chats: [makeChat({ id: BOT_ID })],
+    messages: {
+      byChatId: {
+        [BOT_ID]: {
+          byId: {},
+          threadsById: { [-1]: { draft: { replyInfo: { type: 'message', replyToMsgId: 5 } } } },
+        },
+      },
+      sponsoredByChatId: {},
+    },
+    byTabId: { [tab.id]: tab },
+  });
+  setGlobal({ ...global, users: { ...users, fullInfoById: { [BOT_ID]: { isBlocked: true } } } });
+});
+
+test.each([
+  [true, ['/start']],
+  [undefined, []],
+])('a blocked bot hears of a new start only when it can answer (%s)', async (answer, texts) => {
+  answerCalls({ unblockUser: () => answer });
+  getActions().restartBot({ chatId: BOT_ID });
+  await vi.waitFor(() => expect(getCalls('unblockUser')).toHaveLength(1));
+  await vi.waitFor(() => expect(getCalls('sendMessage').map(([{ text }]) => text)).toEqual(texts));
+  expect(Boolean(selectIsUserBlocked(getGlobal(), BOT_ID))).toBe(!answer);
+});
+
+test('a command answers what the draft was to answer', async () => {
+  answerCalls();
+  getActions().sendBotCommand({ command: '/today' });
+  await vi.waitFor(() =>
+    expect(getCalls('sendMessage')[0]?.[0]).toMatchObject({ text: '/today', replyInfo: { replyToMsgId: 5 } }),
+  );
+  expect(selectDraft(getGlobal(), BOT_ID, -1)).toBeUndefined();
+});

@@ -1,0 +1,26 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { writeTabState } from '../../global/reducers';
+import { selectCurrentLimit } from '../../global/selectors';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    loadChatFolders: undefined;
+    /** Names a folder by the place of its tab. */
+    setActiveChatFolder: { activeChatFolder: number; tabId?: number };
+  }
+}
+
+addActionHandler('loadChatFolders', async () => {
+  const folders = await callApi('fetchChatFolders');
+  if (!folders) return;
+
+  const global = getGlobal();
+  setGlobal({ ...global, chatFolders: { ...global.chatFolders, ...folders } });
+});
+
+addActionHandler('setActiveChatFolder', (global, _actions, { activeChatFolder, tabId }) =>
+  activeChatFolder < selectCurrentLimit(global, 'dialogFilters')
+    ? writeTabState(global, { activeChatFolder }, tabId)
+    : undefined,
+);

@@ -1,0 +1,185 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, callApi, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { getOrderedChatIds } from '../../global/folderManager';
+import { selectChat, selectCurrentMessageList, selectDraft } from '../../global/selectors';
+import type { ChatListType, GlobalState, ThreadState } from '../../global/types';
+import { indexByKey } from '../../shared/collections';
+import { ALL_FOLDER_ID } from '../../shared/constants';
+import { sleep } from '../../shared/schedulers';
+import type { AppDraft } from '../../shared/types';
+import '.';
+import '../messages';
+import '../ui/toastsAndDialogs';
+import '../users';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const actions = getActions();
+const SLICE = 100;
+
+type Dialog = { id: string; date: number; isPinned?: boolean; draft?: AppDraft };
+
+/** A server that starts a slice with the chat in which the one before ended. */
+function serveDialogs(dialogs: Record<ChatListType, Dialog[]>, onRequest?: (count: number) => void) {
+  answerCalls({
+    fetchChats: async ({ archived, offsetDate = Infinity, withPinned }) => {
+      onRequest?.(getCalls('fetchChats').length);
+      const all = dialogs[archived ? 'archived' : 'active'];
+      const pinned = withPinned ? all.filter(({ isPinned }) => isPinned) : [];
+      const others = all
+        .filter(({ date, isPinned }) => !isPinned && date <= offsetDate)
+        .sort((a, b) => b.date - a.date);
+      const slice = [...pinned, ...others.slice(0, SLICE)];
+      return {
+        chatIds: slice.map(({ id }) => id),
+        chats: slice.map(({ id, date }) => ({
+          ...makeChat({ id }),
+          isListed: true,
+          lastMessage: makeMessage({ date }),
+        })),
+        users: slice.map(({ id }) => makeUser({ id })),
+        userStatusesById: {},
+        draftsById: Object.fromEntries(slice.flatMap(({ id, draft }) => (draft ? [[id, draft]] : []))),
+        ...(withPinned && { orderedPinnedIds: pinned.map(({ id }) => id) }),
+        totalChatCount: all.length,
+      };
+    },
+    fetchContactList: async () => ({ users: [makeUser({ id: '9' })], chats: [], userStatusesById: {} }),
+  });
+}
+
+function makeReadyGlobal(fields: Parameters<typeof makeGlobal>[0] = {}): GlobalState {
+  return makeGlobal({ connectionState: 'connectionStateReady', authState: 'authorizationStateReady', ...fields });
+}
+
+async function loadAll(listType: ChatListType = 'active') {
+  const onReplace = vi.fn();
+  actions.loadAllChats({ listType, shouldReplace: true, onReplace });
+  await vi.waitFor(() => expect(getGlobal().chats.isFullyLoaded[listType]).toBe(true));
+  return onReplace;
+}
+
+const makeDialogs = (count: number, fields: Partial<Dialog> = {}): Dialog[] =>
+  Array.from({ length: count }, (_, index) => ({ id: String(index + 1000), date: 10_000 - index, ...fields }));
+
+beforeEach(() => {
+  vi.useRealTimers();
+  setGlobal(makeReadyGlobal());
+});
+
+test.each([
+  ['of a new account', [{ id: '777000', date: 5 }], 2],
+  ['that ends with two chats of the same second', [20, 10, 10].map((date, index) => ({ id: `${index + 1}`, date })), 2],
+  ['of 10,100 chats', makeDialogs(10_100), 104],
+  ['of nobody', [], 1],
+])('a list %s is loaded to its end and no further', async (_what, active, requestCount) => {
+  serveDialogs({ active, archived: [] });
+  await loadAll();
+  expect(getCalls('fetchChats')).toHaveLength(requestCount);
+  expect(getGlobal().chats.listIds.active).toHaveLength(active.length);
+});
+
+test('the top chats are loaded right after the sign-in, when their folder is still to be sorted', async () => {
+  // The list on screen has asked before, and the next look at the chats is some way off.
+  expect(getOrderedChatIds(ALL_FOLDER_ID)).toBeUndefined();
+  setGlobal(makeReadyGlobal());
+  await sleep(0);
+  serveDialogs({ active: makeDialogs(3), archived: [] });
+  await loadAll();
+  actions.preloadTopChatMessages();
+  const readLoadedIds = () => getCalls('fetchMessages').map(([{ chat }]) => chat.id);
+  await vi.waitFor(() => expect(readLoadedIds()).toEqual(['1000', '1001', '1002']));
+});
+
+test('an old pinned chat does not hide those between it and the first page', async () => {
+  const archived = [{ id: '1', date: 1, isPinned: true }, ...makeDialogs(150)];
+  serveDialogs({ active: [], archived });
+  await loadAll('archived');
+  expect(getGlobal().chats.listIds.archived).toHaveLength(151);
+});
+
+test('a list that starts anew while it is loading has no gap, and is loaded once', async () => {
+  serveDialogs({ active: makeDialogs(1000), archived: [] }, (count) => {
+    if (count === 5) actions.loadAllChats({ listType: 'active', shouldReplace: true });
+  });
+  await loadAll();
+  expect(getGlobal().chats.listIds.active).toHaveLength(1000);
+  expect(getCalls('fetchChats').length).toBeLessThan(20);
+});
+
+test('the old list stays until a new one has come', async () => {
+  serveDialogs({ active: makeDialogs(3), archived: [] });
+  callApi.mockResolvedValueOnce(undefined);
+  setGlobal(makeReadyGlobal({ chats: [makeChat({ id: '1' })] }));
+
+  const onReplace = await loadAll();
+  expect(onReplace).toHaveBeenCalledTimes(1);
+  expect(Object.keys(getGlobal().chats.byId)).toEqual(['1000', '1001', '1002']);
+});
+
+test('a message that was deleted while the list was on its way does not stay the last one of its chat', async () => {
+  const lastMessage = makeMessage({ id: 8 });
+  const chat = makeChat({ id: '1', type: 'chatTypePrivate', lastMessage });
+  answerCalls({
+    async fetchChats() {
+      actions.apiUpdate({ '@type': 'deleteMessages', ids: [8] });
+      const chats = [{ ...chat, isListed: true, lastMessage }];
+      return { chats, chatIds: ['1'], users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 1 };
+    },
+    requestChatUpdate: async () =>
+      actions.apiUpdate({ '@type': 'updateChat', id: '1', chat: { lastMessage: makeMessage({ id: 7 }) } }),
+  });
+  actions.loadAllChats({ listType: 'active', shouldReplace: true });
+  await vi.waitFor(() => expect(selectChat(getGlobal(), '1')?.lastMessage?.id).toBe(7));
+});
+
+test('a chat that is not among all those of the account is left, unless it is that of a known person', async () => {
+  const user = makeUser({ id: '8' });
+  const tabs = ['7', '8', '1000'].map((chatId, index) =>
+    makeTab({ id: index + 1, messageLists: [{ chatId, threadId: -1, type: 'thread' }] }),
+  );
+  setGlobal({ ...makeReadyGlobal({ users: [user] }), byTabId: indexByKey(tabs, 'id') });
+  serveDialogs({ active: makeDialogs(1), archived: [] });
+  const readOpenIds = () => tabs.map(({ id }) => selectCurrentMessageList(getGlobal(), id)?.chatId);
+  await loadAll();
+  expect(readOpenIds()).toEqual(['7', '8', '1000']);
+  await loadAll('archived');
+  await vi.waitFor(() => expect(readOpenIds()).toEqual([undefined, '8', '1000']));
+  await vi.waitFor(() => expect(getCalls('fetchChat')).toContainEqual([{ type: 'user', user }]));
+});
+
+test('a new list drops what nobody sees; what the user has typed stays', async () => {
+  const drafts: Record<string, ThreadState> = {
+    1000: { draft: { text: { text: 'typed' }, isLocal: true } },
+    1001: { draft: { text: { text: 'sent from elsewhere' } } },
+  };
+  const byChatId = Object.fromEntries(
+    Object.entries(drafts).map(([id, thread]) => [id, { byId: {}, threadsById: { [-1]: thread } }]),
+  );
+  const ids = ['1', '2', '3', '9'];
+  const global = makeReadyGlobal({
+    currentUserId: '3',
+    contactList: { userIds: ['9'] },
+    chats: ids.map((id) => makeChat({ id })),
+    users: ids.map((id) => makeUser({ id })),
+    messages: { byChatId, sponsoredByChatId: {} },
+  });
+  const otherTab = makeTab({ id: 2, messageLists: [{ chatId: '2', threadId: -1, type: 'thread' }] });
+  setGlobal({ ...global, byTabId: { ...global.byTabId, 2: otherTab } });
+  serveDialogs({
+    active: [
+      { id: '1000', date: 3, draft: { text: { text: 'old' } } },
+      { id: '1001', date: 2 },
+    ],
+    archived: [],
+  });
+
+  await loadAll();
+  expect(Object.keys(getGlobal().chats.byId)).toEqual(['2', '1000', '1001']);
+  // The contact without a chat has come back with the list of contacts.
+  await vi.waitFor(() => expect(Object.keys(getGlobal().users.byId)).toEqual(['2', '3', '9', '1000', '1001']));
+  expect(selectDraft(getGlobal(), '1000', -1)?.text?.text).toBe('typed');
+  expect(selectDraft(getGlobal(), '1001', -1)).toBeUndefined();
+});

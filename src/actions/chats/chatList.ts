@@ -1,0 +1,158 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal } from '../../global';
+import type { ActionPayloads, AppActions } from '../../global/actionPayloads';
+import { getOrderedChatIds } from '../../global/folderManager';
+import {
+  selectChat,
+  selectCurrentMessageList,
+  selectLastServiceNotification,
+  selectUser,
+} from '../../global/selectors';
+import type { ChatListType } from '../../global/types';
+import {
+  ALL_FOLDER_ID,
+  CHAT_MAIN_THREAD_ID,
+  IS_DEBUG,
+  PLACEHOLDER_CHAT_ID,
+  SERVICE_NOTIFICATIONS_USER_ID,
+  TOP_CHATS_PRELOAD_LIMIT,
+} from '../../shared/constants';
+import { sleep, throttle } from '../../shared/schedulers';
+import { findLastLoadedChat, loadChatListSlice } from './chatListSlice';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Loads a list to its end, or as far as the connection lasts. */
+    loadAllChats: {
+      listType: ChatListType;
+      /** The list starts anew: what the server does not show any more goes. */
+      shouldReplace?: boolean;
+      /** Called as soon as the newest chats are there. */
+      onReplace?: () => void;
+    };
+    /** For a chat that has come up but is in no list yet. */
+    loadTopChats: undefined;
+    /** So that the chats on top open without a wait. */
+    preloadTopChatMessages: undefined;
+    requestChatUpdate: { chatId: string };
+    /** Makes a private chat known in which nothing was written yet. */
+    fetchChat: { chatId: string };
+  }
+}
+
+/** A slice that arrives brings new chats or ends the list. */
+const MAX_FAILED_SLICES = 100;
+const TOP_CHATS_THROTTLE_MS = 3000;
+const PRELOAD_PAUSE_MS = 100;
+
+let loadTopSlices = makeTopSlicesLoader();
+
+/** Who loads each list. Whoever starts it anew takes over. */
+const loadingRuns = new Map<ChatListType, symbol>();
+
+addActionHandler('reset', () => {
+  loadTopSlices = makeTopSlicesLoader();
+  loadingRuns.clear();
+});
+
+addActionHandler('loadAllChats', async (_global, actions, payload) => {
+  const { listType, shouldReplace } = payload;
+  if (loadingRuns.has(listType) && !shouldReplace) return;
+
+  const run = Symbol();
+  loadingRuns.set(listType, run);
+  await loadToEnd(actions, payload, run).finally(() => {
+    if (loadingRuns.get(listType) === run) loadingRuns.delete(listType);
+  });
+  leaveUnknownChats(actions);
+});
+
+async function loadToEnd(
+  actions: AppActions,
+  { listType, shouldReplace, onReplace }: ActionPayloads['loadAllChats'],
+  run: symbol,
+) {
+  let isReplacing = shouldReplace;
+  let failedCount = 0;
+  while (failedCount < MAX_FAILED_SLICES) {
+    const global = getGlobal();
+    const isReady = global.connectionState === 'connectionStateReady' && global.authState === 'authorizationStateReady';
+    const isOver = global.chats.isFullyLoaded[listType] || loadingRuns.get(listType) !== run;
+    if (!isReady || (!isReplacing && isOver)) return;
+
+    const offset = isReplacing ? undefined : findLastLoadedChat(global, listType);
+    const hasArrived = await loadChatListSlice({
+      listType,
+      offset,
+      shouldReplace: isReplacing,
+      isPartOfWholeList: true,
+    });
+    if (!hasArrived) failedCount++;
+    if (!hasArrived || !isReplacing) continue;
+    isReplacing = false;
+    onReplace?.();
+    // Contacts without a chat went with the old list.
+    if (listType === 'active' && getGlobal().contactList) actions.loadContactList();
+  }
+  if (IS_DEBUG) console.error(`[loadAllChats] ${failedCount} requests failed`);
+}
+
+/** An address can name any chat. Whether the account knows it turns out when all its chats are there. */
+function leaveUnknownChats(actions: AppActions) {
+  const global = getGlobal();
+  const { active, archived } = global.chats.isFullyLoaded;
+  if (!active || !archived) return;
+
+  for (const tabId of Object.keys(global.byTabId).map(Number)) {
+    const { chatId } = selectCurrentMessageList(global, tabId) ?? {};
+    if (!chatId || chatId === PLACEHOLDER_CHAT_ID || selectChat(global, chatId)) continue;
+    if (selectUser(global, chatId)) {
+      actions.fetchChat({ chatId });
+    } else {
+      actions.openPreviousChat({ tabId });
+      actions.showNotification({ message: 'Chat does not exist', tabId });
+    }
+  }
+}
+
+addActionHandler('loadTopChats', () => loadTopSlices());
+
+function makeTopSlicesLoader() {
+  return throttle(() => {
+    void loadChatListSlice({ listType: 'active' });
+    void loadChatListSlice({ listType: 'archived' });
+  }, TOP_CHATS_THROTTLE_MS);
+}
+
+addActionHandler('preloadTopChatMessages', async (_global, actions) => {
+  const preloadedIds = new Set<string>();
+  while (preloadedIds.size < TOP_CHATS_PRELOAD_LIMIT) {
+    await sleep(PRELOAD_PAUSE_MS);
+
+    const global = getGlobal();
+    const shownIds = new Set(
+      Object.keys(global.byTabId).map((tabId) => selectCurrentMessageList(global, Number(tabId))?.chatId),
+    );
+    // Right after the sign-in the folders are still to be sorted, but the server's first page begins with the same chats.
+    const orderedIds = getOrderedChatIds(ALL_FOLDER_ID) ?? global.chats.listIds.active;
+    const chatId = orderedIds?.find((id) => !shownIds.has(id) && !preloadedIds.has(id));
+    if (!chatId) return;
+    preloadedIds.add(chatId);
+    actions.loadViewportMessages({ chatId, threadId: CHAT_MAIN_THREAD_ID });
+  }
+});
+
+addActionHandler('requestChatUpdate', (global, _actions, { chatId }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return;
+  const isServiceChat = chatId === SERVICE_NOTIFICATIONS_USER_ID;
+  const lastLocalMessage = isServiceChat ? selectLastServiceNotification(global)?.message : undefined;
+  void callApi('requestChatUpdate', { chat, lastLocalMessage });
+});
+
+addActionHandler('fetchChat', (global, _actions, { chatId }) => {
+  if (selectChat(global, chatId)) return;
+  const user = selectUser(global, chatId);
+  if (chatId === global.currentUserId) void callApi('fetchChat', { type: 'self' });
+  else if (user) void callApi('fetchChat', { type: 'user', user });
+});

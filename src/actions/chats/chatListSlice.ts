@@ -1,0 +1,185 @@
+import { callApi } from '../../app/callApi';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import {
+  addChatListIds,
+  addUserStatuses,
+  addUsers,
+  replaceChatListIds,
+  replaceChats,
+  replaceUserStatuses,
+  replaceUsers,
+  ThreadsDraft,
+  updateChatListSecondaryInfo,
+  updateChats,
+  updateUsers,
+} from '../../global/reducers';
+import {
+  selectChat,
+  selectDraft,
+  selectIsChatListed,
+  selectLastServiceNotification,
+  selectUser,
+  selectVisibleUsers,
+} from '../../global/selectors';
+import type { ChatListType, GlobalState } from '../../global/types';
+import { dropFalsy, indexByKey, selectKeys } from '../../shared/collections';
+import { CHAT_LIST_LOAD_SLICE, CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
+import { valuesDeepEqual } from '../../shared/equality';
+import type { AppChat, AppDraft, AppUser } from '../../shared/types';
+import { HistoryRequest } from '../messages/historyRequests';
+
+type Slice = NonNullable<Awaited<ReturnType<typeof fetchSlice>>>;
+type Offset = { chatId: string; date: number };
+
+type SliceRequest = {
+  listType: ChatListType;
+  offset?: Offset;
+  /** The list starts anew, with its pinned chats. */
+  shouldReplace?: boolean;
+  /** One of the slices that make up the whole list: what they do not show is not on the server either. */
+  isPartOfWholeList?: boolean;
+};
+
+/** What the service chat is asked for with when the server does not list it. */
+const SERVICE_NOTIFICATIONS_STUB_USER: AppUser = {
+  id: SERVICE_NOTIFICATIONS_USER_ID,
+  accessHash: '0',
+  type: 'userTypeRegular',
+  isMin: true,
+  phoneNumber: '',
+};
+
+/** Says whether the slice has arrived. */
+export async function loadChatListSlice(request: SliceRequest) {
+  const { listType, offset, shouldReplace, isPartOfWholeList } = request;
+  const asked = getGlobal();
+  const historyRequest = new HistoryRequest();
+  const answer = await fetchSlice(request);
+  historyRequest.close();
+  if (!answer) return false;
+
+  const global = getGlobal();
+  // The list has started anew meanwhile, and does not reach down to this slice yet.
+  if (offset && !selectIsChatListed(global, offset.chatId, listType)) return true;
+
+  const slice = { ...answer, chats: answer.chats.map((chat) => keepNews(chat, asked, global)) };
+  const withChats = shouldReplace ? replaceList(global, listType, slice) : extendList(global, listType, slice);
+  const draftChatIds = isPartOfWholeList ? slice.chatIds : Object.keys(slice.draftsById);
+  const withDrafts = updateDrafts(withChats, draftChatIds, slice.draftsById);
+  const newGlobal = updateChatListSecondaryInfo(withDrafts, listType, slice);
+
+  // The oldest chats may come again and again: those of one second have no order. New ones another request may have
+  // brought in the meantime.
+  const hasNewChats = shouldReplace || withChats.chats.listIds[listType] !== asked.chats.listIds[listType];
+  const isEnd = !slice.chatIds.length || (isPartOfWholeList && !hasNewChats);
+  setGlobal(isEnd ? markFullyLoaded(newGlobal, listType) : newGlobal);
+
+  for (const chat of slice.chats) {
+    const lastMessages = dropFalsy([chat.lastMessage]);
+    const isDeleted = historyRequest.withoutDeleted(chat, lastMessages).length < lastMessages.length;
+    // The server alone knows which one comes before it.
+    if (isDeleted) getActions().requestChatUpdate({ chatId: chat.id });
+  }
+  return true;
+}
+
+async function fetchSlice({ listType, offset, shouldReplace }: SliceRequest) {
+  const slice = await callApi('fetchChats', {
+    limit: CHAT_LIST_LOAD_SLICE,
+    offsetDate: offset?.date,
+    archived: listType === 'archived',
+    withPinned: shouldReplace,
+    lastLocalServiceMessage: selectLastServiceNotification(getGlobal())?.message,
+  });
+  if (!slice) return undefined;
+
+  if (offset && slice.chatIds[0] === offset.chatId) return { ...slice, chatIds: slice.chatIds.slice(1) };
+  const isServiceChatMissing =
+    shouldReplace && listType === 'active' && !slice.chatIds.includes(SERVICE_NOTIFICATIONS_USER_ID);
+  const serviceChat = isServiceChatMissing ? await fetchServiceChat() : undefined;
+  return serviceChat
+    ? { ...slice, chatIds: [serviceChat.id, ...slice.chatIds], chats: [serviceChat, ...slice.chats] }
+    : slice;
+}
+
+async function fetchServiceChat() {
+  const answer = await callApi('fetchChat', { type: 'user', user: SERVICE_NOTIFICATIONS_STUB_USER });
+  const global = getGlobal();
+  const chat = answer && selectChat(global, answer.chatId);
+  const { message: lastMessage } = selectLastServiceNotification(global) ?? {};
+  return chat && { ...chat, isListed: true, ...(lastMessage && { lastMessage }) };
+}
+
+/** The slice may have been read before the newest message was sent or arrived. */
+function keepNews<Chat extends AppChat>(chat: Chat, asked: GlobalState, global: GlobalState): Chat {
+  const { lastMessage, unreadCount } = selectChat(global, chat.id) ?? {};
+  const isNew = lastMessage && lastMessage !== selectChat(asked, chat.id)?.lastMessage;
+  return isNew && lastMessage.id > (chat.lastMessage?.id ?? 0) ? { ...chat, lastMessage, unreadCount } : chat;
+}
+
+function replaceList(global: GlobalState, listType: ChatListType, slice: Slice) {
+  const withoutOldList = listType === 'active' ? dropUnseenPeers(global, slice) : global;
+  return replaceChatListIds(addPeers(withoutOldList, slice), listType, slice.chatIds);
+}
+
+function extendList(global: GlobalState, listType: ChatListType, slice: Slice) {
+  return addChatListIds(addPeers(global, slice), listType, slice.chatIds);
+}
+
+function addPeers(global: GlobalState, { chats, users, userStatusesById }: Slice) {
+  const withUsers = addUserStatuses(addUsers(global, indexByKey(users, 'id')), userStatusesById);
+  return updateChats(withUsers, indexByKey(chats, 'id'));
+}
+
+/** Only what some tab shows, or returns to, stays while the list is loaded anew. */
+function dropUnseenPeers(global: GlobalState, { users, userStatusesById }: Slice) {
+  const tabs = Object.values(global.byTabId);
+  const openIds = tabs.flatMap(({ messageLists }) => messageLists.map(({ chatId }) => chatId));
+  const openChats = dropFalsy(openIds.map((id) => selectChat(global, id)));
+  const visibleUsers = dropFalsy([
+    ...dropFalsy([global.currentUserId, ...openIds]).map((id) => selectUser(global, id)),
+    ...tabs.flatMap(({ id }) => selectVisibleUsers(global, id)),
+  ]);
+  const visibleStatuses = selectKeys(
+    global.users.statusesById,
+    visibleUsers.map(({ id }) => id),
+  );
+
+  const withChats = replaceChats(global, indexByKey(openChats, 'id'));
+  const withUsers = replaceUsers(withChats, indexByKey(visibleUsers, 'id'));
+  const withStatuses = replaceUserStatuses(withUsers, { ...visibleStatuses, ...userStatusesById });
+  return updateUsers(withStatuses, indexByKey(users, 'id'));
+}
+
+/** What the user is typing stays, whatever the server knows. */
+function updateDrafts(global: GlobalState, chatIds: readonly string[], draftsById: Record<string, AppDraft>) {
+  const threads = new ThreadsDraft(global);
+  const undatedChats: Record<string, { draftDate: undefined }> = {};
+  for (const chatId of chatIds) {
+    const stored = selectDraft(global, chatId, CHAT_MAIN_THREAD_ID);
+    const draft = draftsById[chatId] as AppDraft | undefined;
+    if (stored?.isLocal || valuesDeepEqual(stored, draft)) continue;
+
+    threads.merge(chatId, CHAT_MAIN_THREAD_ID, { draft });
+    if (!draft) undatedChats[chatId] = { draftDate: undefined };
+  }
+  return updateChats(threads.commit(), undatedChats);
+}
+
+export function findLastLoadedChat({ chats }: GlobalState, listType: ChatListType): Offset | undefined {
+  const pinnedIds = new Set(chats.orderedPinnedIds[listType]);
+  let last: Offset | undefined;
+  for (const chatId of chats.listIds[listType] ?? []) {
+    const chat = chats.byId[chatId] as AppChat | undefined;
+    const date = chat?.lastMessage?.date ?? chat?.creationDate;
+    // Pinned chats come first, whatever their dates, and the service chat may show a note of this client's own.
+    if (!date || pinnedIds.has(chatId) || chatId === SERVICE_NOTIFICATIONS_USER_ID) continue;
+    if (!last || date < last.date) last = { chatId, date };
+  }
+  return last;
+}
+
+function markFullyLoaded(global: GlobalState, listType: ChatListType): GlobalState {
+  const isFullyLoaded = { ...global.chats.isFullyLoaded, [listType]: true };
+  return { ...global, chats: { ...global.chats, isFullyLoaded } };
+}

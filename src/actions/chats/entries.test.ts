@@ -1,0 +1,63 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, callApi } from '../../../test/actions';
+import { makeChat, makeGlobal, makeTab } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectTabRecord } from '../../global/selectors';
+import '.';
+import '../messages';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const actions = getActions();
+const friend = makeChat({ id: '5' });
+const group = makeChat({ id: '-6', type: 'chatTypeBasicGroup', unreadCount: 2 });
+const folder = { id: 3, title: 'Work', includedChatIds: ['5'], excludedChatIds: [] };
+
+beforeEach(() => {
+  answerCalls();
+  const global = makeGlobal({ chats: [friend, group], chatFolders: { byId: { 3: folder }, invites: {} } });
+  const tab = makeTab({ messageLists: [{ chatId: group.id, threadId: -1, type: 'thread' }] });
+  setGlobal({
+    ...global,
+    chats: { ...global.chats, listIds: { active: ['5', '-6'] } },
+    byTabId: { [tab.id]: tab },
+  });
+});
+
+test.each([
+  [
+    'pinning in a folder',
+    () => actions.toggleChatPinned({ id: '5', folderId: 3 }),
+    'editChatFolder',
+    { id: 3, folderUpdate: { ...folder, pinnedChatIds: ['5'], includedChatIds: ['5', '5'] } },
+  ],
+  [
+    'reading a chat',
+    () => actions.toggleChatUnread({ id: '-6' }),
+    'markMessageListRead',
+    { chat: group, threadId: -1 },
+  ],
+  [
+    'marking a read chat',
+    () => actions.toggleChatUnread({ id: '5' }),
+    'toggleDialogUnread',
+    { chat: friend, hasUnreadMark: true },
+  ],
+  ['deleting a group', () => actions.deleteChat({ chatId: '-6' }), 'deleteChat', { chatId: '-6' }],
+  [
+    // Its id would name a group there.
+    'deleting a private chat',
+    () => actions.deleteChat({ chatId: '5' }),
+    'deleteHistory',
+    { chat: friend, shouldDeleteForAll: false },
+  ],
+])('%s is one request', (_what, act, method, payload) => {
+  act();
+  expect(callApi.mock.calls.filter(([name]) => name !== 'abortChatRequests')).toEqual([[method, payload]]);
+});
+
+test('a group that the user leaves closes at once and is gone from the list', () => {
+  actions.deleteChat({ chatId: group.id });
+  expect(selectTabRecord(getGlobal()).messageLists).toEqual([]);
+  expect(getGlobal().chats.listIds.active).toEqual(['5']);
+});

@@ -1,0 +1,132 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import type { AppActions } from '../../global/actionPayloads';
+import { readCurrentTabId } from '../../global/currentTabId';
+import { isChatArchived } from '../../global/helpers';
+import { markChatLeft, updateChatEntry } from '../../global/reducers';
+import {
+  selectChat,
+  selectChatFolder,
+  selectCurrentMessageList,
+  selectIsChatPinned,
+  selectPeer,
+  selectUser,
+} from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+import { isUserId } from '../../shared/peerIds';
+
+type ChatToLeave = { chatId: string; tabId?: number };
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Without a time a chat is muted for good. */
+    updateChatMutedState: { chatId: string; isMuted?: boolean; muteUntil?: number };
+    /** In a folder of the user's, or else in the list that holds the chat. */
+    toggleChatPinned: { id: string; folderId?: number; tabId?: number };
+    toggleChatArchived: { id: string };
+    /** Reads the chat when there is something to read. */
+    toggleChatUnread: { id: string };
+    /** How one leaves a basic group: as its member to be deleted. */
+    deleteChatUser: ChatToLeave & { userId: string };
+    /** A basic group for all its members, a private chat for the user alone. */
+    deleteChat: ChatToLeave;
+    leaveChannel: ChatToLeave;
+    deleteChannel: ChatToLeave;
+    reportSpam: { chatId: string };
+    hideChatReportPanel: { chatId: string };
+  }
+}
+
+addActionHandler('updateChatMutedState', (global, _actions, { chatId, muteUntil = 0, isMuted = muteUntil > 0 }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return undefined;
+  void callApi('updateChatMutedState', { chat, isMuted, muteUntil });
+  return updateChatEntry(global, chatId, { isMuted });
+});
+
+addActionHandler('toggleChatPinned', (global, _actions, { id, folderId }) => {
+  const chat = selectChat(global, id);
+  if (!chat) return;
+
+  const listId = folderId || (isChatArchived(chat) ? ARCHIVED_FOLDER_ID : ALL_FOLDER_ID);
+  const shouldBePinned = !selectIsChatPinned(global, id, listId);
+  if (!folderId) {
+    void callApi('toggleChatPinned', { chat, shouldBePinned });
+    return;
+  }
+
+  const folder = selectChatFolder(global, folderId);
+  if (!folder) return;
+  const { pinnedChatIds = [], includedChatIds } = folder;
+  const folderUpdate = {
+    ...folder,
+    pinnedChatIds: shouldBePinned ? [id, ...pinnedChatIds] : pinnedChatIds.filter((pinnedId) => pinnedId !== id),
+    includedChatIds: [id, ...includedChatIds],
+  };
+  void callApi('editChatFolder', { id: folderId, folderUpdate });
+});
+
+addActionHandler('toggleChatArchived', (global, _actions, { id }) => {
+  const chat = selectChat(global, id);
+  if (!chat) return;
+  const folderId = isChatArchived(chat) ? ALL_FOLDER_ID : ARCHIVED_FOLDER_ID;
+  void callApi('toggleChatArchived', { chat, folderId });
+});
+
+addActionHandler('toggleChatUnread', (global, _actions, { id }) => {
+  const chat = selectChat(global, id);
+  if (!chat) return;
+  if (chat.unreadCount) void callApi('markMessageListRead', { chat, threadId: CHAT_MAIN_THREAD_ID });
+  else void callApi('toggleDialogUnread', { chat, hasUnreadMark: !chat.hasUnreadMark });
+});
+
+addActionHandler('deleteChatUser', (global, actions, { chatId, userId, tabId }) => {
+  const chat = selectChat(global, chatId);
+  const user = selectUser(global, userId);
+  if (!chat || !user) return undefined;
+  void callApi('deleteChatUser', { chat, user });
+  return leaveChat(global, actions, chatId, tabId);
+});
+
+addActionHandler('deleteChat', (global, actions, { chatId, tabId }) => {
+  if (!selectChat(global, chatId)) return undefined;
+  if (isUserId(chatId)) {
+    // Servers take the number for that of a group.
+    actions.deleteHistory({ chatId, shouldDeleteForAll: false, tabId });
+    return undefined;
+  }
+  void callApi('deleteChat', { chatId });
+  return leaveChat(global, actions, chatId, tabId);
+});
+
+addActionHandler('leaveChannel', (global, actions, { chatId, tabId }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return undefined;
+  if (chat.accessHash) void callApi('leaveChannel', { channelId: chatId, accessHash: chat.accessHash });
+  return leaveChat(global, actions, chatId, tabId);
+});
+
+addActionHandler('deleteChannel', (global, actions, { chatId, tabId }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return undefined;
+  if (chat.accessHash) void callApi('deleteChannel', { channelId: chatId, accessHash: chat.accessHash });
+  return leaveChat(global, actions, chatId, tabId);
+});
+
+/** Does not wait for the server, which tells the user if it refuses. */
+function leaveChat(global: GlobalState, actions: AppActions, chatId: string, tabId = readCurrentTabId()) {
+  if (selectCurrentMessageList(global, tabId)?.chatId === chatId) actions.openChat({ tabId });
+  return markChatLeft(global, chatId);
+}
+
+addActionHandler('reportSpam', (global, _actions, { chatId }) => {
+  const peer = selectPeer(global, chatId);
+  if (peer) void callApi('reportSpam', peer);
+});
+
+addActionHandler('hideChatReportPanel', async (global, _actions, { chatId }) => {
+  const chat = selectChat(global, chatId);
+  const isHidden = chat && (await callApi('hideChatReportPanel', chat));
+  if (isHidden) setGlobal(updateChatEntry(getGlobal(), chatId, { settings: undefined }));
+});

@@ -1,0 +1,86 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import {
+  addChats,
+  addUserStatuses,
+  addUsers,
+  replaceChatFullInfo,
+  replaceSimilarChannels,
+  updateChatEntry,
+} from '../../global/reducers';
+import { selectChat } from '../../global/selectors';
+import { indexByKey } from '../../shared/collections';
+import { debounce } from '../../shared/schedulers';
+import type { AppChat } from '../../shared/types';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Calls that follow each other quickly load the last chat only, unless they force it. */
+    loadFullChat: { chatId: string; force?: boolean; withPhotos?: boolean; tabId?: number };
+    /** What the bar above a stranger's messages offers. */
+    loadChatSettings: { chatId: string };
+    fetchChannelRecommendations: { chatId: string };
+  }
+}
+
+const FULL_CHAT_DEBOUNCE_MS = 500;
+
+let runLater = makeDebouncedRunner();
+
+addActionHandler('reset', () => {
+  runLater = makeDebouncedRunner();
+});
+
+function makeDebouncedRunner() {
+  return debounce((load: () => Promise<void>) => load(), FULL_CHAT_DEBOUNCE_MS, false);
+}
+
+addActionHandler('loadFullChat', (global, actions, { chatId, force, withPhotos }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return;
+
+  const load = async () => {
+    await loadFullChatInfo(chat);
+    if (withPhotos) actions.loadProfilePhotos({ profileId: chatId });
+  };
+  if (force) void load();
+  else runLater(load);
+});
+
+export async function loadFullChatInfo(chat: AppChat) {
+  const answer = await callApi('fetchFullChat', chat);
+  if (!answer) return undefined;
+
+  const { users, userStatusesById, membersCount, isForumAsMessages, fullInfo } = answer;
+  const global = addUserStatuses(addUsers(getGlobal(), indexByKey(users, 'id')), userStatusesById);
+  const withChat = updateChatEntry(global, chat.id, {
+    ...(membersCount !== undefined && { membersCount }),
+    ...(selectChat(global, chat.id)?.isForum && { isForumAsMessages }),
+  });
+  setGlobal(replaceChatFullInfo(withChat, chat.id, fullInfo));
+  return answer;
+}
+
+addActionHandler('loadChatSettings', async (global, _actions, { chatId }) => {
+  const chat = selectChat(global, chatId);
+  const answer = chat && (await callApi('fetchChatSettings', chat));
+  if (!answer) return;
+
+  const withUsers = addUsers(getGlobal(), indexByKey(answer.users, 'id'));
+  setGlobal(updateChatEntry(withUsers, chatId, { settings: answer.settings }));
+});
+
+addActionHandler('fetchChannelRecommendations', async (global, _actions, { chatId }) => {
+  const chat = selectChat(global, chatId);
+  const channels = chat && (await callApi('fetchChannelRecommendations', { chat }));
+  if (!channels) return;
+
+  const withChannels = addChats(getGlobal(), indexByKey(channels, 'id'));
+  setGlobal(
+    replaceSimilarChannels(
+      withChannels,
+      chatId,
+      channels.map(({ id }) => id),
+    ),
+  );
+});

@@ -1,0 +1,11 @@
+import './opening';
+import './chatList';
+import './fullChat';
+import './entries';
+import './updates';
+import './folderUpdates';
+import './topicUpdates';
+import './chatFolders';
+import './topics';
+import './members';
+import './newChats';

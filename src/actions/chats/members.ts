@@ -1,0 +1,20 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler } from '../../global';
+import { selectChat, selectUser } from '../../global/selectors';
+import { loadFullChatInfo } from './fullChat';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Takes somebody out of a group or a channel. */
+    deleteChatMember: { chatId: string; userId: string; tabId?: number };
+  }
+}
+
+addActionHandler('deleteChatMember', async (global, _actions, { chatId, userId }) => {
+  const chat = selectChat(global, chatId);
+  const user = selectUser(global, userId);
+  if (!chat || !user) return;
+
+  await callApi('deleteChatMember', chat, user);
+  await loadFullChatInfo(chat);
+});

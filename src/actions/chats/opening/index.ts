@@ -1,0 +1,4 @@
+import './navigation';
+import './openChat';
+import './openThread';
+import './lookups';

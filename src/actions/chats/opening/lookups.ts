@@ -1,0 +1,148 @@
+import { callApi } from '../../../app/callApi';
+import { translate } from '../../../app/localization';
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import type { AppActions } from '../../../global/actionPayloads';
+import { readCurrentTabId } from '../../../global/currentTabId';
+import { updateChatEntry, updateUserEntry, writeTabState } from '../../../global/reducers';
+import {
+  selectChat,
+  selectChatByUsername,
+  selectCurrentChat,
+  selectSupportChat,
+  selectUserByPhoneNumber,
+} from '../../../global/selectors';
+import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
+import type { AppChat, AppUser } from '../../../shared/types';
+import { beginLookup } from './pendingOpenings';
+
+/** Chats that have to be found first. */
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** The group that discusses the channel, or the channel that the group discusses. */
+    openLinkedChat: { id: string; tabId?: number };
+    openSupportChat: { tabId?: number } | undefined;
+    /** Who has not joined yet is asked first. */
+    openChatByInvite: { hash: string; tabId?: number };
+    acceptInviteConfirmation: { hash: string; tabId?: number };
+    openChatByPhoneNumber: { phoneNumber: string; tabId?: number };
+    openChatByUsername: {
+      username: string;
+      messageId?: number;
+      threadId?: number;
+      /** Among the comments of the message. */
+      commentId?: number;
+      tabId?: number;
+    };
+    resetOpenChatWithDraft: { tabId?: number } | undefined;
+  }
+}
+
+addActionHandler('openLinkedChat', async (global, actions, { id, tabId = readCurrentTabId() }) => {
+  const chat = selectChat(global, id);
+  if (!chat) return;
+
+  const isWanted = beginLookup(tabId);
+  const linkedChatId = (await callApi('fetchFullChat', chat))?.fullInfo.linkedChatId;
+  if (linkedChatId && isWanted()) actions.openChat({ id: linkedChatId, tabId });
+});
+
+addActionHandler('openSupportChat', async (global, actions, payload) => {
+  const { tabId = readCurrentTabId() } = payload ?? {};
+  const supportChat = selectSupportChat(global);
+  if (supportChat) {
+    actions.openChat({ id: supportChat.id, shouldReplaceHistory: true, tabId });
+    return;
+  }
+
+  const isWanted = beginLookup(tabId);
+  actions.openChat({ id: PLACEHOLDER_CHAT_ID, shouldReplaceHistory: true, tabId });
+  const answer = await callApi('fetchChat', { type: 'support' });
+  if (!isWanted()) return;
+  if (answer) actions.openChat({ id: answer.chatId, shouldReplaceHistory: true, tabId });
+  else leavePlaceholder(actions, 'User does not exist', tabId);
+});
+
+addActionHandler('openChatByInvite', async (_global, actions, { hash, tabId = readCurrentTabId() }) => {
+  const isWanted = beginLookup(tabId);
+  const answer = await callApi('openChatByInvite', hash);
+  if (answer && isWanted()) actions.openChat({ id: answer.chatId, tabId });
+});
+
+addActionHandler('acceptInviteConfirmation', async (_global, actions, { hash, tabId = readCurrentTabId() }) => {
+  const isWanted = beginLookup(tabId);
+  const chat = await callApi('importChatInvite', { hash });
+  if (chat && isWanted()) actions.openChat({ id: chat.id, tabId });
+});
+
+addActionHandler('openChatByPhoneNumber', async (global, actions, { phoneNumber, tabId = readCurrentTabId() }) => {
+  const isWanted = beginLookup(tabId);
+  actions.openChat({ id: PLACEHOLDER_CHAT_ID, tabId });
+
+  const user = selectUserByPhoneNumber(global, phoneNumber);
+  const stored = user && !user.isMin ? selectChat(global, user.id) : undefined;
+  const chat = stored ?? takeFoundChat(await callApi('getChatByPhoneNumber', phoneNumber));
+  if (!isWanted()) return;
+  if (chat) {
+    actions.openChat({ id: chat.id, tabId });
+  } else {
+    const message = translate('lng_username_by_phone_not_found').replace('{phone}', () => phoneNumber);
+    leavePlaceholder(actions, message, tabId);
+  }
+});
+
+addActionHandler('openChatByUsername', async (global, actions, payload) => {
+  const { username, messageId, commentId, threadId = CHAT_MAIN_THREAD_ID, tabId = readCurrentTabId() } = payload;
+  const openComments = (originChannelId: string, originMessageId: number) =>
+    actions.openThread({ isComments: true, originChannelId, originMessageId, focusMessageId: commentId, tabId });
+
+  const stored = selectChatByUsername(global, username);
+  if (commentId && messageId && stored) {
+    openComments(stored.id, messageId);
+    return;
+  }
+
+  const current = selectCurrentChat(global, tabId);
+  const isOpen = current?.usernames?.some((entry) => entry.username === username);
+  if (isOpen && messageId && !commentId) {
+    actions.focusMessage({ chatId: current!.id, threadId, messageId, tabId });
+    return;
+  }
+
+  const isWanted = beginLookup(tabId);
+  if (!isOpen) actions.openChat({ id: PLACEHOLDER_CHAT_ID, tabId });
+  const chat = await resolveChatByUsername(username);
+  if (!isWanted()) return;
+
+  if (!chat) {
+    if (!isOpen) leavePlaceholder(actions, 'User does not exist', tabId);
+  } else if (commentId && messageId) {
+    openComments(chat.id, messageId);
+  } else if (messageId) {
+    actions.focusMessage({ chatId: chat.id, threadId, messageId, tabId });
+  } else if (!isOpen) {
+    actions.openThread({ chatId: chat.id, threadId, tabId });
+  }
+});
+
+/** Reduced records are not enough to open a chat. */
+export async function resolveChatByUsername(username: string) {
+  const stored = selectChatByUsername(getGlobal(), username);
+  return stored && !stored.isMin ? stored : takeFoundChat(await callApi('getChatByUsername', username));
+}
+
+function takeFoundChat(answer: { chat: AppChat; user?: AppUser } | undefined) {
+  if (!answer) return undefined;
+  const { chat, user } = answer;
+  const withChat = updateChatEntry(getGlobal(), chat.id, chat);
+  setGlobal(user ? updateUserEntry(withChat, user.id, user) : withChat);
+  return chat;
+}
+
+function leavePlaceholder(actions: AppActions, message: string, tabId: number) {
+  actions.openPreviousChat({ tabId });
+  actions.showNotification({ message, tabId });
+}
+
+addActionHandler('resetOpenChatWithDraft', (global, _actions, payload) =>
+  writeTabState(global, { requestedDraft: undefined }, payload?.tabId),
+);

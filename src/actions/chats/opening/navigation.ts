@@ -1,0 +1,161 @@
+import { createMessageHashUrl } from '../../../app/page/locationHash';
+import { addActionHandler } from '../../../global';
+import { readCurrentTabId } from '../../../global/currentTabId';
+import { getChatThreadKey } from '../../../global/helpers';
+import {
+  clearSelectedMessages,
+  replaceLocalTextSearchResults,
+  replaceTabThreadParam,
+  updateCurrentMessageList,
+  updateLocalTextSearch,
+  writeTabState,
+} from '../../../global/reducers';
+import { selectChat, selectChatMessage, selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
+import type { GlobalState, MessageListEntry, TabState } from '../../../global/types';
+import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import type { AppAttachMenuPeerType } from '../../../shared/types';
+import type { OpenChat, OpeningOptions } from './openChat';
+import type { OpenThread } from './openThread';
+import { overtakeOpenings } from './pendingOpenings';
+
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /**
+     * Shows a message list and nothing else: no request, no look at what the user leaves. Screens call `openChat` or
+     * `openThread`, which end here.
+     */
+    processOpenChatOrThread: OpeningOptions & { chatId?: string; threadId?: number };
+    openPreviousChat: { tabId?: number } | undefined;
+    openChatInNewTab: { chatId: string; threadId?: number };
+    /** The neighbour of the open chat in the given order. A step past either end closes the chat. */
+    openNextChat: { targetIndexDelta: number; orderedIds: string[]; tabId?: number };
+    openChatWithInfo: OpenChat & { profileTab?: TabState['nextProfileTab'] };
+    openThreadWithInfo: OpenThread;
+    /** Without a chat the user is asked for one, which may be of the types in `filter`. */
+    openChatWithDraft: {
+      chatId?: string;
+      threadId?: number;
+      text?: string;
+      files?: File[];
+      filter?: AppAttachMenuPeerType[];
+      tabId?: number;
+    };
+    toggleChatInfo: { force?: boolean; tabId?: number } | undefined;
+  }
+}
+
+addActionHandler('processOpenChatOrThread', (global, _actions, payload) => {
+  const { chatId, threadId = CHAT_MAIN_THREAD_ID, type = 'thread', tabId = readCurrentTabId() } = payload;
+  const { shouldReplaceHistory, shouldReplaceLast } = payload;
+  const current = selectCurrentMessageList(global, tabId);
+  const isCurrent = current?.chatId === chatId && current?.threadId === threadId && current?.type === type;
+
+  let newGlobal = closePremiumPromo(global, tabId);
+  if (!current || !isCurrent) newGlobal = leaveMessageList(newGlobal, current, chatId, tabId);
+  if (chatId && !isCurrent) newGlobal = replaceTabThreadParam(newGlobal, chatId, threadId, 'replyStack', [], tabId);
+  return updateCurrentMessageList(newGlobal, chatId, threadId, type, shouldReplaceHistory, shouldReplaceLast, tabId);
+});
+
+function closePremiumPromo(global: GlobalState, tabId: number) {
+  const premiumModal = selectTabRecord(global, tabId)?.premiumModal;
+  if (!premiumModal?.promo || !premiumModal.isOpen) return global;
+  return writeTabState(global, { premiumModal: { ...premiumModal, isOpen: false } }, tabId);
+}
+
+/** What belongs to the list on screen ends with it. */
+function leaveMessageList(
+  global: GlobalState,
+  current: MessageListEntry | undefined,
+  nextChatId: string | undefined,
+  tabId: number,
+) {
+  const { forwardMessages = {} } = selectTabRecord(global, tabId) ?? {};
+  const isForwardTarget = nextChatId !== undefined && nextChatId === forwardMessages.toChatId;
+  const newGlobal = writeTabState(
+    clearSelectedMessages(current ? closeTextSearch(global, current, tabId) : global, tabId),
+    {
+      isStatisticsShown: false,
+      boostStatistics: undefined,
+      contentToBeScheduled: undefined,
+      forwardMessages: isForwardTarget ? forwardMessages : {},
+    },
+    tabId,
+  );
+  return nextChatId ? writeTabState(newGlobal, { activeReactions: {} }, tabId) : newGlobal;
+}
+
+function closeTextSearch(global: GlobalState, { chatId, threadId }: MessageListEntry, tabId: number) {
+  const searches = selectTabRecord(global, tabId)?.localTextSearch.byChatThreadKey ?? {};
+  if (!(getChatThreadKey(chatId, threadId) in searches)) return global;
+
+  const closed = updateLocalTextSearch(global, chatId, threadId, false, undefined, tabId);
+  return replaceLocalTextSearchResults(closed, chatId, threadId, undefined, undefined, undefined, tabId);
+}
+
+addActionHandler('openPreviousChat', (global, actions, payload) => {
+  const { tabId = readCurrentTabId() } = payload ?? {};
+  const newGlobal = updateCurrentMessageList(
+    overtakeOpenings(global, tabId),
+    undefined,
+    undefined,
+    undefined,
+    false,
+    false,
+    tabId,
+  );
+  const list = selectCurrentMessageList(newGlobal, tabId);
+  // A sync drops what is not on screen, and no thread can be shown without the message that it hangs on.
+  const isThreadLost =
+    list &&
+    list.threadId !== CHAT_MAIN_THREAD_ID &&
+    !selectChat(newGlobal, list.chatId)?.isForum &&
+    !selectChatMessage(newGlobal, list.chatId, list.threadId);
+  if (isThreadLost) actions.openThread({ ...list, tabId });
+  return newGlobal;
+});
+
+addActionHandler('openChatInNewTab', (_global, _actions, { chatId, threadId = CHAT_MAIN_THREAD_ID }) => {
+  const url = createMessageHashUrl(chatId, 'thread', threadId);
+  if (window.desktopBridge) void window.desktopBridge.openNewWindow(url);
+  else window.open(url, '_blank', 'noopener');
+});
+
+addActionHandler('openNextChat', (global, actions, { targetIndexDelta, orderedIds, tabId = readCurrentTabId() }) => {
+  const current = selectCurrentMessageList(global, tabId);
+  if (!current) {
+    actions.openChat({ id: orderedIds[0], tabId });
+    return;
+  }
+
+  const position = orderedIds.indexOf(current.chatId);
+  if (position < 0) return;
+  actions.openChat({ id: orderedIds[position + targetIndexDelta], shouldReplaceHistory: true, tabId });
+});
+
+addActionHandler('openChatWithInfo', (global, actions, { profileTab, ...payload }) => {
+  actions.openChat(payload);
+  return showChatInfo(global, { isChatInfoShown: true, nextProfileTab: profileTab }, payload.tabId);
+});
+
+addActionHandler('openThreadWithInfo', (global, actions, payload) => {
+  actions.openThread(payload);
+  return showChatInfo(global, { isChatInfoShown: true }, payload.tabId);
+});
+
+addActionHandler('toggleChatInfo', (global, _actions, payload) => {
+  const { tabId, force } = payload ?? {};
+  return showChatInfo(global, { isChatInfoShown: force ?? !selectTabRecord(global, tabId)?.isChatInfoShown }, tabId);
+});
+
+type ChatInfoState = Pick<TabState, 'isChatInfoShown' | 'nextProfileTab'>;
+
+function showChatInfo(global: GlobalState, changes: ChatInfoState, tabId?: number): GlobalState {
+  // New tabs start with the column as the user left it last.
+  return { ...writeTabState(global, changes, tabId), lastIsChatInfoShown: changes.isChatInfoShown };
+}
+
+addActionHandler('openChatWithDraft', (global, actions, payload) => {
+  const { chatId, threadId = CHAT_MAIN_THREAD_ID, text = '', files, filter, tabId = readCurrentTabId() } = payload;
+  if (chatId) actions.openThread({ chatId, threadId, tabId });
+  return writeTabState(global, { requestedDraft: { chatId, text, files, filter } }, tabId);
+});

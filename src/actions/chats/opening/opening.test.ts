@@ -1,0 +1,192 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../../global';
+import { updateThread } from '../../../global/reducers';
+import { selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
+import type { GlobalState, ThreadState } from '../../../global/types';
+import { sleep } from '../../../shared/schedulers';
+import '..';
+import '../../messages/focus';
+import '../../messages';
+import '../../ui/toastsAndDialogs';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+vi.mock('../../../app/localization', () => ({ translate: (key: string) => key }));
+
+const actions = getActions();
+const ROUND_TRIP_MS = 400;
+const lastMessage = makeMessage();
+const group = makeChat({ id: '-1001', lastMessage });
+const channel = makeChat({ id: '-1002', type: 'chatTypeChannel', lastMessage });
+const friend = makeChat({ id: '3', lastMessage });
+
+const tab = () => selectTabRecord(getGlobal());
+const openList = () => {
+  const { chatId, threadId } = selectCurrentMessageList(getGlobal()) ?? {};
+  return [chatId, threadId];
+};
+const toasts = () => tab().notifications.map(({ message }) => message);
+
+const discussion = {
+  chats: [],
+  users: [],
+  messages: [],
+  topMessages: [],
+  unreadCount: 0,
+  threadId: 50,
+  lastReadInboxMessageId: undefined,
+  lastReadOutboxMessageId: undefined,
+  lastMessageId: undefined,
+  chatId: group.id,
+  firstMessageId: 51,
+  threadInfoUpdates: [],
+};
+
+function openTab(chatId?: string, threadId = -1, thread?: ThreadState) {
+  const messages: GlobalState['messages'] = {
+    byChatId: thread && chatId ? { [chatId]: { byId: {}, threadsById: { [threadId]: thread } } } : {},
+    sponsoredByChatId: {},
+  };
+  const { byTabId, ...global } = makeGlobal({ chats: [group, channel, friend], messages });
+  const messageLists = chatId ? [{ chatId, threadId, type: 'thread' as const }] : [];
+  const ownTab = makeTab({ messageLists });
+  setGlobal({ ...global, byTabId: { ...byTabId, [ownTab.id]: ownTab } });
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  answerCalls({
+    async fetchDiscussionMessage() {
+      await sleep(ROUND_TRIP_MS);
+      return discussion;
+    },
+    fetchMessages: async () => ({ messages: [makeMessage({ id: 51, chatId: group.id })], users: [], chats: [] }),
+  });
+  openTab();
+});
+
+test('answers in a long thread leave it open, though its first message is far away', async () => {
+  openTab(group.id, 7, { listedIds: [900, 901] });
+  for (let i = 0; i < 2; i++) {
+    actions.openThread({ chatId: group.id, threadId: 7 });
+    await vi.advanceTimersByTimeAsync(500);
+  }
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(openList()).toEqual([group.id, 7]);
+  expect(toasts()).toEqual([]);
+  expect(getCalls('fetchDiscussionMessage')).toEqual([]);
+});
+
+test('a double click on a thread opens it once', async () => {
+  openTab(group.id);
+  actions.openThread({ chatId: group.id, threadId: 7 });
+  await vi.advanceTimersByTimeAsync(200);
+  actions.openThread({ chatId: group.id, threadId: 7 });
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(tab().messageLists).toHaveLength(2);
+  expect(tab().loadingThread).toBeUndefined();
+  expect(toasts()).toEqual([]);
+});
+
+test.each([
+  ['opens another chat', () => actions.openChat({ id: friend.id }), [friend.id, -1]],
+  ['goes back', () => actions.openPreviousChat(), [undefined, undefined]],
+])('comments that are still loading do not appear when the user %s', async (_what, leave, expected) => {
+  openTab(channel.id);
+  actions.openThread({ isComments: true, originChannelId: channel.id, originMessageId: 5 });
+  expect(openList()).toEqual([channel.id, -1]);
+  leave();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(openList()).toEqual(expected);
+  expect(tab().loadingThread).toBeUndefined();
+});
+
+test('comments open in the discussion group, and are known from then on', async () => {
+  openTab(channel.id);
+  actions.openThread({ isComments: true, originChannelId: channel.id, originMessageId: 5 });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(openList()).toEqual([group.id, 50]);
+
+  const openAgain = () => {
+    actions.openPreviousChat();
+    actions.openThread({ isComments: true, originChannelId: channel.id, originMessageId: 5, chatId: group.id });
+    return openList();
+  };
+  expect(openAgain()).toEqual([group.id, 50]);
+
+  // The post above them was dropped with the old histories.
+  setGlobal(updateThread(getGlobal(), group.id, 50, undefined));
+  expect(openAgain()).toEqual([channel.id, -1]);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(openList()).toEqual([group.id, 50]);
+});
+
+test('a link to comments of a deleted post leads back', async () => {
+  answerCalls({
+    getChatByUsername: async () => ({
+      chat: { ...channel, usernames: [{ username: 'news', isActive: true }] },
+      user: undefined,
+    }),
+  });
+  openTab(friend.id);
+  actions.openChatByUsername({ username: 'news', messageId: 5, commentId: 6 });
+  expect(openList()).toEqual(['0', -1]);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(openList()).toEqual([friend.id, -1]);
+  expect(toasts()).toEqual(['ChannelPostDeleted']);
+});
+
+test.each([
+  ['username', () => actions.openChatByUsername({ username: 'nobody' }), 'User does not exist'],
+  ['number', () => actions.openChatByPhoneNumber({ phoneNumber: '1202' }), 'lng_username_by_phone_not_found'],
+])('a %s that nobody has leads back to the chat before', async (_what, open, toast) => {
+  openTab(friend.id);
+  open();
+  expect(openList()).toEqual(['0', -1]);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(openList()).toEqual([friend.id, -1]);
+  expect(toasts()).toEqual([toast]);
+});
+
+test.each([
+  ['another chat', { id: friend.id }, undefined, [{ chatId: group.id }]],
+  ['the same chat', { id: group.id }, undefined, []],
+  [
+    'another chat, while a second tab shows a thread of this one',
+    { id: friend.id },
+    7,
+    [{ chatId: group.id, threadId: -1 }],
+  ],
+  ['another chat, while a second tab shows the same', { id: friend.id }, -1, []],
+])('requests of what no tab shows any more are dropped: %s', (_what, target, otherThreadId, expected) => {
+  openTab(group.id);
+  if (otherThreadId) {
+    const messageLists = [{ chatId: group.id, threadId: otherThreadId, type: 'thread' as const }];
+    setGlobal({ ...getGlobal(), byTabId: { ...getGlobal().byTabId, 2: makeTab({ id: 2, messageLists }) } });
+  }
+  actions.openChat(target);
+  expect(getCalls('abortChatRequests')).toEqual(expected.map((call) => [call]));
+});
+
+test('a forward goes along to the chat it was meant for, and to no other', () => {
+  const forwardMessages = { fromChatId: channel.id, messageIds: [1], toChatId: friend.id };
+  for (const [id, isKept] of [
+    [friend.id, true],
+    [group.id, false],
+  ] as const) {
+    openTab(channel.id);
+    setGlobal({ ...getGlobal(), byTabId: { [tab().id]: { ...tab(), forwardMessages } } });
+    actions.openChat({ id });
+    expect(tab().forwardMessages).toEqual(isKept ? forwardMessages : {});
+  }
+});
+
+test('the neighbour of the open chat opens in its place, and beyond the last one nothing does', () => {
+  const orderedIds = [friend.id, group.id];
+  for (const expected of [friend.id, group.id, undefined]) {
+    actions.openNextChat({ targetIndexDelta: 1, orderedIds });
+    expect(openList()[0]).toBe(expected);
+    expect(tab().messageLists.length).toBe(expected ? 1 : 0);
+  }
+});

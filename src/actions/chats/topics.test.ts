@@ -1,0 +1,33 @@
+import { expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectChat, selectThreadInfo } from '../../global/selectors';
+import type { AppTopic } from '../../shared/types';
+import './topics';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const makeTopic = (id: number, lastMessageId: number, isPinned = false) =>
+  ({ id, lastMessageId, isPinned, date: id, title: `${id}` }) as AppTopic;
+
+test('pages of topics follow the oldest one that is not pinned, until all are there', async () => {
+  const forum = makeChat({ isForum: true });
+  const pages = [[makeTopic(7, 10, true), makeTopic(8, 90), makeTopic(9, 50)], [makeTopic(5, 20)]];
+  const answer = { count: 4, users: [], chats: [], messages: [], draftsById: {}, shouldOrderByCreateDate: undefined };
+  answerCalls({
+    fetchTopics: ({ offsetTopicId }) => ({
+      ...answer,
+      topics: pages[offsetTopicId ? 1 : 0],
+      readInboxMessageIdByTopicId: { 8: 88 },
+    }),
+  });
+  setGlobal(makeGlobal({ chats: [forum] }));
+
+  for (let i = 0; i < 3; i++) {
+    getActions().loadTopics({ chatId: forum.id });
+    await vi.waitFor(() => expect(selectChat(getGlobal(), forum.id)?.listedTopicIds).toHaveLength(i ? 4 : 3));
+  }
+  expect(getCalls('fetchTopics')).toMatchObject([[{ limit: 500 }], [{ offsetTopicId: 9, offsetId: 50, limit: 20 }]]);
+  expect(selectThreadInfo(getGlobal(), forum.id, 8)?.lastReadInboxMessageId).toBe(88);
+});

@@ -1,0 +1,93 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { getChatThreadKey } from '../../global/helpers';
+import {
+  addFoundPeers,
+  addListedTopicIds,
+  addMessages,
+  ThreadsDraft,
+  updateTopicEntries,
+  updateTopicEntry,
+} from '../../global/reducers';
+import { selectChat, selectCurrentMessageList } from '../../global/selectors';
+import { TOPICS_FIRST_SLICE, TOPICS_SLICE } from '../../shared/constants';
+import type { AppChat, AppTopic } from '../../shared/types';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** The next topics of a forum, or the first ones anew. */
+    loadTopics: { chatId: string; force?: boolean };
+    /** One that has come up or changed. A tab that shows it can leave it when it turns out to be deleted. */
+    loadTopicById: { chatId: string; topicId: number; shouldCloseChatOnError?: boolean; tabId?: number };
+  }
+}
+
+addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat || (!force && chat.listedTopicIds && chat.listedTopicIds.length === chat.topicsCount)) return;
+
+  const offsetTopic = force ? undefined : findOldestTopic(chat);
+  const answer = await callApi('fetchTopics', {
+    chat,
+    offsetTopicId: offsetTopic?.id,
+    offsetId: offsetTopic?.lastMessageId,
+    offsetDate: offsetTopic?.date,
+    limit: offsetTopic ? TOPICS_SLICE : TOPICS_FIRST_SLICE,
+  });
+  if (!answer) return;
+
+  const { topics, count, messages, draftsById, readInboxMessageIdByTopicId } = answer;
+  let newGlobal = addFoundPeers(getGlobal(), answer);
+  newGlobal = updateTopicEntries(addMessages(newGlobal, messages), chatId, count, topics);
+  newGlobal = addListedTopicIds(
+    newGlobal,
+    chatId,
+    topics.map(({ id }) => id),
+  );
+  const threads = new ThreadsDraft(newGlobal);
+  for (const [topicId, draft] of Object.entries(draftsById)) {
+    threads.merge(chatId, Number(topicId), { draft });
+  }
+  for (const [topicId, lastReadInboxMessageId] of Object.entries(readInboxMessageIdByTopicId)) {
+    threads.mergeInfo(chatId, Number(topicId), { lastReadInboxMessageId });
+  }
+  setGlobal(threads.commit());
+});
+
+/** Where the next page begins. Pinned topics come first, however old they are. */
+function findOldestTopic({ listedTopicIds = [], topics = {} }: AppChat) {
+  return listedTopicIds
+    .flatMap((id) => (topics[id] as AppTopic | undefined) ?? [])
+    .filter(({ isPinned }) => !isPinned)
+    .reduce<AppTopic | undefined>(
+      (oldest, topic) => (oldest && oldest.lastMessageId <= topic.lastMessageId ? oldest : topic),
+      undefined,
+    );
+}
+
+/** Often many messages at once come from a topic that is not known yet. */
+const newTopicRequests = new Set<string>();
+
+addActionHandler('reset', () => newTopicRequests.clear());
+
+addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, shouldCloseChatOnError, tabId }) => {
+  const chat = selectChat(global, chatId);
+  const key = getChatThreadKey(chatId, topicId);
+  if (!chat || (newTopicRequests.has(key) && !shouldCloseChatOnError)) return;
+
+  if (!chat.topics?.[topicId]) newTopicRequests.add(key);
+  const answer = await callApi('fetchTopicById', { chat, topicId });
+  newTopicRequests.delete(key);
+
+  const newGlobal = getGlobal();
+  if (answer) {
+    const { topic, messages } = answer;
+    const withPeers = addFoundPeers(newGlobal, answer);
+    setGlobal(updateTopicEntry(addMessages(withPeers, messages), chatId, topicId, topic));
+    return;
+  }
+
+  const current = selectCurrentMessageList(newGlobal, tabId);
+  const isOpen = current?.chatId === chatId && current.threadId === topicId;
+  if (shouldCloseChatOnError && isOpen) actions.openChat({ tabId });
+});

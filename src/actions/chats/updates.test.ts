@@ -1,0 +1,148 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import type { AppChat, AppMessage, AppUpdate } from '../../shared/types';
+import './unreadMarks';
+import '.';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const CHAT_ID = '5';
+const update = (payload: AppUpdate) => getActions().apiUpdate(payload);
+const chat = () => getGlobal().chats.byId[CHAT_ID];
+const reaction = { peerId: '5', reaction: { emoticon: '👍' }, addedDate: 1, isUnread: true };
+
+function start(fields: Partial<AppChat> = {}, messages: AppMessage[] = []) {
+  const stored = makeChat({ id: CHAT_ID, lastMessage: makeMessage(), ...fields });
+  const global = makeGlobal({
+    currentUserId: '1',
+    chats: [stored],
+    messages: {
+      byChatId: {
+        [CHAT_ID]: { byId: Object.fromEntries(messages.map((entry) => [entry.id, entry])), threadsById: {} },
+      },
+      sponsoredByChatId: {},
+    },
+  });
+  setGlobal({ ...global, chats: { ...global.chats, listIds: { active: [CHAT_ID] } } });
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  answerCalls();
+});
+
+test('hearing a message takes away only the marks that it carried', () => {
+  start({ unreadMentionsCount: 2, unreadMentions: [11, 12], unreadReactionsCount: 1, unreadReactions: [13] }, [
+    makeMessage({ id: 11, hasUnreadMention: true }),
+    makeMessage({ id: 13, reactions: { results: [], recentReactions: [reaction] } }),
+    makeMessage({ id: 20 }),
+  ]);
+  const counts = [20, 11, 13, 13].map((id) => {
+    update({ '@type': 'updateCommonBoxMessages', ids: [id], messageUpdate: { hasUnreadMention: false } });
+    return [chat().unreadMentionsCount, chat().unreadReactionsCount];
+  });
+  expect(counts).toEqual([
+    [2, 1],
+    [1, 1],
+    [1, undefined],
+    [1, undefined],
+  ]);
+  expect(chat()).toMatchObject({ unreadMentions: [12], unreadReactions: [] });
+});
+
+test('a record that was overtaken does not set the read marks back', () => {
+  start({ lastReadOutboxMessageId: 8, lastReadInboxMessageId: 7, areStoriesHidden: true });
+  const stale = { lastReadOutboxMessageId: 6, lastReadInboxMessageId: 5, title: 'New' };
+  update({ '@type': 'updateChat', id: CHAT_ID, chat: stale });
+  expect(chat()).toMatchObject({
+    lastReadOutboxMessageId: 8,
+    lastReadInboxMessageId: 7,
+    title: 'New',
+    // Partial records tell nothing of stories.
+    areStoriesHidden: true,
+  });
+});
+
+test.each([
+  ['leaves the list', {}, [], []],
+  ['stays while something is typed in it', { draftDate: 9 }, [], [CHAT_ID]],
+  ['stays when it is a supergroup', { type: 'chatTypeSuperGroup' }, [], [CHAT_ID]],
+  ['stays when a message has come since', {}, [makeMessage()], [CHAT_ID]],
+] as const)('a chat that others have emptied %s', (_what, fields, messages, listedIds) => {
+  start({ type: 'chatTypePrivate', ...fields }, [...messages]);
+  update({ '@type': 'updateChat', id: CHAT_ID, chat: { unreadCount: 0, lastMessage: undefined } });
+  expect(getGlobal().chats.listIds.active).toEqual(listedIds);
+  expect(chat().lastMessage).toEqual(messages[0]);
+});
+
+test('typing is shown until six seconds after it was last told, or until the message is there', () => {
+  start();
+  const type = (timestamp: number) =>
+    update({ '@type': 'updateChatTypingStatus', id: CHAT_ID, typingStatus: { action: 'lng_user_typing', timestamp } });
+  const isTyping = () => Boolean(getGlobal().messages.byChatId[CHAT_ID].threadsById[-1].typingStatus);
+  type(1);
+  vi.advanceTimersByTime(4000);
+  type(2);
+  vi.advanceTimersByTime(4000);
+  expect(isTyping()).toBe(true);
+  vi.advanceTimersByTime(2000);
+  expect(isTyping()).toBe(false);
+
+  type(3);
+  const receive = (message: AppMessage) => update({ '@type': 'newMessage', id: message.id, chatId: CHAT_ID, message });
+  receive(makeMessage({ chatId: CHAT_ID, isOutgoing: true }));
+  expect(isTyping()).toBe(true);
+  receive(makeMessage({ chatId: CHAT_ID, senderId: '5' }));
+  expect(isTyping()).toBe(false);
+});
+
+test('a seventh pinned chat pushes out those that the list does not hold', () => {
+  start();
+  const { chats } = getGlobal();
+  const orderedPinnedIds = { active: ['11', '12', '13', '14', '15', '16'] };
+  const listIds = { active: [CHAT_ID, '12', '13', '15', '16'] };
+  setGlobal({ ...getGlobal(), chats: { ...chats, listIds, orderedPinnedIds } });
+  update({ '@type': 'updateChatPinned', id: CHAT_ID, isPinned: true });
+  expect(getGlobal().chats.orderedPinnedIds.active).toEqual([CHAT_ID, '12', '13', '15', '16']);
+});
+
+test('who has left a basic group is no longer counted, nor an admin', () => {
+  start();
+  update({ '@type': 'updateChatFullInfo', id: CHAT_ID, fullInfo: { about: 'A group' } });
+  const [owner, admin] = [
+    { userId: '1', isOwner: true as const },
+    { userId: '2', isAdmin: true as const },
+  ];
+  update({ '@type': 'updateChatMembers', id: CHAT_ID, replacedMembers: [owner, admin] });
+  update({ '@type': 'updateChatMembers', id: CHAT_ID, addedMember: admin });
+  expect(chat().membersCount).toBe(2);
+  update({ '@type': 'updateChatMembers', id: CHAT_ID, deletedMemberId: '2' });
+  expect(chat().membersCount).toBe(1);
+  expect(getGlobal().chats.fullInfoById[CHAT_ID]).toEqual({
+    about: 'A group',
+    members: [owner],
+    adminMembersById: { 1: owner },
+  });
+});
+
+test('a tab leaves the folder that was deleted', () => {
+  start();
+  const [first, second] = [3, 7].map((id) => ({ id, title: '', includedChatIds: [], excludedChatIds: [] }));
+  for (const folder of [first, second]) update({ '@type': 'updateChatFolder', id: folder.id, folder });
+  const byTabId = { 1: makeTab({ id: 1, activeChatFolder: 1 }), 2: makeTab({ id: 2, activeChatFolder: 2 }) };
+  setGlobal({ ...getGlobal(), byTabId });
+  update({ '@type': 'updateChatFolder', id: 7 });
+  expect(Object.values(getGlobal().byTabId).map(({ activeChatFolder }) => activeChatFolder)).toEqual([1, 0]);
+  expect(getGlobal().chatFolders).toMatchObject({ byId: { 3: first }, orderedIds: [3] });
+});
+
+test('chats that come up are looked for in the list, at most once in three seconds', async () => {
+  start();
+  for (let i = 0; i < 10; i++) {
+    update({ '@type': 'updateChat', id: '77', chat: { unreadCount: 1 } });
+    await vi.advanceTimersByTimeAsync(400);
+  }
+  expect(getCalls('fetchChats')).toHaveLength(4);
+});

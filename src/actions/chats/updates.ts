@@ -1,0 +1,194 @@
+import { closeMessageNotifications } from '../../app/notifications';
+import { getGlobal, setGlobal } from '../../global';
+import type { AppActions } from '../../global/actionPayloads';
+import { isCommonBoxChat } from '../../global/helpers';
+import {
+  markChatLeft,
+  moveChatToList,
+  removeChatFromChatLists,
+  replaceChatMembers,
+  replaceThreadParam,
+  updateChatEntry,
+  updateChatFullInfoEntry,
+  updatePeerStoriesHidden,
+} from '../../global/reducers';
+import { withoutItem } from '../../global/reducers/patch';
+import {
+  selectChat,
+  selectChatFullInfo,
+  selectChatListType,
+  selectChatMessage,
+  selectCurrentMessageList,
+  selectIsChatListed,
+  selectThreadIdFromMessage,
+  selectThreadParam,
+} from '../../global/selectors';
+import type { ChatListType, GlobalState } from '../../global/types';
+import { dropKeys } from '../../shared/collections';
+import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID, PINNED_CHATS_TRIM_THRESHOLD } from '../../shared/constants';
+import type { AppChat, AppMessage, AppUpdateOf } from '../../shared/types';
+import { addUpdateHandler } from '../addUpdateHandler';
+
+/** Who goes on typing says so again before. */
+const TYPING_STATUS_LIFETIME_MS = 6000;
+
+addUpdateHandler((global, actions, update) => {
+  switch (update['@type']) {
+    case 'updateChat':
+      return applyChat(global, actions, update);
+    case 'updateChatJoin':
+      return applyJoin(global, actions, update.id);
+    case 'updateChatLeave':
+      return markChatLeft(global, update.id);
+    case 'requestChatUpdate':
+      actions.requestChatUpdate({ chatId: update.id });
+      return undefined;
+    case 'updateChatInbox':
+      return updateChatEntry(global, update.id, update.chat);
+    case 'updateChatTypingStatus':
+      return applyTypingStatus(global, update);
+    case 'newMessage':
+      return endTyping(global, update.message);
+    case 'newMessages':
+      return update.messages.reduce((newGlobal, { message }) => endTyping(newGlobal, message), global);
+    case 'updateChatFullInfo':
+      return updateChatFullInfoEntry(global, update.id, update.fullInfo);
+    case 'updateChatMembers':
+      return applyMembers(global, update);
+    case 'updatePinnedChatIds': {
+      const listType = update.folderId === ARCHIVED_FOLDER_ID ? 'archived' : 'active';
+      return replacePinnedIds(global, listType, update.ids);
+    }
+    case 'updateChatPinned':
+      return applyPin(global, update);
+    case 'updateChatListType':
+      return moveChatToList(global, update.id, update.folderId);
+    case 'deleteProfilePhotos': {
+      const photos = selectChat(global, update.chatId)?.photos;
+      return (
+        photos &&
+        updateChatEntry(global, update.chatId, { photos: photos.filter(({ id }) => !update.ids.includes(id)) })
+      );
+    }
+    case 'draftMessage': {
+      const { chatId, threadId = CHAT_MAIN_THREAD_ID, draft } = update;
+      if (!selectChat(global, chatId)) return undefined;
+      const withDraft = replaceThreadParam(global, chatId, threadId, 'draft', draft);
+      return updateChatEntry(withDraft, chatId, { draftDate: draft?.text && draft.date });
+    }
+    case 'showInvite':
+      for (const { id: tabId } of Object.values(global.byTabId)) actions.showDialog({ data: update.data, tabId });
+      return undefined;
+    case 'updatePendingJoinRequests': {
+      const { chatId, requestsPending, recentRequesterIds } = update;
+      if (!selectChat(global, chatId)) return undefined;
+      return updateChatFullInfoEntry(global, chatId, { requestsPending, recentRequesterIds });
+    }
+    default:
+      return undefined;
+  }
+});
+
+function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf<'updateChat'>) {
+  const { id, chat: incoming, newProfilePhoto, noTopChatsRequest } = update;
+  const stored = selectChat(global, id);
+  const changes = dropStaleFields(global, stored, incoming);
+
+  // Most records are partial, and the reduced ones tell nothing of stories.
+  const areStoriesHidden = incoming.isMin ? undefined : incoming.areStoriesHidden;
+  const withStories = areStoriesHidden === undefined ? global : updatePeerStoriesHidden(global, id, areStoriesHidden);
+  const newGlobal = updateChatEntry(withStories, id, changes, newProfilePhoto);
+
+  const chat = selectChat(newGlobal, id);
+  // Chats that the user only looks at are in no list of the server's either.
+  if (!noTopChatsRequest && !chat?.isNotJoined && !selectIsChatListed(newGlobal, id)) actions.loadTopChats();
+  if (incoming.id) closeMessageNotifications({ chatId: id, lastReadInboxMessageId: incoming.lastReadInboxMessageId });
+  if (stored && Boolean(stored.isForum) !== Boolean(chat?.isForum)) {
+    for (const { id: tabId } of Object.values(global.byTabId)) {
+      if (selectCurrentMessageList(global, tabId)?.chatId === id) actions.openChat({ id, tabId });
+    }
+  }
+  const isEmptied = 'lastMessage' in changes && !changes.lastMessage;
+  return isEmptied && chat && isCommonBoxChat(chat) && !chat.draftDate
+    ? removeChatFromChatLists(newGlobal, id) // as on the server, until somebody writes again
+    : newGlobal;
+}
+
+/** A record may have been on its way while others read on or wrote. */
+function dropStaleFields(global: GlobalState, stored: AppChat | undefined, incoming: Partial<AppChat>) {
+  const areMarksStale = (incoming.lastReadOutboxMessageId ?? Infinity) < (stored?.lastReadOutboxMessageId ?? 0);
+  return dropKeys(incoming, [
+    ...(areMarksStale ? (['lastReadInboxMessageId', 'lastReadOutboxMessageId'] as const) : []),
+    ...(isLastMessageStale(global, stored, incoming) ? (['lastMessage'] as const) : []),
+  ]);
+}
+
+/** Nothing but a deletion takes the newest message from a chat. */
+function isLastMessageStale(global: GlobalState, stored: AppChat | undefined, { lastMessage }: Partial<AppChat>) {
+  if (!stored?.lastMessage || (lastMessage?.id ?? 0) >= stored.lastMessage.id) return false;
+  const message = selectChatMessage(global, stored.id, stored.lastMessage.id);
+  return Boolean(message && !message.isDeleting);
+}
+
+function applyJoin(global: GlobalState, actions: AppActions, chatId: string) {
+  if (!selectIsChatListed(global, chatId)) return undefined;
+  actions.requestChatUpdate({ chatId });
+  return updateChatEntry(global, chatId, { isNotJoined: false });
+}
+
+function applyTypingStatus(global: GlobalState, update: AppUpdateOf<'updateChatTypingStatus'>) {
+  const { id: chatId, threadId = CHAT_MAIN_THREAD_ID, typingStatus } = update;
+  if (typingStatus) {
+    setTimeout(() => {
+      const current = getGlobal();
+      const { timestamp } = selectThreadParam(current, chatId, threadId, 'typingStatus') ?? {};
+      if (timestamp !== typingStatus.timestamp) return;
+      setGlobal(replaceThreadParam(current, chatId, threadId, 'typingStatus', undefined));
+    }, TYPING_STATUS_LIFETIME_MS);
+  }
+  return replaceThreadParam(global, chatId, threadId, 'typingStatus', typingStatus);
+}
+
+/** What was typed is here. Who goes on typing says so again. */
+function endTyping(global: GlobalState, message: AppMessage) {
+  const { chatId, senderId, isOutgoing } = message;
+  const threadId = selectThreadIdFromMessage(global, message);
+  const typingStatus = selectThreadParam(global, chatId, threadId, 'typingStatus');
+  // In a private chat nobody else can be meant.
+  if (!typingStatus || isOutgoing || (typingStatus.userId ?? senderId) !== senderId) return global;
+  return replaceThreadParam(global, chatId, threadId, 'typingStatus', undefined);
+}
+
+function applyMembers(global: GlobalState, update: AppUpdateOf<'updateChatMembers'>) {
+  const { id: chatId, replacedMembers, addedMember, deletedMemberId } = update;
+  const fullInfo = selectChatFullInfo(global, chatId);
+  if (!fullInfo) return undefined;
+
+  const stored = fullInfo.members ?? [];
+  const changedId = addedMember?.userId ?? deletedMemberId;
+  const isKnown = stored.some(({ userId }) => userId === changedId);
+  if (!replacedMembers && isKnown === Boolean(addedMember)) return undefined;
+
+  const members =
+    replacedMembers ??
+    (addedMember ? [...stored, addedMember] : stored.filter(({ userId }) => userId !== deletedMemberId));
+  return replaceChatMembers(updateChatEntry(global, chatId, { membersCount: members.length }), chatId, members);
+}
+
+function applyPin(global: GlobalState, { id, isPinned }: AppUpdateOf<'updateChatPinned'>) {
+  const listType = selectChatListType(global, id);
+  if (!listType) return undefined;
+
+  const pinnedIds = global.chats.orderedPinnedIds[listType] ?? [];
+  if (!isPinned) return replacePinnedIds(global, listType, withoutItem(pinnedIds, id));
+  if (pinnedIds.includes(id)) return undefined;
+
+  const isFull = listType === 'active' && pinnedIds.length >= PINNED_CHATS_TRIM_THRESHOLD;
+  const keptIds = isFull ? pinnedIds.filter((pinnedId) => selectIsChatListed(global, pinnedId, 'active')) : pinnedIds;
+  return replacePinnedIds(global, listType, [id, ...keptIds]);
+}
+
+function replacePinnedIds({ chats, ...global }: GlobalState, listType: ChatListType, ids: string[]): GlobalState {
+  const orderedPinnedIds = { ...chats.orderedPinnedIds, [listType]: ids.length ? ids : undefined };
+  return { ...global, chats: { ...chats, orderedPinnedIds } };
+}

@@ -1,0 +1,6 @@
+import './polls';
+import './transcription';
+import './translations';
+import './views';
+import './sponsored';
+import './links';

@@ -1,0 +1,46 @@
+import { processDeepLink } from '../../../app/links/processDeepLink';
+import { addActionHandler } from '../../../global';
+import { writeTabState } from '../../../global/reducers';
+import type { GlobalState } from '../../../global/types';
+import { MAKER_SITE_LINK_REGEX } from '../../../shared/constants';
+import { ensureProtocol } from '../../../text/urls';
+
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Asks the user first, unless the site is ours or the address stood before the user's eyes. */
+    openUrl: { url: string; shouldSkipModal?: boolean; tabId?: number };
+    /** Asks whether to open the address. Without one the question is closed. */
+    toggleSafeLinkModal: { url?: string; tabId?: number } | undefined;
+  }
+}
+
+addActionHandler('openUrl', (global, actions, { url, shouldSkipModal, tabId }) => {
+  const target = ensureProtocol(url);
+  if (processDeepLink(target)) return;
+
+  const signedInUrl = addLoginToken(global, target);
+  if (signedInUrl) openInNewWindow(signedInUrl);
+  else if (shouldSkipModal || MAKER_SITE_LINK_REGEX.test(target)) openInNewWindow(target);
+  else actions.toggleSafeLinkModal({ url: target, tabId });
+});
+
+addActionHandler('toggleSafeLinkModal', (global, _actions, payload) =>
+  writeTabState(global, { safeLinkModalUrl: payload?.url }, payload?.tabId),
+);
+
+/** For the sites where the account is signed in by its token, which must not travel in the clear. */
+function addLoginToken({ config, appConfig }: GlobalState, target: string) {
+  if (!config?.autologinToken || !URL.canParse(target)) return undefined;
+
+  const url = new URL(target);
+  if (!appConfig?.autologinDomains.includes(url.hostname)) return undefined;
+  url.protocol = 'https:';
+  // Other programs' addresses keep their protocol.
+  if (url.protocol !== 'https:') return undefined;
+  url.searchParams.set('autologin_token', config.autologinToken);
+  return url.href;
+}
+
+function openInNewWindow(url: string) {
+  window.open(url, '_blank', 'noopener');
+}

@@ -1,0 +1,89 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../test/makers';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
+import { selectChatMessage, selectCurrentMessageList, selectEditingId, selectPinnedIds } from '../../global/selectors';
+import type { AppChatFolder } from '../../shared/types';
+import '.';
+import '../chats';
+import './focus';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+vi.mock('../../app/localization', () => ({ translate: (key: string) => key }));
+vi.mock('../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+
+const MAIN = -1;
+const chatId = '-1001';
+const actions = getActions();
+addActionHandler('updatePageTitle', () => {});
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+beforeEach(() => {
+  answerCalls();
+  const ids = [5, 6, 6.000001];
+  const byId = Object.fromEntries(ids.map((id) => [id, makeMessage({ id, chatId, isPinned: true })]));
+  const threadsById = { [MAIN]: { listedIds: ids, editingId: 6, pinnedIds: [6, 5] }, 77: { pinnedIds: [5] } };
+  const folder = (id: number, includedChatIds: string[], pinnedChatIds?: string[]): AppChatFolder => ({
+    id,
+    title: '',
+    includedChatIds,
+    pinnedChatIds,
+    excludedChatIds: [],
+  });
+  const tab = makeTab({ messageLists: [{ chatId, threadId: MAIN, type: 'thread' }] });
+  setGlobal({
+    ...makeGlobal({
+      chats: [makeChat({ id: chatId })],
+      messages: { byChatId: { [chatId]: { byId, threadsById } }, sponsoredByChatId: {} },
+      chatFolders: {
+        byId: { 2: folder(2, ['2', chatId]), 3: folder(3, ['2'], [chatId]), 4: folder(4, ['2']) },
+        invites: {},
+      },
+    }),
+    byTabId: { [tab.id]: tab },
+  });
+});
+
+test.each([
+  ['of a mixed selection only the sent messages are deleted', [6, 6.000001], [6], undefined],
+  ['messages that were never sent are deleted without a request', [6.000001], undefined, true],
+])('%s', (_, messageIds, requestedIds, isLeaving) => {
+  actions.deleteMessages({ messageIds });
+  expect(getCalls('deleteMessages')[0]?.[0].messageIds).toEqual(requestedIds);
+  expect(selectChatMessage(getGlobal(), chatId, 6.000001)?.isDeleting).toBe(isLeaving);
+  expect(selectEditingId(getGlobal(), chatId, MAIN)).toBe(messageIds.includes(6) ? undefined : 6);
+});
+
+test.each([
+  [
+    'closes and leaves its folders',
+    true,
+    [
+      [2, ['2'], undefined],
+      [3, ['2'], []],
+    ],
+  ],
+  ['stays as it is when the server refuses', undefined, []],
+] as const)('a chat whose history is deleted %s', async (_, answer, folders) => {
+  answerCalls({ deleteHistory: async () => answer });
+  actions.deleteHistory({ chatId });
+  await settle();
+  expect(selectCurrentMessageList(getGlobal())?.chatId).toBe(answer ? undefined : chatId);
+  const edits = getCalls('editChatFolder').map(([{ id, folderUpdate }]) => [
+    id,
+    folderUpdate.includedChatIds,
+    folderUpdate.pinnedChatIds,
+  ]);
+  expect(edits).toEqual(folders);
+});
+
+test.each([
+  ['is unpinned in the whole chat', true, [[6], []], false],
+  ['stays when the server refuses', undefined, [[6, 5], [5]], true],
+] as const)('what a topic had pinned %s', async (_, answer, pinnedIds, isPinned) => {
+  answerCalls({ unpinAllMessages: async () => answer });
+  actions.unpinAllMessages({ chatId, threadId: 77 });
+  await settle();
+  expect([MAIN, 77].map((threadId) => selectPinnedIds(getGlobal(), chatId, threadId))).toEqual(pinnedIds);
+  expect(selectChatMessage(getGlobal(), chatId, 5)?.isPinned).toBe(isPinned);
+});

@@ -1,0 +1,116 @@
+import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { ThreadsDraft, updateChatMessages } from '../../global/reducers';
+import {
+  selectChat,
+  selectChatMessage,
+  selectCurrentChat,
+  selectCurrentMessageList,
+  selectEditingId,
+  selectEditingScheduledId,
+  selectPinnedIds,
+} from '../../global/selectors';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+import { isLocalMessageId } from '../../shared/messageIds';
+import type { AppReportReason } from '../../shared/types';
+import { deleteMessagesInTwoPhases } from './updates/twoPhaseDeletion';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Of the chat that the tab shows. */
+    deleteMessages: { messageIds: number[]; shouldDeleteForAll?: boolean; tabId?: number };
+    deleteScheduledMessages: { messageIds: number[]; tabId?: number };
+    /** Empties the chat and takes it out of all lists and folders. */
+    deleteHistory: { chatId: string; shouldDeleteForAll?: boolean; tabId?: number };
+    reportMessages: { messageIds: number[]; reason: AppReportReason; description?: string; tabId?: number };
+    pinMessage: {
+      messageId: number;
+      isUnpin?: boolean;
+      /** Only for the user, not for the partner. */
+      isOneSide?: boolean;
+      isSilent?: boolean;
+      tabId?: number;
+    };
+    unpinAllMessages: { chatId: string; threadId: number };
+  }
+}
+
+addActionHandler('deleteMessages', (global, actions, { messageIds, shouldDeleteForAll, tabId }) => {
+  const messageList = selectCurrentMessageList(global, tabId);
+  const chat = messageList && selectChat(global, messageList.chatId);
+  if (!chat || !messageIds.length) return undefined;
+
+  const editingId = selectEditingId(global, chat.id, messageList.threadId);
+  if (editingId && messageIds.includes(editingId)) actions.setEditingId({ messageId: undefined, tabId });
+
+  const sentIds = messageIds.filter((id) => !isLocalMessageId(id) && selectChatMessage(global, chat.id, id));
+  if (!sentIds.length) return deleteMessagesInTwoPhases(global, actions, chat.id, messageIds);
+  void callApi('deleteMessages', { chat, messageIds: sentIds, shouldDeleteForAll });
+  return undefined;
+});
+
+addActionHandler('deleteScheduledMessages', (global, actions, { messageIds, tabId }) => {
+  const chat = selectCurrentChat(global, tabId);
+  if (!chat) return;
+
+  const localIds = messageIds.filter(isLocalMessageId);
+  const sentIds = messageIds.filter((id) => !isLocalMessageId(id));
+  if (localIds.length) actions.apiUpdate({ '@type': 'deleteScheduledMessages', ids: localIds, chatId: chat.id });
+  if (sentIds.length) void callApi('deleteScheduledMessages', { chat, messageIds: sentIds });
+
+  const editingId = selectEditingScheduledId(global, chat.id);
+  if (editingId && messageIds.includes(editingId)) actions.setEditingId({ messageId: undefined, tabId });
+});
+
+addActionHandler('deleteHistory', async (global, actions, { chatId, shouldDeleteForAll, tabId }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat || !(await callApi('deleteHistory', { chat, shouldDeleteForAll }))) return;
+
+  const newGlobal = getGlobal();
+  if (selectCurrentMessageList(newGlobal, tabId)?.chatId === chatId) actions.openChat({ id: undefined, tabId });
+
+  for (const folder of Object.values(newGlobal.chatFolders.byId)) {
+    const { id, includedChatIds, pinnedChatIds } = folder;
+    if (!includedChatIds.includes(chatId) && !pinnedChatIds?.includes(chatId)) continue;
+    const folderUpdate = {
+      ...folder,
+      includedChatIds: includedChatIds.filter((current) => current !== chatId),
+      pinnedChatIds: pinnedChatIds?.filter((current) => current !== chatId),
+    };
+    void callApi('editChatFolder', { id, folderUpdate });
+  }
+});
+
+addActionHandler('reportMessages', async (global, actions, { messageIds, reason, description, tabId }) => {
+  const peer = selectCurrentChat(global, tabId);
+  if (!peer) return;
+
+  const isReported = await callApi('reportMessages', { peer, messageIds, reason, description });
+  const message = isReported ? translate('ReportPeer.AlertSuccess') : REPORT_ERROR;
+  actions.showNotification({ message, tabId });
+});
+
+const REPORT_ERROR = 'An error occurred while submitting your report. Please, try again later.';
+
+addActionHandler('pinMessage', (global, _actions, { tabId, ...pin }) => {
+  const chat = selectCurrentChat(global, tabId);
+  if (chat) void callApi('pinMessage', { chat, ...pin });
+});
+
+addActionHandler('unpinAllMessages', async (global, _actions, { chatId, threadId }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return;
+  const topicId = threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId;
+  if (!(await callApi('unpinAllMessages', { chat, threadId: topicId }))) return;
+
+  const newGlobal = getGlobal();
+  const pinnedIds = new Set(selectPinnedIds(newGlobal, chatId, threadId));
+  const draft = new ThreadsDraft(updateChatMessages(newGlobal, chatId, Array.from(pinnedIds), { isPinned: false }));
+  // What is pinned in a topic stands in the list of the whole chat as well.
+  for (const currentId of new Set([CHAT_MAIN_THREAD_ID, threadId])) {
+    const remainingIds = selectPinnedIds(newGlobal, chatId, currentId)?.filter((id) => !pinnedIds.has(id));
+    draft.merge(chatId, currentId, { pinnedIds: remainingIds ?? [] });
+  }
+  setGlobal(draft.commit());
+});

@@ -1,0 +1,93 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectChat, selectDraft, selectTabRecord } from '../../global/selectors';
+import { ExposedPromise } from '../../shared/schedulers';
+import type { AppDraft, AppWebPage } from '../../shared/types';
+import '.';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+vi.mock('../../app/localization', () => ({ translate: (key: string) => key }));
+vi.mock('../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+
+const chatId = '-1001';
+const actions = getActions();
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+const draftNow = (threadId = -1) => selectDraft(getGlobal(), chatId, threadId);
+
+function openThread(threadId: number, draft?: AppDraft) {
+  const messages = {
+    byChatId: { [chatId]: { byId: {}, threadsById: { [threadId]: { draft } } } },
+    sponsoredByChatId: {},
+  };
+  const tab = makeTab({ messageLists: [{ chatId, threadId, type: 'thread' }] });
+  const chats = [makeChat({ id: chatId }), makeChat({ id: '5' })];
+  const users = [makeUser({ id: '5', type: 'userTypeDeleted' })];
+  setGlobal({ ...makeGlobal({ chats, users, messages }), byTabId: { [tab.id]: tab } });
+}
+
+beforeEach(() => {
+  answerCalls({ saveDraft: async () => true });
+  openThread(-1);
+});
+
+test.each([
+  ['sent', () => actions.clearDraft({ chatId, isLocalOnly: true }), undefined],
+  ['changed', () => actions.saveDraft({ chatId, threadId: -1, text: { text: 'Hello, Ada' } }), 'Hello, Ada'],
+  ['left alone', () => {}, 'Hello'],
+])('a draft that is %s while it is being saved stays so', async (_, change, text) => {
+  const answer = new ExposedPromise<boolean>();
+  answerCalls({ saveDraft: () => answer.promise });
+  actions.saveDraft({ chatId, threadId: -1, text: { text: 'Hello' } });
+  change();
+  answer.resolve(true);
+  await settle();
+  expect(draftNow()?.text?.text).toBe(text);
+  expect(draftNow()?.isLocal).toBe(text ? false : undefined);
+  expect(selectChat(getGlobal(), chatId)?.draftDate).toBe(draftNow()?.date);
+});
+
+test('what is written in a topic answers the topic, and nothing is kept for somebody who is gone', () => {
+  openThread(77);
+  actions.saveDraft({ chatId, threadId: 77, text: { text: 'Hello' } });
+  actions.saveDraft({ chatId: '5', threadId: -1, text: { text: 'Hello' } });
+  expect(getCalls('saveDraft').map(([{ draft }]) => draft?.replyInfo)).toEqual([
+    { type: 'message', replyToMsgId: 77, replyToTopId: 77 },
+  ]);
+});
+
+test('only the server forgets a reply without a text, and a quote stays with its message', () => {
+  actions.updateDraftReplyInfo({ replyToMsgId: undefined });
+  expect(draftNow()).toBeUndefined();
+
+  actions.updateDraftReplyInfo({ replyToMsgId: 5, quoteText: { text: 'of 5' } });
+  actions.updateDraftReplyInfo({ replyToMsgId: 6 });
+  expect(draftNow()?.replyInfo).toEqual({ type: 'message', replyToMsgId: 6 });
+  expect(getCalls('saveDraft')).toEqual([]);
+
+  actions.resetDraftReplyInfo();
+  expect(draftNow()).toBeUndefined();
+  expect(getCalls('saveDraft')).toMatchObject([[{ draft: undefined }]]);
+});
+
+test('a link preview that comes too late is not shown', async () => {
+  const pages = new Map<string, ExposedPromise<AppWebPage>>();
+  answerCalls({
+    fetchWebPagePreview: ({ text }) => {
+      const answer = new ExposedPromise<AppWebPage>();
+      pages.set(text.text, answer);
+      return answer.promise;
+    },
+  });
+  for (const text of ['a.com', 'b.com']) actions.loadWebPagePreview({ text: { text } });
+  for (const url of ['b.com', 'a.com']) pages.get(url)?.resolve({ id: 1, url, displayUrl: url });
+  await settle();
+  expect(selectTabRecord(getGlobal()).webPagePreview?.url).toBe('b.com');
+
+  actions.loadWebPagePreview({ text: { text: 'c.com' } });
+  actions.clearWebPagePreview();
+  pages.get('c.com')?.resolve({ id: 1, url: 'c.com', displayUrl: 'c.com' });
+  await settle();
+  expect(selectTabRecord(getGlobal()).webPagePreview).toBeUndefined();
+});

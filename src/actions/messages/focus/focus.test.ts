@@ -1,0 +1,114 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
+import { updateChatEntry } from '../../../global/reducers';
+import { selectDraft, selectTabRecord } from '../../../global/selectors';
+import type { MessageListType, ThreadState } from '../../../global/types';
+import { FocusDirection } from '../../../shared/enums';
+import '../../chats';
+import '..';
+import '.';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+// There is no window whose title could change.
+addActionHandler('updatePageTitle', () => {});
+
+const actions = getActions();
+const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);
+const chat = makeChat({ lastMessage: makeMessage({ id: 159 }) });
+const chatId = chat.id;
+const threadId = -1;
+const focused = () => selectTabRecord(getGlobal()).focusedMessage;
+
+/** A tab that shows messages 100 to 159, the newest ones. */
+function openList(thread: ThreadState = {}, replyStack?: number[], type: MessageListType = 'thread') {
+  const viewportIds = range(100, 159);
+  const byId = Object.fromEntries(viewportIds.map((id) => [id, makeMessage({ id })]));
+  const threadsById = { [threadId]: { listedIds: viewportIds, ...thread } };
+  const tab = makeTab({
+    messageLists: [{ chatId, threadId, type }],
+    tabThreads: { [chatId]: { [threadId]: { viewportIds, replyStack } } },
+  });
+  const messages = { byChatId: { [chatId]: { byId, threadsById } }, sponsoredByChatId: {} };
+  setGlobal(makeGlobal({ chats: [chat], messages, byTabId: { [tab.id]: tab } }));
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  answerCalls();
+  openList();
+});
+
+test('a message that is not on screen scrolls in from its side, with the history around it', async () => {
+  actions.focusMessage({ chatId, messageId: 40 });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(focused()).toMatchObject({ messageId: 40, direction: FocusDirection.Up });
+  expect(getCalls('fetchMessages')).toMatchObject([[{ offsetId: 40 }]]);
+
+  actions.focusMessage({ chatId, messageId: 120 });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(focused()).toMatchObject({ messageId: 120, direction: undefined });
+  expect(getCalls('fetchMessages')).toHaveLength(1);
+});
+
+test('a list that opens at a message stands there at once', () => {
+  actions.focusMessage({ chatId, messageId: 5, messageListType: 'pinned' });
+  expect(focused()?.direction).toBe(FocusDirection.Static);
+});
+
+test('the last of several jumps is lit up for its full time', () => {
+  actions.focusMessage({ chatId, messageId: 120 });
+  vi.advanceTimersByTime(1000);
+  actions.focusMessage({ chatId, messageId: 130 });
+  vi.advanceTimersByTime(1499);
+  expect(focused()?.messageId).toBe(130);
+  vi.advanceTimersByTime(1);
+  expect(focused()?.messageId).toBeUndefined();
+});
+
+test('a jump ends in every tab in which it was made', () => {
+  setGlobal({ ...getGlobal(), byTabId: { ...getGlobal().byTabId, 2: makeTab({ id: 2 }) } });
+  actions.focusMessage({ chatId, messageId: 120 });
+  actions.focusMessage({ chatId, messageId: 120, tabId: 2 });
+  vi.advanceTimersByTime(1500);
+  const tabs = Object.values(getGlobal().byTabId);
+  expect(tabs.map(({ focusedMessage }) => focusedMessage?.messageId)).toEqual([undefined, undefined]);
+});
+
+test('the way back leads over the messages that the user came from, then to the newest one', () => {
+  openList({}, [110, 120]);
+  const visited = [1, 2, 3].map(() => {
+    actions.focusNextReply();
+    return focused()?.messageId;
+  });
+  expect(visited).toEqual([120, 110, 159]);
+
+  openList({ pinnedIds: [150, 140] }, undefined, 'pinned');
+  actions.focusLastMessage();
+  expect(focused()?.messageId).toBe(150);
+
+  const failedId = 159.000001;
+  openList({ listedIds: [159, failedId] });
+  actions.focusLastMessage();
+  expect(focused()?.messageId).toBe(failedId);
+});
+
+test('replies step from message to message, and stay at either end', () => {
+  const steps = [-1, -1, 1, 1, 1].map((targetIndexDelta) => {
+    actions.replyToNextMessage({ targetIndexDelta });
+    return selectDraft(getGlobal(), chatId, threadId)?.replyInfo?.replyToMsgId;
+  });
+  expect(steps).toEqual([159, 158, 159, 159, 159]);
+});
+
+test('what is still on its way cannot be replied to', () => {
+  const lastMessage = makeMessage({ id: 159.000001 });
+  openList({ listedIds: [158, 159, lastMessage.id] });
+  setGlobal(updateChatEntry(getGlobal(), chatId, { lastMessage }));
+  for (const targetIndexDelta of [-1, 1]) {
+    actions.replyToNextMessage({ targetIndexDelta });
+    expect(selectDraft(getGlobal(), chatId, threadId)?.replyInfo).toMatchObject({ replyToMsgId: 159 });
+  }
+});

@@ -1,0 +1,156 @@
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import { readCurrentTabId } from '../../../global/currentTabId';
+import { orderByWriting } from '../../../global/helpers';
+import { replaceTabThreadParam, updateFocusDirection, updateFocusedMessage } from '../../../global/reducers';
+import {
+  selectChatMessages,
+  selectCurrentMessageList,
+  selectForwardedMessageIdsByGroupId,
+  selectLastMessageId,
+  selectListedIds,
+  selectPinnedIds,
+  selectReplyStack,
+  selectViewportIds,
+} from '../../../global/selectors';
+import type { GlobalState, MessageListEntry, MessageListType } from '../../../global/types';
+import { ANIMATION_END_DELAY, CHAT_MAIN_THREAD_ID, SCROLL_MAX_DURATION } from '../../../shared/constants';
+import { FocusDirection } from '../../../shared/enums';
+
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Opens the list around the message, scrolls to it and lights it up. */
+    focusMessage: {
+      chatId: string;
+      threadId?: number;
+      messageListType?: MessageListType;
+      messageId: number;
+      noHighlight?: boolean;
+      /** Of a forwarded album: the message is then looked for among those it was made from. */
+      groupedId?: string;
+      groupedChatId?: string;
+      /** The message that the user comes from, to which `focusNextReply` returns. */
+      replyMessageId?: number;
+      isResizingContainer?: boolean;
+      shouldReplaceHistory?: boolean;
+      noForumTopicPanel?: boolean;
+      /** The part of its text that is meant. */
+      quote?: string;
+      tabId?: number;
+    };
+    /** Goes to the newest message of the open list. */
+    focusLastMessage: { tabId?: number } | undefined;
+    /** Goes back to where the user jumped from, or else to the newest message. */
+    focusNextReply: { tabId?: number } | undefined;
+  }
+}
+
+const FOCUS_DURATION_MS = 1500;
+const FOCUS_NO_HIGHLIGHT_DURATION_MS = SCROLL_MAX_DURATION + ANIMATION_END_DELAY;
+
+/** By tab: what is sent from one is jumped to in all that show its chat. */
+const resetTimers = new Map<number, ReturnType<typeof setTimeout>>();
+
+addActionHandler('focusMessage', (global, actions, payload) => {
+  const {
+    chatId,
+    threadId = CHAT_MAIN_THREAD_ID,
+    messageListType = 'thread',
+    noHighlight = false,
+    groupedId,
+    groupedChatId,
+    replyMessageId,
+    isResizingContainer = false,
+    shouldReplaceHistory,
+    noForumTopicPanel,
+    quote,
+    tabId = readCurrentTabId(),
+  } = payload;
+  const albumIds =
+    groupedId && groupedChatId ? selectForwardedMessageIdsByGroupId(global, groupedChatId, groupedId) : undefined;
+  const messageId = albumIds?.find(Boolean) ?? payload.messageId;
+
+  const current = selectCurrentMessageList(global, tabId);
+  const isNewList = current?.chatId !== chatId || current.threadId !== threadId || current.type !== messageListType;
+  const viewportIds = selectViewportIds(global, chatId, threadId, tabId);
+  const isOnScreen = Boolean(viewportIds?.includes(messageId));
+
+  clearTimeout(resetTimers.get(tabId));
+  const resetTimer = setTimeout(
+    () => setGlobal(clearFocus(getGlobal(), tabId)),
+    noHighlight ? FOCUS_NO_HIGHLIGHT_DURATION_MS : FOCUS_DURATION_MS,
+  );
+  resetTimers.set(tabId, resetTimer);
+
+  let newGlobal = updateFocusedMessage(
+    { global, chatId, messageId, threadId, noHighlight, isResizingContainer, quote },
+    tabId,
+  );
+  newGlobal = updateFocusDirection(newGlobal, getDirection(messageId, isNewList, isOnScreen, viewportIds), tabId);
+  if (replyMessageId) {
+    const replyStack = [...(selectReplyStack(newGlobal, chatId, threadId, tabId) ?? []), replyMessageId];
+    newGlobal = replaceTabThreadParam(newGlobal, chatId, threadId, 'replyStack', replyStack, tabId);
+  }
+  if (isNewList && !isOnScreen) {
+    newGlobal = replaceTabThreadParam(newGlobal, chatId, threadId, 'viewportIds', undefined, tabId);
+  }
+  // The jump is often the start of the very animation that other updates wait for.
+  setGlobal(newGlobal, { forceOnHeavyAnimation: true });
+
+  actions.openThread({ chatId, threadId, type: messageListType, shouldReplaceHistory, noForumTopicPanel, tabId });
+  if (!isOnScreen) actions.loadViewportMessages({ chatId, threadId, shouldForceRender: true, tabId });
+});
+
+/** From where the message scrolls in. A list that has just been opened stands there at once. */
+function getDirection(messageId: number, isNewList: boolean, isOnScreen: boolean, viewportIds: number[] | undefined) {
+  if (isNewList) return FocusDirection.Static;
+  if (isOnScreen || !viewportIds) return undefined;
+  return messageId > viewportIds[0] ? FocusDirection.Down : FocusDirection.Up;
+}
+
+function clearFocus(global: GlobalState, tabId: number) {
+  return updateFocusDirection(updateFocusedMessage({ global }, tabId), undefined, tabId);
+}
+
+addActionHandler('focusLastMessage', (global, actions, payload) => {
+  const { tabId = readCurrentTabId() } = payload ?? {};
+  const list = selectCurrentMessageList(global, tabId);
+  const messageId = list && selectNewestId(global, list);
+  if (!messageId) return;
+
+  const { chatId, threadId, type } = list;
+  actions.focusMessage({
+    chatId,
+    threadId,
+    messageListType: type,
+    messageId,
+    noHighlight: true,
+    noForumTopicPanel: true,
+    tabId,
+  });
+});
+
+function selectNewestId(global: GlobalState, { chatId, threadId, type }: MessageListEntry) {
+  if (type === 'pinned') return selectPinnedIds(global, chatId, threadId)?.[0];
+  const lastId = selectLastMessageId(global, chatId, threadId);
+  const listedIds = selectListedIds(global, chatId, threadId) ?? [];
+  if (!lastId || !listedIds.length || listedIds[listedIds.length - 1] < lastId) return lastId;
+  // What waits for the server, or could not be sent, may stand below.
+  return orderByWriting(listedIds, selectChatMessages(global, chatId) ?? {}).at(-1);
+}
+
+addActionHandler('focusNextReply', (global, actions, payload) => {
+  const { tabId = readCurrentTabId() } = payload ?? {};
+  const list = selectCurrentMessageList(global, tabId);
+  if (!list) return undefined;
+
+  const { chatId, threadId } = list;
+  const replyStack = selectReplyStack(global, chatId, threadId, tabId);
+  const messageId = replyStack?.at(-1);
+  if (!messageId) {
+    actions.focusLastMessage({ tabId });
+    return undefined;
+  }
+
+  actions.focusMessage({ chatId, threadId, messageId, noForumTopicPanel: true, tabId });
+  return replaceTabThreadParam(global, chatId, threadId, 'replyStack', replyStack!.slice(0, -1), tabId);
+});

@@ -1,0 +1,3 @@
+import './focusMessage';
+import './listState';
+import './replySteps';

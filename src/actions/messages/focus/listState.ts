@@ -1,0 +1,87 @@
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import { readCurrentTabId } from '../../../global/currentTabId';
+import { replaceTabThreadParam, replaceThreadParam, updateThread } from '../../../global/reducers';
+import {
+  selectAllowedMessageActions,
+  selectChatMessages,
+  selectCurrentMessageList,
+  selectViewportIds,
+} from '../../../global/selectors';
+import type { MessageListType } from '../../../global/types';
+import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { sleep } from '../../../shared/schedulers';
+import type { AppFormattedText } from '../../../shared/types';
+
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    setScrollOffset: { chatId: string; threadId: number; scrollOffset: number; tabId?: number };
+    /** In the open list. Without a message, editing ends. */
+    setEditingId: { messageId?: number; tabId?: number };
+    /** The text as far as it has been changed. */
+    setEditingDraft: { text?: AppFormattedText; chatId: string; threadId: number; type: MessageListType };
+    /** Starts with the newest message on screen that may still be changed. One that is being sent is waited for. */
+    editLastMessage: { isStillMeant?: () => boolean; tabId?: number } | undefined;
+  }
+}
+
+const SENDING_CHECK_MS = 50;
+const MAX_SENDING_WAIT_MS = 2000;
+
+/** The input changes its text with it. What is typed until then would be lost, so it waits for no animation. */
+const AT_ONCE = { forceOnHeavyAnimation: true };
+
+addActionHandler('setScrollOffset', (global, _actions, { chatId, threadId, scrollOffset, tabId }) =>
+  replaceTabThreadParam(
+    replaceThreadParam(global, chatId, threadId, 'lastScrollOffset', scrollOffset),
+    chatId,
+    threadId,
+    'scrollOffset',
+    scrollOffset,
+    tabId,
+  ),
+);
+
+addActionHandler('setEditingId', (global, _actions, { messageId, tabId }) => {
+  const list = selectCurrentMessageList(global, tabId);
+  if (!list) return;
+
+  const newGlobal =
+    list.type === 'scheduled'
+      ? updateThread(global, list.chatId, CHAT_MAIN_THREAD_ID, { editingScheduledId: messageId })
+      : updateThread(global, list.chatId, list.threadId, { editingId: messageId });
+  setGlobal(newGlobal, AT_ONCE);
+});
+
+addActionHandler('setEditingDraft', (global, _actions, { text, chatId, threadId, type }) =>
+  // A chat has one scheduled list for all its threads.
+  type === 'scheduled'
+    ? updateThread(global, chatId, CHAT_MAIN_THREAD_ID, { editingScheduledDraft: text })
+    : updateThread(global, chatId, threadId, { editingDraft: text }),
+);
+
+addActionHandler('editLastMessage', async (global, _actions, payload) => {
+  const { isStillMeant, tabId = readCurrentTabId() } = payload ?? {};
+  const list = selectCurrentMessageList(global, tabId);
+  if (!list) return;
+
+  const { chatId, threadId } = list;
+  // Who has just sent a message means that one, and would else change an older one.
+  for (let waitedMs = 0; isSendingTo(chatId); waitedMs += SENDING_CHECK_MS) {
+    if (waitedMs >= MAX_SENDING_WAIT_MS) return;
+    await sleep(SENDING_CHECK_MS);
+    if (isStillMeant?.() === false) return;
+  }
+
+  const newGlobal = getGlobal();
+  const newList = selectCurrentMessageList(newGlobal, tabId);
+  if (newList?.chatId !== chatId || newList.threadId !== threadId) return;
+  const messagesById = selectChatMessages(newGlobal, chatId);
+  const editingId = selectViewportIds(newGlobal, chatId, threadId, tabId)?.findLast((id) => {
+    const message = messagesById?.[id];
+    return message && selectAllowedMessageActions(newGlobal, message, threadId).canEdit;
+  });
+  if (editingId) setGlobal(updateThread(newGlobal, chatId, threadId, { editingId }), AT_ONCE);
+});
+
+const isSendingTo = (chatId: string) =>
+  Object.values(getGlobal().outbox).some((entry) => entry.chatId === chatId && !entry.edit);

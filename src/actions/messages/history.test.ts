@@ -1,0 +1,181 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { addMessages, deleteChatMessages, updateFocusedMessage } from '../../global/reducers';
+import {
+  selectChatMessage,
+  selectScheduledIds,
+  selectScheduledMessage,
+  selectThread,
+  selectViewportIds,
+} from '../../global/selectors';
+import type { GlobalState, ThreadState } from '../../global/types';
+import { LoadMoreDirection } from '../../shared/enums';
+import { sleep } from '../../shared/schedulers';
+import type { AppChat } from '../../shared/types';
+import '.';
+import '../chats';
+import { getViewportSlice } from './history';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+vi.mock('../../app/localization', () => ({ translate: (key: string) => key }));
+vi.mock('../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+
+const MAIN = -1;
+const { Backwards, Forwards, Around } = LoadMoreDirection;
+const actions = getActions();
+const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
+
+function open(
+  { id: chatId }: AppChat,
+  threadId: number,
+  thread: ThreadState = {},
+  fields?: Pick<GlobalState, 'serviceNotifications'>,
+) {
+  const tab = makeTab({ messageLists: [{ chatId, threadId, type: 'thread' }] });
+  const messages = { byChatId: { [chatId]: { byId: {}, threadsById: { [threadId]: thread } } }, sponsoredByChatId: {} };
+  setGlobal({ ...makeGlobal({ chats: [makeChat({ id: chatId })], messages, ...fields }), byTabId: { [tab.id]: tab } });
+}
+
+/** The time that an answer takes can depend on the place. */
+function serve(chatId: string, [first, last]: [number, number], getDelay: (offsetId: number) => number = () => 0) {
+  answerCalls({
+    fetchMessages: async ({ offsetId = last + 1, addOffset = 0, limit = 0 }) => {
+      await sleep(getDelay(offsetId));
+      const newest = Math.min(last, offsetId - 1 - addOffset);
+      const ids = range(Math.max(first, offsetId - addOffset - limit), newest);
+      return { messages: ids.map((id) => makeMessage({ id, chatId })), users: [], chats: [] };
+    },
+  });
+}
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+test.each([
+  [100, Backwards, 60, 139, true],
+  [100, Forwards, 61, 140, true],
+  [100, Around, 81, 120, true],
+  [15, Backwards, 1, 54, false],
+  [undefined, Around, 181, 200, false],
+] as const)('around %s in direction %s the screen holds %i to %i', (offsetId, direction, first, last, areAllLocal) => {
+  const slice = getViewportSlice(range(1, 200), offsetId, direction);
+  expect(slice).toMatchObject({ newViewportIds: range(first, last), areSomeLocal: true, areAllLocal });
+});
+
+test('a scroll shows what is loaded at once, fetches the rest, and then one slice more', async () => {
+  const chat = makeChat({ id: '-1001' });
+  open(chat, MAIN, { listedIds: range(300, 400) });
+  serve(chat.id, [1, 400], () => 100);
+  const shown = () => {
+    const ids = selectViewportIds(getGlobal(), chat.id, MAIN) ?? [];
+    return [ids[0], ids.at(-1)];
+  };
+  setGlobal(updateFocusedMessage({ global: getGlobal(), chatId: chat.id, messageId: 340 }));
+  actions.loadViewportMessages();
+  expect(shown()).toEqual([321, 360]);
+
+  actions.loadViewportMessages({ direction: Backwards });
+  expect(shown()).toEqual([300, 360]);
+  await vi.advanceTimersByTimeAsync(100);
+  expect(shown()).toEqual([281, 360]);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(shown()).toEqual([281, 360]);
+  expect(selectThread(getGlobal(), chat.id, MAIN)?.listedIds?.[0]).toBe(241);
+  expect(getCalls('fetchMessages')).toHaveLength(2);
+});
+
+test('a jump that takes long does not tear the user away from where they went since', async () => {
+  const chat = makeChat({ id: '-1001' });
+  open(chat, MAIN, { listedIds: range(300, 400) });
+  serve(chat.id, [1, 400], (offsetId) => (offsetId === 50 ? 1000 : 10));
+  for (const messageId of [50, 200]) {
+    setGlobal(updateFocusedMessage({ global: getGlobal(), chatId: chat.id, messageId }));
+    actions.loadViewportMessages();
+  }
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(selectViewportIds(getGlobal(), chat.id, MAIN)).toContain(200);
+});
+
+test.each([
+  ['a chat that nobody has read yet opens at its first message', 0, 1],
+  ['what was read last may be gone, with all before it', 30, 50],
+])('%s', async (_, lastReadInboxMessageId, firstId) => {
+  const chat = makeChat({ id: '-1001' });
+  open(chat, MAIN);
+  const stored = { ...chat, lastReadInboxMessageId, unreadCount: 9, lastMessage: makeMessage({ id: 200 }) };
+  setGlobal({ ...getGlobal(), chats: { ...getGlobal().chats, byId: { [chat.id]: stored } } });
+  serve(chat.id, [firstId, 200]);
+  actions.loadViewportMessages();
+  await vi.advanceTimersByTimeAsync(100);
+  expect(selectViewportIds(getGlobal(), chat.id, MAIN)?.[0]).toBe(firstId);
+});
+
+test('a history that was read before others deleted and edited some of it does not bring that back', async () => {
+  const chat = makeChat({ id: '-1001' });
+  open(chat, MAIN);
+  serve(chat.id, [1, 30], () => 1000);
+  actions.loadViewportMessages();
+  await vi.advanceTimersByTimeAsync(100);
+  actions.apiUpdate({ '@type': 'deleteMessages', ids: [29], chatId: chat.id });
+  const { isOutgoing: _, ...message } = makeMessage({ id: 28, chatId: chat.id, content: { text: { text: 'Edited' } } });
+  actions.apiUpdate({ '@type': 'updateMessage', id: 28, chatId: chat.id, message });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(selectViewportIds(getGlobal(), chat.id, MAIN)?.slice(-3)).toEqual([27, 28, 30]);
+  const edited = { isOutgoing: false, content: { text: { text: 'Edited' } } };
+  expect(selectChatMessage(getGlobal(), chat.id, 28)).toMatchObject(edited);
+});
+
+test('a window that is not connected does not bring back what the others have lost since', async () => {
+  const chat = makeChat({ id: '-1001' });
+  open(chat, MAIN);
+  setGlobal(addMessages(getGlobal(), [makeMessage({ id: 30, chatId: chat.id })]));
+  serve(chat.id, [1, 30], () => 1000);
+  actions.loadViewportMessages();
+  await vi.advanceTimersByTimeAsync(100);
+  setGlobal(deleteChatMessages(getGlobal(), chat.id, [30]));
+  await vi.advanceTimersByTimeAsync(800);
+  serve(chat.id, [1, 29]);
+  await vi.advanceTimersByTimeAsync(200);
+  expect(selectViewportIds(getGlobal(), chat.id, MAIN)?.at(-1)).toBe(29);
+});
+
+test('the first comments stand below the post', async () => {
+  const chat = makeChat({ id: '-1001' });
+  open(chat, 10, { firstMessageId: 12 });
+  serve(chat.id, [12, 15]);
+  actions.loadViewportMessages();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(selectViewportIds(getGlobal(), chat.id, 10)).toEqual([10, 12, 13, 14, 15]);
+});
+
+test("the application's own notes stand among the messages of the service chat, each at its place", async () => {
+  const chat = makeChat({ id: '777000' });
+  const serviceNotifications = [20.001, 395.002, 400.003].map((id) => ({
+    id,
+    message: makeMessage({ id, chatId: chat.id }),
+    isDeleted: id === 395.002,
+  }));
+  open(chat, MAIN, {}, { serviceNotifications });
+  serve(chat.id, [1, 400]);
+  actions.loadViewportMessages();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(selectThread(getGlobal(), chat.id, MAIN)?.listedIds).toEqual([...range(382, 400), 400.003]);
+});
+
+test('a scheduled message that was written here stays the same when the list is loaded anew', async () => {
+  const chat = makeChat({ id: '-1001' });
+  open(chat, MAIN);
+  const message = makeMessage({ id: 3, chatId: chat.id, isScheduled: true });
+  answerCalls({ fetchScheduledHistory: async () => ({ messages: [message] }) });
+  const localId = 2.000001;
+  const local = { ...message, id: localId };
+  actions.apiUpdate({ '@type': 'newScheduledMessage', id: localId, chatId: chat.id, message: local });
+  actions.apiUpdate({ '@type': 'updateScheduledMessageSendSucceeded', chatId: chat.id, localId, message });
+
+  actions.loadScheduledHistory({ chatId: chat.id });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(selectScheduledMessage(getGlobal(), chat.id, 3)?.previousLocalId).toBe(localId);
+  expect(selectScheduledIds(getGlobal(), chat.id, MAIN)).toEqual([3]);
+});

@@ -1,0 +1,343 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { readCurrentTabId } from '../../global/currentTabId';
+import { getChatThreadKey, isMessageLocal, sortIdsAsc, sortIdsDesc } from '../../global/helpers';
+import {
+  addChatMessagesById,
+  addFoundPeers,
+  addUsers,
+  replacePinnedIds,
+  replaceScheduledMessages,
+  safeReplaceViewportIds,
+  ThreadsDraft,
+  updateChatMessage,
+  updateThreadInfoFromForward,
+} from '../../global/reducers';
+import {
+  selectChat,
+  selectChatMessage,
+  selectChatScheduledMessages,
+  selectCurrentMessageList,
+  selectFirstMessageId,
+  selectFocusedMessageId,
+  selectRealLastReadId,
+  selectThreadIdFromMessage,
+  selectViewportIds,
+} from '../../global/selectors';
+import { MESSAGE_LIST_SLICE } from '../../global/sliceSizes';
+import type { GlobalState } from '../../global/types';
+import { indexByKey } from '../../shared/collections';
+import { CHAT_MAIN_THREAD_ID, MESSAGE_DELETED, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
+import { LoadMoreDirection } from '../../shared/enums';
+import { isLocalMessageId } from '../../shared/messageIds';
+import { type NoneToVoid, scheduleAtTickEnd } from '../../shared/schedulers';
+import type { AppMessage } from '../../shared/types';
+import { HistoryRequest } from './historyRequests';
+import { listLoadedIds, selectRunAround } from './historyRuns';
+import { keepMedia } from './updates/mergeMessage';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /**
+     * Moves the part of a thread that a tab shows, over what is loaded at once and then over what has to be fetched. Without
+     * a thread it is the one that the tab shows; without a direction the place where the user will read on.
+     */
+    loadViewportMessages:
+      | {
+          chatId?: string;
+          threadId?: number;
+          direction?: LoadMoreDirection;
+          /** Only fetches, so that the next move finds its messages loaded. */
+          isBudgetPreload?: boolean;
+          /** Does not wait for the end of a heavy animation. */
+          shouldForceRender?: boolean;
+          /** Called by every slice that has arrived, or at once when there is nothing to fetch. */
+          onLoaded?: NoneToVoid;
+          /** Called when there is no chat to load from. */
+          onError?: NoneToVoid;
+          tabId?: number;
+        }
+      | undefined;
+    loadMessage: {
+      chatId: string;
+      messageId: number;
+      /** The message that replies to it, and shows no reply when it turns out to be deleted. */
+      replyOriginForId?: number;
+      /** What has happened in the thread of the message, which could not be told before it was known. */
+      threadUpdate?: { lastMessageId?: number; isDeleting?: boolean };
+    };
+    loadScheduledHistory: { chatId: string };
+    loadPinnedMessages: { chatId: string; threadId: number };
+  }
+}
+
+type ViewportPlace = { chatId: string; threadId: number; tabId: number };
+type SliceRequest = ViewportPlace & {
+  offsetId: number | undefined;
+  direction: LoadMoreDirection;
+  isBudgetPreload: boolean;
+  onLoaded: NoneToVoid | undefined;
+  jumpCount: number;
+};
+
+const HALF_SLICE = Math.round(MESSAGE_LIST_SLICE / 2);
+
+/** How often each list has jumped to another place. What was asked for before the latest jump moves it no more. */
+const jumpCounts = new Map<string, number>();
+
+addActionHandler('reset', () => jumpCounts.clear());
+
+addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
+  const { isBudgetPreload = false, shouldForceRender, onLoaded, onError, tabId = readCurrentTabId() } = payload;
+  const { chatId, threadId } = payload.chatId && payload.threadId ? payload : readOpenThread(global, tabId);
+  const chat = chatId && selectChat(global, chatId);
+  if (!chat || !threadId || chat.isRestricted) {
+    onError?.();
+    return;
+  }
+
+  const place: ViewportPlace = { chatId: chat.id, threadId, tabId };
+  const viewportIds = selectViewportIds(global, chat.id, threadId, tabId) ?? [];
+  const direction = viewportIds.length ? (payload.direction ?? LoadMoreDirection.Around) : LoadMoreDirection.Around;
+  const isJump = direction === LoadMoreDirection.Around;
+  const offsetId = isJump
+    ? (selectFocusedMessageId(global, chat.id, tabId) ?? selectReadingPlace(global, chat.id, threadId))
+    : viewportIds.at(direction === LoadMoreDirection.Backwards ? 0 : -1);
+  if (!isJump && isEndOfHistory(place, offsetId, direction)) return;
+
+  const run = selectRunAround(global, chat.id, threadId, offsetId) ?? [];
+  const { newViewportIds, areSomeLocal, areAllLocal } = getViewportSlice(run, offsetId, direction);
+  if (isJump) noteJump(place);
+  if (areSomeLocal && (isJump || !isBudgetPreload)) {
+    const newGlobal = safeReplaceViewportIds(global, chat.id, threadId, newViewportIds, tabId);
+    setGlobal(newGlobal, { forceOnHeavyAnimation: shouldForceRender });
+  }
+
+  const jumpCount = readJumpCount(place);
+  const request: SliceRequest = { ...place, offsetId, direction, isBudgetPreload, onLoaded, jumpCount };
+  if (isJump && areAllLocal) {
+    onLoaded?.();
+    return;
+  }
+  // What is loaded already shows first.
+  scheduleAtTickEnd(async () => {
+    if (!areAllLocal) await loadViewportSlice(request);
+    if (isJump || isBudgetPreload) return;
+    actions.loadViewportMessages({ ...place, direction, isBudgetPreload: true, onLoaded });
+  });
+});
+
+/** Who has read nothing of a chat yet begins with its first message. */
+function selectReadingPlace(global: GlobalState, chatId: string, threadId: number) {
+  const lastReadId = selectRealLastReadId(global, chatId, threadId);
+  return lastReadId === 0 ? 1 : lastReadId;
+}
+
+function readOpenThread(global: GlobalState, tabId: number): { chatId?: string; threadId?: number } {
+  return selectCurrentMessageList(global, tabId) ?? {};
+}
+
+/** Behind a message that is being sent there is nothing yet, and nothing stands before the message that opens a thread. */
+function isEndOfHistory({ chatId, threadId }: ViewportPlace, edgeId: number | undefined, direction: LoadMoreDirection) {
+  if (edgeId === threadId && direction === LoadMoreDirection.Backwards) return true;
+  // The application's own notes have such ids too, but stand anywhere.
+  return edgeId !== undefined && isLocalMessageId(edgeId) && chatId !== SERVICE_NOTIFICATIONS_USER_ID;
+}
+
+/**
+ * The ids to show around an offset, and whether the loaded ones suffice: a scroll keeps one slice on each side of the
+ * offset, a jump half a slice.
+ */
+export function getViewportSlice(
+  sourceIds: readonly number[],
+  offsetId: number | undefined,
+  direction: LoadMoreDirection,
+) {
+  const count = sourceIds.length;
+  const index = count && offsetId ? findPlace(sourceIds, offsetId) : -1;
+  const isBackwards = direction === LoadMoreDirection.Backwards;
+  const isAround = direction === LoadMoreDirection.Around;
+
+  const nextIndex = index < 0 ? count : index + 1;
+  const anchor = isBackwards ? index : nextIndex;
+  const half = isAround ? HALF_SLICE : MESSAGE_LIST_SLICE;
+  const from = anchor - half;
+  const to = anchor + half - 1;
+  const newViewportIds = sourceIds.slice(Math.max(0, from), to + 1);
+
+  if (isAround) {
+    return {
+      newViewportIds,
+      areSomeLocal: newViewportIds.length > 0,
+      areAllLocal: newViewportIds.length === MESSAGE_LIST_SLICE,
+    };
+  }
+  return {
+    newViewportIds,
+    areSomeLocal: isBackwards ? anchor >= 0 : anchor < count,
+    areAllLocal: isBackwards ? from >= 0 : to <= count - 1,
+  };
+}
+
+/** Of the message itself, or else of the one before it. */
+function findPlace(ids: readonly number[], offsetId: number) {
+  const index = ids.findLastIndex((id) => id <= offsetId);
+  return Math.max(index, 0);
+}
+
+async function loadViewportSlice(request: SliceRequest) {
+  const { chatId, threadId, tabId, offsetId, direction, isBudgetPreload, onLoaded, jumpCount } = request;
+  const asked = getGlobal();
+  const chat = selectChat(asked, chatId);
+  if (!chat) return;
+  const page = getSlicePage(offsetId, direction);
+  const historyRequest = new HistoryRequest();
+  const result = await callApi('fetchMessages', { chat, threadId, ...page });
+  historyRequest.close();
+  if (!result) return;
+
+  let global = getGlobal();
+  const messages = historyRequest.withoutDeleted(chat, result.messages);
+  // Only the window that is connected hears of what makes an answer out of date. The others see what has gone.
+  const hasGone = ({ id }: AppMessage) =>
+    selectChatMessage(asked, chatId, id) && !selectChatMessage(global, chatId, id);
+  if (historyRequest.isOutdated || messages.some(hasGone)) {
+    await loadViewportSlice(request);
+    return;
+  }
+
+  const fetchedIds = sortIdsAsc(messages.map(({ id }) => id));
+  const notes = chatId === SERVICE_NOTIFICATIONS_USER_ID ? selectNotesWithin(global, fetchedIds, request) : [];
+  const ids = sortIdsAsc([...fetchedIds, ...notes.map(({ id }) => id)]);
+  if (isThreadStart(global, request, ids)) ids.unshift(threadId);
+
+  global = addChatMessagesById(global, chatId, indexByKey([...messages, ...notes], 'id'));
+  global = listLoadedIds(global, chatId, threadId, ids, !offsetId);
+  global = addFoundPeers(global, result);
+
+  const wasOvertaken =
+    readJumpCount(request) !== jumpCount && selectViewportIds(global, chatId, threadId, tabId)?.length;
+  // The message at the offset, and all before it, may be gone.
+  const run =
+    selectRunAround(global, chatId, threadId, offsetId) ?? selectRunAround(global, chatId, threadId, ids.at(0));
+  if (run && !isBudgetPreload && !wasOvertaken) {
+    const { newViewportIds } = getViewportSlice(run, offsetId, direction);
+    global = safeReplaceViewportIds(global, chatId, threadId, newViewportIds, tabId);
+  }
+  setGlobal(global);
+  onLoaded?.();
+}
+
+/** A slice holds its offset too, so that it always meets the ids that it continues. */
+export function getSlicePage(offsetId: number | undefined, direction: LoadMoreDirection) {
+  const limit = MESSAGE_LIST_SLICE + (offsetId && direction !== LoadMoreDirection.Around ? 1 : 0);
+  // Only whole ids mean anything to the server.
+  const page = { offsetId: offsetId && Math.floor(offsetId), limit };
+  switch (direction) {
+    case LoadMoreDirection.Backwards:
+      return { ...page, addOffset: offsetId ? -1 : undefined };
+    case LoadMoreDirection.Forwards:
+      return { ...page, addOffset: -(MESSAGE_LIST_SLICE + 1) };
+    case LoadMoreDirection.Around:
+      return { ...page, addOffset: -(HALF_SLICE + 1) };
+  }
+}
+
+/** The comments of a post are answered without the post. */
+function isThreadStart(global: GlobalState, { chatId, threadId }: ViewportPlace, ids: readonly number[]) {
+  if (threadId === CHAT_MAIN_THREAD_ID) return false;
+  const firstMessageId = selectFirstMessageId(global, chatId, threadId);
+  return firstMessageId !== threadId && (!ids.length || ids[0] === firstMessageId);
+}
+
+/** The application's own notes have their places in the service chat, but no server knows them. */
+function selectNotesWithin(global: GlobalState, fetchedIds: readonly number[], { offsetId, direction }: SliceRequest) {
+  const newestId = Math.floor(selectChat(global, SERVICE_NOTIFICATIONS_USER_ID)?.lastMessage?.id ?? 0);
+  const [firstId = 0] = fetchedIds;
+  const lastId = fetchedIds.at(-1) ?? 0;
+  const isAtStart = fetchedIds.length <= 1 && direction === LoadMoreDirection.Backwards;
+  const isAtEnd = !offsetId || lastId >= newestId;
+  return global.serviceNotifications
+    .filter(({ id, isDeleted }) => !isDeleted && (id > firstId || isAtStart) && (id < lastId || isAtEnd))
+    .map(({ message }) => message);
+}
+
+function getJumpKey({ chatId, threadId, tabId }: ViewportPlace) {
+  return `${tabId}_${getChatThreadKey(chatId, threadId)}`;
+}
+
+function noteJump(place: ViewportPlace) {
+  jumpCounts.set(getJumpKey(place), readJumpCount(place) + 1);
+}
+
+function readJumpCount(place: ViewportPlace) {
+  return jumpCounts.get(getJumpKey(place)) ?? 0;
+}
+
+addActionHandler('loadMessage', async (global, _actions, { chatId, messageId, replyOriginForId, threadUpdate }) => {
+  const chat = selectChat(global, chatId);
+  const result = chat && (await callApi('fetchMessage', { chat, messageId }));
+  if (!result) return;
+
+  if (result === MESSAGE_DELETED) {
+    if (replyOriginForId) {
+      setGlobal(updateChatMessage(getGlobal(), chatId, replyOriginForId, { replyInfo: undefined }));
+    }
+    return;
+  }
+
+  const { message, users } = result;
+  let newGlobal = addUsers(updateChatMessage(getGlobal(), chatId, messageId, message), indexByKey(users, 'id'));
+  if (threadUpdate) {
+    const { lastMessageId, isDeleting } = threadUpdate;
+    newGlobal = updateThreadInfoFromForward(newGlobal, message, chatId, lastMessageId, isDeleting);
+  }
+  setGlobal(newGlobal);
+});
+
+addActionHandler('loadScheduledHistory', async (global, _actions, { chatId }) => {
+  const chat = selectChat(global, chatId);
+  const result = chat && (await callApi('fetchScheduledHistory', { chat }));
+  if (!result) return;
+
+  const newGlobal = getGlobal();
+  const stored = selectChatScheduledMessages(newGlobal, chatId) ?? {};
+  const known = result.messages.map((message): AppMessage => {
+    const former = stored[message.id] as AppMessage | undefined;
+    if (!former) return message;
+    // What was written here stays the same on the page, with the media that it has shown.
+    const { previousLocalId, content } = former;
+    return { ...message, previousLocalId, content: keepMedia(content, message.content) };
+  });
+  // The server knows nothing of what is still on its way to it.
+  const messages = [...known, ...Object.values(stored).filter(isMessageLocal)];
+
+  const idsByThread = new Map<number, number[]>();
+  if (selectChat(newGlobal, chatId)?.isForum) {
+    for (const message of messages) {
+      const threadId = selectThreadIdFromMessage(newGlobal, message);
+      idsByThread.set(threadId, [...(idsByThread.get(threadId) ?? []), message.id]);
+    }
+  }
+  idsByThread.set(CHAT_MAIN_THREAD_ID, sortIdsDesc(messages.map(({ id }) => id)));
+
+  const draft = new ThreadsDraft(replaceScheduledMessages(newGlobal, chatId, indexByKey(messages, 'id')));
+  for (const [threadId, scheduledIds] of idsByThread) draft.merge(chatId, threadId, { scheduledIds });
+  setGlobal(draft.commit());
+});
+
+addActionHandler('loadPinnedMessages', async (global, _actions, { chatId, threadId }) => {
+  const chat = selectChat(global, chatId);
+  const result = chat && (await callApi('fetchPinnedMessages', { chat, threadId }));
+  if (!result) return;
+
+  const { messages } = result;
+  let newGlobal = addChatMessagesById(getGlobal(), chatId, indexByKey(messages, 'id'));
+  newGlobal = replacePinnedIds(
+    newGlobal,
+    chatId,
+    threadId,
+    messages.map(({ id }) => id),
+  );
+  setGlobal(addFoundPeers(newGlobal, result));
+});

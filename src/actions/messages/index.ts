@@ -1,0 +1,11 @@
+import './updates';
+import './updates/content';
+import './history';
+import './sending';
+import './drafts';
+import './deleting';
+import './readMarks';
+import './selection';
+import './content';
+import './attachmentSettings';
+import './serviceNotifications';

@@ -1,0 +1,168 @@
+import { callApi, cancelApiProgress, readWorkerRunId } from '../../app/callApi';
+import { PLATFORM_IS_IOS } from '../../framework';
+import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
+import { addToOutbox } from '../../global/reducers';
+import { omitEntry, patch } from '../../global/reducers/patch';
+import {
+  selectChat,
+  selectChatMessage,
+  selectChatMessages,
+  selectChatScheduledMessages,
+  selectScheduledMessage,
+  selectTabRecord,
+} from '../../global/selectors';
+import type { GlobalState, OutboxEntry } from '../../global/types';
+import { isLocalMessageId } from '../../shared/messageIds';
+import { pauseBeforeSend } from '../../shared/schedulers';
+import { serverNowSeconds } from '../../shared/serverTime';
+import type { AppChat } from '../../shared/types';
+
+// What the user sends or edits is kept in the state until the server has taken or refused it. So it outlives the page, and
+// the tab whose worker was at it: whoever leads next asks again, and the random ids keep a message from being sent twice.
+
+/** What the worker is handed for one message. */
+export type OutgoingMessage = SendArguments[0];
+type SendArguments = Parameters<typeof import('../../api/worker/methods').sendMessage>;
+type UploadProgressCallback = NonNullable<SendArguments[1]>;
+type Forwarding = Parameters<typeof import('../../api/worker/methods').forwardMessages>[0];
+type MessageEdit = Parameters<typeof import('../../api/worker/methods').editMessage>[0];
+
+const LOCAL_IDS_PER_MESSAGE = 1_000_000;
+
+/** Of the files on their way, by the keys of their entries. */
+const uploads = new Map<string, UploadProgressCallback>();
+let isHandingOver = false;
+
+export function queueMessages(messages: readonly Omit<OutgoingMessage, 'randomId' | 'localId'>[]) {
+  queue(messages.map(({ chat, ...message }) => ({ chatId: chat.id, randomIds: [makeRandomLong()], message })));
+}
+
+export function queueForwarding({ toChat, ...forwarding }: Omit<Forwarding, 'randomIds' | 'localIds'>) {
+  queue([{ chatId: toChat.id, randomIds: forwarding.messages.map(makeRandomLong), forwarding }]);
+}
+
+export function queueEdit({ chat, ...edit }: MessageEdit) {
+  queue([{ chatId: chat.id, randomIds: [makeRandomLong()], edit }]);
+}
+
+function queue(entries: readonly OutboxEntry[]) {
+  const global = getGlobal();
+  // The others learn of it by the state: the master must send it, and whoever leads next if this window crashes.
+  const forceOnHeavyAnimation = Object.keys(global.byTabId).length > 1;
+  setGlobal(addToOutbox(global, entries), { forceOnHeavyAnimation });
+  followOutbox();
+}
+
+const makeRandomLong = () => String(crypto.getRandomValues(new BigInt64Array(1))[0]);
+
+/** For after each change of the outbox, also by other tabs. */
+export function followOutbox() {
+  const { outbox } = getGlobal();
+  for (const [key, onProgress] of uploads) {
+    if (key in outbox) continue;
+    uploads.delete(key);
+    cancelApiProgress(onProgress);
+  }
+  if (!isHandingOver) void handOverWaiting();
+}
+
+addGlobalListener(followOutbox);
+
+/** One after the other, so that none overtakes another. */
+async function handOverWaiting() {
+  isHandingOver = true;
+  let albumId: string | undefined;
+  try {
+    for (let key = findWaiting(); key; key = findWaiting()) {
+      const { forwarding, message } = getGlobal().outbox[key];
+      // An album is sent as soon as none of its known files is on its way: a pause within would tear it apart.
+      const isSameAlbum = Boolean(albumId) && message?.groupedId === albumId;
+      if (!isSameAlbum && (forwarding || message?.replyInfo || PLATFORM_IS_IOS)) await pauseBeforeSend();
+      albumId = message?.groupedId;
+      handOver(key);
+    }
+  } finally {
+    isHandingOver = false;
+  }
+}
+
+function findWaiting(): string | undefined {
+  const global = getGlobal();
+  const workerRunId = readWorkerRunId();
+  if (!workerRunId || !selectTabRecord(global)?.isMasterTab) return undefined;
+  return Object.keys(global.outbox).find((key) => {
+    const entry = global.outbox[key];
+    return entry.workerRunId !== workerRunId && selectChat(global, entry.chatId);
+  });
+}
+
+function handOver(key: string) {
+  const global = getGlobal();
+  const entry = global.outbox[key] as OutboxEntry | undefined;
+  const chat = entry && selectChat(global, entry.chatId);
+  if (!chat) return; // it was taken back during the pause
+
+  const accept = (localIds?: number[]) => {
+    const accepted: OutboxEntry = { ...entry, localIds, workerRunId: readWorkerRunId() };
+    setGlobal(patch(global, { outbox: { ...global.outbox, [key]: accepted } }));
+  };
+  if (entry.edit) {
+    accept();
+    void editMessage(key, chat, entry.edit);
+    return;
+  }
+
+  const { randomIds, localIds = makeLocalIds(global, entry) } = entry;
+  accept(localIds);
+  if (entry.forwarding) void callApi('forwardMessages', { ...entry.forwarding, toChat: chat, randomIds, localIds });
+  else void sendMessage(key, { ...entry.message, chat, randomId: randomIds[0], localId: localIds[0] });
+}
+
+async function editMessage(key: string, chat: AppChat, edit: Omit<MessageEdit, 'chat'>) {
+  const { id, date, isScheduled, content } = edit.message;
+  // Once it has been sent, its id may stand for another message of the chat.
+  const isTooLate = isScheduled && date <= serverNowSeconds();
+  const stored = (isScheduled ? selectScheduledMessage : selectChatMessage)(getGlobal(), chat.id, id);
+  // The page that showed its media may be gone.
+  const message = stored ? { ...edit.message, content: { ...stored.content, text: content.text } } : edit.message;
+  const isDecided = isTooLate || (await callApi('editMessage', { ...edit, chat, message }));
+
+  const global = getGlobal();
+  if (isDecided) setGlobal(patch(global, { outbox: omitEntry(global.outbox, key) }));
+}
+
+async function sendMessage(key: string, message: OutgoingMessage) {
+  const localId = message.localId!;
+  const onProgress: UploadProgressCallback = (progress) => {
+    if (uploads.has(key)) setGlobal(updateUpload(getGlobal(), localId, { progress }));
+  };
+  if (message.attachment) uploads.set(key, onProgress);
+
+  const failure = await callApi('sendMessage', message, message.attachment && onProgress);
+  uploads.delete(key);
+  setGlobal(updateUpload(getGlobal(), localId));
+  if (failure) getActions().apiUpdate({ '@type': 'updateMessageSendFailed', chatId: message.chat.id, ...failure });
+}
+
+/** They sort behind the last message and behind all that waits there already. */
+function makeLocalIds(global: GlobalState, { chatId, randomIds }: OutboxEntry) {
+  let lastId = selectChat(global, chatId)?.lastMessage?.id ?? 0;
+  const noteId = (id: number) => {
+    if (isLocalMessageId(id) && id > lastId) lastId = id;
+  };
+  for (const entry of Object.values(global.outbox)) if (entry.chatId === chatId) entry.localIds?.forEach(noteId);
+  for (const messages of [selectChatMessages(global, chatId), selectChatScheduledMessages(global, chatId)]) {
+    // Lists know a message by its first id as long as they show it.
+    for (const { id, previousLocalId = id } of Object.values(messages ?? {})) noteId(previousLocalId);
+  }
+  return randomIds.map((_, index) => Math.round(lastId * LOCAL_IDS_PER_MESSAGE + index + 1) / LOCAL_IDS_PER_MESSAGE);
+}
+
+/** Without progress the upload is over. */
+export function updateUpload(global: GlobalState, localId: number, upload?: { progress: number }): GlobalState {
+  const stored = global.fileUploads.byMessageLocalId;
+  const byMessageLocalId = upload ? patch(stored, { [localId]: upload }) : omitEntry(stored, localId);
+  return patch(global, { fileUploads: patch(global.fileUploads, { byMessageLocalId }) });
+}
+
+addActionHandler('reset', () => uploads.clear());

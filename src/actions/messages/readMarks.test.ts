@@ -1,0 +1,127 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls, startNextWorker } from '../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { writeTabState } from '../../global/reducers';
+import { selectChat, selectRealLastReadId } from '../../global/selectors';
+import { sleep } from '../../shared/schedulers';
+import type { AppChat, AppTopic } from '../../shared/types';
+import '.';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+vi.mock('../../app/localization', () => ({ translate: (key: string) => key }));
+vi.mock('../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+
+const MAIN = -1;
+const chatId = '-1001';
+const actions = getActions();
+const chatNow = () => selectChat(getGlobal(), chatId)!;
+const sentMarks = () =>
+  getCalls('markMessageListRead').map(([{ chat, threadId, maxId }]) => [chat.id, threadId, maxId]);
+
+/** With messages 10 to 19, read up to 12. */
+function openChat(fields: Partial<AppChat>, threadId = MAIN) {
+  const ids = Array.from({ length: 10 }, (_, index) => 10 + index);
+  const replyInfo = { type: 'message', replyToMsgId: threadId, isForumTopic: true } as const;
+  const byId = Object.fromEntries(
+    ids.map((id) => [id, makeMessage({ id, chatId, ...(threadId !== MAIN && { replyInfo }) })]),
+  );
+  const threadInfo = {
+    isCommentsInfo: false,
+    chatId,
+    threadId,
+    lastMessageId: 19,
+    lastReadInboxMessageId: 12,
+  } as const;
+  const thread = { listedIds: ids, ...(threadId !== MAIN && { threadInfo }) };
+  const chat = makeChat({ id: chatId, lastMessage: byId[19], lastReadInboxMessageId: 12, ...fields });
+  const tab = makeTab({
+    isMasterTab: true,
+    messageLists: [{ chatId, threadId, type: 'thread' }],
+    tabThreads: { [chatId]: { [threadId]: { viewportIds: ids } } },
+  });
+  const messages = { byChatId: { [chatId]: { byId, threadsById: { [threadId]: thread } } }, sponsoredByChatId: {} };
+  setGlobal({ ...makeGlobal({ chats: [chat, makeChat({ id: '2' })], messages }), byTabId: { [tab.id]: tab } });
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  answerCalls();
+});
+afterEach(() => {
+  vi.runAllTimers();
+  vi.useRealTimers();
+});
+
+test('reading lowers the counter at once, and the server hears only where the user comes to rest', () => {
+  openChat({ unreadCount: 7 });
+  for (const maxId of [14, 16]) {
+    actions.markMessageListRead({ maxId });
+    vi.advanceTimersByTime(400);
+  }
+  expect(chatNow()).toMatchObject({ unreadCount: 3, lastReadInboxMessageId: 16 });
+  expect(sentMarks()).toEqual([]);
+  vi.advanceTimersByTime(100);
+  expect(sentMarks()).toEqual([[chatId, MAIN, 16]]);
+});
+
+test.each([MAIN, 77])('who scrolls back at once has still read what stands below, in thread %d', (threadId) => {
+  openChat({ unreadCount: 7 }, threadId);
+  for (const maxId of [19, 14]) actions.markMessageListRead({ maxId });
+  vi.advanceTimersByTime(500);
+  expect(sentMarks()).toEqual([[chatId, threadId, 19]]);
+  expect(selectRealLastReadId(getGlobal(), chatId, threadId)).toBe(19);
+});
+
+test('the mark of a chat that the user leaves is not lost', () => {
+  openChat({ unreadCount: 7 });
+  actions.markMessageListRead({ maxId: 19 });
+  setGlobal(writeTabState(getGlobal(), { messageLists: [{ chatId: '2', threadId: MAIN, type: 'thread' }] }));
+  actions.markMessageListRead({ maxId: 5 });
+  vi.advanceTimersByTime(500);
+  expect(sentMarks()).toEqual([
+    [chatId, MAIN, 19],
+    ['2', MAIN, 5],
+  ]);
+});
+
+test('what the server could not be told is told by whoever leads next', async () => {
+  openChat({ unreadCount: 7 });
+  actions.markMessageListRead({ maxId: 16 });
+  await vi.advanceTimersByTimeAsync(500);
+  answerCalls({ markMessageListRead: () => Promise.resolve(true) });
+  startNextWorker();
+  setGlobal({ ...getGlobal(), connectionState: 'connectionStateConnecting' });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(sentMarks()).toEqual([[chatId, MAIN, 16]]);
+  expect(getGlobal().readMarks).toEqual({});
+});
+
+test('a forum counts one topic less when the last message of a topic was read', () => {
+  const topic = { id: 77, unreadCount: 7 } as AppTopic;
+  openChat({ isForum: true, unreadCount: 3, topics: { 77: topic } }, 77);
+  const counts = [15, 19].map((maxId) => {
+    actions.markMessageListRead({ maxId });
+    return [chatNow().topics?.[77].unreadCount, chatNow().unreadCount];
+  });
+  expect(counts).toEqual([
+    [4, 3],
+    [0, 2],
+  ]);
+});
+
+test('mentions that were seen while the list was loading do not come back, and new ones are not lost', async () => {
+  openChat({ unreadMentionsCount: 3, unreadMentions: [12] });
+  answerCalls({
+    fetchUnreadMentions: async () => {
+      await sleep(500);
+      const messages = [11, 12, 13].map((id) => makeMessage({ id, chatId, hasUnreadMention: true }));
+      return { messages, users: [], chats: [] };
+    },
+  });
+  actions.fetchUnreadMentions({ chatId });
+  actions.markMentionsRead({ messageIds: [11] });
+  await vi.advanceTimersByTimeAsync(500);
+  expect(chatNow().unreadMentions).toEqual([12, 13]);
+  expect(getCalls('markMessagesRead')).toMatchObject([[{ messageIds: [11] }]]);
+});

@@ -1,0 +1,210 @@
+import { callApi, readWorkerRunId } from '../../app/callApi';
+import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '../../global';
+import { getChatThreadKey } from '../../global/helpers';
+import {
+  addChatMessagesById,
+  addFoundPeers,
+  updateChatEntry,
+  updateThreadInfo,
+  updateTopicEntry,
+} from '../../global/reducers';
+import { omitEntry, patch } from '../../global/reducers/patch';
+import {
+  selectChat,
+  selectChatMessage,
+  selectCurrentChat,
+  selectCurrentMessageList,
+  selectFirstUnreadId,
+  selectTabRecord,
+  selectThreadInfo,
+  selectViewportIds,
+} from '../../global/selectors';
+import type { GlobalState, ReadMark } from '../../global/types';
+import { dedupe, indexByKey } from '../../shared/collections';
+import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Of the thread that the tab shows: the counters change at once, the server hears of it when the user comes to rest. */
+    markMessageListRead: { maxId: number; tabId?: number };
+    /** Their contents: mentions that were seen, voice messages that were played. */
+    markMessagesRead: { messageIds: number[]; tabId?: number };
+    fetchUnreadMentions: { chatId: string; offsetId?: number };
+    markMentionsRead: { messageIds: number[]; tabId?: number };
+    focusNextMention: { tabId?: number } | undefined;
+    readAllMentions: { tabId?: number } | undefined;
+  }
+}
+
+const READ_MARK_DELAY_MS = 500;
+
+/** The thread in which the user has not come to rest yet. */
+let pendingMark: { key: string; timer: ReturnType<typeof setTimeout> } | undefined;
+
+/** Whom the marks have gone to. */
+let formerWorkerRunId: string | undefined;
+
+function selectReadMark(global: GlobalState, key: string): ReadMark | undefined {
+  return global.readMarks[key];
+}
+
+/** Who scrolls back has still read what stands below. */
+function addReadMark(global: GlobalState, key: string, mark: ReadMark): GlobalState {
+  if ((selectReadMark(global, key)?.maxId ?? 0) >= mark.maxId) return global;
+  return patch(global, { readMarks: patch(global.readMarks, { [key]: mark }) });
+}
+
+function sendReadMarkLater(key: string) {
+  if (pendingMark?.key !== key) sendPendingMark();
+  clearTimeout(pendingMark?.timer);
+  pendingMark = { key, timer: setTimeout(sendPendingMark, READ_MARK_DELAY_MS) };
+}
+
+function sendPendingMark() {
+  if (!pendingMark) return;
+  const { key, timer } = pendingMark;
+  clearTimeout(timer);
+  pendingMark = undefined;
+  void sendReadMark(key);
+}
+
+async function sendReadMark(key: string) {
+  const global = getGlobal();
+  const mark = selectReadMark(global, key);
+  const chat = mark && selectChat(global, mark.chatId);
+  if (!chat) return;
+
+  const { threadId, maxId } = mark;
+  const isDecided = await callApi('markMessageListRead', { chat, threadId, maxId });
+  const newGlobal = getGlobal();
+  // The user may have read on.
+  if (isDecided && selectReadMark(newGlobal, key)?.maxId === maxId) {
+    setGlobal(patch(newGlobal, { readMarks: omitEntry(newGlobal.readMarks, key) }));
+  }
+}
+
+// The window that was to tell the server may have closed before it could, or had no connection.
+addGlobalListener((global) => {
+  const workerRunId = readWorkerRunId();
+  if (!selectTabRecord(global)?.isMasterTab || workerRunId === formerWorkerRunId) return;
+  formerWorkerRunId = workerRunId;
+  for (const key of Object.keys(global.readMarks)) void sendReadMark(key);
+});
+
+addActionHandler('reset', () => {
+  clearTimeout(pendingMark?.timer);
+  pendingMark = undefined;
+});
+
+addActionHandler('markMessageListRead', (global, _actions, { maxId, tabId }) => {
+  const { chatId, threadId } = selectCurrentMessageList(global, tabId) ?? {};
+  const chat = chatId && selectChat(global, chatId);
+  if (!chat || !threadId) return undefined;
+
+  const key = getChatThreadKey(chat.id, threadId);
+  sendReadMarkLater(key);
+  const marked = addReadMark(global, key, { chatId: chat.id, threadId, maxId });
+  const newGlobal = chat.id === SERVICE_NOTIFICATIONS_USER_ID ? readServiceNotifications(marked, maxId) : marked;
+  if (threadId !== CHAT_MAIN_THREAD_ID && !chat.isForum) {
+    const { lastReadInboxMessageId = 0 } = selectThreadInfo(global, chat.id, threadId) ?? {};
+    return updateThreadInfo(newGlobal, chat.id, threadId, {
+      lastReadInboxMessageId: Math.max(lastReadInboxMessageId, maxId),
+    });
+  }
+
+  const { unreadCount } = chat;
+  const viewportIds = selectViewportIds(global, chat.id, threadId, tabId);
+  const firstUnreadId = selectFirstUnreadId(global, chat.id, threadId);
+  if (!viewportIds || !firstUnreadId || !unreadCount) return newGlobal;
+  const readCount = countUnreadInViewport(viewportIds, firstUnreadId, maxId);
+  if (!readCount) return newGlobal;
+
+  const topic = chat.isForum ? chat.topics?.[threadId] : undefined;
+  if (!topic) {
+    const changes = { lastReadInboxMessageId: maxId, unreadCount: Math.max(0, unreadCount - readCount) };
+    return updateChatEntry(newGlobal, chat.id, changes);
+  }
+
+  const topicUnreadCount = Math.max(0, topic.unreadCount - readCount);
+  const withTopic = updateTopicEntry(
+    updateThreadInfo(newGlobal, chat.id, threadId, { lastReadInboxMessageId: maxId }),
+    chat.id,
+    threadId,
+    { unreadCount: topicUnreadCount },
+  );
+  // A forum counts its topics with unread messages.
+  const isTopicRead = topic.unreadCount > 0 && !topicUnreadCount;
+  return isTopicRead ? updateChatEntry(withTopic, chat.id, { unreadCount: unreadCount - 1 }) : withTopic;
+});
+
+function readServiceNotifications(global: GlobalState, maxId: number): GlobalState {
+  const isRead = (id: number, isUnread?: boolean) => isUnread && id <= maxId;
+  if (!global.serviceNotifications.some(({ id, isUnread }) => isRead(id, isUnread))) return global;
+  return {
+    ...global,
+    serviceNotifications: global.serviceNotifications.map((entry) =>
+      isRead(entry.id, entry.isUnread) ? { ...entry, isUnread: false } : entry,
+    ),
+  };
+}
+
+function countUnreadInViewport(viewportIds: readonly number[], firstUnreadId: number, maxId: number) {
+  return viewportIds.filter((id) => id >= firstUnreadId && id <= maxId).length;
+}
+
+addActionHandler('markMessagesRead', (global, _actions, { messageIds, tabId }) => {
+  const chat = selectCurrentChat(global, tabId);
+  if (chat) void callApi('markMessagesRead', { chat, messageIds });
+});
+
+/** For each list of mentions that is on its way: what has been seen since it was asked for. */
+const seenSinceRequest = new Set<Set<number>>();
+
+addActionHandler('fetchUnreadMentions', async (global, _actions, { chatId, offsetId }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return;
+
+  const seenIds = new Set<number>();
+  seenSinceRequest.add(seenIds);
+  const result = await callApi('fetchUnreadMentions', { chat, offsetId });
+  seenSinceRequest.delete(seenIds);
+  if (!result) return;
+
+  const { messages } = result;
+  let newGlobal = addChatMessagesById(getGlobal(), chatId, indexByKey(messages, 'id'));
+  const { unreadMentions = [], unreadMentionsCount } = selectChat(newGlobal, chatId) ?? {};
+  const unreadIds = messages
+    .map(({ id }) => id)
+    .filter((id) => !seenIds.has(id) && selectChatMessage(newGlobal, chatId, id)?.hasUnreadMention !== false);
+  if (unreadMentionsCount) {
+    newGlobal = updateChatEntry(newGlobal, chatId, { unreadMentions: dedupe([...unreadMentions, ...unreadIds]) });
+  }
+  setGlobal(addFoundPeers(newGlobal, result));
+});
+
+addActionHandler('markMentionsRead', (global, actions, { messageIds, tabId }) => {
+  const chat = selectCurrentChat(global, tabId);
+  if (!chat) return undefined;
+
+  for (const seenIds of seenSinceRequest) {
+    for (const id of messageIds) seenIds.add(id);
+  }
+  actions.markMessagesRead({ messageIds, tabId });
+  return updateChatEntry(global, chat.id, {
+    unreadMentions: chat.unreadMentions?.filter((id) => !messageIds.includes(id)),
+  });
+});
+
+addActionHandler('focusNextMention', (global, actions, payload) => {
+  const chat = selectCurrentChat(global, payload?.tabId);
+  const messageId = chat?.unreadMentions?.[0];
+  if (chat && messageId) actions.focusMessage({ chatId: chat.id, messageId, tabId: payload?.tabId });
+});
+
+addActionHandler('readAllMentions', (global, _actions, payload) => {
+  const chat = selectCurrentChat(global, payload?.tabId);
+  if (!chat) return undefined;
+
+  void callApi('readAllMentions', { chat });
+  return updateChatEntry(global, chat.id, { unreadMentionsCount: undefined, unreadMentions: undefined });
+});

@@ -1,0 +1,4 @@
+import './selecting';
+import './forwarding';
+import './clipboard';
+import './downloads';

@@ -1,0 +1,50 @@
+import { HAS_COARSE_POINTER } from '../../../framework';
+import { addActionHandler } from '../../../global';
+import { clearSelectedMessages, replaceSelectedMessages, toggleSelectedMessage } from '../../../global/reducers';
+import { selectCurrentMessageList } from '../../../global/selectors';
+
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Begins in the open chat, with the message or with none. */
+    enterMessageSelectMode: { messageId?: number; tabId?: number } | undefined;
+    /** An album or a group of files goes as a whole. With the Shift key all from the last selected message to this one. */
+    toggleMessageSelection: {
+      messageId: number;
+      groupedId?: string;
+      childMessageIds?: number[];
+      withShift?: boolean;
+      tabId?: number;
+    };
+    exitMessageSelectMode: { tabId?: number } | undefined;
+    disableContextMenuHint: undefined;
+  }
+}
+
+addActionHandler('enterMessageSelectMode', (global, _actions, payload) => {
+  const { messageId, tabId } = payload ?? {};
+  const messageList = selectCurrentMessageList(global, tabId);
+  return messageList && replaceSelectedMessages(global, messageList.chatId, messageId, tabId);
+});
+
+addActionHandler('toggleMessageSelection', (global, actions, payload) => {
+  const { messageId, groupedId, childMessageIds, withShift, tabId } = payload;
+  const messageList = selectCurrentMessageList(global, tabId);
+  if (!messageList) return undefined;
+
+  if (global.shouldShowContextMenuHint) {
+    const gesture = HAS_COARSE_POINTER ? 'long tap' : 'right click';
+    actions.disableContextMenuHint();
+    actions.showNotification({
+      message: `To **edit** or **reply**, close this menu. Then ${gesture} on a message.`,
+      tabId,
+    });
+  }
+  const { chatId, threadId, type } = messageList;
+  return toggleSelectedMessage(global, chatId, threadId, type, messageId, groupedId, childMessageIds, withShift, tabId);
+});
+
+addActionHandler('exitMessageSelectMode', (global, _actions, payload) => clearSelectedMessages(global, payload?.tabId));
+
+addActionHandler('disableContextMenuHint', (global) =>
+  global.shouldShowContextMenuHint ? { ...global, shouldShowContextMenuHint: false } : undefined,
+);

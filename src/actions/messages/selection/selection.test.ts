@@ -1,0 +1,103 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
+import { writeHtmlToClipboard } from '../../../framework';
+import { getActions, getGlobal, setGlobal } from '../../../global';
+import { selectActiveDownloads, selectChatMessages, selectTabRecord } from '../../../global/selectors';
+import { ApiMessageEntityTypes, CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import type { AppChat, AppMessage } from '../../../shared/types';
+import '..';
+import '../../ui/toastsAndDialogs';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+vi.mock('../../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+vi.mock('../../../app/localization', () => ({ getTranslateFunction: () => (key: string) => key }));
+vi.mock('../../../framework', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  writeHtmlToClipboard: vi.fn(),
+}));
+
+const actions = getActions();
+const chatId = '-1001';
+const users = [makeUser({ id: '1', firstName: 'Ann' }), makeUser({ id: '2', firstName: '<b>Bob' })];
+
+function open(messages: AppMessage[], chatFields: Partial<AppChat> = {}) {
+  const byId = Object.fromEntries(messages.map((message) => [message.id, { ...message, chatId }]));
+  const thread = { chatId, threadId: CHAT_MAIN_THREAD_ID };
+  const viewportIds = messages.map(({ id }) => id);
+  const tab = makeTab({
+    messageLists: [{ ...thread, type: 'thread' }],
+    tabThreads: { [chatId]: { [CHAT_MAIN_THREAD_ID]: { viewportIds } } },
+  });
+  setGlobal(
+    makeGlobal({
+      users,
+      chats: [makeChat({ id: chatId, ...chatFields })],
+      messages: { byChatId: { [chatId]: { byId, threadsById: {} } }, sponsoredByChatId: {} },
+      byTabId: { [tab.id]: tab },
+    }),
+  );
+}
+
+const readSelection = () => selectTabRecord(getGlobal()).selectedMessages?.messageIds;
+
+beforeEach(() => vi.mocked(writeHtmlToClipboard).mockClear());
+
+/** Keeps its blanks and line breaks where it is pasted. */
+const asWritten = (html: string) => `<span style="white-space: pre-wrap">${html}</span>`;
+
+const { Bold, Spoiler } = ApiMessageEntityTypes;
+const bold = { type: Bold, offset: 0, length: 2 } as const;
+const spoiler = { type: Spoiler, offset: 3, length: 1 } as const;
+const hello = makeMessage({ id: 10, senderId: '1', content: { text: { text: 'hello' } } });
+const hi = makeMessage({ id: 12, senderId: '2', content: { text: { text: 'hi <b', entities: [bold] } } });
+
+test('selected messages are copied with their authors, in their order, and read as they were written', () => {
+  open([hello, hi]);
+  actions.toggleMessageSelection({ messageId: 12 });
+  actions.toggleMessageSelection({ messageId: 10 });
+  actions.copySelectedMessages();
+  expect(writeHtmlToClipboard).toHaveBeenCalledExactlyOnceWith(
+    `&gt; Ann:<br>${asWritten('hello')}<br><br>&gt; &lt;b&gt;Bob:<br>${asWritten('<b>hi</b> &lt;b')}<br>`,
+    '> Ann:\nhello\n\n> <b>Bob:\nhi <b\n',
+  );
+});
+
+test('names of files are no markup, and plain text hides spoilers', () => {
+  const document = { id: '1', fileName: '<i>.txt', mimeType: 'text/plain', size: 1 };
+  const text = { text: 'see x', entities: [spoiler, { type: Spoiler, offset: 4, length: 1 } as const] };
+  open([makeMessage({ id: 1, senderId: '1', content: { document, text } })]);
+  actions.copyMessagesByIds({ messageIds: [1] });
+  const [[html, plainText]] = vi.mocked(writeHtmlToClipboard).mock.calls;
+  const hide = (letter: string) => `<span data-entity-type="MessageEntitySpoiler">${letter}</span>`;
+  expect(html).toContain(`<br>📎 &lt;i&gt;.txt<br>${asWritten(`see${hide(' ')}${hide('x')}`)}`);
+  expect(plainText).toMatch(/^> Ann:\n📎 <i>\.txt\nsee[⠺⠵⠞⠟]{2}\n$/u);
+});
+
+test('what is protected is neither copied nor saved', () => {
+  open([hello, { ...hi, isProtected: true }]);
+  actions.copyMessagesByIds({ messageIds: [10, 12] });
+  expect(vi.mocked(writeHtmlToClipboard).mock.calls.map(([, plainText]) => plainText)).toEqual(['> Ann:\nhello\n']);
+  for (const message of Object.values(selectChatMessages(getGlobal(), chatId)!))
+    actions.downloadMessageMedia({ message });
+  expect(selectActiveDownloads(getGlobal(), chatId)?.ids).toEqual([10]);
+
+  vi.mocked(writeHtmlToClipboard).mockClear();
+  open([hello, hi], { isProtected: true });
+  actions.copyMessagesByIds({ messageIds: [10, 12] });
+  expect(writeHtmlToClipboard).not.toHaveBeenCalled();
+});
+
+test('albums are selected as a whole, ranges both ways, and the last message ends the selection', () => {
+  const albumItems = [2, 3].map((id) => makeMessage({ id, groupedId: 'a' }));
+  open([makeMessage({ id: 1 }), ...albumItems, makeMessage({ id: 4 }), makeMessage({ id: 5 })]);
+  actions.toggleMessageSelection({ messageId: 2, groupedId: 'a' });
+  expect(readSelection()).toEqual([2, 3]);
+  actions.toggleMessageSelection({ messageId: 5, withShift: true });
+  expect(readSelection()).toEqual([2, 3, 4, 5]);
+  actions.toggleMessageSelection({ messageId: 1, withShift: true });
+  expect(readSelection()).toEqual([2, 3, 4, 5, 1]);
+  actions.toggleMessageSelection({ messageId: 3, groupedId: 'a' });
+  for (const messageId of [1, 4, 5]) actions.toggleMessageSelection({ messageId });
+  expect(readSelection()).toBeUndefined();
+  expect(selectTabRecord(getGlobal()).notifications).toHaveLength(1);
+});

@@ -1,0 +1,243 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, cancelApiProgress, getCalls, startNextWorker } from '../../../test/actions';
+import { makeChat, makeGlobal, makeMessage } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { orderByWriting } from '../../global/helpers';
+import {
+  addMessages,
+  replaceScheduledMessages,
+  updateChatEntry,
+  updateChatMessage,
+  updateThread,
+} from '../../global/reducers';
+import { selectChatMessages, selectListedIds, selectTabRecord } from '../../global/selectors';
+import type { OutgoingContent } from '../../global/types';
+import { sleep } from '../../shared/schedulers';
+import type { AppAttachment } from '../../shared/types';
+import '.';
+import '../chats';
+import './focus';
+import '../ui/toastsAndDialogs';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+vi.mock('../../app/localization', () => ({ translate: (key: string, names: string) => `${key} ${names}` }));
+vi.mock('../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+
+const MAIN = -1;
+const chat = makeChat({ id: '-1001' });
+const actions = getActions();
+
+const file = (mimeType: string, fields: Partial<AppAttachment> = {}): AppAttachment => ({
+  filename: 'a',
+  file: new Blob(),
+  blobUrl: 'blob:a',
+  mimeType,
+  size: 1,
+  ...fields,
+});
+const photo = file('image/jpeg');
+
+function openWithDraft(threadId: number, replyToMsgId?: number) {
+  const draft = replyToMsgId ? { replyInfo: { type: 'message', replyToMsgId } as const } : undefined;
+  const messages = {
+    byChatId: { [chat.id]: { byId: {}, threadsById: { [threadId]: { draft } } } },
+    sponsoredByChatId: {},
+  };
+  setGlobal(makeGlobal({ chats: [chat], messages }));
+}
+
+async function send(threadId: number, content: OutgoingContent) {
+  actions.sendMessage({ messageList: { chatId: chat.id, threadId, type: 'thread' }, ...content });
+  await vi.advanceTimersByTimeAsync(1000);
+  return getCalls('sendMessage').map(([message]) => message);
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 1_700_000_000_000 });
+  answerCalls();
+});
+afterEach(() => void vi.useRealTimers());
+
+test('files of one kind that follow each other form an album; the text goes with the first one', async () => {
+  openWithDraft(MAIN, 5);
+  const attachments = [photo, photo, file('audio/mp3'), photo];
+  const sent = await send(MAIN, { attachments, shouldGroupMessages: true, text: 'x' });
+  expect(sent.map(({ groupedId }) => groupedId)).toEqual(['170000000000000', '170000000000000', undefined, undefined]);
+  expect(sent.map(({ text }) => text)).toEqual(['x', undefined, undefined, undefined]);
+  expect(sent.map(({ wasDrafted }) => wasDrafted)).toEqual([true, undefined, undefined, undefined]);
+  for (const { replyInfo } of sent) expect(replyInfo).toMatchObject({ replyToMsgId: 5 });
+
+  answerCalls();
+  const many = await send(MAIN, { attachments: Array(25).fill(photo), shouldGroupMessages: true });
+  const albums = many.map(({ groupedId }) => groupedId?.slice(-2));
+  expect(albums).toEqual([...Array(10).fill('00'), ...Array(10).fill('01'), ...Array(5).fill('02')]);
+});
+
+test('the files of an album reach the worker together, also when they answer a message', async () => {
+  openWithDraft(MAIN, 5);
+  const times: number[] = [];
+  answerCalls({ sendMessage: async () => void times.push(Date.now()) });
+  await send(MAIN, { attachments: [photo, photo, photo], shouldGroupMessages: true });
+  expect(times).toEqual(Array(3).fill(times[0]));
+});
+
+const inTopic = { replyToMsgId: 77, replyToTopId: 77 };
+const toMessage = { replyToMsgId: 80, replyToTopId: 77 };
+test.each([
+  ['with a text', 'x', undefined, [inTopic, inTopic, inTopic]],
+  ['with a text that answers a message', 'x', 80, [toMessage, inTopic, inTopic]],
+  ['that answer a message', undefined, 80, [toMessage, inTopic]],
+])('single files %s all get into the topic, in their order', async (_, text, replyToMsgId, replies) => {
+  openWithDraft(77, replyToMsgId);
+  const sent = await send(77, { attachments: [photo, photo], text });
+  expect(sent.map(({ replyInfo }) => replyInfo)).toMatchObject(replies);
+  expect(sent.map((message) => message.text)).toEqual([text, undefined, undefined].slice(0, sent.length));
+});
+
+test('for the scheduled list nothing is sent before a time was chosen', async () => {
+  openWithDraft(MAIN);
+  const content: OutgoingContent = { messageList: { chatId: chat.id, threadId: MAIN, type: 'scheduled' }, text: 'x' };
+  expect(await send(MAIN, content)).toEqual([]);
+  expect(selectTabRecord(getGlobal()).contentToBeScheduled).toEqual(content);
+  expect(await send(MAIN, { ...content, scheduledAt: 1_800_000_000 })).toMatchObject([{ scheduledAt: 1_800_000_000 }]);
+});
+
+test('a scheduled message gets no id by which an earlier one is still known', async () => {
+  openWithDraft(MAIN);
+  const content: OutgoingContent = { text: 'x', scheduledAt: 1_800_000_000 };
+  const localId = (await send(MAIN, content))[0].localId!;
+  const message = makeMessage({ id: 6, chatId: chat.id, isScheduled: true });
+  actions.apiUpdate({ '@type': 'updateScheduledMessageSendSucceeded', chatId: chat.id, localId, message });
+  expect((await send(MAIN, content))[1].localId).toBeGreaterThan(localId);
+});
+
+/** The worker shows the message, and begins to upload its file half a second later. */
+function serveUpload(finish: (localId: number) => { localId: number; error: string } | undefined) {
+  answerCalls({
+    sendMessage: async ({ localId: id = 0 }, onProgress) => {
+      const message = makeMessage({ id, chatId: chat.id, isOutgoing: true });
+      actions.apiUpdate({ '@type': 'newMessage', id, chatId: chat.id, message });
+      await sleep(500);
+      onProgress?.(0.5, id);
+      return finish(id);
+    },
+  });
+}
+
+const readMessages = () => Object.values(selectChatMessages(getGlobal(), chat.id) ?? {});
+
+test('a file that cannot be uploaded leaves its message as failed', async () => {
+  openWithDraft(MAIN);
+  serveUpload((localId) => ({ localId, error: 'FILE_PARTS_INVALID' }));
+  await send(MAIN, { attachments: [photo] });
+  expect(readMessages()).toMatchObject([{ sendingState: 'messageSendingStateFailed' }]);
+  expect(getGlobal()).toMatchObject({ outbox: {}, fileUploads: { byMessageLocalId: {} } });
+});
+
+test('an upload that was taken back before it began does not go on', async () => {
+  openWithDraft(MAIN);
+  serveUpload(() => undefined);
+  setTimeout(() => actions.cancelSendingMessage({ chatId: chat.id, messageId: readMessages()[0].id }), 100);
+  await send(MAIN, { attachments: [photo] });
+  expect(cancelApiProgress).toHaveBeenCalledOnce();
+  expect(readMessages()).toEqual([]);
+  expect(getGlobal().fileUploads.byMessageLocalId).toEqual({});
+});
+
+test('with another worker, all that is still on its way is asked for once more, in its order and under its old ids', async () => {
+  openWithDraft(MAIN, 5);
+  await send(MAIN, { text: 'a' });
+  const asked = [...(await send(MAIN, { text: 'b' }))];
+  expect(asked.map(({ localId }) => localId)).toEqual([0.000001, 0.000002]);
+
+  answerCalls();
+  startNextWorker();
+  setGlobal({ ...getGlobal() });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(getCalls('sendMessage').map(([message]) => message)).toEqual(asked);
+
+  actions.apiUpdate({
+    '@type': 'updateMessageSendSucceeded',
+    chatId: chat.id,
+    localId: asked[0].localId!,
+    message: makeMessage({ id: 6, chatId: chat.id }),
+  });
+  expect(Object.keys(getGlobal().outbox)).toEqual([asked[1].randomId]);
+});
+
+test.each([
+  ['news of it', 'newMessage', 6, [6]],
+  ['news of the same words from another device', 'newMessage', 7, [6, 7]],
+  ['a history with it', 'history', 6, [6]],
+  ['a history with the same words from another device', 'history', 7, [6, 7]],
+])('while a message waits for its confirmation, %s does not show it twice', async (_, way, confirmedId, ids) => {
+  const lastMessage = makeMessage({ id: 5, chatId: chat.id });
+  const readShownIds = () => {
+    const listedIds = selectListedIds(getGlobal(), chat.id, MAIN)!;
+    return orderByWriting(listedIds, selectChatMessages(getGlobal(), chat.id)!).filter((id) => id > lastMessage.id);
+  };
+  openWithDraft(MAIN);
+  setGlobal(updateChatEntry(getGlobal(), chat.id, { lastMessage }));
+  serveUpload(() => undefined);
+  const [{ localId = 0 }] = await send(MAIN, { text: 'a' });
+  const [local] = readMessages();
+  const message = { ...local, id: 6 };
+  if (way === 'newMessage') {
+    actions.apiUpdate({ '@type': 'newMessage', chatId: chat.id, id: 6, message });
+  } else {
+    answerCalls({ fetchMessages: () => ({ messages: [lastMessage, message], users: [], chats: [] }) });
+    actions.loadViewportMessages({ chatId: chat.id, threadId: MAIN });
+  }
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(readShownIds()).toEqual([localId]);
+
+  const sent = { ...local, id: confirmedId };
+  actions.apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId: chat.id, localId, message: sent });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(readShownIds()).toEqual(ids);
+});
+
+test('an edit outlives the worker until the server has decided', async () => {
+  openWithDraft(MAIN);
+  const photoOf = (blobUrl?: string) => ({ photo: { id: '5', sizes: [], blobUrl } });
+  const message = makeMessage({
+    id: 5,
+    chatId: chat.id,
+    // So it seemed to a clock that was behind the server's.
+    isScheduled: true,
+    content: { ...photoOf('blob:former'), text: { text: 'old' } },
+  });
+  setGlobal(updateThread(addMessages(getGlobal(), [message]), chat.id, MAIN, { editingId: 5 }));
+  actions.editMessage({ messageList: { chatId: chat.id, threadId: MAIN, type: 'thread' }, text: 'new' });
+  await vi.advanceTimersByTimeAsync(0);
+
+  answerCalls({ editMessage: () => true });
+  startNextWorker();
+  setGlobal(updateChatMessage(getGlobal(), chat.id, 5, { content: { ...photoOf(), text: { text: 'new' } } }));
+  await vi.advanceTimersByTimeAsync(0);
+  // Refused, it shows the old text again, but nothing that belongs to a former page.
+  expect(getCalls('editMessage')).toMatchObject([
+    [{ text: 'new', message: { id: 5, content: { text: { text: 'old' }, photo: { blobUrl: undefined } } } }],
+  ]);
+  expect(getGlobal().outbox).toEqual({});
+});
+
+test('an edit that waits longer than its scheduled message is given up, because the id may have another owner', async () => {
+  openWithDraft(MAIN);
+  const date = Date.now() / 1000 + 60;
+  const message = makeMessage({ id: 5, chatId: chat.id, date, isScheduled: true });
+  setGlobal(
+    updateThread(replaceScheduledMessages(getGlobal(), chat.id, { 5: message }), chat.id, MAIN, {
+      editingScheduledId: 5,
+    }),
+  );
+  actions.editMessage({ messageList: { chatId: chat.id, threadId: MAIN, type: 'scheduled' }, text: 'new' });
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(getCalls('editMessage')).toHaveLength(1);
+
+  startNextWorker();
+  setGlobal({ ...getGlobal() });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(getCalls('editMessage')).toHaveLength(1);
+  expect(getGlobal().outbox).toEqual({});
+});

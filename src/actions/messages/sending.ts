@@ -1,0 +1,194 @@
+import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { getUserFullName, isDeletedUser, isUserBot } from '../../global/helpers';
+import {
+  addFoundPeers,
+  removeFromOutbox,
+  updateChatEntry,
+  updateChatFullInfoEntry,
+  writeTabState,
+} from '../../global/reducers';
+import {
+  selectChat,
+  selectChatFullInfo,
+  selectCurrentViewedStory,
+  selectDraft,
+  selectIsCurrentUser,
+  selectNoWebPage,
+  selectPeer,
+  selectPrivateChatUser,
+  selectScheduledMessage,
+  selectSendAsPeer,
+  selectThreadReplyInfo,
+  selectUser,
+} from '../../global/selectors';
+import type { OutgoingContent } from '../../global/types';
+import { dropFalsy } from '../../shared/collections';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+import { isLocalMessageId } from '../../shared/messageIds';
+import type { AppContact, AppInputReplyInfo } from '../../shared/types';
+import { groupForAlbums } from './albums';
+import { followOutbox, type OutgoingMessage, queueMessages } from './outbox';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Without a time a message for the scheduled list waits until the user has chosen one. */
+    sendMessage: OutgoingContent & { tabId?: number };
+    /** Sends the chat's own link. */
+    sendInviteMessages: { chatId: string; userIds: string[]; tabId?: number };
+    /** Takes back what has not reached the server yet, or could not. */
+    cancelSendingMessage: { chatId: string; messageId: number };
+    /** Does not wait for the time that was chosen. */
+    sendScheduledMessages: { chatId: string; id: number };
+    rescheduleMessage: { chatId: string; messageId: number; scheduledAt: number };
+    /** In whose name the user may write in the chat. */
+    loadSendAs: { chatId: string };
+    saveDefaultSendAs: { chatId: string; sendAsId: string };
+    /** Shows the others what the user is doing. */
+    sendMessageAction: {
+      action: { type: 'cancel' | 'typing' | 'recordAudio' | 'chooseSticker' | 'playingGame' };
+      chatId: string;
+      threadId: number;
+    };
+  }
+}
+
+addActionHandler('sendMessage', (global, actions, { tabId, ...content }) => {
+  const { peerId, storyId } = selectCurrentViewedStory(global, tabId);
+  const story = peerId && storyId ? { peerId, storyId } : undefined;
+  const messageList = story
+    ? { chatId: story.peerId, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' as const }
+    : content.messageList;
+  if (!messageList) return;
+
+  const { chatId, threadId, type } = messageList;
+  if (type === 'scheduled' && !content.scheduledAt) {
+    setGlobal(writeTabState(global, { contentToBeScheduled: content }, tabId));
+    return;
+  }
+  const chat = selectChat(global, chatId);
+  if (!chat) return;
+
+  const draft = selectDraft(global, chatId, threadId);
+  const replyInfo: AppInputReplyInfo | undefined = story
+    ? { type: 'story', userId: story.peerId, storyId: story.storyId }
+    : selectThreadReplyInfo(global, chatId, threadId, draft?.replyInfo);
+  const { sticker, gif, poll, contact, isSilent, scheduledAt, shouldUpdateStickerSetOrder } = content;
+  const common: OutgoingMessage = {
+    chat,
+    sticker,
+    gif,
+    poll,
+    contact: contact && { ...EMPTY_CONTACT, ...contact },
+    isSilent,
+    scheduledAt,
+    shouldUpdateStickerSetOrder,
+    noWebPage: selectNoWebPage(global, chatId, threadId),
+    sendAs: selectSendAsPeer(global, chatId),
+  };
+  const messages = splitIntoMessages(content, replyInfo, selectThreadReplyInfo(global, chatId, threadId));
+  if (draft) messages[0].wasDrafted = true;
+  if (!story) actions.clearWebPagePreview({ tabId });
+
+  queueMessages(messages.map((message) => ({ ...common, ...message })));
+});
+
+const EMPTY_CONTACT: AppContact = { firstName: '', lastName: '', phoneNumber: '', userId: '0' };
+
+type MessagePart = Pick<
+  OutgoingMessage,
+  'text' | 'entities' | 'attachment' | 'groupedId' | 'isOneOfSeveral' | 'replyInfo' | 'wasDrafted'
+>;
+
+/** The text goes with the first file, or before all files when they are to stand alone. */
+function splitIntoMessages(
+  { text, entities, attachments = [], shouldGroupMessages }: OutgoingContent,
+  replyInfo: AppInputReplyInfo | undefined,
+  threadReplyInfo: AppInputReplyInfo | undefined,
+): MessagePart[] {
+  if (attachments.length <= 1) return [{ text, entities, attachment: attachments[0], replyInfo }];
+
+  if (shouldGroupMessages) {
+    return groupForAlbums(attachments).map((item, index) => ({
+      ...item,
+      ...(index === 0 && { text, entities }),
+      isOneOfSeveral: true,
+      replyInfo,
+    }));
+  }
+
+  // Each needs at least the reply that places it in the thread.
+  const parts: MessagePart[] = attachments.map((attachment) => ({
+    attachment,
+    isOneOfSeveral: true,
+    replyInfo: threadReplyInfo,
+  }));
+  if (text) return [{ text, entities, replyInfo }, ...parts];
+  parts[0].replyInfo = replyInfo;
+  return parts;
+}
+
+addActionHandler('sendInviteMessages', (global, actions, { chatId, userIds, tabId }) => {
+  const text = selectChatFullInfo(global, chatId)?.inviteLink;
+  if (!text) return;
+
+  const chats = dropFalsy(userIds.map((userId) => selectChat(global, userId)));
+  queueMessages(chats.map((chat) => ({ chat, text })));
+
+  const names = dropFalsy(chats.map(({ id }) => getUserFullName(selectUser(getGlobal(), id))));
+  if (!names.length) return;
+  actions.showNotification({ message: translate('Conversation.ShareLinkTooltip.Chat.One', names.join(', ')), tabId });
+});
+
+addActionHandler('cancelSendingMessage', (global, actions, { chatId, messageId }) => {
+  // It has reached the server meanwhile.
+  if (!isLocalMessageId(messageId)) return;
+
+  const scheduledMessage = selectScheduledMessage(global, chatId, messageId);
+  setGlobal(removeFromOutbox(global, messageId));
+  followOutbox();
+  actions.apiUpdate({
+    '@type': scheduledMessage ? 'deleteScheduledMessages' : 'deleteMessages',
+    ids: [messageId],
+    chatId,
+  });
+});
+
+addActionHandler('sendScheduledMessages', (global, _actions, { chatId, id }) => {
+  const chat = selectChat(global, chatId);
+  if (chat) void callApi('sendScheduledMessages', { chat, ids: [id] });
+});
+
+addActionHandler('rescheduleMessage', (global, _actions, { chatId, messageId, scheduledAt }) => {
+  const chat = selectChat(global, chatId);
+  const message = selectScheduledMessage(global, chatId, messageId);
+  if (chat && message) void callApi('rescheduleMessage', { chat, message, scheduledAt });
+});
+
+addActionHandler('loadSendAs', async (global, _actions, { chatId }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return;
+
+  const result = await callApi('fetchSendAs', { chat });
+  const newGlobal = updateChatEntry(getGlobal(), chatId, { sendAsPeerIds: result?.sendAs ?? [] });
+  setGlobal(result ? addFoundPeers(newGlobal, result) : newGlobal);
+});
+
+addActionHandler('saveDefaultSendAs', (global, _actions, { chatId, sendAsId }) => {
+  const chat = selectChat(global, chatId);
+  const sendAs = selectPeer(global, sendAsId);
+  if (!chat || !sendAs) return undefined;
+
+  void callApi('saveDefaultSendAs', { sendAs, chat });
+  return updateChatFullInfoEntry(global, chatId, { sendAsId });
+});
+
+addActionHandler('sendMessageAction', (global, _actions, { action, chatId, threadId }) => {
+  const peer = selectChat(global, chatId);
+  if (global.connectionState !== 'connectionStateReady' || !peer || selectIsCurrentUser(global, chatId)) return;
+
+  const user = selectPrivateChatUser(global, peer);
+  if (user && (isUserBot(user) || isDeletedUser(user))) return;
+  void callApi('sendMessageAction', { peer, threadId, action });
+});

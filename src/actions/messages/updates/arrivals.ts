@@ -1,0 +1,320 @@
+import { showNewMessageNotification } from '../../../app/notifications';
+import { safeExec } from '../../../framework';
+import { getActions, getGlobal, setGlobal } from '../../../global';
+import type { AppActions } from '../../../global/actionPayloads';
+import {
+  getMessageReplyInfo,
+  getStoryReplyInfo,
+  isActionMessage,
+  isChatChannel,
+  sortIdsDesc,
+} from '../../../global/helpers';
+import {
+  deleteChatMessages,
+  deleteChatScheduledMessages,
+  removeFromOutbox,
+  removeMessageTranslations,
+  replaceChats,
+  ThreadsDraft,
+  updateChatMessage,
+  updateScheduledMessageEntry,
+  updateThreadInfo,
+} from '../../../global/reducers';
+import { patchEntries } from '../../../global/reducers/patch';
+import {
+  selectChat,
+  selectChatMessage,
+  selectChatScheduledMessages,
+  selectCurrentMessageList,
+  selectIsChatListed,
+  selectIsMessageInCurrentList,
+  selectListedIds,
+  selectScheduledIds,
+  selectScheduledMessage,
+  selectThreadByMessage,
+  selectThreadIdFromMessage,
+  selectTopicFromMessage,
+} from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
+import { isLocalMessageId } from '../../../shared/messageIds';
+import { serverNowSeconds } from '../../../shared/serverTime';
+import type { AppMessage, AppUpdateOf } from '../../../shared/types';
+import { updateUpload } from '../outbox';
+import { applyChatListNews, type ChatListNews, getLastMessageNews, updateChatLastMessage } from './lastMessages';
+import { keepMedia, mergeMessageKeepingMedia, mergeMessagesKeepingMedia } from './mergeMessage';
+import { applyReactionsUpdate } from './reactions';
+import { addMessageToLists } from './threadLists';
+import { MESSAGE_ANIMATION_DELAY } from './twoPhaseDeletion';
+
+type NewMessage = AppUpdateOf<'newMessage'>;
+/** What slides into an open chat, and the tabs in which the user is to answer it. */
+type Arrival = { chatId: string; id: number; replyingTabIds: readonly number[] };
+
+/**
+ * Takes messages that have come in a row. To copy the map of all chats for each of them would keep the page busy for
+ * seconds, so that they write to a map of their own chats first.
+ */
+export function applyNewMessages(
+  global: GlobalState,
+  actions: AppActions,
+  updates: readonly NewMessage[],
+): GlobalState {
+  const { byId } = global.chats;
+  const ownById = Object.fromEntries(updates.map(({ chatId }) => [chatId, byId[chatId]]));
+  const known = new Set(updates.filter(({ chatId, id }) => selectChatMessage(global, chatId, id)));
+  const arrivals: Arrival[] = [];
+
+  let newGlobal = replaceChats(mergeMessagesKeepingMedia(global, updates), ownById);
+  for (const update of updates) {
+    const apply = () => applyNewMessage(newGlobal, actions, update, known.has(update), arrivals);
+    newGlobal = safeExec(apply) ?? newGlobal;
+  }
+  if (arrivals.length) setTimeout(() => finishArrivals(arrivals), MESSAGE_ANIMATION_DELAY);
+  const scheduled = updates.filter(({ message }) => message.isFromScheduled);
+  for (const chatId of new Set(scheduled.map((update) => update.chatId))) {
+    // Only who is connected at that moment hears that a message waits no longer.
+    if (hasWaitingMessages(global, chatId)) actions.loadScheduledHistory({ chatId });
+  }
+  return replaceChats(newGlobal, patchEntries(byId, new Map(Object.entries(newGlobal.chats.byId))));
+}
+
+function applyNewMessage(
+  global: GlobalState,
+  actions: AppActions,
+  { chatId, id, message, shouldForceReply, wasDrafted }: NewMessage,
+  isKnown: boolean,
+  arrivals: Arrival[],
+): GlobalState {
+  // Whoever takes the lead from a window that crashed hears the last seconds again.
+  if (isKnown && id <= (selectChat(global, chatId)?.lastMessage?.id ?? 0)) return global;
+
+  let newGlobal = addMessageToLists(global, actions, message);
+  const stored = selectChatMessage(newGlobal, chatId, id) ?? message;
+
+  const tabIds = Object.keys(global.byTabId).map(Number);
+  const showingTabIds = tabIds.filter((tabId) => selectIsMessageInCurrentList(newGlobal, chatId, stored, tabId));
+  // The application's own notes are local as well, but they have arrived.
+  const isBeingSent = isLocalMessageId(id) && chatId !== SERVICE_NOTIFICATIONS_USER_ID;
+  // Until its history has come, nothing slides into an open chat, and the chat list alone tells how far it goes.
+  const isHistoryToCome = !selectListedIds(newGlobal, chatId, CHAT_MAIN_THREAD_ID);
+  const isListedAtOnce = showingTabIds.length < tabIds.length || (isBeingSent && wasDrafted) || isHistoryToCome;
+  newGlobal = applyChatListNews(
+    newGlobal,
+    stored,
+    isListedAtOnce ? getLastMessageNews(newGlobal, stored) : {},
+    countNewMessage(newGlobal, stored),
+  );
+  if (!isBeingSent && showingTabIds.length) {
+    arrivals.push({ chatId, id, replyingTabIds: shouldForceReply ? showingTabIds : [] });
+  } else if (isBeingSent && !isKnown && isWrittenInChat(global, stored)) {
+    scrollToMessage(newGlobal, actions, stored, showingTabIds);
+  }
+
+  if (isInUnknownTopic(newGlobal, stored)) {
+    actions.loadTopicById({ chatId, topicId: selectThreadIdFromMessage(newGlobal, stored) });
+  }
+  if (!selectIsChatListed(newGlobal, chatId)) actions.loadTopChats();
+  return newGlobal;
+}
+
+function scrollToMessage(
+  global: GlobalState,
+  actions: AppActions,
+  { chatId, id }: AppMessage,
+  tabIds: readonly number[],
+) {
+  for (const tabId of tabIds) {
+    const { threadId } = selectCurrentMessageList(global, tabId)!;
+    actions.focusMessage({ chatId, threadId, messageId: id, noHighlight: true, isResizingContainer: true, tabId });
+  }
+}
+
+function hasWaitingMessages(global: GlobalState, chatId: string) {
+  const messages = Object.values(selectChatScheduledMessages(global, chatId) ?? {});
+  return messages.some(({ id, isDeleting }) => !isDeleting && !isLocalMessageId(id));
+}
+
+function isInUnknownTopic(global: GlobalState, message: AppMessage) {
+  const isOfTopic = selectChat(global, message.chatId)?.isForum && getMessageReplyInfo(message)?.isForumTopic;
+  return isOfTopic && !selectTopicFromMessage(global, message);
+}
+
+function countNewMessage(global: GlobalState, message: AppMessage): ChatListNews {
+  const chat = selectChat(global, message.chatId);
+  // What the user posts in the name of a channel has another sender.
+  const isOwn = message.isOutgoing || message.senderId === global.currentUserId;
+  if (!chat || (isOwn && !message.isFromScheduled)) return {};
+
+  void showNewMessageNotification({ chat, message });
+  const { unreadCount = 0, unreadMentionsCount = 0, unreadMentions = [] } = chat;
+  return {
+    chat: {
+      unreadCount: unreadCount + 1,
+      ...(message.hasUnreadMention && {
+        unreadMentionsCount: unreadMentionsCount + 1,
+        unreadMentions: [...unreadMentions, message.id],
+      }),
+    },
+    topic: { unreadCount: (selectTopicFromMessage(global, message)?.unreadCount ?? 0) + 1 },
+  };
+}
+
+/** The chat list follows when the message has slid into the open one, unless it was deleted at once. */
+function finishArrivals(arrivals: readonly Arrival[]) {
+  const global = getGlobal();
+  const arrived = arrivals.flatMap(({ chatId, id, replyingTabIds }) => {
+    const message = selectChatMessage(global, chatId, id);
+    return message && !message.isDeleting ? [{ message, replyingTabIds }] : [];
+  });
+
+  // After the newest one the others change nothing any more.
+  setGlobal(arrived.reduceRight((newGlobal, { message }) => updateChatLastMessage(newGlobal, message), global));
+  for (const { message, replyingTabIds } of arrived) {
+    for (const tabId of replyingTabIds) {
+      const isStillOpen = selectIsMessageInCurrentList(global, message.chatId, message, tabId);
+      if (isStillOpen) getActions().updateDraftReplyInfo({ replyToMsgId: message.id, tabId });
+    }
+  }
+}
+
+/** The list scrolls to what the user writes in it, not to what goes there from a story. */
+function isWrittenInChat(global: GlobalState, message: AppMessage) {
+  const chat = selectChat(global, message.chatId);
+  // A channel itself is the author of its posts.
+  const isOwn = message.isOutgoing || (chat && isChatChannel(chat));
+  return isOwn && !isActionMessage(message) && !getStoryReplyInfo(message) && !message.content.storyData;
+}
+
+export function applyMessageChange(
+  global: GlobalState,
+  { chatId, id, message }: AppUpdateOf<'updateMessage'>,
+): GlobalState {
+  const former = selectChatMessage(global, chatId, id);
+  let newGlobal = mergeMessageKeepingMedia(global, chatId, id, message);
+  const merged = selectChatMessage(newGlobal, chatId, id);
+  if (!merged) return newGlobal;
+
+  if (former) newGlobal = updateChatLastMessage(newGlobal, merged);
+  if (message.reactions) {
+    newGlobal = applyReactionsUpdate(newGlobal, chatId, id, message.reactions, merged.isOutgoing, former);
+  }
+  return message.content?.text?.text === former?.content.text?.text
+    ? newGlobal
+    : removeMessageTranslations(newGlobal, chatId, [id]);
+}
+
+export function applySentMessage(
+  global: GlobalState,
+  actions: AppActions,
+  { chatId, localId, message }: AppUpdateOf<'updateMessageSendSucceeded'>,
+): GlobalState {
+  const { id } = message;
+  const local = selectChatMessage(global, chatId, localId);
+  // After an interruption the server may have told of the message before it confirms it.
+  const arrived = selectChatMessage(global, chatId, id);
+  const sent: AppMessage = {
+    ...local,
+    ...message,
+    ...(arrived && { ...arrived, content: keepMedia(message.content, arrived.content) }),
+    previousLocalId: localId,
+    // It was too late to take it back.
+    isDeleting: undefined,
+    isScheduled: undefined,
+  };
+
+  let newGlobal = addMessageToLists(global, actions, message, Boolean(arrived));
+  newGlobal = deleteChatMessages(newGlobal, chatId, [localId]);
+  if (message.isScheduled) newGlobal = deleteChatScheduledMessages(newGlobal, chatId, [localId]);
+  newGlobal = updateChatMessage(newGlobal, chatId, id, sent);
+  newGlobal = removeFromOutbox(updateUpload(newGlobal, localId), localId);
+  newGlobal = applyChatListNews(newGlobal, sent, getLastMessageNews(newGlobal, sent), {
+    chat: { lastReadInboxMessageId: id },
+  });
+
+  for (const tabId of Object.keys(global.byTabId).map(Number)) {
+    if (selectIsMessageInCurrentList(newGlobal, chatId, sent, tabId)) actions.markMessageListRead({ maxId: id, tabId });
+  }
+
+  const threadInfo = selectThreadByMessage(newGlobal, sent)?.threadInfo;
+  if (threadInfo?.threadId) {
+    const lastMessageId = Math.max(threadInfo.lastMessageId ?? 0, id);
+    newGlobal = updateThreadInfo(newGlobal, chatId, threadInfo.threadId, { lastMessageId, lastReadInboxMessageId: id });
+  }
+  return newGlobal;
+}
+
+export function applySendFailure(
+  global: GlobalState,
+  actions: AppActions,
+  { chatId, localId, error }: AppUpdateOf<'updateMessageSendFailed'>,
+): GlobalState {
+  if (FORBIDDEN_CONTENT_ERROR.test(error)) {
+    for (const tabId of Object.keys(global.byTabId).map(Number)) {
+      actions.showAllowedMessageTypesNotification({ chatId, tabId });
+    }
+  }
+  const changes: Partial<AppMessage> = { sendingState: 'messageSendingStateFailed' };
+  let newGlobal = removeFromOutbox(global, localId);
+  if (selectScheduledMessage(global, chatId, localId)) {
+    return updateScheduledMessageEntry(newGlobal, chatId, localId, changes);
+  }
+  newGlobal = updateChatMessage(newGlobal, chatId, localId, changes);
+  const message = selectChatMessage(newGlobal, chatId, localId);
+  const isLast = message && selectChat(newGlobal, chatId)?.lastMessage?.id === localId;
+  return isLast ? updateChatLastMessage(newGlobal, message) : newGlobal;
+}
+
+const FORBIDDEN_CONTENT_ERROR = /CHAT_SEND_.+?FORBIDDEN/;
+
+export function applyNewScheduledMessage(
+  global: GlobalState,
+  { chatId, id, message }: AppUpdateOf<'newScheduledMessage'>,
+): GlobalState {
+  return addScheduledId(mergeMessageKeepingMedia(global, chatId, id, message, true), message);
+}
+
+export function applyScheduledMessageChange(
+  global: GlobalState,
+  { chatId, id, message }: AppUpdateOf<'updateScheduledMessage'>,
+): GlobalState {
+  const stored = selectScheduledMessage(global, chatId, id);
+  if (!stored) return global;
+
+  const newGlobal = mergeMessageKeepingMedia(global, chatId, id, message, true);
+  const ids = Object.values(selectChatScheduledMessages(newGlobal, chatId) ?? {}).map((current) => current.id);
+  const draft = new ThreadsDraft(newGlobal);
+  draft.merge(chatId, CHAT_MAIN_THREAD_ID, { scheduledIds: sortIdsDesc(ids) });
+
+  const threadId = selectThreadIdFromMessage(newGlobal, stored);
+  const threadIds = selectScheduledIds(newGlobal, chatId, threadId);
+  if (threadId !== CHAT_MAIN_THREAD_ID && threadIds) {
+    draft.merge(chatId, threadId, { scheduledIds: sortIdsDesc([...threadIds]) });
+  }
+  return draft.commit();
+}
+
+export function applySentScheduledMessage(
+  global: GlobalState,
+  actions: AppActions,
+  { chatId, localId, message }: AppUpdateOf<'updateScheduledMessageSendSucceeded'>,
+): GlobalState {
+  // The answer may have been so long on its way that the message waits no longer.
+  if (message.date <= serverNowSeconds()) actions.loadScheduledHistory({ chatId });
+
+  const local = selectScheduledMessage(global, chatId, localId);
+  const sent = { ...local, ...message, previousLocalId: localId };
+  const listed = removeFromOutbox(addScheduledId(global, message), localId);
+  const newGlobal = deleteChatScheduledMessages(listed, chatId, [localId]);
+  return updateUpload(updateScheduledMessageEntry(newGlobal, chatId, message.id, sent), localId);
+}
+
+function addScheduledId(global: GlobalState, message: AppMessage): GlobalState {
+  const { chatId, id } = message;
+  const draft = new ThreadsDraft(global);
+  for (const threadId of new Set([CHAT_MAIN_THREAD_ID, selectThreadIdFromMessage(global, message)])) {
+    const ids = selectScheduledIds(global, chatId, threadId) ?? [];
+    if (!ids.includes(id)) draft.merge(chatId, threadId, { scheduledIds: [...ids, id] });
+  }
+  return draft.commit();
+}

@@ -1,0 +1,33 @@
+import { isMobileLayoutNow, REM } from '../../../framework';
+import { writeTabState } from '../../../global/reducers';
+import { selectChatMessage, selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import type { AppUpdateOf } from '../../../shared/types';
+
+/** The partner has tapped an animated emoji: it plays wherever the chat is open. */
+export function playEmojiInteraction(
+  global: GlobalState,
+  { id: chatId, messageId, emoji }: AppUpdateOf<'updateStartEmojiInteraction'>,
+): GlobalState {
+  let newGlobal = global;
+  if (selectChatMessage(global, chatId, messageId)?.content.text?.text !== emoji) return global;
+  for (const tabId of Object.keys(global.byTabId).map(Number)) {
+    if (selectCurrentMessageList(global, tabId)?.chatId !== chatId) continue;
+    const interaction = { id: Math.random(), animatedEffect: emoji, messageId };
+    const others = selectTabRecord(global, tabId)?.activeEmojiInteractions ?? [];
+    newGlobal = writeTabState(newGlobal, { activeEmojiInteractions: [...others, interaction] }, tabId);
+  }
+  return newGlobal;
+}
+
+/** Places on the page are told to the partner as places in the open chat. */
+export function toMiddleColumnX(global: GlobalState, x: number) {
+  const isBesideLeftColumn = selectTabRecord(global).isLeftColumnShown && !isMobileLayoutNow();
+  return isBesideLeftColumn ? x - (global.leftColumnWidth ?? getDefaultLeftColumnWidth(window.innerWidth)) : x;
+}
+
+function getDefaultLeftColumnWidth(windowWidth: number) {
+  if (windowWidth > 1275) return Math.min(Math.max(0.25 * windowWidth, 16 * REM), 0.33 * windowWidth);
+  if (windowWidth > 925) return Math.min(Math.max(0.33 * windowWidth, 16 * REM), 0.4 * windowWidth);
+  return 26.5 * REM;
+}

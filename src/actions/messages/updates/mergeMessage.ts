@@ -1,0 +1,70 @@
+import { replaceChatMessages, updateChatMessage, updateScheduledMessageEntry } from '../../../global/reducers';
+import { patch, patchEntries } from '../../../global/reducers/patch';
+import { selectChatMessage, selectChatMessages, selectScheduledMessage } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import { LOCAL_MEDIA_ID } from '../../../shared/constants';
+import type { AppMessage, AppMessageContent } from '../../../shared/types';
+
+/** Lays a record, or a part of one, over the stored message. What this device already has of its media stays in use. */
+export function mergeMessageKeepingMedia(
+  global: GlobalState,
+  chatId: string,
+  id: number,
+  message: Partial<AppMessage>,
+  isScheduled = false,
+): GlobalState {
+  const stored = isScheduled ? selectScheduledMessage(global, chatId, id) : selectChatMessage(global, chatId, id);
+  const merged = withStoredMedia(stored, message);
+  return isScheduled
+    ? updateScheduledMessageEntry(global, chatId, id, merged)
+    : updateChatMessage(global, chatId, id, merged);
+}
+
+/** The same for many messages, with one copy of the map that holds a chat's messages. */
+export function mergeMessagesKeepingMedia(
+  global: GlobalState,
+  messages: readonly { chatId: string; id: number; message: AppMessage }[],
+): GlobalState {
+  const byChatId = new Map<string, Map<number, AppMessage>>();
+  for (const { chatId, id, message } of messages) {
+    const merged = byChatId.get(chatId) ?? new Map<number, AppMessage>();
+    const stored = merged.get(id) ?? selectChatMessage(global, chatId, id);
+    byChatId.set(chatId, merged.set(id, patch<AppMessage>(stored, withStoredMedia(stored, message))));
+  }
+  return Array.from(byChatId).reduce(
+    (newGlobal, [chatId, merged]) =>
+      replaceChatMessages(newGlobal, chatId, patchEntries(selectChatMessages(global, chatId) ?? {}, merged)),
+    global,
+  );
+}
+
+function withStoredMedia<Message extends Partial<AppMessage>>(stored: AppMessage | undefined, message: Message) {
+  if (!stored || !message.content) return message;
+  return { ...message, content: keepMedia(stored.content, message.content) };
+}
+
+export function keepMedia(stored: AppMessageContent, content: AppMessageContent): AppMessageContent {
+  const { photo, video, sticker, document } = content;
+  if (photo && stored.photo && isSameFile(stored.photo, photo)) {
+    const { blobUrl, thumbnail } = stored.photo;
+    return { ...content, photo: { ...photo, ...(blobUrl && { blobUrl }), ...(thumbnail && { thumbnail }) } };
+  }
+  if (video && stored.video && isSameFile(stored.video, video)) {
+    const { blobUrl } = stored.video;
+    return blobUrl ? { ...content, video: { ...video, blobUrl } } : content;
+  }
+  if (sticker && stored.sticker) {
+    const { isPreloadedGlobally } = stored.sticker;
+    return { ...content, sticker: { ...sticker, isPreloadedGlobally } };
+  }
+  if (document && stored.document && isSameFile(stored.document, document)) {
+    const { previewBlobUrl } = stored.document;
+    return previewBlobUrl ? { ...content, document: { ...document, previewBlobUrl } } : content;
+  }
+  return content;
+}
+
+/** The server names a file that was sent from here only afterwards. Another name means that the media was replaced. */
+function isSameFile(stored: { id: string }, incoming: { id: string }) {
+  return stored.id === incoming.id || stored.id === LOCAL_MEDIA_ID;
+}

@@ -1,0 +1,66 @@
+import type { AppActions } from '../../../global/actionPayloads';
+import { isActionMessage } from '../../../global/helpers';
+import { addViewportId, updateThreadInfo } from '../../../global/reducers';
+import {
+  selectChat,
+  selectFirstUnreadId,
+  selectIsViewportNewest,
+  selectListedIds,
+  selectThreadByMessage,
+  selectViewportIds,
+} from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { isLocalMessageId } from '../../../shared/messageIds';
+import type { AppMessage } from '../../../shared/types';
+import { fillViewports, listNewMessageId, selectRunAround } from '../historyRuns';
+import { updateThreadOfRepliedPost } from './threadCounters';
+
+/** Lists a message that has arrived or been sent, wherever it belongs. */
+export function addMessageToLists(
+  global: GlobalState,
+  actions: AppActions,
+  message: AppMessage,
+  isCounted = false,
+): GlobalState {
+  const { chatId, id } = message;
+  const threadInfo = selectThreadByMessage(global, message)?.threadInfo;
+  // The history of such a chat begins with its first unread message, which is still to be loaded.
+  const isHistoryToCome =
+    Boolean(selectChat(global, chatId)?.unreadCount) && !selectListedIds(global, chatId, CHAT_MAIN_THREAD_ID);
+
+  let newGlobal = isCounted ? global : updateThreadOfRepliedPost(global, actions, message);
+  if (threadInfo?.threadId) {
+    const { threadId, lastMessageId = 0, messagesCount = 0 } = threadInfo;
+    newGlobal = addToList(newGlobal, chatId, threadId, id);
+    newGlobal = updateThreadInfo(newGlobal, chatId, threadId, {
+      lastMessageId: Math.max(lastMessageId, id),
+      ...(!isCounted && !isLocalMessageId(id) && !isActionMessage(message) && { messagesCount: messagesCount + 1 }),
+    });
+  }
+  return isHistoryToCome ? newGlobal : addToList(newGlobal, chatId, CHAT_MAIN_THREAD_ID, id);
+}
+
+function addToList(global: GlobalState, chatId: string, threadId: number, id: number): GlobalState {
+  const tabIds = Object.keys(global.byTabId).map(Number);
+  const newestTabIds = tabIds.filter((tabId) => selectIsViewportNewest(global, chatId, threadId, tabId));
+
+  let newGlobal = listNewMessageId(global, chatId, threadId, id);
+  const run = selectRunAround(newGlobal, chatId, threadId, id);
+  const firstUnreadId = selectFirstUnreadId(newGlobal, chatId, threadId);
+  for (const tabId of newestTabIds) {
+    const viewportIds = selectViewportIds(newGlobal, chatId, threadId, tabId);
+    // What has arrived before this one may still be missing there.
+    if (viewportIds?.length && !run?.includes(viewportIds[viewportIds.length - 1])) continue;
+
+    const candidate = addViewportId(newGlobal, chatId, threadId, id, tabId);
+    // The user has not read so far yet.
+    const isUnreadLost =
+      firstUnreadId &&
+      viewportIds?.includes(firstUnreadId) &&
+      !selectViewportIds(candidate, chatId, threadId, tabId)?.includes(firstUnreadId);
+    if (!isUnreadLost) newGlobal = candidate;
+  }
+  // A slice may have brought some of those before it already.
+  return fillViewports(newGlobal, chatId, threadId);
+}

@@ -1,0 +1,408 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../../global';
+import {
+  selectChat,
+  selectChatMessage,
+  selectCurrentMessageList,
+  selectDraft,
+  selectListedIds,
+  selectPinnedIds,
+  selectScheduledMessage,
+  selectTabRecord,
+  selectThreadInfo,
+  selectViewportIds,
+} from '../../../global/selectors';
+import type { ThreadState } from '../../../global/types';
+import type { AppChat, AppMessage, AppPhoto, AppPollResults, AppReactions, AppTopic } from '../../../shared/types';
+import '..';
+import '../../chats';
+import '../focus';
+import '../../ui/toastsAndDialogs';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+vi.mock('../../../app/localization', () => ({ translate: (key: string) => key }));
+vi.mock('../../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+
+const MAIN = -1;
+const ANIMATION_MS = 350;
+const actions = getActions();
+const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
+
+const chatNow = (id: string) => selectChat(getGlobal(), id)!;
+const messageNow = (id: number, chatId = GROUP_ID) => selectChatMessage(getGlobal(), chatId, id);
+const GROUP_ID = '-1001';
+
+type Stored = { chat?: Partial<AppChat>; messages?: AppMessage[]; threads?: Record<number, ThreadState> };
+
+/** A group with its history, open in this tab. */
+function openGroup({ chat, messages = [], threads }: Stored, viewportIds = messages.map(({ id }) => id)) {
+  const byId = Object.fromEntries(messages.map((message) => [message.id, { ...message, chatId: GROUP_ID }]));
+  const lastMessage = Object.values(byId).at(-1);
+  const { chats, ...global } = makeGlobal({
+    currentUserId: '1',
+    chats: [makeChat({ id: GROUP_ID, lastMessage, ...chat }), makeChat({ id: '2' })],
+    messages: {
+      byChatId: { [GROUP_ID]: { byId, threadsById: threads ?? { [MAIN]: { listedIds: viewportIds } } } },
+      sponsoredByChatId: {},
+    },
+  });
+  const tab = makeTab({
+    messageLists: [{ chatId: GROUP_ID, threadId: MAIN, type: 'thread' }],
+    tabThreads: { [GROUP_ID]: { [MAIN]: { viewportIds } } },
+  });
+  setGlobal({ ...global, chats: { ...chats, listIds: { active: [GROUP_ID, '2'] } }, byTabId: { [tab.id]: tab } });
+}
+
+function receive(message: AppMessage, shouldForceReply?: boolean) {
+  const { id } = message;
+  actions.apiUpdate({
+    '@type': 'newMessage',
+    id,
+    chatId: GROUP_ID,
+    message: { ...message, chatId: GROUP_ID },
+    shouldForceReply,
+  });
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  answerCalls();
+});
+afterEach(() => void vi.useRealTimers());
+
+test('a message that arrives in the open chat moves the chat list after its animation, unless it was deleted at once', () => {
+  openGroup({ messages: [makeMessage({ id: 10 })] });
+  receive(makeMessage({ id: 11 }), true);
+  receive(makeMessage({ id: 12 }));
+  expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual([10, 11, 12]);
+  expect(chatNow(GROUP_ID).lastMessage?.id).toBe(10);
+
+  actions.apiUpdate({ '@type': 'deleteMessages', ids: [12], chatId: GROUP_ID });
+  vi.advanceTimersByTime(ANIMATION_MS);
+  expect(chatNow(GROUP_ID).lastMessage?.id).toBe(11);
+  expect(selectDraft(getGlobal(), GROUP_ID, MAIN)?.replyInfo?.replyToMsgId).toBe(11);
+  expect(selectListedIds(getGlobal(), GROUP_ID, MAIN)).toEqual([10, 11]);
+});
+
+test.each([
+  ['the open chat', GROUP_ID, {}],
+  ['another chat', '2', {}],
+  ['topics', GROUP_ID, { isForum: true, topics: { 3: { id: 3, unreadCount: 0 } as AppTopic } }],
+])('messages for %s do the same in a row as one by one', (_, chatId, chat) => {
+  const replyInfo = { type: 'message', replyToMsgId: 3, isForumTopic: true } as const;
+  const updates = [11, 12, 14, 13].map((id) => {
+    const message = makeMessage({ id, chatId, senderId: '5', replyInfo: id % 2 ? replyInfo : undefined });
+    return { '@type': 'newMessage', id, chatId, message, shouldForceReply: id === 12 } as const;
+  });
+  const startedAt = Date.now();
+  const readStateAfter = (receiveAll: () => void) => {
+    vi.setSystemTime(startedAt); // drafts bear their date
+    openGroup({ messages: [makeMessage({ id: 10 })], chat: { unreadCount: 0, lastReadInboxMessageId: 10, ...chat } });
+    receiveAll();
+    const stateAtOnce = getGlobal();
+    vi.advanceTimersByTime(ANIMATION_MS);
+    return [stateAtOnce, getGlobal()].map(({ chats, messages, byTabId }) => ({ chats, messages, byTabId }));
+  };
+
+  const inRow = readStateAfter(() => actions.apiUpdate({ '@type': 'newMessages', messages: updates }));
+  expect(inRow[1].chats.byId[chatId]).toMatchObject({ unreadCount: 4, lastMessage: { id: 14 } });
+  const oneByOne = readStateAfter(() => {
+    for (const update of updates) actions.apiUpdate(update);
+  });
+  expect(inRow).toEqual(oneByOne);
+});
+
+test('nothing is passed over that arrives while the history of the chat is on its way', async () => {
+  const messages = [8, 9, 10].map((id) => makeMessage({ id, chatId: GROUP_ID }));
+  answerCalls({ fetchMessages: async () => ({ messages, users: [], chats: [] }) });
+  openGroup({ chat: { lastMessage: makeMessage({ id: 10 }), unreadCount: 1, lastReadInboxMessageId: 9 }, threads: {} });
+  actions.loadViewportMessages();
+  receive(makeMessage({ id: 11 }));
+  await vi.advanceTimersByTimeAsync(0);
+  receive(makeMessage({ id: 12 }));
+  expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual([8, 9, 10]);
+  expect(selectListedIds(getGlobal(), GROUP_ID, MAIN)).toEqual([12]);
+});
+
+test('a message that is told of twice counts once', () => {
+  openGroup({ messages: [makeMessage({ id: 10 })] });
+  receive(makeMessage({ id: 11, senderId: '5' }));
+  vi.advanceTimersByTime(ANIMATION_MS);
+  receive(makeMessage({ id: 11, senderId: '5' }));
+  expect(chatNow(GROUP_ID).unreadCount).toBe(1);
+});
+
+test.each([
+  ['of somebody else', { senderId: '5' }, 1],
+  ['of the user', { senderId: '1', isOutgoing: true }, 0],
+  ['that the user posts as a channel', { senderId: '-1001', isOutgoing: true }, 0],
+  ['that the user had scheduled', { senderId: '1', isOutgoing: true, isFromScheduled: true }, 1],
+])('a message %s is counted as unread or not, in the forum and in its topic', (_whose, fields, count) => {
+  const topic = { id: 3, unreadCount: 0 } as AppTopic;
+  openGroup({ chat: { isForum: true, unreadCount: 0, topics: { 3: topic } } });
+  const replyInfo = { type: 'message', replyToMsgId: 3, isForumTopic: true } as const;
+  receive(makeMessage({ id: 9, replyInfo, ...fields }));
+  expect(chatNow(GROUP_ID)).toMatchObject({ unreadCount: count, topics: { 3: { unreadCount: count } } });
+});
+
+test.each([
+  ['reads on at the end', { unreadCount: 0 }, [...range(61, 80), 81]],
+  ['has not come so far', { unreadCount: 50, lastReadInboxMessageId: 30 }, range(1, 80)],
+])('a full screen makes room for a new message when the user %s', (_, chat, viewportIds) => {
+  openGroup({ messages: range(1, 80).map((id) => makeMessage({ id })), chat: { lastReadInboxMessageId: 80, ...chat } });
+  receive(makeMessage({ id: 81 }));
+  expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual(viewportIds);
+});
+
+test('a message that was sent keeps its place and the files of this device', () => {
+  openGroup({ messages: [makeMessage({ id: 10 })], chat: { unreadCount: 0, lastReadInboxMessageId: 10 } });
+  const localPhoto: AppPhoto = { id: 'temp', sizes: [], blobUrl: 'blob:1' };
+  const local = makeMessage({ id: 10.000001, chatId: GROUP_ID, isOutgoing: true, content: { photo: localPhoto } });
+  receive(local);
+  const message = { ...local, id: 12, sendingState: undefined };
+  actions.apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId: GROUP_ID, localId: local.id, message });
+  expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual([10, 12]);
+  expect(chatNow(GROUP_ID)).toMatchObject({ lastMessage: { id: 12 }, lastReadInboxMessageId: 12 });
+
+  const sent = (id: string) => ({ content: { photo: { id, sizes: [{ type: 'x', width: 1, height: 1 }] } } });
+  actions.apiUpdate({ '@type': 'updateMessage', id: 12, chatId: GROUP_ID, message: { id: 12, ...sent('5') } });
+  expect(messageNow(12)).toMatchObject({
+    previousLocalId: local.id,
+    content: { photo: { id: '5', blobUrl: 'blob:1' } },
+  });
+  // A late sign of waiting finds nothing that it could mark.
+  const waiting = { sendingState: 'messageSendingStatePending' } as const;
+  actions.apiUpdate({ '@type': 'updateMessage', id: local.id, chatId: GROUP_ID, message: waiting });
+  expect(messageNow(local.id)).toBeUndefined();
+
+  // Another photo has taken the place of the one that was sent.
+  actions.apiUpdate({ '@type': 'updateMessage', id: 12, chatId: GROUP_ID, message: { id: 12, ...sent('6') } });
+  expect(messageNow(12)?.content.photo?.blobUrl).toBeUndefined();
+});
+
+test('deleting the newest messages moves what the chat and its threads show last', () => {
+  const replyInfo = { type: 'message', replyToMsgId: 3, replyToTopId: 3 } as const;
+  const messages = [3, 4, 5, 6, 7].map((id) => makeMessage({ id, ...(id > 3 && id !== 6 && { replyInfo }) }));
+  const threadInfo = {
+    isCommentsInfo: false,
+    chatId: GROUP_ID,
+    threadId: 3,
+    lastMessageId: 7,
+    messagesCount: 3,
+  } as const;
+  openGroup({
+    messages,
+    threads: { [MAIN]: { listedIds: [3, 4, 5, 6, 7] }, 3: { listedIds: [3, 4, 5, 7], threadInfo, pinnedIds: [7, 4] } },
+  });
+  actions.apiUpdate({ '@type': 'deleteMessages', ids: [5, 7], chatId: GROUP_ID });
+  expect(messageNow(7)?.isDeleting).toBe(true);
+  expect(chatNow(GROUP_ID).lastMessage?.id).toBe(6);
+  expect(selectThreadInfo(getGlobal(), GROUP_ID, 3)?.lastMessageId).toBe(4);
+
+  vi.advanceTimersByTime(ANIMATION_MS);
+  expect(messageNow(7)).toBeUndefined();
+  expect(selectThreadInfo(getGlobal(), GROUP_ID, 3)?.messagesCount).toBe(1);
+  expect(selectPinnedIds(getGlobal(), GROUP_ID, 3)).toEqual([4]);
+});
+
+test('deleted messages leave the selection, and end it when none remains', () => {
+  openGroup({ messages: [5, 6, 7].map((id) => makeMessage({ id })) });
+  for (const messageId of [5, 6]) actions.toggleMessageSelection({ messageId });
+  const readSelection = () => selectTabRecord(getGlobal()).selectedMessages?.messageIds;
+
+  actions.apiUpdate({ '@type': 'deleteScheduledMessages', ids: [5], chatId: GROUP_ID });
+  actions.apiUpdate({ '@type': 'deleteMessages', ids: [6, 7], chatId: GROUP_ID });
+  expect(readSelection()).toEqual([5]);
+  actions.apiUpdate({ '@type': 'deleteMessages', ids: [5], chatId: GROUP_ID });
+  expect(readSelection()).toBeUndefined();
+});
+
+test('ids without a chat are found in private chats only', () => {
+  openGroup({ messages: [makeMessage({ id: 5 })] });
+  const before = getGlobal().chats;
+  actions.apiUpdate({ '@type': 'deleteMessages', ids: [5] });
+  expect(getGlobal().chats).toBe(before);
+  expect(getCalls('requestChatUpdate')).toEqual([]);
+});
+
+test('a history that is cleared leaves the lists, with all that was still on its way', () => {
+  openGroup({ messages: [makeMessage({ id: 5 }), makeMessage({ id: 5.000001 })] });
+  actions.apiUpdate({ '@type': 'deleteHistory', chatId: GROUP_ID });
+  expect(getGlobal().chats.listIds.active).toEqual(['2']);
+  expect(messageNow(5)?.isDeleting).toBe(true);
+  vi.advanceTimersByTime(ANIMATION_MS);
+  expect(getGlobal().messages.byChatId[GROUP_ID].byId).toEqual({});
+});
+
+test('a history that loads anew keeps what has not reached the server', async () => {
+  const messages = [4, 5].map((id) => makeMessage({ id, chatId: GROUP_ID }));
+  answerCalls({ fetchMessages: async () => ({ messages, users: [], chats: [] }) });
+  const unsent = makeMessage({ id: 5.000001, isOutgoing: true, sendingState: 'messageSendingStateFailed' });
+  openGroup({ messages: [makeMessage({ id: 3 }), makeMessage({ id: 5 }), unsent] });
+  actions.apiUpdate({ '@type': 'resetMessages', id: GROUP_ID });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual([4, 5, unsent.id]);
+});
+
+test('a poll keeps the own choice when results for everybody come, counts votes, and lets one be taken back', () => {
+  const option = (name: string, votersCount: number, isChosen?: boolean) => ({ option: name, votersCount, isChosen });
+  const summary = { question: 'Where?', answers: [] };
+  const stored: AppPollResults = {
+    totalVoters: 4,
+    recentVoterIds: ['5'],
+    results: [option('A', 3), option('B', 1, true)],
+  };
+  openGroup({ messages: [makeMessage({ id: 5, content: { poll: { id: '9', summary, results: stored } } })] });
+  const results = () => messageNow(5)?.content.poll?.results;
+
+  const news: AppPollResults = {
+    isMin: true,
+    totalVoters: 6,
+    recentVoterIds: ['6'],
+    results: [option('A', 4), option('B', 2)],
+  };
+  actions.apiUpdate({ '@type': 'updateMessagePoll', pollId: '9', pollUpdate: { results: news } });
+  expect(results()).toEqual({ ...news, isMin: undefined, results: [option('A', 4), option('B', 2, true)] });
+
+  for (const [peerId, choice] of [
+    ['7', 'C'],
+    ['1', 'A'],
+  ]) {
+    actions.apiUpdate({ '@type': 'updateMessagePollVote', pollId: '9', peerId, options: [choice] });
+  }
+  expect(results()).toMatchObject({
+    totalVoters: 8,
+    recentVoterIds: ['6', '7', '1'],
+    results: [option('A', 5, true), option('B', 2, true), { option: 'C', votersCount: 1 }],
+  });
+
+  const withoutVote = { totalVoters: 7 };
+  actions.apiUpdate({ '@type': 'updateMessagePoll', pollId: '9', pollUpdate: { results: withoutVote } });
+  expect(results()).toEqual(withoutVote);
+});
+
+test('own messages count as having unread reactions until all of them were seen', () => {
+  const react = (...unreadPeerIds: string[]): AppReactions => ({
+    results: [],
+    recentReactions: ['7', '8'].map((peerId) => ({
+      peerId,
+      reaction: { emoticon: '👍' },
+      addedDate: 0,
+      isUnread: unreadPeerIds.includes(peerId),
+    })),
+  });
+  openGroup({ messages: [makeMessage({ id: 5, isOutgoing: true }), makeMessage({ id: 6 })] });
+  const counts = [react('7'), react('7', '8'), react()].map((reactions) => {
+    for (const id of [5, 6]) actions.apiUpdate({ '@type': 'updateMessageReactions', id, chatId: GROUP_ID, reactions });
+    const { unreadReactionsCount, unreadReactions } = chatNow(GROUP_ID);
+    return [unreadReactionsCount, unreadReactions];
+  });
+  expect(counts).toEqual([
+    [1, [5]],
+    [1, [5]],
+    [0, []],
+  ]);
+});
+
+test('a message that another device deleted before its sending was confirmed does not stay', () => {
+  openGroup({ messages: [makeMessage({ id: 5 })] });
+  const localId = 5.000001;
+  const message = makeMessage({ id: 6, chatId: GROUP_ID, isOutgoing: true });
+  const entry = { chatId: GROUP_ID, randomIds: ['1'], localIds: [localId], message: { text: 'Hi' } };
+  setGlobal({ ...getGlobal(), outbox: { 1: entry } });
+  receive({ ...message, id: localId });
+  actions.apiUpdate({ '@type': 'deleteMessages', ids: [6], chatId: GROUP_ID });
+  actions.apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId: GROUP_ID, localId, message });
+  expect(chatNow(GROUP_ID).lastMessage?.id).toBe(5);
+  vi.advanceTimersByTime(ANIMATION_MS);
+  expect(selectListedIds(getGlobal(), GROUP_ID, MAIN)).toEqual([5]);
+});
+
+test('what was scheduled is loaded anew when it turns out that a message waits no longer', () => {
+  openGroup({});
+  const message = makeMessage({ id: 5, chatId: GROUP_ID, isScheduled: true, date: Math.floor(Date.now() / 1000) + 60 });
+  const confirm = () =>
+    actions.apiUpdate({ '@type': 'updateScheduledMessageSendSucceeded', chatId: GROUP_ID, localId: 4.000001, message });
+  const sent = makeMessage({ id: 8, isOutgoing: true, isFromScheduled: true });
+  const loads = () => getCalls('fetchScheduledHistory').length;
+
+  confirm();
+  expect(loads()).toBe(0);
+  receive(sent);
+  expect(loads()).toBe(1);
+
+  actions.apiUpdate({ '@type': 'deleteScheduledMessages', ids: [5], chatId: GROUP_ID });
+  receive({ ...sent, id: 9 });
+  expect(loads()).toBe(1);
+
+  vi.advanceTimersByTime(60_000);
+  confirm();
+  expect(loads()).toBe(2);
+});
+
+test('a scheduled message that is refused shows so, and can be deleted without a request', () => {
+  openGroup({ messages: [makeMessage({ id: 5 })] });
+  const message = makeMessage({ id: 5.000001, chatId: GROUP_ID, isScheduled: true });
+  const { id: localId } = message;
+  actions.apiUpdate({ '@type': 'newScheduledMessage', id: localId, chatId: GROUP_ID, message });
+  actions.apiUpdate({ '@type': 'updateMessageSendFailed', chatId: GROUP_ID, localId, error: 'SCHEDULE_TOO_MUCH' });
+  const stored = () => selectScheduledMessage(getGlobal(), GROUP_ID, localId);
+  expect(stored()?.sendingState).toBe('messageSendingStateFailed');
+
+  actions.deleteScheduledMessages({ messageIds: [localId] });
+  vi.advanceTimersByTime(ANIMATION_MS);
+  expect(stored()).toBeUndefined();
+  expect(getCalls('deleteScheduledMessages')).toEqual([]);
+});
+
+test('a message that is pinned in a topic stands in the lists of both the topic and the chat', () => {
+  const replyInfo = { type: 'message', replyToMsgId: 3, isForumTopic: true } as const;
+  openGroup({ chat: { isForum: true }, messages: [makeMessage({ id: 5, replyInfo }), makeMessage({ id: 6 })] });
+  actions.apiUpdate({ '@type': 'updatePinnedIds', chatId: GROUP_ID, messageIds: [5, 6], isPinned: true });
+  actions.apiUpdate({ '@type': 'updatePinnedIds', chatId: GROUP_ID, messageIds: [6], isPinned: false });
+  expect([MAIN, 3].map((threadId) => selectPinnedIds(getGlobal(), GROUP_ID, threadId))).toEqual([[5], [5]]);
+  expect([5, 6].map((id) => messageNow(id)?.isPinned)).toEqual([true, false]);
+});
+
+test('messages of a topic that is not known yet ask for it once, and news of known ones always', async () => {
+  const topic = { id: 3, title: 'Sails', lastMessageId: 9 } as AppTopic;
+  const answer = { topic, users: [], chats: [], messages: [] };
+  answerCalls({ fetchTopicById: ({ topicId }) => (topicId === 3 ? answer : undefined) });
+  openGroup({ chat: { isForum: true } });
+
+  const replyInfo = { type: 'message', replyToMsgId: 7, replyToTopId: 3, isForumTopic: true } as const;
+  for (const id of [8, 9]) receive(makeMessage({ id, replyInfo }));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(chatNow(GROUP_ID).topics?.[3].title).toBe('Sails');
+  receive(makeMessage({ id: 10, replyInfo }));
+  expect(getCalls('fetchTopicById')).toMatchObject([[{ topicId: 3 }]]);
+
+  actions.apiUpdate({ '@type': 'updateTopic', chatId: GROUP_ID, topicId: 3 });
+  const readMark = { chatId: GROUP_ID, threadId: 3, lastReadInboxMessageId: 9 };
+  for (let i = 0; i < 2; i++) actions.apiUpdate({ '@type': 'updateThreadInfos', threadInfoUpdates: [readMark] });
+  expect(getCalls('fetchTopicById')).toHaveLength(3);
+});
+
+test('a topic that was deleted meanwhile closes only where it is still open', async () => {
+  openGroup({ chat: { isForum: true } });
+  const load = async (topicId: number) => {
+    actions.loadTopicById({ chatId: GROUP_ID, topicId, shouldCloseChatOnError: true });
+    await vi.advanceTimersByTimeAsync(0);
+    return selectCurrentMessageList(getGlobal())?.threadId;
+  };
+  actions.processOpenChatOrThread({ chatId: GROUP_ID, threadId: 3 });
+  expect([await load(4), await load(3)]).toEqual([3, MAIN]);
+});
+
+test('notes that the servers send to this device only stand in the service chat, behind its messages', () => {
+  const chat = makeChat({ id: '777000', lastMessage: makeMessage({ id: 500, chatId: '777000' }) });
+  setGlobal(makeGlobal({ currentUserId: '1', chats: [chat] }));
+  for (const id of [0.1, 0.2]) {
+    const message = makeMessage({ id, chatId: chat.id });
+    actions.apiUpdate({ '@type': 'updateServiceNotification', message });
+  }
+  expect(selectListedIds(getGlobal(), chat.id, MAIN)).toEqual([500.001, 500.002]);
+  expect(chatNow(chat.id)).toMatchObject({ unreadCount: 2, lastMessage: { id: 500.002 } });
+});

@@ -1,0 +1,16 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler } from '../../global';
+import { selectCurrentChat } from '../../global/selectors';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Goes to the first message of the open chat that is not older than the time, which is in seconds. */
+    searchMessagesByDate: { timestamp: number; tabId?: number };
+  }
+}
+
+addActionHandler('searchMessagesByDate', async (global, actions, { timestamp, tabId }) => {
+  const chat = selectCurrentChat(global, tabId);
+  const messageId = chat && (await callApi('findFirstMessageIdAfterDate', { chat, timestamp }));
+  if (messageId) actions.focusMessage({ chatId: chat.id, messageId, tabId });
+});

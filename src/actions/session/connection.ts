@@ -1,0 +1,55 @@
+import { callWorkerDirect, startApiConnector, toggleWorkerDebugMode } from '../../app/apiConnector';
+import { callApi } from '../../app/callApi';
+import { parseInitialLocationHash } from '../../app/page/locationHash';
+import { importLegacySession } from '../../app/session/legacySession';
+import { loadStoredSession } from '../../app/session/sessionStorage';
+import { CAN_PLAY_WEBM_VP9, MAX_BUFFER_BYTES, PLATFORM_NAME } from '../../framework';
+import { addActionHandler, getGlobal } from '../../global';
+import { IS_TEST } from '../../shared/constants';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Starts the worker of the master tab, or starts its client anew. */
+    initApi: undefined;
+    disconnect: undefined;
+    /** For when another tab takes the lead: the account stays signed in. */
+    destroyConnection: undefined;
+    requestChannelDifference: { chatId: string };
+  }
+}
+
+addActionHandler('initApi', async (_global, actions) => {
+  const legacySession = IS_TEST ? undefined : await importLegacySession();
+  const { shouldAllowHttpTransport, shouldForceHttpTransport, shouldDebugExportedSenders, shouldCollectDebugLogs } =
+    getGlobal().settings.byKey;
+  const sessionData = loadStoredSession() ?? legacySession;
+  const { vxWebAuthToken, vxWebAuthTest, vxWebAuthDcId, mockScenario } = parseInitialLocationHash() ?? {};
+
+  void startApiConnector(actions.apiUpdate, {
+    userAgent: navigator.userAgent,
+    platform: PLATFORM_NAME,
+    sessionData,
+    isTest: sessionData?.isTest ?? (window.location.search.includes('test') || vxWebAuthTest === '1'),
+    isWebmSupported: CAN_PLAY_WEBM_VP9,
+    maxBufferSize: MAX_BUFFER_BYTES,
+    webAuthToken: vxWebAuthToken,
+    dcId: vxWebAuthDcId ? Number(vxWebAuthDcId) : undefined,
+    mockScenario,
+    shouldAllowHttpTransport,
+    shouldForceHttpTransport,
+    shouldDebugExportedSenders,
+  });
+  toggleWorkerDebugMode(Boolean(shouldCollectDebugLogs));
+});
+
+addActionHandler('disconnect', () => {
+  void callWorkerDirect('disconnect');
+});
+
+addActionHandler('destroyConnection', () => {
+  void callWorkerDirect('destroy', true, true);
+});
+
+addActionHandler('requestChannelDifference', (_global, _actions, { chatId }) => {
+  void callApi('requestChannelDifference', chatId);
+});

@@ -1,0 +1,160 @@
+import { keepOpenList } from '../../app/page/locationHash';
+import {
+  areStoredEntriesWhole,
+  changePasscode,
+  clearEncryptedSession,
+  type DecryptedSession,
+  decryptSessionByPasscode,
+  forgetPasscode,
+} from '../../app/session/passcode';
+import { clearStoredSession } from '../../app/session/sessionStorage';
+import { sharePasscodeKey } from '../../app/tabs';
+import { addBeforeUnloadCallback } from '../../framework';
+import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '../../global';
+import { migrateCachedGlobal, saveGlobalToCache, serializeGlobalForCache } from '../../global/cache';
+import { readCurrentTabId } from '../../global/currentTabId';
+import { DEFAULT_GLOBAL_STATE } from '../../global/initialState';
+import { clearPasscodeSettings, updatePasscodeSettings, writeTabState } from '../../global/reducers';
+import { patch } from '../../global/reducers/patch';
+import { selectCurrentMessageList } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import { deepClone, mapObjectValues } from '../../shared/collections';
+import { SettingsScreens } from '../../shared/enums';
+import type { AppAttachment } from '../../shared/types';
+import { describeSession, restoreSession } from './session';
+import { describeStartList } from './startUp';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    setPasscode: { passcode: string; tabId?: number };
+    clearPasscode: undefined;
+    decryptSession: { passcode: string };
+    unlockScreen: DecryptedSession;
+    logInvalidUnlockAttempt: undefined;
+    resetInvalidUnlockAttempts: undefined;
+    setPasscodeError: { error: string };
+    clearPasscodeError: undefined;
+    /** For when the page goes to another edition of the app, which needs the session. */
+    skipLockOnUnload: undefined;
+  }
+}
+
+const MAX_INVALID_ATTEMPTS = 5;
+const INVALID_ATTEMPTS_TIMEOUT_MS = 15000;
+
+let shouldSkipLockOnUnload = false;
+
+addBeforeUnloadCallback(() => {
+  const { passcode, byTabId } = getGlobal();
+  const isLastTab = Object.keys(byTabId).length === 1;
+  if (passcode.hasPasscode && isLastTab && !shouldSkipLockOnUnload && areStoredEntriesWhole()) clearStoredSession();
+});
+
+/** By their keys in the outbox: the sealed copy has no room for files. */
+let filesOnTheirWay: Record<string, AppAttachment> = {};
+
+// Another tab may lock the screen and unlock it. This one must not keep the key either, and has a list of its own to show.
+let wasScreenLocked = false;
+addGlobalListener(({ passcode: { isScreenLocked = false, hasPasscode } }) => {
+  if (isScreenLocked === wasScreenLocked) return;
+  wasScreenLocked = isScreenLocked;
+
+  const global = getGlobal();
+  const openList = selectCurrentMessageList(global);
+  filesOnTheirWay = isScreenLocked ? collectFiles(global) : {};
+  if (isScreenLocked) {
+    forgetPasscode();
+    // A page that has only just been loaded has no record yet.
+    if (readCurrentTabId() in global.byTabId) keepOpenList(openList);
+  } else if (hasPasscode && !openList) {
+    setGlobal(writeTabState(global, describeStartList() ?? {}));
+  }
+});
+
+function collectFiles({ outbox }: GlobalState) {
+  const entries = Object.entries(outbox).flatMap(([key, { message }]) =>
+    message?.attachment ? [[key, message.attachment] as const] : [],
+  );
+  return Object.fromEntries(entries);
+}
+
+function bringFilesBack({ outbox }: GlobalState): GlobalState['outbox'] {
+  return mapObjectValues(outbox, (entry, key) => {
+    const attachment = filesOnTheirWay[key] as AppAttachment | undefined;
+    return attachment && entry.message ? { ...entry, message: { ...entry.message, attachment } } : entry;
+  });
+}
+
+addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => {
+  setGlobal(updatePasscodeSettings(global, { isLoading: true }));
+
+  const current = getGlobal();
+  const withPasscode = updatePasscodeSettings(current, { hasPasscode: true, error: undefined, isLoading: false });
+  try {
+    await changePasscode(passcode, describeSession(current), serializeGlobalForCache(withPasscode));
+  } catch {
+    setGlobal(updatePasscodeSettings(getGlobal(), { isLoading: false }));
+    actions.showNotification({ message: 'Failed to set passcode', tabId });
+    // An old passcode still holds.
+    if (!current.passcode.hasPasscode) {
+      actions.requestNextSettingsScreen({ screen: SettingsScreens.PasscodeDisabled, tabId });
+    }
+    return;
+  }
+
+  sharePasscodeKey();
+  setGlobal(updatePasscodeSettings(getGlobal(), { hasPasscode: true, error: undefined, isLoading: false }));
+  saveGlobalToCache(true);
+});
+
+addActionHandler('clearPasscode', (global) => {
+  setGlobal(clearPasscodeSettings(global));
+  // A page that still finds the passcode when it starts, such as after a crash, gives up the plain session.
+  saveGlobalToCache();
+  void clearEncryptedSession();
+});
+
+addActionHandler('decryptSession', async (_global, actions, { passcode }) => {
+  try {
+    actions.unlockScreen(await decryptSessionByPasscode(passcode));
+  } catch {
+    actions.logInvalidUnlockAttempt();
+  }
+});
+
+addActionHandler('unlockScreen', ({ byTabId }, actions, { sessionJson, globalJson }) => {
+  restoreSession(sessionJson);
+  const unlocked = { ...(JSON.parse(globalJson) as GlobalState), byTabId };
+  migrateCachedGlobal(unlocked, deepClone(DEFAULT_GLOBAL_STATE));
+  setGlobal(
+    updatePasscodeSettings(patch(unlocked, { outbox: bringFilesBack(unlocked) }), {
+      isScreenLocked: false,
+      error: undefined,
+      invalidAttemptsCount: 0,
+      timeoutUntil: undefined,
+    }),
+  );
+
+  sharePasscodeKey();
+  for (const { id, isMasterTab } of Object.values(byTabId)) actions.init({ tabId: id, isMasterTab });
+  actions.initApi();
+});
+
+addActionHandler('logInvalidUnlockAttempt', (global) => {
+  const invalidAttemptsCount = (global.passcode.invalidAttemptsCount ?? 0) + 1;
+  const timeoutUntil =
+    invalidAttemptsCount >= MAX_INVALID_ATTEMPTS ? Date.now() + INVALID_ATTEMPTS_TIMEOUT_MS : undefined;
+  return updatePasscodeSettings(global, { invalidAttemptsCount, timeoutUntil });
+});
+
+addActionHandler('resetInvalidUnlockAttempts', (global) =>
+  updatePasscodeSettings(global, { invalidAttemptsCount: 0, timeoutUntil: undefined }),
+);
+
+addActionHandler('setPasscodeError', (global, _actions, { error }) => updatePasscodeSettings(global, { error }));
+
+addActionHandler('clearPasscodeError', (global) => updatePasscodeSettings(global, { error: undefined }));
+
+addActionHandler('skipLockOnUnload', () => {
+  shouldSkipLockOnUnload = true;
+});

@@ -1,0 +1,225 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { startApiConnector } from '../../app/apiConnector';
+import { clearEncryptedSession } from '../../app/session/passcode';
+import { addBeforeLockCallback } from '../../app/session/screenLock';
+import { clearStoredSession, loadStoredSession, storeSession } from '../../app/session/sessionStorage';
+import { setErrorHandler } from '../../framework';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { readCurrentTabId } from '../../global/currentTabId';
+import { writeTabState } from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
+import type { MessageListEntry } from '../../global/types';
+import '../../app/session';
+import '..';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+vi.mock('../../app/notifications', async (importOriginal) => ({
+  ...(await importOriginal<typeof import('../../app/notifications')>()),
+  // Waits for the browser, which the clock of a test does not move.
+  unsubscribeFromPush: async () => {},
+}));
+vi.mock('../../app/apiConnector', () => {
+  const doNothing = () => {};
+  return {
+    startApiConnector: vi.fn(async () => {}),
+    callWorkerDirect: vi.fn(async () => {}),
+    cancelApiProgress: doNothing,
+    toggleWorkerDebugMode: doNothing,
+    handleWorkerMethodResponse: doNothing,
+    handleWorkerMethodCallback: doNothing,
+    applyRecordStoreMirrorUpdate: doNothing,
+    replaceRecordStoreMirror: doNothing,
+    waitForMaster: doNothing,
+  };
+});
+
+const session = { mainDcId: 2, keys: { 2: 'aa' }, hashes: { 2: 'bb' } };
+const actions = getActions();
+const getPasscode = () => getGlobal().passcode;
+const refuseWrites = () => vi.spyOn(Cache.prototype, 'put').mockRejectedValue(new Error('QuotaExceededError'));
+
+beforeEach(async () => {
+  answerCalls();
+  vi.mocked(startApiConnector).mockReset();
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
+  setErrorHandler(() => {});
+  localStorage.clear();
+  await clearEncryptedSession();
+  storeSession(session, '7');
+  setGlobal(
+    makeGlobal({
+      authState: 'authorizationStateReady',
+      currentUserId: '7',
+      users: [makeUser({ id: '7', firstName: 'Ann' })],
+      byTabId: { [readCurrentTabId()]: makeTab({ isMasterTab: true }) },
+    }),
+  );
+});
+afterEach(() => vi.restoreAllMocks());
+
+async function setPasscode(passcode: string) {
+  actions.setPasscode({ passcode });
+  await vi.waitFor(() => expect(getPasscode().isLoading).toBe(false));
+}
+
+test('a locked screen keeps the account sealed until the passcode is typed', async () => {
+  await setPasscode('1234');
+  const messageLists: MessageListEntry[] = [{ chatId: '5', threadId: -1, type: 'thread' }];
+  const file = new File(['drawing'], 'sketch.txt');
+  const attachment = { file, blobUrl: 'blob:1', filename: file.name, mimeType: file.type, size: file.size };
+  const outbox = { 3: { chatId: '5', randomIds: ['3'], message: { chat: makeChat({ id: '5' }), attachment } } };
+  setGlobal({ ...writeTabState(getGlobal(), { messageLists }), outbox });
+  const stopFollowing = addBeforeLockCallback(() => actions.setSettingOption({ messageTextSize: 20 }));
+  actions.lockScreen();
+  stopFollowing();
+  await vi.waitFor(() => expect(getGlobal().currentUserId).toBeUndefined());
+  expect(getPasscode().isScreenLocked).toBe(true);
+  expect(loadStoredSession()).toBeUndefined();
+  await vi.waitFor(() => expect(getCalls('destroy')).toEqual([[true]]));
+
+  const before = Date.now();
+  for (let attempt = 1; attempt <= 5; attempt++) {
+    expect(getPasscode().timeoutUntil).toBeUndefined();
+    actions.decryptSession({ passcode: '1235' });
+    await vi.waitFor(() => expect(getPasscode().invalidAttemptsCount).toBe(attempt));
+  }
+  expect(getPasscode().timeoutUntil! - before).toBeGreaterThanOrEqual(15_000);
+
+  actions.decryptSession({ passcode: '1234' });
+  await vi.waitFor(() => expect(startApiConnector).toHaveBeenCalledOnce());
+  expect(getPasscode()).toMatchObject({ hasPasscode: true, isScreenLocked: false, invalidAttemptsCount: 0 });
+  expect(getGlobal().users.byId[7].firstName).toBe('Ann');
+  expect(getGlobal().settings.byKey.messageTextSize).toBe(20);
+  expect(selectTabRecord(getGlobal()).messageLists).toEqual(messageLists);
+  expect(getGlobal().outbox[3].message?.attachment?.file).toBe(file);
+  expect(loadStoredSession()).toEqual(session);
+});
+
+test('a tab comes back to its own list when another one has locked and unlocked the screen', async () => {
+  const messageLists: MessageListEntry[] = [{ chatId: '5', threadId: -1, type: 'thread' }];
+  setGlobal(writeTabState(getGlobal(), { messageLists }));
+  for (const isScreenLocked of [true, false]) {
+    const passcode = { hasPasscode: true, isScreenLocked };
+    setGlobal({ ...getGlobal(), passcode });
+    await Promise.resolve();
+    if (isScreenLocked) setGlobal(writeTabState(getGlobal(), { messageLists: [] }));
+  }
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).messageLists).toEqual(messageLists));
+
+  setGlobal({ ...getGlobal(), passcode: { hasPasscode: true, isScreenLocked: true } });
+  await Promise.resolve();
+  // Somebody has forgotten the passcode and signed out.
+  setGlobal({ ...writeTabState(getGlobal(), { messageLists: [] }), passcode: {} });
+  await Promise.resolve();
+  expect(selectTabRecord(getGlobal()).messageLists).toEqual([]);
+});
+
+test('a screen that can not be sealed stays open, unless what was sealed before is still there', async () => {
+  refuseWrites();
+  actions.lockScreen();
+  await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
+  expect(getPasscode().isScreenLocked).toBeFalsy();
+  expect(loadStoredSession()).toEqual(session);
+
+  vi.mocked(Cache.prototype.put).mockRestore();
+  await setPasscode('1234');
+  refuseWrites();
+  actions.lockScreen();
+  await vi.waitFor(() => expect(getPasscode().isScreenLocked).toBe(true));
+  actions.decryptSession({ passcode: '1234' });
+  await vi.waitFor(() => expect(loadStoredSession()).toEqual(session));
+});
+
+test('a page that starts with a passcode starts locked, also after a plain reload', async () => {
+  await setPasscode('1234');
+  setGlobal({ ...getGlobal(), byTabId: {} });
+  actions.initShared();
+  actions.init();
+  expect(getPasscode()).toMatchObject({ hasPasscode: true, isScreenLocked: true });
+  expect(loadStoredSession()).toBeUndefined();
+});
+
+test('without its passcode the account is still there when the page crashes right after', async () => {
+  await setPasscode('1234');
+  actions.clearPasscode();
+  setGlobal({ ...getGlobal(), byTabId: {} });
+  actions.initShared();
+  expect(getPasscode()).toEqual({});
+  expect(loadStoredSession()).toEqual(session);
+});
+
+test('the next account finds nothing of the last one', async () => {
+  await setPasscode('1234');
+  const names = ['pv-media', 'pv-media-avatars', 'pv-media-progressive', 'pv-custom-bg', 'pv-lang-packs-v27'];
+  for (const name of [...names, 'pv-lang-packs-v28']) await caches.open(name);
+
+  actions.signOut({ forceInitApi: true });
+  await vi.waitFor(() => expect(startApiConnector).toHaveBeenCalledOnce());
+  expect(getCalls('destroy')).toEqual([[]]);
+  const { authState, currentUserId, passcode, users } = getGlobal();
+  expect([authState, currentUserId, passcode, users.byId]).toEqual([undefined, undefined, {}, {}]);
+  expect(Object.keys(localStorage).filter((key) => /^(dc|user_auth|pv-global-state)/.test(key))).toEqual([]);
+  await vi.waitFor(async () => expect(await caches.keys()).toEqual(['pv-lang-packs-v28']));
+});
+
+test('whoever does not stay signed in leaves no pictures behind', async () => {
+  for (const isSignedIn of [true, false]) {
+    if (!isSignedIn) clearStoredSession();
+    await caches.open('pv-media');
+    setGlobal({ ...getGlobal(), authState: undefined, byTabId: {} });
+    actions.initShared();
+    await vi.waitFor(async () => expect(await caches.has('pv-media')).toBe(isSignedIn));
+  }
+});
+
+test('a connection that fails at each start is tried again after longer and longer pauses', async () => {
+  vi.useFakeTimers();
+  const starts: number[] = [];
+  vi.mocked(startApiConnector).mockImplementation(async (update) => {
+    starts.push(Date.now());
+    update({ '@type': 'updateConnectionState', connectionState: 'connectionStateBroken' });
+  });
+  actions.initApi();
+  await vi.advanceTimersByTimeAsync(100_000);
+  vi.useRealTimers();
+  const pauses = starts.slice(1).map((time, index) => Math.round((time - starts[index]) / 1000));
+  expect(pauses).toEqual([0, 1, 2, 4, 8, 16, 30, 30]);
+});
+
+test('the sign-in belongs to one tab, and all are back once somebody is signed in', () => {
+  const other = makeTab({ id: 5, isMasterTab: true });
+  setGlobal({ ...getGlobal(), authState: 'authorizationStateWaitQrCode', byTabId: { 5: other } });
+  actions.init();
+  expect(getGlobal().byTabId[5].isInactive).toBe(true);
+  expect(getGlobal().byTabId[readCurrentTabId()].isInactive).toBeFalsy();
+
+  actions.apiUpdate({ '@type': 'updateAuthorizationState', authorizationState: 'authorizationStateReady' });
+  expect(getGlobal().byTabId[5].isInactive).toBe(false);
+});
+
+test('a tab that leads for a moment only does not leave the others waiting for a connection', async () => {
+  const connectionState = 'connectionStateReady';
+  answerCalls({
+    reportConnection: async () => actions.apiUpdate({ '@type': 'updateConnectionState', connectionState }),
+  });
+  setGlobal({ ...getGlobal(), connectionState, byTabId: { [readCurrentTabId()]: makeTab() } });
+
+  actions.switchMultitabRole({ isMasterTab: true });
+  await vi.waitFor(() => expect(getGlobal().connectionState).toBe('connectionStateConnecting'));
+  actions.switchMultitabRole({ isMasterTab: false });
+  await vi.waitFor(() => expect(getGlobal().connectionState).toBe(connectionState));
+});
+
+test('a link to the test servers is for signing in there, and leaves whoever is signed in with the usual ones', async () => {
+  const { href } = window.location;
+  window.history.replaceState(null, '', '?test');
+  storeSession({ ...session, isTest: false }, '7');
+  for (const isTest of [false, true]) {
+    actions.initApi();
+    await vi.waitFor(() => expect(vi.mocked(startApiConnector).mock.lastCall?.[1]).toMatchObject({ isTest }));
+    clearStoredSession();
+  }
+  window.history.replaceState(null, '', href);
+});

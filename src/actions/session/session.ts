@@ -1,0 +1,137 @@
+import { callApi } from '../../app/callApi';
+import { unsubscribeFromPush } from '../../app/notifications';
+import { updateAppBadge } from '../../app/page/appBadge';
+import { resetInitialLocationHash } from '../../app/page/locationHash';
+import { clearLegacySession } from '../../app/session/legacySession';
+import { canRestoreSession, clearEncryptedSession, encryptSession, forgetPasscode } from '../../app/session/passcode';
+import { runBeforeLockCallbacks } from '../../app/session/screenLock';
+import {
+  clearStoredSession,
+  hasStoredSession,
+  loadStoredSession,
+  storeSession,
+} from '../../app/session/sessionStorage';
+import { runWebSync } from '../../app/session/webSync';
+import { handleError } from '../../framework';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { serializeGlobalForCache } from '../../global/cache';
+import { readCurrentTabId } from '../../global/currentTabId';
+import { clearGlobalForLockScreen, updatePasscodeSettings } from '../../global/reducers';
+import type { GlobalState } from '../../global/types';
+import * as cacheApi from '../../shared/cacheStorage';
+import {
+  CUSTOM_BG_CACHE_NAME,
+  LANG_CACHE_NAME,
+  LOCK_SCREEN_CLEAR_DELAY,
+  MEDIA_CACHE_NAME,
+  MEDIA_CACHE_NAME_AVATARS,
+  MEDIA_PROGRESSIVE_CACHE_NAME,
+} from '../../shared/constants';
+import { sleep } from '../../shared/schedulers';
+import type { SessionData } from '../../shared/types';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    signOut: { forceInitApi?: boolean } | undefined;
+    lockScreen: undefined;
+  }
+}
+
+const MAX_STEP_MS = 3000;
+const ACCOUNT_CACHE_NAMES = [
+  MEDIA_CACHE_NAME,
+  MEDIA_CACHE_NAME_AVATARS,
+  MEDIA_PROGRESSIVE_CACHE_NAME,
+  CUSTOM_BG_CACHE_NAME,
+];
+
+addActionHandler('saveSession', ({ passcode, currentUserId }, _actions, { sessionData }) => {
+  if (passcode.isScreenLocked) return;
+  if (sessionData) storeSession(sessionData, currentUserId);
+  else clearStoredSession();
+});
+
+addActionHandler('signOut', async (global, actions, payload) => {
+  // Nothing of the account is kept from now on.
+  setGlobal({ ...global, isLoggingOut: true });
+  resetInitialLocationHash();
+  await tryStep(unsubscribeFromPush());
+  await tryStep(callApi('destroy'));
+  await tryStep(runWebSync(false));
+
+  actions.reset();
+  if (payload?.forceInitApi) actions.initApi();
+});
+
+addActionHandler('reset', ({ byTabId }, actions) => {
+  clearStoredSession();
+  void clearEncryptedSession();
+  for (const name of getOldLangCacheNames()) void cacheApi.clear(name);
+  void clearLegacySession();
+  void updateAppBadge(0);
+
+  actions.initShared({ force: true });
+  // While nobody is signed in the last one stays active: the one that the user looks at.
+  const tabs = Object.values(byTabId).sort((tab) => (tab.id === readCurrentTabId() ? 1 : -1));
+  for (const { id, isMasterTab } of tabs) actions.init({ tabId: id, isMasterTab });
+});
+
+addActionHandler('initShared', ({ authState, passcode }) => {
+  if (authState === 'authorizationStateReady' || passcode.hasPasscode || hasStoredSession(true)) return;
+  // Also the pictures of those who did not want to stay signed in, and have closed the page since.
+  for (const name of ACCOUNT_CACHE_NAMES) void cacheApi.clear(name);
+});
+
+addActionHandler('lockScreen', async () => {
+  runBeforeLockCallbacks();
+  // The actions that they call run after this one.
+  await Promise.resolve();
+  if (!(await encryptForLock(getGlobal()))) return;
+
+  forgetPasscode();
+  clearStoredSession();
+  void updateAppBadge(0);
+  setGlobal(
+    updatePasscodeSettings(getGlobal(), { isScreenLocked: true, invalidAttemptsCount: 0, timeoutUntil: undefined }),
+  );
+
+  setTimeout(() => {
+    const lockedGlobal = getGlobal();
+    if (lockedGlobal.passcode.isScreenLocked) setGlobal(clearGlobalForLockScreen(lockedGlobal));
+  }, LOCK_SCREEN_CLEAR_DELAY);
+  await tryStep(unsubscribeFromPush());
+  await tryStep(callApi('destroy', true));
+});
+
+/** False when locking would lose the session. */
+async function encryptForLock(global: GlobalState) {
+  try {
+    await encryptSession(describeSession(global), serializeGlobalForCache(global));
+    return true;
+  } catch (error) {
+    if (await canRestoreSession()) return true;
+    handleError(error);
+    return false;
+  }
+}
+
+/** What unlocking needs to go on where the screen was locked. */
+export function describeSession({ currentUserId }: GlobalState) {
+  return JSON.stringify({ ...loadStoredSession(), userId: currentUserId });
+}
+
+/** Makes such a description the stored session again. */
+export function restoreSession(sessionJson: string) {
+  const { userId, ...sessionData } = JSON.parse(sessionJson) as SessionData & { userId: string };
+  storeSession(sessionData, userId);
+}
+
+/** Nothing may keep the user from leaving. */
+async function tryStep(step: Promise<unknown>) {
+  await Promise.race([step.catch(() => {}), sleep(MAX_STEP_MS)]);
+}
+
+function getOldLangCacheNames() {
+  const [, baseName, version] = LANG_CACHE_NAME.match(/^(.+?)(\d+)$/)!;
+  return Array.from({ length: Number(version) }, (_, index) => `${baseName}${index || ''}`);
+}

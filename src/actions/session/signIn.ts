@@ -1,0 +1,59 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** As typed, with spaces and all. */
+    setAuthPhoneNumber: { phoneNumber: string };
+    setAuthCode: { code: string };
+    setAuthPassword: { password: string };
+    signUp: { firstName: string; lastName: string };
+    returnToAuthPhoneNumber: undefined;
+    goToAuthQrCode: undefined;
+    /** Whether the session outlives the page. */
+    setAuthRememberMe: boolean;
+    clearAuthError: undefined;
+    loadNearestCountry: undefined;
+  }
+}
+
+addActionHandler('setAuthPhoneNumber', (global, _actions, { phoneNumber }) => {
+  void callApi('provideAuthPhoneNumber', phoneNumber.replace(/\D/g, ''));
+  return { ...global, authPhoneNumber: phoneNumber, authIsLoading: true, authError: undefined };
+});
+
+addActionHandler('setAuthCode', (global, _actions, { code }) => {
+  void callApi('provideAuthCode', code);
+  return { ...global, authIsLoading: true, authError: undefined };
+});
+
+addActionHandler('setAuthPassword', (global, _actions, { password }) => {
+  void callApi('provideAuthPassword', password);
+  return { ...global, authIsLoading: true, authError: undefined };
+});
+
+addActionHandler('signUp', (global, _actions, { firstName, lastName }) => {
+  void callApi('provideAuthRegistration', { firstName, lastName });
+  return { ...global, authIsLoading: true, authError: undefined };
+});
+
+addActionHandler('returnToAuthPhoneNumber', (global) => {
+  void callApi('restartAuth');
+  return { ...global, authError: undefined };
+});
+
+addActionHandler('goToAuthQrCode', (global) => {
+  void callApi('restartAuthWithQr');
+  return { ...global, authIsLoadingQrCode: true, authError: undefined };
+});
+
+addActionHandler('setAuthRememberMe', (global, _actions, authRememberMe) => ({ ...global, authRememberMe }));
+
+addActionHandler('clearAuthError', (global) => ({ ...global, authError: undefined }));
+
+addActionHandler('loadNearestCountry', async ({ connectionState }) => {
+  if (connectionState !== 'connectionStateReady') return;
+
+  const authNearestCountry = await callApi('fetchNearestCountry');
+  setGlobal({ ...getGlobal(), authNearestCountry });
+});

@@ -1,0 +1,125 @@
+import { readSignInLanguage } from '../../app/localization/signInLanguage';
+import { parseLocationHash } from '../../app/page/locationHash';
+import { clearStoredSession } from '../../app/session/sessionStorage';
+import { scheduleWebSync } from '../../app/session/webSync';
+import { applyPeerColors } from '../../app/theme/peerColors';
+import { HAS_BROADCAST_CHANNEL, isMobileLayoutNow, isTabletLayoutNow, PREFERS_REDUCED_MOTION } from '../../framework';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { loadCachedGlobal } from '../../global/cache';
+import { readCurrentTabId } from '../../global/currentTabId';
+import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE, PERFORMANCE_PRESET_MIN } from '../../global/initialState';
+import { patchSettings, replaceSettings, ThreadsDraft, updatePasscodeSettings } from '../../global/reducers';
+import type { GlobalState, TabState, TabThread } from '../../global/types';
+import { isCacheApiSupported } from '../../shared/cacheStorage';
+import { deepClone, mapObjectValues } from '../../shared/collections';
+import { ANIMATION_LEVEL_MIN, IS_MOCKED_CLIENT } from '../../shared/constants';
+import { isLocalMessageId } from '../../shared/messageIds';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Makes the state that all tabs share, unless another tab has brought it. */
+    initShared: { force?: boolean } | undefined;
+    /** Makes the state of one tab. */
+    init: { tabId?: number; isMasterTab?: boolean } | undefined;
+  }
+}
+
+addActionHandler('initShared', (global, _actions, payload) => {
+  const shouldForce = payload?.force;
+  if (!shouldForce && Object.keys(global.byTabId).length) return undefined;
+
+  const initial = makeInitialGlobal();
+  let shared = loadCachedGlobal(initial) ?? initial;
+  if (IS_MOCKED_CLIENT) shared = { ...shared, authState: 'authorizationStateReady' };
+
+  // Whoever reloads the page has to know the passcode as well.
+  if (shared.passcode.hasPasscode && !shared.passcode.isScreenLocked) {
+    shared = updatePasscodeSettings(shared, { isScreenLocked: true });
+    clearStoredSession();
+  }
+  return shouldForce ? { ...shared, byTabId: global.byTabId } : shared;
+});
+
+addActionHandler('initShared', scheduleWebSync);
+
+addActionHandler('init', (global, actions, payload) => {
+  const { tabId = readCurrentTabId(), isMasterTab } = payload ?? {};
+  const { threads, tabThreads } = restoreViewports(global);
+  const isOwnTab = tabId === readCurrentTabId();
+
+  const tab: TabState = {
+    ...makeTab(global, tabId),
+    isMasterTab: isMasterTab || !HAS_BROADCAST_CHANNEL,
+    tabThreads,
+    ...(isOwnTab && describeStartList()),
+  };
+
+  if (isOwnTab) {
+    if (!HAS_BROADCAST_CHANNEL) actions.initApi();
+    applyPeerColors(global.peerColors?.general ?? {});
+    void noteCacheSupport();
+  }
+  return { ...threads, byTabId: { ...leaveSignInToOneTab(global), [tabId]: tab } };
+});
+
+/** What this tab's page was loaded for, or showed when the screen was locked. */
+export function describeStartList(): Partial<TabState> | undefined {
+  const list = parseLocationHash();
+  // Where there is no room for both, the chat covers the list.
+  return list && { messageLists: [list], isLeftColumnShown: !(isMobileLayoutNow() || isTabletLayoutNow()) };
+}
+
+function makeTab({ audioPlayer, mediaViewer, lastIsChatInfoShown }: GlobalState, id: number): TabState {
+  const tab = deepClone(DEFAULT_TAB_STATE);
+  return {
+    ...tab,
+    id,
+    isChatInfoShown: Boolean(lastIsChatInfoShown),
+    audioPlayer: {
+      ...tab.audioPlayer,
+      playbackRate: audioPlayer.lastPlaybackRate,
+      isPlaybackRateActive: audioPlayer.isLastPlaybackRateActive,
+    },
+    mediaViewer: { ...tab.mediaViewer, playbackRate: mediaViewer.lastPlaybackRate },
+  };
+}
+
+function makeInitialGlobal(): GlobalState {
+  const initial = replaceSettings(deepClone(DEFAULT_GLOBAL_STATE), { language: readSignInLanguage() });
+  if (!PREFERS_REDUCED_MOTION) return initial;
+
+  // Who has asked the system for calm gets it here too, and can have the movements back in the menu.
+  const calm = replaceSettings(initial, { animationLevel: ANIMATION_LEVEL_MIN });
+  return patchSettings(calm, { performance: PERFORMANCE_PRESET_MIN });
+}
+
+/** A new tab opens each chat where it was read last, as far as those messages are here. */
+function restoreViewports(global: GlobalState) {
+  const draft = new ThreadsDraft(global);
+  const tabThreads: TabState['tabThreads'] = {};
+
+  for (const [chatId, { byId, threadsById }] of Object.entries(global.messages.byChatId)) {
+    for (const [threadId, { lastViewportIds }] of Object.entries(threadsById)) {
+      const isComplete = lastViewportIds?.every((id) => isLocalMessageId(id) || byId[id]);
+      const viewportIds = isComplete ? lastViewportIds : undefined;
+      draft.merge(chatId, Number(threadId), { lastViewportIds: viewportIds, listedIds: viewportIds });
+      if (!viewportIds) continue;
+
+      const chatThreads: Record<number, TabThread> = tabThreads[chatId] ?? {};
+      chatThreads[Number(threadId)] = { viewportIds };
+      tabThreads[chatId] = chatThreads;
+    }
+  }
+  return { threads: draft.commit(), tabThreads };
+}
+
+/** The worker follows one sign-in at a time. */
+function leaveSignInToOneTab({ authState, passcode, byTabId }: GlobalState): GlobalState['byTabId'] {
+  const isPastSignIn = authState === 'authorizationStateReady' || passcode.hasPasscode || passcode.isScreenLocked;
+  return isPastSignIn ? byTabId : mapObjectValues(byTabId, (tab) => ({ ...tab, isInactive: true }));
+}
+
+async function noteCacheSupport() {
+  const isSupported = await isCacheApiSupported();
+  setGlobal({ ...getGlobal(), isCacheApiSupported: isSupported });
+}

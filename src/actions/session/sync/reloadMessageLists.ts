@@ -1,0 +1,238 @@
+import { callApi } from '../../../app/callApi';
+import { getGlobal, setGlobal } from '../../../global';
+import { sortIdsAsc } from '../../../global/helpers';
+import {
+  addChatMessagesById,
+  safeReplaceViewportIds,
+  ThreadsDraft,
+  updateChats,
+  updateThread,
+  updateThreadInfoList,
+  updateUsers,
+} from '../../../global/reducers';
+import {
+  selectChat,
+  selectChatMessage,
+  selectChatMessages,
+  selectCurrentMessageList,
+  selectLastScrollOffset,
+  selectScrollOffset,
+  selectThread,
+  selectViewportIds,
+} from '../../../global/selectors';
+import type { ChatMessages, GlobalState, MessageListEntry, ThreadState } from '../../../global/types';
+import { dedupe, dropFalsy, indexByKey, mapObjectValues, omitAbsentFields } from '../../../shared/collections';
+import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
+import { LoadMoreDirection } from '../../../shared/enums';
+import { isLocalMessageId } from '../../../shared/messageIds';
+import type { AppChat, AppMessage } from '../../../shared/types';
+import { addDiscussion } from '../../chats/opening/openThread';
+import { getSlicePage } from '../../messages/history';
+import { HistoryRequest, outdateHistoryRequests } from '../../messages/historyRequests';
+import { listLoadedIds, selectNewestKnownId, selectRunAround } from '../../messages/historyRuns';
+import { updateChatLastMessage } from '../../messages/updates/lastMessages';
+
+/**
+ * Replaces all stored histories by fresh ones of what the tabs show. The others load again when they are opened.
+ */
+export async function reloadOpenMessageLists() {
+  const global = getGlobal();
+  outdateHistoryRequests();
+  const request = new HistoryRequest();
+  const tabIds = Object.keys(global.byTabId).map(Number);
+  const loadedLists = await Promise.all(
+    tabIds.map(async (tabId) => {
+      const list = selectCurrentMessageList(global, tabId);
+      const chat = list && selectChat(global, list.chatId);
+      const loaded = chat && (await fetchMessageList(chat, list.threadId, selectReadingId(global, list, tabId)));
+      return loaded && { tabId, list, loaded };
+    }),
+  );
+
+  request.close();
+  // The next reload has begun.
+  if (request.isOutdated) return;
+
+  const former = getGlobal();
+  let newGlobal = updateLastMessages(dropHistories(former, global), former, global);
+  for (const { tabId, list, loaded } of dropFalsy(loadedLists)) {
+    const chat = selectChat(former, list.chatId);
+    if (!chat || selectCurrentMessageList(former, tabId)?.chatId !== list.chatId) continue;
+
+    const messages = request.withoutDeleted(chat, loaded.history.messages);
+    const newerMessages = findNewerMessages(former, global, list, messages);
+    const history = { ...loaded.history, messages: [...messages, ...newerMessages] };
+    newGlobal = showReloadedList(newGlobal, former, tabId, list, { ...loaded, history });
+  }
+  setGlobal(newGlobal);
+}
+
+/** Who has scrolled away from the end wants to go on there, and all others where the unread messages begin. */
+function selectReadingId(global: GlobalState, { chatId, threadId }: MessageListEntry, tabId: number) {
+  const offset =
+    selectScrollOffset(global, chatId, threadId, tabId) ?? selectLastScrollOffset(global, chatId, threadId);
+  const ids = selectViewportIds(global, chatId, threadId, tabId)?.filter((id) => !isLocalMessageId(id)) ?? [];
+  return offset ? ids[ids.length >> 1] : undefined;
+}
+
+async function fetchMessageList(chat: AppChat, threadId: number, readingId: number | undefined) {
+  const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
+  const offsetId = readingId ?? (isMainThread ? chat.lastReadInboxMessageId : threadId);
+  // As much as a list can show, so that the place is the same whatever the user has in sight.
+  const directions = readingId ? [LoadMoreDirection.Backwards, LoadMoreDirection.Forwards] : [LoadMoreDirection.Around];
+  const [discussion, ...slices] = await Promise.all([
+    isMainThread ? undefined : callApi('fetchDiscussionMessage', { chat, messageId: threadId }),
+    ...directions.map((direction) =>
+      callApi('fetchMessages', { chat, threadId, ...getSlicePage(offsetId, direction) }),
+    ),
+  ]);
+  const loaded = dropFalsy(slices);
+  if (loaded.length < slices.length) return undefined;
+
+  const history = {
+    messages: loaded.flatMap(({ messages }) => messages),
+    users: loaded.flatMap(({ users }) => users),
+    chats: loaded.flatMap(({ chats }) => chats),
+  };
+  return { history, discussion };
+}
+
+type LoadedList = NonNullable<Awaited<ReturnType<typeof fetchMessageList>>>;
+
+/**
+ * What no server knows stays: unsent messages, and how far the user has come with writing and editing. So do messages that
+ * are newer than the answers.
+ */
+function dropHistories(global: GlobalState, asked: GlobalState): GlobalState {
+  const byChatId: Record<string, ChatMessages> = {};
+  for (const [chatId, chatMessages] of Object.entries(global.messages.byChatId)) {
+    const askedById = selectChatMessages(asked, chatId) ?? {};
+    const kept = Object.values(chatMessages.byId).filter((message) =>
+      isLocalMessageId(message.id) ? !message.isDeleting : message !== askedById[message.id],
+    );
+    byChatId[chatId] = {
+      byId: indexByKey(kept, 'id'),
+      threadsById: mapObjectValues(chatMessages.threadsById, keepOwnState),
+    };
+  }
+  return {
+    ...global,
+    messages: { ...global.messages, byChatId },
+    byTabId: mapObjectValues(global.byTabId, (tab) => ({ ...tab, tabThreads: {} })),
+  };
+}
+
+/**
+ * Where a chat ends is known from the chat list alone when its history has been dropped. But the list does not hear of a
+ * message before it has slid into the open chat.
+ */
+function updateLastMessages(global: GlobalState, former: GlobalState, asked: GlobalState): GlobalState {
+  let newGlobal = global;
+  for (const tabId of Object.keys(former.byTabId).map(Number)) {
+    const { chatId } = selectCurrentMessageList(former, tabId) ?? {};
+    const newestMessage = chatId && findNewMessages(former, asked, chatId, CHAT_MAIN_THREAD_ID).at(-1);
+    if (newestMessage) newGlobal = updateChatLastMessage(newGlobal, newestMessage);
+  }
+  return newGlobal;
+}
+
+/** What has been sent or has arrived in the thread since the histories were asked for. */
+function findNewMessages(global: GlobalState, asked: GlobalState, chatId: string, threadId: number) {
+  const { listedIds = [], outlyingLists = [] } = selectThread(global, chatId, threadId) ?? {};
+  const askedById = selectChatMessages(asked, chatId) ?? {};
+  const newIds = [listedIds, ...outlyingLists].flat().filter((id) => !isLocalMessageId(id) && !askedById[id]);
+  return dropFalsy(sortIdsAsc(newIds).map((id) => selectChatMessage(global, chatId, id)));
+}
+
+/** A history that reached the newest message of that time goes on with them. */
+function findNewerMessages(
+  global: GlobalState,
+  asked: GlobalState,
+  { chatId, threadId }: MessageListEntry,
+  history: readonly AppMessage[],
+) {
+  const lastId = Math.max(...history.map(({ id }) => id));
+  if (lastId < (selectNewestKnownId(asked, chatId, threadId) ?? 0)) return [];
+  return findNewMessages(global, asked, chatId, threadId).filter(({ id }) => id > lastId);
+}
+
+function keepOwnState(thread: ThreadState): ThreadState {
+  const { draft, noWebPage, editingId, editingDraft, editingScheduledId, editingScheduledDraft } = thread;
+  const { scheduledIds, pinnedIds } = thread;
+  return omitAbsentFields({
+    draft,
+    noWebPage,
+    editingId,
+    editingDraft,
+    editingScheduledId,
+    editingScheduledDraft,
+    scheduledIds,
+    pinnedIds,
+  });
+}
+
+function showReloadedList(
+  global: GlobalState,
+  former: GlobalState,
+  tabId: number,
+  { chatId, threadId }: MessageListEntry,
+  { history, discussion }: LoadedList,
+): GlobalState {
+  const { chats, users } = history;
+  const messages = history.messages.map((message) => keepWritingPlace(message, former));
+  const reachesStart = !messages.length || messages.some(({ id }) => id === discussion?.firstMessageId);
+  const listed = [
+    ...(reachesStart ? (discussion?.topMessages ?? []) : []),
+    ...messages,
+    ...(chatId === SERVICE_NOTIFICATIONS_USER_ID ? getServiceMessages(global) : []),
+  ];
+
+  let newGlobal = addChatMessagesById(global, chatId, indexByKey(listed, 'id'));
+  newGlobal = addChatMessagesById(newGlobal, chatId, indexByKey(findShownOutsideLists(former, chatId), 'id'));
+  newGlobal = restoreThreadInfos(newGlobal, former, chatId);
+  if (discussion) {
+    newGlobal = addDiscussion(newGlobal, { chatId, threadId }, discussion);
+    newGlobal = updateThreadInfoList(newGlobal, discussion.threadInfoUpdates);
+  }
+
+  const loadedIds = sortIdsAsc(dedupe(listed.map(({ id }) => id)));
+  const [firstId = 0] = loadedIds;
+  const lastId = loadedIds.at(-1) ?? Number.POSITIVE_INFINITY;
+  // Unsent messages take their places among the loaded ones.
+  newGlobal = listLoadedIds(newGlobal, chatId, threadId, loadedIds, !messages.length);
+  const run = selectRunAround(newGlobal, chatId, threadId, firstId) ?? [];
+  const viewportIds = run.filter((id) => id >= firstId && Math.floor(id) <= lastId);
+  newGlobal = safeReplaceViewportIds(newGlobal, chatId, threadId, viewportIds, tabId);
+  const lastScrollOffset = selectLastScrollOffset(former, chatId, threadId);
+  if (lastScrollOffset) newGlobal = updateThread(newGlobal, chatId, threadId, { lastScrollOffset });
+  return updateUsers(updateChats(newGlobal, indexByKey(chats, 'id')), indexByKey(users, 'id'));
+}
+
+/** What was sent from here stands where it was written, which no server knows. */
+function keepWritingPlace(message: AppMessage, former: GlobalState): AppMessage {
+  const previousLocalId = selectChatMessage(former, message.chatId, message.id)?.previousLocalId;
+  return previousLocalId ? { ...message, previousLocalId } : message;
+}
+
+function getServiceMessages({ serviceNotifications }: GlobalState): AppMessage[] {
+  return serviceNotifications.filter(({ isDeleted }) => !isDeleted).map(({ message }) => message);
+}
+
+/** The pinned messages in the header, and the last ones of the topics in the chat list. */
+function findShownOutsideLists(global: GlobalState, chatId: string) {
+  const messagesById = selectChatMessages(global, chatId) ?? {};
+  const threads = Object.values(global.messages.byChatId[chatId]?.threadsById ?? {});
+  const topics = Object.values(selectChat(global, chatId)?.topics ?? {});
+  return [...threads.flatMap(({ pinnedIds = [] }) => pinnedIds), ...topics.map(({ lastMessageId }) => lastMessageId)]
+    .map((id) => messagesById[id])
+    .filter(Boolean);
+}
+
+/** The worker tells them apart from the messages and a moment earlier, so they are as new as the history. */
+function restoreThreadInfos(global: GlobalState, former: GlobalState, chatId: string) {
+  const draft = new ThreadsDraft(global);
+  for (const [id, { threadInfo }] of Object.entries(former.messages.byChatId[chatId]?.threadsById ?? {})) {
+    if (threadInfo && !draft.read(chatId, Number(id))?.threadInfo) draft.merge(chatId, Number(id), { threadInfo });
+  }
+  return draft.commit();
+}

@@ -1,0 +1,270 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
+import { readCurrentTabId } from '../../../global/currentTabId';
+import { addMessages, safeReplaceViewportIds, updateThread } from '../../../global/reducers';
+import { selectChat, selectChatMessage, selectThread, selectViewportIds } from '../../../global/selectors';
+import type { ChatMessages, GlobalState, ThreadState } from '../../../global/types';
+import { sleep } from '../../../shared/schedulers';
+import type { AppDraft } from '../../../shared/types';
+import '../../chats';
+import '../../messages';
+import '../../users';
+import '.';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+vi.mock('../../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+
+const MAIN = -1;
+const open = makeChat({ id: '-1001', lastMessage: makeMessage({ id: 110 }), lastReadInboxMessageId: 110 });
+const other = makeChat({ id: '-1002', lastMessage: makeMessage({ id: 9 }) });
+
+const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);
+const readStoredIds = (chatId: string) =>
+  Object.values(getGlobal().messages.byChatId[chatId].byId)
+    .map(({ id }) => id)
+    .sort((a, b) => a - b);
+
+function makeHistory(chatId: string, ids: number[], thread: ThreadState = {}): ChatMessages {
+  const byId = Object.fromEntries(ids.map((id) => [id, makeMessage({ id, chatId })]));
+  return { byId, threadsById: { [MAIN]: thread } };
+}
+
+function makeStartedGlobal(byChatId: Record<string, ChatMessages>): GlobalState {
+  const messageLists = [{ chatId: open.id, threadId: MAIN, type: 'thread' as const }];
+  const ownTab = makeTab({ isMasterTab: true, messageLists });
+  return {
+    ...makeGlobal({ chats: [open, other], messages: { byChatId, sponsoredByChatId: {} } }),
+    byTabId: { [ownTab.id]: ownTab, 2: makeTab({ id: 2, messageLists }) },
+  };
+}
+
+function serve({ lostPages = 0, onHistory = () => {} }: { lostPages?: number; onHistory?: () => unknown }) {
+  let pageCount = 0;
+  answerCalls({
+    async fetchChats({ archived }) {
+      if (pageCount++ < lostPages) return undefined;
+      const chats = archived
+        ? []
+        : [open, other].map((chat) => ({ ...chat, isListed: true, lastMessage: chat.lastMessage }));
+      const chatIds = chats.map(({ id }) => id);
+      const draftsById: Record<string, AppDraft> = {};
+      return { chats, chatIds, users: [], userStatusesById: {}, draftsById, totalChatCount: chats.length };
+    },
+    fetchDiscussionMessage({ messageId }) {
+      const topMessages = [makeMessage({ id: messageId, chatId: open.id })];
+      return {
+        chats: [],
+        users: [],
+        messages: topMessages,
+        topMessages,
+        unreadCount: 0,
+        threadId: messageId,
+        lastReadInboxMessageId: undefined,
+        lastReadOutboxMessageId: undefined,
+        lastMessageId: undefined,
+        chatId: open.id,
+        firstMessageId: messageId + 1,
+        threadInfoUpdates: [],
+      };
+    },
+    async fetchMessages() {
+      await onHistory();
+      return { messages: range(81, 110).map((id) => makeMessage({ id, chatId: open.id })), users: [], chats: [] };
+    },
+  });
+}
+
+async function connect() {
+  setGlobal({ ...getGlobal(), connectionState: 'connectionStateReady', authState: 'authorizationStateReady' });
+  await vi.waitFor(() => expect(getGlobal().isSynced).toBe(true));
+}
+
+beforeEach(async () => {
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  setGlobal(makeGlobal());
+  // The page has to see that it is not connected.
+  await Promise.resolve();
+});
+
+test('all tabs get fresh histories, and what exists only here stays', async () => {
+  const thread: ThreadState = {
+    listedIds: [...range(20, 50), 50.000001, 100.000001],
+    draft: { text: { text: 'typed' }, isLocal: true },
+    editingScheduledId: 7,
+    scheduledIds: [7],
+    pinnedIds: [30],
+  };
+  const closedThread: ThreadState = { listedIds: [8, 9, 9.000001], editingId: 9 };
+  const history = makeHistory(open.id, [...range(20, 50), 50.000001, 100.000001], thread);
+  const sent = makeMessage({ id: 101, chatId: open.id, previousLocalId: 99.000001 });
+  setGlobal(
+    makeStartedGlobal({
+      [open.id]: { ...history, byId: { ...history.byId, [sent.id]: sent } },
+      [other.id]: makeHistory(other.id, [8, 9, 9.000001], closedThread),
+    }),
+  );
+  serve({});
+  await connect();
+
+  // The older unsent message waits for the history around it.
+  const shownIds = [...range(81, 100), 100.000001, ...range(101, 110)];
+  const global = getGlobal();
+  expect(selectViewportIds(global, open.id, MAIN, readCurrentTabId())).toEqual(shownIds);
+  expect(selectViewportIds(global, open.id, MAIN, 2)).toEqual(shownIds);
+  const { draft, editingScheduledId, scheduledIds, pinnedIds } = thread;
+  expect(selectThread(global, open.id, MAIN)).toMatchObject({
+    listedIds: shownIds,
+    draft,
+    editingScheduledId,
+    scheduledIds,
+    pinnedIds,
+  });
+  expect(readStoredIds(open.id)).toEqual([30, 50.000001, ...shownIds]);
+  expect(selectChatMessage(global, open.id, sent.id)?.previousLocalId).toBe(sent.previousLocalId);
+
+  expect(readStoredIds(other.id)).toEqual([9.000001]);
+  expect(selectThread(global, other.id, MAIN)).toEqual({ editingId: 9 });
+});
+
+test('what was written or typed while the new history came is not lost with the old one', async () => {
+  setGlobal(makeStartedGlobal({ [open.id]: makeHistory(open.id, range(101, 110)) }));
+  serve({
+    onHistory() {
+      const sent = addMessages(getGlobal(), [makeMessage({ id: 110.000001, chatId: open.id })]);
+      setGlobal(updateThread(sent, open.id, MAIN, { draft: { text: { text: 'typed' }, isLocal: true } }));
+    },
+  });
+  await connect();
+
+  expect(selectViewportIds(getGlobal(), open.id, MAIN)!.at(-1)).toBe(110.000001);
+  expect(selectThread(getGlobal(), open.id, MAIN)?.draft?.text?.text).toBe('typed');
+});
+
+test.each([
+  ['before they are answered', [20, 20]],
+  ['while another tab still waits', [0, 20]],
+])('what others do %s is not undone by the new histories', async (_when, delays) => {
+  const LOCAL_ID = 110.000001;
+  const sent = makeMessage({ id: LOCAL_ID, chatId: open.id, isOutgoing: true });
+  const history = makeHistory(open.id, range(101, 110), { listedIds: [...range(101, 110), LOCAL_ID] });
+  setGlobal(makeStartedGlobal({ [open.id]: { ...history, byId: { ...history.byId, [LOCAL_ID]: sent } } }));
+  serve({ onHistory: () => sleep(delays.shift() ?? 0) });
+  const connected = connect();
+  await sleep(10);
+
+  const { apiUpdate } = getActions();
+  const chatId = open.id;
+  apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId, localId: LOCAL_ID, message: { ...sent, id: 113 } });
+  apiUpdate({ '@type': 'newMessage', id: 115, chatId, message: makeMessage({ id: 115, chatId }) });
+  for (const id of [90, 105]) {
+    const { isOutgoing: _, ...message } = makeMessage({ id, chatId, content: { text: { text: 'Edited' } } });
+    apiUpdate({ '@type': 'updateMessage', id, chatId, message });
+  }
+  apiUpdate({ '@type': 'deleteMessages', ids: [95, 104], chatId });
+  await connected;
+  await vi.waitFor(() => expect(selectChat(getGlobal(), chatId)?.lastMessage?.id).toBe(115));
+
+  apiUpdate({ '@type': 'newMessage', id: 117, chatId, message: makeMessage({ id: 117, chatId }) });
+  const ids = [...range(81, 94), ...range(96, 103), ...range(105, 110), 113, 115, 117];
+  await vi.waitFor(() => expect(readStoredIds(chatId)).toEqual(ids));
+  for (const tabId of [readCurrentTabId(), 2]) expect(selectViewportIds(getGlobal(), chatId, MAIN, tabId)).toEqual(ids);
+  const edited = Object.values(getGlobal().messages.byChatId[chatId].byId).filter(
+    ({ content }) => content.text?.text === 'Edited',
+  );
+  expect(edited).toMatchObject([90, 105].map((id) => ({ id, isOutgoing: false })));
+});
+
+test('who reads further up goes on there', async () => {
+  const viewportIds = range(20, 80);
+  const global = makeStartedGlobal({
+    [open.id]: makeHistory(open.id, viewportIds, { listedIds: viewportIds, lastScrollOffset: 900 }),
+  });
+  setGlobal(safeReplaceViewportIds(global, open.id, MAIN, viewportIds, readCurrentTabId()));
+  serve({});
+  await connect();
+  const offsetIds = getCalls('fetchMessages').map(([{ offsetId }]) => offsetId);
+  // The other tab begins where the unread messages do.
+  expect(offsetIds.slice(0, 3)).toEqual([110, 50, 50]);
+  expect(selectThread(getGlobal(), open.id, MAIN)?.lastScrollOffset).toBe(900);
+});
+
+test('a long thread still begins with the message that it hangs on', async () => {
+  const ROOT = 5;
+  setGlobal(makeStartedGlobal({ [open.id]: makeHistory(open.id, []) }));
+  getActions().processOpenChatOrThread({ chatId: open.id, threadId: ROOT });
+  serve({});
+  await connect();
+  expect(selectThread(getGlobal(), open.id, ROOT)?.firstMessageId).toBe(ROOT + 1);
+  expect(readStoredIds(open.id)).toContain(ROOT);
+});
+
+test('who goes back to comments finds them below their post', async () => {
+  const ROOT = 80;
+  setGlobal(makeStartedGlobal({}));
+  getActions().processOpenChatOrThread({ chatId: open.id, threadId: ROOT });
+  getActions().processOpenChatOrThread({ chatId: other.id });
+  serve({});
+  await connect();
+  getActions().openPreviousChat();
+  await vi.waitFor(() => expect(selectThread(getGlobal(), open.id, ROOT)?.listedIds).toEqual(range(ROOT, 110)));
+  expect(readStoredIds(open.id)[0]).toBe(ROOT);
+});
+
+test('histories are asked for once the chats have come, and a short loss of the connection costs nothing', async () => {
+  const pageCounts: number[] = [];
+  setGlobal(makeStartedGlobal({}));
+  serve({ lostPages: 1, onHistory: () => pageCounts.push(getCalls('fetchChats').length) });
+  await connect();
+  // The first page was lost.
+  expect(pageCounts[0]).toBe(2);
+
+  const syncing = vi.fn();
+  addActionHandler('sync', () => syncing());
+  setGlobal({ ...getGlobal(), connectionState: 'connectionStateConnecting' });
+  await Promise.resolve();
+  await connect();
+  await Promise.resolve();
+  expect(syncing).not.toHaveBeenCalled();
+});
+
+test('a sync that is cut off before it has the chats begins again when the connection is back', async () => {
+  setGlobal(makeStartedGlobal({}));
+  serve({});
+  await connect();
+
+  const disconnect = () => setGlobal({ ...getGlobal(), connectionState: 'connectionStateConnecting' });
+  answerCalls({ fetchChats: disconnect as never });
+  getActions().sync();
+  await vi.waitFor(() => expect(getGlobal().connectionState).toBe('connectionStateConnecting'));
+  await sleep(0);
+
+  serve({});
+  await connect();
+  await vi.waitFor(() => expect(getCalls('fetchChats').length).toBeGreaterThan(0));
+});
+
+test('a sync that ended with its window begins again in the one that takes the lead', async () => {
+  setGlobal({ ...makeStartedGlobal({}), isSynced: true, isSyncing: true });
+  serve({});
+  await connect();
+  await vi.waitFor(() => expect(getGlobal().isSyncing).toBe(false));
+  expect(getCalls('fetchMessages').length).toBeGreaterThan(0);
+});
+
+test('a chat list that was cut off with the connection goes on when it is back', async () => {
+  setGlobal(makeStartedGlobal({}));
+  serve({});
+  await connect();
+
+  const isLoaded = () => getGlobal().chats.isFullyLoaded.active;
+  const disconnect = () => setGlobal({ ...getGlobal(), connectionState: 'connectionStateConnecting' });
+  getActions().loadAllChats({ listType: 'active', shouldReplace: true, onReplace: disconnect });
+  await vi.waitFor(() => expect(getGlobal().connectionState).toBe('connectionStateConnecting'));
+  await sleep(0);
+  expect(isLoaded()).toBe(false);
+
+  await connect();
+  await vi.waitFor(() => expect(isLoaded()).toBe(true));
+});

@@ -1,0 +1,83 @@
+import { callApi } from '../../../app/callApi';
+import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal } from '../../../global';
+import { readCurrentTabId } from '../../../global/currentTabId';
+import { initFolderManager } from '../../../global/folderManager';
+import { selectChat, selectCurrentMessageList } from '../../../global/selectors';
+import type { GlobalState, TabState } from '../../../global/types';
+import { CHAT_MAIN_THREAD_ID, IS_DEBUG } from '../../../shared/constants';
+import { reloadOpenMessageLists } from './reloadMessageLists';
+
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Brings the lists of chats and messages back in line with the server after updates may have been missed. */
+    sync: undefined;
+  }
+}
+
+const SAFETY_TIMEOUT_MS = 15_000;
+
+let safetyTimer: ReturnType<typeof setTimeout> | undefined;
+let wasReady = false;
+/** The latest one that has not come to its end. The connection may be lost before it has loaded anything. */
+let unfinishedSync: symbol | undefined;
+
+addGlobalListener((global) => {
+  const isReady = global.connectionState === 'connectionStateReady' && global.authState === 'authorizationStateReady';
+  const hasBecomeReady = isReady && !wasReady;
+  wasReady = isReady;
+
+  const tab = global.byTabId[readCurrentTabId()] as TabState | undefined;
+  if (!hasBecomeReady || !tab?.isMasterTab) return;
+  // The window that began a sync may have closed.
+  if (global.isSynced && !unfinishedSync && !global.isSyncing) loadRemainingChats(global);
+  else getActions().sync();
+});
+
+/** The connection may have been lost between two pages of a long list. */
+function loadRemainingChats({ chats }: GlobalState) {
+  for (const listType of ['active', 'archived'] as const) {
+    if (!chats.isFullyLoaded[listType]) getActions().loadAllChats({ listType });
+  }
+}
+
+addActionHandler('sync', (global, actions) => {
+  if (IS_DEBUG) console.log('>>> START SYNC');
+  clearTimeout(safetyTimer);
+  safetyTimer = setTimeout(() => setGlobal({ ...getGlobal(), isSyncing: false }), SAFETY_TIMEOUT_MS);
+
+  const sync = Symbol();
+  unfinishedSync = sync;
+  actions.loadAllChats({ listType: 'active', shouldReplace: true, onReplace: () => finishSync(sync) });
+  return { ...global, isSyncing: true };
+});
+
+async function finishSync(sync: symbol) {
+  await reloadOpenMessageLists();
+  reloadOpenForums();
+  if (sync === unfinishedSync) unfinishedSync = undefined;
+
+  setGlobal({ ...getGlobal(), isSyncing: false, isSynced: true, isFetchingDifference: false });
+  if (IS_DEBUG) console.log('>>> FINISH SYNC');
+  initFolderManager();
+
+  const actions = getActions();
+  actions.loadAllChats({ listType: 'archived', shouldReplace: true });
+  void callApi('fetchCurrentUser');
+  actions.preloadTopChatMessages();
+}
+
+/** Their topics may have been renamed, read or deleted. */
+function reloadOpenForums() {
+  const global = getGlobal();
+  const actions = getActions();
+  const forumIds = new Set<string>();
+  for (const tabId of Object.keys(global.byTabId).map(Number)) {
+    const { chatId, threadId } = selectCurrentMessageList(global, tabId) ?? {};
+    if (!chatId || !threadId || !selectChat(global, chatId)?.isForum) continue;
+
+    forumIds.add(chatId);
+    if (threadId === CHAT_MAIN_THREAD_ID) continue;
+    actions.loadTopicById({ chatId, topicId: threadId, shouldCloseChatOnError: true, tabId });
+  }
+  for (const chatId of forumIds) actions.loadTopics({ chatId, force: true });
+}

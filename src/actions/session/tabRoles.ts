@@ -1,0 +1,102 @@
+import { callApi } from '../../app/callApi';
+import { unsubscribeFromPush } from '../../app/notifications';
+import { decryptSessionWithCurrentKey } from '../../app/session/passcode';
+import { hasStoredSession } from '../../app/session/sessionStorage';
+import { scheduleWebSync, stopWebSync } from '../../app/session/webSync';
+import { requestMasterRole } from '../../app/tabs';
+import { handleError } from '../../framework';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { runActionCall } from '../../global/actionCalls';
+import { startGlobalCaching, stopGlobalCaching } from '../../global/cache';
+import { readCurrentTabId } from '../../global/currentTabId';
+import { writeTabState } from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
+import type { PasscodeState } from '../../global/types';
+import { restoreSession } from './session';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    switchMultitabRole: { isMasterTab: boolean; tabId?: number };
+    onSomeTabSwitchedMultitabRole: undefined;
+    /** Runs the action here once this tab is the master. */
+    requestMasterAndCallAction: ActionCall & { tabId?: number };
+    clearMultitabNextAction: { tabId?: number } | undefined;
+    /** A call keeps the lead where it runs. Now the tab that waits for it may have it. */
+    afterHangUp: undefined;
+  }
+}
+
+addActionHandler('switchMultitabRole', (global, actions, { isMasterTab, tabId = readCurrentTabId() }) => {
+  if (selectTabRecord(global, tabId)?.isMasterTab === isMasterTab) {
+    askMaster();
+    return undefined;
+  }
+
+  if (isMasterTab) {
+    void takeLead(actions.initApi);
+    scheduleWebSync();
+  } else {
+    void unsubscribeFromPush();
+    actions.destroyConnection();
+    stopWebSync();
+    stopGlobalCaching();
+    actions.onSomeTabSwitchedMultitabRole();
+  }
+  return writeTabState(global, { isMasterTab }, tabId);
+});
+
+async function takeLead(initApi: () => void) {
+  const { passcode } = getGlobal();
+  await restoreEncryptedSession(passcode);
+
+  const global = getGlobal();
+  if (!selectTabRecord(global).isMasterTab) return;
+  if (hasStoredSession(true)) startGlobalCaching();
+  if (global.passcode.isScreenLocked) return;
+
+  // What waits for a ready connection has to see it become ready.
+  if (global.connectionState === 'connectionStateReady') {
+    setGlobal({ ...global, connectionState: 'connectionStateConnecting' });
+  }
+  initApi();
+}
+
+addActionHandler('onSomeTabSwitchedMultitabRole', async ({ passcode }) => {
+  await restoreEncryptedSession(passcode);
+  askMaster();
+});
+
+function askMaster() {
+  void callApi('broadcastLocalDbUpdateFull');
+  // A tab that led for a moment has told all others that there is none, and the master's worker is still connected.
+  void callApi('reportConnection');
+}
+
+/** The tab that closed may have left the session in its encrypted form only. */
+async function restoreEncryptedSession({ hasPasscode, isScreenLocked }: PasscodeState) {
+  if (!hasPasscode || isScreenLocked) return;
+  try {
+    const { sessionJson } = await decryptSessionWithCurrentKey();
+    restoreSession(sessionJson);
+  } catch (error) {
+    handleError(error);
+  }
+}
+
+addActionHandler('requestMasterAndCallAction', (global, actions, { tabId = readCurrentTabId(), ...call }) => {
+  if (selectTabRecord(global, tabId)?.isMasterTab) {
+    runActionCall(actions, call);
+    return undefined;
+  }
+
+  requestMasterRole();
+  return writeTabState(global, { multitabNextAction: call }, tabId);
+});
+
+addActionHandler('clearMultitabNextAction', (global, _actions, payload) =>
+  writeTabState(global, { multitabNextAction: undefined }, payload?.tabId),
+);
+
+addActionHandler('afterHangUp', (global) => {
+  if (selectTabRecord(global).multitabNextAction) requestMasterRole();
+});

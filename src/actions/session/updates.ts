@@ -1,0 +1,132 @@
+import { Bundles, ensureBundleLoaded } from '../../app/bundles';
+import { callApi } from '../../app/callApi';
+import { resumeLanguage } from '../../app/localization';
+import { clearWebAuthToken } from '../../app/page/locationHash';
+import { storeSessionUserId } from '../../app/session/sessionStorage';
+import { runWebSync } from '../../app/session/webSync';
+import { runActionCall } from '../../global/actionCalls';
+import type { AppActions } from '../../global/actionPayloads';
+import { updateUserEntry, updateUserFullInfoEntry } from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import { mapObjectValues } from '../../shared/collections';
+import { storeServerTimeOffset } from '../../shared/serverTime';
+import type { AppConnectionState, AppUpdate, AppUpdateOf } from '../../shared/types';
+import { addUpdateHandler } from '../addUpdateHandler';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** What the worker tells. Each module follows the updates of its topic. */
+    apiUpdate: AppUpdate;
+  }
+}
+
+const MAX_RESTART_DELAY_MS = 30_000;
+
+/** Of the connection, since the servers last asked for a sign-in or accepted the session. */
+let restartCount = 0;
+
+addUpdateHandler((global, actions, update) => {
+  switch (update['@type']) {
+    case 'updateApiReady':
+      void resumeLanguage(global.settings.byKey.language);
+      return undefined;
+    case 'updateAuthorizationState':
+      restartCount = 0;
+      return applyAuthorizationState(global, update);
+    case 'updateAuthorizationError':
+      return { ...global, authError: update.message, authIsLoading: false };
+    case 'updateWebAuthTokenFailed':
+      clearWebAuthToken();
+      return { ...global, hasWebAuthTokenFailed: true };
+    case 'updateConnectionState':
+      return applyConnectionState(global, actions, update.connectionState);
+    case 'updateSession':
+      if (global.authRememberMe && global.authState === 'authorizationStateReady' && update.sessionData?.mainDcId) {
+        actions.saveSession({ sessionData: update.sessionData });
+      }
+      return undefined;
+    case 'updateServerTimeOffset':
+      storeServerTimeOffset(update.serverTimeOffset);
+      return undefined;
+    case 'updateCurrentUser':
+      return applyCurrentUser(global, update);
+    case 'requestReconnectApi':
+      actions.initApi();
+      // The other tabs asked the worker that has gone.
+      void callApi('broadcastLocalDbUpdateFull');
+      return applyConnectionState({ ...global, isSynced: false }, actions, 'connectionStateConnecting');
+    case 'requestSync':
+      // A sync brings what was missed until then as well.
+      void ensureBundleLoaded(Bundles.Main).then(() => actions.sync());
+      return undefined;
+    case 'error':
+      for (const { id: tabId } of Object.values(global.byTabId)) actions.showDialog({ data: update.error, tabId });
+      return undefined;
+    case 'updateFetchingDifference':
+      return { ...global, isFetchingDifference: update.isFetching };
+    default:
+      return undefined;
+  }
+});
+
+function applyAuthorizationState(global: GlobalState, update: AppUpdateOf<'updateAuthorizationState'>): GlobalState {
+  const { authorizationState: authState, isCodeViaApp, hint, noReset, qrCode } = update;
+  const signIn = { ...global, authState, authIsLoading: false, authIsLoadingQrCode: false };
+  switch (authState) {
+    case 'authorizationStateWaitCode':
+      return { ...signIn, authIsCodeViaApp: isCodeViaApp };
+    case 'authorizationStateWaitPassword':
+      return { ...signIn, authHint: hint, ...(noReset && { hasWebAuthTokenPasswordRequired: true }) };
+    case 'authorizationStateWaitQrCode':
+      return { ...signIn, authQrCode: qrCode };
+    case 'authorizationStateReady':
+      if (global.authState === authState) return signIn;
+      runWebSync(true).catch(() => {});
+      return {
+        ...signIn,
+        isLoggingOut: false,
+        byTabId: mapObjectValues(global.byTabId, (tab) => ({ ...tab, isInactive: false })),
+      };
+    default:
+      return signIn;
+  }
+}
+
+function applyConnectionState(global: GlobalState, actions: AppActions, connectionState: AppConnectionState) {
+  const { isMasterTab, multitabNextAction } = selectTabRecord(global);
+  const isReady = connectionState === 'connectionStateReady';
+  if (isReady && isMasterTab && multitabNextAction) {
+    runActionCall(actions, multitabNextAction);
+    actions.clearMultitabNextAction();
+  }
+  if (connectionState === global.connectionState) return global;
+
+  if (isReady && global.isSynced) {
+    for (const chatId of getOpenChannelIds(global)) actions.requestChannelDifference({ chatId });
+  }
+  if (connectionState === 'connectionStateBroken') restartApi(actions);
+  return { ...global, connectionState };
+}
+
+function getOpenChannelIds({ byTabId, chats }: GlobalState) {
+  const chatIds = Object.values(byTabId).flatMap(({ messageLists }) => messageLists.map(({ chatId }) => chatId));
+  return new Set(
+    chatIds.filter((id) => ['chatTypeChannel', 'chatTypeSuperGroup'].includes(chats.byId[id]?.type ?? '')),
+  );
+}
+
+/** A start that fails at once would fail again and again, and only burden the servers. */
+function restartApi(actions: AppActions) {
+  const delay = restartCount ? Math.min(1000 * 2 ** (restartCount - 1), MAX_RESTART_DELAY_MS) : 0;
+  restartCount++;
+  if (delay) setTimeout(() => actions.signOut({ forceInitApi: true }), delay);
+  else actions.signOut({ forceInitApi: true });
+}
+
+function applyCurrentUser(global: GlobalState, update: AppUpdateOf<'updateCurrentUser'>): GlobalState {
+  const { currentUser, currentUserFullInfo } = update;
+  storeSessionUserId(currentUser.id);
+  const withUser = { ...updateUserEntry(global, currentUser.id, currentUser), currentUserId: currentUser.id };
+  return currentUserFullInfo ? updateUserFullInfoEntry(withUser, currentUser.id, currentUserFullInfo) : withUser;
+}

@@ -1,0 +1,65 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { scheduleActionCall } from '../../global/actionCalls';
+import { replaceSettings } from '../../global/reducers';
+import { TIME_FORMAT_12H_COUNTRIES } from '../../shared/constants';
+import { clampValue } from '../../shared/numbers';
+import { serverNowSeconds } from '../../shared/serverTime';
+
+/** What the server decides, and what depends on where the user is. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    loadConfig: undefined;
+    loadAppConfig: { hash?: number } | undefined;
+    /** By default with names in the language of the page. */
+    loadCountryList: { langCode?: string } | undefined;
+    loadLanguages: undefined;
+    /** Shows the time as people do in the user's country. */
+    ensureTimeFormat: { tabId?: number } | undefined;
+  }
+}
+
+const APP_CONFIG_RELOAD_DELAY = 10_000_000;
+const MIN_CONFIG_RELOAD_DELAY = 60_000;
+/** Longer timers fire at once. */
+const MAX_TIMER_DELAY = 2_147_483_647;
+
+addActionHandler('loadConfig', async () => {
+  const config = await callApi('fetchConfig');
+  if (!config) return;
+
+  const validFor = (config.expiresAt - serverNowSeconds()) * 1000;
+  scheduleActionCall({ action: 'loadConfig' }, clampValue(validFor, MIN_CONFIG_RELOAD_DELAY, MAX_TIMER_DELAY));
+  setGlobal({ ...getGlobal(), config });
+});
+
+addActionHandler('loadAppConfig', async (_global, _actions, payload) => {
+  const appConfig = await callApi('fetchAppConfig', payload?.hash);
+  if (!appConfig) return;
+
+  scheduleActionCall({ action: 'loadAppConfig', payload: { hash: appConfig.hash } }, APP_CONFIG_RELOAD_DELAY);
+  setGlobal({ ...getGlobal(), appConfig });
+});
+
+addActionHandler('loadCountryList', async (global, _actions, payload) => {
+  const langCode = payload?.langCode ?? global.settings.byKey.language;
+  const countryList = await callApi('fetchCountryList', { langCode });
+  if (countryList) setGlobal({ ...getGlobal(), countryList });
+});
+
+addActionHandler('loadLanguages', async () => {
+  const languages = await callApi('fetchLanguages');
+  if (languages) setGlobal(replaceSettings(getGlobal(), { languages }));
+});
+
+addActionHandler('ensureTimeFormat', async ({ authNearestCountry }, actions) => {
+  if (authNearestCountry) actions.setSettingOption({ timeFormat: getTimeFormat(authNearestCountry) });
+  if (getGlobal().settings.byKey.wasTimeFormatSetManually) return;
+
+  const country = await callApi('fetchNearestCountry');
+  if (country) actions.setSettingOption({ timeFormat: getTimeFormat(country) });
+});
+
+function getTimeFormat(country: string) {
+  return TIME_FORMAT_12H_COUNTRIES.has(country.toUpperCase()) ? '12h' : '24h';
+}

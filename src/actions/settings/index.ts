@@ -1,0 +1,9 @@
+import './interface';
+import './watcher';
+import './screens';
+import './notifications';
+import './privacy';
+import './profile';
+import './usernames';
+import './configuration';
+import './appearance';

@@ -1,0 +1,77 @@
+import { callApi } from '../../app/callApi';
+import { requestNotificationPermission, subscribeToPush, unsubscribeFromPush } from '../../app/notifications';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addNotifyExceptions, replaceSettings, updateNotifyDefaults } from '../../global/reducers';
+import type { UserSettings } from '../../global/types';
+import type { AppNotifyPeerType } from '../../shared/types';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    loadNotificationSettings: undefined;
+    /** What single chats do differently. */
+    loadNotificationExceptions: undefined;
+    updateNotificationSettings: { peerType: AppNotifyPeerType; isSilent: boolean; shouldShowPreviews: boolean };
+    updateContactSignUpNotification: { isSilent: boolean };
+    /** Of this browser. Asks for its permission when notifications are turned on. */
+    updateWebNotificationSettings: Partial<Pick<UserSettings, 'hasWebNotifications' | 'hasPushNotifications'>>;
+    /** Once the user does something: browsers ask for permissions only then. */
+    initMain: undefined;
+    setDeviceToken: string;
+    deleteDeviceToken: undefined;
+  }
+}
+
+addActionHandler('loadNotificationSettings', async () => {
+  const settings = await callApi('fetchNotificationSettings');
+  if (settings) setGlobal(replaceSettings(getGlobal(), settings));
+});
+
+addActionHandler('loadNotificationExceptions', async () => {
+  const exceptions = await callApi('fetchNotificationExceptions');
+  if (exceptions) setGlobal(addNotifyExceptions(getGlobal(), exceptions));
+});
+
+addActionHandler(
+  'updateNotificationSettings',
+  async (_global, _actions, { peerType, isSilent, shouldShowPreviews }) => {
+    const isDone = await callApi('updateNotificationSettings', peerType, { isSilent, shouldShowPreviews });
+    if (isDone) setGlobal(updateNotifyDefaults(getGlobal(), peerType, isSilent, shouldShowPreviews));
+  },
+);
+
+addActionHandler('updateContactSignUpNotification', async (_global, _actions, { isSilent }) => {
+  const isDone = await callApi('updateContactSignUpNotification', isSilent);
+  if (isDone) setGlobal(replaceSettings(getGlobal(), { hasContactJoinedNotifications: !isSilent }));
+});
+
+addActionHandler('updateWebNotificationSettings', async (global, _actions, changes) => {
+  const former = global.settings.byKey;
+  setGlobal(replaceSettings(global, changes));
+
+  const { hasWebNotifications, hasPushNotifications } = getGlobal().settings.byKey;
+  if (hasPushNotifications && !former.hasPushNotifications) void subscribeToPush();
+  if (!hasPushNotifications && former.hasPushNotifications) void unsubscribeFromPush();
+  if (!hasWebNotifications || former.hasWebNotifications) return;
+
+  const isAllowed = await requestNotificationPermission();
+  if (!isAllowed) setGlobal(replaceSettings(getGlobal(), { hasWebNotifications: false }));
+});
+
+addActionHandler('initMain', ({ settings: { byKey } }) => {
+  if (!byKey.hasWebNotifications || !byKey.hasPushNotifications) return;
+
+  const subscribe = () => {
+    document.removeEventListener('click', subscribe);
+    document.removeEventListener('keydown', subscribe);
+    void subscribeToPush();
+  };
+  document.addEventListener('click', subscribe);
+  document.addEventListener('keydown', subscribe);
+});
+
+addActionHandler('setDeviceToken', (global, _actions, deviceToken) => ({
+  ...global,
+  push: { deviceToken, subscribedAt: Date.now() },
+}));
+
+addActionHandler('deleteDeviceToken', (global) => ({ ...global, push: undefined }));

@@ -1,0 +1,148 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { updateUserEntry, updateUserFullInfoEntry, updateUsers, writeTabState } from '../../global/reducers';
+import { selectTabRecord, selectUser, selectUserFullInfo } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import { indexByKey } from '../../shared/collections';
+import { ProfileEditProgress } from '../../shared/enums';
+import type { AppPhoto, AppUser, AppUserFullInfo, AppUsername } from '../../shared/types';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Saves what is given. An empty username removes the one that there was. */
+    updateProfile: {
+      photo?: File;
+      firstName?: string;
+      lastName?: string;
+      bio?: string;
+      username?: string;
+      tabId?: number;
+    };
+    /** Shows an earlier photo again. */
+    updateProfilePhoto: { photo: AppPhoto; isFallback?: boolean };
+    deleteProfilePhoto: { photo: AppPhoto };
+    /** Whether the name is free and can be taken. */
+    checkUsername: { username: string; tabId?: number };
+  }
+}
+
+addActionHandler('updateProfile', async (global, actions, payload) => {
+  const { photo, firstName, lastName, bio, username, tabId } = payload;
+  const { currentUserId: userId } = global;
+  if (!userId) return;
+
+  setGlobal(writeTabState(global, { profileEdit: { progress: ProfileEditProgress.InProgress } }, tabId));
+  const results = [
+    photo ? await uploadPhoto(photo) : true,
+    firstName || lastName || bio ? await saveNames(userId, { firstName, lastName }, bio) : true,
+    username === undefined ? true : await saveUsername(userId, username),
+  ];
+  const progress = results.every(Boolean) ? ProfileEditProgress.Complete : ProfileEditProgress.Error;
+  setGlobal(writeTabState(getGlobal(), { profileEdit: { progress } }, tabId));
+
+  if (photo) actions.loadFullUser({ userId, withPhotos: true });
+});
+
+async function uploadPhoto(photo: File) {
+  const answer = await callApi('uploadProfilePhoto', photo);
+  if (answer) setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
+  return answer;
+}
+
+async function saveNames(userId: string, names: Pick<AppUser, 'firstName' | 'lastName'>, bio: string | undefined) {
+  const isDone = await callApi('updateProfile', { ...names, about: bio });
+  if (isDone) setGlobal(updateUserFullInfoEntry(updateUserEntry(getGlobal(), userId, names), userId, { bio }));
+  return isDone;
+}
+
+async function saveUsername(userId: string, username: string) {
+  const isDone = await callApi('updateUsername', username);
+  if (isDone) {
+    const global = getGlobal();
+    const usernames = replaceEditableName(selectUser(global, userId)?.usernames ?? [], username);
+    setGlobal(updateUserEntry(global, userId, { usernames }));
+  }
+  return isDone;
+}
+
+/** The others were bought, and stay what they are. */
+function replaceEditableName(usernames: AppUsername[], username: string): AppUsername[] {
+  if (!username) return usernames.filter(({ isEditable }) => !isEditable);
+  return usernames.some(({ isEditable }) => isEditable)
+    ? usernames.map((entry) => (entry.isEditable ? { ...entry, username } : entry))
+    : [{ username, isEditable: true, isActive: true }, ...usernames];
+}
+
+addActionHandler('updateProfilePhoto', async (global, actions, { photo, isFallback }) => {
+  const { currentUserId: userId } = global;
+  const user = userId && selectUser(global, userId);
+  if (!user) return;
+
+  const { avatarHash } = user;
+  const profilePhoto = selectUserFullInfo(global, userId)?.profilePhoto;
+  setGlobal(writePhoto(global, userId, { avatarHash: undefined }, { profilePhoto: undefined }));
+
+  const answer = await callApi('updateProfilePhoto', photo, isFallback);
+  if (answer) {
+    setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
+    actions.loadFullUser({ userId, withPhotos: true });
+    return;
+  }
+
+  const newGlobal = getGlobal();
+  setGlobal(
+    writePhoto(
+      newGlobal,
+      userId,
+      { avatarHash: selectUser(newGlobal, userId)?.avatarHash ?? avatarHash },
+      { profilePhoto: selectUserFullInfo(newGlobal, userId)?.profilePhoto ?? profilePhoto },
+    ),
+  );
+});
+
+addActionHandler('deleteProfilePhoto', async (global, actions, { photo }) => {
+  const { currentUserId: userId } = global;
+  const user = userId && selectUser(global, userId);
+  if (!user) return;
+
+  const { profilePhoto, fallbackPhoto, personalPhoto } = selectUserFullInfo(global, userId) ?? {};
+  const isAvatar = user.avatarHash === photo.id || profilePhoto?.id === photo.id;
+  setGlobal(
+    writePhoto(
+      global,
+      userId,
+      { photos: user.photos?.filter(({ id }) => id !== photo.id), ...(isAvatar && { avatarHash: undefined }) },
+      {
+        ...(isAvatar && { profilePhoto: undefined }),
+        ...(fallbackPhoto?.id === photo.id && { fallbackPhoto: undefined }),
+        ...(personalPhoto?.id === photo.id && { personalPhoto: undefined }),
+      },
+    ),
+  );
+
+  await callApi('deleteProfilePhotos', [photo]);
+  actions.loadFullUser({ userId, withPhotos: true });
+});
+
+function writePhoto(global: GlobalState, userId: string, user: Partial<AppUser>, fullInfo: Partial<AppUserFullInfo>) {
+  return updateUserFullInfoEntry(updateUserEntry(global, userId, user), userId, fullInfo);
+}
+
+addActionHandler('checkUsername', async (global, _actions, { username, tabId }) => {
+  const progress = selectTabRecord(global, tabId)?.profileEdit?.progress ?? ProfileEditProgress.Idle;
+  if (progress === ProfileEditProgress.InProgress) return;
+
+  setGlobal(writeTabState(global, { profileEdit: { progress } }, tabId));
+  const answer = await callApi('checkUsername', username).catch(() => undefined);
+  if (!answer) return;
+
+  const newGlobal = getGlobal();
+  const profileEdit = {
+    progress,
+    ...selectTabRecord(newGlobal, tabId)?.profileEdit,
+    checkedUsername: username,
+    isUsernameAvailable: answer.result === true,
+    error: answer.error,
+  };
+  setGlobal(writeTabState(newGlobal, { profileEdit }, tabId));
+});

@@ -1,0 +1,99 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { isMobileLayoutNow } from '../../framework';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectTabRecord, selectUser, selectUserFullInfo } from '../../global/selectors';
+import { ProfileEditProgress, SettingsScreens } from '../../shared/enums';
+import type { AppPhoto, AppServerConfig } from '../../shared/types';
+import '../chats';
+import '../ui/columns';
+import '../users';
+import '.';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+vi.mock('../../app/apiConnector', () => ({ toggleWorkerDebugMode: vi.fn() }));
+vi.mock('../../framework', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  isMobileLayoutNow: vi.fn(),
+}));
+vi.mock('../../app/notifications', () => ({}));
+vi.mock('../../app/theme/peerColors', () => ({ applyPeerColors: vi.fn() }));
+vi.mock('../../app/theme/theme', () => ({ switchTheme: vi.fn() }));
+
+const actions = getActions();
+const photo: AppPhoto = { id: '7', sizes: [] };
+const own = makeUser({ id: '1', firstName: 'Ada', avatarHash: photo.id });
+
+beforeEach(() => {
+  vi.useRealTimers();
+  answerCalls();
+  const global = makeGlobal({ currentUserId: own.id, users: [own] });
+  setGlobal({ ...global, users: { ...global.users, fullInfoById: { 1: { profilePhoto: photo } } } });
+});
+
+test('a profile of which a part was refused does not pass for saved', async () => {
+  answerCalls({ updateProfile: async () => true as const });
+  actions.updateProfile({ firstName: 'Grace', lastName: '', bio: 'Sailor', username: 'taken' });
+  const profileEdit = () => selectTabRecord(getGlobal()).profileEdit;
+  expect(profileEdit()?.progress).toBe(ProfileEditProgress.InProgress);
+
+  await vi.waitFor(() => expect(profileEdit()?.progress).toBe(ProfileEditProgress.Error));
+  expect(selectUser(getGlobal(), own.id)).toMatchObject({ firstName: 'Grace', avatarHash: photo.id });
+  expect(selectUser(getGlobal(), own.id)?.usernames).toBeUndefined();
+  expect(selectUserFullInfo(getGlobal(), own.id)?.bio).toBe('Sailor');
+});
+
+test('a photo that could not be changed is shown again', async () => {
+  actions.updateProfilePhoto({ photo: { id: '8', sizes: [] } });
+  expect(selectUser(getGlobal(), own.id)?.avatarHash).toBeUndefined();
+  await vi.waitFor(() => expect(selectUser(getGlobal(), own.id)).toEqual(own));
+  expect(selectUserFullInfo(getGlobal(), own.id)?.profilePhoto).toBe(photo);
+});
+
+test('a wallpaper that could not be uploaded does not stand in the way of the next', async () => {
+  const revoke = vi.spyOn(URL, 'revokeObjectURL');
+  actions.uploadWallpaper(new File(['x'], 'sea.jpg', { type: 'image/jpeg' }));
+  const [{ document }] = getGlobal().settings.loadedWallpapers!;
+  await vi.waitFor(() => expect(getGlobal().settings.loadedWallpapers).toEqual([]));
+  expect(revoke).toHaveBeenCalledWith(document.previewBlobUrl);
+});
+
+test.each([
+  ['that has run out', -100, 60],
+  ['for a month', 40 * 86_400, 2_147_483],
+])('a configuration %s is asked for again in time', async (_what, secondsLeft, delay) => {
+  vi.useFakeTimers();
+  const expiresAt = Math.floor(Date.now() / 1000) + secondsLeft;
+  answerCalls({ fetchConfig: async () => ({ expiresAt }) as AppServerConfig });
+  actions.loadConfig();
+  await vi.advanceTimersByTimeAsync((delay - 1) * 1000);
+  expect(getCalls('fetchConfig')).toHaveLength(1);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(getCalls('fetchConfig')).toHaveLength(2);
+});
+
+test('forbidding plain HTTP also ends forcing it', async () => {
+  actions.setSettingOption({ shouldForceHttpTransport: true });
+  await Promise.resolve();
+  answerCalls();
+
+  actions.setSettingOption({ shouldAllowHttpTransport: false });
+  await vi.waitFor(() => expect(getCalls('setForceHttpTransport')).toEqual([[false]]));
+  expect(getCalls('setAllowHttpTransport')).toEqual([[false]]);
+  expect(getGlobal().settings.byKey.shouldForceHttpTransport).toBe(false);
+});
+
+test.each([
+  ['a tablet moves the open chat', false, 1],
+  ['a phone closes the open chat', true, 0],
+])('%s out of the way of the settings', (_what, isMobile, openListsCount) => {
+  vi.mocked(isMobileLayoutNow).mockReturnValue(isMobile);
+  const tab = makeTab({ messageLists: [{ chatId: '2', threadId: -1, type: 'thread' }], isLeftColumnShown: false });
+  setGlobal({ ...getGlobal(), byTabId: { [tab.id]: tab } });
+  actions.requestNextSettingsScreen({ screen: SettingsScreens.Main });
+
+  const { nextSettingsScreen, isLeftColumnShown, messageLists } = selectTabRecord(getGlobal());
+  expect({ nextSettingsScreen, isLeftColumnShown }).toEqual({ nextSettingsScreen: 0, isLeftColumnShown: true });
+  expect(messageLists).toHaveLength(openListsCount);
+});

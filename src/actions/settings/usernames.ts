@@ -1,0 +1,56 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { updateChatEntry, updateUserEntry } from '../../global/reducers';
+import { selectChat, selectUser } from '../../global/selectors';
+import type { AppUsername } from '../../shared/types';
+
+/** For those who have several: which of them work, and in which order they are shown. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    toggleUsername: { username: string; isActive: boolean };
+    sortUsernames: { usernames: string[] };
+    toggleChatUsername: { chatId: string; username: string; isActive: boolean; tabId?: number };
+    sortChatUsernames: { chatId: string; usernames: string[] };
+  }
+}
+
+addActionHandler('toggleUsername', async (global, actions, { username, isActive }) => {
+  const { currentUserId: userId } = global;
+  const stored = userId && selectUser(global, userId)?.usernames;
+  if (!stored) return;
+
+  setGlobal(updateUserEntry(global, userId, { usernames: setIsActive(stored, username, isActive) }));
+  const isDone = await callApi('toggleUsername', { username, isActive });
+  if (!isDone) actions.loadFullUser({ userId });
+});
+
+addActionHandler('toggleChatUsername', async (global, actions, { chatId, username, isActive, tabId }) => {
+  const { usernames: stored, accessHash } = selectChat(global, chatId) ?? {};
+  if (!stored) return;
+
+  setGlobal(updateChatEntry(global, chatId, { usernames: setIsActive(stored, username, isActive) }));
+  const isDone = await callApi('toggleUsername', { chatId, accessHash, username, isActive });
+  if (!isDone) actions.loadFullChat({ chatId, tabId });
+});
+
+addActionHandler('sortUsernames', async ({ currentUserId: userId }, actions, { usernames }) => {
+  if (!userId) return;
+  const isDone = await callApi('reorderUsernames', { usernames });
+  if (!isDone) actions.loadUser({ userId });
+});
+
+addActionHandler('sortChatUsernames', async (global, _actions, { chatId, usernames }) => {
+  const { usernames: stored, accessHash } = selectChat(global, chatId) ?? {};
+  if (!stored) return;
+
+  const sorted = usernames.flatMap((name) => stored.find(({ username }) => username === name) ?? []);
+  setGlobal(updateChatEntry(global, chatId, { usernames: sorted }));
+  const isDone = await callApi('reorderUsernames', { chatId, accessHash, usernames });
+  if (!isDone) setGlobal(updateChatEntry(getGlobal(), chatId, { usernames: stored }));
+});
+
+function setIsActive(usernames: AppUsername[], username: string, isActive: boolean) {
+  return usernames.map((entry) =>
+    entry.username === username ? { ...entry, isActive: isActive || undefined } : entry,
+  );
+}

@@ -1,0 +1,17 @@
+// What can be done with chats, and what the servers tell of them. Loads with the screens that show them.
+import './users/updates';
+import './settings/accountUpdates';
+import './stickers/customEmojis';
+import './settings';
+import './users';
+import './messages/focus';
+import './session/sync';
+import './ui/window';
+import './chats/unreadMarks';
+import './messages';
+import './chats';
+import './bots';
+import './search/messagesByDate';
+import './ui/columns';
+import './ui/archive';
+import './ui/messageDialogs';

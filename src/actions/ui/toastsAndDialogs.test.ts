@@ -1,0 +1,60 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { makeChat, makeGlobal } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import './toastsAndDialogs';
+import { selectTabRecord } from '../../global/selectors';
+import type { AppDialog } from '../../global/types';
+
+const actions = getActions();
+const tab = () => selectTabRecord(getGlobal());
+const messages = () => tab().notifications.map(({ message }) => message);
+
+vi.mock('../../app/localization', () => ({
+  translate: (key: string, list = 'none') => TEXTS[key] ?? list,
+}));
+
+const TEXTS: Record<string, string> = {
+  'Chat.SendAllowedContentTypeText': 'text',
+  'Chat.SendAllowedContentTypePhoto': 'photos',
+  'Chat.SendAllowedContentTypeVoiceMessage': 'voices',
+  'AutoDownloadSettings.LastDelimeter': ' and',
+};
+
+beforeEach(() => setGlobal(makeGlobal()));
+
+test('a toast that is shown again takes the place of the one before', () => {
+  actions.showNotification({ message: 'A', title: 'First' });
+  const [{ localId }] = tab().notifications;
+  actions.showNotification({ message: 'B' });
+  actions.showNotification({ message: 'A', title: 'Second' });
+  expect(messages()).toEqual(['B', 'A']);
+
+  // The timer of the toast that is gone
+  actions.dismissNotification({ localId });
+  expect(messages()).toEqual(['B', 'A']);
+});
+
+test('dialogs lie on each other, equal errors only once, and server codes without a text not at all', () => {
+  const invite: AppDialog = { phoneNumber: '12025550101', firstName: 'Ada' };
+  const blocked: AppDialog = { message: 'USER_IS_BLOCKED', hasErrorKey: true };
+  for (const data of [blocked, invite, invite, blocked, { message: 'FLOOD_WAIT_7', hasErrorKey: true }]) {
+    actions.showDialog({ data });
+  }
+  expect(tab().dialogs).toEqual([invite, invite, blocked]);
+
+  for (let i = 0; i < 4; i++) actions.dismissDialog();
+  expect(tab().dialogs).toEqual([]);
+});
+
+test.each([
+  ['text, photos and voices', { sendVideos: true }],
+  ['text', { sendVideos: true, sendPhotos: true, sendVoices: true }],
+  ['none', { sendVideos: true, sendPhotos: true, sendVoices: true, sendPlain: true }],
+])('a toast lists what may be sent: %s', (list, forbidden) => {
+  const chat = makeChat({
+    defaultBannedRights: { ...forbidden, sendDocs: true, sendRoundvideos: true, sendAudios: true, sendStickers: true },
+  });
+  setGlobal(makeGlobal({ chats: [chat] }));
+  actions.showAllowedMessageTypesNotification({ chatId: chat.id });
+  expect(messages()).toEqual([list]);
+});

@@ -1,0 +1,28 @@
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import { IS_DEBUG } from '../../../shared/constants';
+
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    checkAppVersion: undefined;
+    setIsElectronUpdateAvailable: boolean;
+  }
+}
+
+const APP_VERSION_PATTERN = /^\d+\.\d+(\.\d+)?$/;
+
+addActionHandler('checkAppVersion', async () => {
+  try {
+    // The time keeps every cache out of it.
+    const response = await fetch(`version.txt?${Date.now()}`);
+    const version = (await response.text()).trim();
+    if (version === __APP_VERSION__ || !APP_VERSION_PATTERN.test(version)) return;
+    setGlobal({ ...getGlobal(), isAppUpdateAvailable: true });
+  } catch (error) {
+    if (IS_DEBUG) console.error('[checkAppVersion failed] ', error);
+  }
+});
+
+addActionHandler('setIsElectronUpdateAvailable', (global, _actions, isElectronUpdateAvailable) => ({
+  ...global,
+  isElectronUpdateAvailable,
+}));

@@ -1,0 +1,3 @@
+import './title';
+import './onlineStatus';
+import './appVersion';

@@ -1,0 +1,40 @@
+import { callApi } from '../../../app/callApi';
+import { getKnownTabTokens } from '../../../app/tabs';
+import { addActionHandler, addGlobalListener, getActions } from '../../../global';
+import { readCurrentTabId } from '../../../global/currentTabId';
+import { selectTabRecord } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Tells the servers whether the user looks at any of the tabs. */
+    updateIsOnline: undefined;
+  }
+}
+
+/** From one tab to another there is a moment without focus. */
+const SETTLE_MS = 100;
+
+let settleTimer: ReturnType<typeof setTimeout> | undefined;
+let blurredCount = 0;
+
+// The master tells for all tabs.
+addGlobalListener((global) => {
+  const newCount = countBlurredTabs(global);
+  if (newCount === blurredCount) return;
+  blurredCount = newCount;
+
+  const tab = selectTabRecord(global, readCurrentTabId());
+  if (!tab?.isMasterTab) return;
+  clearTimeout(settleTimer);
+  settleTimer = setTimeout(() => getActions().updateIsOnline(), SETTLE_MS);
+});
+
+function countBlurredTabs({ byTabId }: GlobalState) {
+  return Object.values(byTabId).filter(({ isBlurred }) => isBlurred).length;
+}
+
+addActionHandler('updateIsOnline', (global) => {
+  if (global.connectionState !== 'connectionStateReady') return;
+  void callApi('updateIsOnline', countBlurredTabs(global) !== getKnownTabTokens().length);
+});

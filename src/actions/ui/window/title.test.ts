@@ -1,0 +1,91 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../../global';
+import { updatePasscodeSettings } from '../../../global/reducers';
+import './title';
+
+const counts = vi.hoisted(() => ({ notifications: 2 }));
+vi.mock('../../../global/folderManager', () => ({ getAllNotificationsCount: () => counts.notifications }));
+vi.mock('../../../app/localization', () => ({ getTranslateFunction: () => (key: string) => key }));
+
+const actions = getActions();
+const icon = {
+  href: '/favicon.svg',
+  getAttribute: () => icon.href,
+  setAttribute(_name: string, href: string) {
+    icon.href = href;
+  },
+};
+const page = { title: '', querySelectorAll: () => [icon] };
+
+const forum = makeChat({ title: 'Crew', isForum: true, topics: { 7: { id: 7, title: 'Sails' } as never } });
+
+function show(threadId: number) {
+  const tab = makeTab({ messageLists: [{ chatId: forum.id, threadId, type: 'thread' }] });
+  setGlobal(makeGlobal({ chats: [forum], byTabId: { [tab.id]: tab } }));
+}
+
+/** What stands in the title over the next two seconds. */
+function watchTitle() {
+  return [0, 1].map(() => {
+    vi.advanceTimersByTime(1000);
+    return [page.title, icon.href];
+  });
+}
+
+beforeEach(() => {
+  // An even second
+  vi.useFakeTimers({ now: 1_700_000_000_000 });
+  vi.stubGlobal('document', page);
+  counts.notifications = 2;
+  show(-1);
+});
+
+test.each([
+  [3, '3 notifications'],
+  [1, '1 notification'],
+])('%i new messages take turns with the chat while nobody looks', (newCount, text) => {
+  actions.onTabFocusChange({ isBlurred: true });
+  counts.notifications += newCount;
+  expect(watchTitle()).toEqual([
+    ['Crew', '/favicon.svg'],
+    [text, '/favicon-unread.svg'],
+  ]);
+
+  actions.onTabFocusChange({ isBlurred: false });
+  actions.updatePageTitle();
+  expect(watchTitle()).toEqual([
+    ['Crew', '/favicon.svg'],
+    ['Crew', '/favicon.svg'],
+  ]);
+});
+
+test('nothing is counted in the tab that the user has come to, even if the other one tells of it later', () => {
+  setGlobal({ ...getGlobal(), initialUnreadNotifications: 1 });
+  actions.updatePageTitle();
+  vi.advanceTimersByTime(200);
+  expect(page.title).toBe('Crew');
+});
+
+test('a topic is named with its group, and neither a locked screen nor a page without an account names anything', async () => {
+  show(7);
+  actions.updatePageTitle();
+  vi.advanceTimersByTime(200);
+  expect(page.title).toBe('Crew › Sails');
+
+  show(-1);
+  actions.updatePageTitle();
+  setGlobal(updatePasscodeSettings(getGlobal(), { isScreenLocked: true }));
+  await Promise.resolve();
+  vi.advanceTimersByTime(200);
+  expect(page.title).toBe('Parlevox');
+
+  show(-1);
+  setGlobal({ ...getGlobal(), authState: 'authorizationStateReady' });
+  await Promise.resolve();
+  vi.advanceTimersByTime(200);
+  expect(page.title).toBe('Crew');
+  setGlobal(makeGlobal());
+  await Promise.resolve();
+  expect(page.title).toBe('Parlevox');
+});

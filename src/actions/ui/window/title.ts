@@ -1,0 +1,88 @@
+import { getTranslateFunction } from '../../../app/localization';
+import { setFaviconUnread, setPageTitle, setPageTitleDebounced } from '../../../app/page/pageTitle';
+import { IS_DESKTOP_SHELL } from '../../../framework';
+import { addActionHandler, addGlobalListener, getActions } from '../../../global';
+import { readCurrentTabId } from '../../../global/currentTabId';
+import { getAllNotificationsCount } from '../../../global/folderManager';
+import { getChatTitle } from '../../../global/helpers';
+import { writeTabState } from '../../../global/reducers';
+import { selectChat, selectCurrentMessageList, selectIsCurrentUser, selectTabRecord } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import { INACTIVE_MARKER, PAGE_TITLE } from '../../../shared/constants';
+
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** While the window has no focus, its title counts what has come since. */
+    onTabFocusChange: { isBlurred: boolean; tabId?: number };
+    updatePageTitle: { tabId?: number } | undefined;
+  }
+}
+
+const TITLE_INTERVAL_MS = 500;
+
+let titleTimer: ReturnType<typeof setInterval> | undefined;
+let couldShowChat = true;
+let formerAuthState: GlobalState['authState'];
+
+// The chat also leaves the title when the screen is locked, and when the account signs out.
+addGlobalListener((global) => {
+  const { authState } = global;
+  const canShowChat = selectCanShowChat(global);
+  if (canShowChat === couldShowChat && authState === formerAuthState) return;
+  couldShowChat = canShowChat;
+  formerAuthState = authState;
+  getActions().updatePageTitle();
+});
+
+addActionHandler('onTabFocusChange', (global, actions, { isBlurred, tabId = readCurrentTabId() }) => {
+  clearInterval(titleTimer);
+  if (isBlurred) titleTimer = setInterval(() => actions.updatePageTitle({ tabId }), TITLE_INTERVAL_MS);
+
+  const initialUnreadNotifications = isBlurred ? getAllNotificationsCount() : undefined;
+  return { ...writeTabState(global, { isBlurred }, tabId), initialUnreadNotifications };
+});
+
+addActionHandler('processOpenChatOrThread', (_global, actions, { tabId }) => actions.updatePageTitle({ tabId }));
+addActionHandler('openPreviousChat', (_global, actions, payload) => actions.updatePageTitle(payload));
+
+addActionHandler('updatePageTitle', (global, _actions, payload) => {
+  if (document.title.includes(INACTIVE_MARKER)) {
+    setFaviconUnread(false);
+    setPageTitle(`${PAGE_TITLE} ${INACTIVE_MARKER}`);
+    return;
+  }
+
+  const newCount = countNewNotifications(global, payload?.tabId);
+  const isCountTurn = Math.round(Date.now() / 1000) % 2 === 0;
+  if (newCount > 0 && isCountTurn) {
+    setFaviconUnread(true);
+    setPageTitle(`${newCount} notification${newCount > 1 ? 's' : ''}`);
+    return;
+  }
+
+  setFaviconUnread(false);
+  const chatTitle = selectOpenChatTitle(global, payload?.tabId);
+  if (chatTitle) setPageTitleDebounced(chatTitle);
+  else setPageTitle(IS_DESKTOP_SHELL ? '' : PAGE_TITLE);
+});
+
+function countNewNotifications(global: GlobalState, tabId?: number) {
+  const { initialUnreadNotifications } = global;
+  // The tab that the user comes from may tell of it only after this one has the focus.
+  const isBlurred = selectTabRecord(global, tabId)?.isBlurred;
+  return isBlurred && initialUnreadNotifications ? getAllNotificationsCount() - initialUnreadNotifications : 0;
+}
+
+function selectCanShowChat({ passcode, settings }: GlobalState) {
+  return settings.byKey.canDisplayChatInTitle && !passcode.isScreenLocked;
+}
+
+function selectOpenChatTitle(global: GlobalState, tabId?: number) {
+  const list = selectCurrentMessageList(global, tabId);
+  const chat = list && selectChat(global, list.chatId);
+  if (!chat || !selectCanShowChat(global)) return undefined;
+
+  const title = getChatTitle(getTranslateFunction(), chat, selectIsCurrentUser(global, chat.id));
+  const topic = chat.isForum ? chat.topics?.[list.threadId] : undefined;
+  return topic ? `${title} › ${topic.title}` : title;
+}

@@ -1,0 +1,102 @@
+import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import {
+  addUserStatuses,
+  clearNewContact,
+  updateChats,
+  updateManagementProgress,
+  updateUserEntry,
+  updateUsers,
+} from '../../global/reducers';
+import { selectUser } from '../../global/selectors';
+import { indexByKey } from '../../shared/collections';
+import { ManagementProgress } from '../../shared/enums';
+import type { AppUser } from '../../shared/types';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    loadContactList: undefined;
+    /** Adds the user to the contacts or gives them another name. Without `isMuted` the chat is heard again. */
+    updateContact: {
+      userId: string;
+      isMuted?: boolean;
+      firstName: string;
+      lastName?: string;
+      shouldSharePhoneNumber?: boolean;
+      tabId?: number;
+    };
+    /** Adds whoever has the phone number, and opens the chat with them. */
+    importContact: { phoneNumber: string; firstName: string; lastName?: string; tabId?: number };
+    deleteContact: { userId: string };
+    /** Nobody else is a close friend from now on. */
+    saveCloseFriends: { userIds: string[] };
+  }
+}
+
+/** The same order in every language, as the server's other clients have it. */
+const nameCollator = new Intl.Collator('en-US');
+
+addActionHandler('loadContactList', async () => {
+  const answer = await callApi('fetchContactList');
+  if (!answer) return;
+
+  const { users, chats, userStatusesById } = answer;
+  const global = updateChats(updateUsers(getGlobal(), indexByKey(users, 'id')), indexByKey(chats, 'id'));
+  const contacts = users.filter(({ id, isSelf }) => !isSelf && id !== global.currentUserId);
+  const userIds = contacts
+    .sort((a, b) => nameCollator.compare(getSortingName(a), getSortingName(b)))
+    .map(({ id }) => id);
+  setGlobal({ ...addUserStatuses(global, userStatusesById), contactList: { userIds } });
+});
+
+function getSortingName({ firstName, lastName }: AppUser) {
+  return lastName || firstName || '';
+}
+
+addActionHandler('updateContact', async (global, actions, payload) => {
+  const { userId, isMuted = false, firstName, lastName, shouldSharePhoneNumber, tabId } = payload;
+  const user = selectUser(global, userId);
+  if (!user) return;
+
+  actions.updateChatMutedState({ chatId: userId, isMuted });
+  setGlobal(updateManagementProgress(global, ManagementProgress.InProgress, tabId));
+
+  const { accessHash, isContact, phoneNumber } = user;
+  const isDone =
+    !isContact && phoneNumber
+      ? await callApi('importContact', { phone: phoneNumber, firstName, lastName })
+      : await callApi('updateContact', { id: userId, accessHash, firstName, lastName, shouldSharePhoneNumber });
+
+  if (isDone) actions.loadChatSettings({ chatId: userId });
+  const newGlobal = isDone ? updateUserEntry(getGlobal(), userId, { firstName, lastName }) : getGlobal();
+  setGlobal(clearNewContact(updateManagementProgress(newGlobal, ManagementProgress.Complete, tabId), tabId));
+});
+
+addActionHandler('importContact', async (_global, actions, { phoneNumber, firstName, lastName, tabId }) => {
+  const userId = await callApi('importContact', { phone: phoneNumber, firstName, lastName });
+  if (!userId) {
+    actions.showNotification({ message: translate('Contacts.PhoneNumber.NotRegistred'), tabId });
+    return;
+  }
+
+  actions.openChat({ id: userId, tabId });
+  setGlobal(clearNewContact(getGlobal(), tabId));
+});
+
+addActionHandler('deleteContact', (global, _actions, { userId }) => {
+  const user = selectUser(global, userId);
+  if (user) void callApi('deleteContact', { id: userId, accessHash: user.accessHash });
+});
+
+addActionHandler('saveCloseFriends', async (_global, _actions, { userIds }) => {
+  if (!(await callApi('saveCloseFriends', userIds))) return;
+
+  const global = getGlobal();
+  const changes: Record<string, Partial<AppUser>> = {};
+  for (const id of global.contactList?.userIds ?? []) {
+    if (selectUser(global, id)?.isCloseFriend) changes[id] = { isCloseFriend: undefined };
+  }
+  for (const id of userIds) changes[id] = { isCloseFriend: true };
+  setGlobal(updateUsers(global, changes));
+});

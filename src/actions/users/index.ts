@@ -1,0 +1,3 @@
+import './people';
+import './contacts';
+import './profilePhotos';

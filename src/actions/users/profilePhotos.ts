@@ -1,0 +1,98 @@
+import { Bundles, ensureBundleLoaded } from '../../app/bundles';
+import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { getUserFirstOrLastName } from '../../global/helpers';
+import {
+  updateManagementProgress,
+  updatePeer,
+  updateUserEntry,
+  updateUserFullInfoEntry,
+  updateUsers,
+} from '../../global/reducers';
+import { selectChat, selectUser, selectUserFullInfo } from '../../global/selectors';
+import { dropFalsy, indexByKey } from '../../shared/collections';
+import { ManagementProgress } from '../../shared/enums';
+import { isUserId } from '../../shared/peerIds';
+import type { AppPhoto, AppUserFullInfo } from '../../shared/types';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Of a user, a group or a channel. */
+    loadProfilePhotos: { profileId: string };
+    uploadProfilePhoto: {
+      file: File;
+      /** For people to whom the privacy settings do not show the photo. */
+      isFallback?: boolean;
+      isVideo?: boolean;
+      /** The moment of the video that stands for it, in seconds. */
+      videoTs?: number;
+    };
+    /** A photo that only this account sees, or one that the contact may take over. Without a file the former goes. */
+    uploadContactProfilePhoto: { userId: string; file?: File; isSuggest?: boolean; tabId?: number };
+  }
+}
+
+addActionHandler('loadProfilePhotos', async (global, _actions, { profileId }) => {
+  const isUser = isUserId(profileId);
+  let user = isUser ? selectUser(global, profileId) : undefined;
+  let fullInfo = isUser ? selectUserFullInfo(global, profileId) : undefined;
+  const chat = isUser ? undefined : selectChat(global, profileId);
+  if (!user && !chat) return;
+
+  if (user && !fullInfo?.profilePhoto) {
+    const answer = await callApi('fetchFullUser', { id: profileId, accessHash: user.accessHash });
+    if (!answer) return;
+    ({ user, fullInfo } = answer);
+  }
+
+  const answer = await callApi('fetchProfilePhotos', user, chat);
+  if (!answer?.photos) return;
+
+  const photos = orderPhotos(answer.photos, fullInfo, (user ?? chat)?.avatarHash);
+  setGlobal(updatePeer(updateUsers(getGlobal(), indexByKey(answer.users, 'id')), profileId, { photos }));
+});
+
+/** What is shown as the avatar comes first, what others see in place of hidden photos last. */
+function orderPhotos(photos: AppPhoto[], fullInfo: AppUserFullInfo | undefined, avatarHash: string | undefined) {
+  const all = dropFalsy([fullInfo?.personalPhoto, ...photos, fullInfo?.fallbackPhoto]);
+  const avatar = all.find(({ id }) => id === avatarHash);
+  return avatar ? [avatar, ...all.filter((photo) => photo !== avatar)] : all;
+}
+
+addActionHandler('uploadProfilePhoto', async (_global, actions, { file, isFallback, isVideo, videoTs }) => {
+  const answer = await callApi('uploadProfilePhoto', file, isFallback, isVideo, videoTs);
+  if (!answer) return;
+
+  setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
+  // Somebody who has just signed up may still wait for the rest of the page.
+  await ensureBundleLoaded(Bundles.Main);
+  const { currentUserId: userId } = getGlobal();
+  if (userId) actions.loadFullUser({ userId });
+});
+
+addActionHandler('uploadContactProfilePhoto', async (global, actions, { userId, file, isSuggest, tabId }) => {
+  const user = selectUser(global, userId);
+  if (!user) return;
+
+  const setProgress = (progress: ManagementProgress) =>
+    setGlobal(updateManagementProgress(getGlobal(), progress, tabId));
+  setProgress(ManagementProgress.InProgress);
+
+  const answer = await callApi('uploadContactProfilePhoto', { user, file, isSuggest });
+  if (answer) setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
+  const reloaded = answer && (await callApi('fetchFullUser', { id: userId, accessHash: user.accessHash }));
+  if (!reloaded) {
+    setProgress(ManagementProgress.Error);
+    return;
+  }
+
+  // The same comes as an update, but later than the photos.
+  setGlobal(updateUserFullInfoEntry(updateUserEntry(getGlobal(), userId, reloaded.user), userId, reloaded.fullInfo));
+  actions.loadProfilePhotos({ profileId: userId });
+  setProgress(ManagementProgress.Complete);
+  if (file && !isSuggest) {
+    const message = translate('UserInfo.SetCustomPhoto.SuccessPhotoText', getUserFirstOrLastName(user));
+    actions.showNotification({ message, tabId });
+  }
+});

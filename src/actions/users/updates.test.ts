@@ -1,0 +1,61 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { makeGlobal, makeUser } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectUser, selectUserStatus } from '../../global/selectors';
+import './updates';
+
+const { apiUpdate } = getActions();
+const own = makeUser({ id: '1', isPremium: true });
+const friend = makeUser({ id: '2', areStoriesHidden: true });
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  const global = makeGlobal({ currentUserId: own.id, users: [own, friend] });
+  const orderedPeerIds = { active: [], archived: [friend.id] };
+  setGlobal({
+    ...global,
+    translations: { byChatId: { 2: { byLangCode: {} } } },
+    stories: {
+      ...global.stories,
+      byPeerId: { [friend.id]: { byId: {}, orderedIds: [1], pinnedIds: [] } },
+      orderedPeerIds,
+    },
+  });
+});
+
+test('a new phone number changes nothing else', () => {
+  apiUpdate({ '@type': 'updateUser', id: friend.id, user: { phoneNumber: '12025550101' } });
+  apiUpdate({ '@type': 'updateUser', id: own.id, user: { phoneNumber: '12025550102' } });
+  expect(selectUser(getGlobal(), friend.id)).toEqual({ ...friend, phoneNumber: '12025550101' });
+  expect(getGlobal().stories.orderedPeerIds.archived).toEqual([friend.id]);
+  expect(getGlobal().translations.byChatId).toHaveProperty('2');
+
+  apiUpdate({ '@type': 'updateUser', id: friend.id, user: { areStoriesHidden: false } });
+  apiUpdate({ '@type': 'updateUser', id: own.id, user: { isPremium: false } });
+  expect(getGlobal().stories.orderedPeerIds).toEqual({ active: [friend.id], archived: [] });
+  expect(getGlobal().translations.byChatId).toEqual({});
+});
+
+test('people who come and go by the dozen change the state rarely, and none is forgotten', () => {
+  const seen = new Set();
+  for (let id = 100; id < 120; id++) {
+    apiUpdate({ '@type': 'updateUserStatus', userId: String(id), status: { type: 'userStatusOnline', expires: id } });
+    seen.add(getGlobal().users.statusesById);
+    vi.advanceTimersByTime(50);
+  }
+  expect(seen.size).toBe(1);
+  expect(selectUserStatus(getGlobal(), '100')).toBeDefined();
+
+  vi.advanceTimersByTime(3000);
+  expect(Object.keys(getGlobal().users.statusesById)).toHaveLength(20);
+});
+
+test('who is blocked and let in again on another device is so here too', () => {
+  const report = (isBlocked: boolean, isBlockedFromStories = false) => {
+    apiUpdate({ '@type': 'updatePeerBlocked', id: friend.id, isBlocked, isBlockedFromStories });
+    return getGlobal().blocked.ids;
+  };
+  expect(report(false, true)).toEqual([]);
+  expect(report(true)).toEqual([friend.id]);
+  expect(report(false)).toEqual([]);
+});

@@ -1,0 +1,76 @@
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import {
+  addBlockedUser,
+  removeBlockedUser,
+  removeContactEntry,
+  replaceUserStatuses,
+  updatePeerStoriesHidden,
+  updateUserEntry,
+  updateUserFullInfoEntry,
+} from '../../global/reducers';
+import { selectIsCurrentUserPremium, selectUserFullInfo } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import { throttle } from '../../shared/schedulers';
+import type { AppUpdateOf, AppUserStatus } from '../../shared/types';
+import { addUpdateHandler } from '../addUpdateHandler';
+
+const STATUS_THROTTLE_MS = 3000;
+
+/** People come and go all the time. Each change alone would draw the lists anew. */
+let pendingStatuses: Record<string, AppUserStatus> = {};
+const applyStatuses = throttle(flushStatuses, STATUS_THROTTLE_MS);
+
+addActionHandler('reset', () => {
+  pendingStatuses = {};
+});
+
+addUpdateHandler((global, actions, update) => {
+  switch (update['@type']) {
+    case 'deleteContact':
+      return removeContactEntry(global, update.id);
+    case 'updateUser':
+      return applyUser(global, update);
+    case 'updateRequestUserUpdate':
+      actions.loadFullUser({ userId: update.id });
+      return undefined;
+    case 'updateUserEmojiStatus':
+      return updateUserEntry(global, update.userId, { emojiStatus: update.emojiStatus });
+    case 'updatePeerBlocked':
+      if (update.isBlocked) return addBlockedUser(global, update.id);
+      return update.isBlockedFromStories ? undefined : removeBlockedUser(global, update.id);
+    case 'updateUserStatus':
+      pendingStatuses[update.userId] = update.status;
+      applyStatuses();
+      return undefined;
+    case 'updateBotMenuButton': {
+      const botInfo = selectUserFullInfo(global, update.botId)?.botInfo;
+      if (!botInfo) return undefined;
+      return updateUserFullInfoEntry(global, update.botId, { botInfo: { ...botInfo, menuButton: update.button } });
+    }
+    default:
+      return undefined;
+  }
+});
+
+function applyUser(global: GlobalState, { id, user, fullInfo }: AppUpdateOf<'updateUser'>): GlobalState {
+  let newGlobal = global;
+  // A record that says nothing of a flag does not mean that it is off.
+  if (!user.isMin && 'areStoriesHidden' in user) {
+    newGlobal = updatePeerStoriesHidden(newGlobal, id, Boolean(user.areStoriesHidden));
+  }
+  if (!user.isMin && 'isPremium' in user && id === global.currentUserId) {
+    const hasChanged = selectIsCurrentUserPremium(global) !== Boolean(user.isPremium);
+    if (hasChanged) newGlobal = { ...newGlobal, translations: { byChatId: {} } };
+  }
+
+  newGlobal = updateUserEntry(newGlobal, id, user);
+  return fullInfo ? updateUserFullInfoEntry(newGlobal, id, fullInfo) : newGlobal;
+}
+
+function flushStatuses() {
+  const statuses = pendingStatuses;
+  pendingStatuses = {};
+  const global = getGlobal();
+  if (global.passcode.isScreenLocked || !Object.keys(statuses).length) return;
+  setGlobal(replaceUserStatuses(global, { ...global.users.statusesById, ...statuses }));
+}

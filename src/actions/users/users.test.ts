@@ -1,0 +1,97 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectUser } from '../../global/selectors';
+import type { AppPhoto } from '../../shared/types';
+import '../chats';
+import '../ui/toastsAndDialogs';
+import '.';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const actions = getActions();
+const makePhoto = (id: string): AppPhoto => ({ id, sizes: [] });
+
+beforeEach(() => {
+  answerCalls();
+  setGlobal(makeGlobal({ currentUserId: '1' }));
+});
+
+test('contacts stand in the order of their names, without the account itself', async () => {
+  const names: [id: string, firstName?: string, lastName?: string][] = [
+    ['1', 'Me'],
+    ['2', 'Zoe', 'Adams'],
+    ['3', 'Émile'],
+    ['4', 'Bob', 'foster'],
+    ['5'],
+  ];
+  const users = names.map(([id, firstName, lastName]) => makeUser({ id, firstName, lastName }));
+  answerCalls({ fetchContactList: () => ({ users, chats: [], userStatusesById: {} }) });
+  actions.loadContactList();
+  await vi.waitFor(() => expect(getGlobal().contactList?.userIds).toEqual(['5', '2', '3', '4']));
+});
+
+test('the photo that is shown comes first, the one for strangers last', async () => {
+  const user = makeUser({ id: '2', avatarHash: 'shown' });
+  const photos = ['old', 'shown', 'older'].map(makePhoto);
+  const fullInfo = {
+    profilePhoto: makePhoto('shown'),
+    personalPhoto: makePhoto('mine'),
+    fallbackPhoto: makePhoto('fallback'),
+  };
+  const global = makeGlobal({ users: [user] });
+  setGlobal({ ...global, users: { ...global.users, fullInfoById: { 2: fullInfo } } });
+  answerCalls({ fetchProfilePhotos: () => ({ photos, users: [] }) });
+
+  actions.loadProfilePhotos({ profileId: '2' });
+  await vi.waitFor(() =>
+    expect(selectUser(getGlobal(), '2')?.photos?.map(({ id }) => id)).toEqual([
+      'shown',
+      'mine',
+      'old',
+      'older',
+      'fallback',
+    ]),
+  );
+});
+
+test('a photo that was given to a contact is shown at once', async () => {
+  const user = makeUser({ id: '2', avatarHash: 'own' });
+  const global = makeGlobal({ users: [user], chats: [makeChat({ id: '2' })] });
+  const fullInfo = { profilePhoto: makePhoto('own') };
+  setGlobal({ ...global, users: { ...global.users, fullInfoById: { 2: fullInfo } } });
+  answerCalls({
+    uploadContactProfilePhoto: () => ({ users: [], photo: undefined }),
+    fetchFullUser: () => ({
+      user: { ...user, avatarHash: 'given' },
+      fullInfo: { ...fullInfo, personalPhoto: makePhoto('given') },
+    }),
+    fetchProfilePhotos: () => ({ photos: [makePhoto('own')], users: [] }),
+  });
+
+  actions.uploadContactProfilePhoto({ userId: '2', file: new File([], 'me.jpg') });
+  await vi.waitFor(() => expect(selectUser(getGlobal(), '2')?.photos?.map(({ id }) => id)).toEqual(['given', 'own']));
+});
+
+test('common groups load page by page to the last one', async () => {
+  const user = makeUser({ id: '2' });
+  const tab = makeTab({ messageLists: [{ chatId: '2', threadId: -1, type: 'thread' }] });
+  setGlobal(makeGlobal({ users: [user], chats: [makeChat({ id: '2' })], byTabId: { [tab.id]: tab } }));
+  const pages = [['-9', '-8'], ['-8', '-7'], []];
+  answerCalls({
+    fetchCommonChats() {
+      const chatIds = pages.shift()!;
+      return { chatIds, chats: chatIds.map((id) => makeChat({ id })), isFullyLoaded: !pages.length };
+    },
+  });
+
+  for (const count of [1, 2, 3]) {
+    actions.loadCommonChats();
+    await vi.waitFor(() => expect(pages).toHaveLength(3 - count));
+    await Promise.resolve();
+  }
+  actions.loadCommonChats();
+  expect(getCalls('fetchCommonChats').map(([, , maxId]) => maxId)).toEqual([undefined, '-8', '-7']);
+  expect(selectUser(getGlobal(), '2')?.commonChats?.ids).toEqual(['-9', '-8', '-7']);
+});

@@ -1,0 +1,79 @@
+import type { MessageListEntry } from '../../global/types';
+import { CHAT_MAIN_THREAD_ID, IS_MOCKED_CLIENT } from '../../shared/constants';
+
+type ListType = MessageListEntry['type'];
+
+const LIST_TYPES: readonly string[] = ['thread', 'pinned', 'scheduled'] satisfies ListType[];
+
+/** What a link passes to the first start of the page: for the sign-in, or an address to open. */
+type StartParameters = Partial<Record<string, string>>;
+
+// The page changes its hash as soon as a chat opens.
+let initialHash = typeof window === 'undefined' ? '' : window.location.hash.slice(1);
+let listPart = '';
+let parameters: StartParameters | undefined;
+let isParsed = false;
+
+/** Names a message list, so that a reload, a link or a new window can open it again. */
+export function createLocationHash(chatId: string, type: ListType, threadId: number) {
+  return [chatId, ...(threadId === CHAT_MAIN_THREAD_ID ? [] : [threadId]), ...(type === 'thread' ? [] : [type])].join(
+    '_',
+  );
+}
+
+export function createMessageHashUrl(chatId: string, type: ListType, threadId: number) {
+  const url = new URL(window.location.href);
+  url.hash = createLocationHash(chatId, type, threadId);
+  return url.href;
+}
+
+/** Takes the parameters out of the address, where others could see them. */
+export function parseInitialLocationHash() {
+  if (isParsed) return parameters;
+  isParsed = true;
+
+  const queryStart = initialHash.indexOf('?');
+  const hasListPart = queryStart >= 0 || !initialHash.includes('=');
+  listPart = hasListPart ? initialHash.slice(0, queryStart >= 0 ? queryStart : undefined) : '';
+  const query = hasListPart ? initialHash.slice(listPart.length + 1) : initialHash;
+  if (listPart !== initialHash && !IS_MOCKED_CLIENT) {
+    const { pathname, search } = window.location;
+    // In place: the parameters would else stay in the browser's history.
+    window.history.replaceState(window.history.state, '', `${pathname}${search}${listPart && `#${listPart}`}`);
+  }
+
+  if (query.includes('=')) {
+    parameters = Object.fromEntries(query.split('&').map((pair) => [...pair.split('='), ''].slice(0, 2)));
+  }
+  return parameters;
+}
+
+export function parseLocationHash(): MessageListEntry | undefined {
+  parseInitialLocationHash();
+  const [chatId, ...rest] = listPart.split('_');
+  if (!/^-?\d+$/.test(chatId)) return undefined;
+
+  const [threadPart, typePart] = rest.length === 1 && LIST_TYPES.includes(rest[0]) ? [undefined, rest[0]] : rest;
+  return {
+    chatId,
+    threadId: Number(threadPart) || CHAT_MAIN_THREAD_ID,
+    type: LIST_TYPES.includes(typePart ?? '') ? (typePart as ListType) : 'thread',
+  };
+}
+
+/** Once the screen is unlocked, the page begins anew with the list that was open, not with the one that it was loaded for. */
+export function keepOpenList(list: MessageListEntry | undefined) {
+  parseInitialLocationHash();
+  listPart = list ? createLocationHash(list.chatId, list.type, list.threadId) : '';
+}
+
+/** The next account starts without the links of the last one. */
+export function resetInitialLocationHash() {
+  initialHash = '';
+  listPart = '';
+  parameters = undefined;
+}
+
+export function clearWebAuthToken() {
+  delete parameters?.vxWebAuthToken;
+}

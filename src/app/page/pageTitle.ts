@@ -1,0 +1,30 @@
+import { IS_DESKTOP_SHELL } from '../../framework';
+
+const TITLE_DELAY_MS = 200;
+
+let delayedTitle: ReturnType<typeof setTimeout> | undefined;
+
+export function setPageTitle(title: string) {
+  // A chat's name must not come back a moment after the screen was locked.
+  clearTimeout(delayedTitle);
+  writeTitle(title);
+}
+
+/** For names that may change several times while a chat opens. */
+export function setPageTitleDebounced(title: string) {
+  clearTimeout(delayedTitle);
+  delayedTitle = setTimeout(() => writeTitle(title), TITLE_DELAY_MS);
+}
+
+function writeTitle(title: string) {
+  if (IS_DESKTOP_SHELL) void window.desktopBridge?.setWindowTitle(title);
+  else if (document.title !== title) document.title = title;
+}
+
+export function setFaviconUnread(isUnread: boolean) {
+  for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel="icon"], link[rel="alternate icon"]')) {
+    const href = link.getAttribute('href') ?? '';
+    const newHref = href.replace(/favicon(-unread)?/, isUnread ? 'favicon-unread' : 'favicon');
+    if (newHref !== href) link.setAttribute('href', newHref);
+  }
+}

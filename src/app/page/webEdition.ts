@@ -1,0 +1,33 @@
+import { IS_ON_WEB_APP_HOST } from '../../framework';
+import { getActions } from '../../global';
+import { APP_EDITION, WEB_EDITIONS_BASE_URL } from '../../shared/constants';
+import { clearWebSyncState } from '../session/webSync';
+
+const STORAGE_KEY = 'pv-web-edition';
+const OTHER_EDITION = 'K';
+const SEARCH_REFERRER_REGEX = /(^|\.)(google|bing|duckduckgo|ya|yandex)\./i;
+
+/** Half of those who come from a search get the other edition of the web app, and everybody stays with the first choice. */
+export function checkWebVersionRedirect() {
+  if (!IS_ON_WEB_APP_HOST || !isFromSearch()) return;
+
+  const choice = localStorage.getItem(STORAGE_KEY);
+  const isTest = new URLSearchParams(window.location.search).has('test');
+  if (choice ? choice === APP_EDITION : isTest || Math.random() >= 0.5) {
+    localStorage.setItem(STORAGE_KEY, APP_EDITION);
+    return;
+  }
+
+  localStorage.setItem(STORAGE_KEY, OTHER_EDITION);
+  clearWebSyncState();
+  getActions().skipLockOnUnload();
+  window.location.href = `${WEB_EDITIONS_BASE_URL}/${OTHER_EDITION.toLowerCase()}`;
+}
+
+function isFromSearch() {
+  try {
+    return SEARCH_REFERRER_REGEX.test(new URL(document.referrer).host);
+  } catch {
+    return false;
+  }
+}

@@ -1,6 +1,0 @@
-// Screens and modals that load with this bundle: export each under its name.
-import '../../global/actions/users/profilePhotos';
-
-export { default as AuthCode } from '../auth/AuthCode';
-export { default as AuthPassword } from '../auth/AuthPassword';
-export { default as AuthRegister } from '../auth/AuthRegister';

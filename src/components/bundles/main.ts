@@ -1,5 +1,0 @@
-// Screens and modals that load with this bundle: export each under its name.
-import '../../global/actions/signedIn';
-
-export { default as LockScreen } from '../LockScreen';
-export { default as Main } from '../Main';

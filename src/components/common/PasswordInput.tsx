@@ -1,0 +1,160 @@
+import Vexel, {
+  type ElementEvent,
+  HAS_COARSE_POINTER,
+  memo,
+  useDeferredEffect,
+  useDelayedCall,
+  useLayoutFlags,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import { MIN_PASSWORD_LENGTH } from '../../shared/constants';
+import Button from '../ui/Button';
+import Icon from '../ui/Icon';
+import './PasswordInput.scss';
+
+type OwnProps = {
+  isLoading?: boolean;
+  isPasswordVisible?: boolean;
+  error?: string;
+  hint?: string;
+  placeholder?: string;
+  submitLabel?: string;
+  description?: string;
+  /** Shows the button, disabled, also while the field is empty. */
+  shouldShowSubmit?: boolean;
+  /** Each change to true empties the field. */
+  shouldResetValue?: boolean;
+  /** For passwords that belong to this device and not to an account. */
+  shouldDisablePasswordManager?: boolean;
+  noRipple?: boolean;
+  clearError: () => void;
+  onChangePasswordVisibility: (isVisible: boolean) => void;
+  onInputChange?: (password: string) => void;
+  /** Without it there is no button. */
+  onSubmit?: (password: string) => void;
+};
+
+const MAX_LENGTH = 256;
+const TOGGLE_LABEL = 'Toggle password visibility';
+// Focusing a field while its screen still slides in makes the page jump.
+const FOCUS_DELAY_MS = 400;
+const MOBILE_FOCUS_DELAY_MS = 550;
+
+const PasswordInput = ({
+  isLoading = false,
+  isPasswordVisible = false,
+  error,
+  hint,
+  placeholder = 'Password',
+  submitLabel = 'Next',
+  description,
+  shouldShowSubmit,
+  shouldResetValue,
+  shouldDisablePasswordManager = false,
+  noRipple = false,
+  clearError,
+  onChangePasswordVisibility,
+  onInputChange,
+  onSubmit,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+  const inputRef = usePersistentRef<HTMLInputElement>();
+  const [password, setPassword] = useState('');
+  const canSubmit = password.length >= MIN_PASSWORD_LENGTH;
+
+  useDelayedCall(
+    () => {
+      if (!HAS_COARSE_POINTER) inputRef.current!.focus();
+    },
+    isMobile ? MOBILE_FOCUS_DELAY_MS : FOCUS_DELAY_MS,
+  );
+
+  useDeferredEffect(() => {
+    if (!error) return;
+    inputRef.current!.focus();
+    inputRef.current!.select();
+  }, [error]);
+
+  useDeferredEffect(() => {
+    if (shouldResetValue) setPassword('');
+  }, [shouldResetValue]);
+
+  const handleInput = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
+    if (error) clearError();
+    setPassword(currentTarget.value);
+    onInputChange?.(currentTarget.value);
+  });
+
+  const handleSubmit = useStableCallback((event: SubmitEvent) => {
+    event.preventDefault();
+    // A form around this one must not take it for its own.
+    if (!onSubmit) event.stopPropagation();
+    // A password manager fills in the field and sends it off in one go.
+    const { value } = inputRef.current!;
+    if (!isLoading && value.length >= MIN_PASSWORD_LENGTH) onSubmit?.(value);
+  });
+
+  return (
+    <form className="PasswordInput" autoComplete="off" onSubmit={handleSubmit}>
+      <div
+        className={joinClassNames('input-group password-input', password && 'touched', error && 'error')}
+        dir={translate.isRtl ? 'rtl' : undefined}
+      >
+        {shouldDisablePasswordManager && (
+          // Browsers fill in the first password field that they find.
+          <input
+            type="password"
+            id="prevent_autofill"
+            className="visually-hidden"
+            autoComplete="off"
+            tabIndex={-2}
+            aria-hidden
+          />
+        )}
+        <input
+          ref={inputRef}
+          className="form-control"
+          type={isPasswordVisible ? 'text' : 'password'}
+          id="sign-in-password"
+          value={password}
+          autoComplete={shouldDisablePasswordManager ? 'one-time-code' : 'current-password'}
+          maxLength={MAX_LENGTH}
+          dir="auto"
+          aria-invalid={Boolean(error)}
+          onInput={handleInput}
+        />
+        <label htmlFor="sign-in-password">
+          <bdi>{error || hint || placeholder}</bdi>
+        </label>
+        <button
+          type="button"
+          className="div-button toggle-password"
+          title={TOGGLE_LABEL}
+          aria-label={TOGGLE_LABEL}
+          aria-pressed={isPasswordVisible}
+          onMouseDown={keepFocusInField}
+          onClick={() => onChangePasswordVisibility(!isPasswordVisible)}
+        >
+          <Icon name={isPasswordVisible ? 'eye' : 'eye-closed'} />
+        </button>
+      </div>
+      {description && <p className="description">{description}</p>}
+      {onSubmit && (canSubmit || shouldShowSubmit) && (
+        <Button type="submit" ripple={!noRipple} isLoading={isLoading} disabled={!canSubmit}>
+          {submitLabel}
+        </Button>
+      )}
+    </form>
+  );
+};
+
+function keepFocusInField(event: MouseEvent) {
+  event.preventDefault();
+}
+
+export default memo(PasswordInput);

@@ -1,0 +1,201 @@
+import { useThumbnailDataUri } from '../../../app/hooks/useThumbnailDataUri';
+import Vexel, {
+  type ObserveFn,
+  useImmediatePress,
+  useIntersectionFlag,
+  useMediaHashUrl,
+  usePersistentRef,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../framework';
+import {
+  getMessageMediaHash,
+  getSenderTitle,
+  hasMessageMediaSpoiler,
+  isActionMessage,
+  isChatChannel,
+  isChatGroup,
+  isMessageTranslatable,
+  isPeerChat,
+} from '../../../global/helpers';
+import type { ChatTranslations } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppChat, AppMessage, AppMessageReplyInfo, AppPeer } from '../../../shared/types';
+import { makePressKeyHandler } from '../../ui/helpers/pressKey';
+import Icon from '../../ui/Icon';
+import { getPeerColorClass } from '../avatar/peerColorClass';
+import ActionMessageText from '../formattedText/ActionMessageText';
+import MessageSummary from '../formattedText/MessageSummary';
+import { renderTextWithEntities } from '../formattedText/renderTextWithEntities';
+import { getPictogramDimensions } from '../helpers/mediaSizes';
+import { renderText } from '../helpers/renderText';
+import EmojiPatternBackground from './EmojiPatternBackground';
+import MediaSpoiler from './MediaSpoiler';
+import './EmbeddedMessage.scss';
+
+type OwnProps = {
+  className?: string;
+  /** Nothing while it has not been loaded, and where the user cannot see it. */
+  message?: AppMessage;
+  replyInfo?: AppMessageReplyInfo;
+  sender?: AppPeer;
+  /** Where it was written, when that is another chat. */
+  senderChat?: AppChat;
+  /** Who wrote it before it was forwarded. */
+  forwardSender?: AppPeer;
+  /** In place of the line that tells who wrote it. */
+  title?: string;
+  /** Stands for the text of a message that is not there. */
+  customText?: string;
+  isProtected?: boolean;
+  isInComposer?: boolean;
+  /** Keeps the colours of what is around it. */
+  noUserColors?: boolean;
+  chatTranslations?: ChatTranslations;
+  requestedChatTranslationLanguage?: string;
+  observeIntersectionForLoading?: ObserveFn;
+  observeIntersectionForPlaying?: ObserveFn;
+  onClick?: (event: MouseEvent | KeyboardEvent) => void;
+};
+
+const EMPTY_LINE = '\u00A0';
+const EMOJI_SIZE = 17;
+
+/** Another message in two lines: the one that is answered, quoted, edited or pinned. */
+const EmbeddedMessage = (props: OwnProps) => {
+  const { className, message, replyInfo, sender, noUserColors, isProtected, onClick } = props;
+  const ref = usePersistentRef<HTMLDivElement>();
+  const translate = useTranslateFunction();
+  const isIntersecting = useIntersectionFlag(ref, props.observeIntersectionForLoading);
+  const { handleClick, handleMouseDown } = useImmediatePress(onClick);
+
+  const source = message ?? (replyInfo?.replyMedia && { content: replyInfo.replyMedia });
+  const thumbDataUri = useThumbnailDataUri(source);
+  const pictogramUrl = useMediaHashUrl(
+    message && thumbDataUri && getMessageMediaHash(message, 'pictogram'),
+    !isIntersecting,
+  );
+  const patternEmojiId = sender?.color?.backgroundEmojiId;
+
+  function renderThumb() {
+    const { width, height } = getPictogramDimensions();
+    const isCovered = hasMessageMediaSpoiler(source!);
+    return (
+      <div className={joinClassNames('embedded-thumb', source!.content.video?.isRound && 'round')}>
+        {!isCovered && (
+          <img src={pictogramUrl ?? thumbDataUri} width={width} height={height} alt="" draggable={!isProtected} />
+        )}
+        <MediaSpoiler isVisible={isCovered} thumbDataUri={thumbDataUri} width={width} height={height} />
+        {isProtected && <span className="protector" />}
+      </div>
+    );
+  }
+
+  return (
+    <div
+      ref={ref}
+      className={joinClassNames(
+        'EmbeddedMessage',
+        className,
+        getPeerColorClass(sender, noUserColors, true),
+        replyInfo?.isQuote && 'is-quote',
+        thumbDataUri && 'with-thumb',
+      )}
+      dir={translate.isRtl ? 'rtl' : 'ltr'}
+      {...(onClick && {
+        role: 'button',
+        tabIndex: 0,
+        onClick: handleClick,
+        onMouseDown: handleMouseDown,
+        onKeyDown: makePressKeyHandler(onClick),
+      })}
+    >
+      {patternEmojiId && (
+        <EmojiPatternBackground emojiDocumentId={patternEmojiId} className="EmbeddedMessage--background-icons" />
+      )}
+      {thumbDataUri && renderThumb()}
+      <div className="message-text">
+        <div className="message-title" dir="auto">
+          {renderTitle(translate, props)}
+        </div>
+        <p className={joinClassNames('embedded-text-wrapper', replyInfo?.quoteText && 'multiline')} dir="auto">
+          {renderContent(props, Boolean(thumbDataUri))}
+        </p>
+      </div>
+      {replyInfo?.isQuote && <Icon name="quote" className="embedded-quote-icon" />}
+    </div>
+  );
+};
+
+function renderContent(props: OwnProps, hasThumb: boolean): VexelNode {
+  const { message, replyInfo, customText, isInComposer, chatTranslations, requestedChatTranslationLanguage } = props;
+  const observers = {
+    observeIntersectionForLoading: props.observeIntersectionForLoading,
+    observeIntersectionForPlaying: props.observeIntersectionForPlaying,
+  };
+
+  if (replyInfo?.quoteText) {
+    return renderTextWithEntities({
+      ...replyInfo.quoteText,
+      ...observers,
+      noLineBreaks: isInComposer,
+      emojiSize: EMOJI_SIZE,
+    });
+  }
+  if (!message) return customText ? renderText(customText) : EMPTY_LINE;
+  if (isActionMessage(message)) {
+    return (
+      <span className="embedded-action-message">
+        <ActionMessageText message={message} isEmbedded {...observers} />
+      </span>
+    );
+  }
+
+  const translations = chatTranslations?.byLangCode[requestedChatTranslationLanguage ?? ''];
+  return (
+    <MessageSummary
+      message={message}
+      noEmoji={hasThumb}
+      translatedText={isMessageTranslatable(message) ? translations?.[message.id]?.text : undefined}
+      emojiSize={EMOJI_SIZE}
+      {...observers}
+    />
+  );
+}
+
+/** Who wrote the message, where, and from whom it was forwarded. */
+function renderTitle(translate: ReturnType<typeof useTranslateFunction>, props: OwnProps): VexelNode {
+  const { title, message, replyInfo, sender, senderChat, forwardSender, isInComposer } = props;
+  if (title) return renderText(title);
+
+  const nameOf = (peer?: AppPeer) => peer && getSenderTitle(translate, peer);
+  const senderName = nameOf(sender) ?? replyInfo?.replyFrom?.hiddenUserName ?? message?.forwardInfo?.hiddenUserName;
+  if (!senderName) return EMPTY_LINE;
+
+  const forwardName = nameOf(forwardSender) ?? message?.forwardInfo?.hiddenUserName;
+  const isForwarded = forwardName && forwardName !== senderName && forwardSender?.id !== sender?.id;
+  const chatIcon = senderChat && getChatIcon(senderChat);
+  const isFromChatItself = senderChat && senderChat.id === sender?.id;
+
+  return (
+    <>
+      {!isFromChatItself && (
+        <span className="embedded-sender">
+          {renderText(isInComposer && replyInfo?.quoteText ? translate('ReplyToQuote', senderName) : senderName)}
+        </span>
+      )}
+      {chatIcon && <Icon name={chatIcon} className="embedded-chat-icon" />}
+      {chatIcon && renderText(nameOf(senderChat)!)}
+      {isForwarded && <Icon name={forwardSender ? 'share-filled' : 'forward'} className="embedded-origin-icon" />}
+      {isForwarded && renderText(forwardName)}
+    </>
+  );
+}
+
+function getChatIcon(peer: AppPeer) {
+  if (!isPeerChat(peer)) return undefined;
+  if (isChatChannel(peer)) return 'channel-filled';
+  return isChatGroup(peer) ? 'group-filled' : undefined;
+}
+
+export default EmbeddedMessage;

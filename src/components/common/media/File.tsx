@@ -1,0 +1,160 @@
+import { useBlurredCanvas } from '../../../app/hooks/useBlurredCanvas';
+import Vexel, {
+  memo,
+  type Ref,
+  useOpenClassNames,
+  useState,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { formatHumanDateWithTime, formatPastTimeShort } from '../../../shared/formats/dateFormats';
+import type { IconName } from '../../../shared/types';
+import Icon from '../../ui/Icon';
+import Link from '../../ui/Link';
+import ProgressSpinner from '../../ui/placeholders/ProgressSpinner';
+import RevealTransition from '../../ui/transitions/RevealTransition';
+import { formatFileSize, getColorFromExtension } from '../helpers/documentFiles';
+import { makePressable } from '../helpers/makePressable';
+import { getDocumentThumbnailDimensions } from '../helpers/mediaSizes';
+import { renderText } from '../helpers/renderText';
+import './selectControl.scss';
+import './File.scss';
+
+type OwnProps = {
+  ref?: Ref<HTMLDivElement | undefined>;
+  name: string;
+  /** In bytes. */
+  size: number;
+  extension?: string;
+  /** In seconds. */
+  timestamp?: number;
+  /** Who sent it, in lists of files. */
+  sender?: VexelNode;
+  thumbnailDataUri?: string;
+  previewData?: string;
+  className?: string;
+  smaller?: boolean;
+  isTransferring?: boolean;
+  isUploading?: boolean;
+  isSelectable?: boolean;
+  isSelected?: boolean;
+  /** From 0 to 1. */
+  transferProgress?: number;
+  /** What a click does. */
+  actionIcon?: IconName;
+  onClick?: () => void;
+  onDateClick?: () => void;
+};
+
+const MAX_EXTENSION_LENGTH = 4;
+
+const File = ({
+  ref,
+  name,
+  size,
+  extension = '',
+  timestamp,
+  sender,
+  thumbnailDataUri,
+  previewData,
+  className,
+  smaller,
+  isTransferring,
+  isUploading,
+  isSelectable,
+  isSelected,
+  transferProgress,
+  actionIcon = 'download',
+  onClick,
+  onDateClick,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const [hadPreview] = useState(Boolean(previewData));
+  const thumbRef = useBlurredCanvas(thumbnailDataUri, hadPreview);
+  const previewClassNames = useOpenClassNames(previewData);
+  const colorClassName = getColorFromExtension(extension.toLowerCase());
+  const isInteractive = Boolean(onClick) && !isUploading;
+
+  function renderIcon() {
+    if (!thumbnailDataUri && !previewData) {
+      return (
+        <div className={joinClassNames('file-icon', colorClassName)}>
+          {extension.length <= MAX_EXTENSION_LENGTH && (
+            <span className="file-ext" dir="auto">
+              {extension}
+            </span>
+          )}
+        </div>
+      );
+    }
+
+    const { width, height } = getDocumentThumbnailDimensions(smaller);
+    return (
+      <div className="file-preview media-inner">
+        {!hadPreview && <canvas ref={thumbRef} className="thumbnail" />}
+        {previewData && (
+          <img
+            src={previewData}
+            className={joinClassNames('full-media', previewClassNames)}
+            width={width}
+            height={height}
+            draggable={false}
+            alt=""
+          />
+        )}
+      </div>
+    );
+  }
+
+  const sizeText = formatFileSize(size);
+  const shownSize =
+    isTransferring && transferProgress ? `${formatFileSize(size * transferProgress)} / ${sizeText}` : sizeText;
+
+  return (
+    <div
+      ref={ref}
+      className={joinClassNames(
+        'File',
+        className,
+        smaller && 'smaller',
+        isInteractive && 'interactive',
+        isSelected && 'file-is-selected',
+      )}
+      dir={translate.isRtl ? 'rtl' : undefined}
+    >
+      {isSelectable && <div className="message-select-control">{isSelected && <Icon name="select" />}</div>}
+      <div className="file-icon-container" {...(isInteractive && { ...makePressable(onClick), 'aria-label': name })}>
+        {renderIcon()}
+        <RevealTransition className={joinClassNames('file-progress', colorClassName)} isOpen={Boolean(isTransferring)}>
+          <ProgressSpinner
+            progress={transferProgress}
+            size={smaller ? 's' : 'm'}
+            onClick={isUploading ? onClick : undefined}
+          />
+        </RevealTransition>
+        {onClick && <Icon name={actionIcon} className={joinClassNames('action-icon', isTransferring && 'hidden')} />}
+      </div>
+      <div className="file-info">
+        <div className="file-title" dir="auto" title={name}>
+          {renderText(name)}
+        </div>
+        <div className="file-subtitle">
+          <span dir="auto">{shownSize}</span>
+          {sender && <span className="file-sender">{sender}</span>}
+          {!sender && Boolean(timestamp) && (
+            <>
+              <span className="bullet" />
+              <Link onClick={onDateClick}>{formatHumanDateWithTime(translate, timestamp! * 1000)}</Link>
+            </>
+          )}
+        </div>
+      </div>
+      {sender && Boolean(timestamp) && (
+        <Link onClick={onDateClick}>{formatPastTimeShort(translate, timestamp! * 1000)}</Link>
+      )}
+    </div>
+  );
+};
+
+export default memo(File);

@@ -1,0 +1,149 @@
+import Vexel, {
+  memo,
+  type ObserveFn,
+  useLayoutFlags,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import type { ThemeKey } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
+import { truncateText } from '../../../shared/formats/truncateText';
+import type { AppMessage } from '../../../shared/types';
+import SafeLink from '../formattedText/SafeLink';
+import { renderText } from '../helpers/renderText';
+import EmojiPatternBackground from './EmojiPatternBackground';
+import { getMediaBoxSize } from './mediaBoxSize';
+import Photo from './Photo';
+import Video from './Video';
+import './WebPage.scss';
+
+type OwnProps = {
+  message: AppMessage;
+  observeIntersection?: ObserveFn;
+  noAvatars?: boolean;
+  canAutoLoad?: boolean;
+  canAutoPlay?: boolean;
+  /** Above the field in which the message is written: there is room for two lines. */
+  inPreview?: boolean;
+  asForwarded?: boolean;
+  isDownloading?: boolean;
+  isProtected?: boolean;
+  theme?: ThemeKey;
+  /** The pattern that the sender has chosen. */
+  backgroundEmojiId?: string;
+  onMediaClick?: () => void;
+  onCancelMediaTransfer?: (message: AppMessage) => void;
+};
+
+const MAX_TEXT_LENGTH = 170;
+
+/** What a link in the message leads to within this messenger, in words that invite to go there. */
+const LINK_TEXT_KEYS: Record<string, string> = {
+  parlevox_channel_request: 'lng_view_button_request_join',
+  parlevox_megagroup_request: 'lng_view_button_request_join',
+  parlevox_chat_request: 'lng_view_button_request_join',
+  parlevox_message: 'lng_view_button_message',
+  parlevox_bot: 'lng_view_button_bot',
+  parlevox_voicechat: 'lng_view_button_voice_chat',
+  parlevox_livestream: 'lng_view_button_voice_chat_channel',
+  parlevox_megagroup: 'lng_view_button_group',
+  parlevox_chat: 'lng_view_button_group',
+  parlevox_channel: 'lng_view_button_channel',
+  parlevox_user: 'lng_view_button_user',
+  parlevox_botapp: 'lng_view_button_bot_app',
+  parlevox_chatlist: 'ViewChatList',
+  parlevox_story: 'lng_view_button_story',
+  parlevox_channel_boost: 'lng_view_button_boost',
+};
+
+/** What stands behind the first link of a message. */
+const WebPage = ({
+  message,
+  observeIntersection,
+  noAvatars,
+  canAutoLoad,
+  canAutoPlay,
+  inPreview,
+  asForwarded,
+  isDownloading,
+  isProtected,
+  theme,
+  backgroundEmojiId,
+  onMediaClick,
+  onCancelMediaTransfer,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+  const handleMediaClick = useStableCallback(() => onMediaClick?.());
+
+  const { webPage } = message.content;
+  if (!webPage) return undefined;
+
+  const { siteName, url, displayUrl, title, description, photo, video, type } = webPage;
+  const linkTextKey = inPreview || !type ? undefined : LINK_TEXT_KEYS[type];
+  const isArticle = Boolean(description || title || siteName);
+  const { width, height } = getMediaBoxSize(message, false, false, isMobile);
+  const isSquarePhoto = isArticle && Boolean(photo) && !video && width === height;
+  const isInteractive = Boolean(photo || video) && Boolean(onMediaClick) && !isSquarePhoto;
+
+  const mediaProps = {
+    message,
+    observeIntersectionForLoading: observeIntersection,
+    noAvatars,
+    canAutoLoad,
+    asForwarded,
+    isDownloading,
+    isProtected,
+    onClick: isInteractive ? handleMediaClick : undefined,
+    onCancelUpload: onCancelMediaTransfer,
+  };
+
+  return (
+    <div
+      className={joinClassNames(
+        'WebPage',
+        inPreview && 'in-preview',
+        isSquarePhoto && 'with-square-photo',
+        !photo && !video && !inPreview && 'without-media',
+        video && 'with-video',
+        !isArticle && 'no-article',
+        linkTextKey && 'with-quick-button',
+      )}
+      data-initial={(siteName || displayUrl)[0]}
+      dir={translate.isRtl ? 'rtl' : 'auto'}
+    >
+      {backgroundEmojiId && (
+        <EmojiPatternBackground emojiDocumentId={backgroundEmojiId} className="WebPage--background-icons" />
+      )}
+      <div className="WebPage--content">
+        {photo && !video && (
+          <Photo
+            {...mediaProps}
+            size={isSquarePhoto ? 'pictogram' : 'inline'}
+            nonInteractive={isSquarePhoto}
+            theme={theme}
+          />
+        )}
+        {isArticle && (
+          <div className="WebPage-text">
+            <SafeLink className="site-name" url={url} text={siteName || displayUrl} />
+            {!inPreview && title && (
+              <p className="site-title" dir="auto">
+                {renderText(title)}
+              </p>
+            )}
+            {description && (
+              <p className="site-description" dir="auto">
+                {renderText(truncateText(description, MAX_TEXT_LENGTH), ['emoji', 'br'])}
+              </p>
+            )}
+          </div>
+        )}
+        {video && !inPreview && <Video {...mediaProps} canAutoPlay={canAutoPlay} />}
+      </div>
+      {linkTextKey && <SafeLink className="WebPage--quick-button" url={url} text={translate(linkTextKey)} />}
+    </div>
+  );
+};
+
+export default memo(WebPage);

@@ -1,0 +1,37 @@
+import type { ThemeKey } from '../../../global/types';
+
+const BUBBLE_COLORS: Record<ThemeKey, { own: string; other: string }> = {
+  light: { own: 'rgb(238,255,222)', other: 'rgb(255,255,255)' },
+  dark: { own: 'rgb(135,116,225)', other: 'rgb(33,33,33)' },
+};
+
+/**
+ * The colour with which the tail of a bubble goes on: that of the photo's corner, or that of the bubble.
+ * @param shownRatio width by height of the part in the middle that is to be seen; without it, that is all
+ */
+export async function bubbleAppendixColor(
+  imageUrl: string,
+  isOwn: boolean,
+  shouldUseThemeColor?: boolean,
+  theme: ThemeKey = 'light',
+  shownRatio?: number,
+) {
+  if (shouldUseThemeColor) return BUBBLE_COLORS[theme][isOwn ? 'own' : 'other'];
+
+  const image = new Image();
+  image.crossOrigin = 'anonymous';
+  image.src = imageUrl;
+  await image.decode();
+
+  const { naturalWidth, naturalHeight } = image;
+  const ratio = shownRatio ?? naturalWidth / naturalHeight;
+  const hiddenAtSide = Math.max(0, Math.floor((naturalWidth - naturalHeight * ratio) / 2));
+  const hiddenBelow = Math.max(0, Math.floor((naturalHeight - naturalWidth / ratio) / 2));
+
+  // Only that one pixel: a canvas as large as the photo would cost megabytes.
+  const context = new OffscreenCanvas(1, 1).getContext('2d')!;
+  const x = isOwn ? naturalWidth - 1 - hiddenAtSide : hiddenAtSide;
+  context.drawImage(image, x, naturalHeight - 1 - hiddenBelow, 1, 1, 0, 0, 1, 1);
+  const [red, green, blue, alpha] = context.getImageData(0, 0, 1, 1).data;
+  return `rgba(${[red, green, blue, alpha / 255].join(',')})`;
+}

@@ -1,0 +1,50 @@
+import { queueMutateTask, type Ref, setKeptStyles, useDeferredEffect } from '../../../framework';
+import type { ThemeKey } from '../../../global/types';
+import { MESSAGE_CONTENT_SELECTOR } from '../../../shared/constants';
+import { bubbleAppendixColor } from './bubbleAppendixColor';
+
+const MARK = 'data-has-custom-appendix';
+
+type Options = {
+  /** Whether the image fills the corner at which the tail stands. */
+  shouldAffectAppendix?: boolean;
+  imageUrl?: string;
+  /** Width by height of what is shown of it. */
+  shownRatio: number;
+  isOwn: boolean;
+  isSelected?: boolean;
+  theme?: ThemeKey;
+};
+
+/** Lets the tail of the bubble around an image continue the image. */
+export function useAppendixColor(
+  ref: Ref<HTMLElement | undefined>,
+  { shouldAffectAppendix, imageUrl, shownRatio, isOwn, isSelected, theme }: Options,
+) {
+  useDeferredEffect(() => {
+    const content = ref.current?.closest<HTMLElement>(MESSAGE_CONTENT_SELECTOR);
+    if (!shouldAffectAppendix || !imageUrl || !content) return undefined;
+
+    let isSuperseded = false;
+    void bubbleAppendixColor(imageUrl, isOwn, isSelected, theme, shownRatio).then(
+      (color) =>
+        queueMutateTask(() => {
+          if (isSuperseded) return;
+          setKeptStyles(content, { '--appendix-bg': color });
+          content.setAttribute(MARK, '');
+        }),
+      // A picture that cannot be read leaves the tail in the colour of the bubble.
+      () => {},
+    );
+
+    return () => {
+      isSuperseded = true;
+    };
+  }, [ref, shouldAffectAppendix, imageUrl, shownRatio, isOwn, isSelected, theme]);
+
+  useDeferredEffect(() => {
+    if (!shouldAffectAppendix) return undefined;
+    const content = ref.current?.closest(MESSAGE_CONTENT_SELECTOR);
+    return () => queueMutateTask(() => content?.removeAttribute(MARK));
+  }, [ref, shouldAffectAppendix]);
+}

@@ -1,0 +1,85 @@
+import {
+  cancelMediaProgress,
+  fetchMedia,
+  getMediaFromMemory,
+  type MediaProgressCallback,
+  removeMediaProgressCallback,
+} from '../../../app/media';
+import {
+  PROGRESSIVE_MEDIA_SUPPORTED,
+  useDeferredEffect,
+  useInstanceUniqueId,
+  useLatestValueRef,
+  useRerender,
+  useState,
+} from '../../../framework';
+import { ApiMediaFormat } from '../../../shared/constants';
+import { throttle } from '../../../shared/schedulers';
+
+const PROGRESS_INTERVAL_MS = 500;
+/** Nobody tells how much of a stream has come. Most begin to play before long, the others are seen to get on. */
+const STREAM_PROGRESS_DELAY_MS = 1500;
+const STREAM_PROGRESS = 0.75;
+
+/**
+ * Loads media and tells how far that is, from 0 to 1. With a minimum delay, what comes sooner shows only after it.
+ * Media that is not wanted any more is not loaded to its end; what a view leaves behind when it goes, is.
+ */
+export function useMediaLoadProgress(
+  mediaHash: string | undefined,
+  noLoad = false,
+  mediaFormat = ApiMediaFormat.BlobUrl,
+  minDelay = 0,
+  isHtmlAllowed = false,
+) {
+  const mediaData = mediaHash ? getMediaFromMemory(mediaHash) : undefined;
+  const isLoaded = Boolean(mediaData);
+  const isStreamed = PROGRESSIVE_MEDIA_SUPPORTED && mediaFormat === ApiMediaFormat.Progressive;
+
+  const [loadProgress, setLoadProgress] = useState(isLoaded && !isStreamed ? 1 : 0);
+  const rerender = useRerender();
+  const callbackId = useInstanceUniqueId();
+  const noLoadRef = useLatestValueRef(noLoad);
+
+  useDeferredEffect(() => {
+    if (!mediaHash || noLoad) return undefined;
+
+    if (isLoaded) {
+      if (!isStreamed) {
+        setLoadProgress(1);
+        return undefined;
+      }
+      const timer = setTimeout(() => setLoadProgress(STREAM_PROGRESS), STREAM_PROGRESS_DELAY_MS);
+      return () => clearTimeout(timer);
+    }
+
+    const visibleFrom = Date.now() + minDelay;
+    let isSuperseded = false;
+    let waitingTimer: ReturnType<typeof setTimeout> | undefined;
+
+    const onProgress: MediaProgressCallback = throttle((progress: number) => {
+      if (!isSuperseded && Date.now() >= visibleFrom) setLoadProgress(progress);
+    }, PROGRESS_INTERVAL_MS);
+
+    setLoadProgress(0);
+    void fetchMedia(mediaHash, mediaFormat, isHtmlAllowed, onProgress, callbackId).then(() => {
+      if (isSuperseded) return;
+      const remaining = visibleFrom - Date.now();
+      if (remaining > 0) waitingTimer = setTimeout(rerender, remaining);
+      else rerender();
+    });
+
+    return () => {
+      isSuperseded = true;
+      clearTimeout(waitingTimer);
+      if (noLoadRef.current) {
+        cancelMediaProgress(onProgress);
+        setLoadProgress(0);
+      } else {
+        removeMediaProgressCallback(mediaHash, callbackId);
+      }
+    };
+  }, [mediaHash, noLoad, isLoaded, isStreamed, mediaFormat, minDelay, isHtmlAllowed]);
+
+  return { mediaData, loadProgress };
+}

@@ -1,0 +1,190 @@
+import { Bundles } from '../../app/bundles';
+import { useFolderUnreadCounters } from '../../app/hooks/folderHooks';
+import { updateAppBadge } from '../../app/page/appBadge';
+import { parseLocationHash } from '../../app/page/locationHash';
+import Vexel, {
+  memo,
+  useAppFullscreen,
+  useDeferredEffect,
+  useLayoutFlags,
+  useMountEffect,
+  useOpenCloseTransition,
+  usePersistentRef,
+} from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import {
+  selectCurrentMessageList,
+  selectIsPageTransitionEnabled,
+  selectIsRightColumnShown,
+  selectPerformanceSetting,
+  selectTabRecord,
+} from '../../global/selectors';
+import type { TabState } from '../../global/types';
+import { joinClassNames } from '../../shared/classNames';
+import LeftColumn from '../left/LeftColumn';
+import MiddleColumn from '../middle/column/MiddleColumn';
+import { useBundleModule } from './bundles';
+import DownloadManager from './DownloadManager';
+import MessageListHistoryLayers from './MessageListHistoryLayers';
+import { useColumnAnimations } from './useColumnAnimations';
+import { useDeepLinks } from './useDeepLinks';
+import { useDesktopUpdates } from './useDesktopUpdates';
+import { useFixedScale } from './useFixedScale';
+import { useStartUpLoads } from './useStartUpLoads';
+import { useWindowFocus } from './useWindowFocus';
+import './Main.scss';
+
+type OwnProps = { isMobile: boolean };
+
+type StateProps = {
+  isLeftColumnOpen: boolean;
+  isMiddleColumnOpen: boolean;
+  isRightColumnOpen: boolean;
+  hasNotifications: boolean;
+  hasDialogs: boolean;
+  isForwardModalOpen: boolean;
+  requestedDraft: TabState['requestedDraft'];
+  safeLinkModalUrl?: string;
+  isHistoryCalendarOpen: boolean;
+  shouldSkipHistoryAnimations?: boolean;
+  withInterfaceAnimations: boolean;
+  noRightColumnAnimation: boolean;
+  isMasterTab: boolean;
+  isConnected: boolean;
+  isSynced: boolean;
+  language: string;
+  wasTimeFormatSetManually: boolean;
+};
+
+// The page comes back here after each unlock, but its address names a chat only once.
+let hasOpenedAddress = false;
+
+/** The page of somebody who is signed in: the chats, the open chat and what belongs to it, side by side. */
+const Main = ({
+  isMobile,
+  isLeftColumnOpen,
+  isMiddleColumnOpen,
+  isRightColumnOpen,
+  hasNotifications,
+  hasDialogs,
+  isForwardModalOpen,
+  requestedDraft,
+  safeLinkModalUrl,
+  isHistoryCalendarOpen,
+  shouldSkipHistoryAnimations,
+  withInterfaceAnimations,
+  noRightColumnAnimation,
+  isMasterTab,
+  isConnected,
+  isSynced,
+  language,
+  wasTimeFormatSetManually,
+}: OwnProps & StateProps) => {
+  const { isDesktop } = useLayoutFlags();
+  const isFullscreen = useAppFullscreen();
+  const leftColumnRef = usePersistentRef<HTMLDivElement>();
+  const Notifications = useBundleModule(Bundles.Extra, 'Notifications', !hasNotifications);
+  const Dialogs = useBundleModule(Bundles.Extra, 'Dialogs', !hasDialogs);
+  const ForwardRecipientPicker = useBundleModule(Bundles.Extra, 'ForwardRecipientPicker', !isForwardModalOpen);
+  const DraftRecipientPicker = useBundleModule(Bundles.Extra, 'DraftRecipientPicker', !requestedDraft);
+  const SafeLinkModal = useBundleModule(Bundles.Extra, 'SafeLinkModal', !safeLinkModalUrl);
+  const HistoryCalendar = useBundleModule(Bundles.Extra, 'HistoryCalendar', !isHistoryCalendarOpen);
+
+  useStartUpLoads({ isMasterTab, isConnected, isSynced, language, wasTimeFormatSetManually });
+  useWindowFocus();
+  useDesktopUpdates();
+  useFixedScale();
+
+  useMountEffect(() => {
+    const list = hasOpenedAddress ? undefined : parseLocationHash();
+    hasOpenedAddress = true;
+    if (list) getActions().openThread(list);
+  });
+  useDeepLinks();
+
+  useDeferredEffect(() => {
+    const isNothingShown = !isLeftColumnOpen && !isMiddleColumnOpen && !isDesktop;
+    const isListCovered = isLeftColumnOpen && isMiddleColumnOpen && isMobile;
+    if (isNothingShown || isListCovered) getActions().toggleLeftColumn();
+  }, [isDesktop, isLeftColumnOpen, isMiddleColumnOpen, isMobile]);
+
+  const leftTransition = useOpenCloseTransition(isLeftColumnOpen, undefined, true, false, shouldSkipHistoryAnimations);
+  const rightTransition = useOpenCloseTransition(
+    isRightColumnOpen,
+    undefined,
+    true,
+    false,
+    shouldSkipHistoryAnimations,
+  );
+  const { isLeftColumnAnimating, isRightColumnAnimating, isMessageListNarrow } = useColumnAnimations({
+    isLeftColumnOpen,
+    isMiddleColumnOpen,
+    isRightColumnOpen,
+    withInterfaceAnimations: withInterfaceAnimations && !shouldSkipHistoryAnimations,
+    noRightColumnAnimation,
+  });
+
+  return (
+    <div
+      id="Main"
+      className={joinClassNames(
+        leftTransition.hasShownClass && 'left-column-shown',
+        leftTransition.hasOpenClass && 'left-column-open',
+        rightTransition.hasShownClass && 'right-column-shown',
+        rightTransition.hasOpenClass && 'right-column-open',
+        isLeftColumnAnimating && 'left-column-animating',
+        isRightColumnAnimating && 'right-column-animating',
+        isMessageListNarrow && 'narrow-message-list',
+        shouldSkipHistoryAnimations && 'history-animation-disabled',
+        isFullscreen && 'is-fullscreen',
+      )}
+    >
+      <LeftColumn ref={leftColumnRef} />
+      <MiddleColumn leftColumnRef={leftColumnRef} isMobile={isMobile} />
+      {Notifications && <Notifications />}
+      {Dialogs && <Dialogs />}
+      {ForwardRecipientPicker && <ForwardRecipientPicker isOpen={isForwardModalOpen} />}
+      {DraftRecipientPicker && <DraftRecipientPicker requestedDraft={requestedDraft} />}
+      {HistoryCalendar && <HistoryCalendar isOpen={isHistoryCalendarOpen} />}
+      {SafeLinkModal && <SafeLinkModal url={safeLinkModalUrl} />}
+      <DownloadManager />
+      <AppBadge />
+      <MessageListHistoryLayers />
+    </div>
+  );
+};
+
+/** Counts on the icon of the installed app what the user has not read yet. */
+const AppBadge = memo(() => {
+  const count = useFolderUnreadCounters()[0]?.notificationsCount ?? 0;
+  useDeferredEffect(() => updateAppBadge(count), [count]);
+  return undefined;
+});
+
+export default memo(
+  withGlobal<OwnProps>((global, { isMobile }): StateProps => {
+    const tab = selectTabRecord(global);
+    const { isLeftColumnShown, notifications, dialogs, isMasterTab, shouldSkipHistoryAnimations } = tab;
+    const { language, wasTimeFormatSetManually } = global.settings.byKey;
+    const withInterfaceAnimations = selectIsPageTransitionEnabled(global);
+    return {
+      isLeftColumnOpen: isLeftColumnShown,
+      isMiddleColumnOpen: Boolean(selectCurrentMessageList(global)?.chatId),
+      isRightColumnOpen: selectIsRightColumnShown(global, isMobile),
+      hasNotifications: Boolean(notifications.length),
+      hasDialogs: Boolean(dialogs.length),
+      isForwardModalOpen: Boolean(tab.forwardMessages.isModalShown),
+      requestedDraft: tab.requestedDraft,
+      safeLinkModalUrl: tab.safeLinkModalUrl,
+      isHistoryCalendarOpen: Boolean(tab.historyCalendarSelectedAt),
+      shouldSkipHistoryAnimations,
+      withInterfaceAnimations,
+      noRightColumnAnimation: !withInterfaceAnimations || !selectPerformanceSetting(global, 'rightColumnAnimations'),
+      isMasterTab,
+      isConnected: global.connectionState === 'connectionStateReady',
+      isSynced: Boolean(global.isSynced),
+      language,
+      wasTimeFormatSetManually,
+    };
+  })(Main),
+);

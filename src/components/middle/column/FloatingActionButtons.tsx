@@ -1,0 +1,102 @@
+import Vexel, {
+  animateScrollTop,
+  memo,
+  queueMeasureTask,
+  useDeferredEffect,
+  usePersistentRef,
+  useStableCallback,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectChat, selectCurrentMessageList } from '../../../global/selectors';
+import type { MessageListType } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
+import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { findLastEntry } from '../messageList/listMeasures';
+import ScrollDownButton from './ScrollDownButton';
+import './FloatingActionButtons.scss';
+
+type OwnProps = {
+  /** There is more to see below. */
+  isShown: boolean;
+};
+
+type StateProps = {
+  chatId?: string;
+  messageListType?: MessageListType;
+  mentionsCount?: number;
+  unreadCount?: number;
+};
+
+const SCROLL_MARGIN_PX = 20;
+
+/** Stands above whatever is below the messages. */
+const FloatingActionButtons = ({
+  isShown,
+  chatId,
+  messageListType,
+  mentionsCount = 0,
+  unreadCount,
+}: OwnProps & StateProps) => {
+  const ref = usePersistentRef<HTMLDivElement>();
+  const hasMentions = mentionsCount > 0;
+
+  useDeferredEffect(() => {
+    if (hasMentions && chatId) getActions().fetchUnreadMentions({ chatId });
+  }, [chatId, hasMentions]);
+
+  const handleMentionsClick = useStableCallback(() => getActions().focusNextMention());
+  const handleMentionsRead = useStableCallback(() => getActions().readAllMentions());
+  const handleDownClick = useStableCallback(() => {
+    if (messageListType === 'thread') {
+      getActions().focusNextReply();
+      return;
+    }
+
+    queueMeasureTask(() => {
+      const list = ref.current?.closest('.Transition_slide')?.querySelector<HTMLElement>('.MessageList');
+      const lastEntry = list && findLastEntry(list);
+      if (lastEntry) animateScrollTop(list, lastEntry, 'end', SCROLL_MARGIN_PX);
+    });
+  });
+
+  return (
+    <div
+      ref={ref}
+      className={joinClassNames(
+        'FloatingActionButtons',
+        (isShown || hasMentions) && 'revealed',
+        !isShown && hasMentions && 'only-counters',
+      )}
+    >
+      <ScrollDownButton
+        icon="mention"
+        ariaLabelLang="AccDescrMentionDown"
+        isShown={hasMentions}
+        unreadCount={mentionsCount}
+        onClick={handleMentionsClick}
+        onReadAll={handleMentionsRead}
+      />
+      <ScrollDownButton
+        icon="arrow-down"
+        ariaLabelLang="AccDescrPageDown"
+        isShown={isShown}
+        unreadCount={unreadCount}
+        onClick={handleDownClick}
+      />
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const { chatId, threadId, type } = selectCurrentMessageList(global) ?? {};
+    const chat =
+      chatId && type === 'thread' && threadId === CHAT_MAIN_THREAD_ID ? selectChat(global, chatId) : undefined;
+    return {
+      chatId,
+      messageListType: type,
+      mentionsCount: chat?.isRestricted ? undefined : chat?.unreadMentionsCount,
+      unreadCount: chat?.unreadCount,
+    };
+  })(FloatingActionButtons),
+);

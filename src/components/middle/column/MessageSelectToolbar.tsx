@@ -1,0 +1,169 @@
+import Vexel, {
+  attachKeyHandlers,
+  type KeyHandler,
+  memo,
+  useBooleanState,
+  useDeferredEffect,
+  useKeyboardShortcuts,
+  usePreviousWhileEmpty,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import {
+  selectCanDeleteSelectedMessages,
+  selectCanDownloadSelectedMessages,
+  selectCanForwardMessages,
+  selectHasProtectedMessage,
+  selectIsCurrentMessageList,
+  selectTabRecord,
+} from '../../../global/selectors';
+import type { MessageListType } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
+import type { IconName } from '../../../shared/types';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
+import DeleteSelectedMessagesModal from '../dialogs/DeleteSelectedMessagesModal';
+import './MessageSelectToolbar.scss';
+
+type OwnProps = {
+  chatId: string;
+  threadId: number;
+  messageListType: MessageListType;
+  /** It takes the place of the composer. */
+  canPost: boolean;
+};
+
+type StateProps = {
+  /** The user is selecting messages of this list. */
+  isActive: boolean;
+  selectedCount: number;
+  canForward: boolean;
+  canDownload: boolean;
+  canCopy: boolean;
+  canDelete?: boolean;
+  isAnyModalOpen: boolean;
+};
+
+/** What can be done with the selected messages. */
+const MessageSelectToolbar = ({
+  messageListType,
+  canPost,
+  isActive,
+  selectedCount,
+  canForward,
+  canDownload,
+  canCopy,
+  canDelete,
+  isAnyModalOpen,
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [isDeleting, askToDelete, stopDeleting] = useBooleanState();
+  const actions = getActions();
+  // On its way out it still tells how many there were.
+  const shownCount = usePreviousWhileEmpty(isActive ? selectedCount : undefined, true) ?? 0;
+
+  const exit = useStableCallback(() => actions.exitMessageSelectMode());
+  const forward = useStableCallback(() => actions.openForwardMenuForSelectedMessages());
+  const download = useStableCallback(() => {
+    actions.downloadSelectedMessages();
+    exit();
+  });
+  const copy = useStableCallback(() => {
+    actions.copySelectedMessages();
+    actions.showNotification({ message: translate('Share.Link.Copied') });
+    exit();
+  });
+
+  useKeyboardShortcuts({
+    'Mod+C':
+      isActive && canCopy
+        ? (event) => {
+            event.preventDefault();
+            actions.copySelectedMessages();
+          }
+        : undefined,
+  });
+
+  // Another chat may open behind the question, which is not about the next selection.
+  useDeferredEffect(() => {
+    if (!isActive) stopDeleting();
+  }, [isActive]);
+
+  const hasKeys = isActive && !isDeleting && !isAnyModalOpen;
+  useDeferredEffect(() => {
+    if (!hasKeys) return undefined;
+    const handleDeletionKey: KeyHandler = (event) => {
+      if (!canDelete || isTyping(event)) return false;
+      askToDelete();
+      return true;
+    };
+    return attachKeyHandlers({ onBackspace: handleDeletionKey, onDelete: handleDeletionKey, onEsc: exit });
+  }, [hasKeys, canDelete]);
+
+  function renderButton(icon: IconName, label: string, onClick: () => void, isDestructive?: boolean) {
+    return (
+      <Button
+        round
+        size="smaller"
+        color="translucent"
+        className={isDestructive ? 'destructive' : undefined}
+        ariaLabel={label}
+        onClick={onClick}
+      >
+        <Icon name={icon} />
+      </Button>
+    );
+  }
+
+  return (
+    <div
+      className={joinClassNames('MessageSelectToolbar', canPost && 'with-composer', isActive && 'shown')}
+      inert={!isActive}
+    >
+      <div className="MessageSelectToolbar-inner" role="toolbar" dir={translate.isRtl ? 'rtl' : undefined}>
+        {renderButton('close', 'Exit select mode', exit)}
+        <span className="MessageSelectToolbar-count" aria-live="polite">
+          {translate('VoiceOver.Chat.MessagesSelected', shownCount, 'i')}
+        </span>
+        {shownCount > 0 && (
+          <div className="MessageSelectToolbar-actions">
+            {canForward &&
+              messageListType !== 'scheduled' &&
+              renderButton('forward', translate('Chat.ForwardActionHeader'), forward)}
+            {canDownload && renderButton('download', translate('lng_media_download'), download)}
+            {canCopy && renderButton('copy', translate('lng_context_copy_selected_items'), copy)}
+            {canDelete && renderButton('delete', translate('EditAdminGroupDeleteMessages'), askToDelete, true)}
+          </div>
+        )}
+      </div>
+      <DeleteSelectedMessagesModal
+        isOpen={isDeleting}
+        isSchedule={messageListType === 'scheduled'}
+        onClose={stopDeleting}
+      />
+    </div>
+  );
+};
+
+/** The other columns stay usable, and their fields need these keys. */
+function isTyping({ target }: KeyboardEvent) {
+  return (target as Element).matches('input, textarea, [contenteditable]');
+}
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId, threadId, messageListType }): StateProps => {
+    const { selectedMessages, forwardMessages, requestedDraft } = selectTabRecord(global);
+    const messageIds = selectedMessages?.messageIds;
+    const isProtected = selectHasProtectedMessage(global, chatId, messageIds);
+    return {
+      isActive: Boolean(messageIds) && selectIsCurrentMessageList(global, { chatId, threadId, type: messageListType }),
+      selectedCount: messageIds?.length ?? 0,
+      canForward: selectCanForwardMessages(global, chatId, messageIds),
+      canDownload: !isProtected && selectCanDownloadSelectedMessages(global),
+      canCopy: !isProtected,
+      canDelete: selectCanDeleteSelectedMessages(global).canDelete,
+      isAnyModalOpen: Boolean(forwardMessages.isModalShown || requestedDraft),
+    };
+  })(MessageSelectToolbar),
+);

@@ -1,0 +1,165 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { page as browserPage, userEvent } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import Vexel from '../../../framework';
+import { getActions, getGlobal, setGlobal } from '../../../global';
+import '../../../actions';
+import '../../../actions/signedIn';
+import { replaceThreadParam } from '../../../global/reducers';
+import { selectTabRecord } from '../../../global/selectors';
+import type { ThreadState } from '../../../global/types';
+import type { AppChat } from '../../../shared/types';
+import MiddleColumn from './MiddleColumn';
+import '../../../styles/index.scss';
+import '../../main/Main.scss';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+const CHAT_ID = '7';
+const IDS = Array.from({ length: 50 }, (_, index) => index + 1);
+
+async function openChat(chatFields: Partial<AppChat> = {}, thread: ThreadState = {}) {
+  const makeOne = (id: number) =>
+    makeMessage({ id, chatId: CHAT_ID, senderId: CHAT_ID, isPinned: thread.pinnedIds?.includes(id) });
+  const byId = Object.fromEntries(IDS.map((id) => [id, makeOne(id)]));
+  const tab = makeTab({
+    messageLists: [{ chatId: CHAT_ID, threadId: -1, type: 'thread' }],
+    tabThreads: { [CHAT_ID]: { [-1]: { viewportIds: IDS } } },
+  });
+  setGlobal(
+    makeGlobal({
+      users: [makeUser({ id: CHAT_ID, firstName: 'Mallory' })],
+      chats: [makeChat({ id: CHAT_ID, lastMessage: byId[50], lastReadInboxMessageId: 50, ...chatFields })],
+      messages: {
+        byChatId: { [CHAT_ID]: { byId, threadsById: { [-1]: { listedIds: IDS, ...thread } } } },
+        sponsoredByChatId: {},
+      },
+      byTabId: { [tab.id]: tab },
+    }),
+  );
+  const page = renderInPage(
+    <div style="display: flex; height: 400px">
+      <MiddleColumn leftColumnRef={{ current: document.createElement('div') }} isMobile={false} />
+    </div>,
+  );
+  await pageUpdated();
+  return page;
+}
+
+const press = async (element: Element | null | undefined, options?: MouseEventInit) => {
+  element!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true, ...options }));
+  await pageUpdated();
+};
+
+beforeAll(() => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+});
+beforeEach(() => answerCalls());
+
+test('clicks on the bar lead through the pinned messages, and with Shift back', async () => {
+  const page = await openChat({}, { pinnedIds: [50, 40, 30, 20, 10] });
+  const bar = page.querySelector('.HeaderPinnedMessage');
+  const readFocusedId = () => selectTabRecord(getGlobal()).focusedMessage?.messageId;
+
+  await press(bar);
+  expect(readFocusedId()).toBe(50);
+  await vi.waitFor(() => expect(bar?.querySelector('.Transition_slide-active')?.textContent).toContain('#4Message 40'));
+
+  await press(bar, { shiftKey: true });
+  expect(readFocusedId()).toBe(10);
+});
+
+test('the bar shows the pinned message above, however many the user leaps over', async () => {
+  const page = await openChat({}, { pinnedIds: [50, 30, 5] });
+  const shown = () => page.querySelector('.HeaderPinnedMessage .Transition_slide-active')?.textContent;
+  await vi.waitFor(() => expect(shown()).toContain('Message 50'));
+
+  page.querySelector('#message20')!.scrollIntoView({ block: 'end' });
+  await vi.waitFor(() => expect(shown()).toContain('#1Message 5'));
+});
+
+test('the bar shows the last message as soon as it is pinned', async () => {
+  const page = await openChat({}, { pinnedIds: [30] });
+  const shown = () => page.querySelector('.HeaderPinnedMessage .Transition_slide-active')?.textContent;
+  await vi.waitFor(() => expect(shown()).toContain('Message 30'));
+
+  setGlobal(replaceThreadParam(getGlobal(), CHAT_ID, -1, 'pinnedIds', [50, 30]));
+  await vi.waitFor(() => expect(shown()).toContain('Message 50'));
+});
+
+test('where the chat opens further up, the bar has the pinned message there without sliding to it', async () => {
+  const page = await openChat({ lastReadInboxMessageId: 20, unreadCount: 30 }, { pinnedIds: [50, 10] });
+  const bar = page.querySelector('.HeaderPinnedMessage');
+  await vi.waitFor(() => expect(bar?.textContent).toContain('Message 10'));
+  expect(bar?.querySelector('.Transition_slide-active')?.textContent).toContain('Message 10');
+});
+
+test('an empty list has no button that leads down, and the chat behind it has it back', async () => {
+  const page = await openChat();
+  const { settings, ...global } = getGlobal();
+  const performance = { ...settings.performance, pageTransitions: false };
+  setGlobal({ ...global, settings: { ...settings, performance } });
+  const countButtons = () => page.querySelectorAll('.Transition_slide-active .FloatingActionButtons.revealed').length;
+
+  page.querySelector('#message5')!.scrollIntoView();
+  await vi.waitFor(() => expect(countButtons()).toBe(1));
+  getActions().openThread({ chatId: CHAT_ID, threadId: -1, type: 'scheduled' });
+  await vi.waitFor(() => expect(page.querySelector('.Transition_slide-active .Loading')).not.toBeNull());
+  await vi.waitFor(() => expect(countButtons()).toBe(0));
+  getActions().openPreviousChat();
+  await vi.waitFor(() => expect(countButtons()).toBe(1));
+});
+
+test('a stranger is blocked and reported, and their messages go for the user alone', async () => {
+  const settings = { isAutoArchived: false, canReportSpam: true, canAddContact: true, canBlockContact: true };
+  const page = await openChat({ settings });
+  page.querySelector<HTMLElement>('.report-action')!.click();
+  await pageUpdated();
+  document.querySelector<HTMLElement>('.confirm-dialog-button')!.click();
+  await vi.waitFor(() => expect(getCalls('deleteHistory')).toMatchObject([[{ shouldDeleteForAll: false }]]));
+  expect(getCalls('blockUser')).toHaveLength(1);
+  expect(getCalls('reportSpam')).toHaveLength(1);
+  expect(getCalls('deleteChat')).toHaveLength(0);
+});
+
+test('there is nowhere to write until the chat is known', async () => {
+  const page = await openChat();
+  const { chats } = getGlobal();
+  const countInputs = () => page.querySelectorAll('.MessageInput').length;
+  setGlobal({ ...getGlobal(), chats: { ...chats, byId: {} } });
+  await vi.waitFor(() => expect(countInputs()).toBe(0));
+  setGlobal({ ...getGlobal(), chats });
+  await vi.waitFor(() => expect(countInputs()).toBe(1));
+});
+
+test('a double click on the border of the chat list resets its width', async () => {
+  await browserPage.viewport(1000, 700);
+  const page = await openChat();
+  getActions().setLeftColumnWidth({ leftColumnWidth: 300 });
+
+  await userEvent.dblClick(page.querySelector('.resize-handle')!, { position: { x: 6, y: 100 } });
+  expect(getGlobal().leftColumnWidth).toBeUndefined();
+});
+
+test('screen readers hear what others write, also the same word twice, and not what the user writes', async () => {
+  const page = await openChat();
+  const heard: (string | null)[] = [];
+  new MutationObserver((records) => {
+    for (const { addedNodes } of records) for (const { textContent } of addedNodes) heard.push(textContent);
+  }).observe(page.querySelector('[role=log]')!, { childList: true });
+
+  const write = (id: number, isOutgoing: boolean) => {
+    const date = Math.ceil(Date.now() / 1000);
+    const content = { text: { text: 'Yes' } };
+    const message = makeMessage({ id, chatId: CHAT_ID, senderId: CHAT_ID, isOutgoing, date, content });
+    getActions().apiUpdate({ '@type': 'newMessage', id, chatId: CHAT_ID, message });
+  };
+  write(51, false);
+  await expect.poll(() => heard).toHaveLength(1);
+  write(52, false);
+  await expect.poll(() => heard).toEqual(['Mallory: Yes', 'Mallory: Yes']);
+  write(53, true);
+  await expect.poll(() => page.querySelector('[role=log]')?.textContent).toBe('');
+});

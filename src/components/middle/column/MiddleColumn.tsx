@@ -1,0 +1,234 @@
+import { Bundles } from '../../../app/bundles';
+import Vexel, {
+  attachEscHandler,
+  memo,
+  REM,
+  type Ref,
+  useDeferredEffect,
+  useHistoryLayer,
+  useLayoutFlags,
+  useLingeringValue,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+  useViewportSize,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { getForumComposerPlaceholder, getMessageSendingRestrictionReason } from '../../../global/helpers';
+import type { MessageListEntry } from '../../../global/types';
+import { joinClassNames, joinStyles } from '../../../shared/classNames';
+import {
+  ANIMATION_END_DELAY,
+  HEADER_WIDTH_STEP_2,
+  HEADER_WIDTH_STEP_3,
+  LARGE_SCREEN_MIN_WIDTH,
+  MOBILE_MAX_WIDTH,
+  PLACEHOLDER_CHAT_ID,
+  SLIDE_TRANSITION_DURATION,
+} from '../../../shared/constants';
+import { isUserId } from '../../../shared/peerIds';
+import { useBundleModule } from '../../main/bundles';
+import Transition from '../../ui/transitions/Transition';
+import MiddleHeader from '../header/MiddleHeader';
+import MessageList from '../messageList/MessageList';
+import ArrivalAnnouncer from './ArrivalAnnouncer';
+import { getListKey, type MiddleColumnState, selectMiddleColumnState } from './columnState';
+import { getComposerTransforms } from './composerTransforms';
+import MiddleFooter from './MiddleFooter';
+import { useColumnReadiness } from './useColumnReadiness';
+import { useCoveredListKey } from './useCoveredListKey';
+import { useCustomBackground } from './useCustomBackground';
+import { useDropArea } from './useDropArea';
+import { useKeyboardVisibility } from './useKeyboardVisibility';
+import { useLeftColumnResize } from './useLeftColumnResize';
+import { useListEnd } from './useListEnd';
+import { usePinnedMessage } from './usePinnedMessage';
+import './MiddleColumn.scss';
+
+type OwnProps = {
+  leftColumnRef: Ref<HTMLDivElement | undefined>;
+  isMobile: boolean;
+};
+
+/** How long a closed chat stays to be seen on its way out. */
+const LINGER_MS = SLIDE_TRANSITION_DURATION + ANIMATION_END_DELAY;
+
+/** The open chat. */
+const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleColumnState) => {
+  const { chatId, threadId, messageListType: type, gate, closedChat, pinnedIds } = state;
+  const { customBackground, backgroundColor, patternColor, isSelectModeActive, isSeenByModalOpen } = state;
+  const { withInterfaceAnimations, shouldSkipHistoryAnimations, currentTransitionKey } = state;
+  const { areChatSettingsLoaded, shouldLoadFullChat } = state;
+  const translate = useTranslateFunction();
+  const columnRef = usePersistentRef<HTMLDivElement>();
+  const { isTablet, isDesktop } = useLayoutFlags();
+  const { width: windowWidth } = useViewportSize();
+
+  const background = useCustomBackground(state.theme, customBackground);
+  const resize = useLeftColumnResize(leftColumnRef, state.leftColumnWidth);
+  const pinned = usePinnedMessage(chatId, threadId, pinnedIds, state.topMessageId);
+  const { isReady, handleTransitionEnd, handleSlideStop } = useColumnReadiness({
+    columnRef,
+    transitionKey: currentTransitionKey,
+    withAnimations: withInterfaceAnimations && !shouldSkipHistoryAnimations,
+    isMobile,
+    isChatOpen: Boolean(chatId),
+  });
+  useKeyboardVisibility();
+  const SeenByModal = useBundleModule(Bundles.Extra, 'SeenByModal', !isSeenByModalOpen);
+  useHistoryLayer({ isActive: isSelectModeActive, onBack: () => getActions().exitMessageSelectMode() });
+
+  const openChat = chatId && threadId && type ? describeChat({ chatId, threadId, type }) : undefined;
+  const lingeringChat = useLingeringValue(openChat, isMobile ? LINGER_MS : 0);
+  // A phone shows the chat until it has slid away.
+  const chat = isMobile ? lingeringChat : openChat;
+
+  const { isFabShown, isNotchShown, onFabToggle, onNotchToggle } = useListEnd(openChat && getListKey(openChat));
+  const dropArea = useDropArea(chat?.chatId, Boolean(chat?.canPost));
+
+  const coveredListKey = useCoveredListKey(currentTransitionKey);
+
+  useDeferredEffect(() => {
+    if (!chatId) return undefined;
+    return attachEscHandler(() => {
+      // Where the keys go on from: else the next Tab would begin with the whole page.
+      leftColumnRef.current?.querySelector<HTMLElement>('[aria-current]')?.focus({ preventScroll: true });
+      getActions().openChat({ id: undefined });
+    });
+  }, [chatId]);
+
+  useDeferredEffect(() => {
+    if (chatId && isUserId(chatId)) getActions().loadUser({ userId: chatId });
+  }, [chatId]);
+  useDeferredEffect(() => {
+    if (chatId && !areChatSettingsLoaded) getActions().loadChatSettings({ chatId });
+  }, [chatId, areChatSettingsLoaded]);
+  useDeferredEffect(() => {
+    if (chatId && shouldLoadFullChat && isReady) getActions().loadFullChat({ chatId });
+  }, [chatId, shouldLoadFullChat, isReady]);
+
+  // The edge of the chat that a tablet leaves in sight brings it back.
+  const handleClick = useStableCallback(() => getActions().openChat({ id: chatId }));
+
+  function describeChat(list: MessageListEntry) {
+    return {
+      ...list,
+      isComments: Boolean(state.isComments),
+      canPost: Boolean(state.canPost && !gate && list.chatId !== PLACEHOLDER_CHAT_ID),
+      gate,
+      canUnpin: Boolean(list.type === 'pinned' && state.canUnpin),
+      hasTools: Boolean(state.hasPinned && needsToolsRow()),
+      restriction: getRestriction(),
+    };
+  }
+
+  function needsToolsRow() {
+    if (windowWidth < MOBILE_MAX_WIDTH) return true;
+    if (gate && !isMobile && windowWidth < HEADER_WIDTH_STEP_2) return true;
+    return state.isRightColumnShown && windowWidth > LARGE_SCREEN_MIN_WIDTH && windowWidth < HEADER_WIDTH_STEP_3;
+  }
+
+  function getRestriction() {
+    if (!closedChat || gate) return undefined;
+    const { currentUserBannedRights, defaultBannedRights } = closedChat;
+    return (
+      getMessageSendingRestrictionReason(translate, currentUserBannedRights, defaultBannedRights) ??
+      getForumComposerPlaceholder(translate, closedChat, threadId, state.hasDraftReply)
+    );
+  }
+
+  const transforms = getComposerTransforms(windowWidth, Boolean(chat?.canPost), REM);
+
+  return (
+    // biome-ignore lint/a11y: the chat that it brings back stands in the list as well
+    <div
+      ref={columnRef}
+      id="MiddleColumn"
+      className={joinClassNames(chat?.hasTools && 'has-header-tools', 'mask-image-disabled')}
+      style={joinStyles(
+        `--composer-hidden-scale: ${transforms.composerHiddenScale}`,
+        `--toolbar-hidden-scale: ${transforms.toolbarHiddenScale}`,
+        `--unpin-hidden-scale: ${transforms.unpinHiddenScale}`,
+        `--toolbar-unpin-hidden-scale: ${transforms.toolbarUnpinHiddenScale}`,
+        `--composer-translate-x: ${transforms.composerTranslateX}px`,
+        `--toolbar-translate-x: ${transforms.toolbarTranslateX}px`,
+        patternColor && `--pattern-color: ${patternColor}`,
+        backgroundColor && `--theme-background-color: ${backgroundColor}`,
+      )}
+      onClick={isTablet && state.isLeftColumnShown ? handleClick : undefined}
+      onTransitionEnd={handleTransitionEnd}
+    >
+      {isDesktop && (
+        <div className="resize-handle" onMouseDown={resize.handleMouseDown} onDoubleClick={resize.handleDoubleClick} />
+      )}
+      <div
+        className={joinClassNames(
+          'column-background',
+          background && !background.startsWith('#') && 'with-picture',
+          background && state.isBackgroundBlurred && 'blurred',
+          !background && !backgroundColor && 'chat-background',
+          !chat && 'can-drag-window',
+        )}
+        style={background ? `--custom-background: ${background}` : undefined}
+      />
+      <div id="middle-column-portals" />
+      {chat && (
+        <div className="messages-layout" onDragEnter={dropArea.handleDragEnter}>
+          <MiddleHeader
+            chatId={chat.chatId}
+            threadId={chat.threadId}
+            messageListType={chat.type}
+            isComments={chat.isComments}
+            isReady={isReady}
+            isMobile={isMobile}
+            getCurrentPinnedIndexes={pinned.getCurrentPinnedIndexes}
+            getLoadingPinnedId={pinned.getLoadingPinnedId}
+            onFocusPinnedMessage={pinned.onFocusPinnedMessage}
+          />
+          <Transition
+            name={shouldSkipHistoryAnimations ? 'none' : withInterfaceAnimations ? 'slide' : 'fade'}
+            activeKey={currentTransitionKey}
+            shouldCleanup
+            cleanupExceptionKey={coveredListKey}
+            onStop={handleSlideStop}
+          >
+            <MessageList
+              key={getListKey(chat)}
+              chatId={chat.chatId}
+              threadId={chat.threadId}
+              type={chat.type}
+              isComments={chat.isComments}
+              canPost={chat.canPost}
+              hasTools={chat.hasTools}
+              isReady={isReady}
+              withBottomShift={Boolean(chat.gate) || chat.type === 'pinned'}
+              withDefaultBg={!customBackground && !backgroundColor}
+              onFabToggle={onFabToggle}
+              onNotchToggle={onNotchToggle}
+              onPinnedIntersectionChange={pinned.onIntersectionChanged}
+              getForceNextPinnedInHeader={pinned.getForceNextPinnedInHeader}
+            />
+            <MiddleFooter
+              chat={chat}
+              isReady={isReady}
+              isMobile={isMobile}
+              isSelectModeActive={isSelectModeActive}
+              isFabShown={isFabShown}
+              isNotchShown={isNotchShown}
+              dropAreaState={dropArea.dropAreaState}
+              onDropHide={dropArea.hideDropArea}
+            />
+          </Transition>
+          {chat.type === 'thread' && (
+            <ArrivalAnnouncer key={getListKey(chat)} chatId={chat.chatId} threadId={chat.threadId} />
+          )}
+        </div>
+      )}
+      {SeenByModal && <SeenByModal isOpen={isSeenByModalOpen} />}
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { isMobile }) => selectMiddleColumnState(global, isMobile))(MiddleColumn),
+);

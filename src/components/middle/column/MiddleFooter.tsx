@@ -1,0 +1,85 @@
+import { Bundles } from '../../../app/bundles';
+import Vexel from '../../../framework';
+import type { MessageListEntry } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
+import { PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
+import type { DropAreaState } from '../../composer/attachments/dropAreaState';
+import Composer from '../../composer/Composer';
+import { useBundleModule } from '../../main/bundles';
+import ChatGateButton from './ChatGateButton';
+import type { ChatGate } from './chatGate';
+import { getListKey } from './columnState';
+import FloatingActionButtons from './FloatingActionButtons';
+import UnpinAllButton from './UnpinAllButton';
+import './MiddleFooter.scss';
+
+type OwnProps = {
+  chat: MessageListEntry & {
+    canPost: boolean;
+    canUnpin: boolean;
+    gate?: ChatGate;
+    /** Why the user may not write here. */
+    restriction?: string;
+  };
+  isReady: boolean;
+  isMobile: boolean;
+  isSelectModeActive: boolean;
+  isFabShown: boolean;
+  isNotchShown: boolean;
+  dropAreaState: DropAreaState;
+  onDropHide: () => void;
+};
+
+/** What stands below the messages: where people write, or what they can do instead. */
+const MiddleFooter = ({
+  chat,
+  isReady,
+  isMobile,
+  isSelectModeActive,
+  isFabShown,
+  isNotchShown,
+  dropAreaState,
+  onDropHide,
+}: OwnProps) => {
+  const { chatId, threadId, type, canPost, canUnpin, gate, restriction } = chat;
+  const MessageSelectToolbar = useBundleModule(Bundles.Extra, 'MessageSelectToolbar', !isSelectModeActive);
+
+  return (
+    <div
+      className={joinClassNames(
+        'middle-column-footer',
+        !canPost && 'no-composer',
+        canPost && isNotchShown && !isSelectModeActive && 'with-notch',
+      )}
+    >
+      <FloatingActionButtons isShown={isFabShown && chatId !== PLACEHOLDER_CHAT_ID} />
+      {canPost && (
+        <Composer
+          key={getListKey(chat)}
+          chatId={chatId}
+          threadId={threadId}
+          messageListType={type}
+          isReady={isReady}
+          dropAreaState={dropAreaState}
+          onDropHide={onDropHide}
+        />
+      )}
+      {MessageSelectToolbar && (
+        <MessageSelectToolbar chatId={chatId} threadId={threadId} messageListType={type} canPost={canPost} />
+      )}
+      {canUnpin && !isSelectModeActive && <UnpinAllButton chatId={chatId} threadId={threadId} />}
+      {restriction && (
+        <div className={joinClassNames('messaging-disabled', !isSelectModeActive && 'shown')}>
+          <span>{restriction}</span>
+        </div>
+      )}
+      {isMobile && gate && !isSelectModeActive && (
+        <div className="footer-button">
+          <ChatGateButton chatId={chatId} gate={gate} size="smaller" pill color="secondary" />
+        </div>
+      )}
+    </div>
+  );
+};
+
+export default MiddleFooter;

@@ -1,0 +1,109 @@
+import { getCanPostInChat, getHasPinRight, isChatBasicGroup, isChatSuperGroup } from '../../../global/helpers';
+import {
+  selectChat,
+  selectChatFullInfo,
+  selectCurrentMessageList,
+  selectDraft,
+  selectIsCommentsThread,
+  selectIsPageTransitionEnabled,
+  selectIsRightColumnShown,
+  selectPinnedIds,
+  selectTabRecord,
+  selectTheme,
+} from '../../../global/selectors';
+import type { GlobalState, MessageListEntry, MessageListType, ThemeKey } from '../../../global/types';
+import { CHAT_MAIN_THREAD_ID, GENERAL_TOPIC_ID } from '../../../shared/constants';
+import type { AppChat } from '../../../shared/types';
+import { type ChatGate, selectChatGate } from './chatGate';
+
+export type MiddleColumnState = {
+  theme: ThemeKey;
+  customBackground?: string;
+  backgroundColor?: string;
+  patternColor?: string;
+  isBackgroundBlurred?: boolean;
+  leftColumnWidth?: number;
+  isLeftColumnShown: boolean;
+  isRightColumnShown: boolean;
+  isSelectModeActive: boolean;
+  isSeenByModalOpen: boolean;
+  withInterfaceAnimations: boolean;
+  shouldSkipHistoryAnimations: boolean;
+  currentTransitionKey: number;
+  chatId?: string;
+  threadId?: number;
+  messageListType?: MessageListType;
+  /** Only where the user may not write, to say why. */
+  closedChat?: AppChat;
+  isComments?: boolean;
+  hasDraftReply?: boolean;
+  pinnedIds?: number[];
+  topMessageId?: number;
+  hasPinned?: boolean;
+  canPost?: boolean;
+  canUnpin?: boolean;
+  gate?: ChatGate;
+  areChatSettingsLoaded?: boolean;
+  shouldLoadFullChat?: boolean;
+};
+
+export function selectMiddleColumnState(global: GlobalState, isMobile: boolean): MiddleColumnState {
+  const theme = selectTheme(global);
+  const { background, backgroundColor, patternColor, isBlurred } = global.settings.themes[theme] ?? {};
+  const { messageLists, isLeftColumnShown, selectedMessages, seenByModal, shouldSkipHistoryAnimations } =
+    selectTabRecord(global);
+  const state: MiddleColumnState = {
+    theme,
+    customBackground: background,
+    backgroundColor,
+    patternColor,
+    isBackgroundBlurred: isBlurred,
+    leftColumnWidth: global.leftColumnWidth,
+    isLeftColumnShown,
+    isRightColumnShown: selectIsRightColumnShown(global, isMobile),
+    isSelectModeActive: Boolean(selectedMessages),
+    isSeenByModalOpen: Boolean(seenByModal),
+    withInterfaceAnimations: selectIsPageTransitionEnabled(global),
+    shouldSkipHistoryAnimations: Boolean(shouldSkipHistoryAnimations),
+    currentTransitionKey: Math.max(0, messageLists.length - 1),
+  };
+
+  const list = selectCurrentMessageList(global);
+  if (!list) return state;
+
+  const { chatId, threadId, type } = list;
+  const chat = selectChat(global, chatId);
+  const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
+  const isComments = selectIsCommentsThread(global, chatId, threadId);
+  const pinnedIds = chat?.isRestricted ? undefined : selectPinnedIds(global, chatId, threadId);
+  const isMessageThread = !isMainThread && !chat?.isForum;
+  const hasDraftReply = Boolean(selectDraft(global, chatId, threadId)?.replyInfo);
+  const isGeneralTopicClosed =
+    isMainThread && !hasDraftReply && chat?.isForum && Boolean(chat.topics?.[GENERAL_TOPIC_ID]?.isClosed);
+  const mustJoin = Boolean(chat?.isNotJoined && chat.isJoinToSend);
+  const canPost = Boolean(chat && getCanPostInChat(chat, threadId, isComments) && !mustJoin && !isGeneralTopicClosed);
+
+  return {
+    ...state,
+    chatId,
+    threadId,
+    messageListType: type,
+    closedChat: canPost || type === 'pinned' ? undefined : chat,
+    isComments,
+    hasDraftReply,
+    pinnedIds,
+    topMessageId: isMessageThread ? threadId : undefined,
+    hasPinned: isMessageThread || Boolean(type !== 'pinned' && pinnedIds?.length),
+    canPost: canPost && type !== 'pinned',
+    canUnpin: chat && getHasPinRight(chat),
+    gate: selectChatGate(global, list),
+    areChatSettingsLoaded: Boolean(chat?.settings),
+    shouldLoadFullChat:
+      chat && (isChatBasicGroup(chat) || isChatSuperGroup(chat)) && !selectChatFullInfo(global, chatId),
+  };
+}
+
+/** Names a list of messages among the others that the column may show. */
+export function getListKey({ chatId, threadId, type }: MessageListEntry) {
+  return `${chatId}-${threadId}-${type}`;
+}

@@ -1,0 +1,50 @@
+import { LARGE_SCREEN_MIN_WIDTH, MOBILE_MAX_WIDTH, TABLET_MAX_WIDTH } from '../../../shared/constants';
+import { clampValue } from '../../../shared/numbers';
+
+const MESSAGES_WIDTH = 45.5;
+const LEFT_COLUMN_MIN_WIDTH = 16;
+const SIDE_COLUMN_MAX_WIDTH = 26.5;
+const TOOLBAR_MAX_WIDTH = 32;
+const UNPIN_BUTTON_WIDTH = 16.125;
+
+/**
+ * The bars that take each other's place below the messages have different widths. With these scales and shifts one grows
+ * out of the other. `rem` is the root font size in px.
+ */
+export function getComposerTransforms(windowWidth: number, canPost: boolean, rem: number) {
+  const isNarrow = windowWidth <= MOBILE_MAX_WIDTH;
+  const sidePadding = (isNarrow ? 1 : 2) * rem;
+  const sendButtonWidth = canPost ? (isNarrow ? 3.375 : 4) * rem : 0;
+
+  const middleWidth = getMiddleWidth(windowWidth, rem);
+  const composerWidth = middleWidth - sidePadding - sendButtonWidth;
+  const toolbarWidth = Math.min(
+    middleWidth - sidePadding,
+    isNarrow ? Number.POSITIVE_INFINITY : TOOLBAR_MAX_WIDTH * rem,
+  );
+  const unpinWidth = UNPIN_BUTTON_WIDTH * rem;
+  const composerHiddenScale = toolbarWidth / composerWidth;
+  const toolbarHiddenScale = composerWidth / toolbarWidth;
+
+  return {
+    composerHiddenScale,
+    toolbarHiddenScale,
+    composerTranslateX: (sendButtonWidth / 2) * toolbarHiddenScale,
+    toolbarTranslateX: (-sendButtonWidth / 2) * composerHiddenScale,
+    unpinHiddenScale: toolbarWidth / unpinWidth,
+    toolbarUnpinHiddenScale: unpinWidth / toolbarWidth,
+  };
+}
+
+function getMiddleWidth(windowWidth: number, rem: number) {
+  const readLeftWidth = (share: number) =>
+    clampValue(share * windowWidth, LEFT_COLUMN_MIN_WIDTH * rem, SIDE_COLUMN_MAX_WIDTH * rem);
+
+  let width = windowWidth;
+  if (windowWidth > LARGE_SCREEN_MIN_WIDTH) {
+    width -= readLeftWidth(0.25) + Math.min(0.25 * windowWidth, SIDE_COLUMN_MAX_WIDTH * rem);
+  } else if (windowWidth > TABLET_MAX_WIDTH) {
+    width -= readLeftWidth(0.4);
+  }
+  return Math.min(width, MESSAGES_WIDTH * rem);
+}

@@ -1,0 +1,61 @@
+import { useDeferredEffect, useState } from '../../../framework';
+import { getActions } from '../../../global';
+import type { ThemeKey } from '../../../global/types';
+import * as cacheApi from '../../../shared/cacheStorage';
+import { CUSTOM_BG_CACHE_NAME, DARK_THEME_PATTERN_COLOR, LIGHT_THEME_PATTERN_COLOR } from '../../../shared/constants';
+
+/** The chosen background as a value for style sheets: a colour, or the picture that this device keeps for the theme. */
+export function useCustomBackground(theme: ThemeKey, background: string | undefined) {
+  const isColor = background?.startsWith('#');
+  const [picture, setPicture] = useState<{ background: string; theme: ThemeKey; url: string }>();
+
+  useDeferredEffect(() => {
+    if (!background || isColor) return undefined;
+
+    let isObsolete = false;
+    let url: string | undefined;
+
+    async function load() {
+      const blob = await cacheApi.fetch(CUSTOM_BG_CACHE_NAME, theme, cacheApi.Type.Blob);
+      if (isObsolete) return;
+
+      url = blob && URL.createObjectURL(blob);
+      const isShowable = url && (await canShowPicture(url));
+      if (isObsolete) return;
+
+      if (url && isShowable) setPicture({ background: background!, theme, url });
+      else resetBackground(theme);
+    }
+
+    void load();
+    return () => {
+      isObsolete = true;
+      if (url) URL.revokeObjectURL(url);
+    };
+  }, [theme, background, isColor]);
+
+  if (!background || isColor) return background;
+  return picture?.background === background && picture.theme === theme ? `url(${picture.url})` : undefined;
+}
+
+/** Also has it decoded, so that it appears at once. */
+async function canShowPicture(url: string) {
+  const image = new Image();
+  image.src = url;
+  try {
+    await image.decode();
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+function resetBackground(theme: ThemeKey) {
+  getActions().setThemeSettings({
+    theme,
+    background: undefined,
+    backgroundColor: undefined,
+    isBlurred: true,
+    patternColor: theme === 'dark' ? DARK_THEME_PATTERN_COLOR : LIGHT_THEME_PATTERN_COLOR,
+  });
+}

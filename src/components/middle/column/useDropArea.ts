@@ -1,0 +1,23 @@
+import { useDeferredEffect, useStableCallback, useState } from '../../../framework';
+import { SUPPORTED_PHOTO_CONTENT_TYPES } from '../../../shared/constants';
+import { DropAreaState } from '../../composer/attachments/dropAreaState';
+
+/** Offers a place to drop files as soon as they are dragged over the chat. */
+export function useDropArea(chatId: string | undefined, canPost: boolean) {
+  const [dropAreaState, setDropAreaState] = useState(DropAreaState.None);
+
+  useDeferredEffect(() => setDropAreaState(DropAreaState.None), [chatId]);
+
+  const handleDragEnter = useStableCallback(({ dataTransfer }: DragEvent) => {
+    const items = Array.from(dataTransfer?.items ?? []).filter(({ type }) => type !== 'text/uri-list');
+    // The page itself has texts and links that can be dragged.
+    if (!canPost || !items.some(({ kind }) => kind === 'file')) return;
+
+    const isPicture = ({ kind, type }: DataTransferItem) => kind === 'file' && SUPPORTED_PHOTO_CONTENT_TYPES.has(type);
+    setDropAreaState(items.every(isPicture) ? DropAreaState.QuickFile : DropAreaState.Document);
+  });
+
+  const hideDropArea = useStableCallback(() => setDropAreaState(DropAreaState.None));
+
+  return { dropAreaState, handleDragEnter, hideDropArea };
+}

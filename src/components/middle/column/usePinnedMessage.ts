@@ -1,0 +1,120 @@
+import { useDeferredEffect, usePersistentRef, useSignalRef, useStableCallback } from '../../../framework';
+import { getGlobal } from '../../../global';
+import { getChatThreadKey } from '../../../global/helpers/keys';
+import { selectFocusedMessageId, selectListedIds, selectOutlyingListByMessageId } from '../../../global/selectors';
+import { EMPTY_LIST } from '../../../shared/collections';
+import { clampValue } from '../../../shared/numbers';
+
+/** What the message list tells of the pinned messages among its own. */
+export type PinnedIntersectionChange = {
+  viewportPinnedIdsToAdd?: number[];
+  viewportPinnedIdsToRemove?: number[];
+  /** They left through the top: the user scrolls down. */
+  isReversed?: boolean;
+  /** Any message that has come on screen: who scrolls fast passes pinned ones that never show up among the others. */
+  seenId?: number;
+  /** The user has scrolled by hand. */
+  hasScrolled?: boolean;
+  isUnmount?: boolean;
+};
+
+export type PinnedIndexes = Record<string, number>;
+
+/**
+ * Which pinned message the header shows: the newest one on screen, or else the next one above. After a click on it, it
+ * is the one that a further click leads to, until the user scrolls. Pinned ids stand newest first.
+ */
+export function usePinnedMessage(
+  chatId: string | undefined,
+  threadId: number | undefined,
+  pinnedIds: readonly number[] | undefined,
+  topMessageId: number | undefined,
+) {
+  const [getCurrentPinnedIndexes, setCurrentPinnedIndexes] = useSignalRef<PinnedIndexes>({});
+  const [getForceNextPinnedInHeader, setForceNextPinnedInHeader] = useSignalRef(false);
+  const [getLoadingPinnedId, setLoadingPinnedId] = useSignalRef<number | undefined>(undefined);
+  const idsOnScreenRef = usePersistentRef<readonly number[]>(EMPTY_LIST);
+  /** Where the view is, as the number of a message: pinned ones with a lower number stand above. */
+  const placeRef = usePersistentRef<number>();
+
+  const key = chatId && threadId ? getChatThreadKey(chatId, threadId) : undefined;
+  const pinnedCount = pinnedIds?.length ?? 0;
+
+  const writeIndex = (index: number) => {
+    const indexes = getCurrentPinnedIndexes();
+    if (key && indexes[key] !== index) setCurrentPinnedIndexes({ ...indexes, [key]: index });
+  };
+
+  /** A click has decided it until the user scrolls. */
+  const showByPlace = () => {
+    const place = placeRef.current;
+    if (!pinnedIds?.length || place === undefined || getForceNextPinnedInHeader()) return;
+    const index = pinnedIds.findIndex((id) => id < place || idsOnScreenRef.current.includes(id));
+    writeIndex(index < 0 ? pinnedIds.length - 1 : index);
+  };
+
+  useDeferredEffect(() => {
+    setForceNextPinnedInHeader(false);
+    setLoadingPinnedId(undefined);
+    idsOnScreenRef.current = EMPTY_LIST;
+    placeRef.current = undefined;
+  }, [key]);
+
+  useDeferredEffect(() => {
+    const index = key && getCurrentPinnedIndexes()[key];
+    if (index && index >= pinnedCount) writeIndex(Math.max(0, pinnedCount - 1));
+    showByPlace();
+  }, [key, pinnedCount]);
+
+  const onIntersectionChanged = useStableCallback((change: PinnedIntersectionChange) => {
+    const { viewportPinnedIdsToAdd = [], viewportPinnedIdsToRemove = [], isReversed, seenId } = change;
+    const loadingId = getLoadingPinnedId();
+    if (change.hasScrolled) setForceNextPinnedInHeader(false);
+    else if (loadingId && pinnedIds) writeIndex(clampValue(pinnedIds.indexOf(loadingId), 0, pinnedCount - 1));
+    setLoadingPinnedId(undefined);
+
+    const oldIds = idsOnScreenRef.current;
+    const leftIds = viewportPinnedIdsToRemove.filter((id) => oldIds.includes(id));
+    const keptIds = oldIds.filter((id) => !leftIds.includes(id));
+    idsOnScreenRef.current = Array.from(new Set([...keptIds, ...viewportPinnedIdsToAdd]));
+
+    if (change.isUnmount) {
+      // The list makes room for the message that the user jumps to.
+      const focusedId = chatId && selectFocusedMessageId(getGlobal(), chatId);
+      if (!leftIds.length || keptIds.length || !focusedId || pinnedIds?.includes(focusedId)) return;
+      setForceNextPinnedInHeader(false);
+      placeRef.current = focusedId;
+    } else if (seenId) {
+      // It may become a pinned one itself while it stands there.
+      placeRef.current = seenId + 0.5;
+    } else if (leftIds.length) {
+      placeRef.current = isReversed ? Math.max(...leftIds) + 0.5 : Math.min(...leftIds);
+    }
+    showByPlace();
+  });
+
+  /** Tells whether the click on the header leads to the message. */
+  const onFocusPinnedMessage = useStableCallback((messageId: number) => {
+    if (!chatId || !threadId || getLoadingPinnedId()) return false;
+    if (!pinnedIds?.length) return messageId === topMessageId;
+
+    const nextIndex = (pinnedIds.indexOf(messageId) + 1) % pinnedIds.length;
+    setForceNextPinnedInHeader(true);
+
+    const global = getGlobal();
+    const isLoaded =
+      selectListedIds(global, chatId, threadId)?.includes(messageId) ||
+      selectOutlyingListByMessageId(global, chatId, threadId, messageId);
+    if (isLoaded) writeIndex(nextIndex);
+    else setLoadingPinnedId(pinnedIds[nextIndex]);
+    return true;
+  });
+
+  return {
+    getCurrentPinnedIndexes,
+    getLoadingPinnedId,
+    getForceNextPinnedInHeader,
+    onIntersectionChanged,
+    onFocusPinnedMessage,
+  };
+}

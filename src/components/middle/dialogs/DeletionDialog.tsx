@@ -1,0 +1,86 @@
+import Vexel, { useTranslateFunction } from '../../../framework';
+import { getUserFirstOrLastName, isChatBasicGroup, isChatSuperGroup } from '../../../global/helpers';
+import { selectBot, selectChat, selectIsCurrentUser, selectUser } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import { renderText } from '../../common/helpers/renderText';
+import ChoiceDialog from '../../ui/ChoiceDialog';
+
+/** Who loses a message that is deleted. */
+export type DeletionReach = {
+  canDeleteForAll?: boolean;
+  /** Of the only other one who would lose it. */
+  contactName?: string;
+  willDeleteForCurrentUserOnly?: boolean;
+  willDeleteForAll?: boolean;
+};
+
+type OwnProps = DeletionReach & {
+  isOpen: boolean;
+  title: string;
+  question: string;
+  currentUserHint: string;
+  allHint: string;
+  /** Takes the name of the contact. */
+  forContactLangKey: string;
+  onDelete: (shouldDeleteForAll: boolean) => void;
+  onClose: () => void;
+};
+
+/** Asks before messages are deleted, and for whom where there is a choice. */
+const DeletionDialog = ({
+  isOpen,
+  title,
+  question,
+  currentUserHint,
+  allHint,
+  forContactLangKey,
+  canDeleteForAll,
+  contactName,
+  willDeleteForCurrentUserOnly,
+  willDeleteForAll,
+  onDelete,
+  onClose,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const forAllLabel = contactName
+    ? renderText(translate(forContactLangKey, contactName), ['simple_markdown', 'emoji'])
+    : translate('Conversation.DeleteMessagesForEveryone');
+
+  return (
+    <ChoiceDialog
+      isOpen={isOpen}
+      className="delete"
+      title={title}
+      texts={[question, willDeleteForCurrentUserOnly && currentUserHint, willDeleteForAll && allHint]}
+      choices={[
+        canDeleteForAll && { label: forAllLabel, isDestructive: true, onSelect: () => onDelete(true) },
+        {
+          label: translate(canDeleteForAll ? 'ChatList.DeleteForCurrentUser' : 'Delete'),
+          isDestructive: true,
+          onSelect: () => onDelete(false),
+        },
+      ]}
+      onClose={onClose}
+    />
+  );
+};
+
+/** What is scheduled has reached nobody yet, so there is nothing to choose or to explain. */
+export function selectDeletionReach(
+  global: GlobalState,
+  chatId: string,
+  canDeleteForAll?: boolean,
+  isScheduled?: boolean,
+): DeletionReach {
+  const chat = selectChat(global, chatId);
+  if (!chat || isScheduled) return {};
+
+  return {
+    canDeleteForAll,
+    contactName: selectIsCurrentUser(global, chatId) ? undefined : getUserFirstOrLastName(selectUser(global, chatId)),
+    willDeleteForCurrentUserOnly: (isChatBasicGroup(chat) && !canDeleteForAll) || Boolean(selectBot(global, chatId)),
+    willDeleteForAll: isChatSuperGroup(chat),
+  };
+}
+
+export default DeletionDialog;

@@ -1,0 +1,54 @@
+import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectChatMessage, selectTabRecord } from '../../../global/selectors';
+import { formatRelativeDateTime } from '../../../shared/formats/dateFormats';
+import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
+import Button from '../../ui/Button';
+import ListItem from '../../ui/ListItem';
+import Modal from '../../ui/Modal';
+
+type OwnProps = { isOpen: boolean };
+type StateProps = { seenByDates?: Record<string, number> };
+
+/** The dialog goes first. */
+const OPEN_CHAT_DELAY_MS = 100;
+
+/** Who has read a message, the last of them first. */
+const SeenByModal = ({ isOpen, seenByDates = {} }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const readings = Object.entries(seenByDates).sort(([, one], [, other]) => other - one);
+
+  const close = useStableCallback(() => getActions().closeSeenByModal());
+
+  function openReader(userId: string) {
+    close();
+    setTimeout(() => getActions().openChat({ id: userId }), OPEN_CHAT_DELAY_MS);
+  }
+
+  return (
+    <Modal isOpen={isOpen} className="narrow" title={`Seen by ${readings.length} users`} onClose={close}>
+      {readings.map(([userId, date]) => (
+        <ListItem key={userId} className="chat-item-clickable" onClick={() => openReader(userId)}>
+          <PrivateChatInfo
+            userId={userId}
+            noStatusOrTyping
+            status={formatRelativeDateTime(translate, date * 1000)}
+            statusIcon="message-read"
+          />
+        </ListItem>
+      ))}
+      <div className="dialog-buttons mt-2">
+        <Button className="confirm-dialog-button" isText onClick={close}>
+          {translate('Close')}
+        </Button>
+      </div>
+    </Modal>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const { chatId, messageId } = selectTabRecord(global).seenByModal ?? {};
+    return { seenByDates: chatId && messageId ? selectChatMessage(global, chatId, messageId)?.seenByDates : undefined };
+  })(SeenByModal),
+);

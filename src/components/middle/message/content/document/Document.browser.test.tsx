@@ -1,0 +1,113 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, cancelApiProgress, getCalls } from '../../../../../../test/actions';
+import { makeGlobal, makeMessage } from '../../../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../../../test/page';
+import { setUpTexts } from '../../../../../../test/texts';
+import { fetchMedia, getMediaFromMemory } from '../../../../../app/media';
+import Vexel, { configureFramework } from '../../../../../framework';
+import { getGlobal, setGlobal } from '../../../../../global';
+import '../../../../../actions/messages/selection/downloads';
+import '../../../../../actions/settings/interface';
+import { selectActiveDownloads, selectSettings } from '../../../../../global/selectors';
+import Document from './Document';
+
+vi.mock('../../../../../app/callApi', () => import('../../../../../../test/actions'));
+configureFramework({ getMediaFromMemory, fetchMedia });
+
+const MB = 1024 ** 2;
+const CHAT_ID = makeMessage().chatId;
+let lastId = 0;
+
+beforeAll(async () => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+  await setUpTexts(false);
+});
+beforeEach(() => {
+  answerCalls({ downloadMedia: () => new Promise(() => {}) });
+  const global = makeGlobal();
+  const byKey = { ...global.settings.byKey, autoLoadFileMaxSizeMb: 3 };
+  setGlobal({ ...global, settings: { ...global.settings, byKey } });
+});
+
+async function show(fileName: string, props: Partial<Parameters<typeof Document>[0]> = {}, size = MB) {
+  const document = { id: '1', fileName, size, mimeType: 'application/octet-stream' };
+  const message = makeMessage({ id: ++lastId, content: { document } });
+  const page = renderInPage(<Document message={message} {...props} />);
+  await pageUpdated();
+  return page;
+}
+
+const countSaved = () => selectActiveDownloads(getGlobal(), CHAT_ID)?.ids?.length ?? 0;
+
+async function press(element: Element | null) {
+  (element as HTMLElement).click();
+  await pageUpdated();
+}
+
+test.each([
+  [3 * MB, 1],
+  [3 * MB + 1, 0],
+])('of files with %i bytes, %i load by themselves when the user allows 3 MB', async (size, count) => {
+  await show('a.zip', { canAutoLoad: true }, size);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(count));
+});
+
+test('a click on a file that loads by itself stops it, and only the next one saves it', async () => {
+  const page = await show('a.zip', { canAutoLoad: true });
+  await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(1));
+
+  await press(page.querySelector('.file-icon-container'));
+  expect(cancelApiProgress).toHaveBeenCalledOnce();
+  expect(countSaved()).toBe(0);
+
+  await press(page.querySelector('.file-icon-container'));
+  expect(countSaved()).toBe(1);
+});
+
+test('a picture that can hold a program is saved only after a warning, which the user can turn off', async () => {
+  const page = await show('logo.SVGZ');
+  const otherPage = await show('mark.svg');
+  await press(page.querySelector('.file-icon-container'));
+  expect(countSaved()).toBe(0);
+
+  const dialog = document.querySelector('.Modal.confirm')!;
+  await press(dialog.querySelector('input'));
+  dialog.querySelector('.confirm-dialog-button')!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  await pageUpdated();
+  expect(countSaved()).toBe(1);
+  expect(selectSettings(getGlobal()).shouldWarnAboutSvg).toBe(false);
+
+  await press(otherPage.querySelector('.file-icon-container'));
+  expect(countSaved()).toBe(2);
+});
+
+test('a protected file offers nothing that would save it', async () => {
+  const page = await show('a.zip', { isProtected: true });
+  expect(page.querySelector('.file-icon')).not.toBeNull();
+  expect(page.querySelector('.action-icon, [role=button]')).toBeNull();
+});
+
+test('the icon names short extensions only', async () => {
+  expect((await show('a.xlsx')).querySelector('.file-icon.green')!.textContent).toBe('xlsx');
+  expect((await show('a.manifest')).querySelector('.file-icon.default')!.textContent).toBe('');
+});
+
+test('music has its title, and can be taken back on its way', async () => {
+  const audio = {
+    id: '1',
+    fileName: 'a.mp3',
+    size: MB,
+    mimeType: 'audio/mpeg',
+    duration: 9,
+    title: 'Tide',
+    performer: 'Ada',
+  };
+  const message = makeMessage({ id: 1.000001, content: { audio } });
+  const onCancelUpload = vi.fn();
+  const page = renderInPage(<Document message={message} uploadProgress={0.5} onCancelUpload={onCancelUpload} />);
+  await pageUpdated();
+  expect(page.querySelector('.file-title')!.textContent).toBe('Ada – Tide');
+  await press(page.querySelector('.ProgressSpinner'));
+  expect(onCancelUpload).toHaveBeenCalledWith(message);
+});

@@ -1,0 +1,40 @@
+import Vexel, { useState, useTranslateFunction } from '../../../../../framework';
+import { getActions } from '../../../../../global';
+import ConfirmPrompt from '../../../../ui/ConfirmPrompt';
+import Checkbox from '../../../../ui/choices/Checkbox';
+
+type OwnProps = {
+  isOpen: boolean;
+  onConfirm: () => void;
+  onClose: () => void;
+};
+
+/** Pictures of this kind can hold programs, which browsers run when the saved file is opened. */
+const SvgWarning = ({ isOpen, onConfirm, onClose }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const [isNeverAgain, setIsNeverAgain] = useState(false);
+
+  function confirm() {
+    getActions().setSettingOption({ shouldWarnAboutSvg: !isNeverAgain });
+    onClose();
+    onConfirm();
+  }
+
+  return (
+    <ConfirmPrompt
+      isOpen={isOpen}
+      text={translate('lng_launch_svg_warning')}
+      confirmHandler={confirm}
+      onClose={onClose}
+    >
+      <Checkbox
+        className="dialog-checkbox"
+        label={translate('lng_launch_exe_dont_ask')}
+        checked={isNeverAgain}
+        onCheck={setIsNeverAgain}
+      />
+    </ConfirmPrompt>
+  );
+};
+
+export default SvgWarning;

@@ -1,0 +1,63 @@
+import { Bundles } from '../../../app/bundles';
+import Vexel, { useStableCallback, useState, useTranslateFunction, type VexelNode } from '../../../framework';
+import { SCHEDULED_WHEN_ONLINE } from '../../../shared/constants';
+import { getDayStart } from '../../../shared/formats/dateFormats';
+import { readServerTimeOffset } from '../../../shared/serverTime';
+import { useBundleModule } from '../../main/bundles';
+
+type Question = { selectedAt: number; maxAt: number; onChoose: (scheduledAt: number) => void };
+
+const MINUTE_MS = 60_000;
+
+/**
+ * Asks when a message is to be sent. Gives the function that asks, which hands on the answer in the server's seconds, and
+ * what has to be rendered for it.
+ */
+export function useScheduleCalendar(
+  canScheduleUntilOnline: boolean,
+  onCancel?: () => void,
+  /** In the server's seconds, by default now. */
+  openAt?: number,
+): [ask: (onChoose: Question['onChoose']) => void, calendar: VexelNode] {
+  const translate = useTranslateFunction();
+  const [question, setQuestion] = useState<Question | undefined>(undefined);
+  const CalendarModal = useBundleModule(Bundles.Extra, 'CalendarModal', !question);
+
+  const ask = useStableCallback((onChoose: Question['onChoose']) => {
+    const now = Date.now();
+    const isOpenAtTime = openAt && openAt !== SCHEDULED_WHEN_ONLINE;
+    const selectedAt = isOpenAtTime ? (openAt - readServerTimeOffset()) * 1000 : now;
+    const lastDay = getDayStart(now);
+    lastDay.setFullYear(lastDay.getFullYear() + 1);
+    setQuestion({ selectedAt: new Date(selectedAt).setSeconds(0, 0), maxAt: lastDay.getTime(), onChoose });
+  });
+
+  const answer = useStableCallback((scheduledAt: number) => {
+    setQuestion(undefined);
+    question?.onChoose(scheduledAt);
+  });
+  const handleSubmit = useStableCallback((date: Date) => {
+    const sendAt = Math.max(date.getTime(), Date.now() + MINUTE_MS);
+    answer(Math.round(sendAt / 1000) + readServerTimeOffset());
+  });
+  const handleWhenOnline = useStableCallback(() => answer(SCHEDULED_WHEN_ONLINE));
+  const handleClose = useStableCallback(() => {
+    setQuestion(undefined);
+    onCancel?.();
+  });
+
+  const calendar = CalendarModal && (
+    <CalendarModal
+      isOpen={Boolean(question)}
+      selectedAt={question?.selectedAt}
+      maxAt={question?.maxAt}
+      isFutureMode
+      withTimePicker
+      secondButtonLabel={canScheduleUntilOnline ? translate('Schedule.SendWhenOnline') : undefined}
+      onSubmit={handleSubmit}
+      onSecondButtonClick={handleWhenOnline}
+      onClose={handleClose}
+    />
+  );
+  return [ask, calendar];
+}

@@ -1,0 +1,49 @@
+import Vexel, { useTranslateFunction, type VexelNode } from '../../framework';
+import { dropFalsy } from '../../shared/collections';
+import Button from './Button';
+import { useAnswerButtons } from './helpers/useAnswerButtons';
+import Modal from './Modal';
+
+export type DialogChoice = { label: VexelNode; isDestructive?: boolean; onSelect: () => void };
+
+type OwnProps = {
+  isOpen: boolean;
+  className: string;
+  title: string;
+  /** A paragraph each. */
+  texts: readonly (string | false | undefined)[];
+  choices: readonly (DialogChoice | false | undefined)[];
+  onClose: () => void;
+};
+
+/** Asks in which way something shall be done. Where there is only one, Enter is enough. */
+const ChoiceDialog = ({ isOpen, className, title, texts, choices, onClose }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { questionId, buttonsProps } = useAnswerButtons(isOpen);
+
+  const offered = dropFalsy(choices);
+  const onlyChoice = offered.length === 1 ? offered[0] : undefined;
+
+  return (
+    <Modal isOpen={isOpen} className={className} title={title} onClose={onClose} onEnter={onlyChoice?.onSelect}>
+      <div id={questionId}>{texts.map((text) => text && <p>{text}</p>)}</div>
+      <div className={onlyChoice ? 'dialog-buttons mt-2' : 'dialog-buttons-column'} {...buttonsProps}>
+        {offered.map(({ label, isDestructive, onSelect }) => (
+          <Button
+            className="confirm-dialog-button"
+            isText
+            color={isDestructive ? 'danger' : 'primary'}
+            onClick={onSelect}
+          >
+            {label}
+          </Button>
+        ))}
+        <Button className="confirm-dialog-button" isText onClick={onClose}>
+          {translate('Cancel')}
+        </Button>
+      </div>
+    </Modal>
+  );
+};
+
+export default ChoiceDialog;

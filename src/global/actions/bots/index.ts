@@ -1,4 +1,0 @@
-import './commands';
-import type { BotCommandActions } from './commands';
-
-export interface BotActions extends BotCommandActions {}

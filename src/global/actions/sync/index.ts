@@ -1,3 +1,0 @@
-import './sync';
-
-export type { SyncActions } from './sync';
