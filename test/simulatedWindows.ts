@@ -1,4 +1,4 @@
-import type { MessageFromWorker, MessageToWorker } from '../src/api/worker/messages';
+import type { MessageFromWorker, MessageToWorker } from '../src/api/worker/pageCalls';
 import { type ApiWorker, makeApiConnector } from '../src/app/apiConnector/makeApiConnector';
 import { type Channel, makeTabs } from '../src/app/tabs/makeTabs';
 import { createStore } from '../src/framework';

@@ -1,5 +1,5 @@
-import { CONSOLE_METHODS, type ConsoleMethod } from './messages';
 import { sendToOrigin } from './origin';
+import { CONSOLE_METHODS, type ConsoleMethod } from './pageCalls';
 
 const BACKGROUND = '#111111DD';
 const NAME_COLOR = '#E4D00A';

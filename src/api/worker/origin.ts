@@ -1,4 +1,4 @@
-import type { MessageFromWorker } from './messages';
+import type { MessageFromWorker } from './pageCalls';
 
 /** The page that started this worker. */
 export type Origin = { postMessage(message: MessageFromWorker, transfer: ArrayBuffer[]): void };

@@ -2,17 +2,17 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { type LocalServer, startLocalServer } from '../../../localServer';
 import type { AppUpdate, AppUpdateOf, SessionData } from '../../shared/types';
-import { makeMessageHandler } from './messageHandler';
-import type { ApiInitialArgs, MessageFromWorker } from './messages';
 import * as methods from './methods';
 import { connectOrigin } from './origin';
+import { makePageCallHandler } from './pageCallHandler';
+import type { ApiInitialArgs, MessageFromWorker } from './pageCalls';
 import { startClient } from './startUp';
 
 let server: LocalServer;
 const PHONE = '12025550101';
 const updates: AppUpdate[] = [];
 const responses: MessageFromWorker[] = [];
-const handleMessage = makeMessageHandler(methods, startClient);
+const handleMessage = makePageCallHandler(methods, startClient);
 
 beforeAll(async () => {
   server = await startLocalServer({ world: 'empty', log: () => undefined });

@@ -4,9 +4,9 @@ import { CallbackSession, getServerProfile, ParlevoxClient, type Surroundings, s
 import { invokeRequest, setAnsweredChangeHandler, setClient } from './client';
 import { type LocalDb, refillLocalDb } from './localDb';
 import { isDebugLogEnabled, logTagged } from './log';
-import type { ApiInitialArgs } from './messages';
 import { fetchCurrentUser } from './methods/connection';
 import { sendToOrigin } from './origin';
+import type { ApiInitialArgs } from './pageCalls';
 import { storeIsWebmSupported } from './platform';
 import { reportSignedIn, signInSteps } from './signIn';
 import { setWorkerTimers } from './surroundings';

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import type { MessageFromWorker, MessageToWorker } from './messages';
+import type { MessageFromWorker, MessageToWorker } from './pageCalls';
 
 const worker = new Worker(new URL('./worker.ts', import.meta.url), { type: 'module' });
 afterEach(() => worker.terminate());

@@ -2,9 +2,9 @@ import { IS_DEBUG } from '../../shared/constants';
 import * as Kordex from '../kordex';
 import { invokeRequest } from './client';
 import { enableDebugLog } from './log';
-import { makeMessageHandler } from './messageHandler';
 import * as methods from './methods';
 import { connectOrigin, sendToOrigin } from './origin';
+import { makePageCallHandler } from './pageCallHandler';
 import { startClient } from './startUp';
 
 declare const self: DedicatedWorkerGlobalScope;
@@ -16,7 +16,7 @@ if (IS_DEBUG) {
 }
 connectOrigin(self);
 
-const handleMessage = makeMessageHandler(methods, startClient);
+const handleMessage = makePageCallHandler(methods, startClient);
 self.onmessage = ({ data }) => void handleMessage(data);
 
 // The page reports what nobody here has caught.

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { makeMessage, makeUser } from '../../../test/makers';
-import type { MessageFromWorker, MessageToWorker } from '../../api/worker/messages';
+import type { MessageFromWorker, MessageToWorker } from '../../api/worker/pageCalls';
 import type { AppUpdate } from '../../shared/types';
 import { type ApiWorker, type MessageToMaster, makeApiConnector } from './makeApiConnector';
 import { applyRecordStoreMirrorUpdate, clearRecordStoreMirror, replaceRecordStoreMirror } from './recordStoreMirror';

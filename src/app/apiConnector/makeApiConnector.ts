@@ -1,4 +1,4 @@
-import type { ApiInitialArgs, ConsoleMethod, MessageFromWorker, MessageToWorker } from '../../api/worker/messages';
+import type { ApiInitialArgs, ConsoleMethod, MessageFromWorker, MessageToWorker } from '../../api/worker/pageCalls';
 import { IS_DEBUG } from '../../shared/constants';
 import { type CancelableCallback, PendingCalls } from '../../shared/pendingCalls';
 import { ExposedPromise, sleep } from '../../shared/schedulers';

@@ -1,4 +1,4 @@
-import type { MessageFromWorker } from '../../api/worker/messages';
+import type { MessageFromWorker } from '../../api/worker/pageCalls';
 import { safeExec } from '../../framework';
 import { IS_DEBUG } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';

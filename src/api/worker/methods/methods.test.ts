@@ -7,8 +7,8 @@ import { Api, type ParlevoxClient, type TlRequest } from '../../kordex';
 import { toAppChat } from '../builders/chats';
 import { toAppUser } from '../builders/users';
 import { setClient } from '../client';
-import { makeMessageHandler } from '../messageHandler';
 import { connectOrigin } from '../origin';
+import { makePageCallHandler } from '../pageCallHandler';
 import * as methods from '.';
 
 type Methods = typeof methods;
@@ -256,7 +256,7 @@ test('every method can be called by name, and the server understands what it ask
     },
   });
 
-  const handleMessage = makeMessageHandler(methods, () => undefined);
+  const handleMessage = makePageCallHandler(methods, () => undefined);
   for (const name of Object.keys(methods)) {
     const args = (ownArguments as Record<string, unknown[]>)[name] ?? [usual];
     void handleMessage({ type: 'callMethod', messageId: name, name, args });

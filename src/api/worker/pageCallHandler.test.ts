@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { toggleDebugMode } from './log';
-import { makeMessageHandler } from './messageHandler';
-import type { MessageFromWorker } from './messages';
 import { connectOrigin } from './origin';
+import { makePageCallHandler } from './pageCallHandler';
+import type { MessageFromWorker } from './pageCalls';
 
 let received: MessageFromWorker[];
 
@@ -15,7 +15,7 @@ afterEach(() => toggleDebugMode(false));
 type Progress = { (progress: number): void; isCanceled?: boolean };
 
 const bytes = new Uint8Array(3).buffer;
-const handle = makeMessageHandler(
+const handle = makePageCallHandler(
   {
     add: ({ a, b }: { a: number; b: number }) => a + b,
     getNothing: async () => undefined,

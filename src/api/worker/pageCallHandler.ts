@@ -1,14 +1,14 @@
 import { callByName, ServedCalls } from '../../shared/servedCalls';
 import { isDebugLogEnabled, logTagged, toggleDebugMode } from './log';
-import type { MessageToWorker } from './messages';
 import { sendToOrigin } from './origin';
+import type { MessageToWorker } from './pageCalls';
 
 type Method = (...args: never[]) => unknown;
 type MethodCall = Extract<MessageToWorker, { type: 'callMethod' }>;
 type InitArgs = Extract<MessageToWorker, { type: 'initApi' }>['args'];
 
 /** Answers the page. */
-export function makeMessageHandler(methods: Record<string, Method>, startClient: (...args: InitArgs) => void) {
+export function makePageCallHandler(methods: Record<string, Method>, startClient: (...args: InitArgs) => void) {
   const calls = new ServedCalls();
 
   /** Without an id the page waits for no answer. */
