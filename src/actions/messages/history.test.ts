@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { addMessages, deleteChatMessages, updateFocusedMessage } from '../../global/reducers';
+import { addMessages, deleteChatMessages, safeReplaceViewportIds, updateFocusedMessage } from '../../global/reducers';
 import {
   selectChatMessage,
   selectScheduledIds,
@@ -96,6 +96,37 @@ test('a jump that takes long does not tear the user away from where they went si
   }
   await vi.advanceTimersByTimeAsync(2000);
   expect(selectViewportIds(getGlobal(), chat.id, MAIN)).toContain(200);
+});
+
+function openAtEnd(chat: AppChat) {
+  open(chat, MAIN, { listedIds: range(361, 400) });
+  setGlobal(safeReplaceViewportIds(getGlobal(), chat.id, MAIN, range(361, 400)));
+  serve(chat.id, [1, 400], () => 2000);
+  return () => selectViewportIds(getGlobal(), chat.id, MAIN) ?? [];
+}
+
+test('who has turned round before older messages arrive stays where they are', async () => {
+  const shown = openAtEnd(makeChat({ id: '-1001' }));
+  actions.loadViewportMessages({ direction: Backwards });
+  await vi.advanceTimersByTimeAsync(2000);
+  actions.loadViewportMessages({ direction: Backwards });
+  actions.loadViewportMessages({ direction: Forwards });
+  const ids = shown();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(shown()).toEqual(ids);
+});
+
+test('older messages push none out that has come to the end of the list meanwhile', async () => {
+  const chat = makeChat({ id: '-1001' });
+  const shown = openAtEnd(chat);
+  actions.loadViewportMessages({ direction: Backwards });
+  await vi.advanceTimersByTimeAsync(1000);
+  // Asked for once more from the same place, they don't take longer.
+  actions.loadViewportMessages({ direction: Backwards });
+  const message = makeMessage({ id: 401, chatId: chat.id });
+  actions.apiUpdate({ '@type': 'newMessage', id: 401, chatId: chat.id, message });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(shown()).toEqual(range(321, 401));
 });
 
 test.each([

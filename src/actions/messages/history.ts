@@ -77,15 +77,14 @@ type SliceRequest = ViewportPlace & {
   direction: LoadMoreDirection;
   isBudgetPreload: boolean;
   onLoaded: NoneToVoid | undefined;
-  jumpCount: number;
 };
 
 const HALF_SLICE = Math.round(MESSAGE_LIST_SLICE / 2);
 
-/** How often each list has jumped to another place. What was asked for before the latest jump moves it no more. */
-const jumpCounts = new Map<string, number>();
+/** Where each list was sent last. What was asked for on the way to another place moves it no more. */
+const latestMoves = new Map<string, string>();
 
-addActionHandler('reset', () => jumpCounts.clear());
+addActionHandler('reset', () => latestMoves.clear());
 
 addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
   const { isBudgetPreload = false, shouldForceRender, onLoaded, onError, tabId = readCurrentTabId() } = payload;
@@ -107,14 +106,13 @@ addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
 
   const run = selectRunAround(global, chat.id, threadId, offsetId) ?? [];
   const { newViewportIds, areSomeLocal, areAllLocal } = getViewportSlice(run, offsetId, direction);
-  if (isJump) noteJump(place);
+  const request: SliceRequest = { ...place, offsetId, direction, isBudgetPreload, onLoaded };
+  if (isJump || !isBudgetPreload) latestMoves.set(getListKey(place), describeMove(request));
   if (areSomeLocal && (isJump || !isBudgetPreload)) {
     const newGlobal = safeReplaceViewportIds(global, chat.id, threadId, newViewportIds, tabId);
     setGlobal(newGlobal, { forceOnHeavyAnimation: shouldForceRender });
   }
 
-  const jumpCount = readJumpCount(place);
-  const request: SliceRequest = { ...place, offsetId, direction, isBudgetPreload, onLoaded, jumpCount };
   if (isJump && areAllLocal) {
     onLoaded?.();
     return;
@@ -186,7 +184,7 @@ function findPlace(ids: readonly number[], offsetId: number) {
 }
 
 async function loadViewportSlice(request: SliceRequest) {
-  const { chatId, threadId, tabId, offsetId, direction, isBudgetPreload, onLoaded, jumpCount } = request;
+  const { chatId, threadId, tabId, offsetId, direction, isBudgetPreload, onLoaded } = request;
   const asked = getGlobal();
   const chat = selectChat(asked, chatId);
   if (!chat) return;
@@ -215,14 +213,17 @@ async function loadViewportSlice(request: SliceRequest) {
   global = listLoadedIds(global, chatId, threadId, ids, !offsetId);
   global = addFoundPeers(global, result);
 
-  const wasOvertaken =
-    readJumpCount(request) !== jumpCount && selectViewportIds(global, chatId, threadId, tabId)?.length;
+  const viewportIds = selectViewportIds(global, chatId, threadId, tabId) ?? [];
+  const wasOvertaken = viewportIds.length && latestMoves.get(getListKey(request)) !== describeMove(request);
   // The message at the offset, and all before it, may be gone.
   const run =
     selectRunAround(global, chatId, threadId, offsetId) ?? selectRunAround(global, chatId, threadId, ids.at(0));
   if (run && !isBudgetPreload && !wasOvertaken) {
     const { newViewportIds } = getViewportSlice(run, offsetId, direction);
-    global = safeReplaceViewportIds(global, chatId, threadId, newViewportIds, tabId);
+    // New messages may have come to the end that the user still sees.
+    const lastId = direction === LoadMoreDirection.Backwards ? (viewportIds.at(-1) ?? 0) : 0;
+    const joinedIds = run.filter((id) => id > newViewportIds[newViewportIds.length - 1] && id <= lastId);
+    global = safeReplaceViewportIds(global, chatId, threadId, [...newViewportIds, ...joinedIds], tabId);
   }
   setGlobal(global);
   onLoaded?.();
@@ -262,16 +263,13 @@ function selectNotesWithin(global: GlobalState, fetchedIds: readonly number[], {
     .map(({ message }) => message);
 }
 
-function getJumpKey({ chatId, threadId, tabId }: ViewportPlace) {
+function getListKey({ chatId, threadId, tabId }: ViewportPlace) {
   return `${tabId}_${getChatThreadKey(chatId, threadId)}`;
 }
 
-function noteJump(place: ViewportPlace) {
-  jumpCounts.set(getJumpKey(place), readJumpCount(place) + 1);
-}
-
-function readJumpCount(place: ViewportPlace) {
-  return jumpCounts.get(getJumpKey(place)) ?? 0;
+/** Who asks again from the same place has not gone on. */
+function describeMove({ direction, offsetId }: SliceRequest) {
+  return `${direction}_${offsetId}`;
 }
 
 addActionHandler('loadMessage', async (global, _actions, { chatId, messageId, replyOriginForId, threadUpdate }) => {
