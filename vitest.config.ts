@@ -1,5 +1,6 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
+import { reportLostFiles } from './scripts/lostTestFiles.ts';
 import { startMessenger, stopMessenger } from './scripts/messengerCommands.ts';
 import { findChromium } from './scripts/packages.mjs';
 import { clientOptions } from './vite.config.ts';
@@ -13,7 +14,9 @@ export default defineConfig({
     // Nobody waits that long but on a busy machine.
     testTimeout: 120_000,
     hookTimeout: 120_000,
+    browser: { connectTimeout: 600_000 },
     silent: 'passed-only',
+    reporters: ['default', reportLostFiles()],
     expect: { poll: { timeout: 30_000 } },
     projects: [
       {
