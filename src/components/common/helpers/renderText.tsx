@@ -1,11 +1,11 @@
 import Vexel, { type VexelNode } from '../../../framework';
-import { joinClassNames } from '../../../shared/classNames';
 import { LINK_REGEX_SOURCE, MENTION_REGEX_SOURCE } from '../../../shared/constants';
 import { cutAtMatches } from '../../../text/cutAtMatches';
-import { handleEmojiError, handleEmojiLoad, loadedEmojiPaths, replaceEmoji } from '../../../text/emojiImages';
+import { replaceEmoji } from '../../../text/emojiImages';
 import { findIgnoringCase } from '../../../text/findIgnoringCase';
 import { emojiToHtml, escapeHtml, lineBreaksToHtml } from '../../../text/html';
 import { keepLeadingBlanks, LINE_BREAK } from '../../../text/lines';
+import { renderEmoji, renderEmojiPicture } from '../../ui/helpers/emojiPictures';
 import MentionLink from '../formattedText/MentionLink';
 import SafeLink from '../formattedText/SafeLink';
 
@@ -25,8 +25,8 @@ const SIMPLE_MARKDOWN = /(\*\*|__).+?\1/g;
 // Those that end on "_html" make HTML of HTML: "escape_html" comes first.
 const FILTERS = {
   escape_html: (text) => [escapeHtml(text)],
-  hq_emoji: (text) => replaceEmoji(text, (emoji, path) => renderEmoji(emoji, path, 'emoji'), 160),
-  emoji: (text) => replaceEmoji(text, (emoji, path) => renderEmoji(emoji, path, 'emoji emoji-small')),
+  hq_emoji: (text) => replaceEmoji(text, (emoji, path) => renderEmojiPicture(emoji, path, 'emoji'), 160),
+  emoji: renderEmoji,
   emoji_html: emojiToHtml,
   br: (text) =>
     // What comes first may go on a line, which has to break there like anywhere else.
@@ -65,21 +65,6 @@ export function renderText(
     parts = parts.flatMap((part) => (typeof part === 'string' ? filter(part, params) : [part]));
   }
   return parts.filter(Boolean);
-}
-
-function renderEmoji(emoji: string, path: string, className: string) {
-  const isLoaded = loadedEmojiPaths.has(path);
-  return (
-    <img
-      src={path}
-      className={joinClassNames(className, !isLoaded && 'opacity-transition slow shown')}
-      alt={emoji}
-      data-path={path}
-      draggable={false}
-      onLoad={isLoaded ? undefined : handleEmojiLoad}
-      onError={isLoaded ? undefined : handleEmojiError}
-    />
-  );
 }
 
 function markMatch(text: string, query: string | undefined, className: string): VexelNode[] {

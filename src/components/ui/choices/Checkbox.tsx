@@ -9,7 +9,7 @@ import Vexel, {
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import type { IconName } from '../../../shared/types';
-import { renderText } from '../../common/helpers/renderText';
+import { renderEmoji } from '../helpers/emojiPictures';
 import Icon from '../Icon';
 import Spinner from '../placeholders/Spinner';
 import './Checkbox.scss';
@@ -88,12 +88,12 @@ const Checkbox = ({
       />
       <div className="Checkbox-main">
         <span className="label" dir="auto">
-          {renderText(label)}
+          {renderEmoji(label)}
           {rightIcon && <Icon name={rightIcon} className="right-icon" />}
         </span>
         {subLabel && (
           <span className="subLabel" dir="auto">
-            {renderText(subLabel)}
+            {renderEmoji(subLabel)}
           </span>
         )}
       </div>

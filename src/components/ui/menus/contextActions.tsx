@@ -1,6 +1,6 @@
 import Vexel, { type VexelNode } from '../../../framework';
 import type { IconName } from '../../../shared/types';
-import { renderText } from '../../common/helpers/renderText';
+import { renderEmoji } from '../helpers/emojiPictures';
 import MenuItem from './MenuItem';
 import MenuSeparator from './MenuSeparator';
 
@@ -28,7 +28,7 @@ export function renderContextActions(actions: readonly ContextMenuAction[]) {
         disabled={!action.handler}
         onClick={action.handler}
       >
-        <span className="list-item-ellipsis">{renderText(action.title)}</span>
+        <span className="list-item-ellipsis">{renderEmoji(action.title)}</span>
         {action.appendix}
       </MenuItem>
     ),

@@ -8,7 +8,7 @@ import Vexel, {
   useStableCallback,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import { renderText } from '../../common/helpers/renderText';
+import { renderEmoji } from '../helpers/emojiPictures';
 import { makePressKeyHandler } from '../helpers/pressKey';
 import Icon from '../Icon';
 import ContextActionsMenu from '../menus/ContextActionsMenu';
@@ -81,7 +81,7 @@ const Tab = <ClickArg,>({
       onContextMenu={contextActions && handleContextMenu}
     >
       <span className="Tab_inner">
-        {renderText(title)}
+        {renderEmoji(title)}
         {Boolean(badgeCount) && (
           <span className={joinClassNames('badge', isBadgeActive && 'Tab__badge--active')}>{badgeCount}</span>
         )}
