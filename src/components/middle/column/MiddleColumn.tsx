@@ -27,6 +27,7 @@ import {
   SLIDE_TRANSITION_DURATION,
 } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
+import { useDropArea } from '../../composer';
 import { useBundleModule } from '../../main/bundles';
 import Transition from '../../ui/transitions/Transition';
 import MiddleHeader from '../header/MiddleHeader';
@@ -38,7 +39,6 @@ import MiddleFooter from './MiddleFooter';
 import { useColumnReadiness } from './useColumnReadiness';
 import { useCoveredListKey } from './useCoveredListKey';
 import { useCustomBackground } from './useCustomBackground';
-import { useDropArea } from './useDropArea';
 import { useKeyboardVisibility } from './useKeyboardVisibility';
 import { useLeftColumnResize } from './useLeftColumnResize';
 import { useListEnd } from './useListEnd';

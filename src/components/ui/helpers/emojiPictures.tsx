@@ -5,7 +5,7 @@ import { handleEmojiError, handleEmojiLoad, loadedEmojiPaths, replaceEmoji } fro
 /** Shows the emoji of a text as pictures, where the system doesn't draw them itself. */
 export function renderEmoji(text: VexelNode): VexelNode[] {
   if (typeof text !== 'string') return [text];
-  return replaceEmoji(text, (emoji, path) => renderEmojiPicture(emoji, path, 'emoji emoji-small'));
+  return replaceEmoji(text, (emoji, path) => renderEmojiPicture(emoji, path, 'emoji emoji-small')).filter(Boolean);
 }
 
 export function renderEmojiPicture(emoji: string, path: string, className: string) {

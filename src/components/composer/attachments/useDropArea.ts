@@ -1,6 +1,6 @@
 import { useDeferredEffect, useStableCallback, useState } from '../../../framework';
 import { SUPPORTED_PHOTO_CONTENT_TYPES } from '../../../shared/constants';
-import { DropAreaState } from '../../composer/attachments/dropAreaState';
+import { DropAreaState } from './dropAreaState';
 
 /** Offers a place to drop files as soon as they are dragged over the chat. */
 export function useDropArea(chatId: string | undefined, canPost: boolean) {

@@ -1,0 +1,4 @@
+// What other screens may use of the composer.
+export type { DropAreaState } from './attachments/dropAreaState';
+export { useDropArea } from './attachments/useDropArea';
+export { default } from './Composer';
