@@ -1,5 +1,5 @@
 import type { Messenger } from '../messenger';
-import { createGroup } from '../methods/chats/groups';
+import { createGroup } from '../methods/chats/creation';
 import { channelKey, userKey } from '../world/peers';
 import { place } from '../world/posting';
 import type { PeerKey, UserRow } from '../world/types';

@@ -1,8 +1,8 @@
 import { storePhoto } from '../files/media';
 import type { Messenger } from '../messenger';
-import { createGroup } from '../methods/chats/groups';
-import { addToTopics, createTopic } from '../methods/chats/topics';
+import { createGroup } from '../methods/chats/creation';
 import { SERVICE_USER_ID } from '../methods/signIn/signIn';
+import { addToTopics, createTopic } from '../methods/topics';
 import { Api } from '../schema';
 import { ownerRights } from '../views/rights';
 import { channelKey, userKey } from '../world/peers';

@@ -4,7 +4,7 @@ import { documentFile, photoFile } from '../../files/media';
 import { Api } from '../../schema';
 import { badRequest, RequestFailure } from '../failure';
 import type { Call, On } from '../registry';
-import { setOf } from './stickerSets';
+import { setOf } from '../stickers/sets';
 
 const ALIGNMENT = 4096;
 const BLOCK = 1024 * 1024;

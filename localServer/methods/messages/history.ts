@@ -1,19 +1,15 @@
 import { Api } from '../../schema';
-import { topicIds, unreadMentions, unreadReactions } from '../../views/dialogViews';
-import { messageView, repliesView } from '../../views/messageViews';
+import { unreadMentions, unreadReactions } from '../../views/dialogViews';
+import { messageView } from '../../views/messageViews';
 import { withPeers } from '../../views/peerViews';
-import { channelKey, isChannel, isUser, userKey } from '../../world/peers';
-import type { MessageRow, PeerKey } from '../../world/types';
+import { userKey } from '../../world/peers';
+import type { PeerKey } from '../../world/types';
 import { badRequest } from '../failure';
 import { channelOf, messageOf, peerOf } from '../inputs';
 import type { Call, On } from '../registry';
-import { matchesFilter } from './messageFilters';
+import { answerPage, idsIn, idsOf, thread } from './pages';
 
-type Page = { offsetId: number; addOffset: number; limit: number; maxId: number; minId: number; offsetDate?: number };
-
-const MAX_PAGE = 100;
-
-/** Everything that finds messages: pages of a chat, threads, search. */
+/** Messages by their place: pages of a chat, threads, what waits to be seen. */
 export function addHistoryMethods(on: On): void {
   on(Api.messages.GetHistory, (request, call) => {
     const peer = peerOf(call, request.peer);
@@ -60,41 +56,6 @@ export function addHistoryMethods(on: On): void {
     });
   });
 
-  on(Api.messages.Search, (request, call) => {
-    const { peer: input, q, filter, topMsgId, minDate, maxDate } = request;
-    const peer = peerOf(call, input);
-    const hasThread = topMsgId !== undefined && topMsgId > 0;
-    const { box, ids } = hasThread ? thread(call, peer, topMsgId) : { box: boxOf(call, peer), ids: idsIn(call, peer) };
-    const found = ids.filter((id) => {
-      const message = call.world.messageAt(box, id);
-      if (!message || !matchesText(message, q) || !matchesFilter(message, filter)) return false;
-      return (!minDate || message.date >= minDate) && (!maxDate || message.date <= maxDate);
-    });
-    return answerPage(call, hasThread ? box : peer, found, request);
-  });
-
-  on(Api.messages.SearchGlobal, ({ q, filter, offsetRate, limit, minDate, maxDate, folderId }, call) => {
-    const { world, userId } = call;
-    const found = world
-      .dialogsOf(userId)
-      .filter((dialog) => folderId === undefined || dialog.folderId === folderId)
-      .flatMap(({ peer }) => {
-        const box = world.boxOf(userId, peer);
-        return world.messagesAt(box, world.histories.idsOf(box, peer));
-      })
-      .filter((message) => matchesText(message, q) && matchesFilter(message, filter))
-      .filter(({ date }) => (!minDate || date >= minDate) && (!maxDate || date <= maxDate))
-      .sort((a, b) => b.date - a.date || b.uid - a.uid);
-    // The rate is a position in this order: dates repeat.
-    const page = found.slice(offsetRate, offsetRate + Math.min(limit, MAX_PAGE));
-    const next = offsetRate + page.length;
-    return new Api.messages.MessagesSlice({
-      count: found.length,
-      nextRate: next < found.length ? next : undefined,
-      ...contentsOf(call, page),
-    });
-  });
-
   on(Api.messages.GetUnreadMentions, (request, call) => {
     const peer = peerOf(call, request.peer);
     return answerPage(call, peer, idsOf(call, peer, unreadMentions(call.world, call.userId, peer)), request);
@@ -103,25 +64,6 @@ export function addHistoryMethods(on: On): void {
   on(Api.messages.GetUnreadReactions, (request, call) => {
     const peer = peerOf(call, request.peer);
     return answerPage(call, peer, idsOf(call, peer, unreadReactions(call.world, call.userId, peer)), request);
-  });
-
-  on(Api.messages.GetMessagesViews, ({ peer: input, id, increment }, call) => {
-    const { world, userId } = call;
-    const peer = peerOf(call, input);
-    const views = id.map((messageId) => {
-      const message = world.messageAt(boxOf(call, peer), messageId);
-      if (!message) return new Api.MessageViews();
-      if (increment && message.views !== undefined) {
-        message.views++;
-        world.messages.changed(message.uid);
-      }
-      return new Api.MessageViews({
-        views: message.views,
-        forwards: message.forwards,
-        replies: repliesView(world, userId, message),
-      });
-    });
-    return new Api.messages.MessageViews({ views, ...withPeers(world, userId, views) });
   });
 }
 
@@ -132,62 +74,4 @@ function contentsAt({ world, userId }: Call, box: PeerKey, inputs: Api.TypeInput
     return message ? messageView(world, userId, message) : new Api.MessageEmpty({ id });
   });
   return { messages, ...withPeers(world, userId, messages) };
-}
-
-export function contentsOf({ world, userId }: Call, rows: MessageRow[]) {
-  const messages = rows.map((row) => messageView(world, userId, row));
-  return { messages, ...withPeers(world, userId, messages) };
-}
-
-/** Newest first; the page begins at the offset message, moved by `addOffset` in either direction. */
-function answerPage(call: Call, peer: PeerKey, found: readonly number[], page: Page): Api.messages.TypeMessages {
-  const { world } = call;
-  const box = boxOf(call, peer);
-  const { offsetId, addOffset, limit, maxId, minId, offsetDate = 0 } = page;
-  const ids = maxId || minId ? found.filter((id) => (!maxId || id < maxId) && id > minId) : found;
-  const newer = (id: number) =>
-    (offsetId > 0 && id >= offsetId) ||
-    (!offsetId && offsetDate > 0 && (world.messageAt(box, id)?.date ?? 0) >= offsetDate);
-  const start = ids.filter(newer).length + addOffset;
-  const end = start + Math.min(limit, MAX_PAGE);
-  const rows = world.messagesAt(box, ids.toReversed().slice(Math.max(start, 0), Math.max(end, 0)));
-  const contents = contentsOf(call, rows);
-
-  if (isChannel(box)) {
-    return new Api.messages.ChannelMessages({ pts: world.box(box).pts, count: ids.length, ...contents });
-  }
-  if (rows.length === ids.length) return new Api.messages.Messages(contents);
-  return new Api.messages.MessagesSlice({ count: ids.length, ...contents });
-}
-
-/** The answers below a message; those to a channel post stand in the discussion group. */
-export function thread(call: Call, peer: PeerKey, msgId: number): { box: PeerKey; ids: number[] } {
-  const { world } = call;
-  const group = world.group(peer);
-  const asked = messageOf(call, peer, msgId);
-  const box = group?.isBroadcast && group.linkedId ? channelKey(group.linkedId) : boxOf(call, peer);
-  const topic = group?.isForum && world.topics.get(`${group.id}/${msgId}`);
-  if (topic) return { box, ids: topicIds(world, topic).filter((id) => id !== msgId) };
-  const replies = world.histories.threadOf(asked.discussionUid ?? asked.uid);
-  return { box, ids: replies.flatMap((uid) => world.messages.get(uid)?.ids.get(box) ?? []) };
-}
-
-function boxOf({ world, userId }: Call, peer: PeerKey): PeerKey {
-  return world.boxOf(userId, peer);
-}
-
-function idsIn(call: Call, peer: PeerKey): readonly number[] {
-  const ids = call.world.histories.idsOf(boxOf(call, peer), peer);
-  const group = call.world.group(peer);
-  const member = group?.members.get(call.userId);
-  if (!group?.hidesPrehistory || isUser(peer) || !member || group.creatorId === call.userId) return ids;
-  return ids.filter((id) => (call.world.messageAt(peer, id)?.date ?? 0) >= member.date);
-}
-
-function idsOf(call: Call, peer: PeerKey, messages: MessageRow[]): number[] {
-  return messages.flatMap((message) => message.ids.get(boxOf(call, peer)) ?? []);
-}
-
-function matchesText({ text }: MessageRow, query: string): boolean {
-  return !query || text.toLowerCase().includes(query.toLowerCase());
 }

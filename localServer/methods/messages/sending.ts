@@ -4,18 +4,15 @@ import { type BannedRight, hasAdminRight, mayAsMember } from '../../views/rights
 import { idOf, isUser, toPeer, userKey } from '../../world/peers';
 import { createMessage, type Draft, post } from '../../world/posting';
 import { isAllowed } from '../../world/privacy';
-import { scheduledOf } from '../../world/scheduling';
 import type { MessageRow, PeerKey } from '../../world/types';
 import { badRequest, forbidden } from '../failure';
 import { messageOf, peerOf } from '../inputs';
 import { acceptMedia } from '../media/incomingMedia';
 import type { Call, On } from '../registry';
-import { contentsOf } from './history';
 import { previewOf } from './linkPreviews';
 
 const LONGEST_TEXT = 4096;
 const LONGEST_CAPTION = 2048;
-
 type Sending = {
   peer: Api.TypeInputPeer;
   replyTo?: Api.TypeInputReplyTo;
@@ -27,7 +24,20 @@ type Sending = {
 
 type SentMessage = { message: MessageRow; randomId: bigint };
 
-/** New messages, also forwarded ones and those that wait for their time. */
+const FORBIDDEN_TEXTS: Partial<Record<BannedRight, string>> = {
+  sendPlain: 'CHAT_SEND_PLAIN_FORBIDDEN',
+  sendPhotos: 'CHAT_SEND_PHOTOS_FORBIDDEN',
+  sendVideos: 'CHAT_SEND_VIDEOS_FORBIDDEN',
+  sendAudios: 'CHAT_SEND_AUDIOS_FORBIDDEN',
+  sendVoices: 'CHAT_SEND_VOICES_FORBIDDEN',
+  sendDocs: 'CHAT_SEND_DOCS_FORBIDDEN',
+  sendStickers: 'CHAT_SEND_STICKERS_FORBIDDEN',
+  sendGifs: 'CHAT_SEND_GIFS_FORBIDDEN',
+  sendPolls: 'CHAT_SEND_POLL_FORBIDDEN',
+  sendMedia: 'CHAT_SEND_MEDIA_FORBIDDEN',
+};
+
+/** New messages, also forwarded ones. */
 export function addSendingMethods(on: On): void {
   on(Api.messages.SendMessage, (request, call) =>
     once(call, request.randomId, () => {
@@ -96,28 +106,6 @@ export function addSendingMethods(on: On): void {
       return answer(call, sendAll(call, { ...request, peer: request.toPeer }, drafts));
     }),
   );
-
-  on(Api.messages.GetScheduledHistory, ({ peer: input }, call) => {
-    const peer = peerOf(call, input);
-    const messages = scheduledOf(call.world, call.userId, peer).map(({ message }) => message);
-    return new Api.messages.Messages(contentsOf(call, messages));
-  });
-
-  on(Api.messages.SendScheduledMessages, ({ peer: input, id }, call) => {
-    const peer = peerOf(call, input);
-    const rows = scheduledOf(call.world, call.userId, peer).filter((row) => id.includes(row.id));
-    call.server.sendScheduled(call.news, rows);
-    return call.news.answer(call.userId);
-  });
-
-  on(Api.messages.DeleteScheduledMessages, ({ peer: input, id }, call) => {
-    const peer = peerOf(call, input);
-    const removed = scheduledOf(call.world, call.userId, peer).filter((row) => id.includes(row.id));
-    for (const row of removed) call.world.scheduled.delete(`${row.userId}/${row.id}`);
-    const messages = removed.map((row) => row.id);
-    call.news.tell(call.userId, new Api.UpdateDeleteScheduledMessages({ peer: toPeer(peer), messages }));
-    return call.news.answer(call.userId);
-  });
 }
 
 /** A client that lost the answer sends the request again; it must not run twice. */
@@ -197,19 +185,6 @@ function checkMayWrite(call: Call, to: PeerKey, right: BannedRight): void {
   if (!mayAsMember(group, userId, right, now)) throw forbidden(FORBIDDEN_TEXTS[right] ?? 'CHAT_WRITE_FORBIDDEN');
 }
 
-const FORBIDDEN_TEXTS: Partial<Record<BannedRight, string>> = {
-  sendPlain: 'CHAT_SEND_PLAIN_FORBIDDEN',
-  sendPhotos: 'CHAT_SEND_PHOTOS_FORBIDDEN',
-  sendVideos: 'CHAT_SEND_VIDEOS_FORBIDDEN',
-  sendAudios: 'CHAT_SEND_AUDIOS_FORBIDDEN',
-  sendVoices: 'CHAT_SEND_VOICES_FORBIDDEN',
-  sendDocs: 'CHAT_SEND_DOCS_FORBIDDEN',
-  sendStickers: 'CHAT_SEND_STICKERS_FORBIDDEN',
-  sendGifs: 'CHAT_SEND_GIFS_FORBIDDEN',
-  sendPolls: 'CHAT_SEND_POLL_FORBIDDEN',
-  sendMedia: 'CHAT_SEND_MEDIA_FORBIDDEN',
-};
-
 function rightFor(media: Api.TypeInputMedia): BannedRight {
   if (media instanceof Api.InputMediaUploadedPhoto || media instanceof Api.InputMediaPhoto) return 'sendPhotos';
   if (media instanceof Api.InputMediaPoll) return 'sendPolls';
@@ -258,7 +233,7 @@ function schedule(call: Call, peer: PeerKey, draft: Draft): MessageRow {
 }
 
 /** First which message became which, then the messages themselves. */
-function answer(call: Call, sent: SentMessage[]): Api.Updates {
+export function answer(call: Call, sent: SentMessage[]): Api.Updates {
   const ids = sent.map(({ message, randomId }) => {
     const id = message.ids.get(call.world.boxOf(call.userId, message.to));
     return new Api.UpdateMessageID({ id, randomId });

@@ -63,13 +63,6 @@ export function addAuthMethods(on: On): void {
     return new Api.auth.LoggedOut();
   });
 
-  on(Api.auth.ResetAuthorizations, (_request, call) => {
-    for (const authorization of authorizationsOf(call.world, call.userId)) {
-      if (authorization.id !== call.caller.key.authorizationId) endAuthorization(call, authorization);
-    }
-    return true;
-  });
-
   on(Api.auth.ExportAuthorization, ({ dcId }, call) => {
     const id = call.userId;
     if (!call.server.dataCentres.has(dcId) || dcId === call.caller.dc.id) throw badRequest('DC_ID_INVALID');

@@ -1,0 +1,41 @@
+import { Api } from '../../schema';
+import { userKey } from '../../world/peers';
+import { post } from '../../world/posting';
+import type { UserRow } from '../../world/types';
+import { badRequest } from '../failure';
+import { messageOf, peerOf, userOf } from '../inputs';
+import type { Call, On } from '../registry';
+
+/** What the two bots of the small world can do in a chat. */
+export function addBotConversationMethods(on: On): void {
+  on(Api.messages.GetBotCallbackAnswer, ({ peer, msgId, data }, call) => {
+    messageOf(call, peerOf(call, peer), msgId);
+    const message = `You pressed "${Buffer.from(data ?? []).toString('utf8')}".`;
+    return new Api.messages.BotCallbackAnswer({ message, cacheTime: 0 });
+  });
+
+  on(Api.messages.StartBot, ({ bot, randomId, startParam }, call) => {
+    const { world, news, userId } = call;
+    const to = userKey(botOf(call, bot).id);
+    const sent = post(world, news, { to, senderId: userId, text: `/start ${startParam}`.trim() });
+    call.server.noteSent([sent]);
+    return news.answer(userId, new Api.UpdateMessageID({ id: sent.ids.get(userKey(userId)), randomId }));
+  });
+
+  on(Api.bots.CanSendMessage, ({ bot }, call) => {
+    const { id } = botOf(call, bot);
+    return call.world.histories.idsOf(userKey(call.userId), userKey(id)).length > 0;
+  });
+
+  on(Api.bots.AllowSendMessage, ({ bot }, call) => {
+    const action = new Api.MessageActionBotAllowed({ fromRequest: true });
+    post(call.world, call.news, { to: userKey(botOf(call, bot).id), senderId: call.userId, action });
+    return call.news.answer(call.userId);
+  });
+}
+
+export function botOf(call: Call, input: Api.TypeInputUser): UserRow {
+  const bot = userOf(call, input);
+  if (!bot.isBot) throw badRequest('BOT_INVALID');
+  return bot;
+}

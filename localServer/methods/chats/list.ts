@@ -1,0 +1,148 @@
+import { Api } from '../../schema';
+import { dialogView } from '../../views/dialogViews';
+import { messageView } from '../../views/messageViews';
+import { withPeers } from '../../views/peerViews';
+import { isUser, toPeer, userKey } from '../../world/peers';
+import { stateOf } from '../../world/sequence';
+import type { DialogRow } from '../../world/types';
+import { createDialog, type World } from '../../world/world';
+import { badRequest } from '../failure';
+import { peerOf } from '../inputs';
+import type { Call, On } from '../registry';
+
+const MAX_PINNED = { free: 5, premium: 10 };
+const sortedLists = new WeakMap<World, Map<string, { revision: number; dialogs: DialogRow[] }>>();
+
+/** The list of chats: its pages, its order and the marks on its entries. */
+export function addChatListMethods(on: On): void {
+  on(Api.messages.GetDialogs, (request, call) => {
+    const { excludePinned, folderId = 0, offsetDate, limit } = request;
+    const listed = listDialogs(call, folderId).filter((dialog) => !excludePinned || !dialog.isPinned);
+    const start = offsetDate ? listed.findIndex((dialog) => dateOf(call, dialog) <= offsetDate) : 0;
+    const page = start < 0 ? [] : listed.slice(start, start + limit);
+    const contents = dialogContents(call, page);
+    if (page.length === listed.length) return new Api.messages.Dialogs(contents);
+    return new Api.messages.DialogsSlice({ count: listed.length, ...contents });
+  });
+
+  on(Api.messages.GetPinnedDialogs, ({ folderId }, call) => {
+    const pinned = listDialogs(call, folderId)
+      .filter(({ isPinned }) => isPinned)
+      .sort((a, b) => (b.pinOrder ?? 0) - (a.pinOrder ?? 0));
+    return new Api.messages.PeerDialogs({ ...dialogContents(call, pinned), state: stateOf(call.world, call.userId) });
+  });
+
+  on(Api.messages.GetPeerDialogs, ({ peers }, call) => {
+    const dialogs = peers.flatMap((input) => {
+      const peer = 'peer' in input ? peerOf(call, input.peer) : undefined;
+      if (!peer) return [];
+      return call.world.dialog(call.userId, peer) ?? createDialog(call.userId, peer);
+    });
+    return new Api.messages.PeerDialogs({ ...dialogContents(call, dialogs), state: stateOf(call.world, call.userId) });
+  });
+
+  on(Api.messages.ToggleDialogPin, ({ pinned, peer: input }, call) => {
+    const dialog = dialogOf(call, input);
+    const isPinned = Boolean(pinned);
+    const others = listDialogs(call, dialog.folderId).filter((other) => other.isPinned && other !== dialog);
+    const limit = call.user.isPremium ? MAX_PINNED.premium : MAX_PINNED.free;
+    if (isPinned && !dialog.folderId && others.length >= limit) throw badRequest('PINNED_DIALOGS_TOO_MUCH');
+    dialog.isPinned = isPinned;
+    dialog.pinOrder = isPinned ? call.world.nextNumber('pin') : undefined;
+    call.world.dialogChanged(dialog);
+    call.news.tell(
+      call.userId,
+      new Api.UpdateDialogPinned({ pinned: isPinned, peer: new Api.DialogPeer({ peer: toPeer(dialog.peer) }) }),
+    );
+    return true;
+  });
+
+  on(Api.messages.MarkDialogUnread, ({ unread, peer: input }, call) => {
+    const dialog = dialogOf(call, input);
+    dialog.isMarkedUnread = Boolean(unread);
+    call.world.dialogChanged(dialog);
+    call.news.tell(
+      call.userId,
+      new Api.UpdateDialogUnreadMark({
+        unread: Boolean(unread),
+        peer: new Api.DialogPeer({ peer: toPeer(dialog.peer) }),
+      }),
+    );
+    return true;
+  });
+
+  on(Api.folders.EditPeerFolders, ({ folderPeers }, call) => {
+    const { world, news, userId } = call;
+    const moved = folderPeers.map(({ peer: input, folderId }) => {
+      const dialog = world.openDialog(userId, peerOf(call, input));
+      Object.assign(dialog, { folderId, isPinned: undefined, pinOrder: undefined });
+      world.dialogChanged(dialog);
+      return new Api.FolderPeer({ peer: toPeer(dialog.peer), folderId });
+    });
+    news.sequenced(userKey(userId), 1, (pts) => new Api.UpdateFolderPeers({ folderPeers: moved, pts, ptsCount: 1 }));
+    return news.answer(userId);
+  });
+
+  on(Api.messages.SaveDraft, ({ peer: input, message, entities, replyTo }, call) => {
+    const { world, news, userId } = call;
+    const dialog = world.openDialog(userId, peerOf(call, input));
+    const topMsgId = replyTo instanceof Api.InputReplyToMessage ? replyTo.topMsgId : undefined;
+    const date = world.now();
+    const draft =
+      message || replyTo
+        ? new Api.DraftMessage({ replyTo, message, entities, date })
+        : new Api.DraftMessageEmpty({ date });
+    const kept = draft instanceof Api.DraftMessage ? draft : undefined;
+    if (!topMsgId) dialog.draft = kept;
+    else if (kept) dialog.topicDrafts.set(topMsgId, kept);
+    else dialog.topicDrafts.delete(topMsgId);
+    world.dialogChanged(dialog);
+    news.tell(userId, new Api.UpdateDraftMessage({ peer: toPeer(dialog.peer), topMsgId, draft }));
+    return true;
+  });
+}
+
+function dialogContents(call: Call, rows: DialogRow[]) {
+  const { world, userId } = call;
+  const dialogs = rows.map((row) => dialogView(world, row));
+  const messages = rows.flatMap((row) => {
+    const top = world.topMessage(row);
+    return top ? [messageView(world, userId, top)] : [];
+  });
+  const peers = rows.map(({ peer }) => peer);
+  return { dialogs, messages, ...withPeers(world, userId, [dialogs, messages], peers) };
+}
+
+/** Newest first. Clients read long lists page by page, mostly while nothing changes. */
+function listDialogs(call: Call, folderId: number): DialogRow[] {
+  const { world, userId } = call;
+  const lists = sortedLists.get(world) ?? new Map();
+  sortedLists.set(world, lists);
+  const name = `${userId}/${folderId}`;
+  const known = lists.get(name);
+  if (known?.revision === world.revision) return known.dialogs;
+
+  const dialogs = world
+    .dialogsOf(userId)
+    .filter((dialog) => dialog.folderId === folderId && isListed(call, dialog))
+    .map((dialog) => ({ dialog, date: dateOf(call, dialog) }))
+    .sort((a, b) => b.date - a.date)
+    .map(({ dialog }) => dialog);
+  lists.set(name, { revision: world.revision, dialogs });
+  return dialogs;
+}
+
+function isListed({ world, userId }: Call, dialog: DialogRow): boolean {
+  if (isUser(dialog.peer)) return Boolean(world.topMessage(dialog) || dialog.draft);
+  const group = world.group(dialog.peer);
+  // What was said in a basic group stays with its former members; a channel is gone with the membership.
+  return Boolean(group?.members.has(userId) || (group && !group.isChannel && world.topMessage(dialog)));
+}
+
+function dateOf({ world }: Call, dialog: DialogRow): number {
+  return Math.max(world.topMessage(dialog)?.date ?? 0, dialog.draft?.date ?? 0);
+}
+
+function dialogOf(call: Call, input: Api.TypeInputDialogPeer): DialogRow {
+  return call.world.openDialog(call.userId, peerOf(call, input.peer));
+}

@@ -1,0 +1,116 @@
+import { Api } from '../../schema';
+import { groupView, photoView } from '../../views/peerViews';
+import { userKey } from '../../world/peers';
+import { serviceMessage } from '../../world/posting';
+import type { GroupRow, InviteRow } from '../../world/types';
+import { badRequest, forbidden } from '../failure';
+import { channelOf, chatOf } from '../inputs';
+import { tellRequests } from '../inviteLinks';
+import type { Call, On } from '../registry';
+import { addMember, groupChanged } from './groups';
+import { hashOfLink, linkOf } from './groupViews';
+
+/** Joining and leaving, also by a link, and the end of a group. */
+export function addMembershipMethods(on: On): void {
+  on(Api.messages.DeleteChat, ({ chatId }, call) => {
+    const group = chatOf(call, chatId);
+    if (group.creatorId !== call.userId) throw forbidden('CHAT_ADMIN_REQUIRED');
+    dissolve(call, group);
+    return true;
+  });
+
+  on(Api.channels.DeleteChannel, ({ channel }, call) => {
+    const group = channelOf(call, channel);
+    if (group.creatorId !== call.userId) throw forbidden('CHAT_ADMIN_REQUIRED');
+    dissolve(call, group);
+    return call.news.answer(call.userId);
+  });
+
+  on(Api.messages.CheckChatInvite, ({ hash }, call) => {
+    const { group, invite } = inviteBy(call, hash);
+    const { world, userId } = call;
+    if (group.members.has(userId)) return new Api.ChatInviteAlready({ chat: groupView(world, userId, group) });
+    return new Api.ChatInvite({
+      broadcast: group.isBroadcast,
+      megagroup: group.isChannel && !group.isBroadcast,
+      requestNeeded: invite.needsRequest,
+      title: group.title,
+      about: group.about || undefined,
+      photo: photoView(world, group.photoIds[0]) ?? new Api.PhotoEmpty({ id: 0n }),
+      participantsCount: group.members.size,
+    });
+  });
+
+  on(Api.messages.ImportChatInvite, ({ hash }, call) => {
+    const { world, news, userId } = call;
+    const { group, invite } = inviteBy(call, hash);
+    if (group.members.has(userId)) throw badRequest('USER_ALREADY_PARTICIPANT');
+    if (invite.needsRequest) {
+      askToJoin(call, group, linkOf(invite));
+      throw badRequest('INVITE_REQUEST_SENT');
+    }
+    invite.users.set(userId, world.now());
+    addMember(call, group, userId, { inviterId: invite.adminId });
+    groupChanged(call, group);
+    if (!group.isBroadcast) {
+      serviceMessage(call, group.key, new Api.MessageActionChatJoinedByLink({ inviterId: invite.adminId }));
+    }
+    return news.answer(userId);
+  });
+
+  on(Api.channels.JoinChannel, ({ channel }, call) => {
+    const group = channelOf(call, channel);
+    if (group.needsJoinRequest) {
+      askToJoin(call, group);
+      throw badRequest('INVITE_REQUEST_SENT');
+    }
+    if (!addMember(call, group, call.userId)) throw badRequest('USER_ALREADY_PARTICIPANT');
+    groupChanged(call, group);
+    return call.news.answer(call.userId);
+  });
+
+  on(Api.channels.LeaveChannel, ({ channel }, call) => {
+    const group = channelOf(call, channel);
+    if (!group.members.delete(call.userId)) throw badRequest('USER_NOT_PARTICIPANT');
+    call.world.closeDialog(call.userId, group.key);
+    groupChanged(call, group, [call.userId]);
+    return call.news.answer(call.userId);
+  });
+}
+
+function dissolve(call: Call, group: GroupRow): void {
+  const { world } = call;
+  const members = [...group.members.keys()];
+  for (const userId of members) {
+    group.bans.set(userKey(userId), {
+      peer: userKey(userId),
+      by: call.userId,
+      date: world.now(),
+      rights: new Api.ChatBannedRights({ viewMessages: true, untilDate: 0 }),
+      hasLeft: true,
+    });
+    if (group.isChannel) world.closeDialog(userId, group.key);
+  }
+  group.members.clear();
+  groupChanged(call, group, members);
+}
+
+function inviteBy({ world }: Call, text: string): { group: GroupRow; invite: InviteRow } {
+  const hash = hashOfLink(text);
+  for (const group of world.groups.values()) {
+    const invite = group.invites.find((one) => one.hash === hash);
+    if (!invite) continue;
+    const isOver = invite.expireDate && invite.expireDate < world.now();
+    const isFull = invite.usageLimit && invite.users.size >= invite.usageLimit;
+    if (invite.isRevoked || isOver || isFull) throw badRequest('INVITE_HASH_EXPIRED');
+    return { group, invite };
+  }
+  throw badRequest('INVITE_HASH_INVALID');
+}
+
+function askToJoin(call: Call, group: GroupRow, link?: string): void {
+  group.requests.set(call.userId, { date: call.world.now(), link });
+  tellRequests(call, group);
+  // The admins must hear of it although the caller's answer is a refusal.
+  call.news.deliver(call.server.deliver);
+}

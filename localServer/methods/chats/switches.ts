@@ -1,0 +1,74 @@
+import { Api } from '../../schema';
+import { channelKey } from '../../world/peers';
+import type { GroupRow } from '../../world/types';
+import { badRequest } from '../failure';
+import { channelOf, groupOf, peerOf } from '../inputs';
+import type { Call, On } from '../registry';
+import { addToTopics } from '../topics';
+import { groupChanged, requireRight } from './groups';
+
+/** What the owner of a group or channel can turn on and off. */
+export function addChatSwitchMethods(on: On): void {
+  on(Api.messages.ToggleNoForwards, ({ peer, enabled }, call) =>
+    switchFlag(call, groupOf(call, peer), { protectsContent: enabled }),
+  );
+
+  on(Api.channels.ToggleSignatures, ({ channel, enabled }, call) =>
+    switchFlag(call, channelOf(call, channel), { hasSignatures: enabled }),
+  );
+
+  on(Api.channels.TogglePreHistoryHidden, ({ channel, enabled }, call) =>
+    switchFlag(call, channelOf(call, channel), { hidesPrehistory: enabled }),
+  );
+
+  on(Api.channels.ToggleJoinToSend, ({ channel, enabled }, call) =>
+    switchFlag(call, channelOf(call, channel), { needsJoinToSend: enabled }),
+  );
+
+  on(Api.channels.ToggleJoinRequest, ({ channel, enabled }, call) =>
+    switchFlag(call, channelOf(call, channel), { needsJoinRequest: enabled }),
+  );
+
+  on(Api.channels.ToggleParticipantsHidden, ({ channel, enabled }, call) =>
+    switchFlag(call, channelOf(call, channel), { hidesMembers: enabled }),
+  );
+
+  on(Api.channels.ToggleForum, ({ channel, enabled }, call) => {
+    const group = channelOf(call, channel);
+    if (group.isBroadcast || group.linkedId) throw badRequest('CHAT_DISCUSSION_UNALLOWED');
+    if (enabled) addToTopics(call.world, group);
+    return switchFlag(call, group, { isForum: enabled });
+  });
+
+  on(Api.messages.SetChatAvailableReactions, ({ peer, availableReactions }, call) =>
+    switchFlag(call, groupOf(call, peer), { reactions: availableReactions }),
+  );
+
+  on(Api.channels.SetDiscussionGroup, ({ broadcast, group: input }, call) => {
+    const channel = channelOf(call, broadcast);
+    requireRight(call, channel, 'changeInfo');
+    const former = channel.linkedId === undefined ? undefined : call.world.group(channelKey(channel.linkedId));
+    const group = input instanceof Api.InputChannel ? channelOf(call, input) : undefined;
+    if (former) former.linkedId = undefined;
+    channel.linkedId = group?.id;
+    if (group) group.linkedId = channel.id;
+    for (const changed of new Set([channel, former, group])) if (changed) groupChanged(call, changed);
+    return true;
+  });
+
+  on(Api.messages.TogglePeerTranslations, ({ peer: input, disabled }, call) => {
+    const { untranslated } = call.world.account(call.userId);
+    const peer = peerOf(call, input);
+    if (disabled) untranslated.add(peer);
+    else untranslated.delete(peer);
+    call.world.accounts.changed(call.userId);
+    return true;
+  });
+}
+
+function switchFlag(call: Call, group: GroupRow, change: Partial<GroupRow>): Api.Updates {
+  requireRight(call, group, 'changeInfo');
+  Object.assign(group, change);
+  groupChanged(call, group);
+  return call.news.answer(call.userId);
+}

@@ -1,0 +1,68 @@
+import { Api } from '../schema';
+import type { On } from './registry';
+
+const CONFIG_SECONDS = 3600;
+const MAX_GROUP_SIZE = 200;
+type Json = null | boolean | number | string | Json[] | { [key: string]: Json };
+
+const APP_CONFIG_HASH = 1;
+const APP_CONFIG: Json = {
+  reactions_uniq_max: 11,
+  reactions_user_max_default: 1,
+  reactions_user_max_premium: 3,
+  emojies_send_dice: ['🎲'],
+  emojies_sounds: {},
+  chat_read_mark_expire_period: 604800,
+  chat_read_mark_size_threshold: 100,
+  stories_all_hidden: false,
+  story_expire_period: 86400,
+  story_viewers_expire_period: 86400,
+  stories_changelog_user_id: 777000,
+  autologin_domains: [],
+  url_auth_domains: [],
+  ignore_restriction_reasons: [],
+  dialogs_pinned_limit_default: 5,
+  dialogs_pinned_limit_premium: 10,
+  dialog_filters_limit_default: 10,
+  dialog_filters_limit_premium: 20,
+  dialog_filters_chats_limit_default: 100,
+  dialog_filters_chats_limit_premium: 200,
+  upload_max_fileparts_default: 4000,
+  upload_max_fileparts_premium: 8000,
+  caption_length_limit_default: 1024,
+  caption_length_limit_premium: 2048,
+  about_length_limit_default: 70,
+  about_length_limit_premium: 140,
+};
+
+/** What every client asks before everything else. */
+export function addConfigurationMethods(on: On): void {
+  on(
+    Api.help.GetConfig,
+    (_request, call) =>
+      new Api.Config({
+        expires: call.world.now() + CONFIG_SECONDS,
+        maxGroupSize: MAX_GROUP_SIZE,
+        gifSearchUsername: 'gif',
+        defaultReaction: new Api.ReactionEmoji({ emoticon: '👍' }),
+      }),
+  );
+
+  on(Api.help.GetAppConfig, ({ hash }) => {
+    if (hash === APP_CONFIG_HASH) return new Api.help.AppConfigNotModified();
+    return new Api.help.AppConfig({ hash: APP_CONFIG_HASH, config: toJsonValue(APP_CONFIG) });
+  });
+
+  on(Api.help.AcceptTermsOfService, () => true);
+}
+
+function toJsonValue(value: Json): Api.TypeJSONValue {
+  if (value === null) return new Api.JsonNull();
+  if (typeof value === 'boolean') return new Api.JsonBool({ value });
+  if (typeof value === 'number') return new Api.JsonNumber({ value });
+  if (typeof value === 'string') return new Api.JsonString({ value });
+  if (Array.isArray(value)) return new Api.JsonArray({ value: value.map(toJsonValue) });
+  return new Api.JsonObject({
+    value: Object.entries(value).map(([key, item]) => new Api.JsonObjectValue({ key, value: toJsonValue(item) })),
+  });
+}

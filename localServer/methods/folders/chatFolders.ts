@@ -1,0 +1,70 @@
+import { Api } from '../../schema';
+import type { FolderRow } from '../../world/types';
+import { badRequest } from '../failure';
+import type { On } from '../registry';
+
+const MAX_FOLDERS = { free: 10, premium: 20 };
+
+/** The user's own arrangement of chats. */
+export function addChatFolderMethods(on: On): void {
+  on(Api.messages.GetDialogFilters, (_request, call) => {
+    const { folders } = call.world.account(call.userId);
+    return withAllChats(folders).map((folder) => folder ?? new Api.DialogFilterDefault());
+  });
+
+  on(Api.messages.GetSuggestedDialogFilters, (_request, call) => {
+    const { folders } = call.world.account(call.userId);
+    const nobody = { pinnedPeers: [], includePeers: [], excludePeers: [] };
+    return [
+      new Api.DialogFilterSuggested({
+        filter: new Api.DialogFilter({
+          id: 101,
+          title: 'Unread',
+          contacts: true,
+          nonContacts: true,
+          groups: true,
+          broadcasts: true,
+          bots: true,
+          excludeRead: true,
+          ...nobody,
+        }),
+        description: 'New messages from all chats.',
+      }),
+      new Api.DialogFilterSuggested({
+        filter: new Api.DialogFilter({ id: 102, title: 'Personal', contacts: true, nonContacts: true, ...nobody }),
+        description: 'Only messages from personal chats.',
+      }),
+    ].filter(({ filter }) => !folders.some((folder) => folder && 'title' in filter && folder.title === filter.title));
+  });
+
+  on(Api.messages.UpdateDialogFilter, ({ id, filter }, call) => {
+    const account = call.world.account(call.userId);
+    const index = account.folders.findIndex((folder) => folder?.id === id);
+    if (!filter || filter instanceof Api.DialogFilterDefault) {
+      if (index >= 0) account.folders.splice(index, 1);
+    } else if (index >= 0) {
+      account.folders[index] = filter;
+    } else {
+      const limit = call.user.isPremium ? MAX_FOLDERS.premium : MAX_FOLDERS.free;
+      if (account.folders.filter(Boolean).length >= limit) throw badRequest('FILTERS_TOO_MUCH');
+      account.folders.push(filter);
+    }
+    call.world.accounts.changed(call.userId);
+    call.news.tell(call.userId, new Api.UpdateDialogFilter({ id, filter }));
+    return true;
+  });
+
+  on(Api.messages.UpdateDialogFiltersOrder, ({ order }, call) => {
+    const account = call.world.account(call.userId);
+    const place = (folder: FolderRow) => order.indexOf(folder?.id ?? 0);
+    account.folders = withAllChats(account.folders).toSorted((a, b) => place(a) - place(b));
+    call.world.accounts.changed(call.userId);
+    call.news.tell(call.userId, new Api.UpdateDialogFilterOrder({ order }));
+    return true;
+  });
+}
+
+/** Until the user arranges the folders, the list of all chats stands before them. */
+function withAllChats(folders: FolderRow[]): FolderRow[] {
+  return folders.includes(null) ? folders : [null, ...folders];
+}

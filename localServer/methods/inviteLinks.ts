@@ -1,0 +1,155 @@
+import { Api } from '../schema';
+import { withPeers } from '../views/peerViews';
+import { hasAdminRight } from '../views/rights';
+import { toPeer } from '../world/peers';
+import { serviceMessage } from '../world/posting';
+import type { GroupRow, InviteRow } from '../world/types';
+import { addMember, groupChanged, requireRight } from './chats/groups';
+import { hashOfLink, inviteView } from './chats/groupViews';
+import { badRequest, forbidden } from './failure';
+import { groupOf, userOf } from './inputs';
+import type { Call, On } from './registry';
+
+/** Links into groups and channels, and those who wait to be let in. */
+export function addInviteLinkMethods(on: On): void {
+  on(Api.messages.ExportChatInvite, ({ peer, requestNeeded, expireDate, usageLimit, title }, call) => {
+    const group = groupOf(call, peer);
+    requireRight(call, group, 'inviteUsers');
+    const invite: InviteRow = {
+      hash: call.world.randomText(12),
+      adminId: call.userId,
+      date: call.world.now(),
+      title,
+      expireDate,
+      usageLimit,
+      needsRequest: requestNeeded || undefined,
+      users: new Map(),
+    };
+    group.invites.push(invite);
+    call.world.groups.changed(group.key);
+    return inviteView(invite);
+  });
+
+  on(
+    Api.messages.EditExportedChatInvite,
+    ({ peer, link, revoked, expireDate, usageLimit, requestNeeded, title }, call) => {
+      const group = groupOf(call, peer);
+      const invite = inviteOf(group, link);
+      call.world.groups.changed(group.key);
+      if (revoked) {
+        invite.isRevoked = true;
+        if (!invite.isPermanent) return answerInvite(call, invite);
+        const next: InviteRow = {
+          hash: call.world.randomText(12),
+          adminId: invite.adminId,
+          date: call.world.now(),
+          isPermanent: true,
+          users: new Map(),
+        };
+        group.invites.push(next);
+        const views = { invite: inviteView(invite), newInvite: inviteView(next) };
+        return new Api.messages.ExportedChatInviteReplaced({
+          ...views,
+          users: withPeers(call.world, call.userId, views).users,
+        });
+      }
+      if (expireDate !== undefined) invite.expireDate = expireDate || undefined;
+      if (usageLimit !== undefined) invite.usageLimit = usageLimit || undefined;
+      if (requestNeeded !== undefined) invite.needsRequest = requestNeeded;
+      if (title !== undefined) invite.title = title;
+      return answerInvite(call, invite);
+    },
+  );
+
+  on(Api.messages.DeleteExportedChatInvite, ({ peer, link }, call) => {
+    const group = groupOf(call, peer);
+    const invite = inviteOf(group, link);
+    group.invites = group.invites.filter((one) => one !== invite);
+    call.world.groups.changed(group.key);
+    return true;
+  });
+
+  on(Api.messages.DeleteRevokedExportedChatInvites, ({ peer, adminId }, call) => {
+    const group = groupOf(call, peer);
+    const { id } = userOf(call, adminId);
+    group.invites = group.invites.filter((invite) => !invite.isRevoked || invite.adminId !== id);
+    call.world.groups.changed(group.key);
+    return true;
+  });
+
+  on(Api.messages.GetExportedChatInvites, ({ peer, adminId, limit, revoked }, call) => {
+    const group = groupOf(call, peer);
+    requireRight(call, group, 'inviteUsers');
+    const { id } = userOf(call, adminId);
+    const invites = group.invites
+      .filter((invite) => invite.adminId === id && Boolean(invite.isRevoked) === Boolean(revoked))
+      .slice(0, limit)
+      .map(inviteView);
+    return new Api.messages.ExportedChatInvites({ invites, users: withPeers(call.world, call.userId, invites).users });
+  });
+
+  on(Api.messages.GetChatInviteImporters, ({ peer, link, requested, limit }, call) => {
+    const group = groupOf(call, peer);
+    const rows: [bigint, number][] = requested
+      ? [...group.requests].filter(([, request]) => !link || request.link === link).map(([id, { date }]) => [id, date])
+      : [...(link ? inviteOf(group, link).users : new Map<bigint, number>())];
+    const importers = rows
+      .slice(0, limit)
+      .map(([userId, date]) => new Api.ChatInviteImporter({ requested: requested || undefined, userId, date }));
+    return new Api.messages.ChatInviteImporters({
+      importers,
+      users: withPeers(call.world, call.userId, importers).users,
+    });
+  });
+
+  on(Api.messages.HideChatJoinRequest, ({ peer, userId, approved }, call) => {
+    const group = groupOf(call, peer);
+    decide(call, group, [userOf(call, userId).id], Boolean(approved));
+    return call.news.answer(call.userId);
+  });
+
+  on(Api.messages.HideAllChatJoinRequests, ({ peer, link, approved }, call) => {
+    const group = groupOf(call, peer);
+    const waiting = [...group.requests].filter(([, request]) => !link || request.link === link).map(([id]) => id);
+    decide(call, group, waiting, Boolean(approved));
+    return call.news.answer(call.userId);
+  });
+}
+
+function inviteOf(group: GroupRow, link: string): InviteRow {
+  const invite = group.invites.find(({ hash }) => hash === hashOfLink(link));
+  if (!invite) throw badRequest('INVITE_HASH_INVALID');
+  return invite;
+}
+
+function answerInvite(call: Call, row: InviteRow): Api.messages.ExportedChatInvite {
+  const invite = inviteView(row);
+  return new Api.messages.ExportedChatInvite({ invite, users: withPeers(call.world, call.userId, invite).users });
+}
+
+function decide(call: Call, group: GroupRow, userIds: bigint[], isApproved: boolean): void {
+  const { world, news } = call;
+  if (!hasAdminRight(group, call.userId, 'inviteUsers')) throw forbidden('CHAT_ADMIN_REQUIRED');
+  for (const userId of userIds) {
+    group.requests.delete(userId);
+    if (!isApproved) continue;
+    addMember(call, group, userId);
+    if (!group.isBroadcast)
+      serviceMessage({ world, news, userId }, group.key, new Api.MessageActionChatJoinedByRequest());
+  }
+  groupChanged(call, group);
+  tellRequests(call, group);
+}
+
+/** Only those who may let somebody in hear that somebody waits. */
+export function tellRequests({ world, news }: Call, group: GroupRow): void {
+  const recentRequesters = [...group.requests.keys()].slice(0, 3);
+  const update = new Api.UpdatePendingJoinRequests({
+    peer: toPeer(group.key),
+    requestsPending: group.requests.size,
+    recentRequesters,
+  });
+  const admins = [...group.members.keys()].filter((id) => hasAdminRight(group, id, 'inviteUsers'));
+  news.tellAll(admins, update);
+  world.groups.changed(group.key);
+}

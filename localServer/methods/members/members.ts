@@ -1,0 +1,53 @@
+import { Api } from '../../schema';
+import { hasAdminRight } from '../../views/rights';
+import { serviceMessage } from '../../world/posting';
+import { isAllowed } from '../../world/privacy';
+import type { GroupRow, UserRow } from '../../world/types';
+import { addMember, groupChanged, requireRight } from '../chats/groups';
+import { badRequest, forbidden } from '../failure';
+import { channelOf, chatOf, userOf } from '../inputs';
+import type { Call, On } from '../registry';
+
+/** Bringing people into a group, and sending them away. */
+export function addMemberMethods(on: On): void {
+  on(Api.channels.InviteToChannel, ({ channel, users }, call) => {
+    const group = channelOf(call, channel);
+    requireRight(call, group, 'inviteUsers');
+    return invite(
+      call,
+      group,
+      users.map((input) => userOf(call, input)),
+    );
+  });
+
+  on(Api.messages.AddChatUser, ({ chatId, userId }, call) => {
+    const group = chatOf(call, chatId);
+    requireRight(call, group, 'inviteUsers');
+    const user = userOf(call, userId);
+    if (group.members.has(user.id)) throw badRequest('USER_ALREADY_PARTICIPANT');
+    return invite(call, group, [user]);
+  });
+
+  on(Api.messages.DeleteChatUser, ({ chatId, userId }, call) => {
+    const group = chatOf(call, chatId);
+    const { id } = userOf(call, userId);
+    if (id !== call.userId && !hasAdminRight(group, call.userId, 'banUsers')) throw forbidden('CHAT_ADMIN_REQUIRED');
+    // The message goes out first, so that it still reaches who leaves.
+    serviceMessage(call, group.key, new Api.MessageActionChatDeleteUser({ userId: id }));
+    group.members.delete(id);
+    groupChanged(call, group, [id]);
+    return call.news.answer(call.userId);
+  });
+}
+
+function invite(call: Call, group: GroupRow, users: UserRow[]): Api.Updates {
+  const { world, news, userId } = call;
+  const refused = users.filter(({ id }) => !isAllowed(world, id, 'ChatInvite', userId));
+  if (refused.length === users.length && users.length) throw forbidden('USER_PRIVACY_RESTRICTED');
+  const added = users.filter((user) => !refused.includes(user) && addMember(call, group, user.id)).map(({ id }) => id);
+  if (added.length) {
+    groupChanged(call, group);
+    if (!group.isBroadcast) serviceMessage(call, group.key, new Api.MessageActionChatAddUser({ users: added }));
+  }
+  return news.answer(userId, ...refused.map(({ id }) => new Api.UpdateGroupInvitePrivacyForbidden({ userId: id })));
+}

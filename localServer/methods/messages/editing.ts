@@ -1,0 +1,124 @@
+import { Api } from '../../schema';
+import { messageView } from '../../views/messageViews';
+import { hasAdminRight, mayAsMember } from '../../views/rights';
+import { completeEntities } from '../../world/entities';
+import { idOf, isChannel, toPeer } from '../../world/peers';
+import { serviceMessage } from '../../world/posting';
+import type { BoxKey, MessageRow, PeerKey } from '../../world/types';
+import { badRequest, forbidden } from '../failure';
+import { messageOf, peerOf } from '../inputs';
+import { acceptMedia } from '../media/incomingMedia';
+import type { Call, On } from '../registry';
+import { previewOf } from './linkPreviews';
+
+type Edit = { message?: string; media?: Api.TypeInputMedia; entities?: Api.TypeMessageEntity[]; noWebpage?: boolean };
+
+/** Messages that change or are pinned after they were sent. */
+export function addMessageEditingMethods(on: On): void {
+  on(Api.messages.EditMessage, (request, call) => {
+    const { world, news, userId } = call;
+    const peer = peerOf(call, request.peer);
+    if (request.scheduleDate) return editScheduled(call, peer, request);
+
+    const message = messageOf(call, peer, request.id);
+    const group = world.group(peer);
+    const mayEdit = message.senderId === userId || (group?.isBroadcast && hasAdminRight(group, userId, 'editMessages'));
+    if (!mayEdit || message.action) throw forbidden('MESSAGE_AUTHOR_REQUIRED');
+    applyEdit(call, message, request);
+    if (!endsPoll(message, request)) message.editDate = world.now();
+    world.messages.changed(message.uid);
+    news.message(message, 'edit');
+    return news.answer(userId);
+  });
+
+  on(Api.messages.UpdatePinnedMessage, ({ peer: input, id, unpin, silent }, call) => {
+    const { world, news, userId } = call;
+    const peer = peerOf(call, input);
+    checkMayPin(call, peer);
+    const message = messageOf(call, peer, id);
+    setPinned(call, [message], !unpin);
+    if (!unpin && !silent && !world.group(peer)?.isBroadcast) {
+      serviceMessage(call, peer, new Api.MessageActionPinMessage(), { replyToUid: message.uid });
+    }
+    return news.answer(userId);
+  });
+
+  on(Api.messages.UnpinAllMessages, ({ peer: input, topMsgId }, call) => {
+    const { world, userId } = call;
+    const peer = peerOf(call, input);
+    checkMayPin(call, peer);
+    const box = world.boxOf(userId, peer);
+    const thread = topMsgId && topMsgId > 0 ? world.histories.uidOf(box, topMsgId) : undefined;
+    const pinned = world
+      .messagesAt(box, world.histories.idsOf(box, peer))
+      .filter((message) => message.isPinned && (thread === undefined || message.threadUid === thread));
+    setPinned(call, pinned, false);
+    return new Api.messages.AffectedHistory({ pts: world.box(box).pts, ptsCount: pinned.length ? 1 : 0, offset: 0 });
+  });
+}
+
+/** The question stays as it was asked, so that nobody takes the message for an edited one. */
+function endsPoll(message: MessageRow, { media }: Edit): message is MessageRow & { media: Api.MessageMediaPoll } {
+  const isPoll = media instanceof Api.InputMediaPoll && message.media instanceof Api.MessageMediaPoll;
+  return isPoll && Boolean(media.poll.closed);
+}
+
+function applyEdit(call: Call, message: MessageRow, edit: Edit): void {
+  if (endsPoll(message, edit)) {
+    message.media.poll.closed = true;
+    return;
+  }
+  const { message: text, media, entities, noWebpage } = edit;
+  if (text !== undefined) {
+    if (!text.trim() && !message.media) throw badRequest('MESSAGE_EMPTY');
+    if (text === message.text && !media && !entities?.length && !message.entities?.length)
+      throw badRequest('MESSAGE_NOT_MODIFIED');
+    message.text = text;
+    message.entities = completeEntities(text, entities);
+    if (!message.media || message.media instanceof Api.MessageMediaWebPage)
+      message.media = noWebpage ? undefined : previewOf(text);
+  }
+  if (media) Object.assign(message, acceptMedia(call, media));
+}
+
+function editScheduled(call: Call, peer: PeerKey, request: Api.messages.EditMessage): Api.Updates {
+  const { world, news, userId } = call;
+  const row = world.scheduled.get(`${userId}/${request.id}`);
+  if (row?.message.to !== peer) throw badRequest('MESSAGE_ID_INVALID');
+  applyEdit(call, row.message, request);
+  row.sendAt = row.message.date = request.scheduleDate!;
+  world.scheduled.changed(`${userId}/${request.id}`);
+  call.server.armScheduled(row);
+  news.tell(userId, new Api.UpdateNewScheduledMessage({ message: messageView(world, userId, row.message) }));
+  return news.answer(userId);
+}
+
+function setPinned(call: Call, messages: MessageRow[], isPinned: boolean): void {
+  const { world, news } = call;
+  const idsByBox = new Map<BoxKey, { peer: PeerKey; ids: number[] }>();
+  for (const message of messages) {
+    message.isPinned = isPinned || undefined;
+    world.messages.changed(message.uid);
+    for (const [box, id] of message.ids) {
+      const entry = idsByBox.get(box) ?? { peer: world.peerOf(message, box), ids: [] };
+      entry.ids.push(id);
+      idsByBox.set(box, entry);
+    }
+  }
+  for (const [box, { peer, ids }] of idsByBox) {
+    news.sequenced(box, 1, (pts) => {
+      const fields = { pinned: isPinned, messages: ids, pts, ptsCount: 1 };
+      if (isChannel(box)) return new Api.UpdatePinnedChannelMessages({ ...fields, channelId: idOf(box) });
+      return new Api.UpdatePinnedMessages({ ...fields, peer: toPeer(peer) });
+    });
+  }
+}
+
+function checkMayPin(call: Call, peer: PeerKey): void {
+  const group = call.world.group(peer);
+  if (!group) return;
+  const mayPin = group.isBroadcast
+    ? hasAdminRight(group, call.userId, 'editMessages')
+    : mayAsMember(group, call.userId, 'pinMessages', call.world.now());
+  if (!mayPin) throw badRequest('CHAT_ADMIN_REQUIRED');
+}

@@ -1,0 +1,147 @@
+import { Api } from '../../schema';
+import { unreadMentions, unreadReactions } from '../../views/dialogViews';
+import { repliesView } from '../../views/messageViews';
+import { withPeers } from '../../views/peerViews';
+import { idOf, isChannel, userKey } from '../../world/peers';
+import { readUpTo } from '../../world/posting';
+import type { MessageRow } from '../../world/types';
+import { channelOf, messageOf, peerOf } from '../inputs';
+import type { Call, On } from '../registry';
+import { topicsOf } from '../topics';
+import { boxOf } from './pages';
+
+/** What has been read, heard and seen, and by whom. */
+export function addReadingMethods(on: On): void {
+  on(Api.messages.ReadHistory, ({ peer: input, maxId }, call) => {
+    const peer = peerOf(call, input);
+    const { world, news, userId } = call;
+    const lastId = world.histories.idsOf(world.boxOf(userId, peer), peer).at(-1) ?? 0;
+    const before = world.box(userKey(userId)).pts;
+    readUpTo(world, news, userId, peer, maxId ? Math.min(maxId, lastId) : lastId);
+    const { pts } = world.box(userKey(userId));
+    return new Api.messages.AffectedMessages({ pts, ptsCount: pts - before });
+  });
+
+  on(Api.channels.ReadHistory, ({ channel, maxId }, call) => {
+    const peer = channelOf(call, channel).key;
+    const { world, news, userId } = call;
+    const lastId = world.histories.idsOf(peer, peer).at(-1) ?? 0;
+    readUpTo(world, news, userId, peer, maxId ? Math.min(maxId, lastId) : lastId);
+    return true;
+  });
+
+  on(Api.messages.GetMessagesViews, ({ peer: input, id, increment }, call) => {
+    const { world, userId } = call;
+    const peer = peerOf(call, input);
+    const views = id.map((messageId) => {
+      const message = world.messageAt(boxOf(call, peer), messageId);
+      if (!message) return new Api.MessageViews();
+      if (increment && message.views !== undefined) {
+        message.views++;
+        world.messages.changed(message.uid);
+      }
+      return new Api.MessageViews({
+        views: message.views,
+        forwards: message.forwards,
+        replies: repliesView(world, userId, message),
+      });
+    });
+    return new Api.messages.MessageViews({ views, ...withPeers(world, userId, views) });
+  });
+
+  on(Api.messages.ReadMessageContents, ({ id }, call) => {
+    const box = userKey(call.userId);
+    const messages = call.world.messagesAt(box, id);
+    const before = call.world.box(box).pts;
+    noteHeard(call, messages);
+    const { pts } = call.world.box(box);
+    return new Api.messages.AffectedMessages({ pts, ptsCount: pts - before });
+  });
+
+  on(Api.channels.ReadMessageContents, ({ channel, id }, call) => {
+    const { key } = channelOf(call, channel);
+    noteHeard(call, call.world.messagesAt(key, id));
+    return true;
+  });
+
+  on(Api.messages.ReadMentions, ({ peer: input }, call) => {
+    const { world, userId } = call;
+    const peer = peerOf(call, input);
+    const box = world.boxOf(userId, peer);
+    const before = world.box(box).pts;
+    noteHeard(call, unreadMentions(world, userId, peer));
+    const { pts } = world.box(box);
+    return new Api.messages.AffectedHistory({ pts, ptsCount: pts - before, offset: 0 });
+  });
+
+  on(Api.messages.GetMessageReadParticipants, ({ peer: input, msgId }, call) => {
+    const { world, userId } = call;
+    const peer = peerOf(call, input);
+    const message = messageOf(call, peer, msgId);
+    return world.audience(peer, userId).flatMap((readerId) => {
+      const id = message.ids.get(world.boxOf(readerId, peer));
+      const dialog = world.dialog(readerId, peer);
+      if (readerId === userId || id === undefined || !dialog || dialog.readInbox < id) return [];
+      // Of the past of a new world nobody knows more than that it was read.
+      const date = dialog.readings?.find(({ maxId }) => maxId >= id)?.date ?? message.date;
+      return new Api.ReadParticipantDate({ userId: readerId, date });
+    });
+  });
+
+  on(Api.messages.ReadDiscussion, ({ peer: input, msgId, readMaxId }, call) => {
+    const { world, news, userId } = call;
+    const peer = peerOf(call, input);
+    const dialog = world.openDialog(userId, peer);
+    dialog.topicReads.set(msgId, Math.max(readMaxId, dialog.topicReads.get(msgId) ?? 0));
+    const group = world.group(peer);
+    if (group?.isForum) {
+      const readIds = topicsOf(world, group).map(({ id }) => dialog.topicReads.get(id) ?? 0);
+      dialog.readInbox = Math.max(dialog.readInbox, Math.min(...readIds));
+    }
+    world.dialogChanged(dialog);
+    if (isChannel(peer)) {
+      news.tell(
+        userId,
+        new Api.UpdateReadChannelDiscussionInbox({ channelId: idOf(peer), topMsgId: msgId, readMaxId }),
+      );
+    }
+    return true;
+  });
+
+  on(Api.messages.ReadReactions, ({ peer: input }, call) => {
+    const { world, userId } = call;
+    const peer = peerOf(call, input);
+    for (const message of unreadReactions(world, userId, peer)) {
+      for (const reaction of message.reactions) reaction.isUnread = false;
+      world.messages.changed(message.uid);
+    }
+    return new Api.messages.AffectedHistory({ pts: world.box(world.boxOf(userId, peer)).pts, ptsCount: 0, offset: 0 });
+  });
+}
+
+function noteHeard({ world, news, userId }: Call, messages: MessageRow[]): void {
+  for (const message of messages) {
+    let isChanged = message.unreadContent.delete(userId);
+    if (message.senderId === userId) {
+      for (const reaction of message.reactions) {
+        isChanged ||= reaction.isUnread;
+        reaction.isUnread = false;
+      }
+    }
+    if (!isChanged) continue;
+    world.messages.changed(message.uid);
+
+    // The author sees that the message was played.
+    const readers = [userId, message.senderId].filter((id, i, all) => all.indexOf(id) === i);
+    for (const readerId of readers) {
+      const box = world.boxOf(readerId, message.to);
+      const id = message.ids.get(box);
+      if (id === undefined) continue;
+      if (isChannel(box)) {
+        news.tell(readerId, new Api.UpdateChannelReadMessagesContents({ channelId: idOf(box), messages: [id] }));
+      } else {
+        news.sequenced(box, 1, (pts) => new Api.UpdateReadMessagesContents({ messages: [id], pts, ptsCount: 1 }));
+      }
+    }
+  }
+}

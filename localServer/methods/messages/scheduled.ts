@@ -1,0 +1,31 @@
+import { Api } from '../../schema';
+import { toPeer } from '../../world/peers';
+import { scheduledOf } from '../../world/scheduling';
+import { peerOf } from '../inputs';
+import type { On } from '../registry';
+import { contentsOf } from './pages';
+
+/** Messages that wait for their time. */
+export function addScheduledMessageMethods(on: On): void {
+  on(Api.messages.GetScheduledHistory, ({ peer: input }, call) => {
+    const peer = peerOf(call, input);
+    const messages = scheduledOf(call.world, call.userId, peer).map(({ message }) => message);
+    return new Api.messages.Messages(contentsOf(call, messages));
+  });
+
+  on(Api.messages.SendScheduledMessages, ({ peer: input, id }, call) => {
+    const peer = peerOf(call, input);
+    const rows = scheduledOf(call.world, call.userId, peer).filter((row) => id.includes(row.id));
+    call.server.sendScheduled(call.news, rows);
+    return call.news.answer(call.userId);
+  });
+
+  on(Api.messages.DeleteScheduledMessages, ({ peer: input, id }, call) => {
+    const peer = peerOf(call, input);
+    const removed = scheduledOf(call.world, call.userId, peer).filter((row) => id.includes(row.id));
+    for (const row of removed) call.world.scheduled.delete(`${row.userId}/${row.id}`);
+    const messages = removed.map((row) => row.id);
+    call.news.tell(call.userId, new Api.UpdateDeleteScheduledMessages({ peer: toPeer(peer), messages }));
+    return call.news.answer(call.userId);
+  });
+}

@@ -1,0 +1,13 @@
+import { Api } from '../../schema';
+import { listCountries } from '../../world/countries';
+import type { On } from '../registry';
+
+/** Countries and their calling codes. */
+export function addCountryMethods(on: On): void {
+  on(Api.help.GetNearestDc, () => new Api.NearestDc({ country: 'US' }));
+
+  on(Api.help.GetCountriesList, ({ langCode, hash }) => {
+    const list = listCountries(langCode);
+    return hash === list.hash ? new Api.help.CountriesListNotModified() : list;
+  });
+}

@@ -1,0 +1,32 @@
+import { Api } from '../../schema';
+import type { On } from '../registry';
+import { documents } from './sets';
+
+const KEYWORDS = [
+  ['happy', '😀', '😃', '😄'],
+  ['love', '❤', '😍'],
+  ['sad', '😢', '😞'],
+  ['party', '🎉', '🥳'],
+  ['sun', '☀', '🌞'],
+  ['tree', '🌳', '🌲'],
+  ['yes', '👍', '✅'],
+  ['no', '👎', '❌'],
+];
+
+/** Custom emoji, and the words that find an emoji. */
+export function addCustomEmojiMethods(on: On): void {
+  on(Api.messages.GetCustomEmojiDocuments, ({ documentId }, call) => documents(call, documentId));
+
+  on(Api.messages.GetEmojiKeywordsDifference, ({ langCode, fromVersion }) => {
+    const keywords = fromVersion
+      ? []
+      : KEYWORDS.map(([keyword, ...emoticons]) => new Api.EmojiKeyword({ keyword, emoticons }));
+    return new Api.EmojiKeywordsDifference({ langCode, fromVersion, version: 1, keywords });
+  });
+
+  on(Api.account.GetRecentEmojiStatuses, (_request, call) => {
+    const set = [...call.world.stickerSets.values()].find(({ purpose }) => purpose === 'EmojiDefaultStatuses');
+    const statuses = (set?.documentIds ?? []).map((documentId) => new Api.EmojiStatus({ documentId }));
+    return new Api.account.EmojiStatuses({ hash: BigInt(statuses.length), statuses });
+  });
+}

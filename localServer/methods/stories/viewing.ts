@@ -1,0 +1,79 @@
+import { Api } from '../../schema';
+import { idOf, toPeer, userKey } from '../../world/peers';
+import type { StoryRow } from '../../world/types';
+import { badRequest } from '../failure';
+import { peerOf } from '../inputs';
+import type { Call, On } from '../registry';
+import { stealthView, storiesOf, storyOf } from './lists';
+
+const STEALTH_SECONDS = 25 * 60;
+const STEALTH_PAUSE_SECONDS = 3 * 3600;
+
+/** Looking at the stories of others. */
+export function addStoryViewingMethods(on: On): void {
+  on(Api.stories.IncrementStoryViews, ({ peer: input, id }, call) => {
+    const peer = peerOf(call, input);
+    for (const one of id) noteView(call, storyOf(call, peer, one));
+    return true;
+  });
+
+  on(Api.stories.ReadStories, ({ peer: input, maxId }, call) => {
+    const { world, news, userId } = call;
+    const peer = peerOf(call, input);
+    const account = world.account(userId);
+    const former = account.readStories.get(peer) ?? 0;
+    const read = storiesOf(call, peer).filter(({ id }) => id > former && id <= maxId);
+    account.readStories.set(peer, Math.max(former, maxId));
+    world.accounts.changed(userId);
+    for (const story of read) noteView(call, story);
+    news.tell(userId, new Api.UpdateReadStories({ peer: toPeer(peer), maxId }));
+    return read.map(({ id }) => id);
+  });
+
+  on(Api.stories.ExportStoryLink, ({ peer: input, id }, call) => {
+    const user = call.world.user(idOf(peerOf(call, input)));
+    const name = user?.usernames.find(({ isActive }) => isActive)?.name;
+    if (!name) throw badRequest('USER_PUBLIC_MISSING');
+    return new Api.ExportedStoryLink({ link: `https://vx.example/${name}/s/${id}` });
+  });
+
+  on(Api.stories.Report, () => true);
+
+  on(Api.stories.TogglePeerStoriesHidden, ({ peer: input, hidden }, call) => {
+    const peer = peerOf(call, input);
+    const { hiddenStories } = call.world.account(call.userId);
+    if (hidden) hiddenStories.add(peer);
+    else hiddenStories.delete(peer);
+    call.world.accounts.changed(call.userId);
+    return true;
+  });
+
+  on(Api.stories.SendReaction, ({ peer: input, storyId, reaction }, call) => {
+    const { world, news, userId } = call;
+    const story = storyOf(call, peerOf(call, input), storyId);
+    const sent = reaction instanceof Api.ReactionEmpty ? undefined : reaction;
+    story.views.set(userId, { date: story.views.get(userId)?.date ?? world.now(), reaction: sent });
+    world.stories.changed(`${story.peer}/${story.id}`);
+    news.tell(userId, new Api.UpdateSentStoryReaction({ peer: toPeer(story.peer), storyId, reaction }));
+    return news.answer(userId);
+  });
+
+  on(Api.stories.ActivateStealthMode, (_request, call) => {
+    const { world, news, userId } = call;
+    const now = world.now();
+    const account = world.account(userId);
+    if (!call.user.isPremium) throw badRequest('PREMIUM_ACCOUNT_REQUIRED');
+    if ((account.stealth.cooldownUntil ?? 0) > now) throw badRequest('STEALTH_MODE_COOLDOWN');
+    account.stealth = { activeUntil: now + STEALTH_SECONDS, cooldownUntil: now + STEALTH_PAUSE_SECONDS };
+    world.accounts.changed(userId);
+    news.tell(userId, new Api.UpdateStoriesStealthMode({ stealthMode: stealthView(call) }));
+    return news.answer(userId);
+  });
+}
+
+function noteView({ world, userId }: Call, story: StoryRow): void {
+  if (story.peer === userKey(userId) || story.views.has(userId)) return;
+  if ((world.account(userId).stealth.activeUntil ?? 0) > world.now()) return;
+  story.views.set(userId, { date: world.now() });
+  world.stories.changed(`${story.peer}/${story.id}`);
+}

@@ -1,0 +1,53 @@
+import { Api } from '../../schema';
+import { withPeers } from '../../views/peerViews';
+import { toPeer } from '../../world/peers';
+import type { PeerKey } from '../../world/types';
+import { peerOf } from '../inputs';
+import type { Call, On } from '../registry';
+
+/** People who are shut out, and the bar that asks about strangers. */
+export function addBlockingMethods(on: On): void {
+  on(Api.contacts.Block, ({ id, myStoriesFrom }, call) =>
+    setBlocked(call, peerOf(call, id), Boolean(myStoriesFrom), true),
+  );
+
+  on(Api.contacts.Unblock, ({ id, myStoriesFrom }, call) =>
+    setBlocked(call, peerOf(call, id), Boolean(myStoriesFrom), false),
+  );
+
+  on(Api.contacts.GetBlocked, ({ myStoriesFrom, offset, limit }, call) => {
+    const { world, userId } = call;
+    const account = world.account(userId);
+    const rows = [...(myStoriesFrom ? account.blockedFromStories : account.blocked)];
+    const blocked = rows
+      .slice(offset, offset + limit)
+      .map(([peer, date]) => new Api.PeerBlocked({ peerId: toPeer(peer), date }));
+    const contents = { blocked, ...withPeers(world, userId, blocked) };
+    if (blocked.length === rows.length) return new Api.contacts.Blocked(contents);
+    return new Api.contacts.BlockedSlice({ count: rows.length, ...contents });
+  });
+
+  on(Api.messages.HidePeerSettingsBar, ({ peer: input }, call) => {
+    call.world.account(call.userId).hiddenSettingsBars.add(peerOf(call, input));
+    call.world.accounts.changed(call.userId);
+    return true;
+  });
+}
+
+function setBlocked(call: Call, peer: PeerKey, isForStories: boolean, isBlocked: boolean): true {
+  const { world, news, userId } = call;
+  const account = world.account(userId);
+  const list = isForStories ? account.blockedFromStories : account.blocked;
+  if (isBlocked) list.set(peer, world.now());
+  else list.delete(peer);
+  world.accounts.changed(userId);
+  news.tell(
+    userId,
+    new Api.UpdatePeerBlocked({
+      blocked: account.blocked.has(peer),
+      blockedMyStoriesFrom: account.blockedFromStories.has(peer),
+      peerId: toPeer(peer),
+    }),
+  );
+  return true;
+}

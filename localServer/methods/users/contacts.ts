@@ -1,0 +1,59 @@
+import { Api } from '../../schema';
+import { userView, withPeers } from '../../views/peerViews';
+import { toPeer, userKey } from '../../world/peers';
+import { badRequest } from '../failure';
+import { userOf } from '../inputs';
+import type { On } from '../registry';
+
+/** The address book. */
+export function addContactMethods(on: On): void {
+  on(Api.contacts.GetContacts, (_request, call) => {
+    const { world, userId } = call;
+    const users = [...world.account(userId).contacts.keys()].flatMap((id) => world.user(id) ?? []);
+    return new Api.contacts.Contacts({ users: users.map((user) => userView(world, userId, user)) });
+  });
+
+  on(Api.contacts.ImportContacts, ({ contacts }, call) => {
+    const { world, userId } = call;
+    const imported = contacts.flatMap(({ clientId, phone, firstName, lastName }) => {
+      const user = world.findByPhone(phone);
+      if (!user) return [];
+      world.account(userId).contacts.set(user.id, { firstName, lastName });
+      return new Api.ImportedContact({ userId: user.id, clientId });
+    });
+    world.accounts.changed(userId);
+    return new Api.contacts.ImportedContacts({ imported, users: withPeers(world, userId, imported).users });
+  });
+
+  on(Api.contacts.AddContact, ({ id, firstName, lastName }, call) => {
+    const { world, news, userId } = call;
+    const user = userOf(call, id);
+    if (!firstName.trim()) throw badRequest('CONTACT_NAME_EMPTY');
+    const known = world.account(userId).contacts.get(user.id);
+    world.account(userId).contacts.set(user.id, { ...known, firstName, lastName });
+    world.accounts.changed(userId);
+    news.tell(
+      userId,
+      new Api.UpdatePeerSettings({ peer: toPeer(userKey(user.id)), settings: new Api.PeerSettings() }),
+      new Api.UpdateUser({ userId: user.id }),
+    );
+    return news.answer(userId);
+  });
+
+  on(Api.contacts.DeleteContacts, ({ id }, call) => {
+    const { world, news, userId } = call;
+    for (const input of id) {
+      const user = userOf(call, input);
+      world.account(userId).contacts.delete(user.id);
+      news.tell(userId, new Api.UpdateUser({ userId: user.id }));
+    }
+    world.accounts.changed(userId);
+    return news.answer(userId);
+  });
+
+  on(Api.contacts.EditCloseFriends, ({ id }, call) => {
+    call.world.account(call.userId).closeFriends = new Set(id);
+    call.world.accounts.changed(call.userId);
+    return true;
+  });
+}

@@ -1,0 +1,93 @@
+import { Api } from '../../schema';
+import { photoView, usernameViews, userView, withPeers } from '../../views/peerViews';
+import { idOf, isUser, userKey } from '../../world/peers';
+import { isAllowed } from '../../world/privacy';
+import type { GroupRow, PeerKey, UserRow } from '../../world/types';
+import type { World } from '../../world/world';
+import { listGroups } from '../chats/groupViews';
+import { userOf } from '../inputs';
+import type { Call, On } from '../registry';
+
+/** What is known about other people. */
+export function addPeopleMethods(on: On): void {
+  on(Api.messages.GetCommonChats, ({ userId, limit }, call) => {
+    const { id } = userOf(call, userId);
+    return listGroups(call, commonGroups(call, id).slice(0, limit || undefined));
+  });
+
+  on(Api.users.GetUsers, ({ id }, call) => id.map((input) => userView(call.world, call.userId, userOf(call, input))));
+
+  on(Api.users.GetFullUser, ({ id }, call) => {
+    const { world, userId } = call;
+    const user = userOf(call, id);
+    const fullUser = fullUserView(call, user);
+    return new Api.users.UserFull({ fullUser, ...withPeers(world, userId, [], [userKey(user.id)]) });
+  });
+}
+
+function commonGroups({ world, userId }: Call, otherId: bigint): GroupRow[] {
+  if (otherId === userId) return [];
+  return [...world.groups.values()].filter(
+    ({ members, isBroadcast }) => !isBroadcast && members.has(userId) && members.has(otherId),
+  );
+}
+
+function fullUserView(call: Call, user: UserRow): Api.UserFull {
+  const { world, userId } = call;
+  const account = world.account(userId);
+  const key = userKey(user.id);
+  const contact = account.contacts.get(user.id);
+  const pinned = world.histories
+    .idsOf(userKey(userId), key)
+    .filter((id) => world.messageAt(userKey(userId), id)?.isPinned)
+    .at(-1);
+  return new Api.UserFull({
+    blocked: account.blocked.has(key),
+    blockedMyStoriesFrom: account.blockedFromStories.has(key),
+    voiceMessagesForbidden: !isAllowed(world, user.id, 'VoiceMessages', userId),
+    translationsDisabled: account.untranslated.has(key),
+    storiesPinnedAvailable: [...world.stories.values()].some((story) => story.peer === key && story.isPinned),
+    id: user.id,
+    about: (isAllowed(world, user.id, 'About', userId) && user.about) || undefined,
+    settings: peerSettings(call, key),
+    personalPhoto: photoView(world, contact?.photoId),
+    profilePhoto: isAllowed(world, user.id, 'ProfilePhoto', userId) ? photoView(world, user.photoIds[0]) : undefined,
+    fallbackPhoto: photoView(world, user.fallbackPhotoId),
+    botInfo: user.botInfo,
+    pinnedMsgId: pinned,
+    commonChatsCount: commonGroups(call, user.id).length,
+    premiumGifts: user.isBot
+      ? undefined
+      : [
+          new Api.PremiumGiftOption({
+            months: 12,
+            currency: 'USD',
+            amount: 2999n,
+            botUrl: 'https://vx.example/premiumbot',
+          }),
+        ],
+  });
+}
+
+/** A user whom others hear of learns that the own record changed, and so do they. */
+export function userChanged({ world, news }: Pick<Call, 'world' | 'news'>, user: UserRow): void {
+  world.users.changed(user.id);
+  const { id: userId, firstName, lastName, usernames } = user;
+  const update = new Api.UpdateUserName({ userId, firstName, lastName, usernames: usernameViews(usernames) ?? [] });
+  news.tellAll(acquaintances(world, userId), update);
+}
+
+export function acquaintances(world: World, userId: bigint): Set<bigint> {
+  const found = new Set([userId]);
+  for (const { peer } of world.dialogsOf(userId)) if (isUser(peer)) found.add(idOf(peer));
+  return found;
+}
+
+/** Strangers come with a bar that offers to add or block them. */
+export function peerSettings({ world, userId }: Call, peer: PeerKey): Api.PeerSettings {
+  const account = world.account(userId);
+  const isKnown = !isUser(peer) || peer === userKey(userId) || account.contacts.has(idOf(peer));
+  const user = isUser(peer) ? world.user(idOf(peer)) : undefined;
+  if (isKnown || user?.isBot || user?.isSupport || account.hiddenSettingsBars.has(peer)) return new Api.PeerSettings();
+  return new Api.PeerSettings({ addContact: true, blockContact: true, reportSpam: true });
+}

@@ -1,0 +1,49 @@
+import { Api } from '../../schema';
+import { statusView, userView } from '../../views/peerViews';
+import { awaitedBy } from '../../world/scheduling';
+import type { News } from '../../world/sequence';
+import type { UserRow } from '../../world/types';
+import type { World } from '../../world/world';
+import { badRequest } from '../failure';
+import type { On } from '../registry';
+import { acquaintances, userChanged } from './people';
+
+/** The own name and state. */
+export function addOwnProfileMethods(on: On): void {
+  on(Api.account.UpdateProfile, ({ firstName, lastName, about }, call) => {
+    const { user } = call;
+    if (firstName !== undefined && !firstName.trim()) throw badRequest('FIRSTNAME_INVALID');
+    user.firstName = firstName ?? user.firstName;
+    user.lastName = lastName ?? user.lastName;
+    user.about = about ?? user.about;
+    userChanged(call, user);
+    return userView(call.world, user.id, user);
+  });
+
+  on(Api.account.UpdateStatus, ({ offline }, call) => {
+    const { user } = call;
+    user.lastSeen = offline ? call.world.now() : 0;
+    call.world.users.changed(user.id);
+    statusChanged(call.world, call.news, user);
+    if (!offline) call.server.sendScheduled(call.news, awaitedBy(call.world, user.id));
+    return true;
+  });
+
+  on(Api.account.UpdateEmojiStatus, ({ emojiStatus }, call) => {
+    const { user } = call;
+    user.emojiStatus = emojiStatus instanceof Api.EmojiStatusEmpty ? undefined : emojiStatus;
+    call.world.users.changed(user.id);
+    call.news.tellAll(
+      acquaintances(call.world, user.id),
+      new Api.UpdateUserEmojiStatus({ userId: user.id, emojiStatus }),
+    );
+    return true;
+  });
+}
+
+export function statusChanged(world: World, news: News, user: UserRow): void {
+  for (const readerId of acquaintances(world, user.id)) {
+    if (readerId === user.id) continue;
+    news.tell(readerId, new Api.UpdateUserStatus({ userId: user.id, status: statusView(world, readerId, user) }));
+  }
+}

@@ -1,0 +1,23 @@
+import { Api } from '../../schema';
+import { withPeers } from '../../views/peerViews';
+import { idOf, isUser, toPeer, userKey } from '../../world/peers';
+import type { On } from '../registry';
+
+const TOP_PEERS_LIMIT = 30;
+
+/** With whom the user talks most. */
+export function addTopPeerMethods(on: On): void {
+  on(Api.contacts.GetTopPeers, ({ botsInline, offset, limit }, call) => {
+    const { world, userId } = call;
+    const wanted = world
+      .dialogsOf(userId)
+      .filter(({ peer }) => isUser(peer) && peer !== userKey(userId))
+      .filter(({ peer }) => Boolean(world.user(idOf(peer))?.isBot) === Boolean(botsInline))
+      .map(({ peer }) => ({ peer, count: world.histories.idsOf(userKey(userId), peer).length }))
+      .sort((a, b) => b.count - a.count)
+      .slice(offset, offset + (limit || TOP_PEERS_LIMIT));
+    const peers = wanted.map(({ peer, count }) => new Api.TopPeer({ peer: toPeer(peer), rating: count }));
+    const categories = [new Api.TopPeerCategoryPeers({ peers })];
+    return new Api.contacts.TopPeers({ categories, ...withPeers(world, userId, categories) });
+  });
+}
