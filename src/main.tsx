@@ -11,7 +11,6 @@ import { reloadBrokenEmojiWhenConnected } from './app/page/brokenEmoji';
 import { startFrameRateProbe } from './app/page/frameRateProbe';
 import { linkServiceWorker } from './app/page/serviceWorkerLink';
 import { checkWebVersionRedirect } from './app/page/webEdition';
-import { startStoryCleanup } from './app/storyCleanup';
 import { addMasterRoleCallback, joinOtherTabs, startMasterElection } from './app/tabs';
 import App from './components/main/App';
 import Vexel, {
@@ -42,7 +41,6 @@ configureFramework({
   disableHistoryAnimations: () => getActions().disableHistoryAnimations(),
 });
 linkServiceWorker();
-startStoryCleanup();
 reloadBrokenEmojiWhenConnected();
 if (IS_LAYOUT_GUARD_ENABLED) enableLayoutReadGuard();
 if (window.isCompatTestPassed) void start();

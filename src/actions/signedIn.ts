@@ -1,7 +1,6 @@
 // What can be done with chats, and what the servers tell of them. Loads with the screens that show them.
 import './users/updates';
-import './settings/accountUpdates';
-import './stickers/customEmojis';
+import './stickers';
 import './settings';
 import './users';
 import './messages/focus';
@@ -12,6 +11,8 @@ import './messages';
 import './chats';
 import './bots';
 import './search/messagesByDate';
+import './payments/updates';
+import './stories/cleanup';
 import './ui/columns';
 import './ui/archive';
 import './ui/messageDialogs';

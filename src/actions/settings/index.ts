@@ -7,3 +7,4 @@ import './profile';
 import './usernames';
 import './configuration';
 import './appearance';
+import './updates';

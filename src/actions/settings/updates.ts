@@ -1,0 +1,38 @@
+import {
+  addNotifyException,
+  mergeTwoFaSettings,
+  updateChatEntry,
+  updateNotifyDefaults,
+  updateTopicEntry,
+} from '../../global/reducers';
+import { selectChat, selectNotifyExceptions } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import type { AppUpdateOf } from '../../shared/types';
+import { addUpdateHandler } from '../addUpdateHandler';
+
+addUpdateHandler((global, _actions, update) => {
+  switch (update['@type']) {
+    case 'updateNotifySettings':
+      return updateNotifyDefaults(global, update.peerType, update.isSilent, update.shouldShowPreviews);
+    case 'updateNotifyExceptions':
+      return applyNotifyException(global, update);
+    case 'updateTopicNotifyExceptions':
+      return updateTopicEntry(global, update.chatId, update.topicId, { isMuted: update.isMuted });
+    case 'updateTwoFaStateWaitCode':
+      return mergeTwoFaSettings(global, { isLoading: false, waitingEmailCodeLength: update.length });
+    case 'updateTwoFaError':
+      return mergeTwoFaSettings(global, { error: update.message });
+    default:
+      return undefined;
+  }
+});
+
+function applyNotifyException(global: GlobalState, update: AppUpdateOf<'updateNotifyExceptions'>) {
+  const { '@type': _name, chatId, ...exception } = update;
+  const newGlobal = selectChat(global, chatId)
+    ? updateChatEntry(global, chatId, { isMuted: exception.isMuted })
+    : global;
+  // Only the chat's whole settings name the end of the mute. Muting alone leaves previews as hidden as they were.
+  const stored = 'muteUntil' in exception ? undefined : selectNotifyExceptions(global)[chatId];
+  return addNotifyException(newGlobal, chatId, { ...stored, ...exception });
+}

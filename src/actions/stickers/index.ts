@@ -1,0 +1,2 @@
+import './customEmojis';
+import './updates';
