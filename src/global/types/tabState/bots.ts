@@ -1,0 +1,47 @@
+import type { AppAttachBot, AppAttachMenuPeerType, AppInlineBotResult, AppInputReplyInfo } from '../../../shared/types';
+import type { ActionCall } from '../../actionPayloads';
+
+export interface InlineBotData {
+  id: string;
+  query: string;
+  /** Empty when no further page is known. */
+  offset?: string;
+  switchPm?: { text: string; startParam: string };
+  switchWebview?: { text: string; url: string };
+  canLoadMore: boolean;
+  results: AppInlineBotResult[];
+  /** Milliseconds since the epoch until which the results may be used again. */
+  cacheTime: number;
+  help?: string;
+  isGallery?: boolean;
+}
+
+export interface OpenWebApp {
+  url: string;
+  botId: string;
+  buttonText: string;
+  queryId?: string;
+  replyInfo?: AppInputReplyInfo;
+  /** Of the invoice that the application asked to open. */
+  slug?: string;
+}
+
+export interface BotsTabState {
+  /** False stands for a name that is known to be no inline bot's. */
+  inlineBots: { isLoading: boolean; byUsername: Record<string, InlineBotData | false> };
+  openedGame?: { url: string; chatId: string; messageId: number };
+  webApp?: OpenWebApp;
+  urlAuth?: {
+    url: string;
+    button?: { chatId: string; messageId: number; buttonId: number };
+    request?: { domain: string; botId: string; shouldRequestWriteAccess?: boolean };
+  };
+  botTrustRequest?: {
+    botId: string;
+    type: 'game' | 'webApp' | 'botApp';
+    shouldRequestWriteAccess?: boolean;
+    onConfirm?: ActionCall;
+  };
+  requestedAttachBotInstall?: { bot: AppAttachBot; onConfirm?: ActionCall };
+  requestedAttachBotInChat?: { bot: AppAttachBot; filter: AppAttachMenuPeerType[]; startParam?: string };
+}

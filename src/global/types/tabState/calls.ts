@@ -1,0 +1,6 @@
+import type { AppPhoneCall } from '../../../shared/types';
+
+export interface CallsTabState {
+  isCallPanelVisible?: boolean;
+  ratingPhoneCall?: AppPhoneCall;
+}

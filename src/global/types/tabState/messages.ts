@@ -1,0 +1,113 @@
+import type { FocusDirection } from '../../../shared/enums';
+import type {
+  AppAttachMenuPeerType,
+  AppAttachment,
+  AppContact,
+  AppGeoPoint,
+  AppMessageEntity,
+  AppNewPoll,
+  AppSticker,
+  AppVideo,
+  AppWebPage,
+} from '../../../shared/types';
+
+export type MessageListType = 'thread' | 'pinned' | 'scheduled';
+
+export interface MessageListEntry {
+  chatId: string;
+  threadId: number;
+  type: MessageListType;
+}
+
+/** What one tab alone knows of a thread. */
+export interface TabThread {
+  /** The ids on screen, ascending. */
+  viewportIds?: number[];
+  scrollOffset?: number;
+  /** Where to return to after jumps to replied messages, the latest last. */
+  replyStack?: number[];
+}
+
+export interface FocusedMessage {
+  chatId?: string;
+  threadId?: number;
+  messageId?: number;
+  noHighlight?: boolean;
+  isResizingContainer?: boolean;
+  quote?: string;
+  direction?: FocusDirection;
+}
+
+export interface SelectedMessages {
+  chatId: string;
+  messageIds: number[];
+}
+
+export interface ForwardMessages {
+  isModalShown?: boolean;
+  fromChatId?: string;
+  messageIds?: number[];
+  storyId?: number;
+  toChatId?: string;
+  toThreadId?: number;
+  withMyScore?: boolean;
+  noAuthors?: boolean;
+  noCaptions?: boolean;
+}
+
+export interface ActiveDownloads {
+  ids?: number[];
+  scheduledIds?: number[];
+}
+
+/** A message as the composer hands it over for sending. */
+export interface OutgoingContent {
+  messageList?: MessageListEntry;
+  text?: string;
+  entities?: AppMessageEntity[];
+  attachments?: AppAttachment[];
+  shouldGroupMessages?: boolean;
+  sticker?: AppSticker;
+  gif?: AppVideo;
+  poll?: AppNewPoll;
+  contact?: Partial<AppContact>;
+  isSilent?: boolean;
+  scheduledAt?: number;
+  shouldUpdateStickerSetOrder?: boolean;
+  isReaction?: boolean;
+}
+
+export interface ChatTranslationRequest {
+  toLanguage?: string;
+  /** Languages of single messages, by message id. */
+  manualMessages?: Record<number, string>;
+}
+
+/** The open chats and what the user does with their messages. */
+export interface MessagesTabState {
+  /** A stack: the last one is open. */
+  messageLists: MessageListEntry[];
+  tabThreads: Record<string, Record<number, TabThread>>;
+  loadingThread?: { loadingChatId: string; loadingMessageId: number };
+  focusedMessage?: FocusedMessage;
+  selectedMessages?: SelectedMessages;
+  forwardMessages: ForwardMessages;
+  contentToBeScheduled?: OutgoingContent;
+  requestedDraft?: { chatId?: string; text: string; files?: File[]; filter?: AppAttachMenuPeerType[] };
+  webPagePreview?: AppWebPage;
+  activeDownloads: { byChatId: Record<string, ActiveDownloads> };
+  requestedTranslations: { byChatId: Record<string, ChatTranslationRequest> };
+  pollResults: {
+    chatId?: string;
+    messageId?: number;
+    voters?: Record<string, string[]>;
+    offsets?: Record<string, string>;
+  };
+  pollModal: { isOpen: boolean; isQuiz?: boolean };
+  seenByModal?: { chatId: string; messageId: number };
+  chatLanguageModal?: { chatId: string; messageId?: number; activeLanguage?: string };
+  /** Unix time. */
+  historyCalendarSelectedAt?: number;
+  safeLinkModalUrl?: string;
+  mapModal?: { point: AppGeoPoint; zoom?: number };
+}

@@ -1,0 +1,31 @@
+import type { StoryViewerOrigin } from '../../../shared/enums';
+import type { AppStoryView } from '../../../shared/types';
+
+export interface StoryViewModal {
+  storyId: number;
+  views?: AppStoryView[];
+  nextOffset?: string;
+  isLoading?: boolean;
+}
+
+export interface StoryViewerState {
+  peerId?: string;
+  storyId?: number;
+  isSinglePeer?: boolean;
+  isSingleStory?: boolean;
+  /** Steps through the stories of the profile. */
+  isPrivate?: boolean;
+  isArchive?: boolean;
+  origin?: StoryViewerOrigin;
+  isMuted: boolean;
+  isRibbonShown: boolean;
+  isArchivedRibbonShown?: boolean;
+  lastViewedByPeerIds?: Record<string, number>;
+  viewModal?: StoryViewModal;
+  isPrivacyModalOpen?: boolean;
+  isStealthModalOpen?: boolean;
+}
+
+export interface StoriesTabState {
+  storyViewer: StoryViewerState;
+}
