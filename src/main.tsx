@@ -23,7 +23,7 @@ import Vexel, {
 } from './framework';
 import { getActions, getGlobal } from './global';
 import { selectIsPageTransitionEnabled, selectTabRecord } from './global/selectors';
-import { IS_DEBUG, IS_LAYOUT_GUARD_ENABLED } from './shared/constants';
+import { IS_DEBUG } from './shared/constants';
 
 declare global {
   interface Window {
@@ -42,7 +42,7 @@ configureFramework({
 });
 linkServiceWorker();
 reloadBrokenEmojiWhenConnected();
-if (IS_LAYOUT_GUARD_ENABLED) enableLayoutReadGuard();
+if (IS_DEBUG) enableLayoutReadGuard();
 if (window.isCompatTestPassed) void start();
 
 async function start() {

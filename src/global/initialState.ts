@@ -3,15 +3,16 @@ import {
   ANIMATION_LEVEL_DEFAULT,
   DARK_THEME_PATTERN_COLOR,
   DEFAULT_LANG_CODE,
-  DEFAULT_PLAYBACK_RATE,
-  DEFAULT_VOLUME,
   LIGHT_THEME_PATTERN_COLOR,
-  MESSAGE_TEXT_SIZE_DEFAULT,
-  MESSAGE_TEXT_SIZE_IOS,
-  MESSAGE_TEXT_SIZE_MACOS,
 } from '../shared/constants';
 import { NewChatMembersProgress } from '../shared/enums';
 import type { GlobalState, PerformanceSettings, TabState } from './types';
+
+const DEFAULT_VOLUME = 1;
+const DEFAULT_PLAYBACK_RATE = 1;
+const MESSAGE_TEXT_SIZE_DEFAULT = 16;
+const MESSAGE_TEXT_SIZE_IOS = 17;
+const MESSAGE_TEXT_SIZE_MACOS = 15;
 
 export const PERFORMANCE_PRESET_MAX: PerformanceSettings = {
   animatedEmoji: true,

@@ -8,47 +8,34 @@ export const IS_BETA: boolean = false;
 export const IS_DESKTOP_BUILD: boolean = true;
 export const IS_DEBUG: boolean = process.env.NODE_ENV !== 'production';
 export const IS_DEBUG_MORE: boolean = process.env.NODE_ENV === 'verbose';
-export const IS_LAYOUT_GUARD_ENABLED: boolean = IS_DEBUG;
 export const IS_TEST_PAYMENT_PROVIDER: boolean = false;
 export const IS_GLOBAL_CACHE_DISABLED: boolean = false;
 export const IS_MEDIA_CACHE_DISABLED: boolean = false;
 
 export const APP_EDITION = 'A';
-export const APP_NAME = 'Parlevox A';
 export const PAGE_TITLE = 'Parlevox';
 export const RELEASE_TIMESTAMP = 1705061767154;
 export const INACTIVE_MARKER = '[Inactive]';
-export const GLOBAL_ERROR_ALERT_TEXT =
-  'Shoot!\nSomething went wrong, please see the error details in Dev Tools Console.';
 export const UNSUPPORTED_MESSAGE_TEXT = 'The message is not supported on this version of Parlevox.';
 
 // Storage and channels
-export const SESSION_USER_KEY = 'user_auth';
 export const LEGACY_SESSION_ID_KEY = 'Kordex:sessionId';
 export const GLOBAL_STATE_CACHE_KEY = 'pv-global-state';
-export const MULTITAB_STORAGE_KEY = 'pv-multitab';
-export const PASSCODE_CACHE_NAME = 'pv-passcode';
 export const MEDIA_CACHE_NAME = 'pv-media';
 export const MEDIA_CACHE_NAME_AVATARS = 'pv-media-avatars';
 export const MEDIA_PROGRESSIVE_CACHE_NAME = 'pv-media-progressive';
 export const CUSTOM_BG_CACHE_NAME = 'pv-custom-bg';
 export const LANG_CACHE_NAME = 'pv-lang-packs-v28';
 export const GLOBAL_CHANNEL_NAME = 'pv-global';
-export const ESTABLISH_CHANNEL_NAME = 'pv-establish';
-export const DEBUG_LOG_FILE_NAME = 'pv-log.json';
 
 // Addresses
 export const WEB_APP_HOST = 'web.parlevox.example';
 export const WEB_APP_URL = `https://${WEB_APP_HOST}/a`;
-export const WEB_EDITIONS_BASE_URL = `https://${WEB_APP_HOST}`;
-export const APP_DOWNLOAD_URL = `${WEB_APP_URL}/get`;
 // Must hold no word that the media hash parser takes for a kind of media.
 export const CACHE_KEY_BASE_URL = 'https://cache.parlevox.example';
 // The service worker answers what stands below these; a media hash follows.
 export const PROGRESSIVE_URL_PREFIX = `${IS_DESKTOP_BUILD ? CACHE_KEY_BASE_URL : '.'}/progressive/`;
 export const DOWNLOAD_URL_PREFIX = './download/';
-export const BETA_CHANGELOG_URL = 'https://parlevox.example/beta';
-export const BUG_REPORT_URL = 'https://bugs.parlevox.example';
 export const FAQ_URL = 'https://parlevox.example/faq';
 export const PRIVACY_POLICY_URL = 'https://parlevox.example/privacy';
 export const MINI_APP_TERMS_URL = 'https://parlevox.example/tos/mini-apps';
@@ -64,7 +51,6 @@ export const PUBLIC_LINK_HOSTS: ReadonlySet<string> = new Set([
 // Pages and lists
 export const MIN_PASSWORD_LENGTH = 1;
 export const CHAT_LIST_LOAD_SLICE = 100;
-export const ARCHIVE_MINIMIZED_HEIGHT = 36;
 export const CHAT_HEIGHT_PX = 72;
 export const TOPIC_HEIGHT_PX = 65;
 export const SHARED_MEDIA_SLICE = 42;
@@ -77,23 +63,13 @@ export const PROFILE_SENSITIVE_AREA = 500;
 export const TOPIC_LIST_SENSITIVE_AREA = 600;
 export const LIST_PRELOAD_BACKWARDS = 50;
 export const TOPICS_SLICE = 20;
-export const TOPICS_FIRST_SLICE = 500;
-export const TOP_CHATS_PRELOAD_LIMIT = 20;
-export const PINNED_CHATS_TRIM_THRESHOLD = 5;
-export const MAX_MEDIA_FILES_FOR_ALBUM = 10;
 /** Stands for the file of a message whose upload has not ended. */
 export const LOCAL_MEDIA_ID = 'temp';
 
-export const GLOBAL_CACHE_USER_LIMIT = 500;
-export const GLOBAL_CACHE_CHAT_LIMIT = 200;
-export const GLOBAL_CACHE_MESSAGE_CHAT_LIMIT = 30;
 export const GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT = 150;
 
-export const DEFAULT_VOLUME = 1;
-export const DEFAULT_PLAYBACK_RATE = 1;
 export const LONG_AUDIO_MIN_DURATION = 1200; // seconds
 export const AUTO_LOAD_FILE_SIZES_MB = [1, 5, 10, 50, 100, 500] as const;
-export const MAX_UPLOAD_FILEPART_SIZE = 524288;
 
 export const CHANNEL_ID_LENGTH = 14;
 export const BIG_EMOJI_MAX_COUNT = 7;
@@ -115,30 +91,14 @@ export const ANIMATION_LEVEL_MED = 1;
 export const ANIMATION_LEVEL_MAX = 2;
 export const ANIMATION_LEVEL_DEFAULT = ANIMATION_LEVEL_MAX;
 
-export const MESSAGE_TEXT_SIZE_DEFAULT = 16;
-export const MESSAGE_TEXT_SIZE_IOS = 17;
-export const MESSAGE_TEXT_SIZE_MACOS = 15;
-
-export const LIGHT_THEME_BG_COLOR = '#99BA92';
-export const DARK_THEME_BG_COLOR = '#0F0F0F';
 export const LIGHT_THEME_PATTERN_COLOR = '#4A8E3A8C';
 export const DARK_THEME_PATTERN_COLOR = '#0A0A0A8C';
-export const PEER_COLOR_BG_OPACITY = '1a';
-export const PEER_COLOR_BG_ACTIVE_OPACITY = '2b';
-export const PEER_COLOR_GRADIENT_STRIPE = 5;
 
 // Times, in milliseconds unless a unit is given
-export const DRAFT_SAVE_DELAY = 10000;
-export const SEND_MESSAGE_ACTION_INTERVAL = 3000;
-export const APP_CONFIG_RELOAD_DELAY = 10000000;
 export const ATTACH_BOTS_RELOAD_DELAY = 3600000;
-export const LOCK_SCREEN_CLEAR_DELAY = 200;
 export const ANIMATION_END_DELAY = 100;
 export const SLIDE_TRANSITION_DURATION = 450;
-export const SCROLL_MIN_DURATION = 300;
 export const SCROLL_MAX_DURATION = 600;
-export const SCROLL_MAX_DISTANCE = 750; // px
-export const SCROLL_SHORT_DISTANCE = 300; // px
 export const LIST_SHOW_DELAY_SHORT = 200;
 export const LIST_SHOW_DELAY = 450;
 export const FRESH_AUTH_PERIOD = 86400; // seconds
@@ -152,15 +112,10 @@ export const LARGE_SCREEN_MIN_WIDTH = 1275;
 export const HEADER_WIDTH_STEP_1 = 1150;
 export const HEADER_WIDTH_STEP_2 = 1340;
 export const HEADER_WIDTH_STEP_3 = 1440;
-export const MOBILE_LANDSCAPE_MAX_WIDTH = 950;
-export const MOBILE_LANDSCAPE_MAX_HEIGHT = 450;
-export const MEDIA_MAX_SIZE_REM = 13;
-export const MEDIA_MAX_SIZE_REM_SMALL = 11;
 
 // Stickers and icons
 export const STICKER_SIZE_AUTH = 160;
 export const STICKER_SIZE_AUTH_MOBILE = 120;
-export const STICKER_SIZE_AUTH_BIG = 160;
 export const STICKER_SET_EAGER_COUNT = 20;
 
 export const RECENT_SYMBOL_SET_ID = 'recent';
@@ -170,8 +125,6 @@ export const TOP_SYMBOL_SET_ID = 'top';
 export const CHAT_STICKER_SET_ID = 'chatStickers';
 export const PREMIUM_STICKER_SET_ID = 'premium';
 export const DEFAULT_TOPIC_ICON_STICKER_ID = 'topic-default-icon';
-export const DEFAULT_STATUS_ICON_ID = 'status-default-icon';
-export const DEFAULT_EMOJI_STATUS_SET_ID = '7173162320003080';
 
 // Elements that code outside their component looks for
 export const EDITABLE_INPUT_ID = 'editable-message-text';
@@ -190,14 +143,11 @@ export const MESSAGE_CONTENT_SELECTOR = `.${MESSAGE_CONTENT_CLASS_NAME}`;
 export const EMOJI_IMG_REGEX = /<img(?![^>]*\sdata-document-id)[^>]*\salt="([^"]+)"[^>]*>/gm;
 export const LINK_REGEX_SOURCE =
   '((ftp|https?):\\/\\/)?((www\\.)?[-a-zA-Z0-9@:%._+~#=]{1,256}\\.[a-zA-Z][-a-zA-Z0-9]{1,62})\\b([-a-zA-Z0-9()@:%_+.,~#?&/=]*)';
-export const MENTION_REGEX_SOURCE = '(@[\\w\\d_-]+)';
 // They turn the order of the letters around them, and with it "exe.gpj" into "jpg.exe".
 export const BIDI_CONTROL_REGEX = /\p{Bidi_Control}/gu;
-export const VX_SCHEME_REGEX = /^vx:(?:\/\/)?/i;
 // The host has to end where it is written to end, or "vx.example.evil.example" would
 // pass for ours; and the subdomain holds no sign that could end the host before it.
 export const PUBLIC_LINK_HOST_REGEX = /^(?:https?:\/\/)?(?:[-\w]{1,32}\.)?vx\.example(?::\d+)?(?=[/?#]|$)/i;
-export const MAKER_SITE_LINK_REGEX = /^(?:https?:\/\/)?(?:[-\w]{1,32}\.)?parlevox\.example(?::\d+)?(?=[/?#]|$)/i;
 
 // Languages and regions
 export const BASE_EMOJI_KEYWORD_LANG = 'en';
@@ -215,9 +165,6 @@ export const TRANSLATION_LANGUAGES: readonly string[] = [
   ...['si', 'sk', 'sl', 'so', 'su', 'sw', 'sv', 'tl', 'tg', 'ta', 'tt', 'te', 'th', 'tr', 'tk', 'ur'],
   ...['ug', 'uz', 'vi', 'cy', 'xh', 'yi', 'yo', 'zu'],
 ];
-export const TIME_FORMAT_12H_COUNTRIES: ReadonlySet<string> = new Set([
-  ...['AU', 'BD', 'CA', 'CO', 'EG', 'HN', 'IE', 'IN', 'JO', 'MX', 'MY', 'NI', 'NZ', 'PH', 'PK', 'SA', 'SV', 'US'],
-]);
 
 // Peers, reactions, names
 export const ATTACH_BOT_PEER_TYPES = ['bots', 'channels', 'chats', 'users'] as const;
@@ -225,9 +172,6 @@ export const HEART_REACTION = { emoticon: '❤' } as const;
 export const SERVICE_NOTIFICATIONS_USER_ID = '777000';
 export const NON_BOT_SERVICE_USER_ID = '1271266957';
 export const PLACEHOLDER_CHAT_ID = '0';
-export const USERNAME_MIN_LENGTH = 5;
-export const USERNAME_MAX_LENGTH = 32;
-export const USERNAME_REGEX = /^\D\w+$/;
 export const USERNAME_PURCHASE_AVAILABLE = 'USERNAME_PURCHASE_AVAILABLE';
 export const USERNAME_AUCTION_NAME = 'auction';
 

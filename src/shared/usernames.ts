@@ -1,4 +1,6 @@
-import { USERNAME_MAX_LENGTH, USERNAME_MIN_LENGTH, USERNAME_REGEX } from './constants';
+const USERNAME_MIN_LENGTH = 5;
+const USERNAME_MAX_LENGTH = 32;
+const USERNAME_REGEX = /^\D\w+$/;
 
 /** Nobody needs a username, so an empty one is valid as well. */
 export function isUsernameValid(username: string) {

@@ -15,10 +15,11 @@ import {
   IS_DEBUG,
   PLACEHOLDER_CHAT_ID,
   SERVICE_NOTIFICATIONS_USER_ID,
-  TOP_CHATS_PRELOAD_LIMIT,
 } from '../../shared/constants';
 import { sleep, throttle } from '../../shared/schedulers';
 import { findLastLoadedChat, loadChatListSlice } from './chatListSlice';
+
+const TOP_CHATS_PRELOAD_LIMIT = 20;
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {

@@ -10,8 +10,10 @@ import {
   updateTopicEntry,
 } from '../../global/reducers';
 import { selectChat, selectCurrentMessageList } from '../../global/selectors';
-import { TOPICS_FIRST_SLICE, TOPICS_SLICE } from '../../shared/constants';
+import { TOPICS_SLICE } from '../../shared/constants';
 import type { AppChat, AppTopic } from '../../shared/types';
+
+const TOPICS_FIRST_SLICE = 500;
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {

@@ -25,9 +25,11 @@ import {
 } from '../../global/selectors';
 import type { ChatListType, GlobalState } from '../../global/types';
 import { dropKeys } from '../../shared/collections';
-import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID, PINNED_CHATS_TRIM_THRESHOLD } from '../../shared/constants';
+import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppChat, AppMessage, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
+
+const PINNED_CHATS_TRIM_THRESHOLD = 5;
 
 /** Who goes on typing says so again before. */
 const TYPING_STATUS_LIFETIME_MS = 6000;

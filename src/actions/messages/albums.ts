@@ -1,11 +1,8 @@
 import { splitIntoChunks } from '../../shared/collections';
-import {
-  GIF_MIME_TYPE,
-  MAX_MEDIA_FILES_FOR_ALBUM,
-  SUPPORTED_AUDIO_CONTENT_TYPES,
-  SUPPORTED_MEDIA_CONTENT_TYPES,
-} from '../../shared/constants';
+import { GIF_MIME_TYPE, SUPPORTED_AUDIO_CONTENT_TYPES, SUPPORTED_MEDIA_CONTENT_TYPES } from '../../shared/constants';
 import type { AppAttachment } from '../../shared/types';
+
+const MAX_MEDIA_FILES_FOR_ALBUM = 10;
 
 type AlbumItem = { attachment: AppAttachment; groupedId?: string };
 

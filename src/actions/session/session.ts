@@ -22,13 +22,14 @@ import * as cacheApi from '../../shared/cacheStorage';
 import {
   CUSTOM_BG_CACHE_NAME,
   LANG_CACHE_NAME,
-  LOCK_SCREEN_CLEAR_DELAY,
   MEDIA_CACHE_NAME,
   MEDIA_CACHE_NAME_AVATARS,
   MEDIA_PROGRESSIVE_CACHE_NAME,
 } from '../../shared/constants';
 import { sleep } from '../../shared/schedulers';
 import type { SessionData } from '../../shared/types';
+
+const LOCK_SCREEN_CLEAR_DELAY = 200;
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {

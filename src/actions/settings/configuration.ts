@@ -2,9 +2,12 @@ import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { scheduleActionCall } from '../../global/actionCalls';
 import { replaceSettings } from '../../global/reducers';
-import { TIME_FORMAT_12H_COUNTRIES } from '../../shared/constants';
 import { clampValue } from '../../shared/numbers';
 import { serverNowSeconds } from '../../shared/serverTime';
+
+const TIME_FORMAT_12H_COUNTRIES: ReadonlySet<string> = new Set([
+  ...['AU', 'BD', 'CA', 'CO', 'EG', 'HN', 'IE', 'IN', 'JO', 'MX', 'MY', 'NI', 'NZ', 'PH', 'PK', 'SA', 'SV', 'US'],
+]);
 
 /** What the server decides, and what depends on where the user is. */
 declare module '../../global/actionPayloads' {

@@ -1,7 +1,9 @@
 // Imported for its effect, before anything that can fail.
 import { isWindowUnfocused, setErrorHandler } from '../../framework';
-import { GLOBAL_ERROR_ALERT_TEXT, IS_DEBUG } from '../../shared/constants';
+import { IS_DEBUG } from '../../shared/constants';
 import { addMasterRoleCallback } from '../tabs/masterRole';
+
+const GLOBAL_ERROR_ALERT_TEXT = 'Shoot!\nSomething went wrong, please see the error details in Dev Tools Console.';
 
 /** Both say that an observer needs one more frame, which harms nobody. */
 const HARMLESS_MESSAGES = [

@@ -1,11 +1,8 @@
-import {
-  ATTACH_BOT_PEER_TYPES,
-  PUBLIC_LINK_HOST_REGEX,
-  PUBLIC_LINK_HOSTS,
-  VX_SCHEME_REGEX,
-} from '../../shared/constants';
+import { ATTACH_BOT_PEER_TYPES, PUBLIC_LINK_HOST_REGEX, PUBLIC_LINK_HOSTS } from '../../shared/constants';
 import type { AppAttachMenuPeerType } from '../../shared/types';
 import { isUsernameValid } from '../../shared/usernames';
+
+const VX_SCHEME_REGEX = /^vx:(?:\/\/)?/i;
 
 export type LinkQuery = Partial<Record<string, string>>;
 

@@ -1,8 +1,9 @@
 import { IS_ON_WEB_APP_HOST } from '../../framework';
 import { getActions } from '../../global';
-import { APP_EDITION, WEB_EDITIONS_BASE_URL } from '../../shared/constants';
+import { APP_EDITION, WEB_APP_HOST } from '../../shared/constants';
 import { clearWebSyncState } from '../session/webSync';
 
+const WEB_EDITIONS_BASE_URL = `https://${WEB_APP_HOST}`;
 const STORAGE_KEY = 'pv-web-edition';
 const OTHER_EDITION = 'K';
 const SEARCH_REFERRER_REGEX = /(^|\.)(google|bing|duckduckgo|ya|yandex)\./i;

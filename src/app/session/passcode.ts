@@ -1,6 +1,6 @@
 import * as cacheApi from '../../shared/cacheStorage';
-import { PASSCODE_CACHE_NAME } from '../../shared/constants';
 
+const PASSCODE_CACHE_NAME = 'pv-passcode';
 const IV_LENGTH = 12;
 // Entries that are stored already can only be opened with the same text.
 const KEY_TEXT = 'silent copper lantern glowing';

@@ -1,7 +1,8 @@
 import type { GlobalState } from '../../global/types';
-import { GLOBAL_STATE_CACHE_KEY, IS_DEBUG, LEGACY_SESSION_ID_KEY, SESSION_USER_KEY } from '../../shared/constants';
+import { GLOBAL_STATE_CACHE_KEY, IS_DEBUG, LEGACY_SESSION_ID_KEY } from '../../shared/constants';
 import type { SessionData } from '../../shared/types';
 
+const SESSION_USER_KEY = 'user_auth';
 const MAIN_DC_KEY = 'dc';
 const DC_IDS = [1, 2, 3, 4, 5];
 

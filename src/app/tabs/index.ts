@@ -3,7 +3,6 @@ import { addGlobalListener, getActions, getGlobal, setGlobal } from '../../globa
 import { readCurrentTabId } from '../../global/currentTabId';
 import type { GlobalState } from '../../global/types';
 import { makeCallbackSet } from '../../shared/callbackSet';
-import { MULTITAB_STORAGE_KEY } from '../../shared/constants';
 import {
   applyRecordStoreMirrorUpdate,
   callWorkerDirect,
@@ -18,6 +17,8 @@ import { getPasscodeKey, setPasscodeKey } from '../session/passcode';
 import { type Channel, makeTabs } from './makeTabs';
 import { announceMasterRole, storeMasterToken } from './masterRole';
 import { holdTabLock, isOtherTabOpen, watchTabLock } from './tabLocks';
+
+const MULTITAB_STORAGE_KEY = 'pv-multitab';
 
 export { addMasterRoleCallback } from './masterRole';
 

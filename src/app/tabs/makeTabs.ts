@@ -1,9 +1,11 @@
 import type { LocalDb, LocalDbChange } from '../../api/worker/localDb';
-import { ESTABLISH_CHANNEL_NAME, GLOBAL_CHANNEL_NAME } from '../../shared/constants';
+import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
 import type { MessageToMaster } from '../apiConnector';
 import { type CallRelaySurroundings, type MessageFromMaster, makeCallRelay } from './callRelay';
 import { type GlobalSyncMessage, type GlobalSyncSurroundings, makeGlobalSync } from './globalSync';
 import { type ElectionMessage, type ElectionSurroundings, makeMasterElection } from './masterElection';
+
+const ESTABLISH_CHANNEL_NAME = 'pv-establish';
 
 export type Channel = {
   onmessage: ((event: { data: unknown }) => void) | null;

@@ -1,11 +1,10 @@
 import { scheduleAnimationFrame } from '../../framework';
 import { makeReadableColor } from '../../shared/colors';
-import {
-  PEER_COLOR_BG_ACTIVE_OPACITY,
-  PEER_COLOR_BG_OPACITY,
-  PEER_COLOR_GRADIENT_STRIPE,
-} from '../../shared/constants';
 import type { AppPeerColorSet } from '../../shared/types';
+
+const PEER_COLOR_BG_OPACITY = '1a';
+const PEER_COLOR_BG_ACTIVE_OPACITY = '2b';
+const PEER_COLOR_GRADIENT_STRIPE = 5;
 
 /** There before the server's list arrives. */
 const BASE_COLORS = ['#e17076', '#faa774', '#a695e7', '#7bc862', '#6ec9cb', '#65aadd', '#ee7aae'];

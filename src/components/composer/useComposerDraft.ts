@@ -8,11 +8,12 @@ import {
 import { getActions, getGlobal } from '../../global';
 import { selectDraft } from '../../global/selectors';
 import type { MessageListEntry } from '../../global/types';
-import { DRAFT_SAVE_DELAY } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
 import type { AppFormattedText } from '../../shared/types';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
+
+const DRAFT_SAVE_DELAY = 10000;
 
 type Options = {
   messageList: MessageListEntry;

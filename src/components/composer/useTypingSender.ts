@@ -1,7 +1,8 @@
 import { useThrottledFunction } from '../../framework';
 import { getActions } from '../../global';
 import type { ActionPayloads } from '../../global/actionPayloads';
-import { SEND_MESSAGE_ACTION_INTERVAL } from '../../shared/constants';
+
+const SEND_MESSAGE_ACTION_INTERVAL = 3000;
 
 type MessageAction = ActionPayloads['sendMessageAction']['action'];
 

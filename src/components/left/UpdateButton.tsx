@@ -7,9 +7,11 @@ import Vexel, {
 } from '../../framework';
 import { withGlobal } from '../../global';
 import { joinClassNames } from '../../shared/classNames';
-import { APP_DOWNLOAD_URL } from '../../shared/constants';
+import { WEB_APP_URL } from '../../shared/constants';
 import Button from '../ui/Button';
 import './UpdateButton.scss';
+
+const APP_DOWNLOAD_URL = `${WEB_APP_URL}/get`;
 
 type StateProps = { isAppUpdateAvailable: boolean; isElectronUpdateAvailable: boolean };
 

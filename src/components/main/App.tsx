@@ -18,13 +18,16 @@ import { getActions, withGlobal } from '../../global';
 import { selectTabRecord, selectTheme } from '../../global/selectors';
 import type { GlobalState, ThemeKey } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
-import { DARK_THEME_BG_COLOR, INACTIVE_MARKER, LIGHT_THEME_BG_COLOR, PAGE_TITLE } from '../../shared/constants';
+import { INACTIVE_MARKER, PAGE_TITLE } from '../../shared/constants';
 import Auth from '../auth/Auth';
 import Transition from '../ui/transitions/Transition';
 import AppInactive from './AppInactive';
 import { useBundleModule } from './bundles';
 import UiLoader, { type LoaderKey } from './UiLoader';
 import './App.scss';
+
+const LIGHT_THEME_BG_COLOR = '#99BA92';
+const DARK_THEME_BG_COLOR = '#0F0F0F';
 
 enum AppPage {
   Auth = 0,

@@ -1,9 +1,4 @@
-import {
-  SCROLL_MAX_DISTANCE,
-  SCROLL_MAX_DURATION,
-  SCROLL_MIN_DURATION,
-  SCROLL_SHORT_DISTANCE,
-} from '../../shared/constants';
+import { SCROLL_MAX_DURATION } from '../../shared/constants';
 import { FocusDirection } from '../../shared/enums';
 import { clampValue } from '../../shared/numbers';
 import { makeUniqueId } from '../../shared/uniqueId';
@@ -13,6 +8,9 @@ import { startHeavyAnimation } from '../pageFlags';
 import { services } from '../services';
 import { type AnimationToken, animateSingle, cancelSingleAnimation } from './animation';
 
+const SCROLL_MIN_DURATION = 300;
+const SCROLL_MAX_DISTANCE = 750; // px
+const SCROLL_SHORT_DISTANCE = 300; // px
 const HORIZONTAL_DURATION_MS = 300;
 const SHORT_EASE_POWER = 3.5;
 const LONG_EASE_POWER = 6.5;

@@ -1,12 +1,10 @@
 import { makeCallbackSet } from '../../shared/callbackSet';
-import {
-  MOBILE_LANDSCAPE_MAX_HEIGHT,
-  MOBILE_LANDSCAPE_MAX_WIDTH,
-  MOBILE_MAX_WIDTH,
-  TABLET_MAX_WIDTH,
-} from '../../shared/constants';
+import { MOBILE_MAX_WIDTH, TABLET_MAX_WIDTH } from '../../shared/constants';
 import { PLATFORM_IS_IOS } from './environment';
 import { updateViewportHeightVar } from './viewport';
+
+const MOBILE_LANDSCAPE_MAX_WIDTH = 950;
+const MOBILE_LANDSCAPE_MAX_HEIGHT = 450;
 
 export type LayoutFlags = {
   isMobile: boolean;

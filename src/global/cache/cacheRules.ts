@@ -4,10 +4,7 @@ import {
   ALL_FOLDER_ID,
   ARCHIVED_FOLDER_ID,
   CHAT_MAIN_THREAD_ID,
-  GLOBAL_CACHE_CHAT_LIMIT,
   GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT,
-  GLOBAL_CACHE_MESSAGE_CHAT_LIMIT,
-  GLOBAL_CACHE_USER_LIMIT,
 } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 import type { AppMessage } from '../../shared/types';
@@ -18,6 +15,10 @@ import { selectCurrentMessageList } from '../selectors/messageLists';
 import { selectChatMessage } from '../selectors/messages';
 import { selectViewportIds } from '../selectors/threads';
 import type { ChatMessages, GlobalState, MessageListEntry, ScheduledMessages, ThreadState } from '../types';
+
+const GLOBAL_CACHE_USER_LIMIT = 500;
+const GLOBAL_CACHE_CHAT_LIMIT = 200;
+const GLOBAL_CACHE_MESSAGE_CHAT_LIMIT = 30;
 
 /** The archive's row names its newest chats. */
 const ARCHIVE_PREVIEW_LENGTH = 5;

@@ -1,9 +1,9 @@
-import { DEFAULT_EMOJI_STATUS_SET_ID } from '../../shared/constants';
 import { memoizeByObject } from '../../shared/memoize';
 import type { AppSticker, AppStickerSet, AppStickerSetInfo } from '../../shared/types';
 import type { GlobalState } from '../types';
 import { selectIsCurrentUserPremium } from './currentUser';
 
+const DEFAULT_EMOJI_STATUS_SET_ID = '7173162320003080';
 const VARIATION_SELECTOR = '\uFE0F';
 const KEYCAP = '\u20E3';
 const KEYCAP_DIGITS_BY_MONTHS: Record<number, number | undefined> = { 1: 1, 3: 2, 6: 3, 12: 4, 24: 5 };

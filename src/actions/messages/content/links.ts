@@ -2,8 +2,10 @@ import { processDeepLink } from '../../../app/links/processDeepLink';
 import { addActionHandler } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
 import type { GlobalState } from '../../../global/types';
-import { MAKER_SITE_LINK_REGEX } from '../../../shared/constants';
 import { ensureProtocol } from '../../../text/urls';
+
+// As strict as PUBLIC_LINK_HOST_REGEX about where the host begins and ends.
+const MAKER_SITE_LINK_REGEX = /^(?:https?:\/\/)?(?:[-\w]{1,32}\.)?parlevox\.example(?::\d+)?(?=[/?#]|$)/i;
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {

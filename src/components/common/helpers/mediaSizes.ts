@@ -1,9 +1,10 @@
 import { HAS_COARSE_POINTER, REM, viewportTracker } from '../../../framework';
 import { getKnownDimensions, getPhotoPreviewSize } from '../../../global/helpers';
-import { MEDIA_MAX_SIZE_REM, MEDIA_MAX_SIZE_REM_SMALL } from '../../../shared/constants';
 import type { AppDimensions, AppPhoto, AppSticker, AppVideo } from '../../../shared/types';
 
-// All sizes are in px. They grow with the font size that the user has set for the page.
+// All sizes are in px, but for these. They grow with the font size that the user has set for the page.
+const MEDIA_MAX_SIZE_REM = 13;
+const MEDIA_MAX_SIZE_REM_SMALL = 11;
 
 export const ROUND_VIDEO_SIZE_PX = 240;
 export const GIF_MIN_WIDTH_PX = 300;

@@ -1,5 +1,5 @@
 import Vexel, { type VexelNode } from '../../../framework';
-import { LINK_REGEX_SOURCE, MENTION_REGEX_SOURCE } from '../../../shared/constants';
+import { LINK_REGEX_SOURCE } from '../../../shared/constants';
 import { cutAtMatches } from '../../../text/cutAtMatches';
 import { replaceEmoji } from '../../../text/emojiImages';
 import { findIgnoringCase } from '../../../text/findIgnoringCase';
@@ -8,6 +8,8 @@ import { keepLeadingBlanks, LINE_BREAK } from '../../../text/lines';
 import { renderEmoji, renderEmojiPicture } from '../../ui/helpers/emojiPictures';
 import MentionLink from '../formattedText/MentionLink';
 import SafeLink from '../formattedText/SafeLink';
+
+const MENTION_REGEX_SOURCE = '(@[\\w\\d_-]+)';
 
 type FilterParams = {
   /** What the filter "highlight" marks. */

@@ -12,7 +12,6 @@ import Vexel, {
 } from '../../../framework';
 import { withGlobal } from '../../../global';
 import {
-  DEBUG_LOG_FILE_NAME,
   SUPPORTED_AUDIO_CONTENT_TYPES,
   SUPPORTED_PHOTO_CONTENT_TYPES,
   SUPPORTED_VIDEO_CONTENT_TYPES,
@@ -23,6 +22,8 @@ import Menu from '../../ui/menus/Menu';
 import MenuItem from '../../ui/menus/MenuItem';
 import type { AttachmentRights } from './attachmentKinds';
 import './AttachMenu.scss';
+
+const DEBUG_LOG_FILE_NAME = 'pv-log.json';
 
 type OwnProps = AttachmentRights & {
   canAttachMedia: boolean;

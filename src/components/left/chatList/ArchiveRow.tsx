@@ -3,13 +3,15 @@ import Vexel, { memo, useMemo, useStableCallback, useTranslateFunction } from '.
 import { getActions } from '../../../global';
 import type { GlobalState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
-import { ARCHIVE_MINIMIZED_HEIGHT, ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
+import { ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import CounterBadge from '../../ui/counters/CounterBadge';
 import Icon from '../../ui/Icon';
 import ListItem, { type ContextMenuAction } from '../../ui/ListItem';
 import ArchivedChatTitle from './ArchivedChatTitle';
 import './ArchiveRow.scss';
+
+const ARCHIVE_MINIMIZED_HEIGHT = 36;
 
 export type ArchiveSettings = GlobalState['archiveSettings'];
 

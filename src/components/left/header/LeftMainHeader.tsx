@@ -14,7 +14,7 @@ import { getActions, withGlobal } from '../../../global';
 import { selectCanUseCacheApi, selectCurrentMessageList, selectTheme } from '../../../global/selectors';
 import type { ThemeKey } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
-import { APP_NAME, IS_BETA, IS_DEBUG } from '../../../shared/constants';
+import { IS_BETA, IS_DEBUG } from '../../../shared/constants';
 import { LeftColumnContent, SettingsScreens } from '../../../shared/enums';
 import type { AppConnectionState } from '../../../shared/types';
 import Button from '../../ui/Button';
@@ -25,6 +25,8 @@ import RevealTransition from '../../ui/transitions/RevealTransition';
 import ConnectionStatusOverlay from './ConnectionStatusOverlay';
 import MainMenu from './MainMenu';
 import './LeftMainHeader.scss';
+
+const APP_NAME = 'Parlevox A';
 
 type OwnProps = {
   content: LeftColumnContent;

@@ -9,13 +9,16 @@ import {
 } from '../../../global/initialState';
 import { selectTabRecord, selectTheme } from '../../../global/selectors';
 import type { ThemeKey } from '../../../global/types';
-import { ARCHIVED_FOLDER_ID, BETA_CHANGELOG_URL, BUG_REPORT_URL, IS_BETA } from '../../../shared/constants';
+import { ARCHIVED_FOLDER_ID, IS_BETA } from '../../../shared/constants';
 import { LeftColumnContent } from '../../../shared/enums';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import Switcher from '../../ui/choices/Switcher';
 import Toggle from '../../ui/choices/Toggle';
 import CounterBadge from '../../ui/counters/CounterBadge';
 import MenuItem from '../../ui/menus/MenuItem';
+
+const BETA_CHANGELOG_URL = 'https://parlevox.example/beta';
+const BUG_REPORT_URL = 'https://bugs.parlevox.example';
 
 type OwnProps = { onContentChange: (content: LeftColumnContent) => void };
 
