@@ -31,16 +31,12 @@ export const clientOptions = {
   },
 } satisfies UserConfig;
 
-/** The decoder of voice messages asks for its program by this name. */
-const OPUS_DECODER_PROGRAM = 'decoderWorker.min.wasm';
-
 /** The service worker knows by such names that a file will never change. */
 const outputNames = {
   hashCharacters: 'hex',
   entryFileNames: 'assets/[name]-[hash:20].js',
   chunkFileNames: 'assets/[name]-[hash:20].js',
-  assetFileNames: ({ names }: { names: string[] }) =>
-    names.includes(OPUS_DECODER_PROGRAM) ? 'assets/[name][extname]' : 'assets/[name]-[hash:20][extname]',
+  assetFileNames: 'assets/[name]-[hash:20][extname]',
 } as const;
 
 /**

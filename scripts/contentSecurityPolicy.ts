@@ -4,7 +4,13 @@ import { CACHE_KEY_BASE_URL, IS_DESKTOP_BUILD, PUBLIC_LINK_HOSTS } from '../src/
 
 const SECURE_PORT = 443;
 
-/** Keeps the page from running anything that is not its own, and from talking to anybody but its servers. */
+/** Many hosts of plain files read from it which headers to send. */
+const HEADERS_FILE = '_headers';
+
+/**
+ * Keeps the page from running anything that is not its own, and from talking to anybody but its servers. The page hands
+ * it on to its workers; the service worker has it only from hosts that send it as a header.
+ */
 export function contentSecurityPolicy(): Plugin {
   let content: string;
 
@@ -19,6 +25,9 @@ export function contentSecurityPolicy(): Plugin {
       path === '/index.html'
         ? [{ tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content }, injectTo: 'head-prepend' }]
         : [],
+    generateBundle() {
+      this.emitFile({ type: 'asset', fileName: HEADERS_FILE, source: `/*\n  Content-Security-Policy: ${content}\n` });
+    },
   };
 }
 
@@ -29,7 +38,7 @@ function describePolicy(profile?: ServerProfile) {
   // Where public links lead wants to know whether somebody is signed in here.
   const linkHosts = Array.from(PUBLIC_LINK_HOSTS, (host) => `https://${host}`);
   const rules = {
-    'default-src': ["'self'"],
+    'default-src': ["'none'"],
     'script-src': ["'self'", "'wasm-unsafe-eval'"],
     'worker-src': ["'self'", 'blob:'],
     // Themes and colours of people are written as style elements.
@@ -37,8 +46,9 @@ function describePolicy(profile?: ServerProfile) {
     'img-src': ["'self'", 'blob:', 'data:'],
     'media-src': ["'self'", 'blob:', 'data:', ...streamedMedia],
     'font-src': ["'self'", 'data:'],
+    'manifest-src': ["'self'"],
+    'frame-src': ["'none'"],
     'connect-src': ["'self'", 'blob:', 'data:', ...streamedMedia, ...servers, ...linkHosts],
-    'object-src': ["'none'"],
     'base-uri': ["'none'"],
     'form-action': ["'none'"],
   };

@@ -29,6 +29,7 @@ class SilentWorker extends EventTarget {
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('Worker', SilentWorker);
+  vi.stubGlobal('self', { location: { href: 'https://client.example/' } });
   vi.stubGlobal('navigator', { hardwareConcurrency: 1 });
 });
 afterEach(() => {

@@ -1,7 +1,9 @@
 import { IS_TEST } from '../shared/constants';
 import { type ConnectorTarget, connectWorker, type WorkerConnector } from './connectWorker';
 import type { MediaWorkerMethods } from './mediaWorker/worker';
+import workerUrl from './mediaWorker/worker?worker&url';
 import type { MessageToWorker } from './messages';
+import { startWorker } from './startWorker';
 
 export type MediaWorkerPoolEntry = { worker: ConnectorTarget; connector: WorkerConnector<MediaWorkerMethods> };
 
@@ -14,9 +16,7 @@ let pool: MediaWorkerPoolEntry[] | undefined;
 /** Equal workers that draw animated stickers and previews. Whoever needs several takes them in turn. */
 export function getMediaWorkerPool() {
   pool ??= Array.from({ length: IS_TEST ? 0 : countWorkers() }, () => {
-    const worker = startReliably(
-      () => new Worker(new URL('./mediaWorker/worker.ts', import.meta.url), { type: 'module' }),
-    );
+    const worker = startReliably(() => startWorker(workerUrl));
     return { worker, connector: connectWorker<MediaWorkerMethods>(worker) };
   });
   return pool;

@@ -29,12 +29,14 @@ export default async function setUp(project: TestProject) {
   return () => rm(outDir, { recursive: true, force: true });
 }
 
-/** Serves the shared build as one that was built for the given server. */
-export function serveSharedBuild(outDir: string, profile: ServerProfile) {
+/** Serves the shared build as one that was built for the given server. Not every host sends the headers it asks for. */
+export function serveSharedBuild(outDir: string, profile: ServerProfile, { withHeaders = false } = {}) {
+  const [, name, value] = /^ {2}(.+?): (.+)$/m.exec(fillIn(readFileSync(`${outDir}/_headers`, 'utf8'), profile))!;
   const nameServer: Plugin = {
     name: 'name-server',
     configurePreviewServer({ middlewares }) {
       middlewares.use((request, response, next) => {
+        if (withHeaders) response.setHeader(name, value);
         const { pathname } = new URL(request.url!, 'http://localhost');
         const path = `${outDir}${pathname === '/' ? '/index.html' : pathname}`;
         const type = /\.(html|js)$/.exec(path)?.[1];

@@ -11,9 +11,10 @@ declare module 'vitest' {
 }
 
 /** A client for the tests of one file, with a messenger of its own. */
-export async function startSharedClient() {
+export async function startSharedClient(options?: { withHeaders?: boolean }) {
   const messenger = await startLocalServer({ ports: 'free', log: () => {} });
-  const client = await openClient(messenger, await serveSharedBuild(inject('clientFolder'), messenger.profile));
+  const server = await serveSharedBuild(inject('clientFolder'), messenger.profile, options);
+  const client = await openClient(messenger, server);
   afterAll(() => client.stop());
   return client;
 }

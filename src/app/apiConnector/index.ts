@@ -1,6 +1,8 @@
+import workerUrl from '../../api/worker/worker?worker&url';
 import { HAS_BROADCAST_CHANNEL } from '../../framework';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
+import { startWorker } from '../../workers/startWorker';
 import { addDebugLog } from '../errors/debugLog';
 import { addMasterRoleCallback, readMasterToken } from '../tabs/masterRole';
 import { makeApiConnector } from './makeApiConnector';
@@ -21,7 +23,7 @@ const connector = makeApiConnector({
     // Some browsers tell only the page.
     window.addEventListener('online', tellWorkerOfNetwork);
     window.addEventListener('offline', tellWorkerOfNetwork);
-    return new Worker(new URL('../../api/worker/worker.ts', import.meta.url), { type: 'module' });
+    return startWorker(workerUrl);
   },
   postToMaster: (message) => channel?.postMessage({ ...message, masterToken: readMasterToken() }),
   tabId: readCurrentTabId(),

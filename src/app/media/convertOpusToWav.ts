@@ -1,7 +1,7 @@
-// The decoder finds its program by this very name in its own folder.
-import 'opus-recorder/dist/decoderWorker.min.wasm?url&no-inline';
 import decoderUrl from 'opus-recorder/dist/decoderWorker.min.js?url&no-inline';
+import decoderProgramUrl from 'opus-recorder/dist/decoderWorker.min.wasm?url&no-inline';
 import writerUrl from 'opus-recorder/dist/waveWorker.min.js?url&no-inline';
+import { startWorker } from '../../workers/startWorker';
 
 const SAMPLE_RATE = 48000;
 const WAV_BIT_DEPTH = 16;
@@ -14,8 +14,9 @@ type WavWriterMessage = { message: 'page'; page: Uint8Array<ArrayBuffer> } | { m
 /** For browsers that cannot play the format of voice messages. */
 export async function convertOpusToWav(blob: Blob): Promise<Blob> {
   const pages = new Uint8Array(await blob.arrayBuffer());
-  const decoder = new Worker(decoderUrl);
-  const writer = new Worker(writerUrl);
+  const programUrl = JSON.stringify(new URL(decoderProgramUrl, window.location.href));
+  const decoder = startWorker(decoderUrl, { type: 'classic', before: `Module = { locateFile: () => ${programUrl} }` });
+  const writer = startWorker(writerUrl, { type: 'classic' });
   let startTimer: ReturnType<typeof setTimeout> | undefined;
 
   try {

@@ -13,7 +13,7 @@ const MAX_DRAWN_PARTS = 50_000;
 const GZIP_MARK = [0x1f, 0x8b];
 
 export async function loadAnimation(url: string): Promise<AnimationData> {
-  const response = await fetch(url);
+  const response = await fetch(new URL(url, import.meta.url));
   if (!response.ok) throw new Error(`The animation cannot be loaded: status ${response.status}`);
   return parseAnimation(new Uint8Array(await response.arrayBuffer()));
 }

@@ -11,7 +11,7 @@ export type AnimationRenderer = {
 };
 
 // Left to itself the library asks a public host for its program.
-DotLottie.setWasmUrl(new URL(wasmUrl, self.location.href).href);
+DotLottie.setWasmUrl(new URL(wasmUrl, import.meta.url).href);
 // The first sticker need not wait for it. After a failure the next one tries again.
 DotLottie.preload().catch(() => {});
 

@@ -1,0 +1,64 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { afterAll, expect, test } from 'vitest';
+import { startSharedClient } from './sharedClient';
+
+const requests: string[] = [];
+/** Stands for anybody who would like to hear something. */
+const stranger = createServer((request, response) => {
+  requests.push(request.url!);
+  response.setHeader('Access-Control-Allow-Origin', '*').end();
+});
+await new Promise<void>((resolve) => stranger.listen(0, '127.0.0.1', resolve));
+afterAll(() => stranger.close());
+
+const { port } = stranger.address() as AddressInfo;
+const attempts = { url: `http://127.0.0.1:${port}/secret`, program: '1 + 1' };
+
+/** What of it succeeds. The debugger may run any program, but not what a timer calls. */
+async function attack({ url, program }: typeof attempts) {
+  const isSent = await fetch(url).then(
+    () => true,
+    () => false,
+  );
+  const isRun = await new Promise((resolve) => {
+    setTimeout(() => {
+      try {
+        // biome-ignore lint/security/noGlobalEval: this is what must fail
+        resolve(globalThis.eval(program) === 2);
+      } catch {
+        resolve(false);
+      }
+    });
+  });
+  return { isSent, isRun };
+}
+const REFUSED = { isSent: false, isRun: false };
+
+test('neither the page nor its workers talk to strangers or run what is no file of the client', async () => {
+  const client = await startSharedClient();
+  const browser = await client.openBrowser();
+  const page = await client.openWindow(browser);
+  const violations: string[] = [];
+  page.on('console', (message) => void (/Content Security/.test(message.text()) && violations.push(message.text())));
+  // The animation in the middle of the code is drawn in a worker.
+  await page.locator('.Auth canvas').first().waitFor();
+  await expect.poll(() => page.workers().length).toBeGreaterThanOrEqual(2);
+  expect(violations).toEqual([]);
+
+  expect(await page.evaluate(attack, attempts)).toEqual(REFUSED);
+  for (const worker of page.workers()) expect(await worker.evaluate(attack, attempts)).toEqual(REFUSED);
+  expect(requests).toEqual([]);
+  await browser.close();
+});
+
+test('a host that sends the headers of the build binds the service worker as well', async () => {
+  const client = await startSharedClient({ withHeaders: true });
+  const browser = await client.openBrowser();
+  const page = await client.openWindow(browser);
+  await page.locator('.Auth canvas').first().waitFor();
+  await expect.poll(() => browser.serviceWorkers().length).toBe(1);
+  expect(await browser.serviceWorkers()[0].evaluate(attack, attempts)).toEqual(REFUSED);
+  expect(requests).toEqual([]);
+  await browser.close();
+});
