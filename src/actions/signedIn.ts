@@ -10,7 +10,6 @@ import './chats/unreadMarks';
 import './messages';
 import './chats';
 import './bots';
-import './search/messagesByDate';
 import './payments/updates';
 import './stories/cleanup';
 import './ui/columns';

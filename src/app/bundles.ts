@@ -2,6 +2,9 @@ import { handleError } from '../framework';
 import { makeCallbackSet } from '../shared/callbackSet';
 import { IS_DEBUG } from '../shared/constants';
 import { memoizeLoad } from '../shared/memoize';
+import { sleep } from '../shared/schedulers';
+
+const RETRY_MS = 3000;
 
 /** Parts of the page that are loaded when they are first needed. */
 export enum Bundles {
@@ -12,10 +15,12 @@ export enum Bundles {
 }
 
 export type BundleModule = Readonly<Record<string, unknown>>;
-type BundleSources = Record<Bundles, () => Promise<BundleModule>>;
+/** One of the bundles, or a room: a part of one that loads by itself, known by its name. */
+export type BundleKey = Bundles | string;
+type BundleSources = Readonly<Record<BundleKey, () => Promise<BundleModule>>>;
 
 const { addCallback: addLoadListener, runCallbacks: runLoadListeners } = makeCallbackSet<[BundleModule]>();
-const modules = new Map<Bundles, BundleModule>();
+const modules = new Map<BundleKey, BundleModule>();
 let sources: BundleSources | undefined;
 
 export { addLoadListener };
@@ -25,7 +30,7 @@ export function setBundleSources(bundleSources: BundleSources) {
   sources = bundleSources;
 }
 
-export const loadBundle = memoizeLoad(async (bundle: Bundles): Promise<BundleModule> => {
+export const loadBundle = memoizeLoad(async (bundle: BundleKey): Promise<BundleModule> => {
   if (!sources) throw new Error('The page has no bundles yet');
   if (IS_DEBUG && bundle === Bundles.Main) console.log('>>> START LOAD MAIN BUNDLE');
 
@@ -40,10 +45,20 @@ export const loadBundle = memoizeLoad(async (bundle: Bundles): Promise<BundleMod
   return module;
 });
 
-export async function ensureBundleLoaded(bundle: Bundles) {
+export async function ensureBundleLoaded(bundle: BundleKey) {
   await loadBundle(bundle);
 }
 
-export function getModuleFromBundle(bundle: Bundles, exportName: string) {
+/** Tries again until there is a line. */
+export async function waitForBundle(bundle: BundleKey) {
+  while (!modules.has(bundle)) {
+    await loadBundle(bundle).catch((error) => {
+      if (IS_DEBUG) console.error(error);
+      return sleep(RETRY_MS);
+    });
+  }
+}
+
+export function getModuleFromBundle(bundle: BundleKey, exportName: string) {
   return modules.get(bundle)?.[exportName];
 }

@@ -54,6 +54,38 @@ test('a handler that throws drops what it has asked for and tells the caller', (
   expect(getGlobal().count).toBe(1);
 });
 
+test('late actions run in the order of their calls once all their handlers are there, and then at once', async () => {
+  const { addActionHandler, addLateActions, getActions } = makeStore();
+  const log: string[] = [];
+  const loadHandlers = vi.fn(async () => {
+    await Promise.resolve();
+    addActionHandler('add', (_, actions, { amount }) => {
+      log.push(`add ${amount}`);
+      if (amount === 1) actions.finish();
+    });
+    // Between two modules of one load others may run.
+    getActions().add({ amount: 3 });
+    await Promise.resolve();
+    addActionHandler('double', () => {
+      log.push('double');
+      throw new Error('handler');
+    });
+  });
+  addActionHandler('finish', () => void log.push('finish'));
+  addLateActions(['add', 'double'], loadHandlers);
+  const report = vi.fn();
+  setErrorHandler(report);
+
+  getActions().double();
+  getActions().add({ amount: 1 });
+  getActions().add({ amount: 2 });
+  await vi.waitFor(() => expect(log).toEqual(['double', 'add 1', 'finish', 'add 2', 'add 3']));
+  expect(report).toHaveBeenCalledOnce();
+  getActions().add({ amount: 4 });
+  expect(log.at(-1)).toBe('add 4');
+  expect(loadHandlers).toHaveBeenCalledOnce();
+});
+
 test('a container renders for its own values only, and its own props win', async () => {
   const { getGlobal, setGlobal, withGlobal } = makeStore();
   const renders: string[] = [];

@@ -1,9 +1,9 @@
 import { IS_DEBUG } from '../shared/constants';
-import { scheduleAtTickEnd, throttleToTickEnd } from '../shared/schedulers';
+import { type NoneToVoid, scheduleAtTickEnd, throttleToTickEnd } from '../shared/schedulers';
 import { createContainers } from './containers';
 import { queueMeasureTask } from './domPhases';
 import { isHeavyAnimationRunning } from './pageFlags';
-import { handleError } from './safeExecution';
+import { handleError, safeExec } from './safeExecution';
 
 const CAPTURE_ID = Symbol('captureId');
 
@@ -121,6 +121,30 @@ export function createStore<State extends object, Payloads extends object>(initi
     handlers[name] = [...(handlers[name] ?? []), handler as Handler];
   }
 
+  /**
+   * Has the handlers of some actions loaded when one of these is first called. Until all of them are there calls wait, and
+   * then run in their order.
+   */
+  function addLateActions(names: readonly (keyof Payloads)[], loadHandlers: () => Promise<unknown>) {
+    let waitingCalls: NoneToVoid[] = [];
+    const runWaitingCalls = () => {
+      const calls = waitingCalls;
+      waitingCalls = [];
+      for (const call of calls) safeExec(call);
+    };
+
+    for (const name of names) {
+      actions[name] = (payload, options) => {
+        if (handlers[name] && !waitingCalls.length) {
+          dispatch(name, payload, options);
+          return;
+        }
+        waitingCalls.push(() => dispatch(name, payload, options));
+        if (waitingCalls.length === 1) void loadHandlers().then(runWaitingCalls);
+      };
+    }
+  }
+
   /** An action called by a handler waits until all handlers of the current one are done. */
   function dispatch(name: keyof Payloads, payload: unknown, options?: ActionOptions) {
     queue.push(() => {
@@ -143,7 +167,16 @@ export function createStore<State extends object, Payloads extends object>(initi
 
   if (IS_DEBUG && typeof window !== 'undefined') Object.assign(window, { getGlobal, setGlobal });
 
-  return { getGlobal, setGlobal, getActions, addActionHandler, withGlobal, addGlobalListener, removeGlobalListener };
+  return {
+    getGlobal,
+    setGlobal,
+    getActions,
+    addActionHandler,
+    addLateActions,
+    withGlobal,
+    addGlobalListener,
+    removeGlobalListener,
+  };
 }
 
 export type Store<State extends object, Payloads extends object> = ReturnType<typeof createStore<State, Payloads>>;

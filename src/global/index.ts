@@ -8,6 +8,7 @@ export const {
   setGlobal,
   getActions,
   addActionHandler,
+  addLateActions,
   withGlobal,
   addGlobalListener,
   removeGlobalListener,

@@ -7,5 +7,4 @@ import './deleting';
 import './readMarks';
 import './selection';
 import './content';
-import './attachmentSettings';
 import './serviceNotifications';

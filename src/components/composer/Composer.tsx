@@ -204,6 +204,7 @@ const Composer = ({
       )}
       {AttachmentModal && (
         <AttachmentModal
+          isOpen={hasAttachments}
           chatId={chatId}
           threadId={threadId}
           attachments={files.attachments}

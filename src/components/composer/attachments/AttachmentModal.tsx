@@ -32,6 +32,7 @@ import { useDragOver } from './useDragOver';
 import './AttachmentModal.scss';
 
 export type AttachmentModalProps = {
+  isOpen: boolean;
   chatId: string;
   threadId: number;
   attachments: AppAttachment[];
@@ -67,6 +68,7 @@ const GRID_COLUMNS = 6;
 
 /** Shows the files before they are sent, and how they will go. */
 const AttachmentModal = ({
+  isOpen,
   chatId,
   threadId,
   attachments,
@@ -87,7 +89,6 @@ const AttachmentModal = ({
   onClear,
 }: AttachmentModalProps & StateProps) => {
   const translate = useTranslateFunction();
-  const isOpen = attachments.length > 0;
   const wantsCompressed = shouldSuggestCompression ?? attachmentSettings.shouldCompress;
   const [shouldSendCompressed, setShouldSendCompressed] = useState(wantsCompressed);
   const [shouldSendGrouped, setShouldSendGrouped] = useState(attachmentSettings.shouldSendGrouped);

@@ -1,18 +1,14 @@
-// Screens and modals that load with this bundle: export each under its name.
+// Screens and modals that load with this bundle: export each under its name. Those of rooms.ts come to them.
 
-export { default as AttachmentModal } from '../../composer/attachments/AttachmentModal';
-export { default as DropArea } from '../../composer/attachments/DropArea';
 export { default as ArchivedChats } from '../../left/ArchivedChats';
 export { default as MessageSelectToolbar } from '../../middle/column/MessageSelectToolbar';
 export { default as DeleteMessageModal } from '../../middle/dialogs/DeleteMessageModal';
 export { default as SeenByModal } from '../../middle/dialogs/SeenByModal';
 export { default as ContextMenuContainer } from '../../middle/message/menu/ContextMenuContainer';
 export { default as SponsoredMessageContextMenuContainer } from '../../middle/message/menu/SponsoredMessageContextMenuContainer';
-export { default as CalendarModal } from '../../modals/calendar/CalendarModal';
-export { default as HistoryCalendar } from '../../modals/calendar/HistoryCalendar';
 export { default as Dialogs } from '../../modals/Dialogs';
 export { default as DraftRecipientPicker } from '../../modals/DraftRecipientPicker';
 export { default as ForwardRecipientPicker } from '../../modals/ForwardRecipientPicker';
 export { default as Notifications } from '../../modals/Notifications';
 export { default as SafeLinkModal } from '../../modals/SafeLinkModal';
-export { default as Settings } from '../../settings/Settings';
+export { roomContainers } from './roomContainers';

@@ -1,0 +1,4 @@
+import '../../../actions/messages/attachmentSettings';
+
+export { default as AttachmentModal } from './AttachmentModal';
+export { default as DropArea } from './DropArea';

@@ -1,0 +1,33 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { Bundles, loadBundle } from '../../../app/bundles';
+import '.';
+import { ROOMS, type Room } from './rooms';
+
+const handledActions = vi.hoisted(() => new Set<string>());
+vi.mock('../../../global', async (importOriginal) => {
+  const original = await importOriginal<typeof import('../../../global')>();
+  return {
+    ...original,
+    addActionHandler(...args: Parameters<typeof original.addActionHandler>) {
+      handledActions.add(args[0]);
+      original.addActionHandler(...args);
+    },
+  };
+});
+
+beforeAll(async () => {
+  await import('../../../actions');
+  await loadBundle(Bundles.Main);
+  await loadBundle(Bundles.Extra);
+});
+
+test.each(Object.entries<Room>(ROOMS))(
+  'the room %s brings what its table entry says, and nobody else does',
+  async (name, { components = [], actions = [] }) => {
+    const handledBefore = new Set(handledActions);
+    const exports = Object.keys(await loadBundle(name));
+
+    expect(exports.sort()).toEqual(components.toSorted());
+    expect([...handledActions].filter((action) => !handledBefore.has(action)).sort()).toEqual(actions.toSorted());
+  },
+);

@@ -1,0 +1,35 @@
+import type { ActionPayloads } from '../../../global/actionPayloads';
+
+/** A part of the page that loads by itself, when one of its components opens or one of its actions is called. */
+export type Room = {
+  /** The module exports the components, and imports what handles the actions. */
+  load: () => Promise<object>;
+  /** What the Extra bundle offers under the same names. */
+  components?: readonly string[];
+  /** What only this room handles. Updates of the server can't wait for a room, so their handlers load with the chats. */
+  actions?: readonly (keyof ActionPayloads)[];
+};
+
+export const ROOMS = {
+  attachments: {
+    load: () => import('../../composer/attachments/room'),
+    components: ['AttachmentModal', 'DropArea'],
+    actions: ['updateAttachmentSettings'],
+  },
+  calendar: {
+    load: () => import('../../modals/calendar/room'),
+    components: ['CalendarModal', 'HistoryCalendar'],
+    actions: ['searchMessagesByDate'],
+  },
+  settings: { load: () => import('../../settings/room'), components: ['Settings'] },
+} satisfies Record<string, Room>;
+
+export type RoomName = keyof typeof ROOMS;
+export type RoomModules = { [Name in RoomName]: Awaited<ReturnType<(typeof ROOMS)[Name]['load']>> };
+
+type AnyRoomModule = RoomModules[RoomName];
+type ExportName<Module> = Module extends object ? keyof Module : never;
+/** The components of all rooms by name. */
+export type RoomComponents = {
+  [Name in ExportName<AnyRoomModule>]: Extract<AnyRoomModule, Record<Name, unknown>>[Name];
+};

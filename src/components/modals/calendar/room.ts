@@ -1,0 +1,4 @@
+import '../../../actions/search/messagesByDate';
+
+export { default as CalendarModal } from './CalendarModal';
+export { default as HistoryCalendar } from './HistoryCalendar';
