@@ -12,6 +12,8 @@ const WARM_VISITS = 6;
 const BARE_PAGE = '<!doctype html><html lang="en"><title>Bare page</title><body><h1>Bare page</h1></body></html>';
 /** Time for the service worker to take over, and for the last page to come to rest. */
 const REST_MS = 1500;
+/** With all that the client can do: what is not for the first look at the chats loads when it is needed. */
+const CHATS_GOAL_KB = 280;
 /** Until the account has loaded, with the pictures that the next visits begin with. */
 const FIRST_LOAD_MS = 6000;
 
@@ -39,6 +41,7 @@ export async function run() {
   const visits = new Map<string, Visit[]>();
   const signInFiles = new Files();
   const chatFiles = new Files();
+  let chatScript = { loaded: 0, used: 0 };
   for (let round = 0; round < ROUNDS; round++) {
     const browser = await client.openBrowser();
     const page = await browser.newPage();
@@ -71,6 +74,8 @@ export async function run() {
     const stopChatFiles = chatFiles.follow(page);
     await visit('Chats, cold', client.url);
     stopChatFiles();
+    chatScript = await weighScript(page, () => visit('Chats, watched', client.url));
+    visits.delete('Chats, watched');
     await browser.close();
   }
 
@@ -87,7 +92,13 @@ export async function run() {
   console.log(`A reload with chats paints first after ${ratio.toFixed(1)} times the bare page; the goal is 3.`);
 
   console.log('\nKB loaded before, compressed; the goal is 150 of scripts and styles before the sign-in');
-  console.table({ 'Sign-in': await signInFiles.weigh(), Chats: await chatFiles.weigh() });
+  const sizes = { 'Sign-in': await signInFiles.weigh(), Chats: await chatFiles.weigh() };
+  console.table(sizes);
+  console.log(
+    `Scripts and styles before the chats: ${sizes.Chats['scripts and styles']} KB, compressed; the goal is ${CHATS_GOAL_KB}.`,
+  );
+  const { loaded, used } = chatScript;
+  console.log(`Script that a start with chats runs: ${used} of ${loaded} KB, ${Math.round((used / loaded) * 100)} %.`);
   await client.stop();
   bareServer.close();
 }
@@ -133,6 +144,24 @@ class Files {
     if (path.endsWith('.woff2')) return 'fonts';
     return path.endsWith('.wasm') ? 'wasm' : 'pictures and others';
   }
+}
+
+/** How much script the page loads during a visit and how much of that it runs, in KB as the engine reads it. */
+async function weighScript(page: Page, visit: () => Promise<void>) {
+  await page.coverage.startJSCoverage({ resetOnNavigation: false });
+  await visit();
+  let loaded = 0;
+  let used = 0;
+  for (const { source = '', functions } of await page.coverage.stopJSCoverage()) {
+    const isUsed = new Uint8Array(source.length);
+    // A function comes before those that stand in it, and says for its parts how often they ran.
+    for (const { startOffset, endOffset, count } of functions.flatMap(({ ranges }) => ranges)) {
+      isUsed.fill(count ? 1 : 0, startOffset, endOffset);
+    }
+    loaded += isUsed.length;
+    used += isUsed.reduce((sum, one) => sum + one, 0);
+  }
+  return { loaded: Math.round(loaded / 1000), used: Math.round(used / 1000) };
 }
 
 /** As if the browser had made room on the disk: the account is still there. */
