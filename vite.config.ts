@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { defineConfig, type UserConfig } from 'vite';
 import { bundleServiceWorker } from './scripts/bundleServiceWorker.ts';
 import { contentSecurityPolicy } from './scripts/contentSecurityPolicy.ts';
+import { listRoomFiles } from './scripts/listRoomFiles.ts';
 import { publishVersion } from './scripts/publishVersion.ts';
 
 const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8')) as { version: string };
@@ -48,7 +49,7 @@ const PASSIVE_MODULES = /\/src\/(framework|shared|text|global\/(reducers|selecto
 export default defineConfig({
   ...clientOptions,
   worker: { ...clientOptions.worker, rolldownOptions: { output: outputNames } },
-  plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version)],
+  plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version), listRoomFiles()],
   // Watching thousands of emoji images would use up what Linux allows.
   server: { watch: { ignored: ['**/img-apple-*/**'] } },
   // Bit 4 is `:dir()`: for older browsers it would become a list of languages, and then every text of an Arabic page

@@ -14,8 +14,18 @@ async function fillFileCache() {
   const loadedFiles = performance.getEntriesByType('resource').map(({ name }) => name);
   const lastingFiles = loadedFiles.filter((url) => url.startsWith(`${origin}/`) && LASTING_APP_FILES.test(url));
   // The page itself comes last: it is of no use without its files.
-  for (const url of new Set([...lastingFiles, origin + pathname])) {
+  for (const url of new Set([...lastingFiles, ...(await fetchRoomFiles()), origin + pathname])) {
     // The service worker keeps all that passes by it.
     if (!(await caches.match(url, { ignoreVary: true }))) await fetch(url);
+  }
+}
+
+/** What nobody has opened yet. The rooms are only fetched: they run when they are opened. */
+async function fetchRoomFiles() {
+  try {
+    const names: string[] = await (await fetch('rooms.json')).json();
+    return names.map((name) => new URL(name, document.baseURI).href);
+  } catch {
+    return []; // only a release has such a list
   }
 }

@@ -8,6 +8,7 @@ import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import '../../../actions/signedIn';
+import './room';
 import { selectTabRecord } from '../../../global/selectors';
 import HistoryCalendar from './HistoryCalendar';
 
