@@ -1,8 +1,8 @@
 import { type ApiMessageEntityType, ApiMessageEntityTypes } from '../shared/constants';
 import type { AppFormattedText } from '../shared/types';
 import { escapeHtml, escapeHtmlAttribute } from './html';
+import { ensureProtocol } from './links/urls';
 import { type OrganizedEntity, type OrganizedText, organizeEntities } from './organizeEntities';
-import { ensureProtocol } from './urls';
 
 const TAG_BY_ENTITY_TYPE: Partial<Record<ApiMessageEntityType, string>> = {
   [ApiMessageEntityTypes.Bold]: 'b',

@@ -1,7 +1,7 @@
 import { type ApiMessageEntityType, ApiMessageEntityTypes } from '../shared/constants';
 import type { AppFormattedText, AppMessageEntity } from '../shared/types';
 import { ZERO_WIDTH_SPACE } from './html';
-import { getLinkMeaning } from './linkMeaning';
+import { getLinkMeaning } from './links/linkMeaning';
 import { applyMarkdown } from './markdown';
 import { cutText, type EntityMeaning, type Mark, type MarkedText } from './markedText';
 

@@ -1,4 +1,4 @@
-import { replaceEmoji } from './emojiImages';
+import { replaceEmoji } from './emoji/emojiImages';
 import { keepLeadingBlanks, LINE_BREAK } from './lines';
 
 const REFERENCES: Record<string, string> = {

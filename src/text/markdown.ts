@@ -1,5 +1,5 @@
 import { ApiMessageEntityTypes, LINK_REGEX_SOURCE } from '../shared/constants';
-import { getLinkMeaning } from './linkMeaning';
+import { getLinkMeaning } from './links/linkMeaning';
 import { addMarks, cutText, type EntityMeaning, type Mark, type MarkedText, type TextRange } from './markedText';
 
 type Groups = Readonly<Record<string, string>>;

@@ -13,7 +13,7 @@ import { withGlobal } from '../../global';
 import { joinClassNames } from '../../shared/classNames';
 import type { AppCountry } from '../../shared/types';
 import { makeWordPrefixMatcher } from '../../shared/wordPrefixes';
-import { buildFlagEmoji } from '../../text/flagEmoji';
+import { buildFlagEmoji } from '../../text/emoji/flagEmoji';
 import { renderText } from '../common/helpers/renderText';
 import DropdownMenu, { type DropdownTriggerProps } from '../ui/menus/DropdownMenu';
 import MenuItem from '../ui/menus/MenuItem';

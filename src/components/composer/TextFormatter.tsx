@@ -17,7 +17,7 @@ import Vexel, {
 } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
 import type { IconName } from '../../shared/types';
-import { ensureProtocol } from '../../text/urls';
+import { ensureProtocol } from '../../text/links/urls';
 import Button from '../ui/Button';
 import Icon from '../ui/Icon';
 import { readFormats, removeFormatTags, type TextFormat, wrapInFormat, wrapInLink } from './input/textFormats';

@@ -1,6 +1,6 @@
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions } from '../../global';
-import { ensureProtocol } from '../../text/urls';
+import { ensureProtocol } from '../../text/links/urls';
 import { renderText } from '../common/helpers/renderText';
 import ConfirmPrompt from '../ui/ConfirmPrompt';
 

@@ -2,7 +2,7 @@ import { processDeepLink } from '../../../app/links/processDeepLink';
 import { addActionHandler } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
 import type { GlobalState } from '../../../global/types';
-import { ensureProtocol } from '../../../text/urls';
+import { ensureProtocol } from '../../../text/links/urls';
 
 // As strict as PUBLIC_LINK_HOST_REGEX about where the host begins and ends.
 const MAKER_SITE_LINK_REGEX = /^(?:https?:\/\/)?(?:[-\w]{1,32}\.)?parlevox\.example(?::\d+)?(?=[/?#]|$)/i;

@@ -1,8 +1,8 @@
 import Vexel, { memo, usePromiseResult, useState, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
-import type { HighlightedCode } from '../../../text/highlightCode';
-import { getCodeLanguageName } from '../../../text/languageNames';
+import type { HighlightedCode } from '../../../text/code/highlightCode';
+import { getCodeLanguageName } from '../../../text/code/languageNames';
 import CodeOverlay from './CodeOverlay';
 import './CodeBlock.scss';
 
@@ -39,7 +39,7 @@ const CodeBlock = ({ text, language, noCopy }: OwnProps) => {
 async function highlight(text: string, language: string | undefined) {
   if (!language) return undefined;
 
-  const { default: highlightCode } = await import('../../../text/highlightCode');
+  const { default: highlightCode } = await import('../../../text/code/highlightCode');
   const tree = await highlightCode(text, language);
   return tree && { text, content: <code className="hljs">{renderNodes(tree.children)}</code> };
 }

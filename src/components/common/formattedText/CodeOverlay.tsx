@@ -8,7 +8,7 @@ import Vexel, {
   useViewportSize,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import { areLinesWrapped } from '../../../text/areLinesWrapped';
+import { areLinesWrapped } from '../../../text/code/areLinesWrapped';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import { copyText } from '../helpers/copyText';

@@ -2,7 +2,7 @@ import Vexel, { type ElementEvent, memo, useStableCallback, type VexelNode } fro
 import { getActions } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
-import { ensureProtocol, getDecodedUrl } from '../../../text/urls';
+import { ensureProtocol, getDecodedUrl } from '../../../text/links/urls';
 import { CUSTOM_EMOJI_SELECTOR } from '../customEmoji/customEmojiHtml';
 
 type OwnProps = {

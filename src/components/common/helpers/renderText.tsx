@@ -1,7 +1,7 @@
 import Vexel, { type VexelNode } from '../../../framework';
 import { LINK_REGEX_SOURCE } from '../../../shared/constants';
 import { cutAtMatches } from '../../../text/cutAtMatches';
-import { replaceEmoji } from '../../../text/emojiImages';
+import { replaceEmoji } from '../../../text/emoji/emojiImages';
 import { findIgnoringCase } from '../../../text/findIgnoringCase';
 import { emojiToHtml, escapeHtml, lineBreaksToHtml } from '../../../text/html';
 import { keepLeadingBlanks, LINE_BREAK } from '../../../text/lines';

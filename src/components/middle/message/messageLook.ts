@@ -2,7 +2,7 @@ import { hasMessageText, isEmojiOnlyMessage } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
 import { BIG_EMOJI_MAX_COUNT, MESSAGE_CONTENT_CLASS_NAME } from '../../../shared/constants';
 import type { AppMessage } from '../../../shared/types';
-import { getEmojiOnlySize } from '../../../text/getEmojiOnlySize';
+import { getEmojiOnlySize } from '../../../text/emoji/getEmojiOnlySize';
 import { getPeerColorClass } from '../../common/avatar/peerColorClass';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import type { MessageState } from './messageState';

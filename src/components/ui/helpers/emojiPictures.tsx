@@ -1,6 +1,6 @@
 import Vexel, { type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import { handleEmojiError, handleEmojiLoad, loadedEmojiPaths, replaceEmoji } from '../../../text/emojiImages';
+import { handleEmojiError, handleEmojiLoad, loadedEmojiPaths, replaceEmoji } from '../../../text/emoji/emojiImages';
 
 /** Shows the emoji of a text as pictures, where the system doesn't draw them itself. */
 export function renderEmoji(text: VexelNode): VexelNode[] {

@@ -1,5 +1,5 @@
 import { createLowlight } from 'lowlight';
-import { memoizeLoad } from '../shared/memoize';
+import { memoizeLoad } from '../../shared/memoize';
 import { GRAMMARS } from './codeLanguages';
 
 export type HighlightedCode = ReturnType<typeof highlighter.highlight>;

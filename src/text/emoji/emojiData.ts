@@ -1,5 +1,5 @@
-import type { EmojiCategoryHeader, EmojiEntry } from '../shared/emoji/emojiTable.generated';
-import { memoizeLoad } from '../shared/memoize';
+import type { EmojiCategoryHeader, EmojiEntry } from '../../shared/emoji/emojiTable.generated';
+import { memoizeLoad } from '../../shared/memoize';
 
 export type Emoji = {
   /** The first of its names. */
@@ -17,7 +17,7 @@ const LEFT_OUT: ReadonlySet<string> = new Set(['female_sign', 'male_sign', 'medi
 
 /** Comes with a file of its own when it is first needed, and stays. */
 export const loadEmojiData = memoizeLoad(async () => {
-  const { EMOJI_TABLE } = await import('../shared/emoji/emojiTable.generated');
+  const { EMOJI_TABLE } = await import('../../shared/emoji/emojiTable.generated');
   return unpackEmojiData(EMOJI_TABLE);
 });
 

@@ -1,5 +1,5 @@
-import { REM } from '../framework';
-import { BIG_EMOJI_MAX_COUNT } from '../shared/constants';
+import { REM } from '../../framework';
+import { BIG_EMOJI_MAX_COUNT } from '../../shared/constants';
 
 const SINGLE_SIZE = 7;
 const MAX_SIZE_OF_SEVERAL = 5.625;

@@ -1,5 +1,5 @@
-import { ApiMessageEntityTypes } from '../shared/constants';
-import type { EntityMeaning } from './markedText';
+import { ApiMessageEntityTypes } from '../../shared/constants';
+import type { EntityMeaning } from '../markedText';
 
 /** What a link in a text is: an address that stands there as it is, or one behind other words. */
 export function getLinkMeaning(address: string, text: string): EntityMeaning {

@@ -1,8 +1,8 @@
-import { HAS_NATIVE_EMOJI, queueMutateTask } from '../framework';
-import { EMOJI_REGEX } from '../shared/emoji/emojiRegex.generated';
-import { fixNonStandardEmoji } from '../shared/emoji/fixNonStandardEmoji';
-import { memoizeByArgs } from '../shared/memoize';
-import { cutAtMatches } from './cutAtMatches';
+import { HAS_NATIVE_EMOJI, queueMutateTask } from '../../framework';
+import { EMOJI_REGEX } from '../../shared/emoji/emojiRegex.generated';
+import { fixNonStandardEmoji } from '../../shared/emoji/fixNonStandardEmoji';
+import { memoizeByArgs } from '../../shared/memoize';
+import { cutAtMatches } from '../cutAtMatches';
 
 const VARIATION_SELECTORS = /\uFE0F/g;
 const ZERO_WIDTH_JOINER = '\u200D';

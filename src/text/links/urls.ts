@@ -1,4 +1,4 @@
-import { BIDI_CONTROL_REGEX, IS_DEBUG } from '../shared/constants';
+import { BIDI_CONTROL_REGEX, IS_DEBUG } from '../../shared/constants';
 import { decodePunycode } from './punycode';
 
 const KNOWN_PROTOCOL = /^(https?|vx|ton|mailto|tel):/i;
