@@ -1,4 +1,3 @@
-import { Bundles } from '../../app/bundles';
 import { useFolderUnreadCounters } from '../../app/hooks/folderHooks';
 import { updateAppBadge } from '../../app/page/appBadge';
 import { parseLocationHash } from '../../app/page/locationHash';
@@ -19,13 +18,12 @@ import {
   selectPerformanceSetting,
   selectTabRecord,
 } from '../../global/selectors';
-import type { TabState } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import LeftColumn from '../left/LeftColumn';
 import MiddleColumn from '../middle/column/MiddleColumn';
-import { useBundleModule } from './bundles';
 import DownloadManager from './DownloadManager';
 import MessageListHistoryLayers from './MessageListHistoryLayers';
+import Overlays from './Overlays';
 import { useColumnAnimations } from './useColumnAnimations';
 import { useDeepLinks } from './useDeepLinks';
 import { useDesktopUpdates } from './useDesktopUpdates';
@@ -40,12 +38,6 @@ type StateProps = {
   isLeftColumnOpen: boolean;
   isMiddleColumnOpen: boolean;
   isRightColumnOpen: boolean;
-  hasNotifications: boolean;
-  hasDialogs: boolean;
-  isForwardModalOpen: boolean;
-  requestedDraft: TabState['requestedDraft'];
-  safeLinkModalUrl?: string;
-  isHistoryCalendarOpen: boolean;
   shouldSkipHistoryAnimations?: boolean;
   withInterfaceAnimations: boolean;
   noRightColumnAnimation: boolean;
@@ -65,12 +57,6 @@ const Main = ({
   isLeftColumnOpen,
   isMiddleColumnOpen,
   isRightColumnOpen,
-  hasNotifications,
-  hasDialogs,
-  isForwardModalOpen,
-  requestedDraft,
-  safeLinkModalUrl,
-  isHistoryCalendarOpen,
   shouldSkipHistoryAnimations,
   withInterfaceAnimations,
   noRightColumnAnimation,
@@ -83,12 +69,6 @@ const Main = ({
   const { isDesktop } = useLayoutFlags();
   const isFullscreen = useAppFullscreen();
   const leftColumnRef = usePersistentRef<HTMLDivElement>();
-  const Notifications = useBundleModule(Bundles.Extra, 'Notifications', !hasNotifications);
-  const Dialogs = useBundleModule(Bundles.Extra, 'Dialogs', !hasDialogs);
-  const ForwardRecipientPicker = useBundleModule(Bundles.Extra, 'ForwardRecipientPicker', !isForwardModalOpen);
-  const DraftRecipientPicker = useBundleModule(Bundles.Extra, 'DraftRecipientPicker', !requestedDraft);
-  const SafeLinkModal = useBundleModule(Bundles.Extra, 'SafeLinkModal', !safeLinkModalUrl);
-  const HistoryCalendar = useBundleModule(Bundles.Extra, 'HistoryCalendar', !isHistoryCalendarOpen);
 
   useStartUpLoads({ isMasterTab, isConnected, isSynced, language, wasTimeFormatSetManually });
   useWindowFocus();
@@ -141,12 +121,7 @@ const Main = ({
     >
       <LeftColumn ref={leftColumnRef} />
       <MiddleColumn leftColumnRef={leftColumnRef} isMobile={isMobile} />
-      {Notifications && <Notifications />}
-      {Dialogs && <Dialogs />}
-      {ForwardRecipientPicker && <ForwardRecipientPicker isOpen={isForwardModalOpen} />}
-      {DraftRecipientPicker && <DraftRecipientPicker requestedDraft={requestedDraft} />}
-      {HistoryCalendar && <HistoryCalendar isOpen={isHistoryCalendarOpen} />}
-      {SafeLinkModal && <SafeLinkModal url={safeLinkModalUrl} />}
+      <Overlays />
       <DownloadManager />
       <AppBadge />
       <MessageListHistoryLayers />
@@ -164,19 +139,13 @@ const AppBadge = memo(() => {
 export default memo(
   withGlobal<OwnProps>((global, { isMobile }): StateProps => {
     const tab = selectTabRecord(global);
-    const { isLeftColumnShown, notifications, dialogs, isMasterTab, shouldSkipHistoryAnimations } = tab;
+    const { isLeftColumnShown, isMasterTab, shouldSkipHistoryAnimations } = tab;
     const { language, wasTimeFormatSetManually } = global.settings.byKey;
     const withInterfaceAnimations = selectIsPageTransitionEnabled(global);
     return {
       isLeftColumnOpen: isLeftColumnShown,
       isMiddleColumnOpen: Boolean(selectCurrentMessageList(global)?.chatId),
       isRightColumnOpen: selectIsRightColumnShown(global, isMobile),
-      hasNotifications: Boolean(notifications.length),
-      hasDialogs: Boolean(dialogs.length),
-      isForwardModalOpen: Boolean(tab.forwardMessages.isModalShown),
-      requestedDraft: tab.requestedDraft,
-      safeLinkModalUrl: tab.safeLinkModalUrl,
-      isHistoryCalendarOpen: Boolean(tab.historyCalendarSelectedAt),
       shouldSkipHistoryAnimations,
       withInterfaceAnimations,
       noRightColumnAnimation: !withInterfaceAnimations || !selectPerformanceSetting(global, 'rightColumnAnimations'),

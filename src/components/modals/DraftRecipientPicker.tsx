@@ -1,12 +1,14 @@
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
-import { getActions } from '../../global';
+import { getActions, withGlobal } from '../../global';
+import { selectTabRecord } from '../../global/selectors';
 import type { TabState } from '../../global/types';
 import RecipientPicker from '../common/picker/RecipientPicker';
 
-type OwnProps = { requestedDraft: TabState['requestedDraft'] };
+type OwnProps = { isOpen: boolean };
+type StateProps = { requestedDraft: TabState['requestedDraft'] };
 
 /** Asks for whom a text or files are that came from elsewhere, as from a link. */
-const DraftRecipientPicker = ({ requestedDraft }: OwnProps) => {
+const DraftRecipientPicker = ({ isOpen, requestedDraft }: OwnProps & StateProps) => {
   const { openChatWithDraft, resetOpenChatWithDraft } = getActions();
   const translate = useTranslateFunction();
 
@@ -16,7 +18,7 @@ const DraftRecipientPicker = ({ requestedDraft }: OwnProps) => {
 
   return (
     <RecipientPicker
-      isOpen={Boolean(requestedDraft && !requestedDraft.chatId)}
+      isOpen={isOpen}
       filter={requestedDraft?.filter}
       searchPlaceholder={translate('ForwardTo')}
       onSelectRecipient={select}
@@ -25,4 +27,8 @@ const DraftRecipientPicker = ({ requestedDraft }: OwnProps) => {
   );
 };
 
-export default memo(DraftRecipientPicker);
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => ({ requestedDraft: selectTabRecord(global).requestedDraft }))(
+    DraftRecipientPicker,
+  ),
+);

@@ -4,13 +4,10 @@ import { makeGlobal } from '../../../test/makers';
 import { renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel from '../../framework';
-import { setGlobal, withGlobal } from '../../global';
+import { setGlobal } from '../../global';
 import '../../actions/messages/content/links';
-import { selectTabRecord } from '../../global/selectors';
 import SafeLink from '../common/formattedText/SafeLink';
 import SafeLinkModal from './SafeLinkModal';
-
-const Question = withGlobal((global) => ({ url: selectTabRecord(global).safeLinkModalUrl }))(SafeLinkModal);
 
 beforeAll(async () => {
   document.body.appendChild(document.createElement('div')).id = 'portals';
@@ -32,7 +29,7 @@ test('a link that says something else than its address is followed only when the
         https://example.com
         <img data-document-id="1" alt=".example.org" />
       </SafeLink>
-      <Question />
+      <SafeLinkModal />
     </div>,
   );
   const [disguised, honest, turned, covered] = page.querySelectorAll('a');

@@ -1,13 +1,14 @@
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
-import { getActions } from '../../global';
+import { getActions, withGlobal } from '../../global';
+import { selectTabRecord } from '../../global/selectors';
 import { ensureProtocol } from '../../text/links/urls';
 import { renderText } from '../common/helpers/renderText';
 import ConfirmPrompt from '../ui/ConfirmPrompt';
 
-type OwnProps = { url?: string };
+type StateProps = { url?: string };
 
 /** Shows where a link leads before the user follows it. */
-const SafeLinkModal = ({ url }: OwnProps) => {
+const SafeLinkModal = ({ url }: StateProps) => {
   const translate = useTranslateFunction();
   const close = useStableCallback(() => getActions().toggleSafeLinkModal());
 
@@ -28,4 +29,6 @@ const SafeLinkModal = ({ url }: OwnProps) => {
   );
 };
 
-export default memo(SafeLinkModal);
+export default memo(
+  withGlobal((global): StateProps => ({ url: selectTabRecord(global).safeLinkModalUrl }))(SafeLinkModal),
+);

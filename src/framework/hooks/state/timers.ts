@@ -58,6 +58,7 @@ export function useLingeringValue<Value>(value: Value, ms: number) {
       lingeringRef.current = value;
       return undefined;
     }
+    if (lingeringRef.current === undefined) return undefined;
 
     const timer = setTimeout(() => {
       lingeringRef.current = undefined;

@@ -1,0 +1,14 @@
+import { Bundles } from '../../app/bundles';
+import { makeOverlays } from './makeOverlays';
+
+/** What opens over the page: the name under which the bundle exports it, and when. */
+const Overlays = makeOverlays(Bundles.Extra, {
+  Notifications: (tab) => tab.notifications.length > 0,
+  Dialogs: (tab) => tab.dialogs.length > 0,
+  ForwardRecipientPicker: (tab) => Boolean(tab.forwardMessages.isModalShown),
+  DraftRecipientPicker: (tab) => Boolean(tab.requestedDraft && !tab.requestedDraft.chatId),
+  HistoryCalendar: (tab) => Boolean(tab.historyCalendarSelectedAt),
+  SafeLinkModal: (tab) => Boolean(tab.safeLinkModalUrl),
+});
+
+export default Overlays;
