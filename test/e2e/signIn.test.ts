@@ -106,6 +106,7 @@ test('whoever forgot the passcode can leave from any window, and the next accoun
   await page.locator('.Chat', { hasText: 'Echo Bell' }).click();
   await page.getByRole('button', { name: 'Open menu' }).click();
   await page.getByRole('menuitem', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'Passcode Lock' }).click();
   await field(page, 'Passcode').fill('1234');
   await page.getByRole('button', { name: 'Turn passcode on' }).click();
   await page.getByText('Turn passcode off').waitFor();

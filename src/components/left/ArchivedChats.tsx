@@ -1,7 +1,7 @@
 import Vexel, { memo, useHistoryLayer, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { LeftColumnContent } from '../../shared/enums';
-import ScreenHeader from '../common/ScreenHeader';
+import ScreenHeader from '../common/screens/ScreenHeader';
 import DropdownMenu from '../ui/menus/DropdownMenu';
 import MenuItem from '../ui/menus/MenuItem';
 import type { ArchiveSettings } from './chatList/ArchiveRow';
@@ -19,7 +19,7 @@ const ArchivedChats = ({ isActive, onReset, onLeftColumnContentChange, archiveSe
   useHistoryLayer({ isActive, onBack: onReset });
 
   return (
-    <div className="ArchivedChats left-screen">
+    <div className="ArchivedChats with-screen-header">
       <ScreenHeader title={translate('ArchivedChats')} onBack={onReset}>
         {archiveSettings.isHidden && (
           <DropdownMenu positionX={translate.isRtl ? 'left' : 'right'}>

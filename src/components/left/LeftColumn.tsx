@@ -16,7 +16,7 @@ import Vexel, {
 } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
-import { LeftColumnContent, type SettingsScreens } from '../../shared/enums';
+import { LeftColumnContent, SettingsScreens } from '../../shared/enums';
 import { useBundleModule } from '../main/bundles';
 import Loading from '../ui/placeholders/Loading';
 import Transition from '../ui/transitions/Transition';
@@ -55,6 +55,7 @@ const LeftColumn = ({
   shouldSkipHistoryAnimations,
 }: OwnProps & StateProps) => {
   const [content, setContent] = useState<LeftColumnContent>(LeftColumnContent.ChatList);
+  const [settingsScreen, setSettingsScreen] = useState<SettingsScreens>(SettingsScreens.Main);
   const [contactsFilter, setContactsFilter] = useState('');
   const screen = SCREENS_BY_CONTENT[content] ?? LeftColumnScreen.Main;
 
@@ -66,6 +67,16 @@ const LeftColumn = ({
     setContactsFilter('');
   });
 
+  const openContent = useStableCallback((newContent: LeftColumnContent) => {
+    setContent(newContent);
+    setSettingsScreen(SettingsScreens.Main);
+  });
+
+  const openSettingsScreen = useStableCallback((newScreen: SettingsScreens) => {
+    setContent(LeftColumnContent.Settings);
+    setSettingsScreen(newScreen);
+  });
+
   const handleSearchQuery = useStableCallback((query: string) => {
     setContent(LeftColumnContent.Contacts);
     setContactsFilter(query);
@@ -73,13 +84,19 @@ const LeftColumn = ({
 
   useDeferredEffect(() => {
     if (nextSettingsScreen === undefined) return;
-    setContent(LeftColumnContent.Settings);
+    openSettingsScreen(nextSettingsScreen);
     getActions().requestNextSettingsScreen({});
   }, [nextSettingsScreen]);
 
   // The archive stays beside the chat that was opened from it.
   const canEscape = content !== LeftColumnContent.ChatList && (content !== LeftColumnContent.Archived || !isChatOpen);
-  useDeferredEffect(() => (canEscape ? attachEscHandler(() => reset()) : undefined), [canEscape]);
+  const handleEscape = useStableCallback(() => {
+    // The settings know their own way back, once they are loaded.
+    if (document.getElementById('Settings')) return false;
+    reset();
+    return true;
+  });
+  useDeferredEffect(() => (canEscape ? attachEscHandler(handleEscape) : undefined), [canEscape]);
 
   const openSavedMessages = useStableCallback((event: KeyboardEvent) => {
     event.preventDefault();
@@ -87,7 +104,7 @@ const LeftColumn = ({
   });
   const makeOpener = (newContent: LeftColumnContent) => (event: KeyboardEvent) => {
     event.preventDefault();
-    setContent(newContent);
+    openContent(newContent);
   };
   useKeyboardShortcuts({
     'Mod+Shift+S': openSavedMessages,
@@ -104,8 +121,7 @@ const LeftColumn = ({
   useDeferredEffect(() => {
     if (!HAS_COARSE_POINTER) return undefined;
     return attachSwipeBack(ref.current!, {
-      excludedClosestSelector: '.ProfileInfo, .color-picker, .hue-picker',
-      selectorToPreventScroll: '#Settings .custom-scroll',
+      excludedClosestSelector: '#Settings',
       onSwipeRightStart: handleSwipe,
       onCancel: handleSwipeCancel,
     });
@@ -121,15 +137,25 @@ const LeftColumn = ({
             contactsFilter={contactsFilter}
             shouldSkipTransition={shouldSkipHistoryAnimations}
             onSearchQuery={handleSearchQuery}
-            onContentChange={setContent}
+            onContentChange={openContent}
             onReset={reset}
           />
         );
       case LeftColumnScreen.Settings:
-        return Settings ? <Settings isActive={isActive} onReset={reset} /> : <Loading />;
+        return Settings ? (
+          <Settings
+            currentScreen={settingsScreen}
+            isActive={isActive}
+            shouldSkipTransition={shouldSkipHistoryAnimations}
+            onScreenSelect={openSettingsScreen}
+            onReset={reset}
+          />
+        ) : (
+          <Loading />
+        );
       case LeftColumnScreen.Archived:
         return ArchivedChats ? (
-          <ArchivedChats isActive={isActive} onReset={reset} onLeftColumnContentChange={setContent} />
+          <ArchivedChats isActive={isActive} onReset={reset} onLeftColumnContentChange={openContent} />
         ) : (
           <Loading />
         );

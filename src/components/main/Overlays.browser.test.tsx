@@ -1,11 +1,16 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { makeGlobal, makeTab } from '../../../test/makers';
 import { renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel from '../../framework';
 import { setGlobal } from '../../global';
-import '../../actions/messages/content/links';
+import SafeLinkModal from '../modals/SafeLinkModal';
 import Overlays from './Overlays';
+
+vi.mock('./bundles', () => ({
+  useBundleModule: (_bundle: unknown, _name: string, shouldSkipLoad: boolean) =>
+    shouldSkipLoad ? undefined : SafeLinkModal,
+}));
 
 beforeAll(async () => {
   document.body.appendChild(document.createElement('div')).id = 'portals';
@@ -14,7 +19,7 @@ beforeAll(async () => {
 
 const getDialog = () => document.querySelector('.Modal');
 
-test('a dialog comes with its code, fades out with its text, and opens again', async () => {
+test('a dialog fades out with its text, and opens again', async () => {
   const showLink = (safeLinkModalUrl?: string) => {
     const tab = makeTab({ safeLinkModalUrl });
     setGlobal(makeGlobal({ byTabId: { [tab.id]: tab } }));

@@ -1,0 +1,23 @@
+import Vexel, { useTranslateFunction, type VexelNode } from '../../../framework';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
+import './ScreenHeader.scss';
+
+type OwnProps = { title: string; onBack: () => void; children?: VexelNode };
+
+/** The title of a screen that lies over others, and the way back. */
+const ScreenHeader = ({ title, onBack, children }: OwnProps) => {
+  const translate = useTranslateFunction();
+
+  return (
+    <div className="ScreenHeader left-header" dir={translate.isRtl ? 'rtl' : undefined}>
+      <Button round size="smaller" color="translucent" ariaLabel={translate('AccDescrGoBack')} onClick={() => onBack()}>
+        <Icon name="arrow-left" />
+      </Button>
+      <h3>{title}</h3>
+      {children}
+    </div>
+  );
+};
+
+export default ScreenHeader;

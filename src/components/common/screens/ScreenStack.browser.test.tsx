@@ -1,0 +1,73 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { makeGlobal } from '../../../../test/makers';
+import { renderInPage } from '../../../../test/page';
+import Vexel, { useState } from '../../../framework';
+import { setGlobal } from '../../../global';
+import ScreenStack from './ScreenStack';
+import type { ScreenProps, ScreenTable } from './screenTable';
+
+enum Rooms {
+  Hall = 0,
+  Attic = 1,
+  Cellar = 2,
+  Wine = 3,
+}
+
+const activeRooms = new Set<Rooms>();
+
+const Room = ({ screen, isActive }: ScreenProps<Rooms>) => {
+  if (isActive) activeRooms.add(screen);
+  else activeRooms.delete(screen);
+  return <p>{Rooms[screen]}</p>;
+};
+
+const screens: ScreenTable<Rooms> = {
+  [Rooms.Hall]: { title: 'Hall', component: Room },
+  [Rooms.Attic]: { title: 'Attic', parent: Rooms.Hall, component: Room },
+  [Rooms.Cellar]: { title: 'Cellar', parent: () => Rooms.Hall, component: Room },
+  [Rooms.Wine]: { title: 'Wine', parent: Rooms.Cellar, component: Room },
+};
+
+const onClose = vi.fn();
+
+const House = () => {
+  const [screen, setScreen] = useState<Rooms>(Rooms.Wine);
+  return (
+    <ScreenStack
+      id="House"
+      screens={screens}
+      currentScreen={screen}
+      isActive
+      onScreenSelect={setScreen}
+      onClose={onClose}
+    />
+  );
+};
+
+beforeEach(() => setGlobal(makeGlobal()));
+
+const getShown = () => document.querySelector('#House > .Transition_slide-active p')?.textContent;
+const getStepsBack = () => (history.state as { index: number } | null)?.index;
+
+test.each([
+  ['the header', () => userEvent.click(document.querySelector('#House > .Transition_slide-active button')!)],
+  ['Escape', () => userEvent.keyboard('{Escape}')],
+  ["the browser's button", async () => history.back()],
+])('%s leads from screen to screen and then out', async (_name, goBack) => {
+  onClose.mockClear();
+  renderInPage(<House />);
+
+  for (const [room, stepsBack] of [
+    ['Wine', 3],
+    ['Cellar', 2],
+    ['Hall', 1],
+  ]) {
+    await expect.poll(getShown).toBe(room);
+    await expect.poll(getStepsBack).toBe(stepsBack);
+    expect(onClose).not.toHaveBeenCalled();
+    await goBack();
+  }
+  await expect.poll(() => onClose.mock.calls.length).toBe(1);
+  expect([...activeRooms]).toEqual([Rooms.Hall]);
+});

@@ -1,0 +1,110 @@
+import Vexel, {
+  attachEscHandler,
+  attachSwipeBack,
+  HAS_COARSE_POINTER,
+  LAYER_TRANSITION,
+  useDeferredEffect,
+  useHistoryLayer,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { getGlobal } from '../../../global';
+import Transition from '../../ui/transitions/Transition';
+import ScreenHeader from './ScreenHeader';
+import { getParentScreen, getScreenPath, type ScreenTable } from './screenTable';
+
+type OwnProps<Screen extends number> = {
+  id: string;
+  screens: ScreenTable<Screen>;
+  currentScreen: Screen;
+  isActive: boolean;
+  shouldSkipTransition?: boolean;
+  onScreenSelect: (screen: Screen) => void;
+  /** Leads out, from a screen without a parent. */
+  onClose: () => void;
+};
+
+/** Takes a sideways drag for itself. */
+const DRAGGED = '.ProfileInfo, .color-picker, .hue-picker';
+
+/** Shows one screen of a table. Its header, Escape, a swipe and the browser's back button lead to the parent. */
+const ScreenStack = <Screen extends number>({
+  id,
+  screens,
+  currentScreen,
+  isActive,
+  shouldSkipTransition,
+  onScreenSelect,
+  onClose,
+}: OwnProps<Screen>) => {
+  const translate = useTranslateFunction();
+  const containerRef = usePersistentRef<HTMLDivElement>();
+  const swipedScreenRef = usePersistentRef(currentScreen);
+  const path = getScreenPath(screens, currentScreen, getGlobal());
+
+  const leave = useStableCallback((screen: Screen) => {
+    const parent = getParentScreen(screens, screen, getGlobal());
+    if (parent === undefined) onClose();
+    else onScreenSelect(parent);
+  });
+  const goBack = useStableCallback(() => leave(currentScreen));
+
+  useDeferredEffect(() => (isActive ? attachEscHandler(() => goBack()) : undefined), [isActive]);
+
+  const handleSwipe = useStableCallback(() => {
+    swipedScreenRef.current = currentScreen;
+    goBack();
+  });
+  const handleSwipeCancel = useStableCallback(() => onScreenSelect(swipedScreenRef.current));
+  useDeferredEffect(() => {
+    if (!HAS_COARSE_POINTER) return undefined;
+    return attachSwipeBack(containerRef.current!, {
+      excludedClosestSelector: DRAGGED,
+      selectorToPreventScroll: `#${id} .custom-scroll`,
+      onSwipeRightStart: handleSwipe,
+      onCancel: handleSwipeCancel,
+    });
+  }, []);
+
+  // Stable, since the screens below are drawn by what the transition got when they were on top.
+  const renderScreen = useStableCallback((_isShown: boolean, _isFrom: boolean, key: number) => {
+    const screen = key as Screen;
+    const entry = screens[screen];
+    if (!entry) return undefined;
+
+    const { title, component: Content, tools: Tools } = entry;
+    const props = { screen, isActive: isActive && path.includes(screen), onScreenSelect, onBack: goBack };
+    return (
+      <div className="with-screen-header" dir={translate.isRtl ? 'rtl' : undefined}>
+        <ScreenHeader title={translate(title)} onBack={goBack}>
+          {Tools && <Tools {...props} />}
+        </ScreenHeader>
+        <Content {...props} />
+      </div>
+    );
+  });
+
+  return (
+    <>
+      <Transition
+        ref={containerRef}
+        id={id}
+        name={shouldSkipTransition ? 'none' : LAYER_TRANSITION}
+        activeKey={currentScreen}
+        renderCount={Math.max(...Object.keys(screens).map(Number)) + 1}
+        withSwipeControl
+      >
+        {renderScreen}
+      </Transition>
+      {isActive && path.map((screen) => <HistoryLayer key={screen} onBack={() => leave(screen)} />)}
+    </>
+  );
+};
+
+const HistoryLayer = ({ onBack }: { onBack: () => void }) => {
+  useHistoryLayer({ isActive: true, onBack });
+  return undefined;
+};
+
+export default ScreenStack;

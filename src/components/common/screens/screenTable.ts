@@ -1,0 +1,42 @@
+import type { Component } from '../../../framework';
+import type { GlobalState } from '../../../global/types';
+
+export type ScreenProps<Screen> = {
+  screen: Screen;
+  /** The screen is shown, or one that was opened from it. */
+  isActive: boolean;
+  onScreenSelect: (screen: Screen) => void;
+  onBack: () => void;
+};
+
+type ScreenEntry<Screen> = {
+  /** The key of its text. */
+  title: string;
+  /** Where the way back leads. Without a parent it leads out. */
+  parent?: Screen | ((global: GlobalState) => Screen);
+  component: Component<ScreenProps<Screen>>;
+  /** What stands beside the title. */
+  tools?: Component<ScreenProps<Screen>>;
+};
+
+/** Screens that open one from the other in the same place. */
+export type ScreenTable<Screen extends number> = Partial<Record<Screen, ScreenEntry<Screen>>>;
+
+export function getParentScreen<Screen extends number>(
+  screens: ScreenTable<Screen>,
+  screen: Screen,
+  global: GlobalState,
+) {
+  const parent = screens[screen]?.parent;
+  return typeof parent === 'function' ? parent(global) : parent;
+}
+
+/** The screen after those that lie below it, the first one first. */
+export function getScreenPath<Screen extends number>(
+  screens: ScreenTable<Screen>,
+  screen: Screen,
+  global: GlobalState,
+): Screen[] {
+  const parent = getParentScreen(screens, screen, global);
+  return parent === undefined ? [screen] : [...getScreenPath(screens, parent, global), screen];
+}
