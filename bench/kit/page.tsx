@@ -1,6 +1,6 @@
 import '../../src/styles/index.scss';
 import { LOCAL_VXS_ANIMATIONS } from '../../src/assets/localAnimations';
-import StickerView from '../../src/components/common/StickerView';
+import StickerView from '../../src/components/common/stickers/StickerView';
 import Vexel, {
   configureFramework,
   type ObserveFn,

@@ -12,8 +12,8 @@ import Vexel, {
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
-import AnimatedIcon from '../common/AnimatedIcon';
 import { renderText } from '../common/helpers/renderText';
+import AnimatedIcon from '../common/stickers/AnimatedIcon';
 import Button from '../ui/Button';
 import Loading from '../ui/placeholders/Loading';
 import AuthForm from './AuthForm';

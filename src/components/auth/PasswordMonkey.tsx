@@ -2,7 +2,7 @@ import { LOCAL_VXS_ANIMATIONS } from '../../assets/localAnimations';
 import Vexel, { memo, useDelayedCall, useLayoutFlags, useState } from '../../framework';
 import type { RLottieSegment } from '../../lib/stickerPlayer';
 import { STICKER_SIZE_AUTH, STICKER_SIZE_AUTH_MOBILE } from '../../shared/constants';
-import AnimatedSticker from '../common/AnimatedSticker';
+import AnimatedSticker from '../common/stickers/AnimatedSticker';
 import MonkeyFrame from './MonkeyFrame';
 
 const STICKER_SIZE_AUTH_BIG = 160;

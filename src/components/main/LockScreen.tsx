@@ -14,9 +14,9 @@ import Vexel, {
 import { getActions, withGlobal } from '../../global';
 import type { PasscodeState } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
-import AnimatedIcon from '../common/AnimatedIcon';
 import PasswordInput from '../common/PasswordInput';
 import SignOutPrompt from '../common/SignOutPrompt';
+import AnimatedIcon from '../common/stickers/AnimatedIcon';
 import Button from '../ui/Button';
 import Link from '../ui/Link';
 import './LockScreen.scss';

@@ -13,7 +13,7 @@ import { getGlobal } from '../../../global';
 import { selectIsDefaultEmojiStatusPack } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
-import StickerView from '../StickerView';
+import StickerView from '../stickers/StickerView';
 import { blankUrl, emojiPlaceholderUrl } from './customEmojiRegistry';
 import { useCustomEmoji } from './useCustomEmoji';
 import './CustomEmojiView.scss';

@@ -3,7 +3,7 @@ import { withGlobal } from '../../../global';
 import { selectAnimatedEmoji } from '../../../global/selectors';
 import type { AppSticker } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
-import StickerIcon from '../../common/StickerIcon';
+import StickerIcon from '../../common/stickers/StickerIcon';
 import './EmptyFolderNotice.scss';
 
 /** Whether the user has made the folder. */

@@ -5,7 +5,7 @@ import { selectCanPlayAnimatedEmojis, selectChat, selectPremiumGiftSticker } fro
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppChat, AppMessage, AppMessageAction, AppSticker } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
-import StickerIcon from '../../common/StickerIcon';
+import StickerIcon from '../../common/stickers/StickerIcon';
 
 type OwnProps = {
   message: AppMessage;

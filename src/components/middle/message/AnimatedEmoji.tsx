@@ -6,7 +6,7 @@ import type { AppSticker } from '../../../shared/types';
 import CustomEmojiView from '../../common/customEmoji/CustomEmojiView';
 import { makePressable } from '../../common/helpers/makePressable';
 import { SQUARE_STICKER_ID } from '../../common/helpers/mediaSizes';
-import StickerView from '../../common/StickerView';
+import StickerView from '../../common/stickers/StickerView';
 import { useAnimatedEmojiInteraction } from './useAnimatedEmojiInteraction';
 
 type OwnProps = {

@@ -1,7 +1,7 @@
 import { LOCAL_VXS_ANIMATIONS } from '../../../../src/assets/localAnimations';
-import AnimatedIcon from '../../../../src/components/common/AnimatedIcon';
-import StickerIcon from '../../../../src/components/common/StickerIcon';
-import StickerView from '../../../../src/components/common/StickerView';
+import AnimatedIcon from '../../../../src/components/common/stickers/AnimatedIcon';
+import StickerIcon from '../../../../src/components/common/stickers/StickerIcon';
+import StickerView from '../../../../src/components/common/stickers/StickerView';
 import Vexel, { usePersistentRef } from '../../../../src/framework';
 import { makeSticker } from '../../../makers';
 import { keepInMemory } from '../people';

@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { makeColorAnimation, readColor } from '../../../test/animations';
-import { settle } from '../../../test/renderHook';
-import { LOCAL_VXS_ANIMATIONS } from '../../assets/localAnimations';
-import Vexel, { render, startForegroundPlayback, startHeavyAnimation } from '../../framework';
+import { makeColorAnimation, readColor } from '../../../../test/animations';
+import { settle } from '../../../../test/renderHook';
+import { LOCAL_VXS_ANIMATIONS } from '../../../assets/localAnimations';
+import Vexel, { render, startForegroundPlayback, startHeavyAnimation } from '../../../framework';
 import AnimatedIcon from './AnimatedIcon';
 import AnimatedSticker, { type AnimatedStickerProps } from './AnimatedSticker';
 

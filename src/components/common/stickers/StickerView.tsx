@@ -1,4 +1,4 @@
-import { useThumbnailDataUri } from '../../app/hooks/useThumbnailDataUri';
+import { useThumbnailDataUri } from '../../../app/hooks/useThumbnailDataUri';
 import Vexel, {
   CAN_PLAY_WEBM_VP9,
   type ElementEvent,
@@ -18,13 +18,13 @@ import Vexel, {
   useStableCallback,
   useState,
   useSvgColorFilter,
-} from '../../framework';
-import { getGlobal } from '../../global';
-import { getStickerMediaHash } from '../../global/helpers/mediaHash';
-import { selectIsDefaultEmojiStatusPack } from '../../global/selectors';
-import { joinClassNames } from '../../shared/classNames';
-import type { AppSticker } from '../../shared/types';
-import OptimizedVideo from '../ui/OptimizedVideo';
+} from '../../../framework';
+import { getGlobal } from '../../../global';
+import { getStickerMediaHash } from '../../../global/helpers/mediaHash';
+import { selectIsDefaultEmojiStatusPack } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppSticker } from '../../../shared/types';
+import OptimizedVideo from '../../ui/OptimizedVideo';
 import AnimatedSticker from './AnimatedSticker';
 import './StickerView.scss';
 

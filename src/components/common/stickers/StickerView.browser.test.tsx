@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { makeSticker } from '../../../test/makers';
-import { pageUpdated, renderInPage } from '../../../test/page';
-import Vexel, { configureFramework } from '../../framework';
-import type { AppSticker } from '../../shared/types';
+import { makeSticker } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import Vexel, { configureFramework } from '../../../framework';
+import type { AppSticker } from '../../../shared/types';
 import StickerView from './StickerView';
 
 const PREVIEW = 'sticker1?size=m';

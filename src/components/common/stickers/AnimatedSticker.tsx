@@ -13,7 +13,7 @@ import Vexel, {
   useState,
   useSvgColorFilter,
   useThrottledFunction,
-} from '../../framework';
+} from '../../../framework';
 import {
   ensureLottiePlayer,
   getLottiePlayer,
@@ -21,10 +21,10 @@ import {
   type RLottieSegment,
   type SharedCanvasCoords,
   toPlayerColor,
-} from '../../lib/stickerPlayer';
-import { joinClassNames, joinStyles } from '../../shared/classNames';
-import { makeUniqueId } from '../../shared/uniqueId';
-import { isPageBusy, usePageBusyCallbacks } from '../ui/helpers/pageBusy';
+} from '../../../lib/stickerPlayer';
+import { joinClassNames, joinStyles } from '../../../shared/classNames';
+import { makeUniqueId } from '../../../shared/uniqueId';
+import { isPageBusy, usePageBusyCallbacks } from '../../ui/helpers/pageBusy';
 
 export type AnimatedStickerProps = {
   /** An element to show the animation in instead of an own one. */

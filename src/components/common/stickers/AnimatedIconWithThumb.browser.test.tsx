@@ -1,9 +1,9 @@
-import '../../styles/index.scss';
+import '../../../styles/index.scss';
 import { expect, test, vi } from 'vitest';
-import { makeColorAnimation } from '../../../test/animations';
-import { pageUpdated, renderInPage } from '../../../test/page';
-import Vexel, { configureFramework } from '../../framework';
-import type { AppSticker } from '../../shared/types';
+import { makeColorAnimation } from '../../../../test/animations';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import Vexel, { configureFramework } from '../../../framework';
+import type { AppSticker } from '../../../shared/types';
 import StickerIcon from './StickerIcon';
 
 const makePicture = (color: string) =>

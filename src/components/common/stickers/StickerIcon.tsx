@@ -1,7 +1,7 @@
-import { useThumbnailDataUri } from '../../app/hooks/useThumbnailDataUri';
-import Vexel, { memo, useMediaHashUrl } from '../../framework';
-import { getStickerMediaHash } from '../../global/helpers';
-import type { AppSticker } from '../../shared/types';
+import { useThumbnailDataUri } from '../../../app/hooks/useThumbnailDataUri';
+import Vexel, { memo, useMediaHashUrl } from '../../../framework';
+import { getStickerMediaHash } from '../../../global/helpers';
+import type { AppSticker } from '../../../shared/types';
 import type { AnimatedIconProps } from './AnimatedIcon';
 import AnimatedIconWithThumb from './AnimatedIconWithThumb';
 

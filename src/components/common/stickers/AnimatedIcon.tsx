@@ -1,6 +1,6 @@
-import Vexel, { memo, useOpenClassNames, useStableCallback, useState } from '../../framework';
-import { joinClassNames } from '../../shared/classNames';
-import { makeUniqueId } from '../../shared/uniqueId';
+import Vexel, { memo, useOpenClassNames, useStableCallback, useState } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { makeUniqueId } from '../../../shared/uniqueId';
 import AnimatedSticker, { type AnimatedStickerProps } from './AnimatedSticker';
 
 export type AnimatedIconProps = AnimatedStickerProps & {

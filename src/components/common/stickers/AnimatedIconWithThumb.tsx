@@ -5,8 +5,8 @@ import Vexel, {
   useRerender,
   useStableCallback,
   useState,
-} from '../../framework';
-import { joinClassNames } from '../../shared/classNames';
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
 import AnimatedIcon, { type AnimatedIconProps } from './AnimatedIcon';
 import './AnimatedIconWithThumb.scss';
 
