@@ -2,6 +2,7 @@ import { Bundles, ensureBundleLoaded } from '../../app/bundles';
 import { setLanguage } from '../../app/localization';
 import { fetchMedia } from '../../app/media';
 import { loadInterfaceFonts } from '../../app/page/interfaceFonts';
+import { parseLocationHash } from '../../app/page/locationHash';
 import lockPicture from '../../assets/pictures/lock.png';
 import logoPicture from '../../assets/pictures/logo.svg';
 import mainScreenMask from '../../assets/pictures/mainScreenMask.svg';
@@ -44,6 +45,7 @@ const PREFETCHES: Record<LoaderKey, () => Promise<unknown>> = {
   main: () =>
     Promise.all([
       ensureBundleLoaded(Bundles.Main).then(loadInterfaceFonts),
+      parseLocationHash() && ensureBundleLoaded('chat'),
       prefetchAvatars(),
       loadImageElement(mainScreenMask),
       // Until then the chat list has only the keys of its texts to show.

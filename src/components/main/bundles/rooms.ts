@@ -21,6 +21,7 @@ export const ROOMS = {
     components: ['CalendarModal', 'HistoryCalendar'],
     actions: ['searchMessagesByDate'],
   },
+  chat: { load: () => import('../../middle/room'), components: ['OpenChat'] },
   settings: { load: () => import('../../settings/room'), components: ['Settings'] },
 } satisfies Record<string, Room>;
 

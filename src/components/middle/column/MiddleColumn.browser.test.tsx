@@ -3,6 +3,7 @@ import { page as browserPage, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
+import { loadBundle } from '../../../app/bundles';
 import Vexel from '../../../framework';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import '../../../actions';
@@ -53,7 +54,8 @@ const press = async (element: Element | null | undefined, options?: MouseEventIn
   await pageUpdated();
 };
 
-beforeAll(() => {
+beforeAll(async () => {
+  await loadBundle('chat');
   document.body.appendChild(document.createElement('div')).id = 'portals';
 });
 beforeEach(() => answerCalls());

@@ -1,9 +1,10 @@
-import { Bundles } from '../../../app/bundles';
+import { Bundles, loadBundle } from '../../../app/bundles';
 import Vexel, {
   attachEscHandler,
   memo,
   REM,
   type Ref,
+  runWhenIdle,
   useDeferredEffect,
   useHistoryLayer,
   useLayoutFlags,
@@ -27,22 +28,13 @@ import {
   SLIDE_TRANSITION_DURATION,
 } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
-import { useDropArea } from '../../composer';
 import { useBundleModule } from '../../main/bundles';
-import Transition from '../../ui/transitions/Transition';
-import MiddleHeader from '../header/MiddleHeader';
-import MessageList from '../messageList/MessageList';
-import ArrivalAnnouncer from './ArrivalAnnouncer';
-import { getListKey, type MiddleColumnState, selectMiddleColumnState } from './columnState';
+import { type MiddleColumnState, type ShownChat, selectMiddleColumnState } from './columnState';
 import { getComposerTransforms } from './composerTransforms';
-import MiddleFooter from './MiddleFooter';
 import { useColumnReadiness } from './useColumnReadiness';
-import { useCoveredListKey } from './useCoveredListKey';
 import { useCustomBackground } from './useCustomBackground';
 import { useKeyboardVisibility } from './useKeyboardVisibility';
 import { useLeftColumnResize } from './useLeftColumnResize';
-import { useListEnd } from './useListEnd';
-import { usePinnedMessage } from './usePinnedMessage';
 import './MiddleColumn.scss';
 
 type OwnProps = {
@@ -55,7 +47,7 @@ const LINGER_MS = SLIDE_TRANSITION_DURATION + ANIMATION_END_DELAY;
 
 /** The open chat. */
 const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleColumnState) => {
-  const { chatId, threadId, messageListType: type, gate, closedChat, pinnedIds } = state;
+  const { chatId, threadId, messageListType: type, gate, closedChat } = state;
   const { customBackground, backgroundColor, patternColor, isSelectModeActive, isSeenByModalOpen } = state;
   const { withInterfaceAnimations, shouldSkipHistoryAnimations, currentTransitionKey } = state;
   const { areChatSettingsLoaded, shouldLoadFullChat } = state;
@@ -66,7 +58,6 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
 
   const background = useCustomBackground(state.theme, customBackground);
   const resize = useLeftColumnResize(leftColumnRef, state.leftColumnWidth);
-  const pinned = usePinnedMessage(chatId, threadId, pinnedIds, state.topMessageId);
   const { isReady, handleTransitionEnd, handleSlideStop } = useColumnReadiness({
     columnRef,
     transitionKey: currentTransitionKey,
@@ -83,10 +74,11 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
   // A phone shows the chat until it has slid away.
   const chat = isMobile ? lingeringChat : openChat;
 
-  const { isFabShown, isNotchShown, onFabToggle, onNotchToggle } = useListEnd(openChat && getListKey(openChat));
-  const dropArea = useDropArea(chat?.chatId, Boolean(chat?.canPost));
-
-  const coveredListKey = useCoveredListKey(currentTransitionKey);
+  const OpenChat = useBundleModule('chat', 'OpenChat', !chat);
+  useDeferredEffect(() => {
+    // Ahead of the first click on a chat.
+    if (state.isPageReady) runWhenIdle(() => void loadBundle('chat').catch(() => {}));
+  }, [state.isPageReady]);
 
   useDeferredEffect(() => {
     if (!chatId) return undefined;
@@ -110,7 +102,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
   // The edge of the chat that a tablet leaves in sight brings it back.
   const handleClick = useStableCallback(() => getActions().openChat({ id: chatId }));
 
-  function describeChat(list: MessageListEntry) {
+  function describeChat(list: MessageListEntry): ShownChat {
     return {
       ...list,
       isComments: Boolean(state.isComments),
@@ -172,57 +164,8 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
         style={background ? `--custom-background: ${background}` : undefined}
       />
       <div id="middle-column-portals" />
-      {chat && (
-        <div className="messages-layout" onDragEnter={dropArea.handleDragEnter}>
-          <MiddleHeader
-            chatId={chat.chatId}
-            threadId={chat.threadId}
-            messageListType={chat.type}
-            isComments={chat.isComments}
-            isReady={isReady}
-            isMobile={isMobile}
-            getCurrentPinnedIndexes={pinned.getCurrentPinnedIndexes}
-            getLoadingPinnedId={pinned.getLoadingPinnedId}
-            onFocusPinnedMessage={pinned.onFocusPinnedMessage}
-          />
-          <Transition
-            name={shouldSkipHistoryAnimations ? 'none' : withInterfaceAnimations ? 'slide' : 'fade'}
-            activeKey={currentTransitionKey}
-            shouldCleanup
-            cleanupExceptionKey={coveredListKey}
-            onStop={handleSlideStop}
-          >
-            <MessageList
-              key={getListKey(chat)}
-              chatId={chat.chatId}
-              threadId={chat.threadId}
-              type={chat.type}
-              isComments={chat.isComments}
-              canPost={chat.canPost}
-              hasTools={chat.hasTools}
-              isReady={isReady}
-              withBottomShift={Boolean(chat.gate) || chat.type === 'pinned'}
-              withDefaultBg={!customBackground && !backgroundColor}
-              onFabToggle={onFabToggle}
-              onNotchToggle={onNotchToggle}
-              onPinnedIntersectionChange={pinned.onIntersectionChanged}
-              getForceNextPinnedInHeader={pinned.getForceNextPinnedInHeader}
-            />
-            <MiddleFooter
-              chat={chat}
-              isReady={isReady}
-              isMobile={isMobile}
-              isSelectModeActive={isSelectModeActive}
-              isFabShown={isFabShown}
-              isNotchShown={isNotchShown}
-              dropAreaState={dropArea.dropAreaState}
-              onDropHide={dropArea.hideDropArea}
-            />
-          </Transition>
-          {chat.type === 'thread' && (
-            <ArrivalAnnouncer key={getListKey(chat)} chatId={chat.chatId} threadId={chat.threadId} />
-          )}
-        </div>
+      {chat && OpenChat && (
+        <OpenChat chat={chat} state={state} isReady={isReady} isMobile={isMobile} onSlideStop={handleSlideStop} />
       )}
       {SeenByModal && <SeenByModal isOpen={isSeenByModalOpen} />}
     </div>

@@ -1,25 +1,17 @@
 import { Bundles } from '../../../app/bundles';
 import Vexel from '../../../framework';
-import type { MessageListEntry } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
 import Composer, { type DropAreaState } from '../../composer';
 import { useBundleModule } from '../../main/bundles';
 import ChatGateButton from './ChatGateButton';
-import type { ChatGate } from './chatGate';
-import { getListKey } from './columnState';
+import { getListKey, type ShownChat } from './columnState';
 import FloatingActionButtons from './FloatingActionButtons';
 import UnpinAllButton from './UnpinAllButton';
 import './MiddleFooter.scss';
 
 type OwnProps = {
-  chat: MessageListEntry & {
-    canPost: boolean;
-    canUnpin: boolean;
-    gate?: ChatGate;
-    /** Why the user may not write here. */
-    restriction?: string;
-  };
+  chat: ShownChat;
   isReady: boolean;
   isMobile: boolean;
   isSelectModeActive: boolean;

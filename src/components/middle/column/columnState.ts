@@ -17,6 +17,7 @@ import type { AppChat } from '../../../shared/types';
 import { type ChatGate, selectChatGate } from './chatGate';
 
 export type MiddleColumnState = {
+  isPageReady: boolean;
   theme: ThemeKey;
   customBackground?: string;
   backgroundColor?: string;
@@ -47,12 +48,24 @@ export type MiddleColumnState = {
   shouldLoadFullChat?: boolean;
 };
 
+/** What the column shows, also while it slides away. */
+export type ShownChat = MessageListEntry & {
+  isComments: boolean;
+  canPost: boolean;
+  canUnpin: boolean;
+  gate?: ChatGate;
+  hasTools: boolean;
+  /** Why the user may not write here. */
+  restriction?: string;
+};
+
 export function selectMiddleColumnState(global: GlobalState, isMobile: boolean): MiddleColumnState {
   const theme = selectTheme(global);
   const { background, backgroundColor, patternColor, isBlurred } = global.settings.themes[theme] ?? {};
-  const { messageLists, isLeftColumnShown, selectedMessages, seenByModal, shouldSkipHistoryAnimations } =
-    selectTabRecord(global);
+  const tab = selectTabRecord(global);
+  const { messageLists, isLeftColumnShown, selectedMessages, seenByModal, shouldSkipHistoryAnimations } = tab;
   const state: MiddleColumnState = {
+    isPageReady: tab.uiReadyState > 0,
     theme,
     customBackground: background,
     backgroundColor,

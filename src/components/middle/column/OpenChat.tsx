@@ -1,0 +1,83 @@
+import Vexel from '../../../framework';
+import { useDropArea } from '../../composer';
+import Transition from '../../ui/transitions/Transition';
+import MiddleHeader from '../header/MiddleHeader';
+import MessageList from '../messageList/MessageList';
+import ArrivalAnnouncer from './ArrivalAnnouncer';
+import { getListKey, type MiddleColumnState, type ShownChat } from './columnState';
+import MiddleFooter from './MiddleFooter';
+import { useCoveredListKey } from './useCoveredListKey';
+import { useListEnd } from './useListEnd';
+import { usePinnedMessage } from './usePinnedMessage';
+
+type OwnProps = {
+  chat: ShownChat;
+  state: MiddleColumnState;
+  isReady: boolean;
+  isMobile: boolean;
+  onSlideStop: () => void;
+};
+
+/** A chat with its header, its messages and the place to write. */
+const OpenChat = ({ chat, state, isReady, isMobile, onSlideStop }: OwnProps) => {
+  const { currentTransitionKey, withInterfaceAnimations, shouldSkipHistoryAnimations, isSelectModeActive } = state;
+  const pinned = usePinnedMessage(chat.chatId, chat.threadId, state.pinnedIds, state.topMessageId);
+  const { isFabShown, isNotchShown, onFabToggle, onNotchToggle } = useListEnd(getListKey(chat));
+  const dropArea = useDropArea(chat.chatId, chat.canPost);
+  const coveredListKey = useCoveredListKey(currentTransitionKey);
+
+  return (
+    <div className="messages-layout" onDragEnter={dropArea.handleDragEnter}>
+      <MiddleHeader
+        chatId={chat.chatId}
+        threadId={chat.threadId}
+        messageListType={chat.type}
+        isComments={chat.isComments}
+        isReady={isReady}
+        isMobile={isMobile}
+        getCurrentPinnedIndexes={pinned.getCurrentPinnedIndexes}
+        getLoadingPinnedId={pinned.getLoadingPinnedId}
+        onFocusPinnedMessage={pinned.onFocusPinnedMessage}
+      />
+      <Transition
+        name={shouldSkipHistoryAnimations ? 'none' : withInterfaceAnimations ? 'slide' : 'fade'}
+        activeKey={currentTransitionKey}
+        shouldCleanup
+        cleanupExceptionKey={coveredListKey}
+        onStop={onSlideStop}
+      >
+        <MessageList
+          key={getListKey(chat)}
+          chatId={chat.chatId}
+          threadId={chat.threadId}
+          type={chat.type}
+          isComments={chat.isComments}
+          canPost={chat.canPost}
+          hasTools={chat.hasTools}
+          isReady={isReady}
+          withBottomShift={Boolean(chat.gate) || chat.type === 'pinned'}
+          withDefaultBg={!state.customBackground && !state.backgroundColor}
+          onFabToggle={onFabToggle}
+          onNotchToggle={onNotchToggle}
+          onPinnedIntersectionChange={pinned.onIntersectionChanged}
+          getForceNextPinnedInHeader={pinned.getForceNextPinnedInHeader}
+        />
+        <MiddleFooter
+          chat={chat}
+          isReady={isReady}
+          isMobile={isMobile}
+          isSelectModeActive={isSelectModeActive}
+          isFabShown={isFabShown}
+          isNotchShown={isNotchShown}
+          dropAreaState={dropArea.dropAreaState}
+          onDropHide={dropArea.hideDropArea}
+        />
+      </Transition>
+      {chat.type === 'thread' && (
+        <ArrivalAnnouncer key={getListKey(chat)} chatId={chat.chatId} threadId={chat.threadId} />
+      )}
+    </div>
+  );
+};
+
+export default OpenChat;

@@ -1,0 +1,1 @@
+export { default as OpenChat } from './column/OpenChat';
