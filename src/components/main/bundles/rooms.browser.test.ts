@@ -3,13 +3,13 @@ import { Bundles, loadBundle } from '../../../app/bundles';
 import '.';
 import { ROOMS, type Room } from './rooms';
 
-const handledActions = vi.hoisted(() => new Set<string>());
+const handledActions = vi.hoisted(() => [] as string[]);
 vi.mock('../../../global', async (importOriginal) => {
   const original = await importOriginal<typeof import('../../../global')>();
   return {
     ...original,
     addActionHandler(...args: Parameters<typeof original.addActionHandler>) {
-      handledActions.add(args[0]);
+      handledActions.push(args[0]);
       original.addActionHandler(...args);
     },
   };
@@ -24,10 +24,13 @@ beforeAll(async () => {
 test.each(Object.entries<Room>(ROOMS))(
   'the room %s brings what its table entry says, and nobody else does',
   async (name, { components = [], actions = [] }) => {
-    const handledBefore = new Set(handledActions);
+    const handledBefore = [...handledActions];
     const exports = Object.keys(await loadBundle(name));
+    const handledHere = handledActions.slice(handledBefore.length);
 
     expect(exports.sort()).toEqual(components.toSorted());
-    expect([...handledActions].filter((action) => !handledBefore.has(action)).sort()).toEqual(actions.toSorted());
+    expect(new Set(handledHere.filter((action) => !handledBefore.includes(action)))).toEqual(new Set(actions));
+    // Whatever the servers tell before somebody opens the room would be lost.
+    expect(handledHere).not.toContain('apiUpdate');
   },
 );
