@@ -1,5 +1,6 @@
 import '../../../styles/index.scss';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { makeListContext } from '../../../../test/listContext';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
@@ -11,8 +12,8 @@ import '../../../actions/messages';
 import '../../../actions/ui/toastsAndDialogs';
 import { selectTabRecord } from '../../../global/selectors';
 import type { AppMessage, AppMessageAction } from '../../../shared/types';
-import type { ActionMessageEntryProps, MessageEntryProps } from '../messageList/entryProps';
-import ActionMessage from './ActionMessage';
+import { selectListChat } from '../messageList/listContext';
+import ActionMessage from './content/action/ActionMessage';
 import Message from './Message';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
@@ -22,23 +23,19 @@ const CLOSED_ID = '-1001000000002';
 
 beforeAll(() => setUpTexts(false));
 
-const noObservation = () => () => {};
 const entryProps = {
-  threadId: -1,
-  messageListType: 'thread',
   appearanceOrder: 0,
-  observeIntersectionForBottom: noObservation,
-  observeIntersectionForReading: noObservation,
-  observeIntersectionForLoading: noObservation,
-  observeIntersectionForPlaying: noObservation,
-  onPinnedIntersectionChange: () => {},
+  isJustAdded: false,
+  isLastInList: false,
+  withAvatar: true,
+  withSenderName: true,
   isFirstInGroup: true,
   isLastInGroup: true,
-  withSenderName: true,
-  withAvatar: true,
-} as unknown as Omit<MessageEntryProps & ActionMessageEntryProps, 'message' | 'album'>;
+  isFirstInDocumentGroup: false,
+  isLastInDocumentGroup: false,
+};
 
-function show(fields: Partial<AppMessage>, props: Partial<MessageEntryProps & ActionMessageEntryProps> = {}) {
+function show(fields: Partial<AppMessage>, threadId = -1) {
   const message = makeMessage({ id: 9, chatId: GROUP_ID, senderId: '2', ...fields });
   const global = makeGlobal({
     users: ['1', '2'].map((id) => makeUser({ id })),
@@ -53,10 +50,11 @@ function show(fields: Partial<AppMessage>, props: Partial<MessageEntryProps & Ac
     messages: { ...global.messages, byChatId: { [GROUP_ID]: { byId, threadsById: {} } } },
   });
 
+  const list = makeListContext({ ...selectListChat(getGlobal(), GROUP_ID), threadId });
   const Entry = message.content.action ? ActionMessage : Message;
   return renderInPage(
     <div className="MessageList" style="width: 344px">
-      <Entry {...entryProps} {...props} message={message} />
+      <Entry {...entryProps} message={message} list={list} />
     </div>,
   ).querySelector<HTMLElement>('.MessageList')!;
 }
@@ -158,5 +156,5 @@ test('rows of the service tell what has happened, and the birth of a topic takes
 
   const creation = { type: 'topicCreate', text: 'TopicWasCreatedAction' } as const;
   expect(show({ content: { action: creation } }).offsetHeight).toBeGreaterThan(0);
-  expect(show({ content: { action: creation } }, { isInsideTopic: true }).offsetHeight).toBe(0);
+  expect(show({ content: { action: creation } }, 9).offsetHeight).toBe(0);
 });

@@ -30,7 +30,7 @@ import './Message.scss';
 
 /** One entry of the message list: a message, or an album, as a bubble with all that belongs to it. */
 const Message = (props: MessageEntryProps & MessageState) => {
-  const { message, album, sender, isJustAdded, withAvatar, isProtected, isInSelectMode } = props;
+  const { message, album, list, sender, isJustAdded, withAvatar, isInSelectMode } = props;
   const ref = usePersistentRef<HTMLDivElement>();
   const markerRef = usePersistentRef<HTMLDivElement>();
   const { isMobile } = useLayoutFlags();
@@ -39,13 +39,13 @@ const Message = (props: MessageEntryProps & MessageState) => {
   const look = getMessageLook(props);
   const { avatarPeer, isForwarded } = look;
   const frame = useContentFrame(props, look, isMobile);
-  const outerHandlers = useOuterHandlers(ref, props, look.isGroupInner);
+  const outerHandlers = useOuterHandlers(ref, props, look);
   const { menuProps } = outerHandlers;
-  const innerHandlers = useInnerHandlers({ ...look, message, album, threadId: props.threadId });
+  const innerHandlers = useInnerHandlers({ ...look, message, album, threadId: list.threadId });
 
   const transitionClassNames = useAppearance(props.appearanceOrder, isJustAdded);
-  useIntersectionCallback(markerRef, props.observeIntersectionForBottom);
-  useReportPinned(message.id, message.isPinned, props.onPinnedIntersectionChange);
+  useIntersectionCallback(markerRef, list.observeIntersectionForReading);
+  useReportPinned(message.id, message.isPinned, list.onPinnedIntersectionChange);
   useScrollToFocusedMessage({
     ...props,
     elementRef: ref,
@@ -63,7 +63,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
       viaBot={props.viaBot}
       adminMember={props.adminMember}
       isForwarded={isForwarded}
-      isGroup={props.isGroup}
+      isGroup={list.isGroup}
       onNameClick={unlessSelecting(innerHandlers.handleSenderClick)}
       onBotClick={unlessSelecting(innerHandlers.handleViaBotClick)}
     />
@@ -75,7 +75,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
       outgoingStatus={props.outgoingStatus}
       signature={look.signature}
       repliesThreadInfo={props.threadInfo}
-      noReplies={props.noReplies}
+      noReplies={list.noReplies}
       isPinned={message.isPinned}
       onClick={outerHandlers.handleGroupSelect}
       onOpenThread={unlessSelecting(innerHandlers.handleOpenThread)}
@@ -85,7 +85,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
     if (!look.canForward && !look.canFocus) return undefined;
 
     const handleFocus =
-      props.messageListType === 'pinned' ? innerHandlers.handleFocus : innerHandlers.handleFocusForwarded;
+      list.messageListType === 'pinned' ? innerHandlers.handleFocus : innerHandlers.handleFocusForwarded;
     return (
       <Button
         className="message-action-button"
@@ -100,7 +100,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
     );
   }
 
-  const isMetaInText = look.metaPosition === 'in-text';
+  const isMetaBelow = look.metaPosition === 'standalone';
 
   return (
     // biome-ignore lint/a11y: the keyboard has the tick beside it, and what is inside
@@ -125,7 +125,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
       onMouseEnter={outerHandlers.handleDocumentGroupMouseEnter}
       onMouseLeave={outerHandlers.handleMouseLeave}
       onDoubleClick={outerHandlers.handleDoubleClick}
-      onCopy={isProtected ? cancelEvent : undefined}
+      onCopy={look.isProtected ? cancelEvent : undefined}
     >
       <div
         ref={markerRef}
@@ -165,16 +165,14 @@ const Message = (props: MessageEntryProps & MessageState) => {
           <MessageContent
             {...props}
             look={look}
-            meta={isMetaInText && meta}
+            meta={!isMetaBelow && meta}
             contentWidth={frame?.contentWidth}
-            albumLayout={frame?.albumLayout}
             onReplyClick={unlessSelecting(innerHandlers.handleReplyClick)}
-            onCancelUpload={innerHandlers.handleCancelUpload}
             onDoubleClick={outerHandlers.handleContentDoubleClick}
           >
             {!isForwarded && title}
           </MessageContent>
-          {!isMetaInText && meta}
+          {isMetaBelow && meta}
           {!menuProps && !isInSelectMode && !props.isForwarding && !look.isGroupInner && renderActionButton()}
           {look.hasAppendix && <MessageAppendix isOwn={message.isOutgoing} />}
         </div>
@@ -184,10 +182,10 @@ const Message = (props: MessageEntryProps & MessageState) => {
           {...menuProps}
           message={message}
           album={album}
-          threadId={props.threadId}
-          messageListType={props.messageListType}
+          threadId={list.threadId}
+          messageListType={list.messageListType}
           repliesThreadInfo={props.threadInfo}
-          noReplies={props.noReplies}
+          noReplies={list.noReplies}
         />
       )}
     </div>

@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
+import { makeListContext } from '../../../../test/listContext';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
 import { updateChatMessage } from '../../../global/reducers';
 import { objectsShallowEqual } from '../../../shared/equality';
 import type { AppMessage, AppPhoto, AppVideo } from '../../../shared/types';
 import type { MessageEntryProps } from '../messageList/entryProps';
+import { type ListContext, selectListChat } from '../messageList/listContext';
 import { buildContentClassName, getMessageLook } from './messageLook';
 import { selectMessageState } from './messageState';
 
@@ -19,9 +21,12 @@ const chats = [
 ];
 const global = makeGlobal({ users: ['1', '2', '3'].map((id) => makeUser({ id })), chats, currentUserId: SELF_ID });
 
-function describe(fields: Partial<AppMessage>, props: Partial<MessageEntryProps> = {}) {
+type Place = Partial<Omit<MessageEntryProps, 'list'>> & Partial<Pick<ListContext, 'messageListType'>>;
+
+function describe(fields: Partial<AppMessage>, { messageListType = 'thread', ...props }: Place = {}) {
   const message = makeMessage({ chatId: GROUP_ID, senderId: '2', ...fields });
-  const entry = { message, threadId: -1, messageListType: 'thread', isLastInGroup: true, ...props };
+  const list = makeListContext({ ...selectListChat(global, message.chatId), messageListType });
+  const entry = { message, list, isLastInGroup: true, ...props };
   const allProps = { ...(entry as MessageEntryProps), ...selectMessageState(global, entry as MessageEntryProps) };
   const look = getMessageLook(allProps);
   return { ...look, classes: buildContentClassName(allProps, look).split(' ') };
@@ -29,10 +34,13 @@ function describe(fields: Partial<AppMessage>, props: Partial<MessageEntryProps>
 
 const photo: AppPhoto = { id: '1', sizes: [] };
 const video: AppVideo = { id: '1', mimeType: '', duration: 1, fileName: '', size: 1 };
+const document = { id: '1', mimeType: '', fileName: '', size: 1 };
+const text = { text: 'example.org' };
+const webPage = { id: 1, url: 'https://example.org', displayUrl: 'example.org' };
 const forwardInfo = { date: 0, isChannelPost: false, senderUserId: '3' };
 const names = { withAvatar: true, withSenderName: true };
 
-test.each<[string, Partial<AppMessage>, Partial<MessageEntryProps>, object]>([
+test.each<[string, Partial<AppMessage>, Place, object]>([
   ['a text', {}, names, { hasTitle: true, metaPosition: 'in-text', hasAppendix: true }],
   ['a photo', { content: { photo } }, names, { hasTitle: false, metaPosition: 'standalone', hasAppendix: true }],
   ['a video, which has no corner to go on from', { content: { video } }, names, { hasAppendix: false }],
@@ -55,16 +63,18 @@ test.each<[string, Partial<AppMessage>, Partial<MessageEntryProps>, object]>([
     names,
     { isForwarded: false, titlePeer: { id: CHANNEL_ID } },
   ],
+  ['a file, which makes room for the time', { content: { document } }, {}, { metaPosition: 'in-content' }],
+  ['a link preview, which ends below the text', { content: { text, webPage } }, {}, { metaPosition: 'standalone' }],
   ['a file among others', { groupedId: '5' }, { isFirstInDocumentGroup: true }, { metaPosition: 'none' }],
 ])('%s', (_, fields, props, expected) => {
   expect(describe(fields, props)).toMatchObject(expected);
 });
 
 test('emoji alone stand without a bubble, and many of them are small', () => {
-  const text = { text: '🙂' };
-  expect(describe({ emojiOnlyCount: 7, content: { text } }).classes).toContain('emoji-only-7');
+  const emoji = { text: '🙂' };
+  expect(describe({ emojiOnlyCount: 7, content: { text: emoji } }).classes).toContain('emoji-only-7');
 
-  const many = describe({ emojiOnlyCount: 8, content: { text } }).classes;
+  const many = describe({ emojiOnlyCount: 8, content: { text: emoji } }).classes;
   expect(many).toContain('emoji-only');
   expect(many.join()).not.toMatch(/emoji-only-|has-shadow|has-appendix/);
 });
@@ -87,7 +97,8 @@ test('what changes elsewhere draws no message anew', () => {
     replyInfo: { type: 'message', replyToMsgId: 7 },
     content: { photo, text: { text: '' } },
   });
-  const props = { message, threadId: -1, messageListType: 'thread', withSenderName: true } as MessageEntryProps;
+  const list = makeListContext(selectListChat(global, GROUP_ID));
+  const props = { message, list, withSenderName: true } as MessageEntryProps;
   const changed = updateChatMessage(
     { ...global, users: { ...global.users, statusesById: {} }, chats: { ...global.chats } },
     GROUP_ID,

@@ -20,7 +20,7 @@ export function useInnerHandlers(options: Options) {
   const { message, album, threadId, isInDocumentGroup, isForwarded, avatarPeer, titlePeer } = options;
   const { id: messageId, chatId, groupedId, replyInfo, forwardInfo, viaBotId } = message;
   const translate = useTranslateFunction();
-  const { openChat, openThread, openForwardMenu, focusMessage, cancelSendingMessage, showNotification } = getActions();
+  const { openChat, openThread, openForwardMenu, focusMessage, showNotification } = getActions();
 
   const handleAvatarClick = useStableCallback(() => {
     if (avatarPeer) openChat({ id: avatarPeer.id });
@@ -63,8 +63,6 @@ export function useInnerHandlers(options: Options) {
 
   const handleOpenThread = useStableCallback(() => openThread({ chatId, threadId: messageId }));
 
-  const handleCancelUpload = useStableCallback(({ id }: AppMessage) => cancelSendingMessage({ chatId, messageId: id }));
-
   const handleForward = useStableCallback(() => {
     if (isInDocumentGroup) openForwardMenu({ fromChatId: chatId, groupedId });
     else openForwardMenu({ fromChatId: chatId, messageIds: album?.messages.map(({ id }) => id) ?? [messageId] });
@@ -92,7 +90,6 @@ export function useInnerHandlers(options: Options) {
     handleViaBotClick,
     handleReplyClick,
     handleOpenThread,
-    handleCancelUpload,
     handleForward,
     handleFocus,
     handleFocusForwarded,

@@ -11,6 +11,7 @@ import { selectAllowedMessageActions } from '../../../global/selectors';
 import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import { useMessageMenu } from './menu/useMessageMenu';
+import type { MessageLook } from './messageLook';
 import type { MessageState } from './messageState';
 import { useSwipeToReply } from './useSwipeToReply';
 
@@ -18,9 +19,10 @@ import { useSwipeToReply } from './useSwipeToReply';
 export function useOuterHandlers(
   ref: Ref<HTMLElement | undefined>,
   props: MessageEntryProps & MessageState,
-  isGroupInner: boolean,
+  { isGroupInner, isProtected }: MessageLook,
 ) {
-  const { message, album, threadId, messageListType, isInSelectMode, isProtected, getIsMessageListReady } = props;
+  const { message, album, list, isInSelectMode } = props;
+  const { threadId, messageListType, getIsMessageListReady } = list;
 
   // Asked only when it matters, since the answer takes more than a look-up.
   const getCanReply = useStableCallback(

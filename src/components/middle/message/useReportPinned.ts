@@ -1,11 +1,11 @@
 import { useDeferredEffect } from '../../../framework';
-import type { MessageEntryProps } from '../messageList/entryProps';
+import type { ListContext } from '../messageList/listContext';
 
 /** The header forgets a pinned message that is not on the page any more. */
 export function useReportPinned(
   messageId: number,
   isPinned: boolean | undefined,
-  onPinnedIntersectionChange: MessageEntryProps['onPinnedIntersectionChange'],
+  onPinnedIntersectionChange: ListContext['onPinnedIntersectionChange'],
 ) {
   useDeferredEffect(() => {
     if (!isPinned) return undefined;

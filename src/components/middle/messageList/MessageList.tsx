@@ -211,7 +211,6 @@ const MessageList = ({
         isComments={isComments}
         isEmptyThread={isEmptyThread}
         withUsers={withUsers}
-        isChannelChat={isChannelChat}
         noAvatars={noAvatars}
         containerRef={containerRef}
         memoUnreadDividerBeforeIdRef={memoUnreadDividerBeforeIdRef}

@@ -9,7 +9,7 @@ import Vexel, {
   useTranslateFunction,
   type VexelNode,
 } from '../../../framework';
-import { getActions } from '../../../global';
+import { getActions, withGlobal } from '../../../global';
 import { isLocalServiceNotification } from '../../../global/helpers';
 import { getMessageOriginalId } from '../../../global/helpers/keys';
 import type { MessageListType } from '../../../global/types';
@@ -21,9 +21,10 @@ import type { AppMessage } from '../../../shared/types';
 import { makePressable } from '../../common/helpers/makePressable';
 import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
 import type { PinnedIntersectionChange } from '../column/usePinnedMessage';
-import ActionMessage from '../message/ActionMessage';
+import ActionMessage from '../message/content/action/ActionMessage';
 import Message from '../message/Message';
 import { isAlbum, isServiceRow, type MessageAlbum, type MessageDateGroup, type SenderGroup } from './groupMessages';
+import { type ListChat, selectListChat, useListContext } from './listContext';
 import { useEndReports } from './useEndReports';
 import { useHistoryTriggers } from './useHistoryTriggers';
 import { useListObservers } from './useListObservers';
@@ -39,7 +40,6 @@ type OwnProps = {
   isComments: boolean;
   isEmptyThread: boolean;
   withUsers: boolean;
-  isChannelChat: boolean;
   noAvatars: boolean;
   containerRef: Ref<HTMLDivElement | undefined>;
   memoUnreadDividerBeforeIdRef: Ref<number | undefined>;
@@ -64,7 +64,6 @@ const MessageListContent = ({
   isComments,
   isEmptyThread,
   withUsers,
-  isChannelChat,
   noAvatars,
   containerRef,
   memoUnreadDividerBeforeIdRef,
@@ -76,15 +75,15 @@ const MessageListContent = ({
   onNotchToggle,
   onPinnedIntersectionChange,
   onResize,
-}: OwnProps) => {
+  ...listChat
+}: OwnProps & ListChat) => {
   const translate = useTranslateFunction();
   const contentRef = usePersistentRef<HTMLDivElement>();
   const isReadyRef = useLatestValueRef(isReady);
   const getIsMessageListReady = useStableCallback(() => isReadyRef.current);
   const previousIds = usePreviousValue(messageIds);
 
-  const { observeIntersectionForReading, observeIntersectionForLoading, observeIntersectionForPlaying } =
-    useListObservers({ chatId, type, containerRef, memoFirstUnreadIdRef, onPinnedIntersectionChange });
+  const observers = useListObservers({ chatId, type, containerRef, memoFirstUnreadIdRef, onPinnedIntersectionChange });
   const { withHistoryTriggers, backwardsTriggerRef, forwardsTriggerRef } = useHistoryTriggers({
     type,
     containerRef,
@@ -103,8 +102,19 @@ const MessageListContent = ({
   useSharedResizeObserver(contentRef, onResize);
 
   const isScheduled = type === 'scheduled';
-  const noComments = hasLinkedChat === false || !isChannelChat;
-  const noReplies = !noComments || threadId !== CHAT_MAIN_THREAD_ID || isScheduled;
+  const noComments = hasLinkedChat === false || !listChat.isChannel;
+  const list = useListContext({
+    ...listChat,
+    ...observers,
+    threadId,
+    messageListType: type,
+    noAvatars,
+    noComments,
+    noReplies: !noComments || threadId !== CHAT_MAIN_THREAD_ID || isScheduled,
+    memoFirstUnreadIdRef,
+    getIsMessageListReady,
+    onPinnedIntersectionChange,
+  });
   const isOneAdded = Boolean(previousIds?.length) && messageIds.at(-2) === previousIds!.at(-1);
   const lastGroup = messageGroups.at(-1)?.senderGroups.at(-1);
   const lastItem = lastGroup?.at(-1);
@@ -120,26 +130,15 @@ const MessageListContent = ({
     const commonProps = {
       key,
       message,
-      threadId,
-      messageListType: type,
+      list,
       // Equal for all that need not wait: a slice that moves on must not draw every message again.
       appearanceOrder: Math.max(0, --appearanceOrder),
       isJustAdded: isLastInList && isOneAdded,
       isLastInList,
-      memoFirstUnreadIdRef,
-      onPinnedIntersectionChange,
-      observeIntersectionForLoading,
-      observeIntersectionForPlaying,
     };
 
     if (!album && group.length === 1 && isServiceRow(message)) {
-      return (
-        <ActionMessage
-          {...commonProps}
-          isInsideTopic={threadId !== CHAT_MAIN_THREAD_ID}
-          observeIntersectionForReading={observeIntersectionForReading}
-        />
-      );
+      return <ActionMessage {...commonProps} />;
     }
 
     const isFirstInGroup = index === 0;
@@ -150,17 +149,12 @@ const MessageListContent = ({
       <Message
         {...commonProps}
         album={album}
-        observeIntersectionForBottom={observeIntersectionForReading}
-        noAvatars={noAvatars}
         withAvatar={isLastInGroup && withUsers && !message.isOutgoing && !isThreadTop}
         withSenderName={isFirstInGroup && withUsers && !message.isOutgoing}
-        noComments={noComments}
-        noReplies={noReplies}
         isFirstInGroup={isFirstInGroup}
         isLastInGroup={isLastInGroup}
         isFirstInDocumentGroup={Boolean(documentGroupId) && getDocumentGroupId(group[index - 1]) !== documentGroupId}
         isLastInDocumentGroup={Boolean(documentGroupId) && getDocumentGroupId(group[index + 1]) !== documentGroupId}
-        getIsMessageListReady={getIsMessageListReady}
       />
     );
   }
@@ -237,4 +231,6 @@ function formatDateHeader(translate: TranslateFunction, originalDate: number, da
     : translate('MessageScheduledOn', formatHumanDate(translate, datetime, undefined, true));
 }
 
-export default memo(MessageListContent);
+export default memo(
+  withGlobal<OwnProps>((global, { chatId }): ListChat => selectListChat(global, chatId))(MessageListContent),
+);

@@ -1,8 +1,10 @@
 import Media from '../../../../src/components/common/sharedMedia/Media';
 import WebLink from '../../../../src/components/common/sharedMedia/WebLink';
 import Message from '../../../../src/components/middle/message/Message';
-import type { MessageEntryProps } from '../../../../src/components/middle/messageList/entryProps';
+import type { MessageAlbum } from '../../../../src/components/middle/messageList/groupMessages';
+import { type ListContext, selectListChat } from '../../../../src/components/middle/messageList/listContext';
 import Vexel from '../../../../src/framework';
+import { getGlobal } from '../../../../src/global';
 import type {
   AppDocument,
   AppMessage,
@@ -11,6 +13,7 @@ import type {
   AppVideo,
   AppWebPage,
 } from '../../../../src/shared/types';
+import { makeListContext } from '../../../listContext';
 import { makeMessage } from '../../../makers';
 import { people } from '../people';
 import type { KitSection } from '../section';
@@ -49,36 +52,30 @@ function say(content: AppMessageContent, fields: Partial<AppMessage> = {}) {
   return makeMessage({ id: ++lastId, chatId: people.group.id, senderId: people.ada.id, content, ...fields });
 }
 
-const Bubble = ({ message, ...props }: Partial<MessageEntryProps> & { message: AppMessage }) => (
+const Bubble = ({ message, album }: { message: AppMessage; album?: MessageAlbum }) => (
   <Message
     message={message}
-    threadId={-1}
-    messageListType="thread"
+    album={album}
+    list={makeListContext({
+      ...selectListChat(getGlobal(), message.chatId),
+      observeIntersectionForLoading: seeAtOnce,
+      observeIntersectionForPlaying: seeAtOnce,
+    })}
     appearanceOrder={0}
     isJustAdded={false}
     isLastInList={false}
-    memoFirstUnreadIdRef={{ current: undefined }}
-    onPinnedIntersectionChange={ignore}
-    observeIntersectionForLoading={seeAtOnce}
-    observeIntersectionForPlaying={seeAtOnce}
-    observeIntersectionForBottom={seeAtOnce}
-    noAvatars={false}
     withAvatar={!message.isOutgoing}
     withSenderName={false}
-    noComments
-    noReplies
     isFirstInGroup
     isLastInGroup
     isFirstInDocumentGroup={false}
     isLastInDocumentGroup={false}
-    getIsMessageListReady={() => true}
-    {...props}
   />
 );
 
 function ignore() {}
 
-const seeAtOnce: MessageEntryProps['observeIntersectionForLoading'] = (_element, callback) => {
+const seeAtOnce: ListContext['observeIntersectionForLoading'] = (_element, callback) => {
   callback?.({ isIntersecting: true } as IntersectionObserverEntry, []);
   return ignore;
 };

@@ -1,15 +1,15 @@
-import ActionMessage from '../../../../src/components/middle/message/ActionMessage';
+import ActionMessage from '../../../../src/components/middle/message/content/action/ActionMessage';
 import Message from '../../../../src/components/middle/message/Message';
+import { isServiceRow } from '../../../../src/components/middle/messageList/groupMessages';
+import { selectListChat } from '../../../../src/components/middle/messageList/listContext';
 import Vexel from '../../../../src/framework';
 import { getGlobal, setGlobal } from '../../../../src/global';
-import { isActionMessage } from '../../../../src/global/helpers';
 import { addChatMessagesById } from '../../../../src/global/reducers';
 import type { AppFormattedText, AppMessage, AppMessageEntity } from '../../../../src/shared/types';
+import { makeListContext } from '../../../listContext';
 import { makeMessage } from '../../../makers';
 import { people } from '../people';
 import type { KitSection } from '../section';
-
-const noObservation = () => () => {};
 
 type Group = Partial<AppMessage>[];
 
@@ -38,44 +38,32 @@ const Conversation = ({
   );
 
   const common = {
-    threadId: -1,
+    list: makeListContext({
+      ...selectListChat(getGlobal(), chatId),
+      messageListType: isPinnedList ? 'pinned' : 'thread',
+      noAvatars: isPrivate || isChannel,
+    }),
     appearanceOrder: 0,
     isJustAdded: false,
     isLastInList: false,
-    memoFirstUnreadIdRef: { current: undefined },
-    onPinnedIntersectionChange: () => {},
-    observeIntersectionForLoading: noObservation,
-    observeIntersectionForPlaying: noObservation,
   };
 
   return (
     <div className="chat-background conversation">
       {built.map((group) =>
         group.map((message, index) =>
-          isActionMessage(message) && !message.content.action?.phoneCall ? (
-            <ActionMessage
-              {...common}
-              message={message}
-              messageListType="thread"
-              isInsideTopic={false}
-              observeIntersectionForReading={noObservation}
-            />
+          isServiceRow(message) ? (
+            <ActionMessage {...common} message={message} />
           ) : (
             <Message
               {...common}
               message={message}
-              messageListType={isPinnedList ? 'pinned' : 'thread'}
-              observeIntersectionForBottom={noObservation}
-              noAvatars={isPrivate || isChannel}
               withAvatar={!isPrivate && !isChannel && !message.isOutgoing && index === group.length - 1}
               withSenderName={!isPrivate && !isChannel && !message.isOutgoing && index === 0}
-              noComments
-              noReplies
               isFirstInGroup={index === 0}
               isLastInGroup={index === group.length - 1}
               isFirstInDocumentGroup={false}
               isLastInDocumentGroup={false}
-              getIsMessageListReady={() => true}
             />
           ),
         ),

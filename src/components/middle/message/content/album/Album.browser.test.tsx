@@ -1,5 +1,6 @@
 import '../../../../../styles/index.scss';
 import { expect, test, vi } from 'vitest';
+import { makeListContext } from '../../../../../../test/listContext';
 import { makeGlobal, makeMessage, makeTab } from '../../../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../../../test/page';
 import Vexel, { configureFramework } from '../../../../../framework';
@@ -7,7 +8,6 @@ import { getGlobal, setGlobal } from '../../../../../global';
 import '../../../../../actions/messages/selection';
 import { selectTabRecord } from '../../../../../global/selectors';
 import Album from './Album';
-import { calculateAlbumLayout } from './albumLayout';
 
 vi.mock('../../../../../app/callApi', () => import('../../../../../../test/actions'));
 configureFramework({ getMediaFromMemory: () => undefined, fetchMedia: async () => undefined });
@@ -28,10 +28,19 @@ function show(selectedIds?: number[], width = 600) {
 
   const onMediaClick = vi.fn();
   const onBubbleClick = vi.fn();
-  const albumLayout = calculateAlbumLayout(false, false, true, album, false);
   const page = renderInPage(
     <div style={`width: ${width}px`} onClick={onBubbleClick}>
-      <Album album={album} albumLayout={albumLayout} isOwn={false} onMediaClick={onMediaClick} />
+      <Album
+        message={messages[0]}
+        album={album}
+        list={makeListContext({ noAvatars: true })}
+        isForwarded={false}
+        isProtected={false}
+        isInSelectMode={Boolean(selectedIds)}
+        isSelected={false}
+        hasCustomAppendix={false}
+        onMediaClick={onMediaClick}
+      />
     </div>,
   );
   return { page, onMediaClick, onBubbleClick };

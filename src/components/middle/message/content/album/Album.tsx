@@ -1,38 +1,29 @@
-import Vexel, { memo, type ObserveFn, useStableCallback } from '../../../../../framework';
-import { getActions, getGlobal, withGlobal } from '../../../../../global';
+import Vexel, { memo, useLayoutFlags, useMemo } from '../../../../../framework';
+import { getGlobal, withGlobal } from '../../../../../global';
 import { getAlbumItemHtmlId, getMessageOriginalId } from '../../../../../global/helpers';
 import {
   selectActiveDownloads,
   selectCanAutoLoadMedia,
   selectCanAutoPlayMedia,
   selectTabRecord,
-  selectTheme,
   selectUploadProgress,
 } from '../../../../../global/selectors';
-import type { GlobalState, ThemeKey } from '../../../../../global/types';
+import type { GlobalState } from '../../../../../global/types';
 import type { AppDimensions, AppMessage } from '../../../../../shared/types';
 import type { AlbumItemDimensions } from '../../../../common/media/MediaBox';
 import Photo from '../../../../common/media/Photo';
 import Video from '../../../../common/media/Video';
-import type { MessageAlbum } from '../../../messageList/groupMessages';
+import type { ContentProps } from '../contentKind';
+import { cancelUpload } from '../transferState';
 import AlbumItem from './AlbumItem';
-import { AlbumItemSides, type AlbumLayout } from './albumLayout';
+import { AlbumItemSides, layOutAlbum } from './albumLayout';
 import './Album.scss';
 
-type OwnProps = {
-  album: MessageAlbum;
-  albumLayout: AlbumLayout;
-  observeIntersectionForLoading?: ObserveFn;
-  observeIntersectionForPlaying?: ObserveFn;
-  isOwn: boolean;
-  isProtected?: boolean;
-  /** The tail of the bubble goes on from the picture above it. */
-  hasCustomAppendix?: boolean;
+type OwnProps = ContentProps & {
   onMediaClick?: (messageId: number) => void;
 };
 
 type StateProps = {
-  theme: ThemeKey;
   /** Only while something of the album is on its way: it changes with every step of any upload. */
   uploadsById?: GlobalState['fileUploads']['byMessageLocalId'];
   activeDownloadIds?: readonly number[];
@@ -44,25 +35,24 @@ const BOTTOM_LEFT = AlbumItemSides.Bottom | AlbumItemSides.Left;
 
 /** Photos and videos that were sent together, as one picture. */
 const Album = ({
+  message: mainMessage,
   album,
-  albumLayout,
-  observeIntersectionForLoading,
-  observeIntersectionForPlaying,
-  isOwn,
+  list,
+  isForwarded,
   isProtected,
   hasCustomAppendix,
   onMediaClick,
-  theme,
   uploadsById,
   activeDownloadIds,
   selectedIds,
 }: OwnProps & StateProps) => {
-  const { messages } = album;
-  const { layout, containerStyle } = albumLayout;
-
-  const cancelUpload = useStableCallback(({ chatId, id }: AppMessage) => {
-    getActions().cancelSendingMessage({ chatId, messageId: id });
-  });
+  const { isMobile } = useLayoutFlags();
+  const { messages } = album!;
+  const { noAvatars } = list;
+  const { layout, containerStyle } = useMemo(
+    () => layOutAlbum({ message: mainMessage, album, isForwarded, noAvatars, isMobile }),
+    [mainMessage, album, isForwarded, noAvatars, isMobile],
+  );
 
   function renderItem(message: AppMessage, index: number) {
     const { dimensions, sides } = layout[index];
@@ -71,7 +61,7 @@ const Album = ({
     const itemProps = {
       id: getAlbumItemHtmlId(message.id),
       message,
-      observeIntersectionForLoading,
+      observeIntersectionForLoading: list.observeIntersectionForLoading,
       canAutoLoad: selectCanAutoLoadMedia(getGlobal(), message),
       uploadProgress: uploadsById?.[originalId]?.progress,
       dimensions,
@@ -82,7 +72,7 @@ const Album = ({
     };
 
     const isSelected = selectedIds?.includes(message.id);
-    const isAtTail = isOwn ? index === messages.length - 1 : (sides & BOTTOM_LEFT) === BOTTOM_LEFT;
+    const isAtTail = mainMessage.isOutgoing ? index === messages.length - 1 : (sides & BOTTOM_LEFT) === BOTTOM_LEFT;
 
     return (
       <AlbumItem
@@ -95,7 +85,7 @@ const Album = ({
         {photo && (
           <Photo
             {...itemProps}
-            theme={theme}
+            theme={list.theme}
             isSelected={isSelected}
             shouldAffectAppendix={hasCustomAppendix && isAtTail}
           />
@@ -103,7 +93,7 @@ const Album = ({
         {video && (
           <Video
             {...itemProps}
-            observeIntersectionForPlaying={observeIntersectionForPlaying}
+            observeIntersectionForPlaying={list.observeIntersectionForPlaying}
             canAutoPlay={selectCanAutoPlayMedia(getGlobal(), message)}
           />
         )}
@@ -133,13 +123,12 @@ function placeInContainer({ x, y, width, height }: AlbumItemDimensions, containe
 }
 
 export default memo(
-  withGlobal<OwnProps>((global, { album: { mainMessage, messages } }): StateProps => {
-    const downloads = selectActiveDownloads(global, mainMessage.chatId);
-    const isUploading = messages.some((message) => selectUploadProgress(global, message) !== undefined);
+  withGlobal<OwnProps>((global, { message, album }): StateProps => {
+    const downloads = selectActiveDownloads(global, message.chatId);
+    const isUploading = album!.messages.some((current) => selectUploadProgress(global, current) !== undefined);
     return {
-      theme: selectTheme(global),
       uploadsById: isUploading ? global.fileUploads.byMessageLocalId : undefined,
-      activeDownloadIds: mainMessage.isScheduled ? downloads?.scheduledIds : downloads?.ids,
+      activeDownloadIds: message.isScheduled ? downloads?.scheduledIds : downloads?.ids,
       selectedIds: selectTabRecord(global)?.selectedMessages?.messageIds,
     };
   })(Album),

@@ -1,9 +1,11 @@
 import { REM } from '../../../../../framework';
+import { getMessageText } from '../../../../../global/helpers';
 import type { AppDimensions } from '../../../../../shared/types';
 import { getMessageMediaMaxWidth } from '../../../../common/helpers/mediaSizes';
 import type { AlbumItemDimensions } from '../../../../common/media/MediaBox';
-import { getMediaBoxSize } from '../../../../common/media/mediaBoxSize';
+import { getMediaBoxSize, getMinMediaWidth } from '../../../../common/media/mediaBoxSize';
 import type { MessageAlbum } from '../../../messageList/groupMessages';
+import type { ContentPlace } from '../contentKind';
 
 /** The outer edges that an item touches, as bits. */
 export enum AlbumItemSides {
@@ -36,6 +38,16 @@ const PANORAMA_RATIO = 2;
 const MAX_ITEMS_IN_ROW = 3;
 
 const { round, min, max, abs } = Math;
+
+/** The album as it stands in its bubble, with the text below it. */
+export function layOutAlbum({ message, album, isForwarded, noAvatars, isMobile }: ContentPlace) {
+  const layout = calculateAlbumLayout(message.isOutgoing, isForwarded, noAvatars, album!, isMobile);
+  return widenAlbum(layout, getMinMediaWidth(getMessageText(message)));
+}
+
+export function measureAlbum(place: ContentPlace) {
+  return layOutAlbum(place).containerStyle.width;
+}
 
 /** Finds a place for each picture of an album, so that they form one block and lose little at their edges. */
 export function calculateAlbumLayout(

@@ -4,26 +4,27 @@ import Vexel, {
   useIntersectionCallback,
   usePersistentRef,
   useStableCallback,
-} from '../../../framework';
-import { withGlobal } from '../../../global';
-import { getMessageHtmlId, getMessageSuggestedProfilePhoto } from '../../../global/helpers';
-import { joinClassNames } from '../../../shared/classNames';
-import type { AppMessageAction } from '../../../shared/types';
-import ActionMessageText from '../../common/formattedText/ActionMessageText';
-import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
-import type { ActionMessageEntryProps } from '../messageList/entryProps';
-import { useScrollToFocusedMessage } from '../messageList/useScrollToFocusedMessage';
+} from '../../../../../framework';
+import { withGlobal } from '../../../../../global';
+import { getMessageHtmlId, getMessageSuggestedProfilePhoto } from '../../../../../global/helpers';
+import { joinClassNames } from '../../../../../shared/classNames';
+import { CHAT_MAIN_THREAD_ID } from '../../../../../shared/constants';
+import type { AppMessageAction } from '../../../../../shared/types';
+import ActionMessageText from '../../../../common/formattedText/ActionMessageText';
+import { preventMessageInputBlur } from '../../../../ui/helpers/preventMessageInputBlur';
+import type { ActionMessageEntryProps } from '../../../messageList/entryProps';
+import { useScrollToFocusedMessage } from '../../../messageList/useScrollToFocusedMessage';
+import LazyContextMenu from '../../menu/LazyContextMenu';
+import { type MessageFocus, selectMessageFocus } from '../../messageState';
+import { useAppearance } from '../../useAppearance';
+import { useReportPinned } from '../../useReportPinned';
 import ActionMessageGift from './ActionMessageGift';
 import ActionMessageSuggestedAvatar from './ActionMessageSuggestedAvatar';
-import LazyContextMenu from './menu/LazyContextMenu';
-import { type MessageFocus, selectMessageFocus } from './messageState';
-import { useAppearance } from './useAppearance';
-import { useReportPinned } from './useReportPinned';
 import './ActionMessage.scss';
 
 /** A row between the messages that tells what has happened in the chat. */
 const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
-  const { message, isInsideTopic, isJustAdded, isLastInList, isFocused, noFocusHighlight } = props;
+  const { message, list, isJustAdded, isLastInList, isFocused, noFocusHighlight } = props;
   const ref = usePersistentRef<HTMLDivElement>();
   const action = message.content.action!;
   const isGift = action.text.startsWith('ActionGift');
@@ -31,8 +32,8 @@ const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
   const isSuggestedAvatar = Boolean(getMessageSuggestedProfilePhoto(message));
 
   const transitionClassNames = useAppearance(props.appearanceOrder, isJustAdded);
-  useIntersectionCallback(ref, props.observeIntersectionForReading);
-  useReportPinned(message.id, message.isPinned, props.onPinnedIntersectionChange);
+  useIntersectionCallback(ref, list.observeIntersectionForReading);
+  useReportPinned(message.id, message.isPinned, list.onPinnedIntersectionChange);
   useScrollToFocusedMessage({ ...props, elementRef: ref, chatId: message.chatId });
 
   const menu = useContextMenuTrigger(ref);
@@ -44,13 +45,13 @@ const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
 
   const marks = { 'data-message-id': message.id, 'data-is-pinned': message.isPinned || undefined };
   // The topic's name stands above its messages already, but somebody has to tell that this one has been read.
-  if (isInsideTopic && isTopicCreation(action)) return <div ref={ref} {...marks} />;
+  if (list.threadId !== CHAT_MAIN_THREAD_ID && isTopicCreation(action)) return <div ref={ref} {...marks} />;
 
   const text = (
     <ActionMessageText
       message={message}
-      observeIntersectionForLoading={props.observeIntersectionForLoading}
-      observeIntersectionForPlaying={props.observeIntersectionForPlaying}
+      observeIntersectionForLoading={list.observeIntersectionForLoading}
+      observeIntersectionForPlaying={list.observeIntersectionForPlaying}
     />
   );
 
@@ -82,7 +83,7 @@ const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
           isOpen={menu.isContextMenuOpen}
           anchor={contextMenuPosition}
           message={message}
-          threadId={props.threadId}
+          threadId={list.threadId}
           messageListType="thread"
           onClose={menu.handleContextMenuClose}
           onCloseAnimationEnd={menu.handleContextMenuHide}

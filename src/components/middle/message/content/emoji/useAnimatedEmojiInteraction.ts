@@ -1,4 +1,4 @@
-import { playMediaSafely, REM, useMediaHashUrl, usePersistentRef, useStableCallback } from '../../../framework';
+import { playMediaSafely, REM, useMediaHashUrl, usePersistentRef, useStableCallback } from '../../../../../framework';
 
 const DEFAULT_SIZE = 7 * REM;
 

@@ -1,11 +1,11 @@
-import Vexel, { memo, useTranslateFunction } from '../../../framework';
-import { withGlobal } from '../../../global';
-import { getChatTitle } from '../../../global/helpers';
-import { selectCanPlayAnimatedEmojis, selectChat, selectPremiumGiftSticker } from '../../../global/selectors';
-import type { TranslateFunction } from '../../../shared/translateFunction';
-import type { AppChat, AppMessage, AppMessageAction, AppSticker } from '../../../shared/types';
-import { renderText } from '../../common/helpers/renderText';
-import StickerIcon from '../../common/stickers/StickerIcon';
+import Vexel, { memo, useTranslateFunction } from '../../../../../framework';
+import { withGlobal } from '../../../../../global';
+import { getChatTitle } from '../../../../../global/helpers';
+import { selectCanPlayAnimatedEmojis, selectChat, selectPremiumGiftSticker } from '../../../../../global/selectors';
+import type { TranslateFunction } from '../../../../../shared/translateFunction';
+import type { AppChat, AppMessage, AppMessageAction, AppSticker } from '../../../../../shared/types';
+import { renderText } from '../../../../common/helpers/renderText';
+import StickerIcon from '../../../../common/stickers/StickerIcon';
 
 type OwnProps = {
   message: AppMessage;

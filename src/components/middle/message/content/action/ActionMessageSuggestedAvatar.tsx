@@ -1,4 +1,4 @@
-import { fetchMedia } from '../../../app/media';
+import { fetchMedia } from '../../../../../app/media';
 import Vexel, {
   downloadAsBlob,
   fileFromBlob,
@@ -8,16 +8,16 @@ import Vexel, {
   useState,
   useTranslateFunction,
   type VexelNode,
-} from '../../../framework';
-import { getActions } from '../../../global';
-import { getMessageMediaHash, getVideoAvatarMediaHash } from '../../../global/helpers';
-import { ApiMediaFormat } from '../../../shared/constants';
-import { SettingsScreens } from '../../../shared/enums';
-import type { AppMessage } from '../../../shared/types';
-import Avatar from '../../common/avatar/Avatar';
-import CropModal from '../../ui/avatarPicker/CropModal';
-import Button from '../../ui/Button';
-import ConfirmPrompt from '../../ui/ConfirmPrompt';
+} from '../../../../../framework';
+import { getActions } from '../../../../../global';
+import { getMessageMediaHash, getVideoAvatarMediaHash } from '../../../../../global/helpers';
+import { ApiMediaFormat } from '../../../../../shared/constants';
+import { SettingsScreens } from '../../../../../shared/enums';
+import type { AppMessage } from '../../../../../shared/types';
+import Avatar from '../../../../common/avatar/Avatar';
+import CropModal from '../../../../ui/avatarPicker/CropModal';
+import Button from '../../../../ui/Button';
+import ConfirmPrompt from '../../../../ui/ConfirmPrompt';
 
 type OwnProps = {
   message: AppMessage;

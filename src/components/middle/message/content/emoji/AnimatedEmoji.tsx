@@ -1,12 +1,16 @@
-import Vexel, { memo, type ObserveFn, usePersistentRef } from '../../../framework';
-import { withGlobal } from '../../../global';
-import { selectAnimatedEmoji, selectAnimatedEmojiSound, selectShouldLoopStickers } from '../../../global/selectors';
-import { joinClassNames } from '../../../shared/classNames';
-import type { AppSticker } from '../../../shared/types';
-import CustomEmojiView from '../../common/customEmoji/CustomEmojiView';
-import { makePressable } from '../../common/helpers/makePressable';
-import { SQUARE_STICKER_ID } from '../../common/helpers/mediaSizes';
-import StickerView from '../../common/stickers/StickerView';
+import Vexel, { memo, type ObserveFn, usePersistentRef } from '../../../../../framework';
+import { withGlobal } from '../../../../../global';
+import {
+  selectAnimatedEmoji,
+  selectAnimatedEmojiSound,
+  selectShouldLoopStickers,
+} from '../../../../../global/selectors';
+import { joinClassNames } from '../../../../../shared/classNames';
+import type { AppSticker } from '../../../../../shared/types';
+import CustomEmojiView from '../../../../common/customEmoji/CustomEmojiView';
+import { makePressable } from '../../../../common/helpers/makePressable';
+import { SQUARE_STICKER_ID } from '../../../../common/helpers/mediaSizes';
+import StickerView from '../../../../common/stickers/StickerView';
 import { useAnimatedEmojiInteraction } from './useAnimatedEmojiInteraction';
 
 type OwnProps = {

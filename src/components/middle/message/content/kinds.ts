@@ -1,0 +1,64 @@
+import { isEmojiOnlyMessage } from '../../../../global/helpers';
+import Album from './album/Album';
+import { measureAlbum } from './album/albumLayout';
+import type { ContentEntry, ContentKind } from './contentKind';
+import DocumentContent from './document/DocumentContent';
+import EmojiContent from './emoji/EmojiContent';
+import { getEmojiShape } from './emoji/emojiShape';
+import { measureMedia } from './mediaProps';
+import PhotoContent from './photo/PhotoContent';
+import SummaryContent from './summary/SummaryContent';
+import VideoContent from './video/VideoContent';
+import WebPageContent from './webPage/WebPageContent';
+
+const PHOTO_SHAPE = { isMedia: true };
+const VIDEO_SHAPE = { isMedia: true, hasNoAppendix: true };
+
+/** What messages hold beside their text. The first kind that finds itself in a message shows it. */
+const KINDS = Object.values<ContentKind>({
+  album: {
+    isIn: (_, { album }) => album,
+    Component: Album,
+    shape: ({ content }) => (content.photo ? PHOTO_SHAPE : VIDEO_SHAPE),
+    measureWidth: measureAlbum,
+  },
+  photo: { isIn: ({ photo }) => photo, Component: PhotoContent, shape: PHOTO_SHAPE, measureWidth: measureMedia },
+  video: {
+    isIn: ({ video }) => video && !video.isRound,
+    Component: VideoContent,
+    shape: VIDEO_SHAPE,
+    measureWidth: measureMedia,
+  },
+  document: {
+    isIn: ({ document }) => document,
+    Component: DocumentContent,
+    shape: { className: 'document', hasMetaInside: true },
+  },
+  audio: {
+    isIn: ({ audio }) => audio,
+    Component: DocumentContent,
+    shape: { className: 'audio', hasMetaInside: true },
+  },
+  emoji: {
+    isIn: (_, { message }) => message.emojiOnlyCount && isEmojiOnlyMessage(message),
+    Component: EmojiContent,
+    shape: getEmojiShape,
+    withText: true,
+  },
+  webPage: {
+    isIn: ({ webPage }) => webPage,
+    Component: WebPageContent,
+    shape: { className: 'web-page', metaPosition: 'standalone' },
+    isBelowText: true,
+  },
+  /** Whatever has no look of its own yet. */
+  summary: {
+    isIn: ({ text, ...others }) => Object.values(others).some(Boolean),
+    Component: SummaryContent,
+    shape: { hasMetaInside: true },
+  },
+});
+
+export function findContentKind(entry: ContentEntry) {
+  return KINDS.find(({ isIn }) => isIn(entry.message.content, entry));
+}

@@ -1,0 +1,34 @@
+import type { MediaProps } from '../../../common/media/MediaBox';
+import { getMediaBoxSize } from '../../../common/media/mediaBoxSize';
+import type { ContentPlace, ContentProps } from './contentKind';
+import { cancelUpload, type TransferState } from './transferState';
+
+/** What photos and videos are told alike. */
+export function getMediaProps({
+  message,
+  list,
+  isForwarded,
+  isProtected,
+  contentWidth,
+  canAutoLoad,
+  uploadProgress,
+  isDownloading,
+}: ContentProps & TransferState): MediaProps {
+  return {
+    message,
+    observeIntersectionForLoading: list.observeIntersectionForLoading,
+    noAvatars: list.noAvatars,
+    canAutoLoad,
+    uploadProgress,
+    isDownloading,
+    forcedWidth: contentWidth,
+    asForwarded: isForwarded,
+    isProtected,
+    onCancelUpload: cancelUpload,
+  };
+}
+
+/** The width of a photo or video in its bubble. */
+export function measureMedia({ message, isForwarded, noAvatars, isMobile }: ContentPlace) {
+  return getMediaBoxSize(message, isForwarded, noAvatars, isMobile).width;
+}

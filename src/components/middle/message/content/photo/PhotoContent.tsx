@@ -1,0 +1,17 @@
+import Vexel from '../../../../../framework';
+import { withGlobal } from '../../../../../global';
+import Photo from '../../../../common/media/Photo';
+import type { ContentProps } from '../contentKind';
+import { getMediaProps } from '../mediaProps';
+import { selectTransferState, type TransferState } from '../transferState';
+
+const PhotoContent = (props: ContentProps & TransferState) => (
+  <Photo
+    {...getMediaProps(props)}
+    theme={props.list.theme}
+    isSelected={props.isSelected}
+    shouldAffectAppendix={props.hasCustomAppendix}
+  />
+);
+
+export default withGlobal<ContentProps>(selectTransferState)(PhotoContent);

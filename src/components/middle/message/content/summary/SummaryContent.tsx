@@ -1,0 +1,26 @@
+import Vexel, { useMemo } from '../../../../../framework';
+import ActionMessageText from '../../../../common/formattedText/ActionMessageText';
+import MessageSummary from '../../../../common/formattedText/MessageSummary';
+import type { ContentProps } from '../contentKind';
+import './SummaryContent.scss';
+
+/** Names what a message holds that has no look of its own. Its text stands below. */
+const SummaryContent = ({ message, list, meta }: ContentProps) => {
+  const wordless = useMemo(() => ({ ...message, content: { ...message.content, text: undefined } }), [message]);
+  const observers = {
+    observeIntersectionForLoading: list.observeIntersectionForLoading,
+    observeIntersectionForPlaying: list.observeIntersectionForPlaying,
+  };
+  return (
+    <div className="content-summary" dir="auto">
+      {message.content.action ? (
+        <ActionMessageText message={message} {...observers} />
+      ) : (
+        <MessageSummary message={wordless} {...observers} />
+      )}
+      {meta}
+    </div>
+  );
+};
+
+export default SummaryContent;
