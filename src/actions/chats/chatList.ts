@@ -43,6 +43,8 @@ declare module '../../global/actionPayloads' {
 
 /** A slice that arrives brings new chats or ends the list. */
 const MAX_FAILED_SLICES = 100;
+/** Grows with each failure: a server in trouble may need minutes. */
+const RETRY_PAUSE_MS = 50;
 const TOP_CHATS_THROTTLE_MS = 3000;
 const PRELOAD_PAUSE_MS = 100;
 
@@ -88,7 +90,7 @@ async function loadToEnd(
       shouldReplace: isReplacing,
       isPartOfWholeList: true,
     });
-    if (!hasArrived) failedCount++;
+    if (!hasArrived) await sleep(RETRY_PAUSE_MS * ++failedCount);
     if (!hasArrived || !isReplacing) continue;
     isReplacing = false;
     onReplace?.();

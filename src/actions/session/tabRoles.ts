@@ -56,7 +56,7 @@ async function takeLead(initApi: () => void) {
 
   // What waits for a ready connection has to see it become ready.
   if (global.connectionState === 'connectionStateReady') {
-    setGlobal({ ...global, connectionState: 'connectionStateConnecting' });
+    setGlobal({ ...global, connectionState: 'connectionStateConnecting' }, { forceOnHeavyAnimation: true });
   }
   initApi();
 }

@@ -124,6 +124,9 @@ test('all tabs get fresh histories, and what exists only here stays', async () =
   expect(readStoredIds(open.id)).toEqual([30, 50.000001, ...shownIds]);
   expect(selectChatMessage(global, open.id, sent.id)?.previousLocalId).toBe(sent.previousLocalId);
 
+  // The page may have been reloaded before the server had it.
+  expect(getCalls('saveDraft')[0]).toMatchObject([{ chat: { id: open.id }, draft: thread.draft }]);
+
   expect(readStoredIds(other.id)).toEqual([9.000001]);
   expect(selectThread(global, other.id, MAIN)).toEqual({ editingId: 9 });
 });
@@ -253,12 +256,25 @@ test('a sync that ended with its window begins again in the one that takes the l
   expect(getCalls('fetchMessages').length).toBeGreaterThan(0);
 });
 
+const isLoaded = () => getGlobal().chats.isFullyLoaded.active;
+
+test('a connection that is lost and back before the page has looked still brings the rest of the chats', async () => {
+  setGlobal(makeStartedGlobal({}));
+  serve({});
+  await connect();
+  await vi.waitFor(() => expect(isLoaded()).toBe(true));
+
+  const { chats, ...global } = getGlobal();
+  getActions().apiUpdate({ '@type': 'updateConnectionState', connectionState: 'connectionStateConnecting' });
+  setGlobal({ ...global, chats: { ...chats, isFullyLoaded: {} } });
+  await vi.waitFor(() => expect(isLoaded()).toBe(true));
+});
+
 test('a chat list that was cut off with the connection goes on when it is back', async () => {
   setGlobal(makeStartedGlobal({}));
   serve({});
   await connect();
 
-  const isLoaded = () => getGlobal().chats.isFullyLoaded.active;
   const disconnect = () => setGlobal({ ...getGlobal(), connectionState: 'connectionStateConnecting' });
   getActions().loadAllChats({ listType: 'active', shouldReplace: true, onReplace: disconnect });
   await vi.waitFor(() => expect(getGlobal().connectionState).toBe('connectionStateConnecting'));

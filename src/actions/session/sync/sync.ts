@@ -5,6 +5,7 @@ import { initFolderManager } from '../../../global/folderManager';
 import { selectChat, selectCurrentMessageList } from '../../../global/selectors';
 import type { GlobalState, TabState } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID, IS_DEBUG } from '../../../shared/constants';
+import { addUpdateHandler } from '../../addUpdateHandler';
 import { reloadOpenMessageLists } from './reloadMessageLists';
 
 declare module '../../../global/actionPayloads' {
@@ -20,6 +21,14 @@ let safetyTimer: ReturnType<typeof setTimeout> | undefined;
 let wasReady = false;
 /** The latest one that has not come to its end. The connection may be lost before it has loaded anything. */
 let unfinishedSync: symbol | undefined;
+
+// Listeners wait for the end of an animation, and would miss a connection that is lost and back in the meantime.
+addUpdateHandler((_global, _actions, update) => {
+  if (update['@type'] === 'updateConnectionState' && update.connectionState !== 'connectionStateReady') {
+    wasReady = false;
+  }
+  return undefined;
+});
 
 addGlobalListener((global) => {
   const isReady = global.connectionState === 'connectionStateReady' && global.authState === 'authorizationStateReady';
