@@ -26,6 +26,7 @@ import { dropFalsy, indexByKey, selectKeys } from '../../shared/collections';
 import { CHAT_LIST_LOAD_SLICE, CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
 import type { AppChat, AppDraft, AppUser } from '../../shared/types';
+import { saveLocalDrafts } from '../messages/drafts';
 import { HistoryRequest } from '../messages/historyRequests';
 
 type Slice = NonNullable<Awaited<ReturnType<typeof fetchSlice>>>;
@@ -73,6 +74,7 @@ export async function loadChatListSlice(request: SliceRequest) {
   const hasNewChats = shouldReplace || withChats.chats.listIds[listType] !== asked.chats.listIds[listType];
   const isEnd = !slice.chatIds.length || (isPartOfWholeList && !hasNewChats);
   setGlobal(isEnd ? markFullyLoaded(newGlobal, listType) : newGlobal);
+  if (isPartOfWholeList) saveLocalDrafts(slice.chatIds);
 
   for (const chat of slice.chats) {
     const lastMessages = dropFalsy([chat.lastMessage]);

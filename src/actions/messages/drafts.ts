@@ -121,6 +121,16 @@ function storeDraft(
   if (!isLocalOnly) void saveDraftOnServer({ chatId, threadId }, newDraft);
 }
 
+/** The page may have been reloaded before the server had them. */
+export function saveLocalDrafts(chatIds: readonly string[]) {
+  const { byChatId } = getGlobal().messages;
+  for (const chatId of chatIds) {
+    for (const [threadId, { draft }] of Object.entries(byChatId[chatId]?.threadsById ?? {})) {
+      if (draft?.isLocal) void saveDraftOnServer({ chatId, threadId: Number(threadId) }, draft);
+    }
+  }
+}
+
 async function saveDraftOnServer({ chatId, threadId }: Thread, draft: AppDraft | undefined) {
   const isSaved = await callApi('saveDraft', { chat: selectChat(getGlobal(), chatId)!, draft });
   if (!isSaved || !draft) return;
