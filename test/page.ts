@@ -6,7 +6,7 @@ const containers = new Set<HTMLElement>();
 /** Renders into a container of its own in the page's body, which the end of the test removes. */
 export function renderInPage(
   element: VirtualElement,
-  container = document.body.appendChild(document.createElement('div')),
+  container: HTMLElement = document.body.appendChild(document.createElement('div')),
 ) {
   containers.add(container);
   render(element, container);

@@ -28,13 +28,14 @@ beforeEach(() => {
   vi.clearAllMocks();
 });
 
-async function show(props: Partial<Parameters<typeof MessageInput>[0]> = {}) {
+async function show(props: Partial<Parameters<typeof MessageInput>[0]> = {}, container?: HTMLElement) {
   renderInPage(
     <main style="width: 600px; padding-top: 100px">
       <button type="button">Elsewhere</button>
       <textarea />
       <MessageInput {...MESSAGE_INPUT_PROPS} getHtml={getHtml} onUpdate={setHtml} onSend={onSend} {...props} />
     </main>,
+    container,
   );
   await pageUpdated();
   return document.getElementById(EDITABLE_INPUT_ID)!;
@@ -98,6 +99,22 @@ test('what is typed reaches the field, unless something else takes text or is pr
   document.querySelector('textarea')!.focus();
   await userEvent.keyboard('d');
   expect(getHtml()).toBe('abc');
+});
+
+test('nothing but the user leads from another field into the message', async () => {
+  const input = await show({ canAutoFocus: false });
+  await userEvent.keyboard('{Tab}');
+  await pageUpdated();
+  expect(document.activeElement).toBe(input);
+
+  const field = document.querySelector('textarea')!;
+  field.focus();
+  await show({ canAutoFocus: true }, input.closest('main')!.parentElement!);
+  expect(document.activeElement).toBe(field);
+  document.querySelector('button')!.focus();
+  await userEvent.keyboard('{Tab}');
+  await pageUpdated();
+  expect(document.activeElement).toBe(field);
 });
 
 test('formats what is selected, and no more than that', async () => {

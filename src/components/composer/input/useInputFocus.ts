@@ -25,7 +25,6 @@ type Options = {
 };
 
 const RETRY_DELAY_MS = 350;
-const TAB_QUIET_MS = 2000;
 
 const FOCUS_CAPTURE_IGNORED_KEYS = new Set([
   'Esc',
@@ -47,6 +46,7 @@ const FOCUS_CAPTURE_IGNORED_KEYS = new Set([
   'F10',
 ]);
 const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
+const OTHER_FIELD_SELECTOR = 'input, textarea';
 const MOVED_BY_ARROWS_SELECTOR = '[role="tab"]';
 const PRESSED_BY_SPACE_SELECTOR = 'button, a, select, [role="button"], [role="menuitem"], [role="tab"]';
 
@@ -60,15 +60,24 @@ export function useInputFocus({
   isInOverlay = false,
 }: Options) {
   const retryTimerRef = usePersistentRef<ReturnType<typeof setTimeout>>();
+  const leftElementRef = usePersistentRef<Element | null>(null);
 
   const focusInput = useStableCallback(() => {
     clearTimeout(retryTimerRef.current);
-    if (!inputRef.current) return;
+    // The user may be writing in another field by now, and would go on here without seeing it.
+    const { activeElement } = document;
+    const isNeededElsewhere = activeElement !== leftElementRef.current && activeElement?.matches(OTHER_FIELD_SELECTOR);
+    if (!inputRef.current || isNeededElsewhere) return;
 
     // Focusing lays out the page, which would hold up what moves.
     if (isHeavyAnimationRunning()) retryTimerRef.current = setTimeout(focusInput, RETRY_DELAY_MS);
     else placeCaretAtEnd(inputRef.current);
   });
+
+  // The chat may have been chosen in a search field, which is then done with.
+  useDeferredEffect(() => {
+    leftElementRef.current = document.activeElement;
+  }, [chatId]);
 
   useDeferredEffect(() => {
     // On a touch screen the keyboard would cover the messages.
@@ -76,23 +85,21 @@ export function useInputFocus({
     return () => clearTimeout(retryTimerRef.current);
   }, [chatId, replyInfo, canAutoFocus]);
 
-  useDeferredEffect(() => {
-    let lastPressAt = 0;
+  useDeferredEffect(
+    () =>
+      attachKeyHandlers({
+        onTab(event) {
+          // From anywhere else the key leads to the next control.
+          const hasFocus = document.activeElement && document.activeElement !== document.body;
+          if (hasFocus || event.shiftKey || hasOverlayLayer()) return false;
 
-    // Only the first of several presses leads here, so that the keyboard reaches all other controls too.
-    return attachKeyHandlers({
-      onTab(event) {
-        const isFirst = event.timeStamp - lastPressAt > TAB_QUIET_MS || !lastPressAt;
-        lastPressAt = event.timeStamp;
-        const isThere = document.activeElement === inputRef.current;
-        if (!isFirst || event.shiftKey || isThere || hasOverlayLayer()) return false;
-
-        event.preventDefault();
-        queueMeasureTask(focusInput);
-        return true;
-      },
-    });
-  }, []);
+          event.preventDefault();
+          queueMeasureTask(focusInput);
+          return true;
+        },
+      }),
+    [],
+  );
 
   useDeferredEffect(() => {
     if (!canCaptureTyping) return undefined;
