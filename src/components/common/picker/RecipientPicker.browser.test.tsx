@@ -3,7 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
-import { renderInPage } from '../../../../test/page';
+import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
@@ -76,6 +76,23 @@ test('the own chat comes first, then what is pinned, then the latest; the archiv
   await vi.waitFor(() => expect(getNames()).toEqual(['Old Garage']));
   await userEvent.keyboard('{Enter}');
   expect(onSelectRecipient).toHaveBeenCalledExactlyOnceWith('-1004');
+});
+
+test('what is typed while the picker opens is searched for, and Enter chooses nothing else', async () => {
+  const { onSelectRecipient } = await open();
+  await pageUpdated();
+  const search = getSearch();
+  expect(document.activeElement).toBe(search);
+  const pressEnter = () => search.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  pressEnter();
+  await pageUpdated();
+  expect(onSelectRecipient).not.toHaveBeenCalled();
+
+  // Both keys come before the page has drawn anything.
+  search.value = 'old';
+  search.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  pressEnter();
+  await vi.waitFor(() => expect(onSelectRecipient).toHaveBeenCalledExactlyOnceWith('-1004'));
 });
 
 test('the own chat is offered before anything was kept there', async () => {

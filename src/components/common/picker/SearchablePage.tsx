@@ -1,6 +1,7 @@
 import Vexel, {
   isInputMethodKey,
   type Ref,
+  useDeferredEffect,
   useFocusAfterOpen,
   usePersistentRef,
   useStableCallback,
@@ -23,7 +24,7 @@ type OwnProps = {
   children: VexelNode;
   onButtonClick: () => void;
   onSearchChange: (search: string) => void;
-  /** Chooses what is found first. */
+  /** Chooses what the list shows first for the text that was typed. */
   onEnter: () => void;
 };
 
@@ -42,12 +43,23 @@ const SearchablePage = ({
 }: OwnProps) => {
   const translate = useTranslateFunction();
   const searchRef = usePersistentRef<HTMLInputElement>();
+  const isEnterPendingRef = usePersistentRef(false);
   useFocusAfterOpen(searchRef, isActive);
+
+  // Who types fast is ahead of the list. Without a text there is nothing that they could mean by the key.
+  const chooseFirst = useStableCallback(() => {
+    const typed = searchRef.current?.value;
+    isEnterPendingRef.current = typed !== search;
+    if (typed && typed === search) onEnter();
+  });
+  useDeferredEffect(() => {
+    if (isEnterPendingRef.current) chooseFirst();
+  }, [search]);
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     if (event.target !== searchRef.current || isInputMethodKey(event)) return;
 
-    if (event.key === 'Enter') onEnter();
+    if (event.key === 'Enter') chooseFirst();
     else if (event.key === 'ArrowDown') listRef.current?.querySelector<HTMLElement>('.ListItem-button')?.focus();
     else return;
     event.preventDefault();

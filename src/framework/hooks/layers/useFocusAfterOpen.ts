@@ -1,30 +1,29 @@
 import type { NoneToVoid } from '../../../shared/schedulers';
 import { measureDuringMutate, queueMutateTask } from '../../domPhases';
+import { HAS_COARSE_POINTER } from '../../page/environment';
 import { isMobileLayoutNow } from '../../page/layoutFlags';
 import type { Ref } from '../../vexel/primitiveHooks';
 import { useEffectWithPrevious } from '../state/effects';
 import { useStableCallback } from '../state/useStableCallback';
 
-// Focusing while the layer still slides makes browsers scroll it.
-const FOCUS_DELAY_MS = 500;
 const AFTER_CLOSE_DELAY_MS = 300;
 
+/** What is typed while a layer opens belongs to its field, so that this has the focus from the first moment. */
 export function useFocusAfterOpen(inputRef: Ref<HTMLElement | undefined>, isOpen: boolean, onAfterClose?: NoneToVoid) {
   const handleAfterClose = useStableCallback(onAfterClose);
 
   useEffectWithPrevious(
     ([wasOpen]) => {
       if (isOpen) {
-        // There the keyboard would cover half of the screen.
-        if (isMobileLayoutNow()) return undefined;
+        // There its keyboard would cover half of the screen.
+        if (HAS_COARSE_POINTER && isMobileLayoutNow()) return undefined;
 
-        const timer = setTimeout(() => {
-          queueMutateTask(() => {
-            const input = inputRef.current;
-            if (input?.isConnected) measureDuringMutate(() => input.focus());
-          });
-        }, FOCUS_DELAY_MS);
-        return () => clearTimeout(timer);
+        queueMutateTask(() => {
+          const input = inputRef.current;
+          // Browsers would scroll a layer that still slides.
+          if (input?.isConnected) measureDuringMutate(() => input.focus({ preventScroll: true }));
+        });
+        return undefined;
       }
 
       if (!wasOpen) return undefined;
