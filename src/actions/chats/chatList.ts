@@ -43,7 +43,7 @@ declare module '../../global/actionPayloads' {
 
 /** A slice that arrives brings new chats or ends the list. */
 const MAX_FAILED_SLICES = 100;
-/** Grows with each failure: a server in trouble may need minutes. */
+/** Between the second try and the third, and growing with each one: a server in trouble may need minutes. */
 const RETRY_PAUSE_MS = 50;
 const TOP_CHATS_THROTTLE_MS = 3000;
 const PRELOAD_PAUSE_MS = 100;
@@ -90,7 +90,7 @@ async function loadToEnd(
       shouldReplace: isReplacing,
       isPartOfWholeList: true,
     });
-    if (!hasArrived) await sleep(RETRY_PAUSE_MS * ++failedCount);
+    if (!hasArrived) await sleep(RETRY_PAUSE_MS * failedCount++);
     if (!hasArrived || !isReplacing) continue;
     isReplacing = false;
     onReplace?.();
