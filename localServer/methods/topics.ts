@@ -1,10 +1,10 @@
 import { Api } from '../schema';
-import { GENERAL_TOPIC_ID, topicIds, topicView } from '../views/dialogViews';
+import { topicIds, topicView } from '../views/dialogViews';
 import { messageView } from '../views/messageViews';
 import { withPeers } from '../views/peerViews';
 import { hasAdminRight, mayAsMember } from '../views/rights';
 import { userKey } from '../world/peers';
-import { serviceMessage } from '../world/posting';
+import { GENERAL_TOPIC_ID, serviceMessage } from '../world/posting';
 import type { GroupRow, TopicRow } from '../world/types';
 import type { World } from '../world/world';
 import { badRequest, forbidden } from './failure';

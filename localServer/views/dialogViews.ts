@@ -1,6 +1,6 @@
 import { Api } from '../schema';
 import { channelKey, isChannel, isUser, toPeer, userKey } from '../world/peers';
-import { isNews, unreadCount } from '../world/posting';
+import { GENERAL_TOPIC_ID, isNews, unreadCount } from '../world/posting';
 import type { DialogRow, MessageRow, PeerKey, TopicRow } from '../world/types';
 import type { World } from '../world/world';
 
@@ -56,8 +56,6 @@ function recentMessages(world: World, userId: bigint, peer: PeerKey): MessageRow
   const box = world.boxOf(userId, peer);
   return world.messagesAt(box, world.histories.idsOf(box, peer).slice(-RECENT_MESSAGES));
 }
-
-export const GENERAL_TOPIC_ID = 1;
 
 /** The messages of a topic by rising id; the general one holds what belongs to no other. */
 export function topicIds(world: World, topic: TopicRow): number[] {

@@ -7,6 +7,7 @@ import type { World } from './world';
 
 export type Draft = Partial<Omit<MessageRow, 'uid' | 'ids' | 'to' | 'senderId'>> & { to: PeerKey; senderId: bigint };
 
+export const GENERAL_TOPIC_ID = 1;
 const REMEMBERED_READINGS = 100;
 
 /** Puts a message into the boxes of everybody concerned and tells them. */
@@ -96,16 +97,31 @@ export function readUpTo(world: World, news: News, userId: bigint, peer: PeerKey
   return unread.length;
 }
 
+/** Of a forum not the messages count, but the topics in which they stand. */
 export function unreadCount(world: World, userId: bigint, peer: PeerKey): number {
+  const unread = unreadMessages(world, userId, peer);
+  const group = world.group(peer);
+  if (!group?.isForum) return unread.length;
+
+  const topicReads = world.dialog(userId, peer)?.topicReads;
+  const topicIds = new Set<number>();
+  for (const { ids, threadUid } of unread) {
+    const id = ids.get(peer) ?? 0;
+    const root = threadUid === undefined ? undefined : world.messages.get(threadUid);
+    const topicId = root?.ids.get(peer) ?? GENERAL_TOPIC_ID;
+    const opensTopic = world.topics.has(`${group.id}/${id}`);
+    if (!opensTopic && id > (topicReads?.get(topicId) ?? 0)) topicIds.add(topicId);
+  }
+  return topicIds.size;
+}
+
+function unreadMessages(world: World, userId: bigint, peer: PeerKey): MessageRow[] {
   const box = world.boxOf(userId, peer);
   const ids = world.histories.idsOf(box, peer);
   const readInbox = world.dialog(userId, peer)?.readInbox ?? 0;
-  let count = 0;
-  for (let i = ids.length - 1; i >= 0 && ids[i] > readInbox; i--) {
-    const message = world.messageAt(box, ids[i]);
-    if (message && isNews(message, userId)) count++;
-  }
-  return count;
+  let start = ids.length;
+  while (start > 0 && ids[start - 1] > readInbox) start--;
+  return world.messagesAt(box, ids.slice(start)).filter((message) => isNews(message, userId));
 }
 
 /** What was scheduled goes out in its author's absence. */

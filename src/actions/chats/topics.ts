@@ -77,7 +77,8 @@ addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, sho
   const key = getChatThreadKey(chatId, topicId);
   if (!chat || (newTopicRequests.has(key) && !shouldCloseChatOnError)) return;
 
-  if (!chat.topics?.[topicId]) newTopicRequests.add(key);
+  const isNew = !chat.topics?.[topicId];
+  if (isNew) newTopicRequests.add(key);
   const answer = await callApi('fetchTopicById', { chat, topicId });
   newTopicRequests.delete(key);
 
@@ -86,6 +87,8 @@ addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, sho
     const { topic, messages } = answer;
     const withPeers = addFoundPeers(newGlobal, answer);
     setGlobal(updateTopicEntry(addMessages(withPeers, messages), chatId, topicId, topic));
+    // Whether the forum has counted it before, only the server knows.
+    if (isNew) actions.requestChatUpdate({ chatId });
     return;
   }
 

@@ -8,6 +8,7 @@ import {
   removeChatFromChatLists,
   replaceChatMembers,
   replaceThreadParam,
+  settleUnreadTopics,
   updateChatEntry,
   updateChatFullInfoEntry,
   updatePeerStoriesHidden,
@@ -46,7 +47,7 @@ addUpdateHandler((global, actions, update) => {
       actions.requestChatUpdate({ chatId: update.id });
       return undefined;
     case 'updateChatInbox':
-      return updateChatEntry(global, update.id, update.chat);
+      return settleForum(updateChatEntry(global, update.id, update.chat), update.id);
     case 'updateChatTypingStatus':
       return applyTypingStatus(global, update);
     case 'newMessage':
@@ -99,7 +100,8 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
   // Most records are partial, and the reduced ones tell nothing of stories.
   const areStoriesHidden = incoming.isMin ? undefined : incoming.areStoriesHidden;
   const withStories = areStoriesHidden === undefined ? global : updatePeerStoriesHidden(global, id, areStoriesHidden);
-  const newGlobal = updateChatEntry(withStories, id, changes, newProfilePhoto);
+  const withChat = updateChatEntry(withStories, id, changes, newProfilePhoto);
+  const newGlobal = 'lastReadInboxMessageId' in changes ? settleForum(withChat, id) : withChat;
 
   const chat = selectChat(newGlobal, id);
   // Chats that the user only looks at are in no list of the server's either.
@@ -114,6 +116,11 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
   return isEmptied && chat && isCommonBoxChat(chat) && !chat.draftDate
     ? removeChatFromChatLists(newGlobal, id) // as on the server, until somebody writes again
     : newGlobal;
+}
+
+function settleForum(global: GlobalState, chatId: string) {
+  const chat = selectChat(global, chatId);
+  return chat?.isForum ? updateChatEntry(global, chatId, settleUnreadTopics(chat)) : global;
 }
 
 /** A record may have been on its way while others read on or wrote. */

@@ -6,11 +6,12 @@ import { writeTabState } from '../../global/reducers';
 import { selectChat, selectRealLastReadId } from '../../global/selectors';
 import { sleep } from '../../shared/schedulers';
 import type { AppChat, AppTopic } from '../../shared/types';
+import '../chats';
 import '.';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
 vi.mock('../../app/localization', () => ({ translate: (key: string) => key }));
-vi.mock('../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+vi.mock('../../app/notifications', () => ({ showNewMessageNotification: vi.fn(), closeMessageNotifications: vi.fn() }));
 
 const MAIN = -1;
 const chatId = '-1001';
@@ -108,6 +109,44 @@ test('a forum counts one topic less when the last message of a topic was read', 
     [4, 3],
     [0, 2],
   ]);
+});
+
+test('a forum has nothing unread when all messages of a topic were read that had arrived there', () => {
+  const topics = { 77: { id: 77, unreadCount: 0 } as AppTopic, 88: { id: 88, unreadCount: 0 } as AppTopic };
+  openChat({ isForum: true, unreadCount: 0, topics }, 77);
+  const replyInfo = { type: 'message', replyToMsgId: 77, isForumTopic: true } as const;
+  for (const id of [20, 21, 22]) {
+    actions.apiUpdate({
+      '@type': 'newMessage',
+      chatId,
+      id,
+      message: makeMessage({ id, chatId, replyInfo, senderId: '5' }),
+    });
+  }
+  expect(chatNow()).toMatchObject({ unreadCount: 1, topics: { 77: { unreadCount: 3 } } });
+  actions.markMessageListRead({ maxId: 22 });
+  expect(chatNow()).toMatchObject({ unreadCount: 0, topics: { 77: { unreadCount: 0 } } });
+});
+
+test.each<[what: string, change: () => void, counts: number[]]>([
+  ['read like a group up to there', () => actions.markMessageListRead({ maxId: 15 }), [1, 1, 0]],
+  [
+    'was read on another device',
+    () =>
+      actions.apiUpdate({
+        '@type': 'updateChatInbox',
+        id: chatId,
+        chat: { lastReadInboxMessageId: 15, unreadCount: 1 },
+      }),
+    [1, 4, 0],
+  ],
+  ['loses a topic', () => actions.apiUpdate({ '@type': 'deleteMessages', ids: [14], chatId }), [1, 4]],
+])('the counter of a forum agrees with its topics when it %s', (_what, change, counts) => {
+  const topics = { 14: { id: 14, lastMessageId: 15, unreadCount: 1 }, 1: { id: 1, lastMessageId: 19, unreadCount: 4 } };
+  openChat({ isForum: true, unreadCount: 2, topicsCount: 2, topics: topics as unknown as AppChat['topics'] });
+  change();
+  const forum = chatNow();
+  expect([forum.unreadCount, ...Object.values(forum.topics!).map(({ unreadCount }) => unreadCount)]).toEqual(counts);
 });
 
 test('mentions that were seen while the list was loading do not come back, and new ones are not lost', async () => {

@@ -4,9 +4,9 @@ import { getChatThreadKey } from '../../global/helpers';
 import {
   addChatMessagesById,
   addFoundPeers,
+  countReading,
   updateChatEntry,
   updateThreadInfo,
-  updateTopicEntry,
 } from '../../global/reducers';
 import { omitEntry, patch } from '../../global/reducers/patch';
 import {
@@ -15,6 +15,7 @@ import {
   selectCurrentChat,
   selectCurrentMessageList,
   selectFirstUnreadId,
+  selectIdsByThread,
   selectTabRecord,
   selectThreadInfo,
   selectViewportIds,
@@ -112,29 +113,18 @@ addActionHandler('markMessageListRead', (global, _actions, { maxId, tabId }) => 
     });
   }
 
-  const { unreadCount } = chat;
+  const { unreadCount } = (chat.isForum && chat.topics?.[threadId]) || chat;
   const viewportIds = selectViewportIds(global, chat.id, threadId, tabId);
   const firstUnreadId = selectFirstUnreadId(global, chat.id, threadId);
   if (!viewportIds || !firstUnreadId || !unreadCount) return newGlobal;
-  const readCount = countUnreadInViewport(viewportIds, firstUnreadId, maxId);
-  if (!readCount) return newGlobal;
+  const readIds = viewportIds.filter((id) => id >= firstUnreadId && id <= maxId);
+  if (!readIds.length) return newGlobal;
 
-  const topic = chat.isForum ? chat.topics?.[threadId] : undefined;
-  if (!topic) {
-    const changes = { lastReadInboxMessageId: maxId, unreadCount: Math.max(0, unreadCount - readCount) };
-    return updateChatEntry(newGlobal, chat.id, changes);
-  }
-
-  const topicUnreadCount = Math.max(0, topic.unreadCount - readCount);
-  const withTopic = updateTopicEntry(
-    updateThreadInfo(newGlobal, chat.id, threadId, { lastReadInboxMessageId: maxId }),
-    chat.id,
-    threadId,
-    { unreadCount: topicUnreadCount },
-  );
-  // A forum counts its topics with unread messages.
-  const isTopicRead = topic.unreadCount > 0 && !topicUnreadCount;
-  return isTopicRead ? updateChatEntry(withTopic, chat.id, { unreadCount: unreadCount - 1 }) : withTopic;
+  const readIdsByThread = selectIdsByThread(global, chat.id, readIds);
+  const withCount = updateChatEntry(newGlobal, chat.id, countReading(chat, threadId, maxId, readIdsByThread));
+  return chat.isForum && threadId !== CHAT_MAIN_THREAD_ID
+    ? updateThreadInfo(withCount, chat.id, threadId, { lastReadInboxMessageId: maxId })
+    : withCount;
 });
 
 function readServiceNotifications(global: GlobalState, maxId: number): GlobalState {
@@ -146,10 +136,6 @@ function readServiceNotifications(global: GlobalState, maxId: number): GlobalSta
       isRead(entry.id, entry.isUnread) ? { ...entry, isUnread: false } : entry,
     ),
   };
-}
-
-function countUnreadInViewport(viewportIds: readonly number[], firstUnreadId: number, maxId: number) {
-  return viewportIds.filter((id) => id >= firstUnreadId && id <= maxId).length;
 }
 
 addActionHandler('markMessagesRead', (global, _actions, { messageIds, tabId }) => {

@@ -3,6 +3,7 @@ import type { AppChat, AppUser } from '../../shared/types';
 import { getIsChatMuted, isChatArchived } from '../helpers/chats';
 import { isHistoryClearMessage } from '../helpers/messages';
 import { isUserBot } from '../helpers/users';
+import { countUnreadMessages } from '../reducers/unread';
 import type { SettingsState } from '../types';
 
 /** All that folders ask of a chat: while it stays equal, no folder changes. */
@@ -48,7 +49,7 @@ export function buildChatSummary(
   { isInActiveList, isInArchivedList }: ListMembership,
   { byKey, notifyExceptions }: SettingsState,
 ): ChatSummary {
-  const { unreadCount, unreadMentionsCount } = countUnread(chat);
+  const { unreadCount, unreadMentionsCount } = countUnreadMessages(chat);
   const isMuted = getIsChatMuted(chat, byKey, notifyExceptions);
   const isUnread = Boolean(unreadCount || unreadMentionsCount || chat.hasUnreadMark);
   // A chat that the user marked unread has nothing to count, but should not be missed.
@@ -69,17 +70,6 @@ export function buildChatSummary(
     isUserBot: user && isUserBot(user),
     isUserContact: user && Boolean(user.isContact),
   };
-}
-
-function countUnread({ isForum, topics, unreadCount = 0, unreadMentionsCount = 0 }: AppChat) {
-  if (!isForum) return { unreadCount, unreadMentionsCount };
-
-  const total = { unreadCount: 0, unreadMentionsCount: 0 };
-  for (const topic of Object.values(topics ?? {})) {
-    total.unreadCount += topic.unreadCount;
-    total.unreadMentionsCount += topic.unreadMentionsCount;
-  }
-  return total;
 }
 
 function isShownInLists({ id, isRestricted, isNotJoined, migratedTo, lastMessage }: AppChat) {

@@ -11,4 +11,5 @@ export * from './stories';
 export * from './tabs';
 export * from './threads';
 export * from './translations';
+export * from './unread';
 export * from './users';

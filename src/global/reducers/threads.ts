@@ -16,6 +16,7 @@ import type { ChatMessages, GlobalState, TabThread, ThreadState } from '../types
 import { updateChatEntry } from './chats';
 import { appendNew, keepListIfEqual, omitEntry, patch, patchEntries } from './patch';
 import { writeTabState } from './tabs';
+import { withUnreadTopics } from './unread';
 
 export type ThreadInfoChanges = Partial<AppCommentsInfo> | Partial<AppMessageThreadInfo>;
 
@@ -196,10 +197,9 @@ export function updateTopicEntries(
   topics: readonly AppTopic[],
 ): GlobalState {
   const byId = new Map(topics.map((topic) => [topic.id, topic]));
-  const withTopics = updateChatEntry(global, chatId, {
-    topics: patchEntries(global.chats.byId[chatId]?.topics ?? {}, byId),
-    topicsCount,
-  });
+  const chat = global.chats.byId[chatId];
+  const changes = { topics: patchEntries(chat?.topics ?? {}, byId), topicsCount };
+  const withTopics = updateChatEntry(global, chatId, withUnreadTopics(chat, changes));
   return writeTopicThreads(withTopics, chatId, topics);
 }
 
@@ -218,13 +218,14 @@ export function updateTopicEntry(
   if (!topic.id) return global;
 
   const topics = patch(chat.topics, { [topicId]: topic });
-  const withTopic = updateChatEntry(global, chatId, { ...chatChanges, topics });
+  const withTopic = updateChatEntry(global, chatId, withUnreadTopics(chat, { ...chatChanges, topics }));
   return writeTopicThreads(withTopic, chatId, [topic]);
 }
 
 export function removeTopicEntry(global: GlobalState, chatId: string, topicId: number): GlobalState {
-  const topics = global.chats.byId[chatId]?.topics;
-  return topics ? updateChatEntry(global, chatId, { topics: omitEntry(topics, topicId) }) : global;
+  const chat = global.chats.byId[chatId];
+  if (!chat?.topics) return global;
+  return updateChatEntry(global, chatId, withUnreadTopics(chat, { topics: omitEntry(chat.topics, topicId) }));
 }
 
 export function writeChatMessages(global: GlobalState, chatId: string, changes: Partial<ChatMessages>): GlobalState {

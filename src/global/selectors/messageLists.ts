@@ -98,7 +98,10 @@ export function selectRealLastReadId(global: GlobalState, chatId: string, thread
   const threadInfo = selectThreadInfo(global, chatId, threadId);
   if (!threadInfo) return undefined;
   const { lastReadInboxMessageId, lastMessageId = Number.POSITIVE_INFINITY } = threadInfo;
-  return lastReadInboxMessageId === undefined ? threadId : Math.min(lastReadInboxMessageId, lastMessageId);
+  // Whoever has read a forum as a whole has read its topics.
+  const chat = selectChat(global, chatId);
+  const forumReadId = (chat?.isForum && chat.lastReadInboxMessageId) || 0;
+  return Math.min(Math.max(lastReadInboxMessageId ?? threadId, forumReadId), lastMessageId);
 }
 
 export function selectFirstUnreadId(global: GlobalState, chatId: string, threadId: number) {

@@ -2,14 +2,9 @@ import { showNewMessageNotification } from '../../../app/notifications';
 import { safeExec } from '../../../framework';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import type { AppActions } from '../../../global/actionPayloads';
+import { getStoryReplyInfo, isActionMessage, isChatChannel, sortIdsDesc } from '../../../global/helpers';
 import {
-  getMessageReplyInfo,
-  getStoryReplyInfo,
-  isActionMessage,
-  isChatChannel,
-  sortIdsDesc,
-} from '../../../global/helpers';
-import {
+  countArrival,
   deleteChatMessages,
   deleteChatScheduledMessages,
   removeFromOutbox,
@@ -136,8 +131,7 @@ function hasWaitingMessages(global: GlobalState, chatId: string) {
 }
 
 function isInUnknownTopic(global: GlobalState, message: AppMessage) {
-  const isOfTopic = selectChat(global, message.chatId)?.isForum && getMessageReplyInfo(message)?.isForumTopic;
-  return isOfTopic && !selectTopicFromMessage(global, message);
+  return selectChat(global, message.chatId)?.isForum && !selectTopicFromMessage(global, message);
 }
 
 function countNewMessage(global: GlobalState, message: AppMessage): ChatListNews {
@@ -147,16 +141,17 @@ function countNewMessage(global: GlobalState, message: AppMessage): ChatListNews
   if (!chat || (isOwn && !message.isFromScheduled)) return {};
 
   void showNewMessageNotification({ chat, message });
-  const { unreadCount = 0, unreadMentionsCount = 0, unreadMentions = [] } = chat;
+  const { unreadMentionsCount = 0, unreadMentions = [] } = chat;
+  const counts = countArrival(chat, selectTopicFromMessage(global, message));
   return {
+    ...counts,
     chat: {
-      unreadCount: unreadCount + 1,
+      ...counts.chat,
       ...(message.hasUnreadMention && {
         unreadMentionsCount: unreadMentionsCount + 1,
         unreadMentions: [...unreadMentions, message.id],
       }),
     },
-    topic: { unreadCount: (selectTopicFromMessage(global, message)?.unreadCount ?? 0) + 1 },
   };
 }
 
@@ -228,8 +223,10 @@ export function applySentMessage(
   if (message.isScheduled) newGlobal = deleteChatScheduledMessages(newGlobal, chatId, [localId]);
   newGlobal = updateChatMessage(newGlobal, chatId, id, sent);
   newGlobal = removeFromOutbox(updateUpload(newGlobal, localId), localId);
+  // Who writes in one topic has not read the others.
+  const isRead = !selectChat(newGlobal, chatId)?.isForum;
   newGlobal = applyChatListNews(newGlobal, sent, getLastMessageNews(newGlobal, sent), {
-    chat: { lastReadInboxMessageId: id },
+    chat: isRead ? { lastReadInboxMessageId: id } : {},
   });
 
   for (const tabId of Object.keys(global.byTabId).map(Number)) {

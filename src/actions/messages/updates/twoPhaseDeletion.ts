@@ -55,7 +55,12 @@ export function deleteMessagesInTwoPhases(
       threadIds.add(selectThreadIdFromMessage(newGlobal, message));
     }
     const deletedIds = new Set(ids);
-    for (const threadId of threadIds) newGlobal = moveLastMessage(newGlobal, chatId, threadId, deletedIds);
+    for (const threadId of threadIds) {
+      newGlobal = moveLastMessage(newGlobal, chatId, threadId, deletedIds);
+      // Some of them may have been unread.
+      if (selectChat(newGlobal, chatId)?.topics?.[threadId]?.unreadCount)
+        actions.loadTopicById({ chatId, topicId: threadId });
+    }
   }
 
   actions.requestChatUpdate({ chatId });

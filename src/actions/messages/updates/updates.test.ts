@@ -30,6 +30,7 @@ const ANIMATION_MS = 350;
 const actions = getActions();
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
+const makeTopic = (id: number) => ({ id, unreadCount: 0 }) as AppTopic;
 const chatNow = (id: string) => selectChat(getGlobal(), id)!;
 const messageNow = (id: number, chatId = GROUP_ID) => selectChatMessage(getGlobal(), chatId, id);
 const GROUP_ID = '-1001';
@@ -87,10 +88,10 @@ test('a message that arrives in the open chat moves the chat list after its anim
 });
 
 test.each([
-  ['the open chat', GROUP_ID, {}],
-  ['another chat', '2', {}],
-  ['topics', GROUP_ID, { isForum: true, topics: { 3: { id: 3, unreadCount: 0 } as AppTopic } }],
-])('messages for %s do the same in a row as one by one', (_, chatId, chat) => {
+  ['the open chat', GROUP_ID, {}, 4],
+  ['another chat', '2', {}, 4],
+  ['topics', GROUP_ID, { isForum: true, topics: { 1: makeTopic(1), 3: makeTopic(3) } }, 2],
+])('messages for %s do the same in a row as one by one', (_, chatId, chat, unreadCount) => {
   const replyInfo = { type: 'message', replyToMsgId: 3, isForumTopic: true } as const;
   const updates = [11, 12, 14, 13].map((id) => {
     const message = makeMessage({ id, chatId, senderId: '5', replyInfo: id % 2 ? replyInfo : undefined });
@@ -107,7 +108,7 @@ test.each([
   };
 
   const inRow = readStateAfter(() => actions.apiUpdate({ '@type': 'newMessages', messages: updates }));
-  expect(inRow[1].chats.byId[chatId]).toMatchObject({ unreadCount: 4, lastMessage: { id: 14 } });
+  expect(inRow[1].chats.byId[chatId]).toMatchObject({ unreadCount, lastMessage: { id: 14 } });
   const oneByOne = readStateAfter(() => {
     for (const update of updates) actions.apiUpdate(update);
   });
@@ -140,8 +141,7 @@ test.each([
   ['that the user posts as a channel', { senderId: '-1001', isOutgoing: true }, 0],
   ['that the user had scheduled', { senderId: '1', isOutgoing: true, isFromScheduled: true }, 1],
 ])('a message %s is counted as unread or not, in the forum and in its topic', (_whose, fields, count) => {
-  const topic = { id: 3, unreadCount: 0 } as AppTopic;
-  openGroup({ chat: { isForum: true, unreadCount: 0, topics: { 3: topic } } });
+  openGroup({ chat: { isForum: true, unreadCount: 0, topics: { 3: makeTopic(3) } } });
   const replyInfo = { type: 'message', replyToMsgId: 3, isForumTopic: true } as const;
   receive(makeMessage({ id: 9, replyInfo, ...fields }));
   expect(chatNow(GROUP_ID)).toMatchObject({ unreadCount: count, topics: { 3: { unreadCount: count } } });

@@ -1,3 +1,4 @@
+import { listUnreadTopics } from '../../../global/reducers';
 import type { AppChat, AppTopic } from '../../../shared/types';
 
 type BadgePart = 'reaction' | 'mention' | 'unread' | 'pinned';
@@ -6,7 +7,7 @@ type BadgeState = { isPinned?: boolean; isMuted?: boolean };
 /** What waits in a chat: the parts of its badge in the order in which they stand. */
 export function getChatBadge(chat: AppChat, { isPinned = false, isMuted = false }: BadgeState) {
   // A forum counts its topics, and nothing in them. A few may be known before they are listed.
-  const topics = chat.isForum && chat.listedTopicIds ? listUnreadTopics(chat) : undefined;
+  const topics = chat.isForum && chat.listedTopicIds ? (chat.unreadCount ? listUnreadTopics(chat) : []) : undefined;
   const unreadCount = topics ? countTopics(topics, isMuted) : (chat.unreadCount ?? 0);
 
   const parts: BadgePart[] = [];
@@ -21,11 +22,6 @@ export function getChatBadge(chat: AppChat, { isPinned = false, isMuted = false 
     unreadCount: chat.hasUnreadMark ? 0 : unreadCount,
     isMuted: isMuted || Boolean(topics?.every((topic) => topic.isMuted)),
   };
-}
-
-/** Who reads the whole forum like a group reads all its topics, whose own records do not tell. */
-function listUnreadTopics({ topics = {}, unreadCount }: AppChat) {
-  return unreadCount ? Object.values(topics).filter((topic) => topic.unreadCount > 0) : [];
 }
 
 /** In a muted forum those topics count that the user wants to hear of. */

@@ -1,0 +1,76 @@
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+import type { AppChat, AppTopic } from '../../shared/types';
+import { patchEntries } from './patch';
+
+// What is unread, and how it changes. A forum counts its topics in which something is unread, every other chat its
+// messages.
+
+export function listUnreadTopics({ topics = {} }: Pick<AppChat, 'topics'>): AppTopic[] {
+  return Object.values(topics).filter(({ unreadCount }) => unreadCount > 0);
+}
+
+/** All messages that wait in a chat, also in the topics of a forum. */
+export function countUnreadMessages({ isForum, topics = {}, unreadCount = 0, unreadMentionsCount = 0 }: AppChat) {
+  if (!isForum) return { unreadCount, unreadMentionsCount };
+
+  const total = { unreadCount: 0, unreadMentionsCount: 0 };
+  for (const topic of Object.values(topics)) {
+    total.unreadCount += topic.unreadCount;
+    total.unreadMentionsCount += topic.unreadMentionsCount;
+  }
+  return total;
+}
+
+/** One more message has arrived. A forum follows its topics as soon as they change. */
+export function countArrival({ isForum, unreadCount = 0 }: AppChat, topic?: AppTopic) {
+  if (topic) return { topic: { unreadCount: topic.unreadCount + 1 } };
+  // A topic that is not known may have been unread before.
+  return { chat: { unreadCount: isForum ? unreadCount || 1 : unreadCount + 1 } };
+}
+
+/** The user has read up to a message; those that were unread until now stand by their threads. */
+export function countReading(
+  chat: AppChat,
+  threadId: number,
+  maxId: number,
+  readIdsByThread: ReadonlyMap<number, ReadonlySet<number>>,
+): Partial<AppChat> {
+  const countRead = (id: number) => readIdsByThread.get(id)?.size ?? 0;
+  const marks = threadId === CHAT_MAIN_THREAD_ID ? { lastReadInboxMessageId: maxId } : {};
+  if (!chat.isForum) {
+    return { ...marks, unreadCount: Math.max(0, (chat.unreadCount ?? 0) - countRead(CHAT_MAIN_THREAD_ID)) };
+  }
+  const topics = changeUnreadTopics(chat, (topic) => {
+    if (threadId !== CHAT_MAIN_THREAD_ID && threadId !== topic.id) return topic.unreadCount;
+    return topic.lastMessageId <= maxId ? 0 : Math.max(0, topic.unreadCount - countRead(topic.id));
+  });
+  return withUnreadTopics(chat, { ...marks, topics });
+}
+
+/** The server has told how far a forum was read as a whole: its topics were read as far. */
+export function settleUnreadTopics(chat: AppChat): Partial<AppChat> {
+  const { lastReadInboxMessageId = 0 } = chat;
+  const topics = changeUnreadTopics(chat, ({ lastMessageId, unreadCount }) =>
+    lastMessageId <= lastReadInboxMessageId ? 0 : unreadCount,
+  );
+  return withUnreadTopics(chat, { topics });
+}
+
+/** Lets the counter of a forum follow a change of its topics. */
+export function withUnreadTopics(chat: AppChat | undefined, changes: Partial<AppChat>): Partial<AppChat> {
+  if (!chat?.isForum) return changes;
+
+  const { topics = {}, topicsCount, unreadCount = 0 } = { ...chat, ...changes };
+  const unreadTopics = listUnreadTopics({ topics });
+  const areAllKnown = topicsCount !== undefined && Object.keys(topics).length >= topicsCount;
+  if (areAllKnown) return { ...changes, unreadCount: unreadTopics.length };
+
+  // The server has counted those, too, that were not loaded yet.
+  const difference = unreadTopics.filter(({ id }) => chat.topics?.[id]).length - listUnreadTopics(chat).length;
+  return { ...changes, unreadCount: Math.max(0, unreadCount + difference) };
+}
+
+function changeUnreadTopics(chat: AppChat, count: (topic: AppTopic) => number): AppChat['topics'] {
+  const changed = listUnreadTopics(chat).map((topic) => [topic.id, { ...topic, unreadCount: count(topic) }] as const);
+  return chat.topics && patchEntries(chat.topics, new Map(changed));
+}
