@@ -103,8 +103,9 @@ export function emojiOnlyCountOf(
   return countEmojiOnly(text.text) || undefined;
 }
 
-/** Whether a later download or forward needs the message's own media object. */
-export function hasStorableMedia(message: Api.TypeMessage): boolean {
+/** Whether a later download, forward or deletion needs the message's own media object. */
+export function hasStorableMedia(message: Api.TypeMessage): message is Api.Message | Api.MessageService {
+  if (message instanceof Api.MessageService) return 'photo' in message.action;
   const media = message instanceof Api.Message ? message.media : undefined;
   if (media instanceof Api.MessageMediaWebPage) {
     const { webpage: page } = media;

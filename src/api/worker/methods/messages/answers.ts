@@ -1,5 +1,5 @@
 import { dropFalsy } from '../../../../shared/collections';
-import { Api } from '../../../kordex';
+import type { Api } from '../../../kordex';
 import { hasStorableMedia, messageRecordOf } from '../../builders/messages/messages';
 import { addMessageToLocalDb } from '../../localDb';
 import { emitThreadInfoUpdates } from '../../updates/converter';
@@ -13,11 +13,7 @@ export type MessagesAnswer = {
 
 /** Keeps the media that downloads and forwards will name. */
 export function addMessagesToLocalDb(messages: readonly Api.TypeMessage[]) {
-  for (const message of messages) {
-    if (message instanceof Api.MessageService ? 'photo' in message.action : hasStorableMedia(message)) {
-      addMessageToLocalDb(message as Api.Message | Api.MessageService);
-    }
-  }
+  for (const message of messages) if (hasStorableMedia(message)) addMessageToLocalDb(message);
 }
 
 /** The one way for loaded messages to reach the page. */

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { makeProtocolChannel, makeProtocolPhoto } from '../../../../../test/protocolObjects';
 import type { AppUpdate } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { addEntitiesToLocalDb, addMessageToLocalDb, localDb, refillLocalDb } from '../../localDb';
+import { addEntitiesToLocalDb, localDb, refillLocalDb } from '../../localDb';
 import { storeOwnUserId } from '../../ownUser';
 import type { Entities, IncomingUpdate } from '../types';
 import { confirmSentMessage, convertUpdate, forgetAccount, scheduleChatUnmute } from '.';
@@ -98,9 +98,7 @@ test.each([
 });
 
 test('posts that nobody stored are deleted a moment later: they may have been sent just now', () => {
-  addMessageToLocalDb(
-    new Api.MessageService({ id: 2, peerId, date: NOW, action: new Api.MessageActionChatEditPhoto({ photo }) }),
-  );
+  convert(serviceOf(new Api.MessageActionChatEditPhoto({ photo }), 2));
   const deletion = { channelId: CHANNEL_ID, messages: [1, 2, 3], pts: 3, ptsCount: 3 };
   expect(convert(new Api.UpdateDeleteChannelMessages(deletion))).toEqual([
     { '@type': 'deleteMessages', ids: [2], chatId: CHAT_ID },

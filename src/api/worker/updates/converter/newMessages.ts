@@ -87,9 +87,7 @@ function takeMessage(message: Api.TypeMessage): AppMessage | undefined {
     if (isDebugLogEnabled()) console.error('Unexpected update:', message.className);
     return undefined;
   }
-  const isPhotoSuggested =
-    message instanceof Api.MessageService && message.action instanceof Api.MessageActionSuggestProfilePhoto;
-  if (isPhotoSuggested || hasStorableMedia(message)) addMessageToLocalDb(message);
+  if (hasStorableMedia(message)) addMessageToLocalDb(message);
   return toAppMessage(peerIdOfPeer(message.peerId), message);
 }
 
