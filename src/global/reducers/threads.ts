@@ -177,7 +177,7 @@ export function updateThreadInfoFromForward(
   if (!forwardInfo?.channelPostId || !forwardInfo.fromChatId) return global;
 
   const threadInfo = selectThreadParam(global, chatId, forwardInfo.channelPostId, 'threadInfo');
-  if (!threadInfo) return global;
+  if (!threadInfo || (!isDelete && (lastMessageId ?? 0) <= (threadInfo.lastCountedMessageId ?? -1))) return global;
 
   return updateThreadInfo(global, chatId, forwardInfo.channelPostId, {
     lastMessageId,
@@ -266,10 +266,10 @@ export class ThreadsDraft {
     const threadInfo = patch<AppThreadInfo>(this.read(chatId, threadId)?.threadInfo, changes as Partial<AppThreadInfo>);
 
     if (!shouldNotPropagate) {
-      const { messagesCount, lastMessageId, lastReadInboxMessageId } = threadInfo;
+      const { messagesCount, lastCountedMessageId, lastMessageId, lastReadInboxMessageId } = threadInfo;
       const linked = readLinkedThread(threadInfo);
       if (linked) {
-        const counters = { messagesCount, lastMessageId, lastReadInboxMessageId };
+        const counters = { messagesCount, lastCountedMessageId, lastMessageId, lastReadInboxMessageId };
         this.mergeInfo(linked.chatId, linked.threadId, counters, true);
       }
     }

@@ -325,6 +325,8 @@ export interface AppMessage {
 
 interface AppThreadCounters {
   messagesCount?: number;
+  /** The newest message that the server had counted when it told the number. */
+  lastCountedMessageId?: number;
   lastMessageId?: number;
   lastReadInboxMessageId?: number;
   recentReplierIds?: string[];

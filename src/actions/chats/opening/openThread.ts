@@ -163,7 +163,7 @@ export function addDiscussion(global: GlobalState, { chatId, threadId }: Thread,
 
 /** The post and the thread in the discussion group then count together. */
 function linkComments(global: GlobalState, post: Thread, { chatId, threadId }: Thread) {
-  const { messagesCount, lastMessageId, lastReadInboxMessageId, recentReplierIds } =
+  const { messagesCount, lastCountedMessageId, lastMessageId, lastReadInboxMessageId, recentReplierIds } =
     selectThreadInfo(global, post.chatId, post.threadId) ?? {};
   const withPost = updateThreadInfo(global, post.chatId, post.threadId, {
     isCommentsInfo: true,
@@ -173,7 +173,13 @@ function linkComments(global: GlobalState, post: Thread, { chatId, threadId }: T
     threadId,
   });
   return updateThreadInfo(withPost, chatId, threadId, {
-    ...omitAbsentFields({ messagesCount, lastMessageId, lastReadInboxMessageId, recentReplierIds }),
+    ...omitAbsentFields({
+      messagesCount,
+      lastCountedMessageId,
+      lastMessageId,
+      lastReadInboxMessageId,
+      recentReplierIds,
+    }),
     isCommentsInfo: false,
     chatId,
     threadId,

@@ -127,6 +127,16 @@ test('nothing is passed over that arrives while the history of the chat is on it
   expect(selectListedIds(getGlobal(), GROUP_ID, MAIN)).toEqual([12]);
 });
 
+test('replies that the server has counted do not count again when they arrive after an absence', () => {
+  const counted = { messagesCount: 7, lastMessageId: 12, lastCountedMessageId: 12 };
+  const threadInfo = { ...counted, isCommentsInfo: false, chatId: GROUP_ID, threadId: 3 } as const;
+  openGroup({ messages: [makeMessage({ id: 3 })], threads: { 3: { threadInfo } } });
+  for (const id of [11, 12, 13]) {
+    receive(makeMessage({ id, replyInfo: { type: 'message', replyToMsgId: 3 } }));
+  }
+  expect(selectThreadInfo(getGlobal(), GROUP_ID, 3)).toMatchObject({ messagesCount: 8, lastMessageId: 13 });
+});
+
 test('a message that is told of twice counts once', () => {
   openGroup({ messages: [makeMessage({ id: 10 })] });
   receive(makeMessage({ id: 11, senderId: '5' }));

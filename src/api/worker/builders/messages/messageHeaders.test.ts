@@ -15,6 +15,7 @@ test.each([
       originMessageId: 4,
       messagesCount: 3,
       lastMessageId: 9,
+      lastCountedMessageId: 9,
     },
   ],
   [

@@ -60,7 +60,7 @@ export function toAppThreadInfo(
 
   const counters = {
     messagesCount: replies.replies,
-    ...(maxId && { lastMessageId: maxId }),
+    ...(maxId && { lastMessageId: maxId, lastCountedMessageId: maxId }),
     ...(readMaxId && { lastReadInboxMessageId: readMaxId }),
     ...(recentRepliers && { recentReplierIds: recentRepliers.map(peerIdOfPeer) }),
   };
