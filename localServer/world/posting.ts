@@ -77,7 +77,10 @@ export function readUpTo(world: World, news: News, userId: bigint, peer: PeerKey
   if (!isUser(peer)) {
     dialog.readings = [...(dialog.readings ?? []), { maxId, date: world.now() }].slice(-REMEMBERED_READINGS);
   }
-  dialog.isMarkedUnread = false;
+  if (dialog.isMarkedUnread) {
+    dialog.isMarkedUnread = false;
+    news.tell(userId, new Api.UpdateDialogUnreadMark({ peer: new Api.DialogPeer({ peer: toPeer(peer) }) }));
+  }
   world.dialogChanged(dialog);
 
   const stillUnreadCount = unreadCount(world, userId, peer);

@@ -75,6 +75,7 @@ export function addChatListMethods(on: On): void {
     const { world, news, userId } = call;
     const moved = folderPeers.map(({ peer: input, folderId }) => {
       const dialog = world.openDialog(userId, peerOf(call, input));
+      tellUnpinned(call, dialog);
       Object.assign(dialog, { folderId, isPinned: undefined, pinOrder: undefined });
       world.dialogChanged(dialog);
       return new Api.FolderPeer({ peer: toPeer(dialog.peer), folderId });
@@ -145,4 +146,9 @@ function dateOf({ world }: Call, dialog: DialogRow): number {
 
 function dialogOf(call: Call, input: Api.TypeInputDialogPeer): DialogRow {
   return call.world.openDialog(call.userId, peerOf(call, input.peer));
+}
+
+/** The pin of a chat ends with its place in the list. */
+export function tellUnpinned({ news, userId }: Call, { peer, isPinned }: DialogRow): void {
+  if (isPinned) news.tell(userId, new Api.UpdateDialogPinned({ peer: new Api.DialogPeer({ peer: toPeer(peer) }) }));
 }

@@ -2,6 +2,7 @@ import { Api } from '../../schema';
 import { hasAdminRight } from '../../views/rights';
 import { idOf, isChannel, isUser, userKey } from '../../world/peers';
 import type { BoxKey, MessageRow, PeerKey } from '../../world/types';
+import { tellUnpinned } from '../chats/list';
 import { forbidden } from '../failure';
 import { channelOf, peerOf } from '../inputs';
 import type { Call, On } from '../registry';
@@ -38,6 +39,7 @@ export function addMessageDeletionMethods(on: On): void {
     const ptsCount = deleteCopies(call, messages, (message) =>
       revoke && isUser(peer) ? [...message.ids.keys()] : [box],
     );
+    tellUnpinned(call, world.openDialog(userId, peer));
     world.closeDialog(userId, peer);
     return new Api.messages.AffectedHistory({ pts: world.box(box).pts, ptsCount, offset: 0 });
   });

@@ -78,7 +78,10 @@ addActionHandler('toggleChatUnread', (global, _actions, { id }) => {
   const chat = selectChat(global, id);
   if (!chat) return;
   if (chat.unreadCount) void callApi('markMessageListRead', { chat, threadId: CHAT_MAIN_THREAD_ID });
-  else void callApi('toggleDialogUnread', { chat, hasUnreadMark: !chat.hasUnreadMark });
+  // Reading alone would leave the user's own mark on their other devices.
+  if (!chat.unreadCount || chat.hasUnreadMark) {
+    void callApi('toggleDialogUnread', { chat, hasUnreadMark: !chat.hasUnreadMark });
+  }
 });
 
 addActionHandler('deleteChatUser', (global, actions, { chatId, userId, tabId }) => {

@@ -77,6 +77,20 @@ test.each([
   expect(chat().lastMessage).toEqual(messages[0]);
 });
 
+test.each<[what: string, ...updates: AppUpdate[]]>([
+  [
+    'goes to the archive and back',
+    { '@type': 'updateChatListType', id: CHAT_ID, folderId: 1 },
+    { '@type': 'updateChatListType', id: CHAT_ID, folderId: 0 },
+  ],
+  ['is left', { '@type': 'updateChatLeave', id: CHAT_ID }],
+])('the pin of a chat ends when it %s', (_what, ...updates) => {
+  start();
+  update({ '@type': 'updatePinnedChatIds', ids: ['6', CHAT_ID] });
+  updates.forEach(update);
+  expect(getGlobal().chats.orderedPinnedIds.active).toEqual(['6']);
+});
+
 test('typing is shown until six seconds after it was last told, or until the message is there', () => {
   start();
   const type = (timestamp: number) =>

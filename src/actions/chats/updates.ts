@@ -9,11 +9,11 @@ import {
   replaceChatMembers,
   replaceThreadParam,
   settleUnreadTopics,
+  unpinChat,
   updateChatEntry,
   updateChatFullInfoEntry,
   updatePeerStoriesHidden,
 } from '../../global/reducers';
-import { withoutItem } from '../../global/reducers/patch';
 import {
   selectChat,
   selectChatFullInfo,
@@ -185,11 +185,12 @@ function applyMembers(global: GlobalState, update: AppUpdateOf<'updateChatMember
 }
 
 function applyPin(global: GlobalState, { id, isPinned }: AppUpdateOf<'updateChatPinned'>) {
+  // It may have left the list already in which it was pinned.
+  if (!isPinned) return unpinChat(global, id);
   const listType = selectChatListType(global, id);
   if (!listType) return undefined;
 
   const pinnedIds = global.chats.orderedPinnedIds[listType] ?? [];
-  if (!isPinned) return replacePinnedIds(global, listType, withoutItem(pinnedIds, id));
   if (pinnedIds.includes(id)) return undefined;
 
   const isFull = listType === 'active' && pinnedIds.length >= PINNED_CHATS_TRIM_THRESHOLD;

@@ -24,7 +24,17 @@ export function moveChatToList(global: GlobalState, chatId: string, folderId?: n
   const listIds = mapLists(global.chats.listIds, (ids, listType) =>
     listType === targetType ? appendNew(ids, [chatId]) : withoutItem(ids, chatId),
   );
-  return updateChatEntry(patchChats(global, { listIds }), chatId, { folderId: folderId || undefined });
+  const moved = unpinChat(patchChats(global, { listIds }), chatId, targetType);
+  return updateChatEntry(moved, chatId, { folderId: folderId || undefined });
+}
+
+/** A chat takes its pin neither into another list nor back again. */
+export function unpinChat(global: GlobalState, chatId: string, exceptIn?: ChatListType): GlobalState {
+  const orderedPinnedIds = mapLists(global.chats.orderedPinnedIds, (ids, listType) => {
+    const otherIds = listType === exceptIn ? ids : withoutItem(ids, chatId);
+    return otherIds.length ? otherIds : undefined;
+  });
+  return patchChats(global, { orderedPinnedIds });
 }
 
 export function removeChatFromChatLists(global: GlobalState, chatId: string): GlobalState {
@@ -49,7 +59,7 @@ export function updateChatListSecondaryInfo(
 }
 
 export function markChatLeft(global: GlobalState, chatId: string): GlobalState {
-  return updateChatEntry(removeChatFromChatLists(global, chatId), chatId, { isNotJoined: true });
+  return updateChatEntry(unpinChat(removeChatFromChatLists(global, chatId), chatId), chatId, { isNotJoined: true });
 }
 
 export function replaceChats(global: GlobalState, byId: Record<string, AppChat>): GlobalState {
@@ -123,7 +133,7 @@ function patchChats(global: GlobalState, changes: Partial<GlobalState['chats']>)
   return patch(global, { chats: patch(global.chats, changes) });
 }
 
-function mapLists(listIds: ListIds, change: (ids: string[], listType: ChatListType) => string[]): ListIds {
+function mapLists(listIds: ListIds, change: (ids: string[], listType: ChatListType) => string[] | undefined): ListIds {
   const changed: ListIds = {};
   for (const listType of Object.keys(listIds) as ChatListType[]) {
     const ids = listIds[listType];

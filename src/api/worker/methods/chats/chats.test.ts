@@ -245,3 +245,21 @@ test('who looks at a channel without following it hears what is written there, a
   expect((await restarted.take('newMessage')).message.content.text).toMatchObject({ text: 'Fog' });
   await restarted.close();
 });
+
+test('the other device hears that a mark ends with the reading of the chat, and a pin with its place in the list', async () => {
+  const tablet = await openWorkerAccount(server, '12025550101');
+  const isMark = ({ chat }: { chat: Partial<AppChat> }) => Object.keys(chat).join() === 'hasUnreadMark';
+  const chat = await findByTitle(ada, 'Ben');
+  await ada.methods.toggleDialogUnread({ chat, hasUnreadMark: true });
+  expect((await tablet.take('updateChat', isMark)).chat.hasUnreadMark).toBe(true);
+  await ada.take('updateChat', isMark);
+  server.control.sendAs({ phone: '12025550102', to: '12025550101', text: 'Are you there?' });
+  await tablet.take('newMessage', ({ chatId }) => chatId === chat.id);
+  await tablet.methods.markMessageListRead({ chat, threadId: CHAT_MAIN_THREAD_ID });
+  expect((await ada.take('updateChat', isMark)).chat.hasUnreadMark).toBeFalsy();
+
+  await tablet.methods.toggleChatPinned({ chat, shouldBePinned: true });
+  await tablet.methods.toggleChatArchived({ chat, folderId: 1 });
+  await ada.take('updateChatPinned', ({ id, isPinned }) => id === chat.id && !isPinned);
+  await tablet.close();
+});
