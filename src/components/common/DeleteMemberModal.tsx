@@ -3,7 +3,7 @@ import { getActions, withGlobal } from '../../global';
 import { getUserFirstOrLastName } from '../../global/helpers';
 import { selectCurrentChat, selectUser } from '../../global/selectors';
 import type { AppChat } from '../../shared/types';
-import ConfirmPrompt from '../ui/ConfirmPrompt';
+import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 import { renderText } from './helpers/renderText';
 
 type OwnProps = {

@@ -1,6 +1,6 @@
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions } from '../../global';
-import ConfirmPrompt from '../ui/ConfirmPrompt';
+import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 
 type OwnProps = { isOpen: boolean; onClose: () => void };
 

@@ -5,7 +5,7 @@ import { CHAT_HEIGHT_PX } from '../../shared/constants';
 import NothingFound from '../common/NothingFound';
 import PrivateChatInfo from '../common/peers/PrivateChatInfo';
 import RowList from '../common/rows/RowList';
-import ListItem from '../ui/ListItem';
+import ListItem from '../ui/lists/ListItem';
 import Loading from '../ui/placeholders/Loading';
 import './ContactList.scss';
 

@@ -2,7 +2,7 @@ import Vexel, { useTranslateFunction } from '../../framework';
 import { getActions, getGlobal } from '../../global';
 import { selectCurrentMessageList } from '../../global/selectors';
 import type { ContactRequestDialog } from '../../global/types';
-import ConfirmPrompt from '../ui/ConfirmPrompt';
+import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 import type { DialogProps } from './Dialogs';
 
 /** A bot wants to know the phone number of the user. */

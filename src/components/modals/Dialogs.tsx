@@ -5,7 +5,7 @@ import { selectTabRecord } from '../../global/selectors';
 import type { AppDialog, ErrorDialog } from '../../global/types';
 import { renderText } from '../common/helpers/renderText';
 import Button from '../ui/Button';
-import Modal, { type ModalProps } from '../ui/Modal';
+import Modal, { type ModalProps } from '../ui/dialogs/Modal';
 import ContactRequest from './ContactRequest';
 import InviteDialog from './InviteDialog';
 

@@ -4,8 +4,8 @@ import type { AppInvitePreview } from '../../shared/types';
 import Avatar from '../common/avatar/Avatar';
 import { renderText } from '../common/helpers/renderText';
 import Button from '../ui/Button';
+import Modal from '../ui/dialogs/Modal';
 import Icon from '../ui/Icon';
-import Modal from '../ui/Modal';
 import type { DialogProps } from './Dialogs';
 import './InviteDialog.scss';
 

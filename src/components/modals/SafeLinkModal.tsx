@@ -3,7 +3,7 @@ import { getActions, withGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';
 import { ensureProtocol } from '../../text/links/urls';
 import { renderText } from '../common/helpers/renderText';
-import ConfirmPrompt from '../ui/ConfirmPrompt';
+import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 
 type StateProps = { url?: string };
 

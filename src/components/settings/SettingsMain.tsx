@@ -4,7 +4,7 @@ import { selectCanUseCacheApi } from '../../global/selectors';
 import { SettingsScreens } from '../../shared/enums';
 import SignOutPrompt from '../common/SignOutPrompt';
 import type { ScreenProps } from '../common/screens/screenTable';
-import ListItem from '../ui/ListItem';
+import ListItem from '../ui/lists/ListItem';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'onScreenSelect'>;
 type StateProps = { canSetPasscode: boolean; hasPasscode?: boolean };

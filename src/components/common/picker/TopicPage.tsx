@@ -4,7 +4,7 @@ import { getCanPostInChat } from '../../../global/helpers';
 import { selectChat } from '../../../global/selectors';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import type { AppChat, AppTopic } from '../../../shared/types';
-import ListItem from '../../ui/ListItem';
+import ListItem from '../../ui/lists/ListItem';
 import Loading from '../../ui/placeholders/Loading';
 import { renderText } from '../helpers/renderText';
 import NothingFound from '../NothingFound';

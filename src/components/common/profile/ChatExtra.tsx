@@ -13,7 +13,7 @@ import { CHAT_MAIN_THREAD_ID, PUBLIC_LINK_PREFIX } from '../../../shared/constan
 import { formatPhoneNumberWithCode } from '../../../shared/formats/phoneNumbers';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppChat, AppCountry, AppPeer, AppUser, IconName } from '../../../shared/types';
-import ListItem from '../../ui/ListItem';
+import ListItem from '../../ui/lists/ListItem';
 import { copyText } from '../helpers/copyText';
 import { renderText } from '../helpers/renderText';
 import NotificationSwitch from './NotificationSwitch';

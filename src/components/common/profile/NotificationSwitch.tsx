@@ -10,7 +10,7 @@ import { getIsChatMuted } from '../../../global/helpers';
 import { selectChat } from '../../../global/selectors';
 import { isUserId } from '../../../shared/peerIds';
 import Switcher from '../../ui/choices/Switcher';
-import ListItem from '../../ui/ListItem';
+import ListItem from '../../ui/lists/ListItem';
 
 type OwnProps = { chatId: string };
 type StateProps = { isMuted: boolean };

@@ -19,8 +19,8 @@ import { EDITABLE_INPUT_ID, EDITABLE_INPUT_MODAL_ID } from '../../../shared/cons
 import type { AppAttachment } from '../../../shared/types';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
 import Button from '../../ui/Button';
+import Modal from '../../ui/dialogs/Modal';
 import Icon from '../../ui/Icon';
-import Modal from '../../ui/Modal';
 import DropdownMenu from '../../ui/menus/DropdownMenu';
 import MenuItem from '../../ui/menus/MenuItem';
 import CustomSendMenu, { type SendingWay } from '../CustomSendMenu';

@@ -7,7 +7,7 @@ import { ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import CounterBadge from '../../ui/counters/CounterBadge';
 import Icon from '../../ui/Icon';
-import ListItem, { type ContextMenuAction } from '../../ui/ListItem';
+import ListItem, { type ContextMenuAction } from '../../ui/lists/ListItem';
 import ArchivedChatTitle from './ArchivedChatTitle';
 import './ArchiveRow.scss';
 

@@ -26,7 +26,7 @@ import type { AppChat, AppDraft, AppMessage, AppPeer, AppTypingStatus, AppUser }
 import Avatar from '../../common/avatar/Avatar';
 import type { OutgoingStatus } from '../../common/MessageOutgoingStatus';
 import FullNameTitle from '../../common/peers/FullNameTitle';
-import ListItem from '../../ui/ListItem';
+import ListItem from '../../ui/lists/ListItem';
 import RevealTransition from '../../ui/transitions/RevealTransition';
 import ChatBadge from './ChatBadge';
 import ChatCallIndicator from './ChatCallIndicator';

@@ -2,7 +2,7 @@ import Vexel, { memo, useBooleanState, useStableCallback, useTranslateFunction }
 import { getActions, withGlobal } from '../../../global';
 import { selectPinnedIds } from '../../../global/selectors';
 import Button from '../../ui/Button';
-import ConfirmPrompt from '../../ui/ConfirmPrompt';
+import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import Icon from '../../ui/Icon';
 
 type OwnProps = { chatId: string; threadId: number };

@@ -3,7 +3,7 @@ import { getUserFirstOrLastName, isChatBasicGroup, isChatSuperGroup } from '../.
 import { selectBot, selectChat, selectIsCurrentUser, selectUser } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { renderText } from '../../common/helpers/renderText';
-import ChoiceDialog from '../../ui/ChoiceDialog';
+import ChoiceDialog from '../../ui/dialogs/ChoiceDialog';
 
 /** Who loses a message that is deleted. */
 export type DeletionReach = {

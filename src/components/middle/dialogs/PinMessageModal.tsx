@@ -3,7 +3,7 @@ import { getActions, withGlobal } from '../../../global';
 import { getUserFirstOrLastName, isChatChannel, isChatGroup } from '../../../global/helpers';
 import { selectChat, selectIsCurrentUser, selectUser } from '../../../global/selectors';
 import { renderText } from '../../common/helpers/renderText';
-import ChoiceDialog from '../../ui/ChoiceDialog';
+import ChoiceDialog from '../../ui/dialogs/ChoiceDialog';
 
 type OwnProps = { isOpen: boolean; messageId: number; chatId: string; onClose: () => void };
 type StateProps = { isChannel?: boolean; isGroup?: boolean; contactName?: string };

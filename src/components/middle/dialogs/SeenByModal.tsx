@@ -4,8 +4,8 @@ import { selectChatMessage, selectTabRecord } from '../../../global/selectors';
 import { formatRelativeDateTime } from '../../../shared/formats/dateFormats';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import Button from '../../ui/Button';
-import ListItem from '../../ui/ListItem';
-import Modal from '../../ui/Modal';
+import Modal from '../../ui/dialogs/Modal';
+import ListItem from '../../ui/lists/ListItem';
 
 type OwnProps = { isOpen: boolean };
 type StateProps = { seenByDates?: Record<string, number> };

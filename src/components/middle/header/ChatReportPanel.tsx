@@ -13,8 +13,8 @@ import { selectChat, selectIsUserBlocked, selectUser } from '../../../global/sel
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppChat, AppChatSettings, AppUser } from '../../../shared/types';
 import Button from '../../ui/Button';
-import ConfirmPrompt from '../../ui/ConfirmPrompt';
 import Checkbox from '../../ui/choices/Checkbox';
+import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import Icon from '../../ui/Icon';
 import './ChatReportPanel.scss';
 

@@ -32,7 +32,7 @@ import type { AppMessage, AppPeer } from '../../../shared/types';
 import MessageSummary from '../../common/formattedText/MessageSummary';
 import { renderText } from '../../common/helpers/renderText';
 import Button from '../../ui/Button';
-import ConfirmPrompt from '../../ui/ConfirmPrompt';
+import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import { makePressKeyHandler } from '../../ui/helpers/pressKey';
 import Icon from '../../ui/Icon';
 import Spinner from '../../ui/placeholders/Spinner';

@@ -9,8 +9,8 @@ import Vexel, {
 import { joinClassNames } from '../../../shared/classNames';
 import { formatDateToString, formatTime, getDayStartAt, isToday } from '../../../shared/formats/dateFormats';
 import Button from '../../ui/Button';
+import Modal from '../../ui/dialogs/Modal';
 import Icon from '../../ui/Icon';
-import Modal from '../../ui/Modal';
 import { getMonthDays } from './monthDays';
 import TimeFields from './TimeFields';
 import { type CalendarOptions, useCalendarChoice } from './useCalendarChoice';

@@ -2,7 +2,7 @@ import Vexel, { memo, useStableCallback, useState, useTranslateFunction } from '
 import { getActions, withGlobal } from '../../../global';
 import Button from '../../ui/Button';
 import InputText from '../../ui/fields/InputText';
-import ListItem from '../../ui/ListItem';
+import ListItem from '../../ui/lists/ListItem';
 import './PasscodeSettings.scss';
 
 type StateProps = { hasPasscode?: boolean };

@@ -11,8 +11,8 @@ import Vexel, {
 import { IS_DEBUG } from '../../../shared/constants';
 import { memoizeLoad } from '../../../shared/memoize';
 import Button from '../Button';
+import Modal from '../dialogs/Modal';
 import Icon from '../Icon';
-import Modal from '../Modal';
 import Loading from '../placeholders/Loading';
 import type { CropWidget } from './cropWidget';
 import './CropModal.scss';

@@ -1,6 +1,6 @@
 import Button from '../../../../src/components/ui/Button';
-import ConfirmPrompt from '../../../../src/components/ui/ConfirmPrompt';
-import Modal from '../../../../src/components/ui/Modal';
+import ConfirmPrompt from '../../../../src/components/ui/dialogs/ConfirmPrompt';
+import Modal from '../../../../src/components/ui/dialogs/Modal';
 import Vexel, { useState } from '../../../../src/framework';
 import type { KitSection } from '../section';
 

@@ -1,4 +1,4 @@
-import ListItem, { type ContextMenuAction } from '../../../../src/components/ui/ListItem';
+import ListItem, { type ContextMenuAction } from '../../../../src/components/ui/lists/ListItem';
 import Vexel, { useDeferredEffect } from '../../../../src/framework';
 import type { KitSection } from '../section';
 

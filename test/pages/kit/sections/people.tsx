@@ -5,7 +5,7 @@ import PremiumIcon from '../../../../src/components/common/peers/PremiumIcon';
 import PrivateChatInfo from '../../../../src/components/common/peers/PrivateChatInfo';
 import TypingStatus from '../../../../src/components/common/peers/TypingStatus';
 import TopicIcon from '../../../../src/components/common/topics/TopicIcon';
-import ListItem from '../../../../src/components/ui/ListItem';
+import ListItem from '../../../../src/components/ui/lists/ListItem';
 import Vexel from '../../../../src/framework';
 import { people, topics } from '../people';
 import type { KitSection } from '../section';

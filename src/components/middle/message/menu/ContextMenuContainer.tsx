@@ -18,7 +18,7 @@ import {
 import type { MessageListType } from '../../../../global/types';
 import type { AppMessage, AppThreadInfo } from '../../../../shared/types';
 import { useScheduleCalendar } from '../../../modals/calendar/useScheduleCalendar';
-import ConfirmPrompt from '../../../ui/ConfirmPrompt';
+import ConfirmPrompt from '../../../ui/dialogs/ConfirmPrompt';
 import DeleteMessageModal from '../../dialogs/DeleteMessageModal';
 import PinMessageModal from '../../dialogs/PinMessageModal';
 import type { MessageAlbum } from '../../messageList/groupMessages';

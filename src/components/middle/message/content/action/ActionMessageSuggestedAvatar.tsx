@@ -17,7 +17,7 @@ import type { AppMessage } from '../../../../../shared/types';
 import Avatar from '../../../../common/avatar/Avatar';
 import CropModal from '../../../../ui/avatarPicker/CropModal';
 import Button from '../../../../ui/Button';
-import ConfirmPrompt from '../../../../ui/ConfirmPrompt';
+import ConfirmPrompt from '../../../../ui/dialogs/ConfirmPrompt';
 
 type OwnProps = {
   message: AppMessage;

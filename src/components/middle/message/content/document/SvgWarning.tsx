@@ -1,7 +1,7 @@
 import Vexel, { useState, useTranslateFunction } from '../../../../../framework';
 import { getActions } from '../../../../../global';
-import ConfirmPrompt from '../../../../ui/ConfirmPrompt';
 import Checkbox from '../../../../ui/choices/Checkbox';
+import ConfirmPrompt from '../../../../ui/dialogs/ConfirmPrompt';
 
 type OwnProps = {
   isOpen: boolean;

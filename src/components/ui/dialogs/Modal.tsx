@@ -13,15 +13,15 @@ import Vexel, {
   useStableCallback,
   useTranslateFunction,
   type VexelNode,
-} from '../../framework';
-import { joinClassNames } from '../../shared/classNames';
-import Button from './Button';
-import { holdFocus } from './helpers/dialogFocus';
-import { freezeWhenClosed } from './helpers/freezeWhenClosed';
-import { findFocusedControl, pressControl } from './helpers/pressFocusedControl';
-import { trapFocus } from './helpers/trapFocus';
-import Icon from './Icon';
-import Portal from './Portal';
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import Button from '../Button';
+import { freezeWhenClosed } from '../helpers/freezeWhenClosed';
+import { findFocusedControl, pressControl } from '../helpers/pressFocusedControl';
+import Icon from '../Icon';
+import Portal from '../Portal';
+import { holdFocus } from './dialogFocus';
+import { trapFocus } from './trapFocus';
 import './Modal.scss';
 
 export type ModalProps = {

@@ -1,11 +1,11 @@
-import '../../styles/index.scss';
+import '../../../styles/index.scss';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { settle } from '../../../test/renderHook';
-import Vexel, { hasOverlayLayer, render, type VexelNode } from '../../framework';
+import { settle } from '../../../../test/renderHook';
+import Vexel, { hasOverlayLayer, render, type VexelNode } from '../../../framework';
+import Menu from '../menus/Menu';
 import ConfirmPrompt from './ConfirmPrompt';
 import Modal from './Modal';
-import Menu from './menus/Menu';
 
 const container = document.body.appendChild(document.createElement('div'));
 

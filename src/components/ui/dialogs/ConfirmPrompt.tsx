@@ -1,8 +1,8 @@
-import Vexel, { memo, useTranslateFunction, type VexelNode } from '../../framework';
-import { joinClassNames } from '../../shared/classNames';
-import Button from './Button';
-import { useAnswerButtons } from './helpers/useAnswerButtons';
+import Vexel, { memo, useTranslateFunction, type VexelNode } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import Button from '../Button';
 import Modal from './Modal';
+import { useAnswerButtons } from './useAnswerButtons';
 
 type OwnProps = {
   isOpen: boolean;

@@ -1,8 +1,8 @@
-import Vexel, { useTranslateFunction, type VexelNode } from '../../framework';
-import { dropFalsy } from '../../shared/collections';
-import Button from './Button';
-import { useAnswerButtons } from './helpers/useAnswerButtons';
+import Vexel, { useTranslateFunction, type VexelNode } from '../../../framework';
+import { dropFalsy } from '../../../shared/collections';
+import Button from '../Button';
 import Modal from './Modal';
+import { useAnswerButtons } from './useAnswerButtons';
 
 export type DialogChoice = { label: VexelNode; isDestructive?: boolean; onSelect: () => void };
 

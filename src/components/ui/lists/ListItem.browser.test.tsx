@@ -1,7 +1,7 @@
-import '../../styles/index.scss';
+import '../../../styles/index.scss';
 import { afterEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../test/renderHook';
-import Vexel, { render } from '../../framework';
+import { settle } from '../../../../test/renderHook';
+import Vexel, { render } from '../../../framework';
 import ListItem, { type ListItemProps } from './ListItem';
 
 const container = document.body.appendChild(document.createElement('div'));

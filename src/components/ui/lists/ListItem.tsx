@@ -9,15 +9,15 @@ import Vexel, {
   useState,
   useTranslateFunction,
   type VexelNode,
-} from '../../framework';
-import { joinClassNames } from '../../shared/classNames';
-import type { IconName } from '../../shared/types';
-import Button from './Button';
-import { makePressKeyHandler } from './helpers/pressKey';
-import Icon from './Icon';
-import ContextActionsMenu from './menus/ContextActionsMenu';
-import type { ContextMenuAction } from './menus/contextActions';
-import RippleEffect from './RippleEffect';
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import type { IconName } from '../../../shared/types';
+import Button from '../Button';
+import { makePressKeyHandler } from '../helpers/pressKey';
+import Icon from '../Icon';
+import ContextActionsMenu from '../menus/ContextActionsMenu';
+import type { ContextMenuAction } from '../menus/contextActions';
+import RippleEffect from '../RippleEffect';
 import './ListItem.scss';
 
 export type { ContextMenuAction };
