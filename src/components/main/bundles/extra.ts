@@ -1,9 +1,9 @@
 // Screens and modals that load with this bundle: export each under its name. Those of rooms.ts come to them.
 
 export { default as ArchivedChats } from '../../left/ArchivedChats';
-export { default as MessageSelectToolbar } from '../../middle/column/MessageSelectToolbar';
 export { default as DeleteMessageModal } from '../../middle/dialogs/DeleteMessageModal';
 export { default as SeenByModal } from '../../middle/dialogs/SeenByModal';
+export { default as MessageSelectToolbar } from '../../middle/footer/MessageSelectToolbar';
 export { default as ContextMenuContainer } from '../../middle/message/menu/ContextMenuContainer';
 export { default as SponsoredMessageContextMenuContainer } from '../../middle/message/menu/SponsoredMessageContextMenuContainer';
 export { default as Dialogs } from '../../modals/Dialogs';

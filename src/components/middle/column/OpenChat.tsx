@@ -1,11 +1,11 @@
 import Vexel from '../../../framework';
 import { useDropArea } from '../../composer';
 import Transition from '../../ui/transitions/Transition';
+import MiddleFooter from '../footer/MiddleFooter';
 import MiddleHeader from '../header/MiddleHeader';
 import MessageList from '../messageList/MessageList';
 import ArrivalAnnouncer from './ArrivalAnnouncer';
 import { getListKey, type MiddleColumnState, type ShownChat } from './columnState';
-import MiddleFooter from './MiddleFooter';
 import { useCoveredListKey } from './useCoveredListKey';
 import { useListEnd } from './useListEnd';
 import { usePinnedMessage } from './usePinnedMessage';

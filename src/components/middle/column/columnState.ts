@@ -14,7 +14,7 @@ import {
 import type { GlobalState, MessageListEntry, MessageListType, ThemeKey } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID, GENERAL_TOPIC_ID } from '../../../shared/constants';
 import type { AppChat } from '../../../shared/types';
-import { type ChatGate, selectChatGate } from './chatGate';
+import { type ChatGate, selectChatGate } from '../footer/chatGate';
 
 export type MiddleColumnState = {
   isPageReady: boolean;

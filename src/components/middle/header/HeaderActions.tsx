@@ -2,8 +2,8 @@ import Vexel, { memo } from '../../../framework';
 import { withGlobal } from '../../../global';
 import { selectIsInSelectMode } from '../../../global/selectors';
 import type { MessageListEntry } from '../../../global/types';
-import ChatGateButton from '../column/ChatGateButton';
-import { type ChatGate, selectChatGate } from '../column/chatGate';
+import ChatGateButton from '../footer/ChatGateButton';
+import { type ChatGate, selectChatGate } from '../footer/chatGate';
 import './HeaderActions.scss';
 
 type StateProps = { gate?: ChatGate };
