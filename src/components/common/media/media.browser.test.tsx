@@ -5,10 +5,10 @@ import { pageUpdated, renderInPage } from '../../../../test/page';
 import { fetchMedia, getMediaFromMemory } from '../../../app/media';
 import Vexel, { configureFramework } from '../../../framework';
 import type { AppPhoto, AppVideo } from '../../../shared/types';
+import WebPage from '../embedded/WebPage';
 import { bubbleAppendixColor } from './bubbleAppendixColor';
 import Photo from './Photo';
 import Video from './Video';
-import WebPage from './WebPage';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 configureFramework({ getMediaFromMemory, fetchMedia });

@@ -21,7 +21,7 @@ import {
 } from '../../../global/selectors';
 import type { ForwardMessages, GlobalState, MessageListType } from '../../../global/types';
 import type { AppInputMessageReplyInfo, AppMessage, AppPeer, IconName } from '../../../shared/types';
-import EmbeddedMessage from '../../common/media/EmbeddedMessage';
+import EmbeddedMessage from '../../common/embedded/EmbeddedMessage';
 import Button from '../../ui/Button';
 import { preventMessageInputBlurWithBubbling } from '../../ui/helpers/preventMessageInputBlur';
 import Icon from '../../ui/Icon';

@@ -12,7 +12,7 @@ import { selectNoWebPage, selectTabRecord } from '../../../global/selectors';
 import { ApiMessageEntityTypes, LINK_REGEX_SOURCE } from '../../../shared/constants';
 import type { AppFormattedText, AppMessage, AppWebPage } from '../../../shared/types';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
-import WebPage from '../../common/media/WebPage';
+import WebPage from '../../common/embedded/WebPage';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import './ComposerBar.scss';

@@ -11,7 +11,7 @@ import {
 } from '../../../../global/selectors';
 import type { GlobalState } from '../../../../global/types';
 import type { AppChat, AppMessage, AppMessageReplyInfo, AppPeer } from '../../../../shared/types';
-import EmbeddedMessage from '../../../common/media/EmbeddedMessage';
+import EmbeddedMessage from '../../../common/embedded/EmbeddedMessage';
 import { getIsReplyPrivate } from '../useInnerHandlers';
 
 type OwnProps = {

@@ -6,7 +6,7 @@ import {
   selectIsDownloading,
   selectSender,
 } from '../../../../../global/selectors';
-import WebPage from '../../../../common/media/WebPage';
+import WebPage from '../../../../common/embedded/WebPage';
 import type { ContentProps } from '../contentKind';
 
 type StateProps = {

@@ -11,10 +11,10 @@ import { truncateText } from '../../../shared/formats/truncateText';
 import type { AppMessage } from '../../../shared/types';
 import SafeLink from '../formattedText/SafeLink';
 import { renderText } from '../helpers/renderText';
+import { getMediaBoxSize } from '../media/mediaBoxSize';
+import Photo from '../media/Photo';
+import Video from '../media/Video';
 import EmojiPatternBackground from './EmojiPatternBackground';
-import { getMediaBoxSize } from './mediaBoxSize';
-import Photo from './Photo';
-import Video from './Video';
 import './WebPage.scss';
 
 type OwnProps = {

@@ -29,8 +29,8 @@ import MessageSummary from '../formattedText/MessageSummary';
 import { renderTextWithEntities } from '../formattedText/renderTextWithEntities';
 import { getPictogramDimensions } from '../helpers/mediaSizes';
 import { renderText } from '../helpers/renderText';
+import MediaSpoiler from '../media/MediaSpoiler';
 import EmojiPatternBackground from './EmojiPatternBackground';
-import MediaSpoiler from './MediaSpoiler';
 import './EmbeddedMessage.scss';
 
 type OwnProps = {
