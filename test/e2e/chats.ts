@@ -33,15 +33,15 @@ export const makePhoto = (width: number, height: number): NewFile => ({
 });
 
 /** The files wait with the caret in their caption. A path names one that is too large to be handed over. */
-export async function chooseFiles(page: Page, entry: string, files: string | NewFile[]) {
+export async function chooseFiles(page: Page, item: string, files: string | NewFile[]) {
   await page.getByRole('button', { name: 'Add an attachment' }).click();
   const chooser = page.waitForEvent('filechooser');
-  await page.getByRole('menuitem', { name: entry }).click();
+  await page.getByRole('menuitem', { name: item }).click();
   await (await chooser).setFiles(files);
   await page.getByRole('button', { name: 'Send', exact: true }).waitFor();
 }
 
-export async function chooseInMenu(page: Page, message: string, entry: string) {
+export async function chooseInMenu(page: Page, message: string, item: string) {
   await findMessage(page, message).locator('.message-content').click({ button: 'right' });
-  await page.getByRole('menuitem', { name: entry, exact: true }).click();
+  await page.getByRole('menuitem', { name: item, exact: true }).click();
 }

@@ -92,8 +92,8 @@ test('what a group protects can be answered, but neither copied nor forwarded', 
   await openChat(ada, 'Book Circle');
   await findMessage(ada, 'The Long Way Down the River').locator('.message-content').click({ button: 'right' });
   await ada.getByRole('menuitem', { name: 'Reply' }).waitFor();
-  const entries = await ada.locator('.MessageContextMenu').getByRole('menuitem').allInnerTexts();
-  expect(entries).toEqual(['Reply', 'Copy Message Link', 'Unpin', 'Select']);
+  const items = await ada.locator('.MessageContextMenu').getByRole('menuitem').allInnerTexts();
+  expect(items).toEqual(['Reply', 'Copy Message Link', 'Unpin', 'Select']);
 
   await ada.evaluate(() => navigator.clipboard.writeText('as before'));
   await ada.getByRole('menuitem', { name: 'Select' }).click();

@@ -264,15 +264,15 @@ test.each([
   ['Send When Online', { isSilent: undefined, scheduledAt: SCHEDULED_WHEN_ONLINE }],
   // The moment at which the calendar opens is over when the message arrives.
   ['Schedule Message', { isSilent: undefined, scheduledAt: expect.closeTo(serverNowSeconds() + 60, -4) }],
-])('the menu of the button offers to "%s"', async (entry, expected) => {
+])('the menu of the button offers to "%s"', async (item, expected) => {
   await show();
   const { users, ...global } = getGlobal();
   const statusesById = { [CHAT]: { type: 'userStatusOffline', wasOnline: 1 } } as const;
   setGlobal({ ...global, users: { ...users, statusesById } });
   await type('one');
   await page.getByRole('button', { name: 'Send' }).click({ button: 'right' });
-  await page.getByRole('menuitem', { name: entry }).click();
-  if (entry === 'Schedule Message') {
+  await page.getByRole('menuitem', { name: item }).click();
+  if (item === 'Schedule Message') {
     await expect.element(page.getByRole('radiogroup')).toBeVisible();
     await type('{Enter}');
   }

@@ -3,7 +3,7 @@ import type { AppLangPack } from '../types';
 /**
  * What the page says while a language's own pack lacks a text or hasn't arrived yet.
  *
- * Buttons, titles and menu entries are written Like This, everything that speaks to people is a sentence. Labels that
+ * Buttons, titles and menu items are written Like This, everything that speaks to people is a sentence. Labels that
  * only a screen reader says are short sentences without a full stop.
  */
 export const FallbackLangPack = {

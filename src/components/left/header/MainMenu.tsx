@@ -37,7 +37,7 @@ const ANIMATION_LEVELS = [
   { value: 'max', preset: PERFORMANCE_PRESET_MAX },
 ] as const;
 
-/** The entries of the main menu. */
+/** The items of the main menu. */
 const MainMenu = ({
   onContentChange,
   currentUserId,

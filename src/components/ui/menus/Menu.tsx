@@ -43,7 +43,7 @@ type MenuProps = {
   transformOriginY?: number;
   positionX?: 'left' | 'right';
   positionY?: 'top' | 'bottom';
-  /** Choosing an entry closes the menu. */
+  /** Choosing an item closes the menu. */
   autoClose?: boolean;
   footer?: string;
   noCloseOnBackdrop?: boolean;
@@ -167,7 +167,7 @@ const Menu = ({
           onContextMenu={cancelEvent}
         />
       )}
-      {/* biome-ignore lint/a11y: what its entries let pass closes the menu */}
+      {/* biome-ignore lint/a11y: what its items let pass closes the menu */}
       <div
         ref={bubbleRef}
         className={joinClassNames(

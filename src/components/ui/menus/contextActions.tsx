@@ -4,7 +4,7 @@ import { renderEmoji } from '../helpers/emojiPictures';
 import MenuItem from './MenuItem';
 import MenuSeparator from './MenuSeparator';
 
-/** An entry of the context menu of a row or a tab. Without a handler it is shown, but disabled. */
+/** An item of the context menu of a row or a tab. Without a handler it is shown, but disabled. */
 export type ContextMenuAction =
   | {
       title: string;

@@ -9,7 +9,7 @@ export function focusFirstMenuItem(bubble?: HTMLElement) {
   bubble?.querySelector<HTMLElement>(MENU_ITEM_SELECTOR)?.focus();
 }
 
-/** Who presses Tab wants to go past the entries, of which there may be hundreds. */
+/** Who presses Tab wants to go past the items, of which there may be hundreds. */
 export function letTabPass(bubble: HTMLElement) {
   const setInert = (isInert: boolean) => {
     bubble.inert = isInert;

@@ -7,7 +7,7 @@ import type { KitSection } from '../section';
 
 const ignore = () => undefined;
 
-const Entries = () => (
+const Items = () => (
   <>
     <MenuItem icon="pin" onClick={ignore}>
       Pin
@@ -50,7 +50,7 @@ export default {
     'With its button': () => (
       <div className="row">
         <DropdownMenu>
-          <Entries />
+          <Items />
         </DropdownMenu>
       </div>
     ),
@@ -60,12 +60,12 @@ export default {
       <div className="row" style="background: linear-gradient(90deg, #7a9, #a79)">
         <Anchor>
           <Menu isOpen noCloseOnBackdrop footer="Read yesterday at 12:30">
-            <Entries />
+            <Items />
           </Menu>
         </Anchor>
         <Anchor>
           <Menu isOpen noCloseOnBackdrop noCompact>
-            <Entries />
+            <Items />
           </Menu>
         </Anchor>
       </div>

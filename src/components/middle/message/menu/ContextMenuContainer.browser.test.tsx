@@ -87,14 +87,14 @@ async function openMenu(
   return { onClose };
 }
 
-const readEntries = () =>
+const readItems = () =>
   Array.from(document.querySelectorAll('.MessageContextMenu .MenuItem'), (item) => item.textContent);
 
 async function choose(title: string) {
-  const entry = Array.from(document.querySelectorAll<HTMLElement>('.MessageContextMenu .MenuItem')).find(
+  const item = Array.from(document.querySelectorAll<HTMLElement>('.MessageContextMenu .MenuItem')).find(
     (item) => item.textContent === title,
   );
-  entry!.click();
+  item!.click();
   await pageUpdated();
 }
 
@@ -116,12 +116,12 @@ test.each<[string, Partial<AppMessage>, Options, string[]]>([
   ],
 ])('the menu offers what can be done with %s', async (_, fields, options, expected) => {
   await openMenu(fields, options);
-  expect(readEntries()).toEqual(expected);
+  expect(readItems()).toEqual(expected);
 });
 
 test('without anything to offer there is no menu', async () => {
   const { onClose } = await openMenu({}, { chat: { isRestricted: true } });
-  expect(readEntries()).toEqual([]);
+  expect(readItems()).toEqual([]);
   expect(onClose).toHaveBeenCalled();
 });
 

@@ -22,10 +22,10 @@ import ConfirmPrompt from '../../../ui/dialogs/ConfirmPrompt';
 import DeleteMessageModal from '../../dialogs/DeleteMessageModal';
 import PinMessageModal from '../../dialogs/PinMessageModal';
 import type { MessageAlbum } from '../../messageList/groupMessages';
-import { hasMarkedMessageText } from './copyChoices';
+import { hasMarkedMessageText } from './copyMenuItems';
 import MessageContextMenu from './MessageContextMenu';
-import { type ChoiceOptions, getMessageChoices, type MessageDialog, type MessageRights } from './messageChoices';
-import { selectCanShowSeenBy } from './seenByChoice';
+import { getMessageMenuItems, type MenuOptions, type MessageDialog, type MessageRights } from './messageMenuItems';
+import { selectCanShowSeenBy } from './seenByMenuItem';
 import { getSelectedQuote } from './selectedQuote';
 
 export type ContextMenuProps = {
@@ -47,9 +47,9 @@ export type ContextMenuProps = {
 };
 
 type StateProps = MessageRights &
-  Pick<ChoiceOptions, 'isDownloading' | 'messageLink'> & { canScheduleUntilOnline: boolean };
+  Pick<MenuOptions, 'isDownloading' | 'messageLink'> & { canScheduleUntilOnline: boolean };
 
-/** The menu of a message, and the dialogs that some of its entries lead to. */
+/** The menu of a message, and the dialogs that some of its items lead to. */
 const ContextMenuContainer = ({
   isOpen,
   anchor,
@@ -72,12 +72,12 @@ const ContextMenuContainer = ({
   const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline, onClose, message.date);
   useOpenCloseTransition(isOpen, onCloseAnimationEnd);
 
-  // The press on an entry may take the marks away.
-  const markedRef = usePersistentRef<Pick<ChoiceOptions, 'quote' | 'hasMarkedText'>>();
+  // The press on an item may take the marks away.
+  const markedRef = usePersistentRef<Pick<MenuOptions, 'quote' | 'hasMarkedText'>>();
   markedRef.current ??= { quote: getSelectedQuote(message), hasMarkedText: hasMarkedMessageText() };
 
   const messages = album?.messages ?? [message];
-  const choices = getMessageChoices(translate, rights, {
+  const items = getMessageMenuItems(translate, rights, {
     ...markedRef.current,
     message,
     messages,
@@ -95,7 +95,7 @@ const ContextMenuContainer = ({
     if (canShowSeenBy) getActions().loadSeenBy({ chatId: message.chatId, messageId: message.id });
   }, [canShowSeenBy, message.chatId, message.id]);
 
-  const isEmpty = !choices.length;
+  const isEmpty = !items.length;
   useDeferredEffect(() => {
     if (isEmpty) onClose();
   }, [isEmpty]);
@@ -120,7 +120,7 @@ const ContextMenuContainer = ({
 
   return (
     <>
-      <MessageContextMenu isOpen={isOpen && !dialog} anchor={anchor} choices={choices} onClose={onClose} />
+      <MessageContextMenu isOpen={isOpen && !dialog} anchor={anchor} items={items} onClose={onClose} />
       {calendar}
       <PinMessageModal isOpen={isOpen && dialog === 'pin'} messageId={messageId} chatId={chatId} onClose={onClose} />
       <ConfirmPrompt

@@ -6,7 +6,7 @@ type OwnProps = {
   isOpen: boolean;
   /** The point of the window at which it opens. */
   anchor: { x: number; y: number };
-  choices: readonly ContextMenuAction[];
+  items: readonly ContextMenuAction[];
   onClose: () => void;
   onCloseAnimationEnd?: () => void;
 };
@@ -24,7 +24,7 @@ function getSurroundings() {
 }
 
 /** What can be done with a message. */
-const MessageContextMenu = ({ isOpen, anchor, choices, onClose, onCloseAnimationEnd }: OwnProps) => {
+const MessageContextMenu = ({ isOpen, anchor, items, onClose, onCloseAnimationEnd }: OwnProps) => {
   const { menuStyle, style, ...placement } = useMenuPlacement(
     anchor,
     getSurroundings,
@@ -45,7 +45,7 @@ const MessageContextMenu = ({ isOpen, anchor, choices, onClose, onCloseAnimation
       onClose={onClose}
       onCloseAnimationEnd={onCloseAnimationEnd}
     >
-      {renderContextActions(choices)}
+      {renderContextActions(items)}
     </Menu>
   );
 };

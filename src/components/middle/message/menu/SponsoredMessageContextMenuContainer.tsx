@@ -51,7 +51,7 @@ const SponsoredMessageContextMenuContainer = ({
     <MessageContextMenu
       isOpen={isOpen}
       anchor={anchor}
-      choices={sponsorInfo ? [aboutSponsor, aboutAds] : [aboutAds]}
+      items={sponsorInfo ? [aboutSponsor, aboutAds] : [aboutAds]}
       onClose={close}
       onCloseAnimationEnd={onCloseAnimationEnd}
     />

@@ -16,13 +16,13 @@ import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppMessage } from '../../../../shared/types';
 import { formattedTextToCopiedHtml } from '../../../../text/copiedHtml';
 import type { ContextMenuAction } from '../../../ui/menus/contextActions';
-import type { ChoiceOptions, MessageRights } from './messageChoices';
+import type { MenuOptions, MessageRights } from './messageMenuItems';
 
-/** The entries of a message's menu that put something on the clipboard. */
-export function getCopyChoices(
+/** The items of a message's menu that put something on the clipboard. */
+export function getCopyMenuItems(
   translate: TranslateFunction,
   { canCopyContent }: MessageRights,
-  { message, picturedMessage, messageLink, targetHref, hasMarkedText, leave }: ChoiceOptions,
+  { message, picturedMessage, messageLink, targetHref, hasMarkedText, leave }: MenuOptions,
 ): ContextMenuAction[] {
   const { contact } = message.content;
 

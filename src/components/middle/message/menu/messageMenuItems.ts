@@ -3,8 +3,8 @@ import { dropFalsy } from '../../../../shared/collections';
 import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppFormattedText, AppMessage } from '../../../../shared/types';
 import type { ContextMenuAction } from '../../../ui/menus/contextActions';
-import { getCopyChoices } from './copyChoices';
-import { getSeenByChoice } from './seenByChoice';
+import { getCopyMenuItems } from './copyMenuItems';
+import { getSeenByMenuItem } from './seenByMenuItem';
 
 /** What may be done with a message where it is shown. */
 export type MessageRights = {
@@ -27,7 +27,7 @@ export type MessageRights = {
 
 export type MessageDialog = 'reschedule' | 'pin' | 'closePoll' | 'delete';
 
-export type ChoiceOptions = {
+export type MenuOptions = {
   message: AppMessage;
   /** The message, or all messages of its album. */
   messages: readonly AppMessage[];
@@ -48,8 +48,8 @@ export type ChoiceOptions = {
   openDialog: (dialog: MessageDialog) => void;
 };
 
-/** The entries of a message's menu, in their order. */
-export function getMessageChoices(translate: TranslateFunction, can: MessageRights, options: ChoiceOptions) {
+/** The items of a message's menu, in their order. */
+export function getMessageMenuItems(translate: TranslateFunction, can: MessageRights, options: MenuOptions) {
   const { message, messages, quote, repliesCount, isDownloading, leave, openDialog } = options;
   const { id: messageId, chatId } = message;
   const messageIds = messages.map(({ id }) => id);
@@ -97,7 +97,7 @@ export function getMessageChoices(translate: TranslateFunction, can: MessageRigh
       title: translate('Edit'),
       handler: thenDo(() => actions.setEditingId({ messageId })),
     },
-    ...getCopyChoices(translate, can, options),
+    ...getCopyMenuItems(translate, can, options),
     can.canPin && { icon: 'pin', title: translate('DialogPin'), handler: () => openDialog('pin') },
     can.canUnpin && {
       icon: 'unpin',
@@ -125,7 +125,7 @@ export function getMessageChoices(translate: TranslateFunction, can: MessageRigh
       title: translate('Common.Select'),
       handler: thenDo(() => actions.toggleMessageSelection({ messageId, childMessageIds: messageIds })),
     },
-    can.canShowSeenBy && getSeenByChoice(translate, message, leave),
+    can.canShowSeenBy && getSeenByMenuItem(translate, message, leave),
     can.canDelete && {
       icon: 'delete',
       title: translate('Delete'),

@@ -21,7 +21,7 @@ export function selectCanShowSeenBy(global: GlobalState, message: AppMessage) {
 }
 
 /** Says who has read the message, or how many have, and leads to all of them. */
-export function getSeenByChoice(
+export function getSeenByMenuItem(
   translate: TranslateFunction,
   { id: messageId, chatId, seenByDates }: AppMessage,
   leave: () => void,
