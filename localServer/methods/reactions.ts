@@ -123,11 +123,12 @@ function checkAllowed(call: Call, { to }: MessageRow, chosen: Api.TypeReaction[]
   if (chosen.some((one) => !names.includes(reactionName(one)))) throw forbidden('REACTION_INVALID');
 }
 
-function rememberRecent({ world, userId }: Call, chosen: Api.TypeReaction[]): void {
+function rememberRecent({ world, news, userId }: Call, chosen: Api.TypeReaction[]): void {
   const account = world.account(userId);
   const names = chosen.filter((one) => one instanceof Api.ReactionEmoji).map(reactionName);
   account.recentReactions = [...new Set([...names, ...account.recentReactions])].slice(0, KEPT_RECENT);
   world.accounts.changed(userId);
+  news.tell(userId, new Api.UpdateRecentReactions());
 }
 
 function tellReactions({ world, news }: Call, message: MessageRow): void {

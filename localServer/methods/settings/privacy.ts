@@ -31,14 +31,16 @@ export function addPrivacyMethods(on: On): void {
   on(Api.account.GetPrivacy, ({ key }, call) => answerRules(call, topicOf(key)));
 
   on(Api.account.SetPrivacy, ({ key, rules }, call) => {
-    const { world, userId } = call;
+    const { world, news, userId } = call;
     const topic = topicOf(key);
     world.account(userId).privacy.set(
       topic,
       rules.map((rule) => storedRule(call, rule)),
     );
     world.accounts.changed(userId);
-    return answerRules(call, topic);
+    const answer = answerRules(call, topic);
+    news.tell(userId, new Api.UpdatePrivacy({ key: new Api[`PrivacyKey${topic}`](), rules: answer.rules }));
+    return answer;
   });
 }
 

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { encodeJpeg } from '../../../../../localServer/files/jpeg';
 import { drawLandscape } from '../../../../../localServer/seed/pictures';
-import { startAccounts } from '../../../../../test/workerAccount';
+import { openWorkerAccount, startAccounts } from '../../../../../test/workerAccount';
 
-const { ada, ben } = await startAccounts('ada', 'ben');
+const { server, ada, ben } = await startAccounts('ada', 'ben');
 const benForAda = await ada.findChat('ben_harbor');
 const adaForBen = await ben.findChat('ada_winter');
 
@@ -60,4 +60,12 @@ test('the most frequent correspondents come in their order and without oneself',
   expect(ids).toContain(benForAda.id);
   expect(ids).not.toContain(ada.currentUser.id);
   expect(users.map(({ id }) => id)).toEqual(ids);
+});
+
+test('the other device hears who may see the phone number now', async () => {
+  const tablet = await openWorkerAccount(server, '12025550101');
+  const nobody = { allowedUsers: [], allowedChats: [], blockedUsers: [], blockedChats: [] };
+  await ada.methods.setPrivacySettings('phoneNumber', { visibility: 'nobody', ...nobody });
+  expect(await tablet.take('updatePrivacy')).toMatchObject({ key: 'phoneNumber', rules: { visibility: 'nobody' } });
+  await tablet.close();
 });
