@@ -1,4 +1,5 @@
 import { Bundles } from '../../app/bundles';
+import { useBundleModule } from '../../app/hooks/useBundleModule';
 import Vexel, {
   PLATFORM_IS_MOBILE,
   useDesktopWindowDrag,
@@ -8,7 +9,6 @@ import Vexel, {
 } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
-import { useBundleModule } from '../main/bundles';
 import Loading from '../ui/placeholders/Loading';
 import Transition from '../ui/transitions/Transition';
 import AuthPhoneNumber from './AuthPhoneNumber';

@@ -24,6 +24,7 @@ import type { AppChatFullInfo, AppMessage } from '../../shared/types';
 import { DropAreaState } from './attachments/dropAreaState';
 import Composer from './Composer';
 import '../../styles/index.scss';
+import '../main/bundles';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
 

@@ -1,4 +1,5 @@
 import { Bundles } from '../../app/bundles';
+import { useBundleModule } from '../../app/hooks/useBundleModule';
 import Vexel, {
   memo,
   useDeferredEffect,
@@ -11,7 +12,6 @@ import { getActions, withGlobal } from '../../global';
 import type { MessageListEntry, MessageListType } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
-import { useBundleModule } from '../main/bundles';
 import { useScheduleCalendar } from '../modals/calendar/useScheduleCalendar';
 import AttachMenu from './attachments/AttachMenu';
 import { DropAreaState } from './attachments/dropAreaState';

@@ -1,7 +1,7 @@
 import { Bundles } from '../../app/bundles';
+import { useBundleModule } from '../../app/hooks/useBundleModule';
 import Vexel, { useBooleanState, usePreviousWhileEmpty, type VexelNode } from '../../framework';
 import type { AppMessage } from '../../shared/types';
-import { useBundleModule } from '../main/bundles';
 
 /**
  * Who takes all text out of a message may want to delete it. Gives the function that asks, and what has to be rendered

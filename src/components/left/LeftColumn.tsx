@@ -1,4 +1,5 @@
 import { Bundles } from '../../app/bundles';
+import { useBundleModule } from '../../app/hooks/useBundleModule';
 import Vexel, {
   attachEscHandler,
   attachSwipeBack,
@@ -17,7 +18,6 @@ import Vexel, {
 import { getActions, withGlobal } from '../../global';
 import { selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
 import { LeftColumnContent, SettingsScreens } from '../../shared/enums';
-import { useBundleModule } from '../main/bundles';
 import Loading from '../ui/placeholders/Loading';
 import Transition from '../ui/transitions/Transition';
 import LeftMain from './LeftMain';

@@ -6,6 +6,7 @@ import { setUpTexts } from '../../texts';
 import { setUpPeople } from './people';
 import type { KitSection } from './section';
 import { sections } from './sections';
+import '../../../src/components/main/bundles';
 import './kit.scss';
 
 // ?section=Buttons&theme=dark&dir=rtl&overlay=Confirm

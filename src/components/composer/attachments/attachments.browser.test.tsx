@@ -16,6 +16,7 @@ import { collectDroppedFiles } from './collectDroppedFiles';
 import { DropAreaState } from './dropAreaState';
 import { prepareAttachment } from './prepareAttachment';
 import '../../../styles/index.scss';
+import '../../main/bundles';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 

@@ -15,6 +15,7 @@ import type { AppChat } from '../../../shared/types';
 import MiddleColumn from './MiddleColumn';
 import '../../../styles/index.scss';
 import '../../main/Main.scss';
+import '../../main/bundles';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 

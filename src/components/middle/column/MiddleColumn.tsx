@@ -1,4 +1,5 @@
 import { Bundles, loadBundle } from '../../../app/bundles';
+import { useBundleModule } from '../../../app/hooks/useBundleModule';
 import Vexel, {
   attachEscHandler,
   memo,
@@ -28,7 +29,6 @@ import {
   SLIDE_TRANSITION_DURATION,
 } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
-import { useBundleModule } from '../../main/bundles';
 import { type MiddleColumnState, type ShownChat, selectMiddleColumnState } from './columnState';
 import { getComposerTransforms } from './composerTransforms';
 import { useColumnReadiness } from './useColumnReadiness';

@@ -1,9 +1,9 @@
 import { Bundles } from '../../../app/bundles';
+import { useBundleModule } from '../../../app/hooks/useBundleModule';
 import Vexel from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
 import Composer, { type DropAreaState } from '../../composer';
-import { useBundleModule } from '../../main/bundles';
 import { getListKey, type ShownChat } from '../column/columnState';
 import ChatGateButton from './ChatGateButton';
 import FloatingActionButtons from './FloatingActionButtons';

@@ -12,6 +12,7 @@ import MiddleColumn from '../column/MiddleColumn';
 import ChatReportPanel from './ChatReportPanel';
 import '../../../styles/index.scss';
 import '../../main/Main.scss';
+import '../../main/bundles';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 

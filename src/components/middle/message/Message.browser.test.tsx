@@ -15,6 +15,7 @@ import type { AppMessage, AppMessageAction } from '../../../shared/types';
 import { selectListChat } from '../messageList/listContext';
 import ActionMessage from './content/action/ActionMessage';
 import Message from './Message';
+import '../../main/bundles';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 

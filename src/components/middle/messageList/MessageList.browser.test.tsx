@@ -13,6 +13,7 @@ import { FocusDirection } from '../../../shared/enums';
 import type { AppChat, AppMessage } from '../../../shared/types';
 import MessageList from './MessageList';
 import '../../../styles/index.scss';
+import '../../main/bundles';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 

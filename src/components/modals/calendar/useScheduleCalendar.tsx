@@ -1,9 +1,9 @@
 import { Bundles } from '../../../app/bundles';
+import { useBundleModule } from '../../../app/hooks/useBundleModule';
 import Vexel, { useStableCallback, useState, useTranslateFunction, type VexelNode } from '../../../framework';
 import { SCHEDULED_WHEN_ONLINE } from '../../../shared/constants';
 import { getDayStart } from '../../../shared/formats/dateFormats';
 import { readServerTimeOffset } from '../../../shared/serverTime';
-import { useBundleModule } from '../../main/bundles';
 
 type Question = { selectedAt: number; maxAt: number; onChoose: (scheduledAt: number) => void };
 

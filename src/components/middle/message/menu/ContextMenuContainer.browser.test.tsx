@@ -14,6 +14,7 @@ import type { MessageListType } from '../../../../global/types';
 import type { AppChat, AppMessage, AppMessageEntity, AppSticker } from '../../../../shared/types';
 import MessageText from '../../../common/formattedText/MessageText';
 import ContextMenuContainer from './ContextMenuContainer';
+import '../../../main/bundles';
 
 vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
 

@@ -1,7 +1,7 @@
 import { Bundles, ensureBundleLoaded } from '../../../../app/bundles';
+import { useBundleModule } from '../../../../app/hooks/useBundleModule';
 import Vexel, { useMountEffect } from '../../../../framework';
 import { getActions } from '../../../../global';
-import { useBundleModule } from '../../../main/bundles';
 import type { ContextMenuProps } from './ContextMenuContainer';
 
 /** Has the menu loaded when it is first asked for. */
