@@ -69,6 +69,11 @@ export class WorkerConnector<Methods extends WorkerMethods = WorkerMethods> {
     this.target.postMessage(this.channel === undefined ? message : { ...message, channel: this.channel });
   }
 
+  /** For when the worker was replaced by one that has not heard of them. */
+  abandonCalls() {
+    this.#calls.abandonAll();
+  }
+
   destroy() {
     this.target.removeEventListener('message', this.#handleEvent);
   }

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { getMediaWorkerPool } from './mediaWorkerPool';
 import type { MessageToWorker } from './messages';
 
-const workers: SilentWorker[] = [];
+let workers: SilentWorker[] = [];
+let getMediaWorkerPool: typeof import('./mediaWorkerPool').getMediaWorkerPool;
 
 /** What the page has of a worker whose script was lost on the way. */
 class SilentWorker extends EventTarget {
@@ -26,7 +26,10 @@ class SilentWorker extends EventTarget {
   }
 }
 
-beforeEach(() => {
+beforeEach(async () => {
+  workers = [];
+  vi.resetModules();
+  ({ getMediaWorkerPool } = await import('./mediaWorkerPool'));
   vi.useFakeTimers();
   vi.stubGlobal('Worker', SilentWorker);
   vi.stubGlobal('self', { location: { href: 'https://client.example/' } });
@@ -35,6 +38,29 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
+});
+
+test('a worker that does not come back from a file is replaced, and the file refused', async () => {
+  const [{ connector, restartListeners }] = getMediaWorkerPool();
+  const restart = vi.fn();
+  restartListeners.add(restart);
+  const lost = connector.request({ name: 'rlottie:destroy', args: ['1'] });
+  const [first] = workers;
+  const say = (type: string, update?: string) =>
+    first.dispatchEvent(Object.assign(new Event('message'), { data: { type, update } }));
+
+  say('update', 'fingerprint of a slow file');
+  vi.advanceTimersByTime(4000);
+  say('methodResponse');
+  vi.advanceTimersByTime(100_000);
+  expect(workers).toHaveLength(1);
+
+  say('update', 'fingerprint of an endless file');
+  vi.advanceTimersByTime(6000);
+  expect(first.terminate).toHaveBeenCalled();
+  expect(restart).toHaveBeenCalledOnce();
+  expect(workers[1].received).toMatchObject([{ name: 'refuseFile', args: ['fingerprint of an endless file'] }]);
+  await lost;
 });
 
 test('what a worker was asked that never came up is done by another one, and one that answers stays', async () => {

@@ -8,10 +8,17 @@ type OnReady = (reduceFactor: number, msPerFrame: number, framesCount: number) =
 type OnFrame = (index: number, bitmap: ImageBitmap) => void;
 
 /** Stands for the media worker and answers when told. The number of a frame is the red of its picture. */
-const worker = vi.hoisted(() => ({ calls: [] as Call[], framesCount: 30, reduceFactor: 1, isSlow: false, blue: 0 }));
+const worker = vi.hoisted(() => ({
+  calls: [] as Call[],
+  framesCount: 30,
+  reduceFactor: 1,
+  isSlow: false,
+  blue: 0,
+  restartListeners: new Set<() => void>(),
+}));
 
 vi.mock('../../workers/mediaWorkerPool', () => ({
-  getMediaWorkerPool: () => [{ connector: { request } }],
+  getMediaWorkerPool: () => [{ connector: { request }, restartListeners: worker.restartListeners }],
 }));
 
 async function request(call: Call) {
@@ -253,4 +260,23 @@ test('a place that is not on the page is refused', () => {
   const init = (element: HTMLElement) => RLottie.init('blob:animation', element, 'nowhere', { size: 20 });
   expect(() => init(document.createElement('div'))).toThrow('[RLottie] Container is not mounted');
   expect(() => init(document.createElement('canvas'))).toThrow('[RLottie] Shared canvas is not mounted');
+});
+
+test('when the worker is replaced, a player that rests keeps its frame and one that plays goes on', async () => {
+  const resting = start();
+  await vi.waitFor(() => expect(resting.getFrame()).toBe(0));
+  await untilRest(resting.player);
+  const playing = start();
+  playing.player.play();
+  await vi.waitFor(() => expect(playing.getFrame()).toBeGreaterThan(2));
+
+  worker.isSlow = true;
+  await vi.waitFor(() => expect(worker.calls.at(-1)?.name).toBe('rlottie:renderFrames'));
+  worker.isSlow = false;
+  worker.calls = [];
+  for (const restart of worker.restartListeners) restart();
+  expect(worker.calls.filter(({ name }) => name === 'rlottie:init')).toHaveLength(2);
+  await vi.waitFor(() => expect(playing.onLoop).toHaveBeenCalled());
+  await untilRest(resting.player);
+  expect(resting.getFrame()).toBe(0);
 });

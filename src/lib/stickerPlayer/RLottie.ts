@@ -1,6 +1,6 @@
 import { BROWSER_IS_SAFARI, PLATFORM_IS_ANDROID, PLATFORM_IS_IOS, queueMutateTask } from '../../framework';
 import { makeUniqueId } from '../../shared/uniqueId';
-import { getMediaWorkerPool } from '../../workers/mediaWorkerPool';
+import { getMediaWorkerPool, type MediaWorkerPoolEntry } from '../../workers/mediaWorkerPool';
 import { type SharedCanvasCoords, StickerView } from './stickerView';
 
 export type RLottieParams = {
@@ -66,7 +66,9 @@ export default class RLottie {
     return player;
   }
 
-  readonly #connector = workers[playerCount++ % workers.length]?.connector;
+  readonly #worker: MediaWorkerPoolEntry | undefined = workers[playerCount++ % workers.length];
+
+  readonly #connector = this.#worker?.connector;
 
   readonly #views = new Map<string, StickerView>();
 
@@ -236,6 +238,7 @@ export default class RLottie {
     this.#isAnimating = false;
     this.#isWaiting = false;
     this.#forgetFrames();
+    this.#worker?.restartListeners.delete(this.#restart);
     void this.#connector?.request({ name: 'rlottie:destroy', args: [this.renderId] });
     players.delete(this.renderId);
   }
@@ -253,7 +256,20 @@ export default class RLottie {
     );
   }
 
+  /** The worker is another one. Nobody should see more of that than a short rest. */
+  readonly #restart = () => {
+    this.#frames.forEach((frame, index) => {
+      if (frame === WAITING) delete this.#frames[index];
+    });
+    if (!this.isPlaying()) this.#stopFrameIndex = this.#currentFrameIndex;
+    this.#isAnimating = false;
+    this.#isWaiting = true;
+    this.#framesCount = undefined;
+    this.#startRenderer();
+  };
+
   #startRenderer() {
+    this.#worker?.restartListeners.add(this.#restart);
     const { renderId, vxsUrl, params, customColor } = this;
     void this.#connector?.request({
       name: 'rlottie:init',

@@ -12,10 +12,10 @@ const UNPACK_STEP_BYTES = 16 * 1024;
 const MAX_DRAWN_PARTS = 50_000;
 const GZIP_MARK = [0x1f, 0x8b];
 
-export async function loadAnimation(url: string): Promise<AnimationData> {
+export async function fetchAnimation(url: string) {
   const response = await fetch(new URL(url, import.meta.url));
   if (!response.ok) throw new Error(`The animation cannot be loaded: status ${response.status}`);
-  return parseAnimation(new Uint8Array(await response.arrayBuffer()));
+  return new Uint8Array(await response.arrayBuffer());
 }
 
 export function parseAnimation(file: Uint8Array): AnimationData {

@@ -12,8 +12,13 @@ export type AnimationRenderer = {
 
 // Left to itself the library asks a public host for its program.
 DotLottie.setWasmUrl(new URL(wasmUrl, import.meta.url).href);
-// The first sticker need not wait for it. After a failure the next one tries again.
-DotLottie.preload().catch(() => {});
+// The first sticker need not wait for it.
+prepareRenderer().catch(() => {});
+
+/** Loads the program that draws. After a failure the next one who asks tries again. */
+export function prepareRenderer() {
+  return DotLottie.preload();
+}
 
 export async function createAnimationRenderer(animation: AnimationData, size: number): Promise<AnimationRenderer> {
   const player = new DotLottie({

@@ -1,5 +1,6 @@
-import { loadAnimation } from './animationFile';
-import { type AnimationRenderer, createAnimationRenderer } from './animationRenderer';
+import { fetchAnimation, parseAnimation } from './animationFile';
+import { type AnimationRenderer, createAnimationRenderer, prepareRenderer } from './animationRenderer';
+import { announceWork, assertNotRefused, fingerprintOf } from './filesInWork';
 import { planFrames } from './planFrames';
 
 /** Red, green and blue from 0 to 255. */
@@ -13,6 +14,8 @@ type Sticker = {
   customColor?: TintColor;
   reduceFactor: number;
   renderer?: AnimationRenderer;
+  /** Of the file that the renderer draws. */
+  fingerprint: string;
   /** The animation that was asked for last. Earlier ones may still be loading. */
   url?: string;
 };
@@ -28,7 +31,12 @@ export const stickerMethods = {
     customColor: TintColor | undefined,
     onInit: OnAnimationReady,
   ) {
-    const sticker: Sticker = { imageData: new ImageData(imgSize, imgSize), customColor, reduceFactor: 1 };
+    const sticker: Sticker = {
+      imageData: new ImageData(imgSize, imgSize),
+      customColor,
+      reduceFactor: 1,
+      fingerprint: '',
+    };
     stickers.set(renderId, sticker);
     await loadInto(renderId, sticker, url, isLowPriority, onInit);
   },
@@ -46,9 +54,10 @@ export const stickerMethods = {
     frameIndex: number,
     onFrame: (frameIndex: number, bitmap: ImageBitmap) => void,
   ) {
-    const { renderer, reduceFactor, imageData, customColor } = getSticker(renderId);
+    const { renderer, fingerprint, reduceFactor, imageData, customColor } = getSticker(renderId);
     if (!renderer) throw new Error('The animation is still loading');
 
+    announceWork(fingerprint);
     renderer.render(frameIndex * reduceFactor, imageData.data);
     if (customColor) tint(imageData.data, customColor);
     // Takes its copy at once, so the next frame can be drawn into the same memory.
@@ -76,7 +85,12 @@ async function loadInto(
   onReady: OnAnimationReady,
 ) {
   sticker.url = url;
-  const animation = await loadAnimation(url);
+  const file = await fetchAnimation(url);
+  const fingerprint = fingerprintOf(file);
+  await Promise.all([assertNotRefused(fingerprint), prepareRenderer()]);
+
+  announceWork(fingerprint);
+  const animation = parseAnimation(file);
   const renderer = await createAnimationRenderer(animation, sticker.imageData.width);
   // Another sticker may have the same id by now, and this one another animation.
   if (stickers.get(renderId) !== sticker || sticker.url !== url) {
@@ -86,6 +100,7 @@ async function loadInto(
 
   sticker.renderer?.destroy();
   sticker.renderer = renderer;
+  sticker.fingerprint = fingerprint;
   const { reduceFactor, msPerFrame, framesCount } = planFrames(animation, renderer.frameCount, isLowPriority);
   sticker.reduceFactor = reduceFactor;
   onReady(reduceFactor, msPerFrame, framesCount);

@@ -3,7 +3,7 @@ import { makeColorAnimation, readColor } from '../../../test/animations';
 import { getMediaWorkerPool } from '../mediaWorkerPool';
 import type { TintColor } from './stickerMethods';
 
-const [{ connector }] = getMediaWorkerPool();
+const [{ connector, restartListeners }] = getMediaWorkerPool();
 
 function load(renderId: string, animation: object | string, { isLowPriority = false, color }: LoadOptions = {}) {
   const text = typeof animation === 'string' ? animation : JSON.stringify(animation);
@@ -79,4 +79,21 @@ test('a program inside an animation does not run', async () => {
   Object.assign(animation.layers[0].ks.r, { x: 'var $bm_rt; while (true) {}' });
   await load('hostile', animation);
   expect(await draw('hostile', 7)).toEqual([7, 0, 0, 255]);
+});
+
+test('a file that keeps the worker busy for ever costs the others a short rest, and is refused from then on', async () => {
+  const restart = new Promise<void>((resolve) => restartListeners.add(resolve));
+  // Differs from run to run: the browser would remember it.
+  const animation = { ...makeColorAnimation(10), nm: String(Math.random()) };
+  const [{ shapes }] = animation.layers;
+  const still = (k: number | number[]) => ({ a: 0, k });
+  const dashes = ['d', 'g'].map((n) => ({ n, v: still(1) }));
+  const line = { ty: 'st', c: still([1, 0, 0, 1]), o: still(100), w: still(1), d: dashes };
+  Object.assign(shapes[0], { it: [{ ty: 'rc', p: still([0, 0]), s: still([1e8, 1e8]), r: still(0) }, line] });
+  void load('endless', animation);
+  await restart;
+
+  await load('next', makeColorAnimation(10));
+  expect(await draw('next', 9)).toEqual([9, 0, 0, 255]);
+  await expect(load('endless', animation)).rejects.toEqual({ message: expect.stringContaining('stopped a worker') });
 });

@@ -1,0 +1,28 @@
+import { sha256 } from '@noble/hashes/sha2.js';
+import { createStore, get, set } from 'idb-keyval';
+import type { MessageFromWorker } from '../messages';
+
+declare const self: DedicatedWorkerGlobalScope;
+
+const store = createStore('pv-refused-files', 'store');
+
+/** What makes two files the same, wherever and whenever they were loaded. */
+export function fingerprintOf(file: Uint8Array) {
+  return Array.from(sha256(file), (byte) => byte.toString(16).padStart(2, '0')).join('');
+}
+
+/**
+ * Tells the page whose file the worker takes up, right before each piece of work that it cannot leave. If it never comes
+ * back from it, the page replaces the worker and has that file refused.
+ */
+export function announceWork(fingerprint: string) {
+  self.postMessage({ type: 'update', update: fingerprint } satisfies MessageFromWorker);
+}
+
+export function refuseFile(fingerprint: string) {
+  return set(fingerprint, true, store);
+}
+
+export async function assertNotRefused(fingerprint: string) {
+  if (await get(fingerprint, store)) throw new Error('This file has stopped a worker before');
+}
