@@ -27,13 +27,11 @@ test('what is saved under a key is found under it, in each form', async () => {
 });
 
 test.each([
-  ['document1', 'text/html', false, 'text/'],
-  ['document1', 'text/hthtmlml', false, 'text/'],
-  ['document1', 'text/html', true, 'text/html'],
-  ['avatar1', 'text/plain', false, undefined],
-])('%s of type %s (html allowed: %s) comes back as %s', async (key, type, isHtmlAllowed, expected) => {
+  ['document1', 'text/html', 'text/html'],
+  ['avatar1', 'text/plain', undefined],
+])('%s of type %s comes back as %s', async (key, type, expected) => {
   await cacheApi.save('store', key, new Blob(['<p>'], { type }));
-  const blob = await cacheApi.fetch('store', key, cacheApi.Type.Blob, isHtmlAllowed);
+  const blob = await cacheApi.fetch('store', key, cacheApi.Type.Blob);
   expect(blob?.type).toBe(expected);
 });
 

@@ -1,5 +1,4 @@
 import { CACHE_KEY_BASE_URL, IS_DESKTOP_BUILD } from './constants';
-import { withoutHtml } from './media/mimeTypes';
 
 // Meant to be imported as a whole: `cacheApi.fetch`, `cacheApi.save`.
 
@@ -68,19 +67,18 @@ export async function fetch<ReadType extends Type>(
   storeName: string,
   key: string,
   type: ReadType,
-  isHtmlAllowed = false,
 ): Promise<CachedValues[ReadType] | undefined> {
   try {
     const cache = await getCaches()?.open(storeName);
     const response = await cache?.match(getCacheEntryUrl(key));
-    return response && ((await read(response, key, type, isHtmlAllowed)) as CachedValues[ReadType] | undefined);
+    return response && ((await read(response, key, type)) as CachedValues[ReadType] | undefined);
   } catch (error) {
     console.warn(error);
     return undefined;
   }
 }
 
-async function read(response: CachedResponse, key: string, type: Type, isHtmlAllowed: boolean) {
+async function read(response: CachedResponse, key: string, type: Type) {
   switch (type) {
     case Type.Text:
       return response.text();
@@ -94,9 +92,7 @@ async function read(response: CachedResponse, key: string, type: Type, isHtmlAll
       if (key.startsWith('avatar') && contentType.startsWith('text')) return undefined;
 
       const blob = await response.blob();
-      const storedType = blob.type || contentType;
-      const safeType = isHtmlAllowed ? storedType : withoutHtml(storedType);
-      return safeType === blob.type ? blob : blob.slice(0, blob.size, safeType);
+      return blob.type ? blob : blob.slice(0, blob.size, contentType);
     }
     default:
       return undefined;

@@ -1,3 +1,4 @@
+import { resolveObjectURL } from 'node:buffer';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as cacheApi from '../../shared/cacheStorage';
 import { ApiMediaFormat, MEDIA_CACHE_NAME, MEDIA_CACHE_NAME_AVATARS } from '../../shared/constants';
@@ -40,8 +41,8 @@ const settle = () => vi.advanceTimersByTimeAsync(0);
 test('two views of one picture share its download, its progress and its URL', async () => {
   const [first, second] = [vi.fn(), vi.fn()];
   const urls = Promise.all([
-    fetchMedia('photo1?size=x', BlobUrl, false, first, 'first'),
-    fetchMedia('photo1?size=x', BlobUrl, false, second, 'second'),
+    fetchMedia('photo1?size=x', BlobUrl, first, 'first'),
+    fetchMedia('photo1?size=x', BlobUrl, second, 'second'),
   ]);
   await settle();
   expect(downloads).toHaveLength(1);
@@ -56,13 +57,34 @@ test('two views of one picture share its download, its progress and its URL', as
   expect(getMediaFromMemory('photo1?size=x')).toBe(url);
 });
 
+test.each([
+  ['video/mp4', 'video/mp4'],
+  ['audio/mpeg; codecs=mp3', 'audio/mpeg'],
+  ['text/html', 'application/octet-stream'],
+  ['text/xml', 'application/octet-stream'],
+  ['image/any+xml', 'application/octet-stream'],
+  ['image/png,text/html', 'application/octet-stream'],
+])('a file of type %s gets an address of type %s, which runs nothing', async (type, expected) => {
+  vi.mocked(cacheApi.fetch).mockResolvedValueOnce(new Blob(['<script>'], { type }));
+  const url = await fetchMedia(`document ${type}`, BlobUrl);
+  expect(resolveObjectURL(url!)!.type).toBe(expected);
+});
+
+test('a drawing that could hold scripts gets no address of ours', async () => {
+  const text = '<svg xmlns="http://www.w3.org/2000/svg"><text>100% #ü</text></svg>';
+  vi.mocked(cacheApi.fetch).mockResolvedValueOnce(new Blob([text], { type: 'image/svg+xml' }));
+  const url = await fetchMedia('document1', BlobUrl);
+  expect(url).toMatch(/^data:image\/svg\+xml,/);
+  expect(await (await fetch(url!)).text()).toBe(text);
+});
+
 test('what an earlier visit has stored is not downloaded again', async () => {
   vi.mocked(cacheApi.fetch).mockResolvedValueOnce('a story').mockResolvedValueOnce(picture.dataBlob);
   expect(await fetchMedia('document2', Text)).toBe('a story');
   expect(await fetchMedia('avatar3?4', BlobUrl)).toMatch(/^blob:/);
   expect(vi.mocked(cacheApi.fetch).mock.calls).toEqual([
-    [MEDIA_CACHE_NAME, 'document2', cacheApi.Type.Text, false],
-    [MEDIA_CACHE_NAME_AVATARS, 'avatar3?4', cacheApi.Type.Blob, false],
+    [MEDIA_CACHE_NAME, 'document2', cacheApi.Type.Text],
+    [MEDIA_CACHE_NAME_AVATARS, 'avatar3?4', cacheApi.Type.Blob],
   ]);
   expect(downloads).toEqual([]);
 });
@@ -96,8 +118,8 @@ test('a failure ends a load at once', async () => {
 
 test('a download is stopped when the last view that waits for it gives up, and can be started again', async () => {
   const [first, second] = [vi.fn(), vi.fn()];
-  const abandoned = fetchMedia('photo7', BlobUrl, false, first, 'first');
-  void fetchMedia('photo7', BlobUrl, false, second, 'second');
+  const abandoned = fetchMedia('photo7', BlobUrl, first, 'first');
+  void fetchMedia('photo7', BlobUrl, second, 'second');
   await settle();
 
   cancelMediaProgress(first);
@@ -106,7 +128,7 @@ test('a download is stopped when the last view that waits for it gives up, and c
   cancelMediaProgress(second);
   expect(cancelApiProgress).toHaveBeenCalledExactlyOnceWith(downloads[0].onProgress);
 
-  const wanted = fetchMedia('photo7', BlobUrl, false, first, 'first');
+  const wanted = fetchMedia('photo7', BlobUrl, first, 'first');
   await settle();
   downloads[0].reject({ message: 'USER_CANCELED' });
   expect(await abandoned).toBeUndefined();
@@ -119,7 +141,7 @@ test('a download is stopped when the last view that waits for it gives up, and c
 test('a view that only waits keeps a download going that another one gives up', async () => {
   const onProgress = vi.fn();
   const patient = fetchMedia('photo8', BlobUrl);
-  void fetchMedia('photo8', BlobUrl, false, onProgress, 'view');
+  void fetchMedia('photo8', BlobUrl, onProgress, 'view');
   await settle();
   cancelMediaProgress(onProgress);
   expect(cancelApiProgress).not.toHaveBeenCalled();

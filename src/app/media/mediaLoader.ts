@@ -8,6 +8,7 @@ import {
   PROGRESSIVE_URL_PREFIX,
 } from '../../shared/constants';
 import { getMediaCacheName } from '../../shared/media/mediaHash';
+import { SVG_MIME_TYPE, toHarmlessType } from '../../shared/media/mimeTypes';
 import { sleep } from '../../shared/schedulers';
 import { callApi, cancelApiProgress } from '../callApi';
 
@@ -51,7 +52,6 @@ export function getProgressiveUrl(mediaHash: string) {
 export function fetchMedia(
   mediaHash: string,
   mediaFormat: ApiMediaFormat,
-  isHtmlAllowed = false,
   onProgress?: MediaProgressCallback,
   callbackUniqueId?: string,
 ): Promise<string | undefined> {
@@ -65,7 +65,7 @@ export function fetchMedia(
   }
 
   const format = mediaFormat === ApiMediaFormat.Text ? ApiMediaFormat.Text : ApiMediaFormat.BlobUrl;
-  const load = loads.get(mediaHash) ?? startLoad(mediaHash, format, isHtmlAllowed);
+  const load = loads.get(mediaHash) ?? startLoad(mediaHash, format);
   if (onProgress && callbackUniqueId) load.listeners.set(callbackUniqueId, onProgress);
   else load.hasSilentWaiter = true;
   return load.result;
@@ -89,12 +89,12 @@ export function cancelMediaProgress(onProgress: MediaProgressCallback) {
   }
 }
 
-function startLoad(mediaHash: string, format: WholeFormat, isHtmlAllowed: boolean) {
+function startLoad(mediaHash: string, format: WholeFormat) {
   const listeners: Load['listeners'] = new Map();
   const onProgress: MediaProgressCallback = (progress) => {
     for (const listener of Array.from(listeners.values())) listener(progress);
   };
-  const result = loadWithRetries(mediaHash, format, isHtmlAllowed, onProgress)
+  const result = loadWithRetries(mediaHash, format, onProgress)
     .catch((error) => {
       if (IS_DEBUG && !onProgress.isCanceled) console.warn(error);
       return undefined;
@@ -107,45 +107,39 @@ function startLoad(mediaHash: string, format: WholeFormat, isHtmlAllowed: boolea
   return load;
 }
 
-async function loadWithRetries(
-  mediaHash: string,
-  format: WholeFormat,
-  isHtmlAllowed: boolean,
-  onProgress: MediaProgressCallback,
-) {
+async function loadWithRetries(mediaHash: string, format: WholeFormat, onProgress: MediaProgressCallback) {
   for (let attempt = 0; attempt <= MEDIA_MAX_RETRIES; attempt++) {
     if (attempt) {
       await sleep(MEDIA_RETRY_DELAY);
       if (IS_DEBUG) console.log(`Retrying to fetch media ${mediaHash}`);
     }
 
-    const data =
-      (await readFromStore(mediaHash, format, isHtmlAllowed)) ??
-      (await download(mediaHash, format, isHtmlAllowed, onProgress));
+    const data = (await readFromStore(mediaHash, format)) ?? (await download(mediaHash, format, onProgress));
     if (data === undefined) continue;
 
-    const media = typeof data === 'string' ? data : URL.createObjectURL(await toPlayable(data));
+    const media = typeof data === 'string' ? data : await toAddress(data);
     memory.set(mediaHash, media);
     return media;
   }
   throw new Error(`Failed to fetch media ${mediaHash}`);
 }
 
-async function readFromStore(mediaHash: string, format: WholeFormat, isHtmlAllowed: boolean) {
+async function readFromStore(mediaHash: string, format: WholeFormat) {
   if (IS_MEDIA_CACHE_DISABLED) return undefined;
   const type = format === ApiMediaFormat.Text ? cacheApi.Type.Text : cacheApi.Type.Blob;
-  return cacheApi.fetch(getMediaCacheName(mediaHash), mediaHash, type, isHtmlAllowed);
+  return cacheApi.fetch(getMediaCacheName(mediaHash), mediaHash, type);
 }
 
-async function download(
-  mediaHash: string,
-  mediaFormat: WholeFormat,
-  isHtmlAllowed: boolean,
-  onProgress: MediaProgressCallback,
-) {
+async function download(mediaHash: string, mediaFormat: WholeFormat, onProgress: MediaProgressCallback) {
   if (onProgress.isCanceled) throw new Error('USER_CANCELED');
-  const answer = await callApi('downloadMedia', { url: mediaHash, mediaFormat, isHtmlAllowed }, onProgress);
+  const answer = await callApi('downloadMedia', { url: mediaHash, mediaFormat }, onProgress);
   return answer?.dataBlob as Blob | string | undefined;
+}
+
+/** Scripts of a picture stay still in a `data:` address, also when it is opened by itself. */
+async function toAddress(blob: Blob) {
+  if (blob.type === SVG_MIME_TYPE) return `data:${SVG_MIME_TYPE},${encodeURIComponent(await blob.text())}`;
+  return URL.createObjectURL(await toPlayable(blob.slice(0, blob.size, toHarmlessType(blob.type))));
 }
 
 async function toPlayable(blob: Blob) {

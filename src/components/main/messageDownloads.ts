@@ -54,7 +54,7 @@ async function saveMedia(message: AppMessage, key: string, onProgress: MediaProg
       const text = 'Downloading files bigger than 2GB is not supported in your browser.';
       getActions().showNotification({ message: text });
     } else {
-      const url = loadedUrl ?? (await fetchMedia(mediaHash, mediaFormat, true, onProgress, key));
+      const url = loadedUrl ?? (await fetchMedia(mediaHash, mediaFormat, onProgress, key));
       if (onProgress.isCanceled) return;
 
       const fileName = getMessageContentFilename(message);

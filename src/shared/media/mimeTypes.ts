@@ -1,8 +1,13 @@
+export const SVG_MIME_TYPE = 'image/svg+xml';
+
+/** Types with a plus are written in languages such as XML, which can hold scripts. */
+const HARMLESS_TYPE = /^(image|audio|video)\/[\w.-]+(?=;|$)/i;
+const DOWNLOAD_TYPE = 'application/octet-stream';
+
 /**
- * The type of a file is its sender's text, and a page of that type would run its scripts as ours. What remains after one
- * pass can spell the word again.
+ * The type of a file is its sender's text. Whatever gets an address of ours needs one that runs nothing when somebody
+ * opens that address by itself, and that the browser else saves.
  */
-export function withoutHtml(mimeType: string): string {
-  const rest = mimeType.replace(/html/gi, '');
-  return rest === mimeType ? mimeType : withoutHtml(rest);
+export function toHarmlessType(mimeType: string) {
+  return HARMLESS_TYPE.exec(mimeType)?.[0] ?? DOWNLOAD_TYPE;
 }

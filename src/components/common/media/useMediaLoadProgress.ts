@@ -30,7 +30,6 @@ export function useMediaLoadProgress(
   noLoad = false,
   mediaFormat = ApiMediaFormat.BlobUrl,
   minDelay = 0,
-  isHtmlAllowed = false,
 ) {
   const mediaData = mediaHash ? getMediaFromMemory(mediaHash) : undefined;
   const isLoaded = Boolean(mediaData);
@@ -62,7 +61,7 @@ export function useMediaLoadProgress(
     }, PROGRESS_INTERVAL_MS);
 
     setLoadProgress(0);
-    void fetchMedia(mediaHash, mediaFormat, isHtmlAllowed, onProgress, callbackId).then(() => {
+    void fetchMedia(mediaHash, mediaFormat, onProgress, callbackId).then(() => {
       if (isSuperseded) return;
       const remaining = visibleFrom - Date.now();
       if (remaining > 0) waitingTimer = setTimeout(rerender, remaining);
@@ -79,7 +78,7 @@ export function useMediaLoadProgress(
         removeMediaProgressCallback(mediaHash, callbackId);
       }
     };
-  }, [mediaHash, noLoad, isLoaded, isStreamed, mediaFormat, minDelay, isHtmlAllowed]);
+  }, [mediaHash, noLoad, isLoaded, isStreamed, mediaFormat, minDelay]);
 
   return { mediaData, loadProgress };
 }

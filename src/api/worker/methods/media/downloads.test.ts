@@ -48,7 +48,7 @@ test.each([
   ['sticker12?size=m', 'downloadMedia', 'image/webp', undefined],
   ['sticker12', 'downloadMedia', 'application/x-vxsticker', 1000],
   ['document7?size=m', 'downloadMedia', 'image/jpeg', 1_000_000],
-  ['document7', 'downloadMedia', 'text/', 1_000_000],
+  ['document7', 'downloadMedia', 'text/html', 1_000_000],
   ['avatar-1001234567890?abc', 'downloadProfilePhoto', 'image/png', undefined],
   ['profile42?abc', 'downloadProfilePhoto', 'image/png', undefined],
   ['staticMap:55?lat=1&long=2&w=3&h=4&zoom=5&scale=1', 'downloadStaticMap', 'image/png', undefined],
@@ -62,7 +62,13 @@ test.each([
 test('a range of a document is handed over and not kept', async () => {
   const media = await downloadMedia({ url: 'document7', mediaFormat: Progressive, start: 0, end: 3 });
   expect(client.downloadMedia.mock.lastCall![1]).toMatchObject({ start: 0, end: 3 });
-  expect(media).toMatchObject({ dataBlob: '', arrayBuffer: png.buffer, fullSize: 1_000_000 });
+  expect(media).toMatchObject({
+    dataBlob: '',
+    arrayBuffer: png.buffer,
+    // It becomes a page of ours for whoever opens its address.
+    mimeType: 'application/octet-stream',
+    fullSize: 1_000_000,
+  });
   expect(cachedKeys).toEqual([]);
 });
 

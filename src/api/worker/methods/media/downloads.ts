@@ -1,6 +1,7 @@
 import * as cacheApi from '../../../../shared/cacheStorage';
 import { ApiMediaFormat, IS_MEDIA_CACHE_DISABLED } from '../../../../shared/constants';
 import { getMediaCacheName, parseMediaHash } from '../../../../shared/media/mediaHash';
+import { toHarmlessType } from '../../../../shared/media/mimeTypes';
 import { Api, type DownloadedData, type ProgressCallback } from '../../../kordex';
 import { toInputPeerFromStore } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
@@ -28,7 +29,6 @@ type MediaRequest = MediaRange & {
   /** The media hash. */
   url: string;
   mediaFormat: ApiMediaFormat;
-  isHtmlAllowed?: boolean;
 };
 
 const MEDIA_CACHE_MAX_BYTES = 524_288;
@@ -61,7 +61,9 @@ async function download(
   const dataBlob = await convertData(data, mediaFormat, mimeType, isSharedWithStore);
   if (dataBlob === undefined) return undefined;
   if (mediaFormat === ApiMediaFormat.Progressive) {
-    return { dataBlob: '', arrayBuffer: dataBlob as ArrayBuffer, mimeType, fullSize };
+    // The service worker answers with it under an address of ours.
+    const harmlessType = mimeType && toHarmlessType(mimeType);
+    return { dataBlob: '', arrayBuffer: dataBlob as ArrayBuffer, mimeType: harmlessType, fullSize };
   }
 
   if (!IS_MEDIA_CACHE_DISABLED && !(dataBlob instanceof Blob && dataBlob.size > MEDIA_CACHE_MAX_BYTES)) {

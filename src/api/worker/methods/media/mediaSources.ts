@@ -1,5 +1,4 @@
 import type { MediaHashParts } from '../../../../shared/media/mediaHash';
-import { withoutHtml } from '../../../../shared/media/mimeTypes';
 import { Api, type DownloadedData, type ProgressCallback, type SizeType, type TlObject } from '../../../kordex';
 import { getClient } from '../../client';
 import { localDb } from '../../localDb';
@@ -14,14 +13,14 @@ type MediaFile = {
 
 export type MediaRange = { start?: number; end?: number };
 
-type DownloadOptions = MediaRange & { isHtmlAllowed?: boolean; progressCallback?: ProgressCallback };
+type DownloadOptions = MediaRange & { progressCallback?: ProgressCallback };
 
 const THUMBNAIL_SIZE_TYPES = ['s', 'm', 'x', 'y', 'w', 'a', 'b', 'c', 'd'];
 
 /** Downloads what a media hash names; nothing when the store does not know it or the server has no such file. */
 export async function downloadMediaFile(
   hash: MediaHashParts,
-  { isHtmlAllowed, ...options }: DownloadOptions,
+  options: DownloadOptions,
 ): Promise<MediaFile | undefined> {
   const { mediaMatchType, entityId, sizeType } = hash;
   if (mediaMatchType === 'staticMap') return downloadMap(hash);
@@ -38,8 +37,7 @@ export async function downloadMediaFile(
 
   const data = await client.downloadMedia(source, { ...options, sizeType: sizeType as SizeType | undefined });
   if (!data) return undefined;
-  const { mimeType, fullSize } = describeFile(hash, source);
-  return { data, mimeType: mimeType && !isHtmlAllowed ? withoutHtml(mimeType) : mimeType, fullSize };
+  return { data, ...describeFile(hash, source) };
 }
 
 function findStoredMedia({ entityType, entityId }: MediaHashParts): TlObject | undefined {

@@ -86,8 +86,6 @@ const Document = ({
     getMessageMediaHash(message, 'download'),
     !shouldLoad,
     getMessageMediaFormat(message, 'download'),
-    undefined,
-    true,
   );
   const transfer = getMediaTransferState(message, uploadProgress ?? loadProgress, shouldLoad && !mediaData);
   // What could not be sent waits for the user.
