@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { ensureProtocol, getDecodedUrl } from './urls';
+import { ensureProtocol, getDecodedUrl, isHostEvident } from './urls';
 
 test.each([
   ['example.org', 'https://example.org'],
@@ -21,7 +21,24 @@ test.each([
   ['https://example.org/%E0%A4%A', undefined],
   ['https://xn--99999999.example', undefined],
   ['mailto:a@example.org', undefined],
+  // Its letters would read "google.com".
+  ['https://xn--google-.com', undefined],
 ])('the title of %s is %s', (url, title) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(getDecodedUrl(url)).toBe(title);
+});
+
+test.each([
+  ['Example.org/a@b', true],
+  ['https://xn--e1afmkfd.example', true],
+  ['mailto:a@example.org', true],
+  ['https://google.com@evil.example/', false],
+  ['https://:google.com@evil.example/', false],
+  // A false slash, and a Cyrillic letter.
+  ['google.com\u2044login.evil.example', false],
+  ['\u0430pple.com', false],
+  ['http://2130706433/', false],
+  ['https://', false],
+])('%s shows where it leads: %s', (url, expected) => {
+  expect(isHostEvident(url)).toBe(expected);
 });

@@ -14,6 +14,18 @@ function showInOrder(url: string) {
   return url.replace(BIDI_CONTROL_REGEX, encodeURIComponent);
 }
 
+/**
+ * Whether everybody sees from the address where it leads: it names its host letter by letter as the browser takes it, and
+ * nothing before the host can be mistaken for one.
+ */
+export function isHostEvident(url: string) {
+  const address = ensureProtocol(url);
+  if (!URL.canParse(address)) return false;
+
+  const { hostname, username, password } = new URL(address);
+  return !username && !password && address.toLowerCase().includes(hostname);
+}
+
 /** The address with the letters of its own language. Nothing when there is no such form. */
 export function getDecodedUrl(url: string | undefined) {
   if (!url) return undefined;
@@ -21,7 +33,8 @@ export function getDecodedUrl(url: string | undefined) {
   try {
     const decodedUrl = decodeURI(ensureProtocol(url).replaceAll('%%', '%25'));
     const host = decodedUrl.match(HOST)?.[1];
-    return host && showInOrder(decodedUrl.replace(host, () => decodeHost(host)));
+    const readableUrl = host && showInOrder(decodedUrl.replace(host, () => decodeHost(host)));
+    return readableUrl && new URL(readableUrl).host === new URL(ensureProtocol(url)).host ? readableUrl : undefined;
   } catch (error) {
     if (IS_DEBUG) console.error('SafeLink.getDecodedUrl error ', url, error);
     return undefined;

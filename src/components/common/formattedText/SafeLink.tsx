@@ -2,7 +2,7 @@ import Vexel, { type ElementEvent, memo, useStableCallback, type VexelNode } fro
 import { getActions } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
-import { ensureProtocol, getDecodedUrl } from '../../../text/links/urls';
+import { ensureProtocol, getDecodedUrl, isHostEvident } from '../../../text/links/urls';
 import { CUSTOM_EMOJI_SELECTOR } from '../customEmoji/customEmojiHtml';
 
 type OwnProps = {
@@ -18,12 +18,12 @@ const LONG_TEXT_LENGTH = 50;
 /** What can stand in a text in place of the host that a link leads to. */
 const COVER_SELECTOR = `${CUSTOM_EMOJI_SELECTOR}, .Spoiler--concealed`;
 
-/** A link that somebody sent. Where its text says something else than its address, the user is asked first. */
+/** A link that somebody sent. Where its text does not show where it leads, the user is asked first. */
 const SafeLink = ({ url, text, className = 'text-entity-link', children, isRtl }: OwnProps) => {
   const handleClick = useStableCallback((event: ElementEvent<HTMLAnchorElement>) => {
     event.preventDefault();
     const isCovered = event.currentTarget.querySelector(COVER_SELECTOR);
-    const isAddressShown = !isCovered && url === text && ensureProtocol(url).endsWith(text);
+    const isAddressShown = !isCovered && url === text && ensureProtocol(url).endsWith(text) && isHostEvident(url);
     getActions().openUrl({ url: url!, shouldSkipModal: isAddressShown });
   });
 
