@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { defineConfig, type UserConfig } from 'vite';
 import { bundleServiceWorker } from './scripts/bundleServiceWorker.ts';
 import { contentSecurityPolicy } from './scripts/contentSecurityPolicy.ts';
@@ -32,6 +33,8 @@ export const clientOptions = {
   },
 } satisfies UserConfig;
 
+const SERVER_FILES = `${fileURLToPath(new URL('data', import.meta.url)).replace(/[^\w/]/g, '?')}/**`;
+
 /** The service worker knows by such names that a file will never change. */
 const outputNames = {
   hashCharacters: 'hex',
@@ -50,8 +53,14 @@ export default defineConfig({
   ...clientOptions,
   worker: { ...clientOptions.worker, rolldownOptions: { output: outputNames } },
   plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version), listRoomFiles()],
-  // Watching thousands of emoji images would use up what Linux allows.
-  server: { watch: { ignored: ['**/img-apple-*/**'] } },
+  server: {
+    // Watching thousands of emoji images would use up what Linux allows.
+    watch: { ignored: ['**/img-apple-*/**'] },
+    // Pages on other ports of this machine may read what is served here, but not the keys and messages of the server.
+    fs: {
+      deny: ['.env', '.env.*', '*.{crt,pem,key,p12,pfx,cer,der}', '.npmrc', '.yarnrc.yml', '**/.git/**', SERVER_FILES],
+    },
+  },
   // Bit 4 is `:dir()`: for older browsers it would become a list of languages, and then every text of an Arabic page
   // would count as written from right to left, and none of an English one.
   css: { lightningcss: { exclude: 4 } },

@@ -246,3 +246,22 @@ test('a request that the server does not know is refused by its name', async () 
   await client.connect();
   await expect(client.invoke(new Api.DestroyAuthKey())).rejects.toThrow('METHOD_UNKNOWN_DestroyAuthKey');
 });
+
+test.each([
+  ['https://evil.example', 403],
+  ['http://localhost.evil.example', 403],
+  ['null', 403],
+  ['http://localhost:1234', 200],
+  [undefined, 200],
+])('a page from %s that writes to the server is answered with %i', async (origin, status) => {
+  const headers = origin ? { Origin: origin } : undefined;
+  const answer = await fetch(`http://127.0.0.1:${server.port}/apiw1`, { method: 'POST', headers });
+  expect(answer.status).toBe(status);
+
+  const socket = new WebSocket(`ws://127.0.0.1:${server.port}/apiws`, 'binary', { headers });
+  const isOpen = await new Promise((resolve) => {
+    socket.on('open', () => resolve(true)).on('error', () => resolve(false));
+  });
+  socket.terminate();
+  expect(isOpen).toBe(status === 200);
+});

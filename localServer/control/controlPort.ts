@@ -1,11 +1,13 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { refuseStranger } from '../transport/originCheck';
 import type { Control } from './control';
 
 /** Each action of the control is a path; its arguments come as JSON and so does its result. */
 export async function listenForControl(control: Control): Promise<{ port: number; close(): Promise<void> }> {
   const actions = control as unknown as Record<string, unknown>;
   const server = createServer(async (request, response) => {
+    if (refuseStranger(request, response)) return;
     response.setHeader('Access-Control-Allow-Origin', '*');
     const name = (request.url ?? '').slice(1);
     const action = Object.hasOwn(actions, name) ? actions[name] : undefined;

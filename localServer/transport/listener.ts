@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { WebSocketServer } from 'ws';
 import type { DataCentre } from '../protocol/dataCentre';
 import type { Wire, WireEvents } from './connection';
+import { isFromThisMachine, refuseStranger } from './originCheck';
 
 const SOCKET_PATH = /^\/apiws(_test)?(_premium)?$/;
 const POST_PATH = /^\/apiw1(_test)?(_premium)?$/;
@@ -27,7 +28,7 @@ export async function listen(options: ListenerOptions): Promise<{ port: number; 
   });
 
   server.on('upgrade', (request, socket, head) => {
-    if (!SOCKET_PATH.test(request.url ?? '') || !options.mayOpenSocket()) {
+    if (!isFromThisMachine(request) || !SOCKET_PATH.test(request.url ?? '') || !options.mayOpenSocket()) {
       // Whoever is refused may have left already.
       socket.on('error', () => undefined);
       socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n');
@@ -60,6 +61,7 @@ export function isPortFree(port: number): Promise<boolean> {
 }
 
 async function answerPost({ dc }: ListenerOptions, request: IncomingMessage, response: ServerResponse): Promise<void> {
+  if (refuseStranger(request, response)) return;
   response.setHeader('Access-Control-Allow-Origin', '*');
   if (request.method === 'OPTIONS') {
     response.setHeader('Access-Control-Allow-Headers', '*');
