@@ -90,7 +90,13 @@ const CODECS: Record<string, Codec> = {
 };
 
 const BOXED_OBJECT: Codec = {
-  read: (reader) => reader.tgReadObject(),
+  read(reader) {
+    const value = reader.tgReadObject();
+    if (typeof value !== 'object' || Array.isArray(value)) {
+      throw new InvalidDataError(`Protocol object expected, not ${Array.isArray(value) ? 'a list' : typeof value}`);
+    }
+    return value;
+  },
   write(writer, value) {
     if (!(value as TlObject | undefined)?.writeTo) throw new TypeError(`Protocol object expected, not ${typeof value}`);
     (value as TlObject).writeTo(writer);
