@@ -1,8 +1,8 @@
 import Vexel, { memo, usePromiseResult, useState, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
-import type { HighlightedCode } from '../../../text/code/highlightCode';
 import { getCodeLanguageName } from '../../../text/code/languageNames';
+import { colorCode, type HighlightedCode } from '../../../workers/colorCode';
 import CodeOverlay from './CodeOverlay';
 import './CodeBlock.scss';
 
@@ -39,8 +39,7 @@ const CodeBlock = ({ text, language, noCopy }: OwnProps) => {
 async function highlight(text: string, language: string | undefined) {
   if (!language) return undefined;
 
-  const { default: highlightCode } = await import('../../../text/code/highlightCode');
-  const tree = await highlightCode(text, language);
+  const tree = await colorCode(text, language);
   return tree && { text, content: <code className="hljs">{renderNodes(tree.children)}</code> };
 }
 

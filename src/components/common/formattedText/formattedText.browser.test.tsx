@@ -46,7 +46,7 @@ test.each<[string, AppFormattedText, string]>([
   [
     'a link to a script',
     makeText('here', { type: 'MessageEntityTextUrl', url: 'javascript:alert(1)' }),
-    '<a href="https://javascript:alert(1)" title="https://javascript:alert(1)" target="_blank" rel="noopener noreferrer" class="text-entity-link" dir="auto" data-entity-type="MessageEntityUrl">here</a>',
+    '<a href="https://javascript:alert(1)" target="_blank" rel="noopener noreferrer" class="text-entity-link" dir="auto" data-entity-type="MessageEntityUrl">here</a>',
   ],
   [
     'a phone number, which must not take the page away',
@@ -181,4 +181,30 @@ test('names in texts lead to chats, commands to the bots, and what a service mes
 
   const embedded = renderInPage(<p>{renderActionMessageText((key) => key, { ...context, isEmbedded: true })}</p>);
   expect(embedded.querySelector('a')).toBeNull();
+});
+
+test('a text of more emoji than anybody looks at does not fill the page with pictures', () => {
+  const parts = Array.from(
+    { length: 50 },
+    (_, index): AppMessageEntity => ({
+      type: 'MessageEntityBold',
+      offset: index * 20,
+      length: 10,
+    }),
+  );
+  expect(show({ text: '🙂'.repeat(200), entities: parts }).querySelectorAll('img')).toHaveLength(200);
+  expect(show({ text: '🙂'.repeat(2000), entities: parts }).querySelector('img')).toBeNull();
+});
+
+test('a code that its grammar does not get through is shown without colours, and the next one has them', async () => {
+  const hostile = makeText('$'.repeat(200_000), { type: 'MessageEntityPre', language: 'java' });
+  const code = makeText('let a', { type: 'MessageEntityPre', language: 'js' });
+  const page = renderInPage(
+    <div>
+      {renderTextWithEntities(hostile)}
+      {renderTextWithEntities(code)}
+    </div>,
+  );
+  await vi.waitFor(() => expect(page.querySelector('.hljs-keyword')?.textContent).toBe('let'));
+  expect(page.querySelectorAll('.hljs')).toHaveLength(1);
 });

@@ -3,6 +3,7 @@ import Vexel, { type ObserveFn, type Ref, type VexelNode } from '../../../framew
 import { getActions } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
+import { EMOJI_REGEX } from '../../../shared/emoji/emojiRegex.generated';
 import type { AppFormattedText } from '../../../shared/types';
 import { type OrganizedEntity, type OrganizedText, organizeEntities } from '../../../text/organizeEntities';
 import CustomEmojiView from '../customEmoji/CustomEmojiView';
@@ -36,9 +37,12 @@ type TextRenderOptions = {
   /** Another one makes the custom emoji anew. */
   cacheBuster?: string;
   forcePlayback?: boolean;
+  areEmojiText?: boolean;
 };
 
 const MAX_SMALL_EMOJI_SIZE = 64;
+/** A chat full of longer rows of pictures would stop the page for seconds. Of more, all stay text. */
+const MAX_EMOJI_PICTURES = 300;
 const SIMPLE_TAGS = {
   [ApiMessageEntityTypes.Bold]: 'strong',
   [ApiMessageEntityTypes.Italic]: 'em',
@@ -61,7 +65,12 @@ export function renderTextWithEntities({
   entities,
   ...options
 }: AppFormattedText & TextRenderOptions): VexelNode[] {
-  return renderParts(organizeEntities({ text, entities }), options);
+  const areEmojiText = text.length > MAX_EMOJI_PICTURES && countEmoji(text) > MAX_EMOJI_PICTURES;
+  return renderParts(organizeEntities({ text, entities }), { ...options, areEmojiText });
+}
+
+function countEmoji(text: string) {
+  return text.match(EMOJI_REGEX)?.length ?? 0;
 }
 
 function renderParts(parts: OrganizedText[], options: TextRenderOptions): VexelNode[] {
@@ -72,8 +81,9 @@ function renderParts(parts: OrganizedText[], options: TextRenderOptions): VexelN
 
 /** A piece of text between entities. */
 export function renderMessagePart(text: string, options: TextRenderOptions): VexelNode[] {
-  const { highlight, focusedQuote, emojiSize = 0, isSimple, noLineBreaks } = options;
-  const filters: TextFilter[] = [emojiSize > MAX_SMALL_EMOJI_SIZE ? 'hq_emoji' : 'emoji'];
+  const { highlight, focusedQuote, emojiSize = 0, isSimple, noLineBreaks, areEmojiText } = options;
+  const filters: TextFilter[] = [];
+  if (!areEmojiText) filters.push(emojiSize > MAX_SMALL_EMOJI_SIZE ? 'hq_emoji' : 'emoji');
   if (!isSimple && !noLineBreaks) filters.push('br');
   if (highlight) filters.push('highlight');
   if (focusedQuote) filters.push('quote');

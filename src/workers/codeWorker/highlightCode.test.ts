@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import highlightCode, { type HighlightedCode } from './highlightCode';
+import { type HighlightedCode, highlightCode, loadGrammar } from './highlightCode';
 
 type CodeNode = HighlightedCode['children'][number];
 
@@ -18,19 +18,28 @@ test.each([
     'title.class_[help].title.function_[getConfig]punctuation[#]number[c4f9186b] built_in[flags:#] params[a]punctuation[:]symbol[flags.0]punctuation[?]variable.constant_[Vector]punctuation[<]type[int]punctuation[>] punctuation[=] title.class_[help].title.function_.invoke__[Config];',
   ],
 ])('%s: %s', async (language, code, expected) => {
-  const tree = await highlightCode(code, language);
+  const tree = await color(code, language);
   expect(describe(tree!.children)).toBe(expected);
 });
 
 test.each(['brainfuck', 'constructor', 'objective-c'])('%s has no grammar', async (language) => {
-  expect(await highlightCode('+', language)).toBeUndefined();
+  expect(await color('+', language)).toBeUndefined();
 });
 
 test('blocks that come together load a grammar once', async () => {
-  const trees = await Promise.all([highlightCode('a: 1', 'yaml'), highlightCode('b: 2', 'yaml')]);
+  const trees = await Promise.all([color('a: 1', 'yaml'), color('b: 2', 'yaml')]);
   expect(trees.map((tree) => tree?.children.length)).toEqual([3, 3]);
-  expect(await highlightCode('c: 3', 'yml')).toBeDefined();
+  expect(await color('c: 3', 'yml')).toBeDefined();
 });
+
+test('a code with more to colour than anybody writes stays as it is', async () => {
+  expect(await color('"",'.repeat(1400), 'json')).toBeUndefined();
+});
+
+async function color(code: string, language: string) {
+  const grammarName = await loadGrammar(language);
+  return grammarName ? highlightCode(code, grammarName) : undefined;
+}
 
 function describe(nodes: readonly CodeNode[]): string {
   return nodes
