@@ -3,7 +3,7 @@ import { answerCalls, callApi, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { getOrderedChatIds } from '../../global/folderManager';
-import { selectChat, selectCurrentMessageList, selectDraft } from '../../global/selectors';
+import { selectChat, selectCurrentMessageList, selectDraft, selectTabRecord } from '../../global/selectors';
 import type { ChatListType, GlobalState, ThreadState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import { ALL_FOLDER_ID } from '../../shared/constants';
@@ -182,4 +182,11 @@ test('a new list drops what nobody sees; what the user has typed stays', async (
   await vi.waitFor(() => expect(Object.keys(getGlobal().users.byId)).toEqual(['2', '3', '9', '1000', '1001']));
   expect(selectDraft(getGlobal(), '1000', -1)?.text?.text).toBe('typed');
   expect(selectDraft(getGlobal(), '1001', -1)).toBeUndefined();
+});
+
+test('who gets no chats at all is told so, and can ask for them again', async () => {
+  answerCalls({ fetchChats: async () => undefined });
+  actions.loadAllChats({ listType: 'active', shouldReplace: true });
+  const readNotifications = () => selectTabRecord(getGlobal()).notifications;
+  await vi.waitFor(() => expect(readNotifications()).toMatchObject([{ action: { action: 'sync' } }]));
 });

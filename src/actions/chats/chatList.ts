@@ -47,6 +47,7 @@ const MAX_FAILED_SLICES = 100;
 const RETRY_PAUSE_MS = 50;
 const TOP_CHATS_THROTTLE_MS = 3000;
 const PRELOAD_PAUSE_MS = 100;
+const LASTING_NOTIFICATION_MS = 24 * 60 * 60 * 1000;
 
 let loadTopSlices = makeTopSlicesLoader();
 
@@ -98,6 +99,20 @@ async function loadToEnd(
     if (listType === 'active' && getGlobal().contactList) actions.loadContactList();
   }
   if (IS_DEBUG) console.error(`[loadAllChats] ${failedCount} requests failed`);
+  if (isReplacing && listType === 'active') offerNewSync(actions);
+}
+
+/** Without its first chats the list would wait for ever, and its user with it. */
+function offerNewSync(actions: AppActions) {
+  for (const tabId of Object.keys(getGlobal().byTabId).map(Number)) {
+    actions.showNotification({
+      message: 'The server does not give out your chats.',
+      actionText: 'Try again',
+      action: { action: 'sync', payload: undefined },
+      duration: LASTING_NOTIFICATION_MS,
+      tabId,
+    });
+  }
 }
 
 /** An address can name any chat. Whether the account knows it turns out when all its chats are there. */
