@@ -1,4 +1,3 @@
-import { getMessageIdsFromSelection } from '../../../app/messageSelection';
 import Vexel, {
   memo,
   startHeavyAnimation,
@@ -37,6 +36,7 @@ import Loading from '../../ui/placeholders/Loading';
 import type { PinnedIntersectionChange } from '../column/usePinnedMessage';
 import { groupMessages } from './groupMessages';
 import MessageListContent from './MessageListContent';
+import { getMessageIdsFromSelection } from './markedMessages';
 import { useFilledView } from './useFilledView';
 import { useListScroll } from './useListScroll';
 import { useMessageGroups, useOrderedIds } from './useMessageGroups';

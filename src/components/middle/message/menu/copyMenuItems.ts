@@ -1,5 +1,4 @@
 import { fetchMedia } from '../../../../app/media';
-import { getMessageIdsFromSelection } from '../../../../app/messageSelection';
 import {
   getSelectedRange,
   HAS_CLIPBOARD_ITEM,
@@ -16,6 +15,7 @@ import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppMessage } from '../../../../shared/types';
 import { formattedTextToCopiedHtml } from '../../../../text/copiedHtml';
 import type { ContextMenuAction } from '../../../ui/menus/contextActions';
+import { getMessageIdsFromSelection } from '../../messageList/markedMessages';
 import type { MenuOptions, MessageRights } from './messageMenuItems';
 
 /** The items of a message's menu that put something on the clipboard. */

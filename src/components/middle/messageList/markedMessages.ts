@@ -1,5 +1,5 @@
-import { toElement } from '../framework';
-import { MESSAGE_CONTENT_SELECTOR } from '../shared/constants';
+import { toElement } from '../../../framework';
+import { MESSAGE_CONTENT_SELECTOR } from '../../../shared/constants';
 
 /** The ids of the messages that the selected text runs through. */
 export function getMessageIdsFromSelection(): number[] | undefined {
