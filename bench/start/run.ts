@@ -107,13 +107,10 @@ export async function run() {
 class Files {
   readonly #urls = new Set<string>();
 
-  readonly #workerUrls = new Set<string>();
-
   follow(page: Page) {
     const addUrl = (request: { url(): string }) => void this.#urls.add(request.url());
-    const addWorker = (worker: { url(): string }) => void this.#workerUrls.add(worker.url());
-    page.on('request', addUrl).on('worker', addWorker);
-    return () => void page.off('request', addUrl).off('worker', addWorker);
+    page.on('request', addUrl);
+    return () => void page.off('request', addUrl);
   }
 
   async weigh() {
@@ -133,13 +130,13 @@ class Files {
         continue;
       }
       const body = await (await fetch(url)).arrayBuffer();
-      sizes[this.#kindOf(url, pathname)] += gzipSync(new Uint8Array(body)).length / 1000;
+      sizes[this.#kindOf(pathname)] += gzipSync(new Uint8Array(body)).length / 1000;
     }
     return Object.fromEntries(Object.entries(sizes).map(([kind, size]) => [kind, Math.round(size)]));
   }
 
-  #kindOf(url: string, path: string) {
-    if (this.#workerUrls.has(url)) return 'workers';
+  #kindOf(path: string) {
+    if (/worker[^/]*\.js$/i.test(path)) return 'workers';
     if (/\.(js|css)$/.test(path)) return 'scripts and styles';
     if (path.endsWith('.woff2')) return 'fonts';
     return path.endsWith('.wasm') ? 'wasm' : 'pictures and others';
