@@ -44,5 +44,5 @@ addActionHandler('restartBot', async (global, _actions, { chatId, tabId }) => {
 });
 
 function sendText(chat: AppChat, text: string, replyInfo?: AppInputReplyInfo) {
-  queueMessages([{ chat, text, replyInfo, sendAs: selectSendAsPeer(getGlobal(), chat.id) }]);
+  queueMessages([{ chat, text, replyInfo, sendAs: selectSendAsPeer(getGlobal(), chat.id), shouldKeepDraft: true }]);
 }

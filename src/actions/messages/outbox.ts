@@ -1,7 +1,7 @@
 import { callApi, cancelApiProgress, readWorkerRunId } from '../../app/callApi';
 import { PLATFORM_IS_IOS } from '../../framework';
 import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
-import { addToOutbox } from '../../global/reducers';
+import { addToOutbox, startSlowModeWait } from '../../global/reducers';
 import { omitEntry, patch } from '../../global/reducers/patch';
 import {
   selectChat,
@@ -46,7 +46,11 @@ export function queueEdit({ chat, ...edit }: MessageEdit) {
 }
 
 function queue(entries: readonly OutboxEntry[]) {
-  const global = getGlobal();
+  let global = getGlobal();
+  for (const { chatId, message, forwarding } of entries) {
+    const isSentNow = !(message ?? forwarding ?? { scheduledAt: true }).scheduledAt;
+    if (isSentNow) global = startSlowModeWait(global, chatId);
+  }
   // The others learn of it by the state: the master must send it, and whoever leads next if this window crashes.
   const forceOnHeavyAnimation = Object.keys(global.byTabId).length > 1;
   setGlobal(addToOutbox(global, entries), { forceOnHeavyAnimation });

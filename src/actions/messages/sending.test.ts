@@ -1,18 +1,28 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, cancelApiProgress, getCalls, startNextWorker } from '../../../test/actions';
-import { makeChat, makeGlobal, makeMessage } from '../../../test/makers';
+import { makeChat, makeGlobal, makeMessage, makeSticker } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { orderByWriting } from '../../global/helpers';
 import {
   addMessages,
   replaceScheduledMessages,
+  replaceThreadParam,
   updateChatEntry,
+  updateChatFullInfoEntry,
   updateChatMessage,
   updateThread,
+  writeTabState,
 } from '../../global/reducers';
-import { selectChatMessages, selectListedIds, selectTabRecord } from '../../global/selectors';
+import {
+  selectChatMessages,
+  selectDraft,
+  selectListedIds,
+  selectSlowMode,
+  selectTabRecord,
+} from '../../global/selectors';
 import type { OutgoingContent } from '../../global/types';
 import { sleep } from '../../shared/schedulers';
+import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppAttachment } from '../../shared/types';
 import '.';
 import '../chats';
@@ -100,6 +110,33 @@ test('for the scheduled list nothing is sent before a time was chosen', async ()
   expect(await send(MAIN, content)).toEqual([]);
   expect(selectTabRecord(getGlobal()).contentToBeScheduled).toEqual(content);
   expect(await send(MAIN, { ...content, scheduledAt: 1_800_000_000 })).toMatchObject([{ scheduledAt: 1_800_000_000 }]);
+});
+
+test.each<[string, OutgoingContent, string | undefined]>([
+  ['a sticker', { sticker: makeSticker() }, 'half a thought'],
+  ['a poll', { poll: { summary: { question: '?', answers: [] } } }, 'half a thought'],
+  ['the text', { text: 'half a thought' }, undefined],
+])('with %s, the saved draft loses what goes along', async (_, content, draftOnServer) => {
+  const draft = { text: { text: 'half a thought' }, replyInfo: { type: 'message', replyToMsgId: 5 } as const };
+  openWithDraft(MAIN);
+  setGlobal(writeTabState(getGlobal(), { messageLists: [{ chatId: chat.id, threadId: MAIN, type: 'thread' }] }));
+  setGlobal(replaceThreadParam(getGlobal(), chat.id, MAIN, 'draft', draft));
+  const [message] = await send(MAIN, content);
+  expect(message).toMatchObject({ replyInfo: { replyToMsgId: 5 }, shouldKeepDraft: Boolean(draftOnServer) });
+  if (draftOnServer) {
+    expect(selectDraft(getGlobal(), chat.id, MAIN)).toMatchObject({ text: draft.text, replyInfo: undefined });
+  }
+});
+
+test.each([
+  ['counts from each message', {}, 30],
+  ['leaves out what comes later', { scheduledAt: 1_800_000_000 }, undefined],
+])('slow mode %s', async (_, content, wait) => {
+  openWithDraft(MAIN);
+  setGlobal(updateChatFullInfoEntry(getGlobal(), chat.id, { slowMode: { seconds: 30 } }));
+  const sentAt = serverNowSeconds();
+  await send(MAIN, { text: 'x', ...content });
+  expect(selectSlowMode(getGlobal(), chat.id)?.nextSendDate).toBe(wait && sentAt + wait);
 });
 
 test('a scheduled message gets no id by which an earlier one is still known', async () => {

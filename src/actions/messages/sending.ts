@@ -86,10 +86,12 @@ addActionHandler('sendMessage', (global, actions, { tabId, ...content }) => {
     shouldUpdateStickerSetOrder,
     noWebPage: selectNoWebPage(global, chatId, threadId),
     sendAs: selectSendAsPeer(global, chatId),
+    shouldKeepDraft: !content.text && !content.attachments?.length,
   };
   const messages = splitIntoMessages(content, replyInfo, selectThreadReplyInfo(global, chatId, threadId));
   if (draft) messages[0].wasDrafted = true;
-  if (!story) actions.clearWebPagePreview({ tabId });
+  if (!story && common.shouldKeepDraft) actions.resetDraftReplyInfo({ tabId });
+  else if (!story) actions.clearWebPagePreview({ tabId });
 
   queueMessages(messages.map((message) => ({ ...common, ...message })));
 });

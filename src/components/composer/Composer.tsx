@@ -27,7 +27,6 @@ import ScheduledMessagesButton from './ScheduledMessagesButton';
 import { useComposerText } from './useComposerText';
 import { useDeletePrompt } from './useDeletePrompt';
 import { useSending } from './useSending';
-import { useSendingLimits } from './useSendingLimits';
 import { useTypingSender } from './useTypingSender';
 import './Composer.scss';
 
@@ -60,14 +59,12 @@ const Composer = ({
   const { current: messageList } = usePersistentRef<MessageListEntry>({ chatId, threadId, type });
 
   const [askToDelete, deletePrompt] = useDeletePrompt(state.editedMessage, type === 'scheduled');
-  const limits = useSendingLimits({ inputRef, slowMode, captionLimit: state.captionLimit });
   const { isEditing, completeEdit, dropDraft } = useComposerText({
     messageList,
     state,
     inputRef,
     getHtml,
     setHtml,
-    checkLength: limits.checkLength,
     onDelete: askToDelete,
   });
 
@@ -88,14 +85,13 @@ const Composer = ({
   const { send, sendAttachments } = useSending({
     messageList,
     inputRef,
-    limits,
     attachments: files.attachments,
     isForwarding,
     getHtml,
     setHtml,
     askForTime,
-    onSent() {
-      dropDraft();
+    onSent(isTextSent) {
+      dropDraft(isTextSent);
       files.handOverAttachments();
     },
   });

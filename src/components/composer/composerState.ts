@@ -1,7 +1,6 @@
-import { getAllowedAttachmentOptions, isChatAdmin } from '../../global/helpers';
+import { getAllowedAttachmentOptions } from '../../global/helpers';
 import {
   selectChat,
-  selectChatFullInfo,
   selectChatMessage,
   selectCurrentLimit,
   selectDraft,
@@ -12,13 +11,14 @@ import {
   selectIsInSelectMode,
   selectRequestedDraftFiles,
   selectRequestedDraftText,
+  selectSlowMode,
   selectTabRecord,
   selectTopicFromMessage,
   selectUserWasOnline,
 } from '../../global/selectors';
 import type { GlobalState, MessageListEntry, OutgoingContent } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
-import type { AppChat, AppChatFullInfo, AppFormattedText, AppMessage } from '../../shared/types';
+import type { AppChatFullInfo, AppFormattedText, AppMessage } from '../../shared/types';
 
 const MAX_UPLOAD_FILEPART_SIZE = 524288;
 
@@ -40,7 +40,6 @@ export type ComposerState = AttachmentOptions & {
   /** Was meant for the list of scheduled messages and lacks a time. */
   contentToBeScheduled?: OutgoingContent;
   slowMode?: AppChatFullInfo['slowMode'];
-  captionLimit: number;
   /** In bytes. */
   fileSizeLimit: number;
   canUseCustomEmoji: boolean;
@@ -72,16 +71,10 @@ export function selectComposerState(global: GlobalState, messageList: MessageLis
     isChatWithSelf,
     canScheduleUntilOnline: selectUserWasOnline(global, chatId),
     contentToBeScheduled,
-    slowMode: selectSlowMode(global, chat),
-    captionLimit: selectCurrentLimit(global, 'captionLength'),
+    slowMode: selectSlowMode(global, chatId),
     fileSizeLimit: selectCurrentLimit(global, 'uploadMaxFileparts') * MAX_UPLOAD_FILEPART_SIZE,
     canUseCustomEmoji: selectIsCurrentUserPremium(global) || isChatWithSelf,
     topicTitle: topicMessage && selectTopicFromMessage(global, topicMessage)?.title,
     isInGeneralTopic: isForumAsMessages,
   };
-}
-
-/** Admins need not wait. */
-function selectSlowMode(global: GlobalState, chat: AppChat | undefined) {
-  return chat && !chat.isCreator && !isChatAdmin(chat) ? selectChatFullInfo(global, chat.id)?.slowMode : undefined;
 }

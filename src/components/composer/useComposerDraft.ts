@@ -49,9 +49,9 @@ export function useComposerDraft({ messageList, draftText, isActive, getHtml, se
     setHtml(html);
   });
 
-  /** The server forgets the draft by itself when the message arrives. */
-  const dropDraft = useStableCallback(() => {
-    getActions().clearDraft({ chatId, threadId, isLocalOnly: true });
+  /** The server forgets the draft by itself when its text arrives as a message. */
+  const dropDraft = useStableCallback((isTextSent: boolean) => {
+    getActions().clearDraft({ chatId, threadId, isLocalOnly: isTextSent });
     agreedHtmlRef.current = '';
     savedTextRef.current = undefined;
   });

@@ -15,6 +15,7 @@ import { ApiMessageEntityTypes } from '../../shared/constants';
 import type { AppFormattedText, AppMessage } from '../../shared/types';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
+import { checkLength } from './checkLength';
 import { focusWhenWritten } from './input/focusWhenWritten';
 
 export type EditingOptions = {
@@ -24,8 +25,6 @@ export type EditingOptions = {
   inputRef: Ref<HTMLDivElement | undefined>;
   getHtml: Signal<string>;
   setHtml: SignalSetter<string>;
-  /** Says so itself when the text is too long. */
-  checkLength: (text: string, isCaption: boolean) => boolean;
   /** A message that loses its last letter is meant to go. */
   onDelete: () => void;
 };
@@ -38,7 +37,6 @@ export function useComposerEditing({
   inputRef,
   getHtml,
   setHtml,
-  checkLength,
   onDelete,
 }: EditingOptions) {
   const { chatId, threadId, type } = messageList;

@@ -1,7 +1,9 @@
 import { arraysEqual, indexByKey } from '../../shared/collections';
 import { ARCHIVED_FOLDER_ID } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
+import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChat, AppChatFullInfo, AppChatMember, AppPhoto } from '../../shared/types';
+import { selectSlowMode } from '../selectors/chats';
 import type { ChatListType, GlobalState } from '../types';
 import { mergePeer, mergePeers } from './mergePeers';
 import { appendNew, keepListIfEqual, patch, patchEntries, withoutItem } from './patch';
@@ -94,6 +96,14 @@ export function updateChatFullInfoEntry(
   partial: Partial<AppChatFullInfo>,
 ): GlobalState {
   return replaceChatFullInfo(global, chatId, patch(global.chats.fullInfoById[chatId], partial));
+}
+
+/** The server tells the date with some delay, and only when it is asked. */
+export function startSlowModeWait(global: GlobalState, chatId: string): GlobalState {
+  const slowMode = selectSlowMode(global, chatId);
+  if (!slowMode) return global;
+  const nextSendDate = serverNowSeconds() + slowMode.seconds;
+  return updateChatFullInfoEntry(global, chatId, { slowMode: { ...slowMode, nextSendDate } });
 }
 
 export function replaceChatFullInfo(global: GlobalState, chatId: string, fullInfo: AppChatFullInfo): GlobalState {

@@ -141,6 +141,12 @@ export function selectIsChatPinned(global: GlobalState, chatId: string, folderId
   return Boolean(selectChatFolder(global, folderId)?.pinnedChatIds?.includes(chatId));
 }
 
+/** How long members have to wait between two messages. Admins need not. */
+export function selectSlowMode(global: GlobalState, chatId: string) {
+  const chat = selectChat(global, chatId);
+  return chat && !chat.isCreator && !isChatAdmin(chat) ? selectChatFullInfo(global, chatId)?.slowMode : undefined;
+}
+
 export function selectSendAsPeer(global: GlobalState, chatId: string) {
   const sendAsId = selectChat(global, chatId) && selectChatFullInfo(global, chatId)?.sendAsId;
   return sendAsId ? selectPeer(global, sendAsId) : undefined;

@@ -7,6 +7,9 @@ import type { AppChat } from '../../../shared/types';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
+    /** For a new one. Without a given kind the user chooses between poll and quiz. */
+    openPollModal: { isQuiz?: boolean; tabId?: number } | undefined;
+    closePollModal: { tabId?: number } | undefined;
     sendPollVote: { chatId: string; messageId: number; options: string[] };
     cancelPollVote: { chatId: string; messageId: number };
     closePoll: { chatId: string; messageId: number };
@@ -22,6 +25,14 @@ declare module '../../../global/actionPayloads' {
     };
   }
 }
+
+addActionHandler('openPollModal', (global, _actions, payload) =>
+  writeTabState(global, { pollModal: { isOpen: true, isQuiz: payload?.isQuiz } }, payload?.tabId),
+);
+
+addActionHandler('closePollModal', (global, _actions, payload) =>
+  writeTabState(global, { pollModal: { isOpen: false } }, payload?.tabId),
+);
 
 addActionHandler('sendPollVote', (global, _actions, { chatId, messageId, options }) => {
   const chat = selectChat(global, chatId);

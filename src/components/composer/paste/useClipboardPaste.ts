@@ -4,7 +4,7 @@ import { EDITABLE_INPUT_ID, EDITABLE_INPUT_MODAL_ID, EDITABLE_STORY_INPUT_ID } f
 import type { AppFormattedText } from '../../../shared/types';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
 import { collectDroppedFiles } from '../attachments/collectDroppedFiles';
-import { MAX_TEXT_LENGTH } from '../useSendingLimits';
+import { MAX_TEXT_LENGTH } from '../checkLength';
 import { cleanPastedHtml } from './cleanPastedHtml';
 
 type Options = {

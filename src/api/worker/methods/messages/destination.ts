@@ -10,11 +10,13 @@ export type Destination = {
   /** Seconds. */
   scheduledAt?: number;
   sendAs?: AppPeer;
+  /** The text that is being written in the chat does not go with the message. */
+  shouldKeepDraft?: boolean;
 };
 
-export function toDestinationFields({ chat, replyInfo, isSilent, scheduledAt, sendAs }: Destination) {
+export function toDestinationFields({ chat, replyInfo, isSilent, scheduledAt, sendAs, shouldKeepDraft }: Destination) {
   return {
-    clearDraft: true,
+    clearDraft: !shouldKeepDraft,
     peer: toInputPeer(chat),
     replyTo: replyInfo && toInputReplyTo(replyInfo),
     silent: isSilent,

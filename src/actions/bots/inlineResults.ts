@@ -1,0 +1,40 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { startSlowModeWait } from '../../global/reducers';
+import { selectChat, selectDraft, selectSendAsPeer, selectThreadReplyInfo } from '../../global/selectors';
+import type { MessageListEntry } from '../../global/types';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Sends what the user has chosen of that which a bot found. */
+    sendInlineBotResult: {
+      id: string;
+      queryId: string;
+      messageList: MessageListEntry;
+      isSilent?: boolean;
+      scheduledAt?: number;
+      tabId?: number;
+    };
+  }
+}
+
+addActionHandler('sendInlineBotResult', (global, actions, payload) => {
+  const { id, queryId, messageList, isSilent, scheduledAt, tabId } = payload;
+  const { chatId, threadId } = messageList;
+  const chat = selectChat(global, chatId);
+  if (!chat || !id) return;
+
+  const replyInfo = selectThreadReplyInfo(global, chatId, threadId, selectDraft(global, chatId, threadId)?.replyInfo);
+  actions.resetDraftReplyInfo({ tabId });
+  actions.clearWebPagePreview({ tabId });
+  if (!scheduledAt) setGlobal(startSlowModeWait(getGlobal(), chatId));
+  void callApi('sendInlineBotResult', {
+    chat,
+    resultId: id,
+    queryId,
+    replyInfo,
+    sendAs: selectSendAsPeer(global, chatId),
+    isSilent,
+    scheduleDate: scheduledAt,
+  });
+});

@@ -1,0 +1,20 @@
+import { getActions, getGlobal } from '../../global';
+import { selectCurrentLimit } from '../../global/selectors';
+
+export const MAX_TEXT_LENGTH = 4096;
+
+/** What the server would refuse is refused here, where the text can still be changed. Says by how much it is too long. */
+export function checkLength(text: string, isCaption: boolean) {
+  const limit = isCaption ? selectCurrentLimit(getGlobal(), 'captionLength') : MAX_TEXT_LENGTH;
+  const excess = text.length - limit;
+  if (excess <= 0) return true;
+
+  getActions().showDialog({
+    data: {
+      message: 'MESSAGE_TOO_LONG_PLEASE_REMOVE_CHARACTERS',
+      textParams: { '{EXTRA_CHARS_COUNT}': String(excess), '{PLURAL_S}': excess > 1 ? 's' : '' },
+      hasErrorKey: true,
+    },
+  });
+  return false;
+}
