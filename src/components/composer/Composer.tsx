@@ -12,6 +12,7 @@ import { getActions, withGlobal } from '../../global';
 import type { MessageListEntry, MessageListType } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
+import SymbolMenuButton from '../common/symbols/SymbolMenuButton';
 import { useScheduleCalendar } from '../modals/calendar/useScheduleCalendar';
 import AttachMenu from './attachments/AttachMenu';
 import { DropAreaState } from './attachments/dropAreaState';
@@ -24,6 +25,7 @@ import MainButton from './MainButton';
 import MessageInput from './MessageInput';
 import { useComposerPaste } from './paste/useComposerPaste';
 import ScheduledMessagesButton from './ScheduledMessagesButton';
+import { useSymbolMenu } from './symbols/useSymbolMenu';
 import { useComposerText } from './useComposerText';
 import { useDeletePrompt } from './useDeletePrompt';
 import { useSending } from './useSending';
@@ -81,6 +83,13 @@ const Composer = ({
   const AttachmentModal = useBundleModule(Bundles.Extra, 'AttachmentModal', !hasAttachments);
   const DropArea = useBundleModule(Bundles.Extra, 'DropArea', dropAreaState === DropAreaState.None);
 
+  const { closeSymbolMenu, ...symbols } = useSymbolMenu({
+    inputRef,
+    getHtml,
+    setHtml,
+    canUseCustomEmoji: state.canUseCustomEmoji,
+  });
+
   const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline);
   const { send, sendAttachments } = useSending({
     messageList,
@@ -93,6 +102,7 @@ const Composer = ({
     onSent(isTextSent) {
       dropDraft(isTextSent);
       files.handOverAttachments();
+      closeSymbolMenu();
     },
   });
   const handleSend = useStableCallback(() => (isEditing ? completeEdit() : send()));
@@ -149,6 +159,7 @@ const Composer = ({
           isDisabled={!canAttachEmbedLinks || !isForCurrentMessageList || hasAttachments}
         />
         <div className="message-input-wrapper">
+          {canWrite && <SymbolMenuButton {...symbols.buttonProps} isReady={isReady} canSendPlainText />}
           <MessageInput
             ref={inputRef}
             id="message-input-text"
@@ -165,6 +176,7 @@ const Composer = ({
             canSendPlainText={canWrite}
             canAutoFocus={isReady && isForCurrentMessageList && !hasAttachments}
             noFocusInterception={!isForCurrentMessageList || hasAttachments}
+            {...symbols.inputProps}
             onUpdate={handleUpdate}
             onSend={handleSend}
           />

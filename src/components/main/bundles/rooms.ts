@@ -22,6 +22,11 @@ export const ROOMS = {
     actions: ['searchMessagesByDate'],
   },
   chat: { load: () => import('../../middle/room'), components: ['OpenChat'] },
+  symbols: {
+    load: () => import('../../common/symbols/room'),
+    components: ['SymbolMenu'],
+    actions: ['addRecentEmoji', 'addRecentCustomEmoji', 'clearRecentCustomEmoji'],
+  },
   settings: { load: () => import('../../settings/room'), components: ['Settings'] },
 } satisfies Record<string, Room>;
 

@@ -1,0 +1,112 @@
+import Vexel, {
+  memo,
+  stopPropagation,
+  useDeferredEffect,
+  useLayoutFlags,
+  useMountEffect,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+} from '../../../framework';
+import { getActions } from '../../../global';
+import type { AppSticker } from '../../../shared/types';
+import Menu from '../../ui/menus/Menu';
+import Transition from '../../ui/transitions/Transition';
+import EmojiPicker from './emoji/EmojiPicker';
+import MobileSymbolMenu from './MobileSymbolMenu';
+import SymbolMenuFooter from './SymbolMenuFooter';
+import { SymbolMenuTab } from './symbolMenuTabs';
+import './SymbolMenu.scss';
+
+export type SymbolMenuProps = {
+  isOpen: boolean;
+  canSendPlainText: boolean;
+  isAttachmentModal?: boolean;
+  onEmojiSelect: (emoji: string) => void;
+  onCustomEmojiSelect: (customEmoji: AppSticker) => void;
+  /** Deletes what stands before the caret. */
+  onRemoveSymbol: () => void;
+  onLoad: () => void;
+  onClose: () => void;
+};
+
+const TAB_COUNT = 4;
+
+/** From here people choose what they don't type. It sends nothing by itself. */
+const SymbolMenu = ({
+  isOpen,
+  canSendPlainText,
+  isAttachmentModal,
+  onEmojiSelect,
+
+  onRemoveSymbol,
+  onLoad,
+  onClose,
+}: SymbolMenuProps) => {
+  const { isMobile } = useLayoutFlags();
+  useMountEffect(onLoad);
+  const [activeTab, setActiveTab] = useState(SymbolMenuTab.Emoji);
+
+  useDeferredEffect(() => {
+    if (!canSendPlainText) setActiveTab(SymbolMenuTab.Stickers);
+  }, [canSendPlainText]);
+
+  const pickedEmojisRef = usePersistentRef<string[]>([]);
+  // The lists of recent ones stay as they are until the user has chosen all.
+  const rememberPicked = useStableCallback(() => {
+    for (const emoji of pickedEmojisRef.current.splice(0)) getActions().addRecentEmoji({ emoji });
+  });
+  useDeferredEffect(() => (isOpen ? rememberPicked : undefined), [isOpen]);
+
+  const handleEmojiSelect = useStableCallback((native: string, id: string) => {
+    pickedEmojisRef.current.push(id);
+    onEmojiSelect(native);
+  });
+
+  function renderTab(tab: SymbolMenuTab) {
+    switch (tab) {
+      case SymbolMenuTab.Emoji:
+        return <EmojiPicker className="picker-tab" onEmojiSelect={handleEmojiSelect} />;
+      default:
+        return undefined;
+    }
+  }
+
+  const content = (
+    <div className="SymbolMenu-content" onKeyDown={stopPropagation}>
+      <Transition className="SymbolMenu-main" name="slide" activeKey={activeTab} renderCount={TAB_COUNT}>
+        {renderTab(activeTab)}
+      </Transition>
+      <SymbolMenuFooter
+        activeTab={activeTab}
+        canSendPlainText={canSendPlainText}
+        isAttachmentModal={isAttachmentModal}
+        onSwitchTab={setActiveTab}
+        onRemoveSymbol={onRemoveSymbol}
+      />
+    </div>
+  );
+
+  if (isMobile) {
+    return (
+      <MobileSymbolMenu isOpen={isOpen} onClose={onClose}>
+        {content}
+      </MobileSymbolMenu>
+    );
+  }
+  return (
+    <Menu
+      className="SymbolMenu"
+      isOpen={isOpen}
+      positionX="left"
+      positionY="bottom"
+      noCompact
+      noCloseOnBackdrop
+      onClose={onClose}
+    >
+      {content}
+    </Menu>
+  );
+};
+
+export default memo(SymbolMenu);

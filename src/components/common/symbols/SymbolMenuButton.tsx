@@ -1,0 +1,100 @@
+import { Bundles } from '../../../app/bundles';
+import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import Vexel, {
+  HAS_COARSE_POINTER,
+  memo,
+  type Ref,
+  useBooleanState,
+  useCloseOnMouseLeave,
+  useLayoutFlags,
+  usePersistentRef,
+  useStableCallback,
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import Button from '../../ui/Button';
+import HoverActivateButton from '../../ui/HoverActivateButton';
+import Icon from '../../ui/Icon';
+import Spinner from '../../ui/placeholders/Spinner';
+import type { SymbolMenuProps } from './SymbolMenu';
+import './SymbolMenuButton.scss';
+
+type OwnProps = Omit<SymbolMenuProps, 'onLoad'> & {
+  /** Where the user writes. */
+  inputRef: Ref<HTMLDivElement | undefined>;
+  isReady: boolean;
+  onOpen: () => void;
+};
+
+const LABEL = 'Choose emoji, sticker or GIF';
+/** By then the on-screen keyboard has gone. */
+const KEYBOARD_CLOSE_MS = 100;
+
+/** Opens the symbol menu, which loads with the first opening. */
+const SymbolMenuButton = ({ inputRef, isReady, isOpen, onOpen, onClose, ...menuProps }: OwnProps) => {
+  const { isMobile } = useLayoutFlags();
+  const wasOpenedRef = usePersistentRef(false);
+  wasOpenedRef.current ||= isOpen;
+  const [isLoaded, markLoaded] = useBooleanState();
+  // It remains, so that it can note by itself what has been chosen when it closes.
+  const SymbolMenu = useBundleModule(Bundles.Extra, 'SymbolMenu', !wasOpenedRef.current);
+
+  const [handleMouseEnter, handleMouseLeave, markMouseInside] = useCloseOnMouseLeave(
+    isOpen,
+    onClose,
+    undefined,
+    isMobile,
+  );
+
+  const toggle = useStableCallback(() => {
+    if (isOpen && (isMobile || HAS_COARSE_POINTER)) {
+      onClose();
+      return;
+    }
+    markMouseInside();
+    const input = inputRef.current;
+    if (isMobile && input && input === document.activeElement) {
+      input.blur();
+      setTimeout(onOpen, KEYBOARD_CLOSE_MS);
+    } else {
+      onOpen();
+    }
+  });
+
+  return (
+    <div className="SymbolMenuButton" onMouseEnter={handleMouseEnter} onMouseLeave={handleMouseLeave}>
+      {isMobile ? (
+        <Button
+          className={joinClassNames(
+            'mobile-symbol-menu-button',
+            !isReady && 'not-ready',
+            isOpen && (isLoaded ? 'menu-opened' : 'is-loading'),
+          )}
+          round
+          color="translucent"
+          ariaLabel={LABEL}
+          isExpanded={isOpen}
+          onClick={toggle}
+        >
+          <Icon name="smile" />
+          <Icon name="keyboard" />
+          {isOpen && !isLoaded && <Spinner color="gray" />}
+        </Button>
+      ) : (
+        <HoverActivateButton
+          className={joinClassNames('symbol-menu-button', isOpen && 'activated')}
+          round
+          color="translucent"
+          ariaLabel={LABEL}
+          hasPopup
+          isExpanded={isOpen}
+          onActivate={toggle}
+        >
+          <Icon name="smile" />
+        </HoverActivateButton>
+      )}
+      {SymbolMenu && <SymbolMenu {...menuProps} isOpen={isOpen} onLoad={markLoaded} onClose={onClose} />}
+    </div>
+  );
+};
+
+export default memo(SymbolMenuButton);

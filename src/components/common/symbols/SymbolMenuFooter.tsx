@@ -1,0 +1,62 @@
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
+import { MEDIA_TABS, type SymbolMenuTab, TEXT_TABS } from './symbolMenuTabs';
+
+type OwnProps = {
+  activeTab: SymbolMenuTab;
+  canSendPlainText: boolean;
+  isAttachmentModal?: boolean;
+  onSwitchTab: (tab: SymbolMenuTab) => void;
+  onRemoveSymbol: () => void;
+};
+
+const SymbolMenuFooter = ({
+  activeTab,
+  canSendPlainText,
+  isAttachmentModal,
+  onSwitchTab,
+  onRemoveSymbol,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const tabs = [...(canSendPlainText ? TEXT_TABS : []), ...(isAttachmentModal ? [] : MEDIA_TABS)];
+  const isTextTab = TEXT_TABS.some(({ tab }) => tab === activeTab);
+
+  return (
+    <div className="SymbolMenu-footer">
+      <div className="SymbolMenu-tabs" role="tablist">
+        {tabs.map(({ tab, langKey, icon }) => (
+          <Button
+            key={tab}
+            className={joinClassNames('symbol-tab-button', tab === activeTab && 'activated')}
+            round
+            faded
+            size="tiny"
+            color="translucent"
+            ariaLabel={translate(langKey)}
+            isPressed={tab === activeTab}
+            onClick={() => onSwitchTab(tab)}
+          >
+            <Icon name={icon} />
+          </Button>
+        ))}
+      </div>
+      {isTextTab && (
+        <Button
+          className="symbol-delete-button"
+          round
+          faded
+          size="tiny"
+          color="translucent"
+          ariaLabel="Remove Symbol"
+          onClick={onRemoveSymbol}
+        >
+          <Icon name="delete-left" />
+        </Button>
+      )}
+    </div>
+  );
+};
+
+export default memo(SymbolMenuFooter);

@@ -1,0 +1,100 @@
+import Vexel, {
+  memo,
+  useLayoutFlags,
+  useMemo,
+  usePromiseResult,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../../framework';
+import { withGlobal } from '../../../../global';
+import { joinClassNames } from '../../../../shared/classNames';
+import { RECENT_SYMBOL_SET_ID } from '../../../../shared/constants';
+import type { IconName } from '../../../../shared/types';
+import { type Emoji, loadEmojiData } from '../../../../text/emoji/emojiData';
+import Button from '../../../ui/Button';
+import Icon from '../../../ui/Icon';
+import Loading from '../../../ui/placeholders/Loading';
+import { getGridLayout } from '../picker/gridLayouts';
+import SymbolPicker from '../picker/SymbolPicker';
+import { type PickerSight, useGridSight } from '../picker/useGridSight';
+import EmojiButton from './EmojiButton';
+
+type OwnProps = {
+  className?: string;
+  onEmojiSelect: (native: string, id: string) => void;
+};
+
+type StateProps = { recentEmojis: string[] };
+
+type Category = { id: string; title: string; emojis: Emoji[] };
+
+const ICONS: Record<string, IconName> = {
+  recent: 'recent',
+  people: 'smile',
+  nature: 'animals',
+  foods: 'eats',
+  activity: 'sport',
+  places: 'car',
+  objects: 'lamp',
+  symbols: 'language',
+  flags: 'flag',
+};
+
+const EmojiPicker = ({ className, recentEmojis, onEmojiSelect }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { result: data } = usePromiseResult(loadEmojiData, []);
+
+  const categories = useMemo((): Category[] => {
+    if (!data) return [];
+    const toEmojis = (ids: readonly string[]) => ids.flatMap((id) => (data.emojis[id] as Emoji | undefined) ?? []);
+    const recent = { id: RECENT_SYMBOL_SET_ID, title: translate('RecentStickers'), emojis: toEmojis(recentEmojis) };
+    const others = data.categories.map(({ id, emojis }, index) => {
+      return { id, title: translate(`Emoji${index + 1}`), emojis: toEmojis(emojis) };
+    });
+    return recent.emojis.length ? [recent, ...others] : others;
+  }, [data, recentEmojis, translate]);
+
+  const renderCover = useStableCallback(({ id, title }: Category, isActive: boolean, onSelect: () => void) => (
+    <Button
+      key={id}
+      className={joinClassNames('picker-cover', isActive && 'activated')}
+      round
+      faded
+      color="translucent"
+      ariaLabel={title}
+      tabIndex={-1}
+      onClick={onSelect}
+    >
+      <Icon name={ICONS[id]} />
+    </Button>
+  ));
+
+  const renderSection = useStableCallback((category: Category, sight: PickerSight) => (
+    <EmojiCategory category={category} sight={sight} onEmojiSelect={onEmojiSelect} />
+  ));
+
+  if (!categories.length) return <Loading />;
+  return (
+    <SymbolPicker className={className} sections={categories} renderCover={renderCover} renderSection={renderSection} />
+  );
+};
+
+type CategoryProps = Pick<OwnProps, 'onEmojiSelect'> & { category: Category; sight: PickerSight };
+
+const EmojiCategory = memo(({ category: { title, emojis }, sight, onEmojiSelect }: CategoryProps) => {
+  const { isMobile } = useLayoutFlags();
+  const { ref, firstIndex, endIndex, style } = useGridSight(sight, getGridLayout(true, isMobile), emojis.length);
+
+  return (
+    <>
+      <h3 className="picker-section-title">{title}</h3>
+      <div ref={ref} className="picker-grid" style={style} vexelFastList>
+        {emojis.slice(firstIndex, endIndex).map((emoji) => (
+          <EmojiButton key={emoji.id} emoji={emoji} onClick={onEmojiSelect} />
+        ))}
+      </div>
+    </>
+  );
+});
+
+export default memo(withGlobal<OwnProps>((global): StateProps => ({ recentEmojis: global.recentEmojis }))(EmojiPicker));

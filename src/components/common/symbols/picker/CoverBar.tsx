@@ -1,0 +1,73 @@
+import Vexel, {
+  animateScrollLeft,
+  queueMeasureTask,
+  REM,
+  type Signal,
+  useDeferredEffect,
+  useGetterState,
+  useHorizontalWheelScroll,
+  useLayoutFlags,
+  usePersistentRef,
+  useState,
+  useThrottledFunction,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../../framework';
+import { joinClassNames } from '../../../../shared/classNames';
+import { useArrowGrid } from './useArrowGrid';
+
+type OwnProps = {
+  count: number;
+  getActiveIndex: Signal<number>;
+  isListScrolled: boolean;
+  renderCover: (index: number, isActive: boolean) => VexelNode;
+};
+
+const COVER_SIZE = 2.5 * REM;
+/** Enough for the widest bar, with some on both sides */
+const HELD_COVERS = 48;
+const COVERS_IN_GROUP = 8;
+
+/** A row of buttons, of which it holds those in sight. The active one stands in the middle. */
+const CoverBar = ({ count, getActiveIndex, isListScrolled, renderCover }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+  const ref = usePersistentRef<HTMLDivElement>();
+  const [firstIndex, setFirstIndex] = useState(0);
+  const activeIndex = useGetterState(getActiveIndex, [getActiveIndex]);
+  useHorizontalWheelScroll(ref, isMobile);
+
+  const followScroll = useThrottledFunction(
+    () => {
+      if (!ref.current) return;
+      const group = Math.floor(Math.abs(ref.current.scrollLeft) / COVER_SIZE / COVERS_IN_GROUP);
+      setFirstIndex(Math.max(0, group - 1) * COVERS_IN_GROUP);
+    },
+    [],
+    queueMeasureTask,
+  );
+
+  useDeferredEffect(() => {
+    const bar = ref.current!;
+    const left = (activeIndex + 0.5) * COVER_SIZE - bar.clientWidth / 2;
+    void animateScrollLeft(bar, translate.isRtl ? -left : left);
+  }, [activeIndex]);
+
+  const indexes = Array.from({ length: Math.min(HELD_COVERS, count - firstIndex) }, (_, index) => firstIndex + index);
+  return (
+    <div
+      ref={ref}
+      className={joinClassNames('picker-covers no-scrollbar', isListScrolled && 'with-top-border')}
+      role="toolbar"
+      dir={translate.isRtl ? 'rtl' : undefined}
+      {...useArrowGrid(ref)}
+      onScroll={followScroll}
+    >
+      <div style={`width: ${count * COVER_SIZE}px; padding-inline-start: ${firstIndex * COVER_SIZE}px`} vexelFastList>
+        {indexes.map((index) => renderCover(index, index === activeIndex))}
+      </div>
+    </div>
+  );
+};
+
+export default CoverBar;

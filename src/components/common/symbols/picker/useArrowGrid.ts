@@ -1,0 +1,80 @@
+import { getDomPhase, isInputMethodKey, mutateDuringMeasure, type Ref, useStableCallback } from '../../../../framework';
+
+const CONTROL_SELECTOR = 'button, [role="button"]';
+
+/**
+ * Makes all controls inside of an element, which have to bring `tabIndex={-1}`, one stop for the Tab key. The arrow keys go
+ * from one to the next, wherever it stands on the screen. Returns props for the element.
+ */
+export function useArrowGrid(ref: Ref<HTMLElement | undefined>) {
+  const handleFocus = useStableCallback((event: FocusEvent) => {
+    const grid = ref.current!;
+    const target = event.target as HTMLElement;
+    setTabIndex(grid, -1);
+    if (target !== grid) setTabIndex(target, 0);
+    else findFirstInSight(grid)?.focus({ preventScroll: true });
+  });
+
+  const handleBlur = useStableCallback((event: FocusEvent) => {
+    const grid = ref.current!;
+    const target = event.target as HTMLElement;
+    if (target !== grid) setTabIndex(target, -1);
+    if (!grid.contains(event.relatedTarget as Node | null)) setTabIndex(grid, 0);
+  });
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    const current = document.activeElement as HTMLElement;
+    if (!event.key.startsWith('Arrow') || isInputMethodKey(event) || !ref.current!.contains(current)) return;
+
+    event.preventDefault();
+    event.stopPropagation();
+    findNext(ref.current!, current, event.key)?.focus();
+  });
+
+  return { tabIndex: 0, onFocus: handleFocus, onBlur: handleBlur, onKeyDown: handleKeyDown };
+}
+
+/** At once, as the next key may follow within the same frame. */
+function setTabIndex(element: HTMLElement, tabIndex: number) {
+  const write = () => {
+    element.tabIndex = tabIndex;
+  };
+  if (getDomPhase() === 'measure') mutateDuringMeasure(write, element);
+  else write();
+}
+
+function findControls(grid: HTMLElement) {
+  return Array.from(grid.querySelectorAll<HTMLElement>(CONTROL_SELECTOR));
+}
+
+function findFirstInSight(grid: HTMLElement) {
+  const { left, top } = grid.getBoundingClientRect();
+  return findControls(grid).find((control) => {
+    const place = control.getBoundingClientRect();
+    return place.left >= left && place.top >= top && place.width > 0;
+  });
+}
+
+function findNext(grid: HTMLElement, current: HTMLElement, key: string) {
+  const controls = findControls(grid);
+  if (key === 'ArrowLeft' || key === 'ArrowRight') {
+    const isForwards = (key === 'ArrowRight') === (getComputedStyle(grid).direction === 'ltr');
+    return controls[controls.indexOf(current) + (isForwards ? 1 : -1)];
+  }
+
+  const start = current.getBoundingClientRect();
+  const sign = key === 'ArrowDown' ? 1 : -1;
+  let next: HTMLElement | undefined;
+  let leastRows = Infinity;
+  let leastAside = Infinity;
+  for (const control of controls) {
+    const place = control.getBoundingClientRect();
+    const rows = (place.top - start.top) * sign;
+    const aside = Math.abs(place.left - start.left);
+    if (rows < start.height / 2 || rows > leastRows || (rows === leastRows && aside >= leastAside)) continue;
+    next = control;
+    leastRows = rows;
+    leastAside = aside;
+  }
+  return next;
+}

@@ -1,0 +1,3 @@
+import '../../../actions/stickers/recentSymbols';
+
+export { default as SymbolMenu } from './SymbolMenu';

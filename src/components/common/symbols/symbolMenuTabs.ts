@@ -1,0 +1,18 @@
+import type { IconName } from '../../../shared/types';
+
+export enum SymbolMenuTab {
+  Emoji = 0,
+  CustomEmoji = 1,
+  Stickers = 2,
+  GIFs = 3,
+}
+
+export type SymbolMenuTabButton = { tab: SymbolMenuTab; langKey: string; icon: IconName };
+
+/** What is inserted in a text. */
+export const TEXT_TABS: readonly SymbolMenuTabButton[] = [
+  { tab: SymbolMenuTab.Emoji, langKey: 'Emoji', icon: 'smile' },
+];
+
+/** What is sent by itself. */
+export const MEDIA_TABS: readonly SymbolMenuTabButton[] = [];
