@@ -1,4 +1,5 @@
 import { Bundles } from '../../app/bundles';
+import { useBundleModule } from '../../app/hooks/useBundleModule';
 import { setupInstallPrompt } from '../../app/page/installPrompt';
 import { parseInitialLocationHash } from '../../app/page/locationHash';
 import { hasStoredSession } from '../../app/session/sessionStorage';
@@ -22,8 +23,8 @@ import { INACTIVE_MARKER, PAGE_TITLE } from '../../shared/constants';
 import Auth from '../auth/Auth';
 import Transition from '../ui/transitions/Transition';
 import AppInactive from './AppInactive';
-import { useBundleModule } from './bundles';
 import UiLoader, { type LoaderKey } from './UiLoader';
+import './bundles';
 import './App.scss';
 
 const LIGHT_THEME_BG_COLOR = '#99BA92';

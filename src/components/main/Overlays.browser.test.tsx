@@ -7,7 +7,7 @@ import { setGlobal } from '../../global';
 import SafeLinkModal from '../modals/SafeLinkModal';
 import Overlays from './Overlays';
 
-vi.mock('./bundles', () => ({
+vi.mock('../../app/hooks/useBundleModule', () => ({
   useBundleModule: (_bundle: unknown, _name: string, shouldSkipLoad: boolean) =>
     shouldSkipLoad ? undefined : SafeLinkModal,
 }));

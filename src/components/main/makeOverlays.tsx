@@ -1,10 +1,10 @@
 import type { Bundles } from '../../app/bundles';
+import { type BundleModules, useBundleModule } from '../../app/hooks/useBundleModule';
 import Vexel, { type Component, memo, useLingeringValue } from '../../framework';
 import { withGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';
 import type { GlobalState, TabState } from '../../global/types';
 import { mapObjectValues } from '../../shared/collections';
-import { type BundleModules, useBundleModule } from './bundles';
 
 type OverlayProps = { isOpen: boolean };
 /** Exports that need nothing else from their parent. */

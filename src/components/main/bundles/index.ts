@@ -1,24 +1,16 @@
-import {
-  addLoadListener,
-  type BundleModule,
-  Bundles,
-  ensureBundleLoaded,
-  getModuleFromBundle,
-  setBundleSources,
-  waitForBundle,
-} from '../../../app/bundles';
-import { makeBundleModuleHook } from '../../../framework';
+import { type BundleModule, Bundles, setBundleSources, waitForBundle } from '../../../app/bundles';
 import { addLateActions, getActions } from '../../../global';
 import { mapObjectValues } from '../../../shared/collections';
 import { ROOMS, type Room, type RoomComponents, type RoomModules } from './rooms';
 
-/** What each bundle exports, and each room. */
-export type BundleModules = RoomModules & {
-  [Bundles.Auth]: typeof import('./auth');
-  [Bundles.Main]: typeof import('./main');
-  [Bundles.Extra]: typeof import('./extra') & RoomComponents;
-  [Bundles.Calls]: typeof import('./calls');
-};
+declare module '../../../app/hooks/useBundleModule' {
+  interface BundleModules extends RoomModules {
+    [Bundles.Auth]: typeof import('./auth');
+    [Bundles.Main]: typeof import('./main');
+    [Bundles.Extra]: typeof import('./extra') & RoomComponents;
+    [Bundles.Calls]: typeof import('./calls');
+  }
+}
 
 setBundleSources({
   [Bundles.Auth]: () => import('./auth'),
@@ -40,12 +32,3 @@ function makeRoomSource({ load }: Room) {
     }
   };
 }
-
-/** Gives a component of a bundle or room once it is loaded, and has it loaded unless told to wait. */
-export const useBundleModule = makeBundleModuleHook<BundleModules>({
-  getModuleFromBundle: getModuleFromBundle as Parameters<
-    typeof makeBundleModuleHook<BundleModules>
-  >[0]['getModuleFromBundle'],
-  ensureBundleLoaded,
-  addLoadListener,
-});

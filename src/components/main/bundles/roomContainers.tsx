@@ -1,6 +1,6 @@
+import { useBundleModule } from '../../../app/hooks/useBundleModule';
 import Vexel, { type Component, usePersistentRef } from '../../../framework';
 import Loading from '../../ui/placeholders/Loading';
-import { useBundleModule } from '.';
 import { ROOMS, type Room, type RoomName } from './rooms';
 
 /**
