@@ -184,9 +184,15 @@ test('a new list drops what nobody sees; what the user has typed stays', async (
   expect(selectDraft(getGlobal(), '1001', -1)).toBeUndefined();
 });
 
-test('who gets no chats at all is told so, and can ask for them again', async () => {
+test('who gets no chats is told so, and can ask for them again, until they come', async () => {
+  vi.useFakeTimers();
   answerCalls({ fetchChats: async () => undefined });
   actions.loadAllChats({ listType: 'active', shouldReplace: true });
   const readNotifications = () => selectTabRecord(getGlobal()).notifications;
-  await vi.waitFor(() => expect(readNotifications()).toMatchObject([{ action: { action: 'sync' } }]));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(readNotifications()).toMatchObject([{ action: { action: 'sync' } }]);
+
+  serveDialogs({ active: makeDialogs(3), archived: [] });
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(readNotifications()).toEqual([]);
 });

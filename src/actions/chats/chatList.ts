@@ -47,6 +47,9 @@ const MAX_FAILED_SLICES = 100;
 const RETRY_PAUSE_MS = 50;
 const TOP_CHATS_THROTTLE_MS = 3000;
 const PRELOAD_PAUSE_MS = 100;
+/** After some seconds. Until then the user needs no word of it. */
+const MAX_SILENT_FAILURES = 10;
+const REFUSAL_TEXT = 'The server does not give out your chats.';
 const LASTING_NOTIFICATION_MS = 24 * 60 * 60 * 1000;
 
 let loadTopSlices = makeTopSlicesLoader();
@@ -91,27 +94,37 @@ async function loadToEnd(
       shouldReplace: isReplacing,
       isPartOfWholeList: true,
     });
-    if (!hasArrived) await sleep(RETRY_PAUSE_MS * failedCount++);
+    if (!hasArrived) {
+      await sleep(RETRY_PAUSE_MS * failedCount++);
+      if (isReplacing && listType === 'active' && failedCount === MAX_SILENT_FAILURES) offerNewSync(actions);
+    }
     if (!hasArrived || !isReplacing) continue;
     isReplacing = false;
+    withdrawOffer(actions);
     onReplace?.();
     // Contacts without a chat went with the old list.
     if (listType === 'active' && getGlobal().contactList) actions.loadContactList();
   }
   if (IS_DEBUG) console.error(`[loadAllChats] ${failedCount} requests failed`);
-  if (isReplacing && listType === 'active') offerNewSync(actions);
 }
 
 /** Without its first chats the list would wait for ever, and its user with it. */
 function offerNewSync(actions: AppActions) {
   for (const tabId of Object.keys(getGlobal().byTabId).map(Number)) {
     actions.showNotification({
-      message: 'The server does not give out your chats.',
+      message: REFUSAL_TEXT,
       actionText: 'Try again',
       action: { action: 'sync', payload: undefined },
       duration: LASTING_NOTIFICATION_MS,
       tabId,
     });
+  }
+}
+
+function withdrawOffer(actions: AppActions) {
+  for (const [tabId, { notifications = [] }] of Object.entries(getGlobal().byTabId)) {
+    const offer = notifications.find(({ message }) => message === REFUSAL_TEXT);
+    if (offer) actions.dismissNotification({ localId: offer.localId, tabId: Number(tabId) });
   }
 }
 
