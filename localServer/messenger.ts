@@ -5,7 +5,9 @@ import { families } from './methods';
 import type { GroupCallRow } from './methods/calls/groupCalls';
 import type { PhoneCallRow } from './methods/calls/phoneCalls';
 import { RequestFailure } from './methods/failure';
+import { closePollInTime } from './methods/messages/polls';
 import { Call, collectHandlers, type Handler } from './methods/registry';
+import { endStatusInTime } from './methods/users/emojiStatuses';
 import { statusChanged } from './methods/users/profile';
 import type { AuthKey } from './protocol/authKey';
 import type { Caller, DataCentre } from './protocol/dataCentre';
@@ -108,6 +110,8 @@ export class Messenger {
   /** Messages of before the restart keep their time. */
   start(): void {
     for (const row of this.world.scheduled.values()) this.armScheduled(row);
+    for (const user of this.world.users.values()) endStatusInTime(this, user);
+    for (const message of this.world.messages.values()) closePollInTime(this, message);
     // Nobody can still be in a call that the last process carried.
     for (const group of this.world.groups.values()) group.callId = undefined;
   }
@@ -129,12 +133,20 @@ export class Messenger {
   }
 
   armScheduled(row: ScheduledRow): void {
-    const wait = Math.min(Math.max(0, row.sendAt - this.world.now()) * 1000, LONGEST_TIMER_MS);
-    this.options.surroundings.setTimer(() => {
+    this.runAt(row.sendAt, () => {
       if (!this.world.scheduled.has(`${row.userId}/${row.id}`)) return;
       if (row.sendAt > this.world.now()) this.armScheduled(row);
       else this.act((news) => this.sendScheduled(news, [row]));
-    }, wait);
+    });
+  }
+
+  /** The date is in seconds. */
+  runAt(date: number, run: () => void): void {
+    const wait = Math.max(0, date - this.world.now()) * 1000;
+    this.options.surroundings.setTimer(
+      () => (date > this.world.now() ? this.runAt(date, run) : run()),
+      Math.min(wait, LONGEST_TIMER_MS),
+    );
   }
 
   sendScheduled(news: News, rows: ScheduledRow[]): void {
@@ -142,7 +154,10 @@ export class Messenger {
   }
 
   noteSent(messages: MessageRow[]): void {
-    for (const message of messages) answerChattily(this, message);
+    for (const message of messages) {
+      closePollInTime(this, message);
+      answerChattily(this, message);
+    }
   }
 
   expireFileReferences(): void {

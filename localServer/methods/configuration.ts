@@ -1,4 +1,5 @@
 import { Api } from '../schema';
+import { reactionNamed } from '../views/messageViews';
 import type { On } from './registry';
 
 const CONFIG_SECONDS = 3600;
@@ -37,16 +38,15 @@ const APP_CONFIG: Json = {
 
 /** What every client asks before everything else. */
 export function addConfigurationMethods(on: On): void {
-  on(
-    Api.help.GetConfig,
-    (_request, call) =>
-      new Api.Config({
-        expires: call.world.now() + CONFIG_SECONDS,
-        maxGroupSize: MAX_GROUP_SIZE,
-        gifSearchUsername: 'gif',
-        defaultReaction: new Api.ReactionEmoji({ emoticon: '👍' }),
-      }),
-  );
+  on(Api.help.GetConfig, (_request, { world, possibleUserId }) => {
+    const name = possibleUserId === undefined ? '👍' : world.account(possibleUserId).defaultReaction;
+    return new Api.Config({
+      expires: world.now() + CONFIG_SECONDS,
+      maxGroupSize: MAX_GROUP_SIZE,
+      gifSearchUsername: 'gif',
+      defaultReaction: reactionNamed(name),
+    });
+  });
 
   on(Api.help.GetAppConfig, ({ hash }) => {
     if (hash === APP_CONFIG_HASH) return new Api.help.AppConfigNotModified();

@@ -60,6 +60,7 @@ import { addUpdateMethods } from './updates';
 import { addUsernameMethods } from './usernames';
 import { addBlockingMethods } from './users/blocking';
 import { addContactMethods } from './users/contacts';
+import { addEmojiStatusMethods } from './users/emojiStatuses';
 import { addPeopleMethods } from './users/people';
 import { addOwnProfileMethods } from './users/profile';
 import { addProfilePhotoMethods } from './users/profilePhotos';
@@ -119,6 +120,7 @@ export const families: ((on: On) => void)[] = [
   addStoryViewingMethods,
   addBlockingMethods,
   addContactMethods,
+  addEmojiStatusMethods,
   addPeopleMethods,
   addOwnProfileMethods,
   addProfilePhotoMethods,

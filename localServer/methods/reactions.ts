@@ -1,7 +1,8 @@
 import { Api } from '../schema';
-import { reactionName, reactionsView, reactionView } from '../views/messageViews';
+import { reactionName, reactionNamed, reactionsView, reactionView } from '../views/messageViews';
 import { withPeers } from '../views/peerViews';
-import { isUser, toPeer, userKey } from '../world/peers';
+import { toPeer } from '../world/peers';
+import { react } from '../world/reacting';
 import type { MessageRow } from '../world/types';
 import { badRequest, forbidden } from './failure';
 import { messageOf, pageOf, peerOf } from './inputs';
@@ -47,22 +48,12 @@ export function addReactionMethods(on: On): void {
   });
 
   on(Api.messages.SendReaction, ({ peer: input, msgId, reaction = [], addToRecent }, call) => {
-    const { world, news, userId } = call;
-    const peer = peerOf(call, input);
-    const message = messageOf(call, peer, msgId);
+    const message = messageOf(call, peerOf(call, input), msgId);
     const chosen = reaction.filter((one) => !(one instanceof Api.ReactionEmpty));
     checkAllowed(call, message, chosen);
-
-    const own = userKey(userId);
-    const isUnread = message.senderId !== userId;
-    message.reactions = [
-      ...message.reactions.filter((row) => row.peer !== own),
-      ...chosen.map((one) => ({ peer: own, reaction: one, date: world.now(), isBig: false, isUnread })),
-    ];
-    world.messages.changed(message.uid);
+    react(call.world, call.news, message, call.userId, chosen);
     if (addToRecent) rememberRecent(call, chosen);
-    tellReactions(call, message);
-    return news.answer(userId);
+    return call.news.answer(call.userId);
   });
 
   on(Api.messages.GetMessagesReactions, ({ peer: input, id }, call) => {
@@ -80,7 +71,8 @@ export function addReactionMethods(on: On): void {
     const { world, userId } = call;
     const message = messageOf(call, peerOf(call, input), id);
     const wanted = reaction && reactionName(reaction);
-    const rows = message.reactions.filter((row) => !wanted || reactionName(row.reaction) === wanted);
+    if (call.world.group(message.to)?.isBroadcast) throw forbidden('BROADCAST_FORBIDDEN');
+    const rows = message.reactions.filter((row) => !wanted || reactionName(row.reaction) === wanted).reverse();
     const { page, nextOffset } = pageOf(rows, offset, limit);
     const reactions = page.map((row) => reactionView(userId, message, row));
     return new Api.messages.MessageReactionsList({
@@ -92,8 +84,11 @@ export function addReactionMethods(on: On): void {
   });
 
   on(Api.messages.SetDefaultReaction, ({ reaction }, call) => {
-    call.world.account(call.userId).defaultReaction = reactionName(reaction);
-    call.world.accounts.changed(call.userId);
+    const { world, news, userId } = call;
+    checkKnown(call, [reaction]);
+    world.account(userId).defaultReaction = reactionName(reaction);
+    world.accounts.changed(userId);
+    news.tell(userId, new Api.UpdateConfig());
     return true;
   });
 
@@ -104,39 +99,52 @@ export function addReactionMethods(on: On): void {
 
   on(Api.messages.GetRecentReactions, ({ limit }, call) => {
     const { recentReactions } = call.world.account(call.userId);
-    const reactions = recentReactions.slice(0, limit).map((emoticon) => new Api.ReactionEmoji({ emoticon }));
-    return new Api.messages.Reactions({ hash: BigInt(recentReactions.length), reactions });
+    return new Api.messages.Reactions({
+      hash: BigInt(recentReactions.length),
+      reactions: recentReactions.slice(0, limit).map(reactionNamed),
+    });
   });
 
   on(Api.messages.ClearRecentReactions, (_request, call) => {
-    call.world.account(call.userId).recentReactions = [];
-    call.world.accounts.changed(call.userId);
+    const { world, news, userId } = call;
+    world.account(userId).recentReactions = [];
+    world.accounts.changed(userId);
+    news.tell(userId, new Api.UpdateRecentReactions());
     return true;
   });
 }
 
 function checkAllowed(call: Call, { to }: MessageRow, chosen: Api.TypeReaction[]): void {
   if (chosen.length > (call.user.isPremium ? MAX_OWN.premium : MAX_OWN.free)) throw badRequest('REACTIONS_TOO_MANY');
+  checkKnown(call, chosen);
   const allowed = call.world.group(to)?.reactions;
-  if (!allowed || !chosen.length || allowed instanceof Api.ChatReactionsAll) return;
+  if (!allowed || !chosen.length) return;
+  if (allowed instanceof Api.ChatReactionsAll) {
+    const hasCustom = chosen.some((one) => one instanceof Api.ReactionCustomEmoji);
+    if (hasCustom && !allowed.allowCustom) throw forbidden('REACTION_INVALID');
+    return;
+  }
   const names = allowed instanceof Api.ChatReactionsSome ? allowed.reactions.map(reactionName) : [];
   if (chosen.some((one) => !names.includes(reactionName(one)))) throw forbidden('REACTION_INVALID');
 }
 
+function checkKnown(call: Call, reactions: Api.TypeReaction[]): void {
+  const { world, user } = call;
+  const set = [...world.stickerSets.values()].find(({ purpose }) => purpose === 'Reactions');
+  for (const one of reactions) {
+    const isKnown =
+      one instanceof Api.ReactionCustomEmoji
+        ? world.documents.has(one.documentId)
+        : set?.packs.some(({ emoticon }) => emoticon === reactionName(one));
+    if (!isKnown) throw badRequest('REACTION_INVALID');
+    if (one instanceof Api.ReactionCustomEmoji && !user.isPremium) throw forbidden('PREMIUM_ACCOUNT_REQUIRED');
+  }
+}
+
 function rememberRecent({ world, news, userId }: Call, chosen: Api.TypeReaction[]): void {
   const account = world.account(userId);
-  const names = chosen.filter((one) => one instanceof Api.ReactionEmoji).map(reactionName);
+  const names = chosen.map(reactionName);
   account.recentReactions = [...new Set([...names, ...account.recentReactions])].slice(0, KEPT_RECENT);
   world.accounts.changed(userId);
   news.tell(userId, new Api.UpdateRecentReactions());
-}
-
-function tellReactions({ world, news }: Call, message: MessageRow): void {
-  for (const readerId of world.audience(message.to, message.senderId)) {
-    const box = world.boxOf(readerId, message.to);
-    const msgId = message.ids.get(box);
-    if (msgId === undefined) continue;
-    const peer = toPeer(isUser(message.to) ? world.peerOf(message, box) : message.to);
-    news.tell(readerId, new Api.UpdateMessageReactions({ peer, msgId, reactions: reactionsView(readerId, message) }));
-  }
 }

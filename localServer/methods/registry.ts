@@ -22,11 +22,16 @@ export class Call {
   }
 
   get userId(): bigint {
+    const id = this.possibleUserId;
+    if (id === undefined) throw new RequestFailure(401, 'AUTH_KEY_UNREGISTERED');
+    return id;
+  }
+
+  /** For the few requests that come before the sign-in as well. */
+  get possibleUserId(): bigint | undefined {
     if (this.actorId !== undefined) return this.actorId;
     const { authorizationId } = this.caller.key;
-    const authorization = authorizationId === undefined ? undefined : this.world.authorizations.get(authorizationId);
-    if (!authorization) throw new RequestFailure(401, 'AUTH_KEY_UNREGISTERED');
-    return authorization.userId;
+    return authorizationId === undefined ? undefined : this.world.authorizations.get(authorizationId)?.userId;
   }
 
   get user(): UserRow {

@@ -92,6 +92,11 @@ export function reactionName(reaction: Api.TypeReaction): string {
   return reaction instanceof Api.ReactionCustomEmoji ? String(reaction.documentId) : '';
 }
 
+export function reactionNamed(name: string): Api.TypeReaction {
+  if (/^-?\d{5,}$/.test(name)) return new Api.ReactionCustomEmoji({ documentId: BigInt(name) });
+  return new Api.ReactionEmoji({ emoticon: name });
+}
+
 /** Comments of a channel post, or answers in a group. */
 export function repliesView(world: World, viewerId: bigint, message: MessageRow): Api.MessageReplies | undefined {
   const group = world.group(message.to);

@@ -49,7 +49,9 @@ export type AccountRow = {
   favedStickers: bigint[];
   recentStickers: bigint[];
   savedGifs: bigint[];
+  /** Emoji, and custom emoji by their ids. */
   recentReactions: string[];
+  recentStatuses?: bigint[];
   defaultReaction: string;
   archivesNewChats: boolean;
   showsSensitive: boolean;

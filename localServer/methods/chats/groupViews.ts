@@ -3,6 +3,7 @@ import { groupView, photoView, withPeers } from '../../views/peerViews';
 import { ownerRights } from '../../views/rights';
 import { toPeer } from '../../world/peers';
 import type { GroupRow, InviteRow, MemberRow } from '../../world/types';
+import { nextWritingDate } from '../messages/writingRights';
 import type { Call } from '../registry';
 
 const LINK_START = 'https://vx.example/+';
@@ -51,6 +52,7 @@ export function fullGroup(call: Call, group: GroupRow): Api.messages.ChatFull {
         migratedFromMaxId: group.migratedFrom?.maxId,
         linkedChatId: group.linkedId,
         slowmodeSeconds: group.slowModeSeconds,
+        slowmodeNextSendDate: nextWritingDate(world, group, userId),
         statsDc: isOwnerOrAdmin ? 4 : undefined,
         defaultSendAs: sendAsOf(call, group),
       })

@@ -7,6 +7,8 @@ import { peerOf } from '../inputs';
 import type { Call } from '../registry';
 
 const PREVIEW_WIDTH = 320;
+const MOST_ANSWERS = 10;
+const LONGEST_ANSWER = 100;
 
 export type IncomingMedia = { media: Api.TypeMessageMedia; ballot?: BallotRow };
 
@@ -85,17 +87,21 @@ function acceptPoll(
   call: Call,
   { poll, correctAnswers, solution, solutionEntities }: Api.InputMediaPoll,
 ): IncomingMedia {
-  if (poll.answers.length < 2 || !poll.question.trim()) throw badRequest('POLL_ANSWERS_INVALID');
+  const { answers, question, quiz, closePeriod } = poll;
+  if (!question.trim()) throw badRequest('POLL_QUESTION_INVALID');
+  if (answers.length < 2 || answers.length > MOST_ANSWERS) throw badRequest('POLL_ANSWERS_INVALID');
+  if (answers.some(({ text }) => !text.trim() || text.length > LONGEST_ANSWER)) throw badRequest('POLL_ANSWER_INVALID');
+  if (quiz && correctAnswers?.length !== 1) throw badRequest('QUIZ_CORRECT_ANSWERS_EMPTY');
   const stored = new Api.Poll({
     closed: poll.closed,
     publicVoters: poll.publicVoters,
     multipleChoice: poll.multipleChoice,
-    quiz: poll.quiz,
+    quiz,
     id: call.world.randomLong(),
-    question: poll.question,
-    answers: poll.answers,
-    closePeriod: poll.closePeriod,
-    closeDate: poll.closeDate,
+    question,
+    answers,
+    closePeriod,
+    closeDate: closePeriod ? call.world.now() + closePeriod : poll.closeDate,
   });
   return {
     media: new Api.MessageMediaPoll({ poll: stored, results: new Api.PollResults() }),

@@ -1,7 +1,11 @@
+import type { Messenger } from '../../messenger';
 import { Api } from '../../schema';
 import { pollResultsView } from '../../views/messageViews';
 import { withPeers } from '../../views/peerViews';
 import { toPeer, userKey } from '../../world/peers';
+import type { News } from '../../world/sequence';
+import type { MessageRow } from '../../world/types';
+import type { World } from '../../world/world';
 import { badRequest } from '../failure';
 import { messageOf, pageOf, peerOf } from '../inputs';
 import type { On } from '../registry';
@@ -13,24 +17,25 @@ export function addPollMethods(on: On): void {
     const message = messageOf(call, peerOf(call, input), msgId);
     const { media, ballot } = message;
     if (!(media instanceof Api.MessageMediaPoll) || !ballot) throw badRequest('MESSAGE_POLL_INVALID');
-    if (media.poll.closed) throw badRequest('MESSAGE_POLL_CLOSED');
-    if (media.poll.quiz && ballot.votes.has(userId)) throw badRequest('REVOTE_NOT_ALLOWED');
-    if (options.length > 1 && !media.poll.multipleChoice) throw badRequest('OPTIONS_TOO_MUCH');
+    const { poll } = media;
+    if (poll.closed) throw badRequest('MESSAGE_POLL_CLOSED');
+    if (poll.quiz && ballot.votes.has(userId)) throw badRequest('REVOTE_NOT_ALLOWED');
+    if (options.length > 1 && !poll.multipleChoice) throw badRequest('OPTIONS_TOO_MUCH');
+    const isKnown = (choice: Uint8Array) => poll.answers.some(({ option }) => Buffer.from(option).equals(choice));
+    if (!options.every(isKnown)) throw badRequest('OPTION_INVALID');
 
     if (options.length) ballot.votes.set(userId, { options, date: world.now() });
     else ballot.votes.delete(userId);
-    world.messages.changed(message.uid);
-    for (const readerId of world.audience(message.to, message.senderId)) {
-      const results = pollResultsView(readerId, message);
-      news.tell(readerId, new Api.UpdateMessagePoll({ pollId: media.poll.id, poll: media.poll, results }));
-    }
+    pollChanged(world, news, message);
     return news.answer(userId);
   });
 
   on(Api.messages.GetPollVotes, ({ peer: input, id, option, offset, limit }, call) => {
     const { world, userId } = call;
-    const { ballot } = messageOf(call, peerOf(call, input), id);
-    const rows = [...(ballot?.votes ?? [])].filter(
+    const { media, ballot } = messageOf(call, peerOf(call, input), id);
+    if (!(media instanceof Api.MessageMediaPoll) || !ballot) throw badRequest('MESSAGE_POLL_INVALID');
+    if (!media.poll.publicVoters) throw badRequest('POLL_VOTE_REQUIRED');
+    const rows = [...ballot.votes].filter(
       ([, { options }]) => !option || options.some((choice) => Buffer.from(choice).equals(option)),
     );
     const { page, nextOffset } = pageOf(rows, offset, limit);
@@ -42,4 +47,26 @@ export function addPollMethods(on: On): void {
       ...withPeers(world, userId, votes),
     });
   });
+}
+
+/** Some polls end by themselves. */
+export function closePollInTime(server: Messenger, message: MessageRow): void {
+  const { media } = message;
+  if (!(media instanceof Api.MessageMediaPoll) || !media.poll.closeDate || media.poll.closed) return;
+  const { poll } = media;
+  server.runAt(media.poll.closeDate, () => {
+    if (poll.closed || !server.world.messages.has(message.uid)) return;
+    poll.closed = true;
+    server.act((news) => pollChanged(server.world, news, message));
+  });
+}
+
+function pollChanged(world: World, news: News, message: MessageRow): void {
+  if (!(message.media instanceof Api.MessageMediaPoll)) return;
+  const { poll } = message.media;
+  world.messages.changed(message.uid);
+  for (const readerId of world.audience(message.to, message.senderId)) {
+    const results = pollResultsView(readerId, message);
+    news.tell(readerId, new Api.UpdateMessagePoll({ pollId: poll.id, poll, results }));
+  }
 }

@@ -4,6 +4,7 @@ import { repliesView } from '../../views/messageViews';
 import { withPeers } from '../../views/peerViews';
 import { idOf, isChannel, userKey } from '../../world/peers';
 import { readUpTo } from '../../world/posting';
+import { noteReactionsSeen } from '../../world/reacting';
 import type { MessageRow } from '../../world/types';
 import { channelOf, messageOf, peerOf } from '../inputs';
 import type { Call, On } from '../registry';
@@ -109,26 +110,17 @@ export function addReadingMethods(on: On): void {
   });
 
   on(Api.messages.ReadReactions, ({ peer: input }, call) => {
-    const { world, userId } = call;
+    const { world, news, userId } = call;
     const peer = peerOf(call, input);
-    for (const message of unreadReactions(world, userId, peer)) {
-      for (const reaction of message.reactions) reaction.isUnread = false;
-      world.messages.changed(message.uid);
-    }
+    for (const message of unreadReactions(world, userId, peer)) noteReactionsSeen(world, news, message);
     return new Api.messages.AffectedHistory({ pts: world.box(world.boxOf(userId, peer)).pts, ptsCount: 0, offset: 0 });
   });
 }
 
 function noteHeard({ world, news, userId }: Call, messages: MessageRow[]): void {
   for (const message of messages) {
-    let isChanged = message.unreadContent.delete(userId);
-    if (message.senderId === userId) {
-      for (const reaction of message.reactions) {
-        isChanged ||= reaction.isUnread;
-        reaction.isUnread = false;
-      }
-    }
-    if (!isChanged) continue;
+    if (message.senderId === userId) noteReactionsSeen(world, news, message);
+    if (!message.unreadContent.delete(userId)) continue;
     world.messages.changed(message.uid);
 
     // The author sees that the message was played.

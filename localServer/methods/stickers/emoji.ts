@@ -23,10 +23,4 @@ export function addCustomEmojiMethods(on: On): void {
       : KEYWORDS.map(([keyword, ...emoticons]) => new Api.EmojiKeyword({ keyword, emoticons }));
     return new Api.EmojiKeywordsDifference({ langCode, fromVersion, version: 1, keywords });
   });
-
-  on(Api.account.GetRecentEmojiStatuses, (_request, call) => {
-    const set = [...call.world.stickerSets.values()].find(({ purpose }) => purpose === 'EmojiDefaultStatuses');
-    const statuses = (set?.documentIds ?? []).map((documentId) => new Api.EmojiStatus({ documentId }));
-    return new Api.account.EmojiStatuses({ hash: BigInt(statuses.length), statuses });
-  });
 }

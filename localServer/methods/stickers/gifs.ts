@@ -6,9 +6,11 @@ import { documents, hashOf } from './sets';
 
 /** Saved GIFs. */
 export function addGifMethods(on: On): void {
-  on(Api.messages.GetSavedGifs, (_request, call) => {
+  on(Api.messages.GetSavedGifs, ({ hash: known }, call) => {
     const { savedGifs } = call.world.account(call.userId);
-    return new Api.messages.SavedGifs({ hash: hashOf(savedGifs), gifs: documents(call, savedGifs) });
+    const hash = hashOf(savedGifs);
+    if (known && known === hash) return new Api.messages.SavedGifsNotModified();
+    return new Api.messages.SavedGifs({ hash, gifs: documents(call, savedGifs) });
   });
 
   on(Api.messages.SaveGif, ({ id, unsave }, call) => {

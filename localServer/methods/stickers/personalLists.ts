@@ -4,30 +4,39 @@ import type { Call, On } from '../registry';
 import { documents, hashOf, regularSets } from './sets';
 
 export const KEPT_RECENT = 200;
-const KEPT_FAVOURITES = 5;
+const KEPT_FAVOURITES = { free: 5, premium: 10 };
 
 /** Stickers that the user likes or has just used. */
 export function addPersonalStickerMethods(on: On): void {
-  on(Api.messages.GetRecentStickers, (_request, call) => {
+  on(Api.messages.GetRecentStickers, ({ hash: known }, call) => {
     const { recentStickers } = call.world.account(call.userId);
-    return new Api.messages.RecentStickers({ hash: hashOf(recentStickers), stickers: documents(call, recentStickers) });
+    const hash = hashOf(recentStickers);
+    if (known && known === hash) return new Api.messages.RecentStickersNotModified();
+    return new Api.messages.RecentStickers({ hash, stickers: documents(call, recentStickers) });
   });
 
-  on(Api.messages.GetFavedStickers, (_request, call) => {
+  on(Api.messages.GetFavedStickers, ({ hash: known }, call) => {
     const { favedStickers } = call.world.account(call.userId);
-    return new Api.messages.FavedStickers({ hash: hashOf(favedStickers), stickers: documents(call, favedStickers) });
+    const hash = hashOf(favedStickers);
+    if (known && known === hash) return new Api.messages.FavedStickersNotModified();
+    return new Api.messages.FavedStickers({ hash, stickers: documents(call, favedStickers) });
   });
 
-  on(Api.messages.GetStickers, ({ emoticon }, call) => {
-    const found = regularSets(call).flatMap(({ packs }) =>
-      packs.filter((pack) => emoticon.includes(pack.emoticon)).flatMap((pack) => pack.documents),
-    );
-    return new Api.messages.Stickers({ hash: hashOf(found), stickers: documents(call, found) });
+  on(Api.messages.GetStickers, ({ emoticon, hash: known }, call) => {
+    const found = regularSets(call)
+      .filter(({ set }) => !set.emojis)
+      .flatMap(({ packs }) =>
+        packs.filter((pack) => emoticon.includes(pack.emoticon)).flatMap((pack) => pack.documents),
+      );
+    const hash = hashOf(found);
+    if (known && known === hash) return new Api.messages.StickersNotModified();
+    return new Api.messages.Stickers({ hash, stickers: documents(call, found) });
   });
 
   on(Api.messages.FaveSticker, ({ id, unfave }, call) => {
     const account = call.world.account(call.userId);
-    account.favedStickers = withDocument(account.favedStickers, documentOf(call, id).id, unfave, KEPT_FAVOURITES);
+    const limit = call.user.isPremium ? KEPT_FAVOURITES.premium : KEPT_FAVOURITES.free;
+    account.favedStickers = withDocument(account.favedStickers, documentOf(call, id).id, unfave, limit);
     return noteChange(call, new Api.UpdateFavedStickers());
   });
 

@@ -21,16 +21,21 @@ export function addStickerSetMethods(on: On): void {
 
   on(Api.messages.GetEmojiStickers, ({ hash }, call) => answerInstalled(call, hash, true));
 
-  on(Api.messages.GetFeaturedStickers, (_request, call) => answerFeatured(call, false));
+  on(Api.messages.GetFeaturedStickers, ({ hash }, call) => answerFeatured(call, hash, false));
 
-  on(Api.messages.GetFeaturedEmojiStickers, (_request, call) => answerFeatured(call, true));
+  on(Api.messages.GetFeaturedEmojiStickers, ({ hash }, call) => answerFeatured(call, hash, true));
 
-  on(Api.messages.SearchStickerSets, ({ q }, call) => {
-    const found = regularSets(call).filter(({ set }) => set.title.toLowerCase().includes(q.toLowerCase()));
-    return new Api.messages.FoundStickerSets({
-      hash: hashOf(found.map(({ set }) => set.id)),
-      sets: found.map((row) => covered(call, row)),
-    });
+  on(Api.messages.SearchStickerSets, ({ q, hash: known }, call) => {
+    const query = q.trim().toLowerCase();
+    const found = regularSets(call).filter(
+      ({ set, packs }) =>
+        !set.emojis &&
+        query &&
+        (set.title.toLowerCase().includes(query) || packs.some(({ emoticon }) => emoticon === q)),
+    );
+    const hash = hashOf(found.map(({ set }) => set.id));
+    if (known && known === hash) return new Api.messages.FoundStickerSetsNotModified();
+    return new Api.messages.FoundStickerSets({ hash, sets: found.map((row) => covered(call, row)) });
   });
 
   on(Api.messages.InstallStickerSet, ({ stickerset }, call) => {
@@ -94,13 +99,15 @@ function answerInstalled(call: Call, hash: bigint, isEmoji: boolean): Api.messag
   return new Api.messages.AllStickers({ hash: current, sets: sets.map((row) => viewOf(call, row)) });
 }
 
-function answerFeatured(call: Call, isEmoji: boolean): Api.messages.FeaturedStickers {
+function answerFeatured(call: Call, known: bigint, isEmoji: boolean): Api.messages.TypeFeaturedStickers {
   const { installedSets } = call.world.account(call.userId);
   const sets = regularSets(call).filter(
     ({ set }) => Boolean(set.emojis) === isEmoji && !installedSets.includes(set.id),
   );
+  const hash = hashOf(sets.map(({ set }) => set.id));
+  if (known && known === hash) return new Api.messages.FeaturedStickersNotModified();
   return new Api.messages.FeaturedStickers({
-    hash: hashOf(sets.map(({ set }) => set.id)),
+    hash,
     sets: sets.map((row) => covered(call, row)),
   });
 }

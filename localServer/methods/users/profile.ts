@@ -28,17 +28,6 @@ export function addOwnProfileMethods(on: On): void {
     if (!offline) call.server.sendScheduled(call.news, awaitedBy(call.world, user.id));
     return true;
   });
-
-  on(Api.account.UpdateEmojiStatus, ({ emojiStatus }, call) => {
-    const { user } = call;
-    user.emojiStatus = emojiStatus instanceof Api.EmojiStatusEmpty ? undefined : emojiStatus;
-    call.world.users.changed(user.id);
-    call.news.tellAll(
-      acquaintances(call.world, user.id),
-      new Api.UpdateUserEmojiStatus({ userId: user.id, emojiStatus }),
-    );
-    return true;
-  });
 }
 
 export function statusChanged(world: World, news: News, user: UserRow): void {

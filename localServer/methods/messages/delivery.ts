@@ -1,0 +1,131 @@
+import { Api } from '../../schema';
+import { messageView } from '../../views/messageViews';
+import type { BannedRight } from '../../views/rights';
+import { toPeer, userKey } from '../../world/peers';
+import { createMessage, type Draft, post } from '../../world/posting';
+import type { MessageRow, PeerKey } from '../../world/types';
+import { messageOf, peerOf } from '../inputs';
+import type { Call } from '../registry';
+import { checkPremiumContent, noteUse } from '../stickers/usage';
+import { checkMayWrite } from './writingRights';
+
+export type Sending = {
+  peer: Api.TypeInputPeer;
+  replyTo?: Api.TypeInputReplyTo;
+  scheduleDate?: number;
+  sendAs?: Api.TypeInputPeer;
+  silent?: boolean;
+  clearDraft?: boolean;
+  updateStickersetsOrder?: boolean;
+};
+
+export type SentMessage = { message: MessageRow; randomId: bigint };
+
+/** A client that lost the answer sends the request again; it must not run twice. */
+export function once(call: Call, randomId: bigint, run: () => Api.TypeUpdates): Api.TypeUpdates {
+  const name = `${call.userId}/${randomId}`;
+  const known = call.server.sentAnswers.get(name);
+  if (known) return known;
+  const result = run();
+  call.server.sentAnswers.set(name, result);
+  return result;
+}
+
+/** Where the message goes and in whose name, if the caller may write there at all. */
+export function addressing(
+  call: Call,
+  { peer: input, replyTo, sendAs, silent, scheduleDate }: Sending,
+  ...rights: BannedRight[]
+): Draft {
+  const { world, userId } = call;
+  const to = peerOf(call, input);
+  for (const right of rights) checkMayWrite(call, to, right, Boolean(scheduleDate));
+  const group = world.group(to);
+  const speaker = sendAs ? peerOf(call, sendAs) : world.dialog(userId, to)?.sendAs;
+  const draft: Draft = {
+    to,
+    senderId: userId,
+    from: group?.isBroadcast ? to : (speaker ?? userKey(userId)),
+    isSilent: silent || undefined,
+    postAuthor:
+      group?.isBroadcast && group.hasSignatures ? `${call.user.firstName} ${call.user.lastName}`.trim() : undefined,
+  };
+  if (replyTo instanceof Api.InputReplyToMessage) Object.assign(draft, replyOf(call, to, replyTo));
+  if (replyTo instanceof Api.InputReplyToStory && replyTo.userId instanceof Api.InputUser) {
+    draft.storyReply = { userId: replyTo.userId.userId, storyId: replyTo.storyId };
+  }
+  return draft;
+}
+
+function replyOf(call: Call, to: PeerKey, replyTo: Api.InputReplyToMessage): Partial<Draft> {
+  const { replyToMsgId, topMsgId, replyToPeerId, quoteText, quoteEntities } = replyTo;
+  const { world, userId } = call;
+  const target = replyToPeerId
+    ? messageOf(call, peerOf(call, replyToPeerId), replyToMsgId)
+    : world.messageAt(world.boxOf(userId, to), replyToMsgId);
+  const quote = quoteText ? { text: quoteText, entities: quoteEntities } : undefined;
+  const group = world.group(to);
+  if (!group?.isChannel) return { replyToUid: target?.uid, quote };
+
+  const top = topMsgId && topMsgId > 0 ? world.messageAt(to, topMsgId) : undefined;
+  const isInThread = target?.to === to;
+  const threadUid = top?.uid ?? (isInThread ? (target.threadUid ?? target.uid) : undefined);
+  const isGeneral =
+    group.isForum &&
+    threadUid !== undefined &&
+    !world.topics.has(`${group.id}/${world.messages.get(threadUid)?.ids.get(to)}`);
+  return {
+    replyToUid: target?.uid,
+    threadUid: isGeneral || (group.isForum && topMsgId === 1) ? undefined : threadUid,
+    quote,
+  };
+}
+
+export function sendAll(
+  call: Call,
+  { peer: input, replyTo, scheduleDate, clearDraft, updateStickersetsOrder }: Sending,
+  drafts: { draft: Draft; randomId: bigint }[],
+): SentMessage[] {
+  const { world, news } = call;
+  const peer = peerOf(call, input);
+  for (const { draft } of drafts) checkPremiumContent(call, draft);
+  if (clearDraft) dropDraft(call, peer, replyTo instanceof Api.InputReplyToMessage ? replyTo.topMsgId : undefined);
+  const sent = drafts.map(({ draft, randomId }) => ({
+    message: scheduleDate ? schedule(call, peer, { ...draft, date: scheduleDate }) : post(world, news, draft),
+    randomId,
+  }));
+  for (const { draft } of drafts) noteUse(call, draft, updateStickersetsOrder);
+  if (!scheduleDate) call.server.noteSent(sent.map(({ message }) => message));
+  return sent;
+}
+
+function dropDraft({ world, news, userId }: Call, peer: PeerKey, topMsgId: number | undefined): void {
+  const dialog = world.openDialog(userId, peer);
+  if (!(topMsgId ? dialog.topicDrafts.get(topMsgId) : dialog.draft)) return;
+  if (topMsgId) dialog.topicDrafts.delete(topMsgId);
+  else dialog.draft = undefined;
+  world.dialogChanged(dialog);
+  const draft = new Api.DraftMessageEmpty({ date: world.now() });
+  news.tell(userId, new Api.UpdateDraftMessage({ peer: toPeer(peer), topMsgId, draft }));
+}
+
+function schedule(call: Call, peer: PeerKey, draft: Draft): MessageRow {
+  const { world, news, userId } = call;
+  const message = createMessage(world, draft);
+  const id = world.nextNumber(`scheduled/${userId}`);
+  message.ids.set(world.boxOf(userId, peer), id);
+  const row = { id, userId, message, sendAt: message.date };
+  world.scheduled.set(`${userId}/${id}`, row);
+  call.server.armScheduled(row);
+  news.tell(userId, new Api.UpdateNewScheduledMessage({ message: messageView(world, userId, message) }));
+  return message;
+}
+
+/** First which message became which, then the messages themselves. */
+export function answer(call: Call, sent: SentMessage[]): Api.Updates {
+  const ids = sent.map(({ message, randomId }) => {
+    const id = message.ids.get(call.world.boxOf(call.userId, message.to));
+    return new Api.UpdateMessageID({ id, randomId });
+  });
+  return call.news.answer(call.userId, ...ids);
+}

@@ -1,0 +1,81 @@
+import { Api } from '../../schema';
+import { type BannedRight, hasAdminRight, isAdmin, mayAsMember } from '../../views/rights';
+import { idOf, isUser, userKey } from '../../world/peers';
+import { isAllowed } from '../../world/privacy';
+import type { GroupRow, PeerKey } from '../../world/types';
+import type { World } from '../../world/world';
+import { badRequest, forbidden, RequestFailure } from '../failure';
+import type { Call } from '../registry';
+
+const FORBIDDEN_TEXTS: Partial<Record<BannedRight, string>> = {
+  sendPlain: 'CHAT_SEND_PLAIN_FORBIDDEN',
+  sendPhotos: 'CHAT_SEND_PHOTOS_FORBIDDEN',
+  sendVideos: 'CHAT_SEND_VIDEOS_FORBIDDEN',
+  sendAudios: 'CHAT_SEND_AUDIOS_FORBIDDEN',
+  sendVoices: 'CHAT_SEND_VOICES_FORBIDDEN',
+  sendRoundvideos: 'CHAT_SEND_ROUNDVIDEOS_FORBIDDEN',
+  sendDocs: 'CHAT_SEND_DOCS_FORBIDDEN',
+  sendStickers: 'CHAT_SEND_STICKERS_FORBIDDEN',
+  sendGifs: 'CHAT_SEND_GIFS_FORBIDDEN',
+  sendGames: 'CHAT_SEND_GAME_FORBIDDEN',
+  sendInline: 'CHAT_SEND_INLINE_FORBIDDEN',
+  sendPolls: 'CHAT_SEND_POLL_FORBIDDEN',
+  sendMedia: 'CHAT_SEND_MEDIA_FORBIDDEN',
+};
+
+/** Refuses what the caller may not send there; `isLater` stands for what waits for its time. */
+export function checkMayWrite(call: Call, to: PeerKey, right: BannedRight, isLater = false): void {
+  const { world, userId } = call;
+  if (isUser(to)) {
+    if (world.account(idOf(to)).blocked.has(userKey(userId))) throw badRequest('YOU_BLOCKED_USER');
+    const isSpoken = right === 'sendVoices' || right === 'sendRoundvideos';
+    if (isSpoken && !isAllowed(world, idOf(to), 'VoiceMessages', userId)) throw badRequest('VOICE_MESSAGES_FORBIDDEN');
+    return;
+  }
+  const group = world.group(to)!;
+  if (group.migratedTo) throw badRequest('PEER_ID_INVALID');
+  if (group.isBroadcast) {
+    if (!hasAdminRight(group, userId, 'postMessages')) throw forbidden('CHAT_ADMIN_REQUIRED');
+    return;
+  }
+  // Whoever comments on a channel's post need not have joined its discussion.
+  const isGuest = !group.members.has(userId) && group.linkedId && !group.needsJoinToSend;
+  if (isGuest) return;
+  if (!group.members.has(userId)) throw forbidden('CHAT_WRITE_FORBIDDEN');
+  const now = world.now();
+  if (!mayAsMember(group, userId, 'sendMessages', now)) throw forbidden('CHAT_WRITE_FORBIDDEN');
+  if (!mayAsMember(group, userId, right, now)) throw forbidden(FORBIDDEN_TEXTS[right] ?? 'CHAT_WRITE_FORBIDDEN');
+  const nextDate = isLater ? undefined : nextWritingDate(world, group, userId);
+  if (nextDate) throw new RequestFailure(420, `SLOWMODE_WAIT_${nextDate - now}`);
+}
+
+/** What a member must be allowed to do to send this. */
+export function rightFor(media: Api.TypeMessageMedia | undefined): BannedRight {
+  if (!media || media instanceof Api.MessageMediaWebPage) return 'sendPlain';
+  if (media instanceof Api.MessageMediaPhoto) return 'sendPhotos';
+  if (media instanceof Api.MessageMediaPoll) return 'sendPolls';
+  if (media instanceof Api.MessageMediaGame) return 'sendGames';
+  if (!(media instanceof Api.MessageMediaDocument) || !(media.document instanceof Api.Document)) return 'sendMedia';
+  const { attributes } = media.document;
+  if (attributes.some((one) => one instanceof Api.DocumentAttributeSticker)) return 'sendStickers';
+  if (attributes.some((one) => one instanceof Api.DocumentAttributeAnimated)) return 'sendGifs';
+  for (const attribute of attributes) {
+    if (attribute instanceof Api.DocumentAttributeVideo)
+      return attribute.roundMessage ? 'sendRoundvideos' : 'sendVideos';
+    if (attribute instanceof Api.DocumentAttributeAudio) return attribute.voice ? 'sendVoices' : 'sendAudios';
+  }
+  return 'sendDocs';
+}
+
+/** In a slow group: when the member may write again. */
+export function nextWritingDate(world: World, group: GroupRow, userId: bigint): number | undefined {
+  const { slowModeSeconds, key } = group;
+  if (!slowModeSeconds || isAdmin(group, userId)) return undefined;
+  const ids = world.histories.idsOf(key, key);
+  for (let i = ids.length - 1; i >= 0; i--) {
+    const message = world.messageAt(key, ids[i]);
+    if (!message || message.date + slowModeSeconds <= world.now()) return undefined;
+    if (message.senderId === userId && !message.action) return message.date + slowModeSeconds;
+  }
+  return undefined;
+}

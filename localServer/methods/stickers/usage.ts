@@ -1,0 +1,70 @@
+import { Api } from '../../schema';
+import { userKey } from '../../world/peers';
+import type { Draft } from '../../world/posting';
+import { forbidden } from '../failure';
+import type { Call } from '../registry';
+import { KEPT_RECENT, withDocument } from './personalLists';
+
+const EFFECT_SIZE = 'f';
+
+/** Some stickers and custom emoji are for those who pay: the first are refused, of the others the plain emoji is left. */
+export function checkPremiumContent(call: Call, draft: Draft): void {
+  const { user, world } = call;
+  if (user.isPremium) return;
+  const sticker = stickerIn(draft.media);
+  if (sticker && hasEffect(sticker)) throw forbidden('PREMIUM_ACCOUNT_REQUIRED');
+  if (draft.to === userKey(user.id)) return;
+  draft.entities = draft.entities?.filter((entity) => {
+    if (!(entity instanceof Api.MessageEntityCustomEmoji)) return true;
+    const document = world.documents.get(entity.documentId);
+    return document?.attributes.some((one) => one instanceof Api.DocumentAttributeCustomEmoji && one.free);
+  });
+}
+
+/** What was sent joins the recent stickers, and its set moves up where the user wants that. */
+export function noteUse(call: Call, { media, entities = [] }: Draft, movesSets = false): void {
+  const { world, news, userId } = call;
+  const account = world.account(userId);
+  const sticker = stickerIn(media);
+  if (sticker) {
+    account.recentStickers = withDocument(account.recentStickers, sticker.id, false, KEPT_RECENT);
+    world.accounts.changed(userId);
+    news.tell(userId, new Api.UpdateRecentStickers());
+  }
+  if (!movesSets) return;
+
+  const emoji = entities.flatMap((one) =>
+    one instanceof Api.MessageEntityCustomEmoji ? (world.documents.get(one.documentId) ?? []) : [],
+  );
+  for (const document of [...(sticker ? [sticker] : []), ...emoji]) moveSetToTop(call, document);
+}
+
+function moveSetToTop({ world, news, userId }: Call, document: Api.Document): void {
+  const account = world.account(userId);
+  const id = setIdOf(document);
+  const set = id === undefined ? undefined : world.stickerSets.get(id)?.set;
+  if (!set || !account.installedSets.includes(set.id)) return;
+  const sameKind = account.installedSets.filter((one) => world.stickerSets.get(one)?.set.emojis === set.emojis);
+  if (sameKind[0] === set.id) return;
+  account.installedSets = [set.id, ...account.installedSets.filter((one) => one !== set.id)];
+  world.accounts.changed(userId);
+  news.tell(userId, new Api.UpdateMoveStickerSetToTop({ emojis: set.emojis, stickerset: set.id }));
+}
+
+function stickerIn(media: Api.TypeMessageMedia | undefined): Api.Document | undefined {
+  if (!(media instanceof Api.MessageMediaDocument) || !(media.document instanceof Api.Document)) return undefined;
+  const isSticker = media.document.attributes.some((one) => one instanceof Api.DocumentAttributeSticker);
+  return isSticker ? media.document : undefined;
+}
+
+function hasEffect({ videoThumbs = [] }: Api.Document): boolean {
+  return videoThumbs.some((size) => size instanceof Api.VideoSize && size.type === EFFECT_SIZE);
+}
+
+function setIdOf({ attributes }: Api.Document): bigint | undefined {
+  for (const one of attributes) {
+    const isOfSet = one instanceof Api.DocumentAttributeSticker || one instanceof Api.DocumentAttributeCustomEmoji;
+    if (isOfSet && one.stickerset instanceof Api.InputStickerSetID) return one.stickerset.id;
+  }
+  return undefined;
+}
