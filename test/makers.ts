@@ -1,6 +1,6 @@
 import { readCurrentTabId } from '../src/global/currentTabId';
 import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE } from '../src/global/initialState';
-import type { GlobalState, TabState } from '../src/global/types';
+import type { GlobalState, TabState, ThreadState } from '../src/global/types';
 import type { AppChat, AppMessage, AppSticker, AppUser } from '../src/shared/types';
 
 /** Each maker gives a complete record; a test names only the fields that matter to it. */
@@ -37,6 +37,16 @@ export function makeMessage(fields: Partial<AppMessage> = {}): AppMessage {
     content: { text: { text: `Message ${id}` } },
     ...fields,
   };
+}
+
+/** The messages that are known of one chat, with what is known of its threads. */
+export function makeHistory(
+  chatId: string,
+  messages: AppMessage[] = [],
+  threadsById: Record<number, ThreadState> = {},
+): GlobalState['messages'] {
+  const byId = Object.fromEntries(messages.map((message) => [message.id, message]));
+  return { byChatId: { [chatId]: { byId, threadsById } }, sponsoredByChatId: {} };
 }
 
 export function makeSticker(fields: Partial<AppSticker> = {}): AppSticker {

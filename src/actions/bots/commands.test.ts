@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
-import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectDraft, selectIsUserBlocked } from '../../global/selectors';
 import '.';
@@ -16,15 +16,7 @@ beforeEach(() => {
     currentUserId: '1',
     users: [makeUser({ id: BOT_ID, type: 'userTypeBot' })],
     chats: [makeChat({ id: BOT_ID })],
-    messages: {
-      byChatId: {
-        [BOT_ID]: {
-          byId: {},
-          threadsById: { [-1]: { draft: { replyInfo: { type: 'message', replyToMsgId: 5 } } } },
-        },
-      },
-      sponsoredByChatId: {},
-    },
+    messages: makeHistory(BOT_ID, [], { [-1]: { draft: { replyInfo: { type: 'message', replyToMsgId: 5 } } } }),
     byTabId: { [tab.id]: tab },
   });
   setGlobal({ ...global, users: { ...users, fullInfoById: { [BOT_ID]: { isBlocked: true } } } });

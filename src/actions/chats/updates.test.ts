@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import type { AppChat, AppMessage, AppUpdate } from '../../shared/types';
 import './unreadMarks';
@@ -18,12 +18,7 @@ function start(fields: Partial<AppChat> = {}, messages: AppMessage[] = []) {
   const global = makeGlobal({
     currentUserId: '1',
     chats: [stored],
-    messages: {
-      byChatId: {
-        [CHAT_ID]: { byId: Object.fromEntries(messages.map((entry) => [entry.id, entry])), threadsById: {} },
-      },
-      sponsoredByChatId: {},
-    },
+    messages: makeHistory(CHAT_ID, messages),
   });
   setGlobal({ ...global, chats: { ...global.chats, listIds: { active: [CHAT_ID] } } });
 }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
 import { selectChatMessage, selectCurrentMessageList, selectEditingId, selectPinnedIds } from '../../global/selectors';
 import type { AppChatFolder } from '../../shared/types';
@@ -34,7 +34,7 @@ beforeEach(() => {
   setGlobal({
     ...makeGlobal({
       chats: [makeChat({ id: chatId })],
-      messages: { byChatId: { [chatId]: { byId, threadsById } }, sponsoredByChatId: {} },
+      messages: makeHistory(chatId, Object.values(byId), threadsById),
       chatFolders: {
         byId: { 2: folder(2, ['2', chatId]), 3: folder(3, ['2'], [chatId]), 4: folder(4, ['2']) },
         invites: {},

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
-import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectChat, selectDraft, selectTabRecord } from '../../global/selectors';
 import { ExposedPromise } from '../../shared/schedulers';
@@ -17,10 +17,7 @@ const settle = () => new Promise((resolve) => setTimeout(resolve));
 const draftNow = (threadId = -1) => selectDraft(getGlobal(), chatId, threadId);
 
 function openThread(threadId: number, draft?: AppDraft) {
-  const messages = {
-    byChatId: { [chatId]: { byId: {}, threadsById: { [threadId]: { draft } } } },
-    sponsoredByChatId: {},
-  };
+  const messages = makeHistory(chatId, [], { [threadId]: { draft } });
   const tab = makeTab({ messageLists: [{ chatId, threadId, type: 'thread' }] });
   const chats = [makeChat({ id: chatId }), makeChat({ id: '5' })];
   const users = [makeUser({ id: '5', type: 'userTypeDeleted' })];

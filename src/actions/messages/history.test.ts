@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { addMessages, deleteChatMessages, safeReplaceViewportIds, updateFocusedMessage } from '../../global/reducers';
 import {
@@ -34,7 +34,7 @@ function open(
   fields?: Pick<GlobalState, 'serviceNotifications'>,
 ) {
   const tab = makeTab({ messageLists: [{ chatId, threadId, type: 'thread' }] });
-  const messages = { byChatId: { [chatId]: { byId: {}, threadsById: { [threadId]: thread } } }, sponsoredByChatId: {} };
+  const messages = makeHistory(chatId, [], { [threadId]: thread });
   setGlobal({ ...makeGlobal({ chats: [makeChat({ id: chatId })], messages, ...fields }), byTabId: { [tab.id]: tab } });
 }
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls, startNextWorker } from '../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { writeTabState } from '../../global/reducers';
 import { selectChat, selectRealLastReadId } from '../../global/selectors';
@@ -41,7 +41,7 @@ function openChat(fields: Partial<AppChat>, threadId = MAIN) {
     messageLists: [{ chatId, threadId, type: 'thread' }],
     tabThreads: { [chatId]: { [threadId]: { viewportIds: ids } } },
   });
-  const messages = { byChatId: { [chatId]: { byId, threadsById: { [threadId]: thread } } }, sponsoredByChatId: {} };
+  const messages = makeHistory(chatId, Object.values(byId), { [threadId]: thread });
   setGlobal({ ...makeGlobal({ chats: [chat, makeChat({ id: '2' })], messages }), byTabId: { [tab.id]: tab } });
 }
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, cancelApiProgress, getCalls, startNextWorker } from '../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeSticker } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeSticker } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { orderByWriting } from '../../global/helpers';
 import {
@@ -49,10 +49,7 @@ const photo = file('image/jpeg');
 
 function openWithDraft(threadId: number, replyToMsgId?: number) {
   const draft = replyToMsgId ? { replyInfo: { type: 'message', replyToMsgId } as const } : undefined;
-  const messages = {
-    byChatId: { [chat.id]: { byId: {}, threadsById: { [threadId]: { draft } } } },
-    sponsoredByChatId: {},
-  };
+  const messages = makeHistory(chat.id, [], { [threadId]: { draft } });
   setGlobal(makeGlobal({ chats: [chat], messages }));
 }
 

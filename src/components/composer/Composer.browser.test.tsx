@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import { Bundles, loadBundle } from '../../app/bundles';
@@ -57,15 +57,7 @@ async function show({ thread = {}, messages = [], fullInfo }: Fields = {}) {
     users: [makeUser({ id: '1' })],
     chats: [CHAT, OTHER_CHAT].map((id) => makeChat({ id })),
     currentUserId: '1',
-    messages: {
-      byChatId: {
-        [CHAT]: {
-          byId: Object.fromEntries(messages.map((message) => [message.id, message])),
-          threadsById: { [-1]: { listedIds: ids, ...thread } },
-        },
-      },
-      sponsoredByChatId: {},
-    },
+    messages: makeHistory(CHAT, messages, { [-1]: { listedIds: ids, ...thread } }),
     byTabId: { [tab.id]: tab },
   });
   setGlobal({ ...global, chats: { ...global.chats, fullInfoById: fullInfo ? { [CHAT]: fullInfo } : {} } });

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, cancelApiProgress, getCalls } from '../../../test/actions';
-import { makeGlobal, makeMessage } from '../../../test/makers';
+import { makeGlobal, makeHistory, makeMessage } from '../../../test/makers';
 import { renderInPage } from '../../../test/page';
 import Vexel from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
@@ -21,8 +21,7 @@ const file = (id: number) => {
 const messages = [1, 2].map(file);
 
 beforeEach(() => {
-  const byId = Object.fromEntries(messages.map((message) => [message.id, message]));
-  setGlobal(makeGlobal({ messages: { byChatId: { [chatId]: { byId, threadsById: {} } }, sponsoredByChatId: {} } }));
+  setGlobal(makeGlobal({ messages: makeHistory(chatId, messages) }));
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
     saved.push(`${this.download} ${this.protocol}`);
   });

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID, GLOBAL_STATE_CACHE_KEY } from '../../shared/constants';
 import type { AppChat } from '../../shared/types';
 import { getActions, getGlobal, setGlobal } from '..';
@@ -67,15 +67,7 @@ test('keeps of the open chat what was on screen or could not be sent, without th
   const restored = saveAndLoad(
     makeGlobal({
       chats: [makeChat({ id: chatId, lastMessage: messages[1] })],
-      messages: {
-        byChatId: {
-          [chatId]: {
-            byId: Object.fromEntries(messages.map((message) => [message.id, message])),
-            threadsById: { [CHAT_MAIN_THREAD_ID]: thread, 2: { listedIds: [3] } },
-          },
-        },
-        sponsoredByChatId: {},
-      },
+      messages: makeHistory(chatId, messages, { [CHAT_MAIN_THREAD_ID]: thread, 2: { listedIds: [3] } }),
       scheduledMessages: { byChatId: { [chatId]: { byId: { 1: messages[0], 1.000001: messages[3] }, hash: 0 } } },
       byTabId: { [tab.id]: tab },
     }),
@@ -163,10 +155,7 @@ test('keeps what the user has done when the messages of others fill the storage'
   const restored = saveAndLoad(
     makeGlobal({
       chats: [makeChat({ id: chatId, lastMessage: received })],
-      messages: {
-        byChatId: { [chatId]: { byId: { 1: received, 1.000001: unsent }, threadsById } },
-        sponsoredByChatId: {},
-      },
+      messages: makeHistory(chatId, [received, unsent], threadsById),
       readMarks,
     }),
   );

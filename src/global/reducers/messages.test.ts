@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppMessage } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
@@ -33,10 +33,9 @@ function range(first: number, last: number) {
 }
 
 function makeGlobalWithMessages(messages: AppMessage[], threadsById: Record<number, ThreadState> = {}): GlobalState {
-  const byId = Object.fromEntries(messages.map((message) => [message.id, message]));
   return makeGlobal({
     chats: [makeChat({ id: CHAT_ID })],
-    messages: { byChatId: { [CHAT_ID]: { byId, threadsById } }, sponsoredByChatId: {} },
+    messages: makeHistory(CHAT_ID, messages, threadsById),
   });
 }
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import type { AppChat, AppMessage, AppPollSummary, AppSticker, AppUser } from '../../shared/types';
 import type { GlobalState, MessageListType, ThreadState } from '../types';
@@ -41,12 +41,11 @@ function makeState(
   messages: AppMessage[],
   { users = [], threadsById = {}, ...fields }: StateFields = {},
 ) {
-  const byId = Object.fromEntries(messages.map((message) => [message.id, message]));
   return makeGlobal({
     currentUserId: SELF_ID,
     users: [makeUser({ id: SELF_ID }), ...users],
     chats: [chat],
-    messages: { byChatId: { [chat.id]: { byId, threadsById } }, sponsoredByChatId: {} },
+    messages: makeHistory(chat.id, messages, threadsById),
     ...fields,
   });
 }

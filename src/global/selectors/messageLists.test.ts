@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import type { AppChat, AppMessage } from '../../shared/types';
 import type { GlobalState, ThreadState } from '../types';
@@ -24,12 +24,11 @@ type Fields = {
 
 function makeState({ chat: chatFields, messages, threads = {}, viewportIds, state }: Fields) {
   const chat = makeChat(chatFields);
-  const byId = Object.fromEntries(messages.map((message) => [message.id, message]));
   const tab = makeTab({
     messageLists: [{ chatId: chat.id, threadId: MAIN, type: 'thread' }],
     tabThreads: { [chat.id]: { [MAIN]: { viewportIds } } },
   });
-  const messagesState = { byChatId: { [chat.id]: { byId, threadsById: threads } }, sponsoredByChatId: {} };
+  const messagesState = makeHistory(chat.id, messages, threads);
   return { chat, ...makeGlobal({ chats: [chat], messages: messagesState, byTabId: { [tab.id]: tab }, ...state }) };
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { RightColumnContent } from '../../shared/enums';
 import type {
@@ -169,9 +169,8 @@ test.each<[string, string, AppMessageContent, Partial<UserSettings>, boolean]>([
 test('messages are forwarded only where every kind among them may be sent', () => {
   const target = makeChat({ id: '-5', defaultBannedRights: { sendPhotos: true } });
   const messages = [makeMessage({ id: 1 }), makeMessage({ id: 2, content: { text: { text: 'Look' }, ...photo } })];
-  const byId = Object.fromEntries(messages.map((message) => [message.id, message]));
   const canForward = (forwardMessages: TabState['forwardMessages'], chatId = target.id) => {
-    const messagesState = { byChatId: { [GROUP_ID]: { byId, threadsById: {} } }, sponsoredByChatId: {} };
+    const messagesState = makeHistory(GROUP_ID, messages);
     const global = makeGlobalWithTab({ forwardMessages }, { chats: [target], messages: messagesState });
     return selectCanForwardToChat(global, chatId);
   };
@@ -264,10 +263,7 @@ test('asking again about the same state gives the same lists, so that nothing is
   const initial = makeGlobalWithTab(
     { selectedMessages: { chatId: GROUP_ID, messageIds: [1] } },
     {
-      messages: {
-        byChatId: { [GROUP_ID]: { byId: { 1: message, 2: second }, threadsById: {} } },
-        sponsoredByChatId: {},
-      },
+      messages: makeHistory(GROUP_ID, [message, second]),
     },
   );
   const stickerSetInfo = { id: 's', accessHash: '1' };

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
-import { makeChat, makeGlobal, makeMessage } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage } from '../../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
 import { selectChatMessage, selectMessageTranslations, selectTabRecord } from '../../../global/selectors';
@@ -15,8 +15,10 @@ const chatId = chat.id;
 beforeEach(() => {
   vi.useFakeTimers();
   answerCalls();
-  const byId = Object.fromEntries([1, 2, 3].map((id) => [id, makeMessage({ id, chatId, viewsCount: 5 })]));
-  const messages = { byChatId: { [chatId]: { byId, threadsById: {} } }, sponsoredByChatId: {} };
+  const messages = makeHistory(
+    chatId,
+    [1, 2, 3].map((id) => makeMessage({ id, chatId, viewsCount: 5 })),
+  );
   setGlobal(makeGlobal({ chats: [chat], messages }));
 });
 afterEach(() => void vi.useRealTimers());

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../../test/makers';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
 import { updateChatEntry } from '../../../global/reducers';
 import { selectDraft, selectTabRecord } from '../../../global/selectors';
@@ -25,13 +25,16 @@ const focused = () => selectTabRecord(getGlobal()).focusedMessage;
 /** A tab that shows messages 100 to 159, the newest ones. */
 function openList(thread: ThreadState = {}, replyStack?: number[], type: MessageListType = 'thread') {
   const viewportIds = range(100, 159);
-  const byId = Object.fromEntries(viewportIds.map((id) => [id, makeMessage({ id })]));
   const threadsById = { [threadId]: { listedIds: viewportIds, ...thread } };
   const tab = makeTab({
     messageLists: [{ chatId, threadId, type }],
     tabThreads: { [chatId]: { [threadId]: { viewportIds, replyStack } } },
   });
-  const messages = { byChatId: { [chatId]: { byId, threadsById } }, sponsoredByChatId: {} };
+  const messages = makeHistory(
+    chatId,
+    viewportIds.map((id) => makeMessage({ id })),
+    threadsById,
+  );
   setGlobal(makeGlobal({ chats: [chat], messages, byTabId: { [tab.id]: tab } }));
 }
 

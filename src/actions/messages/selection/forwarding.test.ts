@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, callApi, getCalls } from '../../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import { replaceSelectedMessages, replaceThreadParam } from '../../../global/reducers';
 import { selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
@@ -23,7 +23,6 @@ const forum = makeChat({ id: '-1002', isForum: true });
 
 function prepare(messages: AppMessage[], forwardMessages: ForwardMessages, targets: AppChat[] = []) {
   const source = makeChat({ id: messages[0].chatId });
-  const byId = Object.fromEntries(messages.map((message) => [message.id, message]));
   const tab = makeTab({
     isMasterTab: true,
     forwardMessages: { fromChatId: source.id, messageIds: messages.map(({ id }) => id), ...forwardMessages },
@@ -33,7 +32,7 @@ function prepare(messages: AppMessage[], forwardMessages: ForwardMessages, targe
       currentUserId: self.id,
       users: [makeUser({ id: '5', firstName: 'Ann' })],
       chats: [self, friend, group, forum, source, ...targets],
-      messages: { byChatId: { [source.id]: { byId, threadsById: {} } }, sponsoredByChatId: {} },
+      messages: makeHistory(source.id, messages),
       byTabId: { [tab.id]: tab },
     }),
   );

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { writeHtmlToClipboard } from '../../../framework';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import { selectActiveDownloads, selectChatMessages, selectTabRecord } from '../../../global/selectors';
@@ -21,7 +21,6 @@ const chatId = '-1001';
 const users = [makeUser({ id: '1', firstName: 'Ann' }), makeUser({ id: '2', firstName: '<b>Bob' })];
 
 function open(messages: AppMessage[], chatFields: Partial<AppChat> = {}) {
-  const byId = Object.fromEntries(messages.map((message) => [message.id, { ...message, chatId }]));
   const thread = { chatId, threadId: CHAT_MAIN_THREAD_ID };
   const viewportIds = messages.map(({ id }) => id);
   const tab = makeTab({
@@ -32,7 +31,10 @@ function open(messages: AppMessage[], chatFields: Partial<AppChat> = {}) {
     makeGlobal({
       users,
       chats: [makeChat({ id: chatId, ...chatFields })],
-      messages: { byChatId: { [chatId]: { byId, threadsById: {} } }, sponsoredByChatId: {} },
+      messages: makeHistory(
+        chatId,
+        messages.map((message) => ({ ...message, chatId })),
+      ),
       byTabId: { [tab.id]: tab },
     }),
   );

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import {
   selectChat,
@@ -44,10 +44,7 @@ function openGroup({ chat, messages = [], threads }: Stored, viewportIds = messa
   const { chats, ...global } = makeGlobal({
     currentUserId: '1',
     chats: [makeChat({ id: GROUP_ID, lastMessage, ...chat }), makeChat({ id: '2' })],
-    messages: {
-      byChatId: { [GROUP_ID]: { byId, threadsById: threads ?? { [MAIN]: { listedIds: viewportIds } } } },
-      sponsoredByChatId: {},
-    },
+    messages: makeHistory(GROUP_ID, Object.values(byId), threads ?? { [MAIN]: { listedIds: viewportIds } }),
   });
   const tab = makeTab({
     messageLists: [{ chatId: GROUP_ID, threadId: MAIN, type: 'thread' }],

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeUser } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
@@ -41,10 +41,7 @@ test.each([
     const global = makeGlobal({
       chats: [makeChat({ id: '-1', lastMessage: { ...message, senderId } })],
       users: [makeUser({ id: '1', isSelf: true }), makeUser({ id: '2', firstName: 'Ben' })],
-      messages: {
-        byChatId: { '-1': { byId: {}, threadsById: { [CHAT_MAIN_THREAD_ID]: thread } } },
-        sponsoredByChatId: {},
-      },
+      messages: makeHistory('-1', [], { [CHAT_MAIN_THREAD_ID]: thread }),
     });
     setGlobal(global);
     expect(renderInPage(<Chat chatId="-1" />).querySelector('.subtitle')!.textContent).toBe(text);

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { page as browserPage, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { loadBundle } from '../../../app/bundles';
 import Vexel from '../../../framework';
@@ -34,10 +34,7 @@ async function openChat(chatFields: Partial<AppChat> = {}, thread: ThreadState =
     makeGlobal({
       users: [makeUser({ id: CHAT_ID, firstName: 'Mallory' })],
       chats: [makeChat({ id: CHAT_ID, lastMessage: byId[50], lastReadInboxMessageId: 50, ...chatFields })],
-      messages: {
-        byChatId: { [CHAT_ID]: { byId, threadsById: { [-1]: { listedIds: IDS, ...thread } } } },
-        sponsoredByChatId: {},
-      },
+      messages: makeHistory(CHAT_ID, Object.values(byId), { [-1]: { listedIds: IDS, ...thread } }),
       byTabId: { [tab.id]: tab },
     }),
   );

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { answerCalls } from '../../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
@@ -25,7 +25,7 @@ test('those who have read a message stand in a row, the last one first, and lead
     makeGlobal({
       users: ['2', '3', '4'].map((id) => makeUser({ id })),
       chats: ['-5', '4'].map((id) => makeChat({ id })),
-      messages: { byChatId: { '-5': { byId: { 1: message }, threadsById: {} } }, sponsoredByChatId: {} },
+      messages: makeHistory('-5', [message]),
       byTabId: { [tab.id]: tab },
     }),
   );

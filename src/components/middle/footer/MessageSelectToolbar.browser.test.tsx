@@ -1,7 +1,7 @@
 import '../../../styles/index.scss';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
@@ -37,7 +37,7 @@ async function openToolbar(chatId: string, { type = 'thread', chat, user }: Opti
       currentUserId: '1',
       users: [makeUser({ id: '1' }), makeUser({ id: '2', firstName: 'Ben', ...user })],
       chats: [makeChat({ id: chatId, ...chat })],
-      messages: { byChatId: { [chatId]: { byId, threadsById: {} } }, sponsoredByChatId: {} },
+      messages: makeHistory(chatId, Object.values(byId)),
       scheduledMessages: { byChatId: { [chatId]: { byId, hash: 0 } } },
       byTabId: { [tab.id]: tab },
     }),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeUser } from '../../../../test/makers';
 import { updateThreadInfo } from '../../../global/reducers';
 import type { MessageListEntry } from '../../../global/types';
 import type { AppChat, AppUserFullInfo } from '../../../shared/types';
@@ -38,10 +38,7 @@ test.each([
   const { users, ...global } = makeGlobal({
     users: [makeUser({ id: '2', type: isBot ? 'userTypeBot' : 'userTypeRegular' })],
     chats: [makeChat({ id: '2' })],
-    messages: {
-      byChatId: { 2: { byId: { 1: makeMessage() }, threadsById: { [-1]: { listedIds } } } },
-      sponsoredByChatId: {},
-    },
+    messages: makeHistory('2', [makeMessage()], { [-1]: { listedIds } }),
   });
   const fullInfoById = { 2: { isBlocked } as AppUserFullInfo };
   const list = { chatId: '2', threadId: -1, type: 'thread' } as const;

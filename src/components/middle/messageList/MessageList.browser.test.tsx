@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls } from '../../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel, { getScrollAim, isHeavyAnimationRunning, queueReflowTask } from '../../../framework';
 import { addGlobalListener, getActions, getGlobal, removeGlobalListener, setGlobal } from '../../../global';
@@ -62,10 +62,7 @@ async function openList(
   setGlobal(
     makeGlobal({
       chats: [chat],
-      messages: {
-        byChatId: { [chatId]: { byId: makeMessages(loadedIds, changes), threadsById } },
-        sponsoredByChatId: {},
-      },
+      messages: makeHistory(chatId, Object.values(makeMessages(loadedIds, changes)), threadsById),
       byTabId: { [tab.id]: tab },
       settings: { ...settings, performance: { ...settings.performance, messageSendingAnimations: false } },
     }),

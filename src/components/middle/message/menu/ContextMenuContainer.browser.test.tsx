@@ -1,7 +1,7 @@
 import '../../../../styles/index.scss';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls } from '../../../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../../test/page';
 import { setUpTexts } from '../../../../../test/texts';
 import Vexel from '../../../../framework';
@@ -44,7 +44,7 @@ async function openMenu(
       currentUserId: '1',
       users: [makeUser({ id: '1' }), makeUser({ id: CHAT_ID, firstName: 'Ben' })],
       chats: [makeChat({ id: CHAT_ID, ...chat })],
-      messages: { byChatId: { [CHAT_ID]: { byId: { 9: message }, threadsById: {} } }, sponsoredByChatId: {} },
+      messages: makeHistory(CHAT_ID, [message]),
       customEmojis: { ...getGlobal().customEmojis, byId: { [CUSTOM_EMOJI.id]: CUSTOM_EMOJI } },
       byTabId: { [tab.id]: tab },
     }),
