@@ -24,6 +24,7 @@ import MiddleColumn from '../middle/column/MiddleColumn';
 import DownloadManager from './DownloadManager';
 import MessageListHistoryLayers from './MessageListHistoryLayers';
 import Overlays from './Overlays';
+import StickerLoads from './StickerLoads';
 import { useColumnAnimations } from './useColumnAnimations';
 import { useDeepLinks } from './useDeepLinks';
 import { useDesktopUpdates } from './useDesktopUpdates';
@@ -123,6 +124,7 @@ const Main = ({
       <MiddleColumn leftColumnRef={leftColumnRef} isMobile={isMobile} />
       <Overlays />
       <DownloadManager />
+      <StickerLoads />
       <AppBadge />
       <MessageListHistoryLayers />
     </div>

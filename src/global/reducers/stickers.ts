@@ -7,7 +7,7 @@ import type { GlobalState, StickerSetList } from '../types';
 import { appendNew, patch, patchEntries, withoutItem } from './patch';
 import { writeTabState } from './tabs';
 
-export type StickerSetKind = 'added' | 'featured' | 'search';
+export type StickerSetKind = 'featured' | 'search';
 
 export function updateStickerSetEntries(
   global: GlobalState,
@@ -20,16 +20,30 @@ export function updateStickerSetEntries(
   return patchStickers(withSets, { [kind]: appendSets(global.stickers[kind], hash, sets) });
 }
 
-export function addCustomEmojiSets(
+/** The whole list of the sets that the user has added: what is missing in it has been removed on another device. */
+export function replaceAddedSets(
   global: GlobalState,
+  areEmoji: boolean,
   hash: string | undefined,
   sets: readonly AppStickerSet[],
 ): GlobalState {
+  const setIds = sets.map(({ id }) => id);
+  const oldIds = (areEmoji ? global.customEmojis : global.stickers).added.setIds ?? [];
+  const removed = oldIds
+    .filter((id) => !setIds.includes(id) && id in global.stickers.setsById)
+    .map((id) => ({ ...global.stickers.setsById[id], installedDate: undefined }));
+  const withSets = mergeSets(global, [...removed, ...sets]);
+  return areEmoji
+    ? patchCustomEmojis(withSets, { added: { hash, setIds } })
+    : patchStickers(withSets, { added: { hash, setIds } });
+}
+
+export function updateFeaturedEmojiSets(global: GlobalState, sets: readonly AppStickerSet[]): GlobalState {
   const withStickers = indexCustomEmojis(
     mergeSets(global, sets),
     sets.flatMap(({ stickers }) => stickers ?? []),
   );
-  return patchCustomEmojis(withStickers, { added: appendSets(global.customEmojis.added, hash, sets) });
+  return patchCustomEmojis(withStickers, { featuredIds: sets.map(({ id }) => id) });
 }
 
 /** A set with a date of installation belongs to the added ones, unless it is archived. */

@@ -1,0 +1,95 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { patch } from '../../global/reducers/patch';
+import type { GlobalState, StickerList, StickersState } from '../../global/types';
+import type { AppSticker } from '../../shared/types';
+import { showLimitHint } from './limitHints';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    loadRecentStickers: undefined;
+    loadFavoriteStickers: undefined;
+    /** Stickers with effects, as an example of what premium brings. */
+    loadPremiumStickers: undefined;
+    loadPremiumSetStickers: undefined;
+    /** To begin a chat with. */
+    loadGreetingStickers: undefined;
+    faveSticker: { sticker: AppSticker; tabId?: number };
+    unfaveSticker: { sticker: AppSticker };
+    addRecentSticker: { sticker: AppSticker };
+    removeRecentSticker: { sticker: AppSticker };
+    clearRecentStickers: undefined;
+  }
+}
+
+type ListName = {
+  [Name in keyof StickersState]: StickersState[Name] extends StickerList ? Name : never;
+}[keyof StickersState];
+
+const PREMIUM_STICKERS = '⭐️⭐️';
+const PREMIUM_SET_STICKERS = '📂⭐️';
+const GREETING = '👋';
+const GREETING_STICKERS = '👋⭐️';
+
+addActionHandler('loadRecentStickers', async ({ stickers }) => {
+  storeList('recent', await callApi('fetchRecentStickers', { hash: stickers.recent.hash }));
+});
+
+addActionHandler('loadFavoriteStickers', async ({ stickers }) => {
+  storeList('favorite', await callApi('fetchFavoriteStickers', { hash: stickers.favorite.hash }));
+});
+
+addActionHandler('loadPremiumStickers', async ({ stickers }) => {
+  const { hash } = stickers.premium;
+  storeList('premium', await callApi('fetchStickersForEmoji', { emoji: PREMIUM_STICKERS, hash }));
+});
+
+addActionHandler('loadPremiumSetStickers', async ({ stickers }) => {
+  const { hash } = stickers.premiumSet;
+  storeList('premiumSet', await callApi('fetchStickersForEmoji', { emoji: PREMIUM_SET_STICKERS, hash }));
+});
+
+addActionHandler('loadGreetingStickers', async ({ stickers }) => {
+  const { hash } = stickers.greeting;
+  const answer = await callApi('fetchStickersForEmoji', { emoji: GREETING_STICKERS, hash });
+  storeList('greeting', answer && { ...answer, stickers: answer.stickers.filter(({ emoji }) => emoji === GREETING) });
+});
+
+addActionHandler('faveSticker', (global, _actions, { sticker, tabId }) => {
+  showLimitHint('stickersFaved', global.stickers.favorite.stickers.length, tabId);
+  void callApi('faveSticker', { sticker });
+});
+
+addActionHandler('unfaveSticker', (global, _actions, { sticker }) => {
+  const { favorite } = global.stickers;
+  void callApi('faveSticker', { sticker, unfave: true });
+  return withList(global, 'favorite', { ...favorite, stickers: withoutSticker(favorite.stickers, sticker) });
+});
+
+addActionHandler('addRecentSticker', (global, _actions, { sticker }) => {
+  const { recent } = global.stickers;
+  return withList(global, 'recent', { ...recent, stickers: [sticker, ...withoutSticker(recent.stickers, sticker)] });
+});
+
+addActionHandler('removeRecentSticker', async (_global, _actions, { sticker }) => {
+  const isDone = await callApi('removeRecentSticker', { sticker });
+  if (isDone) storeList('recent', await callApi('fetchRecentStickers'));
+});
+
+addActionHandler('clearRecentStickers', async () => {
+  const isDone = await callApi('clearRecentStickers');
+  if (isDone) storeList('recent', { stickers: [] });
+});
+
+/** A list that has not changed does not come again. */
+function storeList(name: ListName, list: StickerList | undefined) {
+  if (list) setGlobal(withList(getGlobal(), name, list));
+}
+
+function withList(global: GlobalState, name: ListName, list: StickerList): GlobalState {
+  return patch(global, { stickers: patch(global.stickers, { [name]: list }) });
+}
+
+function withoutSticker(stickers: readonly AppSticker[], { id }: AppSticker) {
+  return stickers.filter((sticker) => sticker.id !== id);
+}

@@ -1,0 +1,131 @@
+import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
+import {
+  rebuildStickersForEmoji,
+  replaceAddedSets,
+  updateStickerSetEntries,
+  updateStickerSetEntry,
+  writeTabState,
+} from '../../global/reducers';
+import { selectStickerSet, selectTabRecord } from '../../global/selectors';
+import { sleep } from '../../shared/schedulers';
+import type { AppStickerSetInfo } from '../../shared/types';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** The lists of the sets that the user has added. */
+    loadStickerSets: undefined;
+    /** The stickers of all these sets, one after the other. */
+    loadAddedStickers: { tabId?: number } | undefined;
+    /** The stickers of a set, unless they are all there. */
+    loadStickers: { stickerSetInfo: AppStickerSetInfo; tabId?: number };
+    loadFeaturedStickers: undefined;
+    /** Adds a set to those of the user, or removes it. */
+    toggleStickerSet: { stickerSetId: string };
+    reorderStickerSets: { order: string[]; isCustomEmoji?: boolean };
+    /** Shows the set in a window. */
+    openStickerSet: { stickerSetInfo: AppStickerSetInfo; tabId?: number };
+    closeStickerSetModal: { tabId?: number } | undefined;
+  }
+}
+
+const SETS_AT_A_TIME = 10;
+const PAUSE_BETWEEN_SETS_MS = 200;
+
+/** Pickers and loads in the background ask for the same sets. */
+const loadingSets = new Map<string, Promise<void>>();
+
+addActionHandler('loadStickerSets', async (global, actions) => {
+  const [stickerSets, emojiSets] = await Promise.all([
+    callApi('fetchStickerSets', { hash: global.stickers.added.hash }),
+    callApi('fetchCustomEmojiSets', { hash: global.customEmojis.added.hash }),
+  ]);
+
+  // A list that has not changed does not come again.
+  let newGlobal = getGlobal();
+  if (stickerSets) newGlobal = replaceAddedSets(newGlobal, false, stickerSets.hash, stickerSets.sets);
+  if (emojiSets) newGlobal = replaceAddedSets(newGlobal, true, emojiSets.hash, emojiSets.sets);
+  setGlobal(newGlobal);
+  actions.loadCustomEmojis({ ids: newGlobal.recentCustomEmojis });
+});
+
+addActionHandler('loadAddedStickers', async ({ stickers, customEmojis }, actions, payload) => {
+  const setIds = [...(stickers.added.setIds ?? []), ...(customEmojis.added.setIds ?? [])];
+  for (const [index, setId] of setIds.entries()) {
+    const set = selectStickerSet(getGlobal(), setId);
+    if (!set || set.stickers) continue;
+
+    actions.loadStickers({ stickerSetInfo: { id: setId, accessHash: set.accessHash }, tabId: payload?.tabId });
+    if (index && index % SETS_AT_A_TIME === 0) await sleep(PAUSE_BETWEEN_SETS_MS);
+  }
+});
+
+addActionHandler('loadStickers', (_global, _actions, { stickerSetInfo, tabId }) => {
+  void loadStickers(stickerSetInfo, tabId);
+});
+
+addActionHandler('loadFeaturedStickers', async ({ stickers }) => {
+  const featured = await callApi('fetchFeaturedStickers', { hash: stickers.featured.hash });
+  if (featured) setGlobal(updateStickerSetEntries(getGlobal(), 'featured', featured.hash, featured.sets));
+});
+
+addActionHandler('toggleStickerSet', (global, _actions, { stickerSetId }) => {
+  const set = selectStickerSet(global, stickerSetId);
+  if (!set) return;
+  const isAdded = set.installedDate && !set.isArchived;
+  void callApi(isAdded ? 'uninstallStickerSet' : 'installStickerSet', { stickerSetId, accessHash: set.accessHash });
+});
+
+addActionHandler('reorderStickerSets', (global, _actions, { order, isCustomEmoji }) => {
+  const { stickers, customEmojis } = global;
+  return {
+    ...global,
+    stickers: { ...stickers, added: { setIds: isCustomEmoji ? stickers.added.setIds : order } },
+    customEmojis: { ...customEmojis, added: { setIds: isCustomEmoji ? order : customEmojis.added.setIds } },
+  };
+});
+
+addActionHandler('openStickerSet', async (global, _actions, { stickerSetInfo, tabId }) => {
+  if (!selectStickerSet(global, stickerSetInfo)) await loadStickers(stickerSetInfo, tabId);
+
+  const newGlobal = getGlobal();
+  const openedStickerSetShortName = selectStickerSet(newGlobal, stickerSetInfo)?.shortName;
+  if (openedStickerSetShortName) setGlobal(writeTabState(newGlobal, { openedStickerSetShortName }, tabId));
+});
+
+addActionHandler('closeStickerSetModal', (global, _actions, payload) =>
+  writeTabState(global, { openedStickerSetShortName: undefined }, payload?.tabId),
+);
+
+function loadStickers(info: AppStickerSetInfo, tabId?: number): Promise<void> {
+  const known = selectStickerSet(getGlobal(), info);
+  const key = known?.id ?? info.id ?? info.shortName;
+  if (!key || (known?.stickers && known.stickers.length >= known.count)) return Promise.resolve();
+
+  const running = loadingSets.get(key);
+  if (running) return running;
+  const loading = requestStickers(info, tabId).finally(() => loadingSets.delete(key));
+  loadingSets.set(key, loading);
+  return loading;
+}
+
+async function requestStickers(stickerSetInfo: AppStickerSetInfo, tabId?: number) {
+  const answer = await callApi('fetchStickers', { stickerSetInfo }).catch(({ message }: Error) => {
+    if (message === 'STICKERSET_INVALID') reportMissingSet(stickerSetInfo, tabId);
+  });
+  if (!answer) return;
+
+  const { set, stickers, packs } = answer;
+  const global = updateStickerSetEntry(getGlobal(), set.id, { ...set, stickers, packs });
+  const { emoji } = global.stickers.forEmoji;
+  setGlobal(emoji && packs[emoji] ? rebuildStickersForEmoji(global) : global);
+}
+
+function reportMissingSet({ shortName }: AppStickerSetInfo, tabId?: number) {
+  getActions().showNotification({ message: translate('StickerPack.ErrorNotFound'), tabId });
+  const global = getGlobal();
+  if (shortName && selectTabRecord(global, tabId)?.openedStickerSetShortName === shortName) {
+    setGlobal(writeTabState(global, { openedStickerSetShortName: undefined }, tabId));
+  }
+}

@@ -1,0 +1,144 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeGlobal, makeSticker } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { updateStickerSetEntries } from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
+import type { AppStickerSet, AppVideo } from '../../shared/types';
+import '../ui/toastsAndDialogs';
+import '.';
+import './room';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const actions = getActions();
+const tab = () => selectTabRecord(getGlobal());
+const makeSet = (id: string, fields: Partial<AppStickerSet> = {}): AppStickerSet => ({
+  id,
+  accessHash: '1',
+  title: id,
+  shortName: id,
+  count: 1,
+  installedDate: 1,
+  ...fields,
+});
+const makeGif = (id: string) => ({ id }) as AppVideo;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  answerCalls();
+  setGlobal(makeGlobal());
+});
+
+async function loadSets(...sets: AppStickerSet[]) {
+  answerCalls({ fetchStickerSets: () => ({ hash: '5', sets }) });
+  actions.loadStickerSets();
+  await vi.runAllTimersAsync();
+}
+
+test('sets that were removed on another device leave the list, and the rest stands as it does there', async () => {
+  await loadSets(makeSet('cats'), makeSet('dogs'), makeSet('owls'));
+  await loadSets(makeSet('owls'), makeSet('cats'));
+
+  const { added, setsById } = getGlobal().stickers;
+  expect(added).toEqual({ hash: '5', setIds: ['owls', 'cats'] });
+  expect(setsById.dogs.installedDate).toBeUndefined();
+  expect(getCalls('fetchStickerSets')).toEqual([[{ hash: '5' }]]);
+});
+
+test('who asks twice for the stickers of a set causes one request, and none once they are there', async () => {
+  await loadSets(makeSet('cats'), makeSet('dogs'));
+  answerCalls({
+    fetchStickers: ({ stickerSetInfo: { id } }) => ({ set: makeSet(id!), stickers: [makeSticker({ id })], packs: {} }),
+  });
+  actions.loadAddedStickers();
+  actions.loadStickers({ stickerSetInfo: { id: 'cats', accessHash: '1' } });
+  await vi.runAllTimersAsync();
+  actions.loadStickers({ stickerSetInfo: { shortName: 'dogs' } });
+
+  expect(getGlobal().stickers.setsById.cats.stickers).toHaveLength(1);
+  expect(getCalls('fetchStickers')).toHaveLength(2);
+});
+
+test('a link to a set that does not exist says so and opens nothing', async () => {
+  answerCalls({ fetchStickers: () => Promise.reject(new Error('STICKERSET_INVALID')) });
+  actions.openStickerSet({ stickerSetInfo: { shortName: 'nothing' } });
+  await vi.runAllTimersAsync();
+
+  expect(tab().notifications).toHaveLength(1);
+  expect(tab().openedStickerSetShortName).toBeUndefined();
+});
+
+test("the user's own sets stand first among those found, and late answers are dropped", async () => {
+  await loadSets(
+    makeSet('1', { title: 'Cats of Rome' }),
+    makeSet('2', { title: 'Dogs' }),
+    makeSet('3', { title: 'Cat' }),
+  );
+  const found = makeSet('4', { installedDate: undefined });
+  answerCalls({ searchStickers: () => ({ hash: '1', sets: [found] }) });
+
+  actions.setStickerSearchQuery({ query: 'cat' });
+  await vi.runAllTimersAsync();
+  expect(tab().stickerSearch.resultIds).toEqual(['3', '1', '4']);
+
+  answerCalls({
+    searchStickers() {
+      actions.setStickerSearchQuery({ query: '' });
+      return { hash: '1', sets: [found] };
+    },
+  });
+  actions.setStickerSearchQuery({ query: 'dog' });
+  await vi.runAllTimersAsync();
+  expect(tab().stickerSearch).toEqual({ query: '' });
+});
+
+test.each([
+  ['names no next one', { gifs: [makeGif('3')], nextOffset: undefined }, ['1', '2', '3']],
+  ['has nothing new', { gifs: [makeGif('2')], nextOffset: 'further' }, ['1', '2']],
+])('a search of GIFs ends with a page that %s', async (_name, lastPage, ids) => {
+  const firstPage = { gifs: [makeGif('1'), makeGif('2')], nextOffset: 'next' };
+  answerCalls({ searchGifs: ({ offset }) => (offset ? lastPage : firstPage) });
+  actions.setGifSearchQuery({ query: '' });
+  await vi.runAllTimersAsync();
+  for (let i = 0; i < 3; i++) {
+    actions.searchMoreGifs();
+    await vi.runAllTimersAsync();
+  }
+
+  expect(tab().gifSearch.results?.map(({ id }) => id)).toEqual(ids);
+  expect(getCalls('searchGifs').map(([{ offset }]) => offset)).toEqual([undefined, 'next']);
+});
+
+test('stickers for an emoji are asked for anew when the emoji is another one', async () => {
+  answerCalls({ fetchStickersForEmoji: ({ emoji }) => ({ hash: emoji, stickers: [makeSticker({ id: emoji })] }) });
+  for (const emoji of ['😀', '❤', '❤']) {
+    actions.loadStickersForEmoji({ emoji });
+    await vi.runAllTimersAsync();
+  }
+  expect(getGlobal().stickers.forEmoji).toMatchObject({ emoji: '❤', stickers: [{ id: '❤' }] });
+  expect(getCalls('fetchStickersForEmoji').map(([{ hash }]) => hash)).toEqual([undefined, undefined, '❤']);
+});
+
+test('a GIF is saved in front of the others, also when there are as many as the account may have', async () => {
+  const gifs = Array.from({ length: 200 }, (_, index) => makeGif(`${index}`));
+  setGlobal({ ...getGlobal(), gifs: { saved: { gifs } } });
+  answerCalls({ saveGif: () => true });
+  actions.saveGif({ gif: gifs[7] });
+  await vi.runAllTimersAsync();
+
+  expect(tab().notifications).toHaveLength(1);
+  expect(
+    getGlobal()
+      .gifs.saved.gifs?.map(({ id }) => id)
+      .slice(0, 3),
+  ).toEqual(['7', '0', '1']);
+  expect(getGlobal().gifs.saved.gifs).toHaveLength(200);
+});
+
+test('the server tells of a new order and of sets that another device has added', async () => {
+  setGlobal(updateStickerSetEntries(getGlobal(), 'search', '', [makeSet('1'), makeSet('2')]));
+  actions.apiUpdate({ '@type': 'updateStickerSetsOrder', order: ['2', 'unknown', '1'] });
+  actions.apiUpdate({ '@type': 'updateMoveStickerSetToTop', id: '1' });
+  expect(getGlobal().stickers.added.setIds).toEqual(['1', '2']);
+});
