@@ -17,8 +17,9 @@ type Parser = {
   casesCount: number;
   /** What strangers may send. */
   makeInput(random: SeededRandom): string | Uint8Array<ArrayBuffer>;
-  /** Takes it in, and checks what has come of it. */
-  read(input: never): void;
+  read(input: never): unknown;
+  /** Whether what was taken in survives writing and reading. */
+  check(value: never, input: never): void;
   isDeclared?(error: unknown): boolean;
   /** Where nobody waits for it, it may take long. */
   isUnhurried?: boolean;
@@ -148,8 +149,8 @@ const PARSERS: Record<string, Parser> = {
   'packets of the protocol': {
     casesCount: 10000,
     makeInput: (random) => damageBytes(random.pick(packets), random, constructorIds),
-    read(packet: Uint8Array) {
-      const value = new BinaryReader(packet).tgReadObject() as Partial<TlObject>;
+    read: (packet: Uint8Array) => new BinaryReader(packet).tgReadObject(),
+    check(value: Partial<TlObject>) {
       if (!value.getBytes) return;
       const written = value.getBytes();
       const again = new BinaryReader(written).tgReadObject() as TlObject;
@@ -161,19 +162,20 @@ const PARSERS: Record<string, Parser> = {
     casesCount: 5000,
     makeInput: (random) => joinPieces(LINK_PIECES, random, 12),
     read(link: string) {
-      const address = ensureProtocol(link);
-      expect(ensureProtocol(address)).toBe(address);
-      const decoded = getDecodedUrl(link);
-      if (decoded) expect(new URL(decoded).host).toBe(new URL(address).host);
       isHostEvident(link);
       if (isDeepLink(link)) parseDeepLink(link);
+      return { address: ensureProtocol(link), decoded: getDecodedUrl(link) };
+    },
+    check({ address, decoded }: { address: string; decoded?: string }) {
+      expect(ensureProtocol(address)).toBe(address);
+      if (decoded) expect(new URL(decoded).host).toBe(new URL(address).host);
     },
   },
   'pasted HTML': {
     casesCount: 1000,
     makeInput: (random) => joinPieces(HTML_PIECES, random, 30),
-    read(html: string) {
-      const pasted = cleanPastedHtml(html);
+    read: cleanPastedHtml,
+    check(pasted: string) {
       const { body } = new DOMParser().parseFromString(pasted, 'text/html');
       expect(
         body.querySelector('script, style, svg, math, [onload], [onerror], [src], [href^="javascript" i]'),
@@ -192,8 +194,9 @@ const PARSERS: Record<string, Parser> = {
       const packed = random.happens(0.5) ? (gzipSync(file) as Uint8Array<ArrayBuffer>) : file;
       return random.happens(0.3) ? damageBytes(packed, random) : packed;
     },
-    read(file: Uint8Array) {
-      const written = JSON.stringify(parseAnimation(file));
+    read: parseAnimation,
+    check(animation: object) {
+      const written = JSON.stringify(animation);
       expect(JSON.stringify(parseAnimation(new TextEncoder().encode(written)))).toBe(written);
     },
     // The page only needs to know that there is no animation. A mistake of ours would be a `TypeError`.
@@ -204,8 +207,10 @@ const PARSERS: Record<string, Parser> = {
     makeInput: (random) => `${random.pick(grammarNames)} ${joinPieces(CODE_PIECES, random, 40)}`,
     read(input: string) {
       const [, grammarName, code] = /^(\S+) (.*)$/s.exec(input)!;
-      const tree = highlightCode(code, grammarName);
-      if (tree) expect(readText(tree)).toBe(code);
+      return highlightCode(code, grammarName);
+    },
+    check(tree: HighlightedCode | undefined, input: string) {
+      if (tree) expect(readText(tree)).toBe(input.slice(input.indexOf(' ') + 1));
     },
     isUnhurried: true,
   },
@@ -226,12 +231,15 @@ test.each(Object.entries(PARSERS))('%s from strangers are taken in whole or refu
 function tryInput(parser: Parser, seed: number) {
   const input = parser.makeInput(new SeededRandom(seed));
   const start = performance.now();
+  let duration = 0;
   try {
-    parser.read(input as never);
+    const value = parser.read(input as never);
+    duration = performance.now() - start;
+    parser.check(value as never, input as never);
   } catch (error) {
     if (!parser.isDeclared?.(error)) throw new Error(`Seed ${seed}: ${JSON.stringify(input)}`, { cause: error });
   }
-  return performance.now() - start;
+  return duration || performance.now() - start;
 }
 
 function readText({ children }: Pick<HighlightedCode, 'children'>): string {

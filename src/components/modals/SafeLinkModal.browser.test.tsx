@@ -16,6 +16,9 @@ beforeAll(async () => {
 
 // It reads as if it led to "example.com".
 const TURNED_URL = 'https://\u202E@a.example/moc.elpmaxe';
+const NAMED_URL = 'https://google.com@evil.example/';
+// A false slash.
+const SLASHED_URL = 'https://google.com\u2044login.evil.example';
 
 test('a link that says something else than its address is followed only when the user agrees', async () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
@@ -29,10 +32,12 @@ test('a link that says something else than its address is followed only when the
         https://example.com
         <img data-document-id="1" alt=".example.org" />
       </SafeLink>
+      <SafeLink url={NAMED_URL} text={NAMED_URL} />
+      <SafeLink url={SLASHED_URL} text={SLASHED_URL} />
       <SafeLinkModal />
     </div>,
   );
-  const [disguised, honest, turned, covered] = page.querySelectorAll('a');
+  const [disguised, honest, turned, covered, named, slashed] = page.querySelectorAll('a');
   const getDialog = () => document.querySelector<HTMLElement>('.Modal.open');
 
   await userEvent.click(honest);
@@ -55,4 +60,9 @@ test('a link that says something else than its address is followed only when the
   await vi.waitFor(() => expect(getDialog()?.textContent).toContain('https://%E2%80%AE@a.example/moc.elpmaxe'));
   covered.click();
   await vi.waitFor(() => expect(getDialog()?.textContent).toContain('https://example.com.example.org'));
+  named.click();
+  await vi.waitFor(() => expect(getDialog()?.textContent).toContain(NAMED_URL));
+  slashed.click();
+  await vi.waitFor(() => expect(getDialog()?.textContent).toContain(SLASHED_URL));
+  expect(open).toHaveBeenCalledTimes(2);
 });
