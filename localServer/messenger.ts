@@ -18,6 +18,7 @@ import { RecentMap } from './recentMap';
 import { type AnswerOf, Api, BinaryReader, LAYER, type TlRequest } from './schema';
 import type { ServerSurroundings } from './surroundings';
 import { answerChattily } from './world/chattyContact';
+import type { Draft } from './world/posting';
 import { sendScheduled } from './world/scheduling';
 import { News } from './world/sequence';
 import type { MessageRow, PeerKey, ScheduledRow, UserRow } from './world/types';
@@ -59,7 +60,9 @@ export class Messenger {
   readonly phoneCalls = new Map<bigint, PhoneCallRow>();
   readonly groupCalls = new Map<bigint, GroupCallRow>();
   readonly boosts = new Map<string, { peer: PeerKey; date: number }>();
-  readonly inlineResults = new RecentMap<bigint, { botId: bigint; documents: Api.Document[] }>(1000);
+  readonly inlineResults = new RecentMap<bigint, { botId: bigint; contents: Map<string, Partial<Draft>> }>(1000);
+  /** Of which recordings all words are known, by message. */
+  readonly transcripts = new RecentMap<number, bigint>(1000);
   /** The answers to what was sent, for clients that ask again after a lost connection. */
   readonly sentAnswers = new RecentMap<string, Api.TypeUpdates>(10_000);
   /** How much later the next update for a user leaves, when a test wants it. */
@@ -165,7 +168,8 @@ export class Messenger {
     settings.set('referenceEdition', (settings.get('referenceEdition') ?? 1) + 1);
     const reference = fileReference(this.world);
     const renew = (file: unknown) => {
-      if (file instanceof Api.Photo || file instanceof Api.Document) file.fileReference = reference;
+      const isKept = file instanceof Api.Photo || (file instanceof Api.Document && file.fileReference.length > 0);
+      if (isKept) file.fileReference = reference;
     };
     for (const photo of photos.values()) renew(photo);
     for (const document of documents.values()) renew(document);

@@ -1,18 +1,18 @@
 import { Api } from '../schema';
 import { reactionNamed } from '../views/messageViews';
+import type { World } from '../world/world';
 import type { On } from './registry';
 
 const CONFIG_SECONDS = 3600;
 const MAX_GROUP_SIZE = 200;
 type Json = null | boolean | number | string | Json[] | { [key: string]: Json };
 
-const APP_CONFIG_HASH = 1;
-const APP_CONFIG: Json = {
+const APP_CONFIG_HASH = 2;
+const APP_CONFIG: { [key: string]: Json } = {
   reactions_uniq_max: 11,
   reactions_user_max_default: 1,
   reactions_user_max_premium: 3,
   emojies_send_dice: ['🎲'],
-  emojies_sounds: {},
   chat_read_mark_expire_period: 604800,
   chat_read_mark_size_threshold: 100,
   stories_all_hidden: false,
@@ -48,12 +48,22 @@ export function addConfigurationMethods(on: On): void {
     });
   });
 
-  on(Api.help.GetAppConfig, ({ hash }) => {
+  on(Api.help.GetAppConfig, ({ hash }, { world }) => {
     if (hash === APP_CONFIG_HASH) return new Api.help.AppConfigNotModified();
-    return new Api.help.AppConfig({ hash: APP_CONFIG_HASH, config: toJsonValue(APP_CONFIG) });
+    const config = { ...APP_CONFIG, emojies_sounds: emojiSounds(world) };
+    return new Api.help.AppConfig({ hash: APP_CONFIG_HASH, config: toJsonValue(config) });
   });
 
   on(Api.help.AcceptTermsOfService, () => true);
+}
+
+function emojiSounds({ emojiSounds: sounds, documents }: World): Json {
+  return Object.fromEntries(
+    [...sounds.entries()].map(([emoticon, id]) => {
+      const accessHash = String(documents.get(id)?.accessHash ?? 0n);
+      return [emoticon, { id: String(id), access_hash: accessHash, file_reference_base64: '' }];
+    }),
+  );
 }
 
 function toJsonValue(value: Json): Api.TypeJSONValue {

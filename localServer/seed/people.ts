@@ -2,11 +2,11 @@ import { storePhoto } from '../files/media';
 import type { Messenger } from '../messenger';
 import { SERVICE_USER_ID } from '../methods/signIn/signIn';
 import { createVerifier } from '../protocol/passwordProof';
-import { Api } from '../schema';
 import type { UserRow } from '../world/types';
+import { addUser, FIRST_ID } from './accounts';
+import { type Bots, seedBots } from './bots';
 import { emblem } from './pictures';
 
-const FIRST_ID = 100_000_001n;
 const FIRST_PHONE = 12025550101;
 const PASSWORD = 'lantern';
 
@@ -49,7 +49,7 @@ export type People = Record<
   | 'milo'
   | 'nora',
   UserRow
-> & { weather: UserRow; neighbours: UserRow[] };
+> & { bots: Bots; neighbours: UserRow[] };
 
 export function seedPeople(server: Messenger): People {
   const { world } = server;
@@ -73,28 +73,7 @@ export function seedPeople(server: Messenger): People {
   });
 
   addUser(server, { id: SERVICE_USER_ID, firstName: 'Parlevox', isVerified: true, isSupport: true, phone: '42777' });
-  addUser(server, {
-    id: FIRST_ID + 50n,
-    firstName: 'GIF',
-    isBot: true,
-    usernames: [{ name: 'gif', isActive: true, isEditable: false }],
-  });
-  const weather = addUser(server, {
-    id: FIRST_ID + 51n,
-    firstName: 'Weather',
-    isBot: true,
-    isChatty: true,
-    usernames: [{ name: 'weatherbot', isActive: true, isEditable: false }],
-    botInfo: new Api.BotInfo({
-      userId: FIRST_ID + 51n,
-      description: 'Tells you whether to take an umbrella.',
-      commands: [
-        new Api.BotCommand({ command: 'today', description: 'The weather today' }),
-        new Api.BotCommand({ command: 'week', description: 'The next seven days' }),
-      ],
-      menuButton: new Api.BotMenuButtonCommands(),
-    }),
-  });
+  const bots = seedBots(server);
 
   for (const user of people) {
     const { contacts } = world.account(user.id);
@@ -111,20 +90,5 @@ export function seedPeople(server: Messenger): People {
     addUser(server, { id: FIRST_ID + 20n + BigInt(i), firstName, color: i % 7 }),
   );
   const byName = Object.fromEntries(people.map((user) => [user.firstName.toLowerCase(), user]));
-  return { ...byName, weather, neighbours } as People;
-}
-
-function addUser({ world }: Messenger, values: Partial<UserRow> & { id: bigint }): UserRow {
-  return world.users.set(values.id, {
-    accessHash: world.randomLong(),
-    dcId: 2,
-    phone: '',
-    firstName: '',
-    lastName: '',
-    about: '',
-    usernames: [],
-    photoIds: [],
-    lastSeen: world.now(),
-    ...values,
-  });
+  return { ...byName, bots, neighbours } as People;
 }

@@ -9,6 +9,7 @@ import { channelKey, userKey } from '../world/peers';
 import { type Draft, place, post } from '../world/posting';
 import { News } from '../world/sequence';
 import type { GroupRow, MessageRow, UserRow } from '../world/types';
+import { seedAnimations, seedEmojiSounds } from './animations';
 import { type Attachments, createAttachments, seedWallPapers } from './attachments';
 import { type People, seedPeople } from './people';
 import { NEWS, PHRASES, TIPS } from './phrases';
@@ -28,6 +29,8 @@ type Setting = { server: Messenger; people: People; media: Attachments; timeline
 export function seedSmallWorld(server: Messenger): void {
   const people = seedPeople(server);
   seedStickers(server);
+  seedAnimations(server);
+  seedEmojiSounds(server);
   seedWallPapers(server);
   const media = createAttachments(server);
   const setting = { server, people, media, timeline: new Timeline(), now: server.world.now() };
@@ -130,7 +133,7 @@ function specialMessages(media: Attachments): Partial<Draft>[] {
 }
 
 function planWeatherBot({ server: { world }, people, timeline, now }: Setting): void {
-  const chat = { to: userKey(people.ada.id), senderId: people.weather.id };
+  const chat = { to: userKey(people.ada.id), senderId: people.bots.weather.id };
   const inline = (...buttons: Api.TypeKeyboardButton[]) =>
     new Api.ReplyInlineMarkup({ rows: [new Api.KeyboardButtonRow({ buttons })] });
   const invoice = new Api.MessageMediaInvoice({

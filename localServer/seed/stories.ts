@@ -10,9 +10,8 @@ const DAY = 86400;
 export function seedStories(server: Messenger, people: People, media: Attachments, news: GroupRow): void {
   const { ada, ben, clara, hana, lena, nora } = people;
   const [first, second, third, fourth] = media.photos;
-  const readers = Object.values(people)
-    .flat()
-    .filter(({ isBot }) => !isBot);
+  const { bots: _bots, ...humans } = people;
+  const readers = Object.values(humans).flat();
   addStory(server, ada, { media: first, caption: 'Up early', views: viewsBy(server, readers.slice(1)) });
   addStory(server, ben, { media: second, caption: 'Fog again' });
   addStory(server, ben, { media: media.video });

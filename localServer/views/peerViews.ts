@@ -45,7 +45,7 @@ export function userView(world: World, viewerId: bigint, user: UserRow): Api.Use
     contact: Boolean(contact),
     mutualContact: Boolean(contact && world.account(user.id).contacts.has(viewerId)),
     bot: user.isBot,
-    botInlinePlaceholder: user.isBot ? 'Search GIFs' : undefined,
+    botInlinePlaceholder: user.inlinePlaceholder,
     support: user.isSupport,
     premium: user.isPremium,
     verified: user.isVerified,

@@ -1,11 +1,15 @@
+import { behaviourOf } from '../bots';
+import type { Reply } from '../bots/bot';
 import type { Messenger } from '../messenger';
 import { Api } from '../schema';
 import { idOf, isUser, userKey } from './peers';
 import { post, readUpTo } from './posting';
-import type { MessageRow } from './types';
+import { react } from './reacting';
+import type { MessageRow, PeerKey, UserRow } from './types';
 
 const READING_MS = 600;
 const TYPING_MS = 1800;
+const BOT_MS = 300;
 
 const ANSWERS = [
   'Good point. Tell me more!',
@@ -16,19 +20,26 @@ const ANSWERS = [
   'Sounds like a plan. When do we start?',
 ];
 
-const FORECAST = 'Today: 14 degrees, light wind, no umbrella needed. Tomorrow looks much the same.';
+const REACTIONS = ['👍', '❤', '😁', '🎉'];
 
-/** The contact that always answers, so that a single user can see a conversation. */
+/** The contact that always answers, so that a single user can see a conversation, and the bots. */
 export function answerChattily(server: Messenger, message: MessageRow): void {
   const { world } = server;
   const { setTimer } = server.options.surroundings;
+  for (const bot of botsAddressed(server, message)) {
+    const reply = behaviourOf(bot)?.answer?.(message.text);
+    if (reply) setTimer(() => answerAs(server, bot, message, reply), BOT_MS);
+  }
+
   const partner = isUser(message.to) ? world.user(idOf(message.to)) : undefined;
   if (!partner?.isChatty || partner.id === message.senderId) return;
-
-  const chat = userKey(message.senderId);
   setTimer(() => {
     server.act((news) => {
-      readUpTo(world, news, partner.id, chat, message.ids.get(userKey(partner.id)) ?? 0);
+      readUpTo(world, news, partner.id, userKey(message.senderId), message.ids.get(userKey(partner.id)) ?? 0);
+      const emoticon = REACTIONS[message.uid % REACTIONS.length];
+      if (world.messages.has(message.uid)) {
+        react(world, news, message, partner.id, [new Api.ReactionEmoji({ emoticon })]);
+      }
       news.tell(
         message.senderId,
         new Api.UpdateUserTyping({ userId: partner.id, action: new Api.SendMessageTypingAction() }),
@@ -36,11 +47,33 @@ export function answerChattily(server: Messenger, message: MessageRow): void {
     });
     setTimer(() => {
       server.act((news) => {
-        const text = partner.isBot ? FORECAST : answerTo(message);
-        post(world, news, { to: chat, senderId: partner.id, text });
+        post(world, news, { to: userKey(message.senderId), senderId: partner.id, text: answerTo(message) });
       });
     }, TYPING_MS);
   }, READING_MS);
+}
+
+/** In a group bots hear only the commands for them. */
+function botsAddressed({ world }: Messenger, { to, text, senderId }: MessageRow): UserRow[] {
+  if (world.user(senderId)?.isBot) return [];
+  if (isUser(to)) {
+    const partner = world.user(idOf(to));
+    return partner?.isBot ? [partner] : [];
+  }
+  const [, name] = /^\/\w+(?:@(\w+))?/.exec(text) ?? [undefined, undefined];
+  if (!text.startsWith('/')) return [];
+  const bots = [...(world.group(to)?.members.keys() ?? [])].flatMap((id) => world.user(id) ?? []);
+  return bots.filter(({ isBot, usernames }) => isBot && (!name || usernames.some((one) => one.name === name)));
+}
+
+function answerAs(server: Messenger, bot: UserRow, message: MessageRow, { text, markup }: Reply): void {
+  const { world } = server;
+  const isPrivate = isUser(message.to);
+  const to: PeerKey = isPrivate ? userKey(message.senderId) : message.to;
+  server.act((news) => {
+    if (isPrivate) readUpTo(world, news, bot.id, to, message.ids.get(userKey(bot.id)) ?? 0);
+    post(world, news, { to, senderId: bot.id, text, markup, replyToUid: isPrivate ? undefined : message.uid });
+  });
 }
 
 function answerTo({ text, uid }: MessageRow): string {

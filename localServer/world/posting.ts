@@ -215,7 +215,7 @@ function findMentioned(world: World, message: MessageRow): Set<bigint> {
 }
 
 /** Voice and round video messages carry a mark until they were played. */
-function isHeard(media?: Api.TypeMessageMedia): boolean {
+export function isHeard(media?: Api.TypeMessageMedia): boolean {
   if (!(media instanceof Api.MessageMediaDocument) || !(media.document instanceof Api.Document)) return false;
   return media.document.attributes.some(
     (attribute) =>

@@ -25,6 +25,8 @@ export type UserRow = {
   /** Answers every message by itself. */
   isChatty?: boolean;
   botInfo?: Api.BotInfo;
+  /** What stands in the input behind the name of a bot that offers results. */
+  inlinePlaceholder?: string;
   emojiStatus?: Api.TypeEmojiStatus;
   color?: number;
   /** 0 while online. */

@@ -49,6 +49,10 @@ export class World {
   readonly stories;
   /** Documents by the names under which they hang behind chats. */
   readonly wallPapers;
+  /** What a search for GIFs finds, by the words for it. */
+  readonly animations;
+  /** What animated emoji sound like. */
+  readonly emojiSounds;
   readonly chatlists;
   readonly joinedChatlists;
   readonly settings;
@@ -79,6 +83,8 @@ export class World {
     this.scheduled = this.store.table<string, ScheduledRow>('scheduled');
     this.stories = this.store.table<string, StoryRow>('stories');
     this.wallPapers = this.store.table<string, bigint>('wallPapers');
+    this.animations = this.store.table<string, bigint>('animations');
+    this.emojiSounds = this.store.table<string, bigint>('emojiSounds');
     this.chatlists = this.store.table<string, ChatlistRow>('chatlists');
     this.joinedChatlists = this.store.table<string, string>('joinedChatlists');
     this.settings = this.store.table<string, number>('settings');

@@ -1,3 +1,4 @@
+import { behaviourOf } from '../../bots';
 import { Api } from '../../schema';
 import { userKey } from '../../world/peers';
 import { post } from '../../world/posting';
@@ -6,12 +7,16 @@ import { badRequest } from '../failure';
 import { messageOf, peerOf, userOf } from '../inputs';
 import type { Call, On } from '../registry';
 
-/** What the two bots of the small world can do in a chat. */
+/** What bots do in a chat. */
 export function addBotConversationMethods(on: On): void {
   on(Api.messages.GetBotCallbackAnswer, ({ peer, msgId, data }, call) => {
-    messageOf(call, peerOf(call, peer), msgId);
-    const message = `You pressed "${Buffer.from(data ?? []).toString('utf8')}".`;
-    return new Api.messages.BotCallbackAnswer({ message, cacheTime: 0 });
+    const { world } = call;
+    const { senderId, viaBotId } = messageOf(call, peerOf(call, peer), msgId);
+    const bot = world.user(viaBotId ?? senderId);
+    const answer = bot && behaviourOf(bot)?.press?.(Buffer.from(data ?? []).toString('utf8'));
+    // Nobody is there to react to the press.
+    if (!answer) throw badRequest('BOT_RESPONSE_TIMEOUT');
+    return new Api.messages.BotCallbackAnswer(answer);
   });
 
   on(Api.messages.StartBot, ({ bot, randomId, startParam }, call) => {

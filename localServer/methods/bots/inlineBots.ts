@@ -1,46 +1,36 @@
+import { behaviourOf } from '../../bots';
 import { Api } from '../../schema';
-import { post } from '../../world/posting';
 import { badRequest } from '../failure';
-import { peerOf } from '../inputs';
+import { addressing, answer, once, sendAll } from '../messages/delivery';
+import { rightFor } from '../messages/writingRights';
 import type { On } from '../registry';
 import { botOf } from './conversation';
 
-const RESULTS_A_PAGE = 10;
+const CACHE_SECONDS = 300;
 
 /** Results that a bot offers while somebody writes. */
 export function addInlineBotMethods(on: On): void {
-  on(Api.messages.GetInlineBotResults, ({ bot, query, offset }, call) => {
-    const { world } = call;
-    const { id: botId } = botOf(call, bot);
-    const animations = [...world.documents.values()].filter((document) =>
-      document.attributes.some((attribute) => attribute instanceof Api.DocumentAttributeAnimated),
-    );
-    // One animation goes a long way: every page shows it again, as real searches do.
-    const start = Number(offset || 0);
-    const isOver = start >= 3 * RESULTS_A_PAGE || query === 'nothing';
-    const results = isOver
-      ? []
-      : animations.map((document, i) => new Api.BotInlineMediaResult({ id: String(start + i), type: 'gif', document }));
-    const queryId = world.randomLong();
-    call.server.inlineResults.set(queryId, { botId, documents: animations });
-    return new Api.messages.BotResults({
-      gallery: true,
-      queryId,
-      nextOffset: isOver ? undefined : String(start + RESULTS_A_PAGE),
-      results,
-      cacheTime: 300,
-      users: [],
-    });
+  on(Api.messages.GetInlineBotResults, ({ bot: input, query, offset }, call) => {
+    const bot = botOf(call, input);
+    const page = behaviourOf(bot)?.offer?.(call.server, query, offset);
+    if (!page) throw badRequest('BOT_INLINE_DISABLED');
+    const { offers, ...fields } = page;
+    const queryId = call.world.randomLong();
+    const contents = new Map(offers.map(({ shown, content }) => [shown.id, content]));
+    call.server.inlineResults.set(queryId, { botId: bot.id, contents });
+    const results = offers.map(({ shown }) => shown);
+    return new Api.messages.BotResults({ ...fields, queryId, results, cacheTime: CACHE_SECONDS, users: [] });
   });
 
-  on(Api.messages.SendInlineBotResult, ({ peer, randomId, queryId, id }, call) => {
-    const { world, news, userId } = call;
-    const found = call.server.inlineResults.get(queryId);
-    const document = found?.documents[Number(id) % found.documents.length];
-    if (!document) throw badRequest('QUERY_ID_INVALID');
-    const to = peerOf(call, peer);
-    const media = new Api.MessageMediaDocument({ document });
-    const sent = post(world, news, { to, senderId: userId, viaBotId: found.botId, media });
-    return news.answer(userId, new Api.UpdateMessageID({ id: sent.ids.get(world.boxOf(userId, to)), randomId }));
-  });
+  on(Api.messages.SendInlineBotResult, (request, call) =>
+    once(call, request.randomId, () => {
+      const found = call.server.inlineResults.get(request.queryId);
+      if (!found) throw badRequest('QUERY_ID_INVALID');
+      const content = found.contents.get(request.id);
+      if (!content) throw badRequest('RESULT_ID_INVALID');
+      const place = addressing(call, request, 'sendInline', rightFor(content.media));
+      const draft = { ...place, ...content, viaBotId: found.botId };
+      return answer(call, sendAll(call, request, [{ draft, randomId: request.randomId }]));
+    }),
+  );
 }

@@ -1,3 +1,4 @@
+import { pictureAt } from '../../bots/articlePictures';
 import type { Contents } from '../../files/fileStore';
 import { drawMap } from '../../files/map';
 import { documentFile, photoFile } from '../../files/media';
@@ -31,6 +32,12 @@ export function addFileMethods(on: On): void {
   });
 
   on(Api.upload.GetWebFile, ({ location, offset, limit }, call) => {
+    if (location instanceof Api.InputWebFileLocation) {
+      const picture = pictureAt(location.url);
+      if (!picture) throw badRequest('WEBFILE_NOT_AVAILABLE');
+      const bytes = picture.subarray(offset, offset + limit);
+      return new Api.upload.WebFile({ size: picture.length, mimeType: 'image/jpeg', bytes });
+    }
     if (!(location instanceof Api.InputWebFileGeoPointLocation)) throw badRequest('WEBFILE_NOT_AVAILABLE');
     const { geoPoint, w, h, zoom } = location;
     if (!(geoPoint instanceof Api.InputGeoPoint)) throw badRequest('WEBFILE_NOT_AVAILABLE');

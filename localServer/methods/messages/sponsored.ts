@@ -1,11 +1,100 @@
 import { Api } from '../../schema';
-import type { On } from '../registry';
+import { withPeers } from '../../views/peerViews';
+import { toPeer } from '../../world/peers';
+import { badRequest } from '../failure';
+import { channelOf } from '../inputs';
+import type { Call, On } from '../registry';
 
-/** Nobody advertises here. */
+const AD_READERS = 10;
+
+/** What stands below the posts of channels with many readers, for those who don't pay. */
 export function addSponsoredMessageMethods(on: On): void {
-  on(Api.channels.GetSponsoredMessages, () => new Api.messages.SponsoredMessagesEmpty());
+  on(Api.channels.GetSponsoredMessages, ({ channel }, call) => {
+    const { world, user } = call;
+    const { isBroadcast, members } = channelOf(call, channel);
+    if (!isBroadcast || members.size < AD_READERS || user.isPremium) return new Api.messages.SponsoredMessagesEmpty();
+    // Each time another kind.
+    const number = world.nextNumber(`ad/${user.id}`);
+    const kinds = [channelAd, botAd, inviteAd, siteAd, appAd];
+    const fields = kinds[(number - 1) % kinds.length](call);
+    const message = new Api.SponsoredMessage({ ...fields, randomId: Buffer.from(`ad-${number}`) });
+    return new Api.messages.SponsoredMessages({ messages: [message], ...withPeers(world, user.id, message) });
+  });
 
-  on(Api.channels.ViewSponsoredMessage, () => true);
+  on(Api.channels.ViewSponsoredMessage, ({ channel, randomId }, call) => checkAd(call, channel, randomId));
 
-  on(Api.channels.ClickSponsoredMessage, () => true);
+  on(Api.channels.ClickSponsoredMessage, ({ channel, randomId }, call) => checkAd(call, channel, randomId));
+}
+
+function checkAd(call: Call, channel: Api.TypeInputChannel, randomId: Uint8Array): true {
+  channelOf(call, channel);
+  if (!Buffer.from(randomId).toString().startsWith('ad-')) throw badRequest('AD_INVALID');
+  return true;
+}
+
+type Ad = Omit<ConstructorParameters<typeof Api.SponsoredMessage>[0], 'randomId'>;
+
+function channelAd(call: Call): Ad {
+  return {
+    fromId: peerNamed(call, 'ParlevoxTips'),
+    channelPost: 2,
+    showPeerPhoto: true,
+    message: 'One small trick a day, and never the same one twice.',
+    sponsorInfo: 'Paid for by people who like shortcuts.',
+    additionalInfo: 'This channel has paid to be shown here.',
+  };
+}
+
+function botAd(call: Call): Ad {
+  return {
+    fromId: peerNamed(call, 'deskbot'),
+    startParam: 'harbour',
+    recommended: true,
+    message: 'A room with a view of the boats? The front desk answers day and night.',
+    entities: [new Api.MessageEntityBold({ offset: 0, length: 11 })],
+  };
+}
+
+/** A group that the reader could join. */
+function inviteAd(call: Call): Ad {
+  const { world, userId } = call;
+  const group = [...world.groups.values()].find(({ members, usernames }) => !members.has(userId) && !usernames.length);
+  if (!group) return channelAd(call);
+  return {
+    chatInviteHash: group.invites[0]?.hash,
+    chatInvite: new Api.ChatInvite({
+      megagroup: true,
+      title: group.title,
+      about: group.about,
+      photo: world.photos.get(group.photoIds[0]) ?? new Api.PhotoEmpty({ id: 0n }),
+      participantsCount: group.members.size,
+    }),
+    message: 'We sing on Thursdays, and nobody minds a wrong note.',
+  };
+}
+
+function siteAd({ world }: Call): Ad {
+  const [photo] = world.photos.values();
+  return {
+    webpage: new Api.SponsoredWebPage({ url: 'https://example.org/umbrellas', siteName: 'Umbrellas & Sons', photo }),
+    showPeerPhoto: true,
+    message: 'It will rain on Thursday. It always does.',
+    buttonText: 'See the umbrellas',
+  };
+}
+
+function appAd(call: Call): Ad {
+  const [photo] = call.world.photos.values();
+  const app = { id: 1n, accessHash: 1n, shortName: 'tides', title: 'Tides', description: 'When the water comes.' };
+  return {
+    fromId: peerNamed(call, 'weatherbot'),
+    app: new Api.BotApp({ ...app, photo }),
+    message: 'High water at ten past four. Be the first to know.',
+    buttonText: 'Open the tides',
+  };
+}
+
+function peerNamed({ world }: Call, username: string): Api.TypePeer | undefined {
+  const key = world.findByUsername(username);
+  return key && toPeer(key);
 }

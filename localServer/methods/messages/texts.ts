@@ -2,6 +2,8 @@ import { Api } from '../../schema';
 import { messageOf, peerOf } from '../inputs';
 import type { On } from '../registry';
 import { previewOf } from './linkPreviews';
+import { transcribe } from './transcripts';
+import { translate } from './translations';
 
 /** What a message says in other words: its links, its translation, its recording. */
 export function addMessageTextMethods(on: On): void {
@@ -9,7 +11,7 @@ export function addMessageTextMethods(on: On): void {
 
   on(Api.messages.GetExtendedMedia, (_request, call) => call.news.answer(call.userId));
 
-  on(Api.messages.TranslateText, ({ peer: input, id, text }, call) => {
+  on(Api.messages.TranslateText, ({ peer: input, id, text, toLang }, call) => {
     const peer = input && peerOf(call, input);
     const sources = peer
       ? (id ?? []).map((one) => {
@@ -17,13 +19,10 @@ export function addMessageTextMethods(on: On): void {
           return new Api.TextWithEntities({ text: source, entities });
         })
       : (text ?? []);
-    // No dictionary is at hand; the words come back marked, so that a translation can be seen.
-    const result = sources.map((source) => new Api.TextWithEntities({ text: `[${source.text}]`, entities: [] }));
-    return new Api.messages.TranslateResult({ result });
+    return new Api.messages.TranslateResult({ result: sources.map((source) => translate(source, toLang)) });
   });
 
-  on(Api.messages.TranscribeAudio, (_request, call) => {
-    const transcriptionId = call.world.randomLong();
-    return new Api.messages.TranscribedAudio({ transcriptionId, text: 'This is what the voice message says.' });
-  });
+  on(Api.messages.TranscribeAudio, ({ peer: input, msgId }, call) =>
+    transcribe(call.server, call.userId, messageOf(call, peerOf(call, input), msgId)),
+  );
 }

@@ -1,0 +1,39 @@
+import type { Messenger } from '../messenger';
+import { Api } from '../schema';
+import type { Draft } from '../world/posting';
+
+export type Reply = { text: string; markup?: Api.TypeReplyMarkup };
+
+/** What somebody can choose, and the message that it becomes. */
+export type Offer = { shown: Api.TypeBotInlineResult; content: Partial<Draft> };
+
+export type OfferPage = Partial<Pick<Api.messages.BotResults, 'gallery' | 'nextOffset' | 'switchPm'>> & {
+  offers: Offer[];
+};
+
+/** The behaviour of a bot; its account is a user of the world. */
+export type Bot = {
+  answer?(text: string): Reply | undefined;
+  offer?(server: Messenger, query: string, offset: string): OfferPage;
+  /** Somebody pressed a button that carries the data. */
+  press?(data: string): ConstructorParameters<typeof Api.messages.BotCallbackAnswer>[0];
+};
+
+export function keyboard(
+  rows: Api.TypeKeyboardButton[][],
+  more: { singleUse?: boolean; placeholder?: string } = {},
+): Api.ReplyKeyboardMarkup {
+  return new Api.ReplyKeyboardMarkup({ rows: rows.map(toRow), ...more });
+}
+
+export function inlineButtons(...rows: Api.TypeKeyboardButton[][]): Api.ReplyInlineMarkup {
+  return new Api.ReplyInlineMarkup({ rows: rows.map(toRow) });
+}
+
+export function callback(text: string, data: string): Api.KeyboardButtonCallback {
+  return new Api.KeyboardButtonCallback({ text, data: Buffer.from(data) });
+}
+
+function toRow(buttons: Api.TypeKeyboardButton[]): Api.KeyboardButtonRow {
+  return new Api.KeyboardButtonRow({ buttons });
+}

@@ -1,0 +1,32 @@
+import { Api } from '../schema';
+import type { Bot } from './bot';
+
+const PAGE = 8;
+/** Real searches show some results again on the next page. */
+const REPEATED = 2;
+
+/** Finds animations. What fits the words comes first, then the rest. */
+export const gifBot: Bot = {
+  answer: () => ({ text: 'Type @gif and a word in any chat.' }),
+
+  offer({ world }, query, offset) {
+    const words = query.toLowerCase().split(/\s+/).filter(Boolean);
+    const named = query === 'nothing' ? [] : [...world.animations.entries()];
+    const fits = ([name]: [string, bigint]) => words.some((word) => name.includes(word));
+    const found = [...named.filter(fits), ...named.filter((entry) => !fits(entry))];
+    const start = Number(offset) || 0;
+    const end = start + PAGE;
+    return {
+      gallery: true,
+      nextOffset: end < found.length ? String(end - REPEATED) : undefined,
+      offers: found.slice(start, end).flatMap(([, documentId]) => {
+        const document = world.documents.get(documentId);
+        if (!document) return [];
+        return {
+          shown: new Api.BotInlineMediaResult({ id: String(documentId), type: 'gif', document }),
+          content: { media: new Api.MessageMediaDocument({ document }) },
+        };
+      }),
+    };
+  },
+};
