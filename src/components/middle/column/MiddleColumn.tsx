@@ -1,11 +1,10 @@
-import { Bundles, loadBundle } from '../../../app/bundles';
+import { Bundles } from '../../../app/bundles';
 import { useBundleModule } from '../../../app/hooks/useBundleModule';
 import Vexel, {
   attachEscHandler,
   memo,
   REM,
   type Ref,
-  runWhenIdle,
   useDeferredEffect,
   useHistoryLayer,
   useLayoutFlags,
@@ -74,11 +73,8 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
   // A phone shows the chat until it has slid away.
   const chat = isMobile ? lingeringChat : openChat;
 
-  const OpenChat = useBundleModule('chat', 'OpenChat', !chat);
-  useDeferredEffect(() => {
-    // Ahead of the first click on a chat.
-    if (state.isPageReady) runWhenIdle(() => void loadBundle('chat').catch(() => {}));
-  }, [state.isPageReady]);
+  // It follows as soon as the chats can be seen, ahead of the first click on one.
+  const OpenChat = useBundleModule('chat', 'OpenChat', !chat && !state.isPageReady);
 
   useDeferredEffect(() => {
     if (!chatId) return undefined;
