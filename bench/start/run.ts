@@ -20,9 +20,14 @@ const FIRST_LOAD_MS = 6000;
 /** When there is something to see, and when people see what they came for: nothing covers it any more. */
 const WATCH = `new Promise((resolve) => {
   let content;
-  (function check() {
+  const checkContent = () => {
     const isCovered = document.querySelector('.UiLoader > .mask.open');
     if (!isCovered && document.querySelector('body > h1, .Auth, #Main .Chat')) content ??= performance.now();
+  };
+  // The next frame would be too late to tell what was loaded before.
+  new MutationObserver(checkContent).observe(document, { subtree: true, childList: true, attributeFilter: ['class'] });
+  (function check() {
+    checkContent();
     const paint = performance.getEntriesByName('first-contentful-paint')[0];
     if (content && paint) resolve({ paint: paint.startTime, content });
     else requestAnimationFrame(check);
@@ -74,6 +79,8 @@ export async function run() {
     const stopChatFiles = chatFiles.follow(page);
     await visit('Chats, cold', client.url);
     stopChatFiles();
+    await page.waitForTimeout(REST_MS);
+    chatFiles.forget(await page.evaluate(listFilesSince, visits.get('Chats, cold')!.at(-1)!.content));
     chatScript = await weighScript(page, () => visit('Chats, watched', client.url));
     visits.delete('Chats, watched');
     await browser.close();
@@ -113,6 +120,11 @@ class Files {
     return () => void page.off('request', addUrl);
   }
 
+  /** What follows at once can be on its way before anybody stops looking. */
+  forget(urls: string[]) {
+    for (const url of urls) this.#urls.delete(url);
+  }
+
   async weigh() {
     const sizes = {
       'scripts and styles': 0,
@@ -141,6 +153,12 @@ class Files {
     if (path.endsWith('.woff2')) return 'fonts';
     return path.endsWith('.wasm') ? 'wasm' : 'pictures and others';
   }
+}
+
+/** Runs in the page. */
+function listFilesSince(time: number) {
+  const files = performance.getEntriesByType('resource');
+  return files.filter(({ startTime }) => startTime > time).map(({ name }) => name);
 }
 
 /** How much script the page loads during a visit and how much of that it runs, in KB as the engine reads it. */
