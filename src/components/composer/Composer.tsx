@@ -159,7 +159,7 @@ const Composer = ({
           isDisabled={!canAttachEmbedLinks || !isForCurrentMessageList || hasAttachments}
         />
         <div className="message-input-wrapper">
-          {canWrite && <SymbolMenuButton {...symbols.buttonProps} isReady={isReady} canSendPlainText />}
+          {canWrite && <SymbolMenuButton {...symbols.buttonProps} chatId={chatId} isReady={isReady} canSendPlainText />}
           <MessageInput
             ref={inputRef}
             id="message-input-text"

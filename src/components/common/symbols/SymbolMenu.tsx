@@ -16,14 +16,17 @@ import EmojiPicker from './emoji/EmojiPicker';
 import MobileSymbolMenu from './MobileSymbolMenu';
 import SymbolMenuFooter from './SymbolMenuFooter';
 import { SymbolMenuTab } from './symbolMenuTabs';
+import TextCustomEmojiPicker from './TextCustomEmojiPicker';
 import './SymbolMenu.scss';
 
 export type SymbolMenuProps = {
+  chatId: string;
   isOpen: boolean;
   canSendPlainText: boolean;
   isAttachmentModal?: boolean;
   onEmojiSelect: (emoji: string) => void;
-  onCustomEmojiSelect: (customEmoji: AppSticker) => void;
+  /** Tells whether the user may have it. */
+  onCustomEmojiSelect: (customEmoji: AppSticker) => boolean;
   /** Deletes what stands before the caret. */
   onRemoveSymbol: () => void;
   onLoad: () => void;
@@ -34,11 +37,12 @@ const TAB_COUNT = 4;
 
 /** From here people choose what they don't type. It sends nothing by itself. */
 const SymbolMenu = ({
+  chatId,
   isOpen,
   canSendPlainText,
   isAttachmentModal,
   onEmojiSelect,
-
+  onCustomEmojiSelect,
   onRemoveSymbol,
   onLoad,
   onClose,
@@ -52,9 +56,11 @@ const SymbolMenu = ({
   }, [canSendPlainText]);
 
   const pickedEmojisRef = usePersistentRef<string[]>([]);
+  const pickedCustomEmojisRef = usePersistentRef<string[]>([]);
   // The lists of recent ones stay as they are until the user has chosen all.
   const rememberPicked = useStableCallback(() => {
     for (const emoji of pickedEmojisRef.current.splice(0)) getActions().addRecentEmoji({ emoji });
+    for (const documentId of pickedCustomEmojisRef.current.splice(0)) getActions().addRecentCustomEmoji({ documentId });
   });
   useDeferredEffect(() => (isOpen ? rememberPicked : undefined), [isOpen]);
 
@@ -63,10 +69,16 @@ const SymbolMenu = ({
     onEmojiSelect(native);
   });
 
+  const handleCustomEmojiSelect = useStableCallback((customEmoji: AppSticker) => {
+    if (onCustomEmojiSelect(customEmoji)) pickedCustomEmojisRef.current.push(customEmoji.id);
+  });
+
   function renderTab(tab: SymbolMenuTab) {
     switch (tab) {
       case SymbolMenuTab.Emoji:
         return <EmojiPicker className="picker-tab" onEmojiSelect={handleEmojiSelect} />;
+      case SymbolMenuTab.CustomEmoji:
+        return <TextCustomEmojiPicker className="picker-tab" chatId={chatId} onSelect={handleCustomEmojiSelect} />;
       default:
         return undefined;
     }

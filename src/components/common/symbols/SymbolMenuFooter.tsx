@@ -1,7 +1,8 @@
-import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, usePersistentRef, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
+import { useArrowGrid } from './picker/useArrowGrid';
 import { MEDIA_TABS, type SymbolMenuTab, TEXT_TABS } from './symbolMenuTabs';
 
 type OwnProps = {
@@ -20,12 +21,13 @@ const SymbolMenuFooter = ({
   onRemoveSymbol,
 }: OwnProps) => {
   const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
   const tabs = [...(canSendPlainText ? TEXT_TABS : []), ...(isAttachmentModal ? [] : MEDIA_TABS)];
   const isTextTab = TEXT_TABS.some(({ tab }) => tab === activeTab);
 
   return (
-    <div className="SymbolMenu-footer">
-      <div className="SymbolMenu-tabs" role="tablist">
+    <div ref={ref} className="SymbolMenu-footer" role="toolbar" {...useArrowGrid(ref)}>
+      <div className="SymbolMenu-tabs">
         {tabs.map(({ tab, langKey, icon }) => (
           <Button
             key={tab}
@@ -36,6 +38,7 @@ const SymbolMenuFooter = ({
             color="translucent"
             ariaLabel={translate(langKey)}
             isPressed={tab === activeTab}
+            tabIndex={-1}
             onClick={() => onSwitchTab(tab)}
           >
             <Icon name={icon} />
@@ -50,6 +53,7 @@ const SymbolMenuFooter = ({
           size="tiny"
           color="translucent"
           ariaLabel="Remove Symbol"
+          tabIndex={-1}
           onClick={onRemoveSymbol}
         >
           <Icon name="delete-left" />

@@ -12,6 +12,7 @@ export type SymbolMenuTabButton = { tab: SymbolMenuTab; langKey: string; icon: I
 /** What is inserted in a text. */
 export const TEXT_TABS: readonly SymbolMenuTabButton[] = [
   { tab: SymbolMenuTab.Emoji, langKey: 'Emoji', icon: 'smile' },
+  { tab: SymbolMenuTab.CustomEmoji, langKey: 'StickersList.EmojiItem', icon: 'favorite' },
 ];
 
 /** What is sent by itself. */

@@ -1,6 +1,8 @@
 import {
   getSelectedRange,
+  insertHtmlInSelection,
   isRangeInsideElement,
+  placeCaretAtEnd,
   type Ref,
   type Signal,
   type SignalSetter,
@@ -9,8 +11,8 @@ import {
   useStableCallback,
 } from '../../../framework';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
-import type { AppSticker } from '../../../shared/types';
-import { useTextInsertion } from '../input/useTextInsertion';
+import type { AppFormattedText, AppSticker } from '../../../shared/types';
+import { formattedTextToEditorHtml } from '../../common/formattedText/editorHtml';
 import { usePremiumEmojiHint } from '../paste/usePremiumEmojiHint';
 import { withoutLastSymbol } from './withoutLastSymbol';
 
@@ -21,33 +23,72 @@ type Options = {
   canUseCustomEmoji: boolean;
 };
 
+const MENU_SELECTOR = '.SymbolMenuButton';
 /** Stands for an emoji that has none. */
 const PLACEHOLDER_EMOJI = '🙂';
 
 /** Puts what is chosen from the symbol menu into the text. Gives the props of its button and of the input beside it. */
 export function useSymbolMenu({ inputRef, getHtml, setHtml, canUseCustomEmoji }: Options) {
   const { isMobile } = useLayoutFlags();
-  const [isOpen, open, close] = useBooleanState();
-  const insertText = useTextInsertion(getHtml, setHtml);
+  const [isOpen, open, markClosed] = useBooleanState();
   const showPremiumHint = usePremiumEmojiHint();
 
-  const handleEmojiSelect = useStableCallback((text: string) => insertText({ text }, inputRef.current));
+  const close = useStableCallback(() => {
+    // Whoever came by keyboard goes on writing where the caret was.
+    if (!isMobile && findFocusInMenu()) inputRef.current?.focus();
+    markClosed();
+  });
+
+  function insert(text: AppFormattedText) {
+    const html = formattedTextToEditorHtml(text);
+    edit(
+      () => document.execCommand('insertHTML', false, html),
+      () => insertHtmlInSelection(html),
+      () => getHtml() + html,
+    );
+  }
+
+  const removeSymbol = useStableCallback(() => {
+    edit(
+      () => document.execCommand('delete'),
+      () => {
+        const selection = document.getSelection()!;
+        if (selection.isCollapsed) selection.modify('extend', 'backward', 'character');
+        selection.deleteFromDocument();
+      },
+      () => withoutLastSymbol(getHtml()),
+    );
+  });
+
+  /** A command can be undone, but it brings the focus into the input, and with it the keyboard of a phone. */
+  function edit(command: () => void, changeSelection: () => void, getNewHtml: () => string) {
+    const input = inputRef.current!;
+    const range = getSelectedRange();
+    const hasCaret = range && isRangeInsideElement(range, input.id);
+    if (!isMobile) {
+      const focused = findFocusInMenu();
+      if (!hasCaret) placeCaretAtEnd(input, true);
+      command();
+      focused?.focus({ preventScroll: true });
+    } else if (hasCaret) {
+      changeSelection();
+      setHtml(input.innerHTML);
+    } else {
+      setHtml(getNewHtml());
+    }
+  }
+
+  const handleEmojiSelect = useStableCallback((text: string) => insert({ text }));
 
   const handleCustomEmojiSelect = useStableCallback(({ id, emoji, isFree }: AppSticker) => {
     if (!isFree && !canUseCustomEmoji) {
       showPremiumHint();
-      return;
+      return false;
     }
     const text = emoji || PLACEHOLDER_EMOJI;
     const entity = { type: ApiMessageEntityTypes.CustomEmoji, offset: 0, length: text.length, documentId: id } as const;
-    insertText({ text, entities: [entity] }, inputRef.current);
-  });
-
-  const removeSymbol = useStableCallback(() => {
-    const range = getSelectedRange();
-    // This way it can be undone.
-    if (range && isRangeInsideElement(range, inputRef.current!.id)) document.execCommand('delete');
-    else setHtml(withoutLastSymbol(getHtml()));
+    insert({ text, entities: [entity] });
+    return true;
   });
 
   return {
@@ -64,4 +105,9 @@ export function useSymbolMenu({ inputRef, getHtml, setHtml, canUseCustomEmoji }:
     // On a phone, the on-screen keyboard and the menu take turns.
     inputProps: { shouldSuppressFocus: isMobile && isOpen, onSuppressedFocus: close },
   };
+}
+
+function findFocusInMenu() {
+  const { activeElement } = document;
+  return activeElement?.closest(MENU_SELECTOR) ? (activeElement as HTMLElement) : undefined;
 }

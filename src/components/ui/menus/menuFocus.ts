@@ -5,8 +5,12 @@ const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 /** What the arrow keys stop at. */
 export const MENU_ITEM_SELECTOR = '[tabindex="0"], a[href], button';
 
+/** Marks what matters more than what stands above it. */
+const PREFERRED_SELECTOR = '[data-menu-focus]';
+
 export function focusFirstMenuItem(bubble?: HTMLElement) {
-  bubble?.querySelector<HTMLElement>(MENU_ITEM_SELECTOR)?.focus();
+  const preferred = bubble?.querySelector<HTMLElement>(PREFERRED_SELECTOR);
+  (preferred ?? bubble?.querySelector<HTMLElement>(MENU_ITEM_SELECTOR))?.focus();
 }
 
 /** Who presses Tab wants to go past the items, of which there may be hundreds. */

@@ -17,7 +17,7 @@ export function useContextMenuTrigger(
   isDisabled = false,
   shouldAllowLinks = false,
   isDisabledOnTouch = false,
-  canOpenOnTouch?: () => boolean,
+  canOpenOnTouch?: (target: EventTarget) => boolean,
 ) {
   const [isContextMenuOpen, setIsContextMenuOpen] = useState(false);
   const [contextMenuPosition, setContextMenuPosition] = useState<Point>();
@@ -77,7 +77,7 @@ export function useContextMenuTrigger(
     const element = target as HTMLElement;
     if (!isAllowedLink(element) && open(clientX, clientY, element)) swallowTapEnd();
   });
-  const canStartLongTap = useStableCallback(() => !canOpenOnTouch || canOpenOnTouch());
+  const canStartLongTap = useStableCallback(({ target }: Touch) => !canOpenOnTouch || canOpenOnTouch(target));
 
   useDeferredEffect(() => {
     const element = ref.current;
@@ -87,8 +87,8 @@ export function useContextMenuTrigger(
 
     function handleTouchStart({ touches }: TouchEvent) {
       clearTimeout(timer);
-      if (!canStartLongTap()) return;
       const [touch] = touches;
+      if (!canStartLongTap(touch)) return;
       timer = setTimeout(() => handleLongTap(touch), LONG_TAP_MS);
     }
 

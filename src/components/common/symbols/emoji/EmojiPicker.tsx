@@ -13,9 +13,8 @@ import type { IconName } from '../../../../shared/types';
 import { type Emoji, loadEmojiData } from '../../../../text/emoji/emojiData';
 import Button from '../../../ui/Button';
 import Icon from '../../../ui/Icon';
-import Loading from '../../../ui/placeholders/Loading';
 import { getGridLayout } from '../picker/gridLayouts';
-import SymbolPicker from '../picker/SymbolPicker';
+import SymbolPicker, { type CoverState } from '../picker/SymbolPicker';
 import { type PickerSight, useGridSight } from '../picker/useGridSight';
 import EmojiButton from './EmojiButton';
 
@@ -44,8 +43,8 @@ const EmojiPicker = ({ className, recentEmojis, onEmojiSelect }: OwnProps & Stat
   const translate = useTranslateFunction();
   const { result: data } = usePromiseResult(loadEmojiData, []);
 
-  const categories = useMemo((): Category[] => {
-    if (!data) return [];
+  const categories = useMemo((): Category[] | undefined => {
+    if (!data) return undefined;
     const toEmojis = (ids: readonly string[]) => ids.flatMap((id) => (data.emojis[id] as Emoji | undefined) ?? []);
     const recent = { id: RECENT_SYMBOL_SET_ID, title: translate('RecentStickers'), emojis: toEmojis(recentEmojis) };
     const others = data.categories.map(({ id, emojis }, index) => {
@@ -54,7 +53,7 @@ const EmojiPicker = ({ className, recentEmojis, onEmojiSelect }: OwnProps & Stat
     return recent.emojis.length ? [recent, ...others] : others;
   }, [data, recentEmojis, translate]);
 
-  const renderCover = useStableCallback(({ id, title }: Category, isActive: boolean, onSelect: () => void) => (
+  const renderCover = useStableCallback(({ id, title }: Category, { isActive, onSelect }: CoverState) => (
     <Button
       key={id}
       className={joinClassNames('picker-cover', isActive && 'activated')}
@@ -73,7 +72,6 @@ const EmojiPicker = ({ className, recentEmojis, onEmojiSelect }: OwnProps & Stat
     <EmojiCategory category={category} sight={sight} onEmojiSelect={onEmojiSelect} />
   ));
 
-  if (!categories.length) return <Loading />;
   return (
     <SymbolPicker className={className} sections={categories} renderCover={renderCover} renderSection={renderSection} />
   );

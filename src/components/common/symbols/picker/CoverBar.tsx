@@ -1,11 +1,13 @@
 import Vexel, {
   animateScrollLeft,
+  type ObserveFn,
   queueMeasureTask,
   REM,
   type Signal,
   useDeferredEffect,
   useGetterState,
   useHorizontalWheelScroll,
+  useIntersectionPool,
   useLayoutFlags,
   usePersistentRef,
   useState,
@@ -20,13 +22,14 @@ type OwnProps = {
   count: number;
   getActiveIndex: Signal<number>;
   isListScrolled: boolean;
-  renderCover: (index: number, isActive: boolean) => VexelNode;
+  renderCover: (index: number, isActive: boolean, observe: ObserveFn) => VexelNode;
 };
 
 const COVER_SIZE = 2.5 * REM;
 /** Enough for the widest bar, with some on both sides */
 const HELD_COVERS = 48;
 const COVERS_IN_GROUP = 8;
+const COVERS_THROTTLE_MS = 200;
 
 /** A row of buttons, of which it holds those in sight. The active one stands in the middle. */
 const CoverBar = ({ count, getActiveIndex, isListScrolled, renderCover }: OwnProps) => {
@@ -36,6 +39,7 @@ const CoverBar = ({ count, getActiveIndex, isListScrolled, renderCover }: OwnPro
   const [firstIndex, setFirstIndex] = useState(0);
   const activeIndex = useGetterState(getActiveIndex, [getActiveIndex]);
   useHorizontalWheelScroll(ref, isMobile);
+  const { observe } = useIntersectionPool({ rootRef: ref, throttleMs: COVERS_THROTTLE_MS });
 
   const followScroll = useThrottledFunction(
     () => {
@@ -64,7 +68,7 @@ const CoverBar = ({ count, getActiveIndex, isListScrolled, renderCover }: OwnPro
       onScroll={followScroll}
     >
       <div style={`width: ${count * COVER_SIZE}px; padding-inline-start: ${firstIndex * COVER_SIZE}px`} vexelFastList>
-        {indexes.map((index) => renderCover(index, index === activeIndex))}
+        {indexes.map((index) => renderCover(index, index === activeIndex, observe))}
       </div>
     </div>
   );

@@ -1,7 +1,9 @@
 import Vexel, {
   animateScrollTop,
+  type ObserveFn,
   queueMeasureTask,
   REM,
+  useIntersectionPool,
   useMemo,
   usePersistentRef,
   useSignalRef,
@@ -10,6 +12,7 @@ import Vexel, {
   type VexelNode,
 } from '../../../../framework';
 import { joinClassNames } from '../../../../shared/classNames';
+import Loading from '../../../ui/placeholders/Loading';
 import CoverBar from './CoverBar';
 import { useArrowGrid } from './useArrowGrid';
 import { type PickerSight, useListSight } from './useGridSight';
@@ -17,11 +20,19 @@ import './SymbolPicker.scss';
 
 export type PickerSection = { id: string };
 
+export type CoverState = {
+  isActive: boolean;
+  /** Tells the cover whether it should load and play. */
+  observe: ObserveFn;
+  onSelect: () => void;
+};
+
 type OwnProps<Section extends PickerSection> = {
   className?: string;
-  sections: readonly Section[];
+  /** Missing until they are known. */
+  sections?: readonly Section[];
   /** Gives the button that stands for the section in the bar above the list: a press goes there. */
-  renderCover: (section: Section, isActive: boolean, onSelect: () => void) => VexelNode;
+  renderCover: (section: Section, cover: CoverState) => VexelNode;
   /** Gives what the section shows, with a grid that uses `useGridSight`. */
   renderSection: (section: Section, sight: PickerSight) => VexelNode;
   onMouseMove?: () => void;
@@ -31,6 +42,9 @@ const SECTION_MARGIN = 0.5 * REM;
 /** How far (px) the list is seen to move on its way to a section beside the last one, or to any other. */
 const SHORT_WAY = 200;
 const LONG_WAY = 80;
+/** Nothing loads for what only passes by. */
+const CELLS_THROTTLE_MS = 200;
+const CELLS_MARGIN = 100;
 
 /**
  * Shows grids of emoji or stickers below each other, and a bar that leads to each. It holds only what is in sight, so that
@@ -56,7 +70,8 @@ const SymbolPicker = <Section extends PickerSection>({
     setActiveIndex(aimedIndexRef.current ?? findSectionAt(contentRef.current!, scrollTop));
   });
   const { width, follow, requestTelling } = useListSight(listRef, contentRef, followScroll);
-  const sight = useMemo(() => ({ width, follow }), [width, follow]);
+  const { observe } = useIntersectionPool({ rootRef: listRef, throttleMs: CELLS_THROTTLE_MS, margin: CELLS_MARGIN });
+  const sight = useMemo(() => ({ width, follow, observe }), [width, follow, observe]);
 
   const selectSection = useStableCallback((index: number) => {
     const distance = Math.abs(index - getActiveIndex()) === 1 ? SHORT_WAY : LONG_WAY;
@@ -76,15 +91,18 @@ const SymbolPicker = <Section extends PickerSection>({
   return (
     <div className={joinClassNames('SymbolPicker', className)}>
       <CoverBar
-        count={sections.length}
+        count={sections?.length ?? 0}
         getActiveIndex={getActiveIndex}
         isListScrolled={isScrolled}
-        renderCover={(index, isActive) => renderCover(sections[index], isActive, () => selectSection(index))}
+        renderCover={(index, isActive, observe) =>
+          renderCover(sections![index], { isActive, observe, onSelect: () => selectSection(index) })
+        }
       />
       <div
         ref={listRef}
         className="picker-list custom-scroll"
         role="toolbar"
+        data-menu-focus
         {...grid}
         onScroll={requestTelling}
         onWheel={dropAim}
@@ -93,12 +111,13 @@ const SymbolPicker = <Section extends PickerSection>({
       >
         <div ref={contentRef} vexelFastList>
           {width > 0 &&
-            sections.map((section) => (
-              <div key={section.id} className="picker-section">
+            sections?.map((section) => (
+              <div key={section.id} className="picker-section" data-section-id={section.id}>
                 {renderSection(section, sight)}
               </div>
             ))}
         </div>
+        {!sections && <Loading />}
       </div>
     </div>
   );

@@ -28,7 +28,8 @@ export function useArrowGrid(ref: Ref<HTMLElement | undefined>) {
 
     event.preventDefault();
     event.stopPropagation();
-    findNext(ref.current!, current, event.key)?.focus();
+    const next = current === ref.current ? findFirstInSight(current) : findNext(ref.current!, current, event.key);
+    next?.focus();
   });
 
   return { tabIndex: 0, onFocus: handleFocus, onBlur: handleBlur, onKeyDown: handleKeyDown };

@@ -1,4 +1,5 @@
 import {
+  type ObserveFn,
   queueMeasureTask,
   type Ref,
   useDeferredEffect,
@@ -19,6 +20,8 @@ export type PickerSight = {
   width: number;
   /** Tells a grid which part of it is in sight. Returns the function that ends it. */
   follow: (grid: HTMLElement, callback: (sight: Sight) => void) => NoneToVoid;
+  /** Tells a cell whether it should load and play. */
+  observe: ObserveFn;
 };
 
 export type GridLayout = { itemSize: number; gapX: number; gapY: number };
@@ -76,20 +79,26 @@ export function useListSight(
   }, []);
 
   const follow: PickerSight['follow'] = useStableCallback((grid, callback) => {
-    callbacksRef.current.set(grid, callback);
+    const callbacks = callbacksRef.current;
+    callbacks.set(grid, callback);
     requestTelling();
-    return () => callbacksRef.current.delete(grid);
+    return () => callbacks.delete(grid);
   });
 
   return { width, follow, requestTelling };
 }
 
+export function countColumns({ width }: PickerSight, { itemSize, gapX }: GridLayout) {
+  return Math.max(1, Math.floor((width + gapX) / (itemSize + gapX)));
+}
+
 /** The cells of a grid that are in sight. The grid is as high as if it held all of them. */
-export function useGridSight({ width, follow }: PickerSight, { itemSize, gapX, gapY }: GridLayout, itemCount: number) {
+export function useGridSight(sight: PickerSight, layout: GridLayout, itemCount: number) {
+  const { itemSize, gapY } = layout;
   const ref = usePersistentRef<HTMLDivElement>();
   const [[firstRow, endRow], setRows] = useState<readonly [number, number]>([0, 0]);
   const rowHeight = itemSize + gapY;
-  const columns = Math.max(1, Math.floor((width + gapX) / (itemSize + gapX)));
+  const columns = countColumns(sight, layout);
   const rowCount = Math.ceil(itemCount / columns);
 
   const handleSight = useStableCallback(({ top, bottom }: Sight) => {
@@ -97,11 +106,10 @@ export function useGridSight({ width, follow }: PickerSight, { itemSize, gapX, g
     const end = clampValue(Math.ceil(bottom / rowHeight / ROWS_IN_GROUP) * ROWS_IN_GROUP, 0, rowCount);
     if (first !== firstRow || end !== endRow) setRows([first, end]);
   });
-  useMutatePhaseEffect(() => follow(ref.current!, handleSight), []);
+  useMutatePhaseEffect(() => sight.follow(ref.current!, handleSight), []);
 
   return {
     ref,
-    columns,
     firstIndex: firstRow * columns,
     /** Behind the last one */
     endIndex: Math.min(endRow * columns, itemCount),
