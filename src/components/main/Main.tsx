@@ -1,4 +1,5 @@
 import { useFolderUnreadCounters } from '../../app/hooks/folderHooks';
+import { useBundleModule } from '../../app/hooks/useBundleModule';
 import { updateAppBadge } from '../../app/page/appBadge';
 import { parseLocationHash } from '../../app/page/locationHash';
 import Vexel, {
@@ -71,6 +72,8 @@ const Main = ({
   const isFullscreen = useAppFullscreen();
   const leftColumnRef = usePersistentRef<HTMLDivElement>();
 
+  const RightColumn = useBundleModule('right', 'RightColumn', !isRightColumnOpen);
+
   useStartUpLoads({ isMasterTab, isConnected, isSynced, language, wasTimeFormatSetManually });
   useWindowFocus();
   useDesktopUpdates();
@@ -122,6 +125,7 @@ const Main = ({
     >
       <LeftColumn ref={leftColumnRef} />
       <MiddleColumn leftColumnRef={leftColumnRef} isMobile={isMobile} />
+      {RightColumn && <RightColumn isMobile={isMobile} />}
       <Overlays />
       <DownloadManager />
       <StickerLoads />

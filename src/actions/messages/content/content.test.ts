@@ -5,6 +5,7 @@ import { getActions, getGlobal, setGlobal } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
 import { selectChatMessage, selectMessageTranslations, selectTabRecord } from '../../../global/selectors';
 import '.';
+import '../pollResults';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 

@@ -68,6 +68,11 @@ export const ROOMS = {
       'unfaveSticker',
     ],
   },
+  right: {
+    load: () => import('../../right/room'),
+    components: ['RightColumn'],
+    actions: ['openPollResults', 'closePollResults', 'loadPollOptionResults'],
+  },
   settings: { load: () => import('../../settings/room'), components: ['Settings'] },
 } satisfies Record<string, Room>;
 

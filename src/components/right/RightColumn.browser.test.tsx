@@ -1,0 +1,85 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
+import { renderInPage } from '../../../test/page';
+import { setUpTexts } from '../../../test/texts';
+import Vexel from '../../framework';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { updateChatMessage } from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
+import '../../actions';
+import { RightColumn } from './room';
+import '../../styles/index.scss';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const CHAT = '-1001';
+
+function makePoll(counts: number[]) {
+  const answers = counts.map((_, index) => ({ text: `Answer ${index}`, option: String(index) }));
+  const results = counts.map((votersCount, index) => ({ votersCount, option: String(index) }));
+  const totalVoters = counts.reduce((sum, count) => sum + count, 0);
+  return { poll: { id: '1', summary: { question: 'Which?', answers }, results: { results, totalVoters } } };
+}
+
+async function show(counts = [3, 4]) {
+  const message = makeMessage({ id: 7, chatId: CHAT, content: makePoll(counts) });
+  const tab = makeTab({
+    messageLists: [{ chatId: CHAT, threadId: -1, type: 'thread' }],
+    pollResults: { chatId: CHAT, messageId: 7, voters: {} },
+  });
+  const users = Array.from({ length: 6 }, (_, index) =>
+    makeUser({ id: String(index + 1), firstName: `Voter ${index}` }),
+  );
+  const messages = { byChatId: { [CHAT]: { byId: { 7: message }, threadsById: {} } }, sponsoredByChatId: {} };
+  setGlobal(makeGlobal({ users, chats: [makeChat({ id: CHAT })], messages, byTabId: { [tab.id]: tab } }));
+  renderInPage(<RightColumn isMobile={false} />);
+  await expect.element(page.getByText('Which?')).toBeVisible();
+}
+
+beforeEach(async () => {
+  await setUpTexts(false);
+  await page.viewport(1400, 800);
+  answerCalls({
+    loadPollOptionResults: ({ option, offset, limit = 0 }) => ({
+      count: 6,
+      votes: option === '1' ? (offset ? ['5', '6'] : ['1', '2', '3', '4']).map((peerId) => ({ peerId, date: 1 })) : [],
+      nextOffset: offset ? undefined : `after ${limit}`,
+      shouldResetVoters: undefined,
+      users: [],
+      chats: [],
+    }),
+  });
+});
+
+test.each([
+  ['the header', () => userEvent.click(page.getByRole('button', { name: 'Close' }))],
+  ['Escape', () => userEvent.keyboard('{Escape}')],
+  ["the browser's button", async () => history.back()],
+  ['a window that gets too narrow for it', () => page.viewport(1000, 800)],
+])('%s closes the column', async (_name, close) => {
+  await show();
+  await close();
+  await expect.poll(() => selectTabRecord(getGlobal()).pollResults).toEqual({});
+  await expect.element(page.getByText('Which?')).not.toBeInTheDocument();
+});
+
+test('the voters of a poll come a few at first, and anew when somebody votes', async () => {
+  await show([0, 6]);
+  await expect.element(page.getByText('100%')).toBeVisible();
+  await page.getByText('Show 2 more voters').click();
+  await expect.element(page.getByText('Voter 5')).toBeVisible();
+
+  setGlobal(updateChatMessage(getGlobal(), CHAT, 7, { content: makePoll([1, 6]) }));
+  await expect.element(page.getByText('14%')).toBeVisible();
+  await expect
+    .poll(() => getCalls('loadPollOptionResults').map(([{ option, offset }]) => [option, offset]))
+    .toEqual([
+      ['0', undefined],
+      ['1', undefined],
+      ['1', 'after 4'],
+      ['0', undefined],
+    ]);
+  getActions().closePollResults();
+});

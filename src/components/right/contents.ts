@@ -1,0 +1,34 @@
+import type { Component } from '../../framework';
+import { getActions } from '../../global';
+import { RightColumnContent } from '../../shared/enums';
+import PollResults from './polls/PollResults';
+
+export type RightContentProps = {
+  chatId: string;
+  threadId: number;
+  /** It is what the column shows now. */
+  isActive: boolean;
+  /** The way back, which Escape, the browser's button and the header take as well. */
+  onClose: () => void;
+};
+
+type RightContent = {
+  /** The key of its text, or what stands in its place, such as a field to search. */
+  title: string | Component<RightContentProps>;
+  /** What stands beside the title. */
+  tools?: Component<RightContentProps>;
+  component: Component<RightContentProps>;
+  /** Lets the state no longer ask for it. What lies below shows again, or the column closes. */
+  close: () => void;
+  /** Was opened from another content. */
+  isStep?: boolean;
+};
+
+/** What the column beside the chat can show. */
+export const RIGHT_CONTENTS: Partial<Record<RightColumnContent, RightContent>> = {
+  [RightColumnContent.PollResults]: {
+    title: 'PollResults',
+    component: PollResults,
+    close: () => getActions().closePollResults(),
+  },
+};

@@ -1,0 +1,3 @@
+import '../../actions/messages/pollResults';
+
+export { default as RightColumn } from './RightColumn';
