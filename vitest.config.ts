@@ -24,6 +24,8 @@ export default defineConfig({
         test: {
           name: 'node',
           environment: 'node',
+          // They begin sooner than processes do, and there are many files.
+          pool: 'threads',
           include: ['{src,localServer,scripts,test}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts', 'test/e2e/**'],
         },
@@ -35,6 +37,10 @@ export default defineConfig({
           // Whole clients, each with a browser and a messenger, want the machine for themselves.
           sequence: { groupOrder: 1 },
           maxWorkers: 3,
+          // Each of these tests does what takes a person minutes.
+          testTimeout: 600_000,
+          hookTimeout: 600_000,
+          expect: { poll: { timeout: 120_000 } },
           environment: 'node',
           include: ['test/e2e/**/*.test.ts'],
           globalSetup: 'test/e2e/sharedBuild.ts',

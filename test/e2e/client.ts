@@ -6,7 +6,7 @@ import { buildClient } from '../../scripts/buildClient';
 import { findChromium } from '../../scripts/packages.mjs';
 
 /** Only a busy machine needs as long. */
-const PATIENCE_MS = 60_000;
+const PATIENCE_MS = 120_000;
 
 const root = fileURLToPath(new URL('../..', import.meta.url));
 

@@ -48,8 +48,7 @@ test('whoever signed in is still there after a reload, without passing the sign-
     }).observe(document, { childList: true, subtree: true });
   });
   await page.reload();
-  await page.locator('#Main').waitFor();
-  await page.waitForTimeout(1000);
+  await page.locator('.Chat').first().waitFor();
   expect(await page.title()).not.toContain('sign-in');
   await browser.close();
 });

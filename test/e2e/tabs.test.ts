@@ -35,7 +35,7 @@ test.each([1, 2])('windows that open, close and crash share one account and one 
     else if (choice < 0.6) await leave((page) => page.close({ runBeforeUnload: true }));
     else if (choice < 0.75) await leave(crash);
     else if (choice < 0.9) await pickWindow().reload();
-    else await new Promise((resolve) => setTimeout(resolve, 300));
+    else await pickWindow().locator('.Chat').first().waitFor();
   }
 
   const readStates = () => Promise.all(windows.map((page) => page.evaluate(() => JSON.stringify(getGlobal()))));

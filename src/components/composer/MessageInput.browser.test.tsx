@@ -8,7 +8,6 @@ import '../../styles/index.scss';
 import Vexel, { makeSignal } from '../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
-import { sleep } from '../../shared/schedulers';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
 import MessageInput from './MessageInput';
@@ -155,9 +154,12 @@ test('makes a link of what is selected', async () => {
   const input = await show();
   await userEvent.keyboard('here{Control>}a{/Control}');
   await openFormatter();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await userEvent.keyboard('{Control>}k{/Control}');
-  // Until the released key has been answered as well
-  await sleep(300);
+  // The released key is answered when the selection has been quiet for a while.
+  vi.runAllTimers();
+  vi.useRealTimers();
+  await pageUpdated();
   await userEvent.keyboard('a.org/50%25 ö"{Enter}');
   await pageUpdated();
   expect(document.activeElement).toBe(input);

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { renderHook } from '../../../test/renderHook';
-import { addActionHandler } from '../../global';
+import { addActionHandler, getActions } from '../../global';
 import { useTypingSender } from './useTypingSender';
 
 const send = vi.fn();
@@ -26,6 +26,8 @@ test('tells at once that somebody is typing, and then now and again, but not aft
   hook.result({ type: 'typing' });
   isOver = true;
   vi.advanceTimersByTime(9000);
-  await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(send).toHaveBeenCalledTimes(3);
+  const next = { chatId: '2', threadId: -1, action: { type: 'typing' } } as const;
+  getActions().sendMessageAction(next);
+  await vi.waitFor(() => expect(send).toHaveBeenLastCalledWith(next));
+  expect(send).toHaveBeenCalledTimes(4);
 });

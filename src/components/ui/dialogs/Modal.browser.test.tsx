@@ -14,6 +14,7 @@ beforeAll(() => {
 });
 
 afterEach(async () => {
+  vi.useRealTimers();
   render(undefined, container);
   await settle();
 });
@@ -129,9 +130,12 @@ test('a closing dialog shows what it had when it was open, then goes', async () 
     </Modal>
   );
   await show(renderModal(true, 'Old'));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await show(renderModal(false, 'New'));
   expect(document.querySelector('.Modal')!.textContent).toBe('Old');
-  await vi.waitFor(() => expect(onCloseAnimationEnd).toHaveBeenCalledOnce());
+  vi.runAllTimers();
+  await settle();
+  expect(onCloseAnimationEnd).toHaveBeenCalledOnce();
   await settle();
   expect(document.querySelector('.Modal')).toBeNull();
 });

@@ -9,6 +9,7 @@ const container = document.body.appendChild(document.createElement('div'));
 container.style.cssText = 'width: 300px; height: 200px';
 
 afterEach(() => {
+  vi.useRealTimers();
   render(undefined, container);
   container.style.removeProperty('--slide-transition');
   togglePageTransitions(true);
@@ -70,12 +71,14 @@ test('a switch shows both slides on their way and ends with the new one', async 
 });
 
 test('of quick switches only the last one ends, also when it goes where an earlier one went', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const transition = makeTransition({ shouldCleanup: true });
   for (const key of [0, 1, 0, 1]) await transition.show(key);
   expect(transition.slides).toEqual(['0 from', '1 to']);
 
   await vi.waitFor(() => expect(transition.slides).toEqual(['1 active']));
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  vi.runAllTimers();
+  await settle(2);
   expect(transition.counts).toEqual([3, 1]);
 });
 
