@@ -97,6 +97,7 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   ],
   ['vx:resolve?domain=news12&thread=0&topic=5', 'openChatByUsername', { username: 'news12', threadId: 5 }],
   ['vx:resolve?domain=robot&startattach', 'openChatByUsername', { username: 'robot' }],
+  ['vx:resolve?domain=robot&start=abc', 'openChatByUsername', { username: 'robot', startParam: 'abc' }],
   ['vx://resolve?phone=12025550101', 'openChatByPhoneNumber', { phoneNumber: '12025550101' }],
   ['vx://join?invite=abc', 'openChatByInvite', { hash: 'abc' }],
   ['vx://msg?url=a.example&text=Look', 'openChatWithDraft', { text: 'a.example\nLook' }],

@@ -65,7 +65,7 @@ function openPrivateMessage({ channelId, threadId, messageId }: PrivateMessageLi
 }
 
 function openResolvedChat(query: LinkQuery) {
-  const { domain: username, phone: phoneNumber, post, comment, thread, topic } = query;
+  const { domain: username, phone: phoneNumber, post, comment, thread, topic, start: startParam } = query;
   if (username === 'parlevoxpassport') return true;
   if (asksForMoreThanChat(query)) return false;
 
@@ -73,7 +73,13 @@ function openResolvedChat(query: LinkQuery) {
     getActions().openChatByPhoneNumber({ phoneNumber });
   } else if (username) {
     const threadId = toId(thread) ?? toId(topic);
-    getActions().openChatByUsername({ username, messageId: toId(post), commentId: toId(comment), threadId });
+    getActions().openChatByUsername({
+      username,
+      messageId: toId(post),
+      commentId: toId(comment),
+      threadId,
+      startParam,
+    });
   }
   return true;
 }

@@ -21,6 +21,7 @@ const StickerLoads = ({ isMasterTab, isSynced, isPremium, language, addedSetIds,
     runWhenIdle(() => {
       const actions = getActions();
       actions.loadAnimatedEmojis();
+      actions.loadTopInlineBots();
       actions.loadGenericEmojiEffects();
       actions.loadEmojiKeywords({ language: KEYWORDS_LANGUAGE });
       actions.loadPremiumGifts();

@@ -1,4 +1,5 @@
 export * from './actionMessageText';
+export * from './botButtons';
 export * from './chatRights';
 export * from './chats';
 export * from './idLists';

@@ -31,6 +31,8 @@ declare module '../../../global/actionPayloads' {
       threadId?: number;
       /** Among the comments of the message. */
       commentId?: number;
+      /** Starts the bot of that name with it. */
+      startParam?: string;
       tabId?: number;
     };
     resetOpenChatWithDraft: { tabId?: number } | undefined;
@@ -91,7 +93,8 @@ addActionHandler('openChatByPhoneNumber', async (global, actions, { phoneNumber,
 });
 
 addActionHandler('openChatByUsername', async (global, actions, payload) => {
-  const { username, messageId, commentId, threadId = CHAT_MAIN_THREAD_ID, tabId = readCurrentTabId() } = payload;
+  const { username, messageId, commentId, startParam } = payload;
+  const { threadId = CHAT_MAIN_THREAD_ID, tabId = readCurrentTabId() } = payload;
   const openComments = (originChannelId: string, originMessageId: number) =>
     actions.openThread({ isComments: true, originChannelId, originMessageId, focusMessageId: commentId, tabId });
 
@@ -103,7 +106,7 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
 
   const current = selectCurrentChat(global, tabId);
   const isOpen = current?.usernames?.some((entry) => entry.username === username);
-  if (isOpen && messageId && !commentId) {
+  if (isOpen && messageId && !commentId && startParam === undefined) {
     actions.focusMessage({ chatId: current!.id, threadId, messageId, tabId });
     return;
   }
@@ -122,6 +125,7 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
   } else if (!isOpen) {
     actions.openThread({ chatId: chat.id, threadId, tabId });
   }
+  if (chat && startParam !== undefined) actions.startBot({ botId: chat.id, param: startParam });
 });
 
 /** Reduced records are not enough to open a chat. */

@@ -16,6 +16,18 @@ export const ROOMS = {
     components: ['AttachmentModal', 'DropArea'],
     actions: ['updateAttachmentSettings'],
   },
+  bots: {
+    load: () => import('../../composer/bots/room'),
+    actions: [
+      'clickBotInlineButton',
+      'loadTopInlineBots',
+      'queryInlineBot',
+      'resetAllInlineBots',
+      'resetInlineBot',
+      'startBot',
+      'switchBotInline',
+    ],
+  },
   calendar: {
     load: () => import('../../modals/calendar/room'),
     components: ['CalendarModal', 'HistoryCalendar'],

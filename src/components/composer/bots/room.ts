@@ -1,0 +1,3 @@
+import '../../../actions/bots/buttons';
+import '../../../actions/bots/inlineQueries';
+import '../../../actions/bots/startBot';
