@@ -74,7 +74,8 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
     isAlone: () => !otherTabs.size,
     sharePasscodeKey: election.sharePasscodeKey,
   });
-  const relay = makeCallRelay({ ...surroundings, post: (message) => outbox.postMessage(message) });
+  // The browser closes the channels of a page that has left, and the next master is asked again.
+  const relay = makeCallRelay({ ...surroundings, post: (message) => hasLeft || outbox.postMessage(message) });
 
   /** Asked of this tab while it is not the master, or does not know yet that it is. */
   const earlyMessages = new Set<() => void>();

@@ -40,6 +40,21 @@ test('a window without a worker follows and stops a download of the master', asy
   await Promise.all([expect(download).rejects.toEqual({ message: 'USER_CANCELED' }), browser.time.pass(100)]);
 });
 
+test('a master that has left says nothing more to the calls of others', async () => {
+  const browser = new SimulatedBrowser();
+  const master = browser.open();
+  await browser.time.pass(1000);
+  const { connector } = browser.open();
+  await browser.time.pass(1000);
+  const call = connector.callApi('fetchChats');
+  await browser.time.pass(10);
+
+  master.tabs.leave();
+  for (const channel of browser.channels) if (channel.window === master) channel.close();
+  await browser.time.pass(1000);
+  expect(await call).toBeUndefined();
+});
+
 test('windows of an older version reload when a newer one opens', async () => {
   const browser = new SimulatedBrowser();
   const old = browser.open('1');
