@@ -86,6 +86,7 @@ export class Messenger {
       this.runs.set(className, (this.runs.get(className) ?? 0) + 1);
 
       const result = this.answer(caller, className, request);
+      caller.session.noteSuccess(requestId);
       return rpcResult(requestId, result, className !== 'upload.GetFile');
     } catch (error) {
       return rpcResult(requestId, this.describe(error).getBytes(), false);
@@ -224,7 +225,10 @@ export class Messenger {
 
   /** Takes off what a new connection wraps around its first request, and remembers it for the key. */
   private unwrap(caller: Caller, request: unknown): unknown {
-    if (request instanceof Api.InvokeAfterMsg) return this.unwrap(caller, request.query);
+    if (request instanceof Api.InvokeAfterMsg) {
+      if (!caller.session.hasSucceeded(request.msgId)) throw new RequestFailure(400, 'MSG_WAIT_FAILED');
+      return this.unwrap(caller, request.query);
+    }
     if (request instanceof Api.InvokeWithLayer) {
       if (request.layer !== LAYER) throw new RequestFailure(400, 'CONNECTION_LAYER_INVALID');
       return this.unwrap(caller, request.query);

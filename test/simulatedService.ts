@@ -48,6 +48,10 @@ export class SimulatedService {
 
   readonly #sentMessages = new Set<string>();
 
+  readonly #arrivedIds = new Set<bigint>();
+
+  #latestId = 0n;
+
   #lastUpdateId = 0;
 
   constructor(time: SimulatedTime, seed: number) {
@@ -137,6 +141,12 @@ export class SimulatedService {
     const run = `${session.id}/${randomId}`;
     if (this.#sentMessages.has(run)) this.violations.push(`Message ${randomId} ran twice in one session`);
     this.#sentMessages.add(run);
+    // A second run in another session shows nobody anything new.
+    if (!this.#arrivedIds.has(randomId) && randomId < this.#latestId) {
+      this.violations.push(`Message ${randomId} was overtaken by ${this.#latestId}`);
+    }
+    this.#arrivedIds.add(randomId);
+    if (randomId > this.#latestId) this.#latestId = randomId;
     return new Api.UpdateShortSentMessage({ id: Number(randomId), date: this.clock.seconds() });
   }
 

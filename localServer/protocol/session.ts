@@ -36,6 +36,7 @@ export class Session {
   private lastMsgId = 0n;
   private sequence = 0;
   private received = new Set<bigint>();
+  private succeeded = new Set<bigint>();
   private holdMs = 0;
   /** Whether the client knows that this session began. */
   isAnnounced = false;
@@ -63,9 +64,17 @@ export class Session {
   /** False for a message that came before, which must not run again. */
   remember(msgId: bigint): boolean {
     if (this.received.has(msgId)) return false;
-    this.received.add(msgId);
-    if (this.received.size > REMEMBERED_IDS) this.received.delete(this.received.values().next().value!);
+    addRecent(this.received, msgId);
     return true;
+  }
+
+  /** Others may have to run after this request. */
+  noteSuccess(msgId: bigint): void {
+    addRecent(this.succeeded, msgId);
+  }
+
+  hasSucceeded(msgId: bigint): boolean {
+    return this.succeeded.has(msgId);
   }
 
   queueObject(object: Serializable, isContent: boolean): void {
@@ -160,4 +169,9 @@ export class Session {
     this.lastMsgId = id > this.lastMsgId ? id : this.lastMsgId + 4n;
     return this.lastMsgId;
   }
+}
+
+function addRecent(ids: Set<bigint>, id: bigint): void {
+  ids.add(id);
+  if (ids.size > REMEMBERED_IDS) ids.delete(ids.values().next().value!);
 }

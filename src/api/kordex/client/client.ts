@@ -1,5 +1,6 @@
 import { Logger } from '../logger';
 import type { PendingRequest } from '../messages/pendingRequest';
+import { SendingOrder } from '../messages/sendingOrder';
 import { ResolvablePromise } from '../resolvablePromise';
 import { UpdateConnectionState } from '../sender/connectionUpdates';
 import { PVProtoSender } from '../sender/pvProtoSender';
@@ -415,6 +416,7 @@ export class ParlevoxClient {
       logger: this.logger,
       requestRetries: this.#options.requestRetries,
       floodSleepLimit: this.#options.floodSleepLimit,
+      sendingOrder: new SendingOrder(),
       queueOnMainSender: (request) => {
         if (this.#isReady) this.#sender!.addStateToQueue(request);
         else if (!this.#isDestroyed) this.#waitingRequests.push(request);

@@ -10,6 +10,7 @@ import {
 } from '../errors';
 import type { Logger } from '../logger';
 import { PendingRequest } from '../messages/pendingRequest';
+import type { SendingOrder } from '../messages/sendingOrder';
 import type { PVProtoSender } from '../sender/pvProtoSender';
 import { SenderDroppedError } from '../sender/senderDroppedError';
 import { pause, type Surroundings } from '../surroundings';
@@ -21,6 +22,7 @@ export type InvokeHost = {
   readonly logger: Logger;
   readonly requestRetries: number;
   readonly floodSleepLimit: number;
+  readonly sendingOrder: SendingOrder;
   queueOnMainSender(request: PendingRequest): void;
   borrowExportedSender(dcId: number): Promise<PVProtoSender>;
   releaseExportedSender(sender: PVProtoSender): void;
@@ -68,6 +70,7 @@ export async function invokeRequest<Answer>(
   options: InvokeOptions,
 ): Promise<Answer> {
   const pending = new PendingRequest(request, options.abortSignal);
+  host.sendingOrder.join(pending);
   try {
     for (let attempt = 1; attempt <= host.requestRetries; attempt++) {
       try {
@@ -79,8 +82,7 @@ export async function invokeRequest<Answer>(
     }
     throw new AttemptsExhaustedError(host.requestRetries);
   } finally {
-    // Requests that were ordered after this one may go now.
-    pending.finished.resolve();
+    pending.finish();
   }
 }
 

@@ -6,6 +6,7 @@ import { Api, BinaryReader, MessageContainer, type TlObject } from '../tl';
 import { MessagePacker } from './messagePacker';
 import { EncryptionState } from './messageState';
 import { PendingRequest } from './pendingRequest';
+import { SendingOrder } from './sendingOrder';
 
 let packer: MessagePacker;
 
@@ -15,8 +16,8 @@ beforeEach(() => {
 });
 
 const makePing = () => new PendingRequest(new Api.Ping({ pingId: 1n }));
-const makeSending = (message: string) => {
-  const request = new Api.messages.SendMessage({ peer: new Api.InputPeerSelf(), message, randomId: 1n });
+const makeSending = (message: string, peer: Api.TypeInputPeer = new Api.InputPeerSelf()) => {
+  const request = new Api.messages.SendMessage({ peer, message, randomId: 1n });
   return new PendingRequest(request);
 };
 const makePart = (size: number) =>
@@ -55,24 +56,25 @@ test('file parts leave one by one, so that a slow line soon brings an answer', (
   expect([packer.get()?.batch.length, packer.get()?.batch]).toEqual([2, [parts[1]]]);
 });
 
-test('chat messages are run one after the other', () => {
-  const first = makeSending('first');
-  const second = makeSending('second');
-  for (const request of [first, makePing(), second]) packer.append(request);
-  const { messages } = unpack(packer.get()!.data);
-  expect(messages[2].obj).toBeInstanceOf(Api.InvokeAfterMsg);
-  expect(messages[2].obj).toMatchObject({ msgId: first.msgId, query: { message: 'second' } });
-  expect(second.isReady()).toBeInstanceOf(Promise);
-});
-
-test('a message that is tried again does not wait for one that waits for it', () => {
-  const first = makeSending('first');
-  const second = makeSending('second');
-  for (const request of [first, second]) packer.append(request);
-  packer.get();
-  packer.prepend([second]);
+test('messages to a chat are run one after the other, and wait neither for other chats nor for what is over', () => {
+  const order = new SendingOrder();
+  const [first, second, elsewhere] = [
+    makeSending('first'),
+    makeSending('second'),
+    makeSending('elsewhere', new Api.InputPeerChat({ chatId: 1n })),
+  ];
+  for (const request of [first, second, elsewhere]) order.join(request);
   packer.append(first);
-  expect([first.after, second.after]).toEqual([undefined, first]);
+  packer.get();
+  for (const request of [second, elsewhere]) packer.append(request);
+  const { messages } = unpack(packer.get()!.data);
+  expect(messages[0].obj).toBeInstanceOf(Api.InvokeAfterMsg);
+  expect(messages[0].obj).toMatchObject({ msgId: first.msgId, query: { message: 'second' } });
+  expect(messages[1].obj).toBeInstanceOf(Api.messages.SendMessage);
+
+  first.finish();
+  packer.append(second);
+  expect(unpack(packer.get()!.data).content).toBeInstanceOf(Api.messages.SendMessage);
 });
 
 test('what is too long or no longer wanted does not hold up the rest', async () => {

@@ -15,15 +15,6 @@ const CONTAINER_HEADER_BYTES = 8;
  */
 const FULL_BATCH_BYTES = 128 * 1024;
 
-/** Messages must reach a chat in the order in which they were written. */
-const ORDERED_REQUESTS = new Set([
-  'messages.SendMessage',
-  'messages.SendMedia',
-  'messages.SendMultiMedia',
-  'messages.ForwardMessages',
-  'messages.SendInlineBotResult',
-]);
-
 /** An empty entry only wakes who waits. */
 type Entry = PendingRequest | undefined;
 
@@ -44,19 +35,9 @@ export class MessagePacker {
     this.#log = logger;
   }
 
-  append(request: Entry, shouldWake = true, isAtFront = false) {
-    if (request && isOrdered(request)) {
-      if (isAtFront) {
-        const next = this.#queue.find(isOrdered);
-        if (next) next.after = request;
-      } else if (request.msgId === undefined) {
-        // Those in the queue may be waiting for one that has been sent before and is tried again.
-        request.after = this.#queue.findLast(isOrdered);
-      }
-    }
-    if (isAtFront) this.#queue.unshift(request);
-    else this.#queue.push(request);
-    if (shouldWake) this.#wake();
+  append(request: Entry) {
+    this.#queue.push(request);
+    this.#wake();
   }
 
   /** Puts the requests before all others, in their order. */
@@ -142,7 +123,9 @@ export class MessagePacker {
   #write(writer: BinaryWriter, pending: PendingRequest) {
     const { request, data, after } = pending;
     const isContentRelated = request.classType === 'request';
-    pending.msgId = this.#state.writeDataAsMessage(writer, data, isContentRelated, after?.msgId);
+    // The server of a new session knows nothing of what came to its end in the last one.
+    const afterId = after?.isFinished ? undefined : after?.msgId;
+    pending.msgId = this.#state.writeDataAsMessage(writer, data, isContentRelated, afterId);
     pending.containerId = undefined;
     this.#log.debug(`Assigned msgId = ${pending.msgId} to ${request.className}`);
   }
@@ -164,10 +147,6 @@ export class MessagePacker {
     this.#wakeUp.resolve();
     this.#wakeUp = new ResolvablePromise();
   }
-}
-
-function isOrdered(entry: Entry): entry is PendingRequest {
-  return entry !== undefined && ORDERED_REQUESTS.has(entry.request.className);
 }
 
 function measure({ data }: PendingRequest) {

@@ -13,7 +13,8 @@ export class PendingRequest {
   /** The request that the server has to run before this one. */
   after?: PendingRequest;
 
-  /** Settled by the client, when no further try will follow. */
+  isFinished = false;
+
   readonly finished = new ResolvablePromise();
 
   #answer = makeAnswer();
@@ -41,6 +42,13 @@ export class PendingRequest {
   resetPromise() {
     this.#answer.reject();
     this.#answer = makeAnswer();
+  }
+
+  /** For the client, when no further try will follow: requests that were ordered after this one may go now. */
+  finish() {
+    this.isFinished = true;
+    this.after = undefined;
+    this.finished.resolve();
   }
 
   isReady(): true | Promise<void> {

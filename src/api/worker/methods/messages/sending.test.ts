@@ -155,8 +155,10 @@ test.each([
 });
 
 test('a message is marked as waiting only after a second, and as failed when the server refuses', async () => {
+  // Whatever follows in the same chat would wait for it.
+  const otherChat = await ada.findChat('clara_moss');
   server.control.ignoreNext({ request: 'messages.SendMessage' });
-  void ada.methods.sendMessage({ chat, text: 'Lost' });
+  void ada.methods.sendMessage({ chat: otherChat, text: 'Lost' });
   const { id } = await ada.take('newMessage');
   server.control.failNext({ request: 'messages.SendMessage', text: 'USER_IS_BLOCKED' });
   await ada.methods.sendMessage({ chat, text: 'Refused' });

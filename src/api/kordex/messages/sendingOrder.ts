@@ -1,0 +1,35 @@
+import type { TlObject } from '../tl';
+import type { PendingRequest } from './pendingRequest';
+
+const ORDERED_REQUESTS = new Set([
+  'messages.SendMessage',
+  'messages.SendMedia',
+  'messages.SendMultiMedia',
+  'messages.ForwardMessages',
+  'messages.SendInlineBotResult',
+]);
+
+/**
+ * Messages must reach a chat in the order in which they were written, also when one is tried again or the line breaks
+ * between them. So each names the last one that has not come to its end, and the server waits for that.
+ */
+export class SendingOrder {
+  readonly #lastByChat = new Map<string, PendingRequest>();
+
+  join(pending: PendingRequest) {
+    const { request } = pending;
+    if (!ORDERED_REQUESTS.has(request.className)) return;
+
+    const chat = describeDestination(request);
+    pending.after = this.#lastByChat.get(chat);
+    this.#lastByChat.set(chat, pending);
+    void pending.finished.promise.then(() => {
+      if (this.#lastByChat.get(chat) === pending) this.#lastByChat.delete(chat);
+    });
+  }
+}
+
+function describeDestination(request: TlObject) {
+  const { peer, toPeer = peer } = request as { peer?: TlObject; toPeer?: TlObject };
+  return String(toPeer?.getBytes());
+}
