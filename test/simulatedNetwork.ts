@@ -30,6 +30,20 @@ export const FAIR_WEATHER: Weather = {
   areSocketsBlocked: false,
 };
 
+/** Something happens to about every tenth message. */
+export function drawBadWeather(random: SeededRandom): Weather {
+  return {
+    minDelayMs: 5,
+    maxDelayMs: random.between(50, 1500),
+    reorder: random.between(0, 0.1),
+    repeat: random.between(0, 0.1),
+    split: random.between(0, 0.1),
+    cut: random.between(0, 0.02),
+    freeze: random.between(0, 0.005),
+    areSocketsBlocked: false,
+  };
+}
+
 type Wire = { readonly port: number; isOpen: boolean; isFrozen: boolean; cut(): void };
 
 const ABNORMAL_CLOSURE = { code: 1006, reason: '', wasClean: false };
@@ -66,6 +80,11 @@ export class SimulatedNetwork {
   comeOnline() {
     this.weather = { ...this.weather, areSocketsBlocked: false };
     for (const run of [...this.#onlineListeners]) run();
+  }
+
+  toggle() {
+    if (this.weather.areSocketsBlocked) this.comeOnline();
+    else this.goOffline();
   }
 
   /** What a client needs to live in this network. Its clock may be wrong. */

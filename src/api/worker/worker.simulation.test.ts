@@ -3,7 +3,7 @@ import { type LocalServer, startLocalServer } from '../../../localServer';
 import { findDifferences } from '../../../test/heldMessages';
 import { stubPlatform } from '../../../test/platformStub';
 import { SimulatedClient } from '../../../test/simulatedClient';
-import { FAIR_WEATHER, type Weather } from '../../../test/simulatedNetwork';
+import { drawBadWeather, FAIR_WEATHER } from '../../../test/simulatedNetwork';
 import { SeededRandom, SimulatedTime } from '../../../test/simulatedTime';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppMessage } from '../../shared/types';
@@ -106,13 +106,13 @@ class Neighbourhood {
   /** A long absence, a busy time in bad weather, and a quiet one in which everybody must catch up by themselves. */
   async live() {
     const random = this.#random;
-    for (const client of this.#clients) this.#toggleOnline(client);
+    for (const client of this.#clients) client.network.toggle();
     this.#writeToGroups(random.between(1, MAX_NIGHT_MESSAGES));
     await this.#time.pass(random.between(0, HOUR));
-    for (const { network } of this.#clients) network.weather = this.#drawWeather();
+    for (const { network } of this.#clients) network.weather = drawBadWeather(this.#random);
     for (let step = 0; step < STEPS; step++) {
       const client = random.pick(this.#clients);
-      if (random.happens(0.04)) this.#toggleOnline(client);
+      if (random.happens(0.04)) client.network.toggle();
       if (random.happens(0.01)) await client.restart({ hasStore: true });
       if (random.happens(0.05)) this.#forwardToGroup();
       this.#act(client);
@@ -213,11 +213,6 @@ class Neighbourhood {
     return task;
   }
 
-  #toggleOnline({ network }: SimulatedClient) {
-    if (network.weather.areSocketsBlocked) network.comeOnline();
-    else network.goOffline();
-  }
-
   #writeToGroups(count: number) {
     for (let index = 0; index < count; index++) this.#writeTo(this.#random.pick(GROUP_TITLES));
   }
@@ -266,21 +261,6 @@ class Neighbourhood {
       const maxId = random.pick(messages).id;
       void methods.markMessageListRead({ chat, threadId: CHAT_MAIN_THREAD_ID, maxId });
     }
-  }
-
-  /** Something happens to about every tenth message. */
-  #drawWeather(): Weather {
-    const random = this.#random;
-    return {
-      minDelayMs: 5,
-      maxDelayMs: random.between(50, 1500),
-      reorder: random.between(0, 0.1),
-      repeat: random.between(0, 0.1),
-      split: random.between(0, 0.1),
-      cut: random.between(0, 0.02),
-      freeze: random.between(0, 0.005),
-      areSocketsBlocked: false,
-    };
   }
 }
 
