@@ -1,12 +1,6 @@
-import { spawnSync } from 'node:child_process';
+import { runTests } from '../support/runTests';
 
-/** Two devices of one user and a partner live at random: [runs = 100] [first seed = 1]; a failure names its seed. */
-export async function run([runs = '100', firstSeed = '1']: string[]) {
-  const { NODE_ENV: _, ...env } = process.env;
-  const { status } = spawnSync(
-    process.execPath,
-    ['node_modules/vitest/vitest.mjs', 'run', '--project', 'node', 'test/wholeClients.simulation.test.ts'],
-    { stdio: 'inherit', env: { ...env, SIMULATION_RUNS: runs, SIMULATION_SEED: firstSeed } },
-  );
-  if (status) process.exit(status);
+/** Two devices of one user and a partner who act at random over bad lines: -- clients RUNS SEED. */
+export async function run([runs = '100', seed = '1']: string[]) {
+  runTests('node', 'test/wholeClients', { SIMULATION_RUNS: runs, SIMULATION_SEED: seed });
 }
