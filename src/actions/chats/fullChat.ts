@@ -1,5 +1,5 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
 import {
   addChats,
   addUserStatuses,
@@ -8,7 +8,7 @@ import {
   replaceSimilarChannels,
   updateChatEntry,
 } from '../../global/reducers';
-import { selectChat } from '../../global/selectors';
+import { selectChat, selectStickerSet } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
 import { debounce } from '../../shared/schedulers';
 import type { AppChat } from '../../shared/types';
@@ -58,6 +58,11 @@ export async function loadFullChatInfo(chat: AppChat) {
     ...(selectChat(global, chat.id)?.isForum && { isForumAsMessages }),
   });
   setGlobal(replaceChatFullInfo(withChat, chat.id, fullInfo));
+
+  const { id, accessHash } = fullInfo.stickerSet ?? {};
+  if (id && accessHash && !selectStickerSet(getGlobal(), id)) {
+    getActions().loadStickers({ stickerSetInfo: { id, accessHash } });
+  }
   return answer;
 }
 

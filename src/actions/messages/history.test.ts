@@ -172,27 +172,6 @@ test('a window that is not connected does not bring back what the others have lo
   expect(selectViewportIds(getGlobal(), chat.id, MAIN)?.at(-1)).toBe(29);
 });
 
-test('an open chat whose history the server refuses is asked for again, as long as it is open', async () => {
-  const chat = makeChat({ id: '-1001' });
-  open(chat, MAIN);
-  answerCalls({ fetchMessages: async () => undefined });
-  actions.loadViewportMessages();
-  await vi.advanceTimersByTimeAsync(4000);
-  expect(getCalls('fetchMessages')).toHaveLength(3);
-
-  serve(chat.id, [1, 30]);
-  await vi.advanceTimersByTimeAsync(4000);
-  expect(selectViewportIds(getGlobal(), chat.id, MAIN)?.at(-1)).toBe(30);
-
-  open(chat, MAIN);
-  answerCalls({ fetchMessages: async () => undefined });
-  actions.loadViewportMessages();
-  await vi.advanceTimersByTimeAsync(100);
-  setGlobal({ ...getGlobal(), byTabId: { [makeTab().id]: makeTab() } });
-  await vi.advanceTimersByTimeAsync(60_000);
-  expect(getCalls('fetchMessages')).toHaveLength(1);
-});
-
 test('the first comments stand below the post', async () => {
   const chat = makeChat({ id: '-1001' });
   open(chat, 10, { firstMessageId: 12 });

@@ -30,7 +30,7 @@ import { indexByKey } from '../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, MESSAGE_DELETED, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import { LoadMoreDirection } from '../../shared/enums';
 import { isLocalMessageId } from '../../shared/messageIds';
-import { type NoneToVoid, scheduleAtTickEnd, sleep } from '../../shared/schedulers';
+import { type NoneToVoid, scheduleAtTickEnd } from '../../shared/schedulers';
 import type { AppMessage } from '../../shared/types';
 import { HistoryRequest } from './historyRequests';
 import { listLoadedIds, selectRunAround } from './historyRuns';
@@ -80,8 +80,6 @@ type SliceRequest = ViewportPlace & {
 };
 
 const HALF_SLICE = Math.round(MESSAGE_LIST_SLICE / 2);
-/** Grows with each refusal. */
-const RETRY_PAUSE_MS = 1000;
 
 /** Where each list was sent last. What was asked for on the way to another place moves it no more. */
 const latestMoves = new Map<string, string>();
@@ -185,7 +183,7 @@ function findPlace(ids: readonly number[], offsetId: number) {
   return Math.max(index, 0);
 }
 
-async function loadViewportSlice(request: SliceRequest, failedCount = 0) {
+async function loadViewportSlice(request: SliceRequest) {
   const { chatId, threadId, tabId, offsetId, direction, isBudgetPreload, onLoaded } = request;
   const asked = getGlobal();
   const chat = selectChat(asked, chatId);
@@ -194,12 +192,7 @@ async function loadViewportSlice(request: SliceRequest, failedCount = 0) {
   const historyRequest = new HistoryRequest();
   const result = await callApi('fetchMessages', { chat, threadId, ...page });
   historyRequest.close();
-  if (!result) {
-    // The server may only be in trouble, and nothing else would fill the list that the user looks at.
-    if (isOpenAndEmpty(request)) await sleep(RETRY_PAUSE_MS * (failedCount + 1));
-    if (isOpenAndEmpty(request)) await loadViewportSlice(request, failedCount + 1);
-    return;
-  }
+  if (!result) return;
 
   let global = getGlobal();
   const messages = historyRequest.withoutDeleted(chat, result.messages);
@@ -234,13 +227,6 @@ async function loadViewportSlice(request: SliceRequest, failedCount = 0) {
   }
   setGlobal(global);
   onLoaded?.();
-}
-
-function isOpenAndEmpty({ chatId, threadId, tabId }: SliceRequest) {
-  const global = getGlobal();
-  const open = readOpenThread(global, tabId);
-  const isOpen = open.chatId === chatId && open.threadId === threadId && !selectChat(global, chatId)?.isRestricted;
-  return isOpen && !selectViewportIds(global, chatId, threadId, tabId)?.length;
 }
 
 /** A slice holds its offset too, so that it always meets the ids that it continues. */

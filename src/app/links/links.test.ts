@@ -49,6 +49,7 @@ test.each<[url: string, record: LinkRecord | undefined]>([
     'https://vx.example/share?url=a.example&text=Look%20here',
     { type: 'shareLink', url: 'a.example', text: 'Look here' },
   ],
+  ['https://vx.example/addstickers/Cats', { type: 'stickerSetLink', shortName: 'Cats' }],
   ['https://vx.example/addlist/abc', { type: 'chatFolderLink', slug: 'abc' }],
   ['https://vx.example/login/12345', { type: 'loginCodeLink', code: '12345' }],
   [
@@ -61,6 +62,7 @@ test.each<[url: string, record: LinkRecord | undefined]>([
     { type: 'privateMessageLink', channelId: '777', ...message, threadId: 7 },
   ],
   ['vx://msg_url?url=a.example', { type: 'shareLink', url: 'a.example' }],
+  ['vx://addemoji?set=Signs', { type: 'stickerSetLink', shortName: 'Signs' }],
   ['vx://addlist?slug=abc', { type: 'chatFolderLink', slug: 'abc' }],
   ['vx://login?code=12345', { type: 'loginCodeLink', code: '12345' }],
   [

@@ -22,6 +22,7 @@ export type LinkRecord =
   /** The id is that of the server, without the mark of channels. */
   | ({ type: 'privateMessageLink'; channelId: string } & MessagePlace)
   | { type: 'shareLink'; url: string; text?: string }
+  | { type: 'stickerSetLink'; shortName: string }
   | { type: 'chatFolderLink'; slug: string }
   | { type: 'loginCodeLink'; code: string }
   | {
@@ -78,6 +79,9 @@ function describeVxLink(method: string, query: LinkQuery) {
       return makePrivateLink(query.channel, query);
     case 'msg_url':
       return makeShareLink(query);
+    case 'addstickers':
+    case 'addemoji':
+      return makeStickerSetLink(query.set);
     case 'addlist':
       return makeFolderLink(query.slug);
     case 'login':
@@ -92,6 +96,7 @@ function describeVxLink(method: string, query: LinkQuery) {
 function describePublicLink(path: string[], query: LinkQuery) {
   const [kind, value] = path;
   if (path.length === 1) return kind === 'share' ? makeShareLink(query) : undefined;
+  if (path.length === 2 && (kind === 'addstickers' || kind === 'addemoji')) return makeStickerSetLink(value);
   if (path.length === 2 && kind === 'addlist') return makeFolderLink(value);
   if (path.length === 2 && kind === 'login') return makeLoginCodeLink(value);
 
@@ -128,6 +133,10 @@ function describePlace({ post, thread, comment, t, single, boost }: LinkQuery): 
 
 function makeShareLink({ url, text }: LinkQuery): LinkRecord | undefined {
   return url ? { type: 'shareLink', url, text } : undefined;
+}
+
+function makeStickerSetLink(shortName: string | undefined): LinkRecord | undefined {
+  return shortName ? { type: 'stickerSetLink', shortName } : undefined;
 }
 
 function makeFolderLink(slug: string | undefined): LinkRecord | undefined {

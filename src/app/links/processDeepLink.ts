@@ -15,6 +15,11 @@ export function processDeepLink(url: string) {
     return true;
   }
 
+  if (record?.type === 'stickerSetLink') {
+    getActions().openStickerSet({ stickerSetInfo: { shortName: record.shortName } });
+    return true;
+  }
+
   const link = parseVxLink(url);
   if (!link) return false;
   const { invite: hash, url: sharedUrl, text } = link.query;

@@ -25,6 +25,7 @@ import MainButton from './MainButton';
 import MessageInput from './MessageInput';
 import { useComposerPaste } from './paste/useComposerPaste';
 import ScheduledMessagesButton from './ScheduledMessagesButton';
+import { useMediaChoice } from './symbols/useMediaChoice';
 import { useSymbolMenu } from './symbols/useSymbolMenu';
 import { useComposerText } from './useComposerText';
 import { useDeletePrompt } from './useDeletePrompt';
@@ -91,7 +92,7 @@ const Composer = ({
   });
 
   const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline);
-  const { send, sendAttachments } = useSending({
+  const { send, sendAttachments, sendSticker, sendGif } = useSending({
     messageList,
     inputRef,
     attachments: files.attachments,
@@ -105,6 +106,7 @@ const Composer = ({
       closeSymbolMenu();
     },
   });
+  const media = useMediaChoice({ chatId, threadId, state, sendSticker, sendGif });
   const handleSend = useStableCallback(() => (isEditing ? completeEdit() : send()));
 
   const sendTyping = useTypingSender(chatId, threadId, () => !getHtml());
@@ -159,7 +161,15 @@ const Composer = ({
           isDisabled={!canAttachEmbedLinks || !isForCurrentMessageList || hasAttachments}
         />
         <div className="message-input-wrapper">
-          {canWrite && <SymbolMenuButton {...symbols.buttonProps} chatId={chatId} isReady={isReady} canSendPlainText />}
+          {(canWrite || state.canSendStickers || state.canSendGifs) && (
+            <SymbolMenuButton
+              {...symbols.buttonProps}
+              chatId={chatId}
+              isReady={isReady}
+              canSendPlainText={canWrite}
+              media={media}
+            />
+          )}
           <MessageInput
             ref={inputRef}
             id="message-input-text"

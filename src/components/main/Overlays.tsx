@@ -8,6 +8,7 @@ const Overlays = makeOverlays(Bundles.Extra, {
   ForwardRecipientPicker: (tab) => Boolean(tab.forwardMessages.isModalShown),
   DraftRecipientPicker: (tab) => Boolean(tab.requestedDraft && !tab.requestedDraft.chatId),
   HistoryCalendar: (tab) => Boolean(tab.historyCalendarSelectedAt),
+  StickerSetModal: (tab) => Boolean(tab.openedStickerSetShortName),
   SafeLinkModal: (tab) => Boolean(tab.safeLinkModalUrl),
 });
 

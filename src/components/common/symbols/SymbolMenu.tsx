@@ -9,26 +9,46 @@ import Vexel, {
   useState,
 } from '../../../framework';
 import { getActions } from '../../../global';
-import type { AppSticker } from '../../../shared/types';
+import type { AppSticker, AppVideo } from '../../../shared/types';
 import Menu from '../../ui/menus/Menu';
 import Transition from '../../ui/transitions/Transition';
 import EmojiPicker from './emoji/EmojiPicker';
+import GifPicker from './gifs/GifPicker';
 import MobileSymbolMenu from './MobileSymbolMenu';
 import SymbolMenuFooter from './SymbolMenuFooter';
+import StickerPicker from './sets/StickerPicker';
 import { SymbolMenuTab } from './symbolMenuTabs';
 import TextCustomEmojiPicker from './TextCustomEmojiPicker';
 import './SymbolMenu.scss';
+
+type MediaProps = {
+  canSendStickers: boolean;
+  canSendGifs: boolean;
+  isSavedMessages: boolean;
+  onStickerSelect: (
+    sticker: AppSticker,
+    isSilent?: boolean,
+    shouldSchedule?: boolean,
+    shouldPreserveInput?: boolean,
+    canUpdateStickerSetsOrder?: boolean,
+  ) => void;
+  onGifSelect: (gif: AppVideo, isSilent?: boolean, shouldSchedule?: boolean) => void;
+  /** The user is looking for a sticker. */
+  onStickersBrowse: () => void;
+};
 
 export type SymbolMenuProps = {
   chatId: string;
   isOpen: boolean;
   canSendPlainText: boolean;
-  isAttachmentModal?: boolean;
+  /** What can be sent by itself. Missing where the symbols only go into a text. */
+  media?: MediaProps;
   onEmojiSelect: (emoji: string) => void;
   /** Tells whether the user may have it. */
   onCustomEmojiSelect: (customEmoji: AppSticker) => boolean;
   /** Deletes what stands before the caret. */
   onRemoveSymbol: () => void;
+  onContextMenuToggle?: (isOpen: boolean) => void;
   onLoad: () => void;
   onClose: () => void;
 };
@@ -40,10 +60,11 @@ const SymbolMenu = ({
   chatId,
   isOpen,
   canSendPlainText,
-  isAttachmentModal,
+  media,
   onEmojiSelect,
   onCustomEmojiSelect,
   onRemoveSymbol,
+  onContextMenuToggle,
   onLoad,
   onClose,
 }: SymbolMenuProps) => {
@@ -73,14 +94,41 @@ const SymbolMenu = ({
     if (onCustomEmojiSelect(customEmoji)) pickedCustomEmojisRef.current.push(customEmoji.id);
   });
 
+  const handleStickerSelect = useStableCallback((sticker: AppSticker, isSilent?: boolean, shouldSchedule?: boolean) => {
+    media!.onStickerSelect(sticker, isSilent, shouldSchedule, true, true);
+  });
+
   function renderTab(tab: SymbolMenuTab) {
     switch (tab) {
       case SymbolMenuTab.Emoji:
         return <EmojiPicker className="picker-tab" onEmojiSelect={handleEmojiSelect} />;
       case SymbolMenuTab.CustomEmoji:
         return <TextCustomEmojiPicker className="picker-tab" chatId={chatId} onSelect={handleCustomEmojiSelect} />;
-      default:
-        return undefined;
+      case SymbolMenuTab.Stickers:
+        return (
+          media && (
+            <StickerPicker
+              className="picker-tab"
+              chatId={chatId}
+              canSendStickers={media.canSendStickers}
+              onStickerSelect={handleStickerSelect}
+              onBrowse={media.onStickersBrowse}
+              onContextMenuToggle={onContextMenuToggle}
+            />
+          )
+        );
+      case SymbolMenuTab.GIFs:
+        return (
+          media && (
+            <GifPicker
+              className="picker-tab"
+              canSendGifs={media.canSendGifs}
+              isSavedMessages={media.isSavedMessages}
+              onGifSelect={media.onGifSelect}
+              onContextMenuToggle={onContextMenuToggle}
+            />
+          )
+        );
     }
   }
 
@@ -92,7 +140,7 @@ const SymbolMenu = ({
       <SymbolMenuFooter
         activeTab={activeTab}
         canSendPlainText={canSendPlainText}
-        isAttachmentModal={isAttachmentModal}
+        withMedia={Boolean(media)}
         onSwitchTab={setActiveTab}
         onRemoveSymbol={onRemoveSymbol}
       />

@@ -9,6 +9,7 @@ import Vexel, {
   useLayoutFlags,
   usePersistentRef,
   useStableCallback,
+  useState,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import Button from '../../ui/Button';
@@ -18,7 +19,7 @@ import Spinner from '../../ui/placeholders/Spinner';
 import type { SymbolMenuProps } from './SymbolMenu';
 import './SymbolMenuButton.scss';
 
-type OwnProps = Omit<SymbolMenuProps, 'onLoad'> & {
+type OwnProps = Omit<SymbolMenuProps, 'onLoad' | 'onContextMenuToggle'> & {
   /** Where the user writes. */
   inputRef: Ref<HTMLDivElement | undefined>;
   isReady: boolean;
@@ -38,11 +39,16 @@ const SymbolMenuButton = ({ inputRef, isReady, isOpen, onOpen, onClose, ...menuP
   // It remains, so that it can note by itself what has been chosen when it closes.
   const SymbolMenu = useBundleModule(Bundles.Extra, 'SymbolMenu', !wasOpenedRef.current);
 
+  // Its backdrop takes the mouse out of this menu.
+  const [isContextMenuOpen, setIsContextMenuOpen] = useState(false);
+  const closeAfterLeaving = useStableCallback(() => {
+    if (!isContextMenuOpen) onClose();
+  });
   const [handleMouseEnter, handleMouseLeave, markMouseInside] = useCloseOnMouseLeave(
     isOpen,
-    onClose,
+    closeAfterLeaving,
     undefined,
-    isMobile,
+    isMobile || isContextMenuOpen,
   );
 
   const toggle = useStableCallback(() => {
@@ -92,7 +98,15 @@ const SymbolMenuButton = ({ inputRef, isReady, isOpen, onOpen, onClose, ...menuP
           <Icon name="smile" />
         </HoverActivateButton>
       )}
-      {SymbolMenu && <SymbolMenu {...menuProps} isOpen={isOpen} onLoad={markLoaded} onClose={onClose} />}
+      {SymbolMenu && (
+        <SymbolMenu
+          {...menuProps}
+          isOpen={isOpen}
+          onContextMenuToggle={setIsContextMenuOpen}
+          onLoad={markLoaded}
+          onClose={onClose}
+        />
+      )}
     </div>
   );
 };

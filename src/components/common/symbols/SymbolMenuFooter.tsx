@@ -8,21 +8,15 @@ import { MEDIA_TABS, type SymbolMenuTab, TEXT_TABS } from './symbolMenuTabs';
 type OwnProps = {
   activeTab: SymbolMenuTab;
   canSendPlainText: boolean;
-  isAttachmentModal?: boolean;
+  withMedia: boolean;
   onSwitchTab: (tab: SymbolMenuTab) => void;
   onRemoveSymbol: () => void;
 };
 
-const SymbolMenuFooter = ({
-  activeTab,
-  canSendPlainText,
-  isAttachmentModal,
-  onSwitchTab,
-  onRemoveSymbol,
-}: OwnProps) => {
+const SymbolMenuFooter = ({ activeTab, canSendPlainText, withMedia, onSwitchTab, onRemoveSymbol }: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
-  const tabs = [...(canSendPlainText ? TEXT_TABS : []), ...(isAttachmentModal ? [] : MEDIA_TABS)];
+  const tabs = [...(canSendPlainText ? TEXT_TABS : []), ...(withMedia ? MEDIA_TABS : [])];
   const isTextTab = TEXT_TABS.some(({ tab }) => tab === activeTab);
 
   return (

@@ -16,4 +16,7 @@ export const TEXT_TABS: readonly SymbolMenuTabButton[] = [
 ];
 
 /** What is sent by itself. */
-export const MEDIA_TABS: readonly SymbolMenuTabButton[] = [];
+export const MEDIA_TABS: readonly SymbolMenuTabButton[] = [
+  { tab: SymbolMenuTab.Stickers, langKey: 'AccDescrStickers', icon: 'stickers' },
+  { tab: SymbolMenuTab.GIFs, langKey: 'GifsTab', icon: 'gifs' },
+];

@@ -39,6 +39,7 @@ export const ROOMS = {
     components: ['SymbolMenu'],
     actions: ['addRecentEmoji', 'addRecentCustomEmoji', 'clearRecentCustomEmoji'],
   },
+  stickerSet: { load: () => import('../../modals/stickerSet/room'), components: ['StickerSetModal'] },
   stickers: {
     load: () => import('../../../actions/stickers/room'),
     actions: [
