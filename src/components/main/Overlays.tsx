@@ -9,7 +9,9 @@ const Overlays = makeOverlays(Bundles.Extra, {
   DraftRecipientPicker: (tab) => Boolean(tab.requestedDraft && !tab.requestedDraft.chatId),
   HistoryCalendar: (tab) => Boolean(tab.historyCalendarSelectedAt),
   StickerSetModal: (tab) => Boolean(tab.openedStickerSetShortName),
+  MapModal: (tab) => Boolean(tab.mapModal),
   SafeLinkModal: (tab) => Boolean(tab.safeLinkModalUrl),
+  ConfettiContainer: (tab) => Boolean(tab.confetti),
 });
 
 export default Overlays;

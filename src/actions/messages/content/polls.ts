@@ -8,7 +8,7 @@ declare module '../../../global/actionPayloads' {
     /** For a new one. Without a given kind the user chooses between poll and quiz. */
     openPollModal: { isQuiz?: boolean; tabId?: number } | undefined;
     closePollModal: { tabId?: number } | undefined;
-    sendPollVote: { chatId: string; messageId: number; options: string[] };
+    sendPollVote: { chatId: string; messageId: number; options: string[]; onRefuse?: () => void };
     cancelPollVote: { chatId: string; messageId: number };
     closePoll: { chatId: string; messageId: number };
   }
@@ -22,9 +22,10 @@ addActionHandler('closePollModal', (global, _actions, payload) =>
   writeTabState(global, { pollModal: { isOpen: false } }, payload?.tabId),
 );
 
-addActionHandler('sendPollVote', (global, _actions, { chatId, messageId, options }) => {
+addActionHandler('sendPollVote', async (global, _actions, { chatId, messageId, options, onRefuse }) => {
   const chat = selectChat(global, chatId);
-  if (chat) void callApi('sendPollVote', { chat, messageId, options });
+  const isDone = chat && (await callApi('sendPollVote', { chat, messageId, options }));
+  if (!isDone) onRefuse?.();
 });
 
 addActionHandler('cancelPollVote', (_global, actions, { chatId, messageId }) => {

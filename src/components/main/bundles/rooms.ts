@@ -34,6 +34,16 @@ export const ROOMS = {
     actions: ['searchMessagesByDate'],
   },
   chat: { load: () => import('../../middle/room'), components: ['OpenChat'] },
+  confetti: {
+    load: () => import('../confetti/room'),
+    components: ['ConfettiContainer'],
+    actions: ['requestConfetti'],
+  },
+  map: {
+    load: () => import('../../modals/map/room'),
+    components: ['MapModal'],
+    actions: ['openMapModal', 'closeMapModal'],
+  },
   symbols: {
     load: () => import('../../common/symbols/room'),
     components: ['SymbolMenu'],

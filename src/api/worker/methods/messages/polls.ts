@@ -17,13 +17,14 @@ export async function sendPollVote({
   messageId: number;
   options: string[];
 }) {
-  await invokeRequest(
+  const answer = await invokeRequest(
     new Api.messages.SendVote({
       peer: toInputPeer(chat),
       msgId: messageId,
       options: options.map(textToBytes),
     }),
   );
+  return Boolean(answer);
 }
 
 export async function closePoll({ chat, messageId, poll }: { chat: PeerReference; messageId: number; poll: AppPoll }) {

@@ -7,6 +7,8 @@ import EmojiContent from './emoji/EmojiContent';
 import { getEmojiShape } from './emoji/emojiShape';
 import { measureMedia } from './mediaProps';
 import PhotoContent from './photo/PhotoContent';
+import Poll from './poll/Poll';
+import Sticker from './sticker/Sticker';
 import SummaryContent from './summary/SummaryContent';
 import VideoContent from './video/VideoContent';
 import WebPageContent from './webPage/WebPageContent';
@@ -39,12 +41,18 @@ const KINDS = Object.values<ContentKind>({
     Component: DocumentContent,
     shape: { className: 'audio', hasMetaInside: true },
   },
+  sticker: {
+    isIn: ({ sticker }) => sticker,
+    Component: Sticker,
+    shape: { className: 'sticker', isCustomShape: true },
+  },
   emoji: {
     isIn: (_, { message }) => message.emojiOnlyCount && isEmojiOnlyMessage(message),
     Component: EmojiContent,
     shape: getEmojiShape,
     withText: true,
   },
+  poll: { isIn: ({ poll }) => poll, Component: Poll, shape: { className: 'poll' } },
   webPage: {
     isIn: ({ webPage }) => webPage,
     Component: WebPageContent,

@@ -1,0 +1,16 @@
+import { addActionHandler } from '../../global';
+import { writeTabState } from '../../global/reducers';
+import { selectIsPageTransitionEnabled } from '../../global/selectors';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Over the whole window, unless an area is given in px. */
+    requestConfetti: { top?: number; left?: number; width?: number; height?: number; tabId?: number } | undefined;
+  }
+}
+
+addActionHandler('requestConfetti', (global, _actions, payload) => {
+  if (!selectIsPageTransitionEnabled(global)) return undefined;
+  const { tabId, ...area } = payload ?? {};
+  return writeTabState(global, { confetti: { lastConfettiTime: Date.now(), ...area } }, tabId);
+});

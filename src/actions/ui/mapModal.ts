@@ -1,0 +1,19 @@
+import { addActionHandler } from '../../global';
+import { writeTabState } from '../../global/reducers';
+import type { AppGeoPoint } from '../../shared/types';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Asks with which map service to show the point. */
+    openMapModal: { geoPoint: AppGeoPoint; zoom?: number; tabId?: number };
+    closeMapModal: { tabId?: number } | undefined;
+  }
+}
+
+addActionHandler('openMapModal', (global, _actions, { geoPoint, zoom, tabId }) =>
+  writeTabState(global, { mapModal: { point: geoPoint, zoom } }, tabId),
+);
+
+addActionHandler('closeMapModal', (global, _actions, payload) =>
+  writeTabState(global, { mapModal: undefined }, payload?.tabId),
+);

@@ -1,0 +1,3 @@
+import '../../../actions/ui/confetti';
+
+export { default as ConfettiContainer } from './ConfettiContainer';

@@ -1,0 +1,47 @@
+import Vexel from '../../../../../framework';
+import { joinClassNames } from '../../../../../shared/classNames';
+import type { AppPollAnswer, AppPollAnswerVotes } from '../../../../../shared/types';
+import { renderText } from '../../../../common/helpers/renderText';
+import Icon from '../../../../ui/Icon';
+import { getPollPercent } from './pollShare';
+
+type OwnProps = {
+  answer: AppPollAnswer;
+  votes?: AppPollAnswerVotes;
+  totalVoters: number;
+  /** Of the answer that most have chosen, whose bar is full. */
+  maxVotersCount: number;
+  /** The quiz has said which answers are right. */
+  areCorrectKnown: boolean;
+};
+
+/** How many have chosen an answer, and whether the user was among them. */
+const PollOption = ({ answer, votes, totalVoters, maxVotersCount, areCorrectKnown }: OwnProps) => {
+  if (!votes) return undefined;
+
+  const { votersCount, isChosen, isCorrect } = votes;
+  const isWrong = areCorrectKnown && !isCorrect;
+  const isMarked = isChosen || (areCorrectKnown && isCorrect);
+  const percent = getPollPercent(votersCount, totalVoters);
+
+  return (
+    <div className={joinClassNames('PollOption', isMarked && isWrong && 'wrong')} dir="ltr">
+      <div className={joinClassNames('poll-option-share', percent === 100 && 'limit-width')}>
+        {percent}%
+        {isMarked && (
+          <span className="poll-option-chosen">
+            <Icon name={isWrong ? 'close' : 'check'} />
+          </span>
+        )}
+      </div>
+      <div className="poll-option-right">
+        <div className="poll-option-text" dir="auto">
+          {renderText(answer.text)}
+        </div>
+        <div className="poll-option-line" style={`--share: ${getPollPercent(votersCount, maxVotersCount)}%`} />
+      </div>
+    </div>
+  );
+};
+
+export default PollOption;

@@ -1,0 +1,4 @@
+/** In whole percent, as it is written. */
+export function getPollPercent(part: number, total: number) {
+  return total > 0 ? Math.round((part / total) * 100) : 0;
+}

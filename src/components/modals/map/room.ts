@@ -1,0 +1,3 @@
+import '../../../actions/ui/mapModal';
+
+export { default as MapModal } from './MapModal';
