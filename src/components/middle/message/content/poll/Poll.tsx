@@ -139,7 +139,9 @@ const Poll = ({ message }: ContentProps) => {
       ) : (
         renderResults()
       )}
-      {!isMultiple && <div className="poll-voters-count">{getVotersText(translate, totalVoters, summary.quiz)}</div>}
+      {!canViewResults && !isMultiple && (
+        <div className="poll-voters-count">{getVotersText(translate, totalVoters, summary.quiz)}</div>
+      )}
       {isMultiple && (
         <Button isText size="tiny" disabled={!chosen.length || isSubmitting} onClick={() => vote(chosen)}>
           {translate('PollSubmitVotes')}

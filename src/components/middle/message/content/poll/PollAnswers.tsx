@@ -3,6 +3,7 @@ import type { AppPollAnswer } from '../../../../../shared/types';
 import { renderText } from '../../../../common/helpers/renderText';
 import CheckboxGroup from '../../../../ui/choices/CheckboxGroup';
 import RadioGroup from '../../../../ui/choices/RadioGroup';
+import { isPressKey } from '../../../../ui/helpers/pressKey';
 
 type OwnProps = {
   /** No other poll on the page has it. */
@@ -67,7 +68,7 @@ function useDeliberateChoice(onChoose: (value: string) => void) {
   const handleKeyDown = useStableCallback((event: ElementEvent<HTMLElement, KeyboardEvent>) => {
     isLookingThroughRef.current = event.key.startsWith('Arrow');
     const { target } = event;
-    if (event.key !== 'Enter' || !(target instanceof HTMLInputElement)) return;
+    if (!isPressKey(event) || !(target instanceof HTMLInputElement)) return;
     event.preventDefault();
     onChoose(target.value);
   });
