@@ -125,6 +125,8 @@ export const TOP_SYMBOL_SET_ID = 'top';
 export const CHAT_STICKER_SET_ID = 'chatStickers';
 export const PREMIUM_STICKER_SET_ID = 'premium';
 export const DEFAULT_TOPIC_ICON_STICKER_ID = 'topic-default-icon';
+/** Chosen as an emoji status, it takes the present one away. */
+export const DEFAULT_STATUS_ICON_ID = 'status-default-icon';
 
 // Elements that code outside their component looks for
 export const EDITABLE_INPUT_ID = 'editable-message-text';

@@ -1,6 +1,12 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import { updateFeaturedEmojiSets, updateRecentStatusCustomEmojis, updateStickerSetEntry } from '../../global/reducers';
+import {
+  updateFeaturedEmojiSets,
+  updateRecentStatusCustomEmojis,
+  updateStickerSetEntry,
+  updateUserEntry,
+} from '../../global/reducers';
+import { DEFAULT_STATUS_ICON_ID } from '../../shared/constants';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -35,6 +41,12 @@ addActionHandler('loadRecentEmojiStatuses', async () => {
   if (recent) setGlobal(updateRecentStatusCustomEmojis(getGlobal(), recent.hash, recent.emojiStatuses ?? []));
 });
 
-addActionHandler('setEmojiStatus', (_global, _actions, { emojiStatus, expires }) => {
-  void callApi('updateEmojiStatus', emojiStatus, expires);
+addActionHandler('setEmojiStatus', async ({ currentUserId }, _actions, { emojiStatus, expires }) => {
+  const isDone = await callApi('updateEmojiStatus', emojiStatus, expires);
+  if (!isDone || !currentUserId) return;
+
+  // Only the user's other devices hear of it from the server.
+  const { id } = emojiStatus;
+  const status = id === DEFAULT_STATUS_ICON_ID ? undefined : { documentId: id, until: expires };
+  setGlobal(updateUserEntry(getGlobal(), currentUserId, { emojiStatus: status }));
 });

@@ -230,6 +230,7 @@ const Composer = ({
           isReady={isReady}
           isForCurrentMessageList={isForCurrentMessageList}
           isChatWithSelf={isChatWithSelf}
+          canUseCustomEmoji={state.canUseCustomEmoji}
           shouldSchedule={type === 'scheduled'}
           shouldSuggestCompression={files.shouldSuggestCompression}
           shouldForceCompression={files.shouldForceCompression}

@@ -12,12 +12,14 @@ import Portal from '../../ui/Portal';
 
 type OwnProps = {
   isOpen: boolean;
+  /** The dialog makes room, not the chat. */
+  isInDialog?: boolean;
   children: VexelNode;
   onClose: () => void;
 };
 
 /** Takes the place of the on-screen keyboard, and the page moves up as it does for that. */
-const MobileSymbolMenu = ({ isOpen, children, onClose }: OwnProps) => {
+const MobileSymbolMenu = ({ isOpen, isInDialog, children, onClose }: OwnProps) => {
   const close = useStableCallback(onClose);
   const { transitionClassNames } = useOpenCloseTransition(isOpen, undefined, false, false);
 
@@ -25,11 +27,12 @@ const MobileSymbolMenu = ({ isOpen, children, onClose }: OwnProps) => {
   useDeferredEffect(() => {
     if (!isOpen) return undefined;
 
+    const bodyClassName = isInDialog ? 'is-dialog-symbol-menu-open' : 'is-symbol-menu-open';
     const detachEscHandler = attachEscHandler(close);
-    queueMutateTask(() => document.body.classList.add('is-symbol-menu-open'));
+    queueMutateTask(() => document.body.classList.add(bodyClassName));
     return () => {
       detachEscHandler();
-      queueMutateTask(() => document.body.classList.remove('is-symbol-menu-open'));
+      queueMutateTask(() => document.body.classList.remove(bodyClassName));
     };
   }, [isOpen]);
 

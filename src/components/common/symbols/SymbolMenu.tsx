@@ -149,7 +149,7 @@ const SymbolMenu = ({
 
   if (isMobile) {
     return (
-      <MobileSymbolMenu isOpen={isOpen} onClose={onClose}>
+      <MobileSymbolMenu isOpen={isOpen} isInDialog={!media} onClose={onClose}>
         {content}
       </MobileSymbolMenu>
     );

@@ -7,6 +7,7 @@ import Vexel, {
   useDeferredEffect,
   useGetterState,
   useMutatePhaseEffect,
+  usePersistentRef,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -18,6 +19,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { EDITABLE_INPUT_ID, EDITABLE_INPUT_MODAL_ID } from '../../../shared/constants';
 import type { AppAttachment } from '../../../shared/types';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
+import SymbolMenuButton from '../../common/symbols/SymbolMenuButton';
 import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
 import Icon from '../../ui/Icon';
@@ -25,6 +27,7 @@ import DropdownMenu from '../../ui/menus/DropdownMenu';
 import MenuItem from '../../ui/menus/MenuItem';
 import CustomSendMenu, { type SendingWay } from '../CustomSendMenu';
 import MessageInput from '../MessageInput';
+import { useSymbolMenu } from '../symbols/useSymbolMenu';
 import AttachmentPreview from './AttachmentPreview';
 import { canBeCovered, getAttachmentKind, withSpoiler } from './attachmentKinds';
 import { collectDroppedFiles } from './collectDroppedFiles';
@@ -41,6 +44,7 @@ export type AttachmentModalProps = {
   isReady: boolean;
   isForCurrentMessageList: boolean;
   isChatWithSelf: boolean;
+  canUseCustomEmoji: boolean;
   /** The time is asked for before they go. */
   shouldSchedule: boolean;
   /** The way in which the files were chosen says how they are meant. */
@@ -76,6 +80,7 @@ const AttachmentModal = ({
   isReady,
   isForCurrentMessageList,
   isChatWithSelf,
+  canUseCustomEmoji,
   shouldSchedule,
   shouldSuggestCompression,
   shouldForceCompression,
@@ -105,6 +110,17 @@ const AttachmentModal = ({
   const coverable = attachments.filter(canBeCovered);
   const hasSpoiler = coverable.some(({ shouldSendAsSpoiler }) => shouldSendAsSpoiler);
   const hasOnlySpoilers = hasSpoiler && coverable.every(({ shouldSendAsSpoiler }) => shouldSendAsSpoiler);
+
+  const captionRef = usePersistentRef<HTMLDivElement>();
+  const { closeSymbolMenu, ...symbols } = useSymbolMenu({
+    inputRef: captionRef,
+    getHtml,
+    setHtml: onCaptionUpdate,
+    canUseCustomEmoji,
+  });
+  useDeferredEffect(() => {
+    if (!isOpen) closeSymbolMenu();
+  }, [isOpen]);
 
   const charactersLeft = useGetterState(() => {
     const html = getHtml();
@@ -250,7 +266,9 @@ const AttachmentModal = ({
         </div>
       </div>
       <div className="attachment-caption">
+        <SymbolMenuButton {...symbols.buttonProps} chatId={chatId} isReady={isReady} canSendPlainText />
         <MessageInput
+          ref={captionRef}
           id="caption-input-text"
           chatId={chatId}
           threadId={threadId}
@@ -263,6 +281,7 @@ const AttachmentModal = ({
           placeholder={translate('AddCaption')}
           captionLimit={charactersLeft}
           canAutoFocus={isReady && isForCurrentMessageList && isOpen}
+          {...symbols.inputProps}
           onUpdate={onCaptionUpdate}
           onSend={handleSend}
         />

@@ -11,7 +11,12 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { selectCanUseCacheApi, selectCurrentMessageList, selectTheme } from '../../../global/selectors';
+import {
+  selectCanUseCacheApi,
+  selectCurrentMessageList,
+  selectIsCurrentUserPremium,
+  selectTheme,
+} from '../../../global/selectors';
 import type { ThemeKey } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { IS_BETA, IS_DEBUG } from '../../../shared/constants';
@@ -24,6 +29,7 @@ import DropdownMenu, { type DropdownTriggerProps } from '../../ui/menus/Dropdown
 import RevealTransition from '../../ui/transitions/RevealTransition';
 import ConnectionStatusOverlay from './ConnectionStatusOverlay';
 import MainMenu from './MainMenu';
+import StatusButton from './StatusButton';
 import './LeftMainHeader.scss';
 
 const APP_NAME = 'Parlevox A';
@@ -44,6 +50,7 @@ type StateProps = {
   isMessageListOpen: boolean;
   isConnectionStatusMinimized: boolean;
   areChatsLoaded: boolean;
+  isCurrentUserPremium: boolean;
   hasPasscode?: boolean;
   canSetPasscode: boolean;
 };
@@ -64,6 +71,7 @@ const LeftMainHeader = ({
   isMessageListOpen,
   isConnectionStatusMinimized,
   areChatsLoaded,
+  isCurrentUserPremium,
   hasPasscode,
   canSetPasscode,
 }: OwnProps & StateProps) => {
@@ -160,6 +168,7 @@ const LeftMainHeader = ({
         onClick={openSearch}
         onSpinnerClick={toggleConnectionStatus}
       />
+      {isCurrentUserPremium && <StatusButton />}
       {hasPasscode && (
         <Button
           round
@@ -195,6 +204,7 @@ export default memo(
       isMessageListOpen: Boolean(selectCurrentMessageList(global)),
       isConnectionStatusMinimized: global.settings.byKey.isConnectionStatusMinimized,
       areChatsLoaded: Boolean(chats.listIds.active),
+      isCurrentUserPremium: selectIsCurrentUserPremium(global),
       hasPasscode: passcode.hasPasscode,
       canSetPasscode: selectCanUseCacheApi(global),
     };

@@ -46,7 +46,7 @@ export const ROOMS = {
   },
   symbols: {
     load: () => import('../../common/symbols/room'),
-    components: ['SymbolMenu'],
+    components: ['StatusPickerMenu', 'SymbolMenu'],
     actions: ['addRecentEmoji', 'addRecentCustomEmoji', 'clearRecentCustomEmoji'],
   },
   stickerSet: { load: () => import('../../modals/stickerSet/room'), components: ['StickerSetModal'] },

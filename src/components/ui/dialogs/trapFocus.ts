@@ -1,6 +1,6 @@
 import { attachKeyHandlers } from '../../../framework';
 
-const FOCUSABLE_SELECTOR = 'button, [href], input, select, textarea, [tabindex]:not([tabindex="-1"])';
+const FOCUSABLE_SELECTOR = ':is(button, [href], input, select, textarea, [tabindex]):not([tabindex="-1"])';
 
 /** Keeps the Tab key inside the element, until the returned function is called. Of several traps the newest works. */
 export function trapFocus(element: HTMLElement) {

@@ -1,3 +1,4 @@
+import { DEFAULT_STATUS_ICON_ID } from '../../../../shared/constants';
 import type {
   AppChat,
   AppChatAdminRights,
@@ -8,8 +9,6 @@ import type {
 import { Api } from '../../../kordex';
 import { localDb } from '../../localDb';
 import { toInputPeer } from './inputPeers';
-
-const DEFAULT_STATUS_ICON_ID = 'status-default-icon';
 
 /** How the page names an object of the server that it has a record of. */
 type Reference = { id: string; accessHash: string };
