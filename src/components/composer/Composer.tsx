@@ -3,17 +3,22 @@ import { useBundleModule } from '../../app/hooks/useBundleModule';
 import Vexel, {
   memo,
   useDeferredEffect,
+  useLayoutFlags,
   usePersistentRef,
   useSignalRef,
   useStableCallback,
   useTranslateFunction,
 } from '../../framework';
-import { getActions, withGlobal } from '../../global';
+import { getActions, getGlobal, withGlobal } from '../../global';
+import { getUserFullName } from '../../global/helpers';
+import { selectUser } from '../../global/selectors';
 import type { MessageListEntry, MessageListType } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import SymbolMenuButton from '../common/symbols/SymbolMenuButton';
 import { useScheduleCalendar } from '../modals/calendar/useScheduleCalendar';
+import Button from '../ui/Button';
+import Icon from '../ui/Icon';
 import AttachMenu from './attachments/AttachMenu';
 import { DropAreaState } from './attachments/dropAreaState';
 import { useComposerAttachments } from './attachments/useComposerAttachments';
@@ -31,6 +36,8 @@ import { useComposerText } from './useComposerText';
 import { useDeletePrompt } from './useDeletePrompt';
 import { useSending } from './useSending';
 import { useTypingSender } from './useTypingSender';
+import RecordingTime from './voice/RecordingTime';
+import { useVoiceRecording } from './voice/useVoiceRecording';
 import './Composer.scss';
 
 type OwnProps = {
@@ -41,6 +48,8 @@ type OwnProps = {
   dropAreaState: DropAreaState;
   onDropHide: () => void;
 };
+
+const closePollModal = () => getActions().closePollModal();
 
 /** Where people write, below the messages. It belongs to one list of messages for its whole life. */
 const Composer = ({
@@ -56,6 +65,7 @@ const Composer = ({
   const { canSendPlainText, canAttachEmbedLinks, canAttachMedia, requestedDraftFiles } = state;
   const { isChatWithSelf, canScheduleUntilOnline, contentToBeScheduled } = state;
   const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
   const inputRef = usePersistentRef<HTMLDivElement>();
   // Typing changes nothing but this, so that it renders only what shows it.
   const [getHtml, setHtml] = useSignalRef('');
@@ -82,6 +92,8 @@ const Composer = ({
   });
   const hasAttachments = files.attachments.length > 0;
   const AttachmentModal = useBundleModule(Bundles.Extra, 'AttachmentModal', !hasAttachments);
+  const isPollModalOpen = state.pollModal.isOpen && isForCurrentMessageList;
+  const PollModal = useBundleModule(Bundles.Extra, 'PollModal', !isPollModalOpen);
   const DropArea = useBundleModule(Bundles.Extra, 'DropArea', dropAreaState === DropAreaState.None);
 
   const { closeSymbolMenu, ...symbols } = useSymbolMenu({
@@ -91,12 +103,14 @@ const Composer = ({
     canUseCustomEmoji: state.canUseCustomEmoji,
   });
 
+  const voice = useVoiceRecording(chatId, threadId, isForCurrentMessageList);
   const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline);
-  const { send, sendAttachments, sendSticker, sendGif } = useSending({
+  const { send, sendAttachments, sendSticker, sendGif, sendPoll } = useSending({
     messageList,
     inputRef,
     attachments: files.attachments,
     isForwarding,
+    voice,
     getHtml,
     setHtml,
     askForTime,
@@ -134,7 +148,18 @@ const Composer = ({
     askForTime((scheduledAt) => getActions().sendMessage({ ...contentToBeScheduled, scheduledAt }));
   }, [contentToBeScheduled]);
 
+  const explainRefusal = useStableCallback(() => {
+    if (state.canSendVoiceByPrivacy) {
+      getActions().showAllowedMessageTypesNotification({ chatId });
+      return;
+    }
+    const name = getUserFullName(selectUser(getGlobal(), chatId));
+    getActions().showNotification({ message: translate('VoiceMessagesRestrictedByPrivacy', name) });
+  });
+
   function getPlaceholder() {
+    // On a phone there is only room for the time.
+    if (voice.isRecording && isMobile) return '';
     if (!canWrite) return translate('Chat.PlaceholderTextNotAllowed');
     if (state.topicTitle) return translate('Chat.InputPlaceholderReplyInTopic', state.topicTitle);
     return translate(state.isInGeneralTopic ? 'Message.Placeholder.MessageInGeneral' : 'Message');
@@ -191,9 +216,11 @@ const Composer = ({
             onSend={handleSend}
           />
           <ScheduledMessagesButton chatId={chatId} threadId={threadId} messageListType={type} isReady={isReady} />
-          {!isEditing && (
+          {voice.isRecording && <RecordingTime getElapsed={voice.getElapsed} />}
+          {!isEditing && !voice.isRecording && (
             <AttachMenu
               canAttachMedia={canAttachMedia}
+              canAttachPolls={state.canAttachPolls}
               canSendPhotos={state.canSendPhotos}
               canSendVideos={state.canSendVideos}
               canSendAudios={state.canSendAudios}
@@ -203,12 +230,29 @@ const Composer = ({
           )}
         </div>
       </div>
+      {voice.isRecording && (
+        <Button
+          round
+          color="danger"
+          className="cancel-recording"
+          ariaLabel="Cancel voice recording"
+          onClick={voice.cancel}
+        >
+          <Icon name="delete" />
+        </Button>
+      )}
       <MainButton
-        state={isEditing ? 'edit' : type === 'scheduled' ? 'schedule' : 'send'}
+        isEditing={isEditing}
+        isScheduling={type === 'scheduled'}
         getHtml={getHtml}
-        hasContent={isForwarding}
+        hasAttachments={hasAttachments}
+        isForwarding={isForwarding}
+        voice={voice}
+        canRecord={canAttachMedia && state.canSendVoices && state.canSendVoiceByPrivacy}
+        canAttachMedia={canAttachMedia}
         isChatWithSelf={isChatWithSelf}
         canScheduleUntilOnline={canScheduleUntilOnline}
+        onRecordingRefused={explainRefusal}
         onClick={handleSend}
         onSend={send}
       />
@@ -240,6 +284,15 @@ const Composer = ({
           onFileAppend={files.appendFiles}
           onAttachmentsUpdate={files.setAttachments}
           onClear={files.clearAttachments}
+        />
+      )}
+      {PollModal && (
+        <PollModal
+          isOpen={isPollModalOpen}
+          isQuiz={state.pollModal.isQuiz}
+          shouldBeAnonymous={state.isChannel}
+          onSend={sendPoll}
+          onClear={closePollModal}
         />
       )}
       {calendar}

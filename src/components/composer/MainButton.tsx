@@ -1,38 +1,77 @@
-import Vexel, { memo, type Signal, useGetterState, useTranslateFunction } from '../../framework';
+import Vexel, {
+  HAS_MEDIA_DEVICES,
+  memo,
+  type Signal,
+  useGetterState,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
 import Button from '../ui/Button';
 import Icon from '../ui/Icon';
 import CustomSendMenu, { type SendingWay } from './CustomSendMenu';
+import type { Voice } from './voice/useVoiceRecording';
 import './MainButton.scss';
 
-export type MainButtonState = 'send' | 'schedule' | 'edit';
+type MainButtonState = 'send' | 'record' | 'schedule' | 'edit';
 
 type OwnProps = {
-  state: MainButtonState;
+  isEditing: boolean;
+  isScheduling: boolean;
   getHtml: Signal<string>;
-  /** Something waits to be sent besides the text. */
-  hasContent: boolean;
+  hasAttachments: boolean;
+  isForwarding: boolean;
+  voice: Voice;
+  canRecord: boolean;
+  canAttachMedia: boolean;
   isChatWithSelf: boolean;
   canScheduleUntilOnline: boolean;
+  /** Says why nothing can be recorded. */
+  onRecordingRefused: () => void;
   onClick: () => void;
   onSend: (way: SendingWay) => void;
 };
 
-const ICONS = { send: 'send', schedule: 'schedule', edit: 'check' } as const;
+const ICONS = { send: 'send', record: 'microphone', schedule: 'schedule', edit: 'check' } as const;
 
-/** Sends what is in the composer. */
+/** Sends what is in the composer, or lets the user speak. */
 const MainButton = ({
-  state,
+  isEditing,
+  isScheduling,
   getHtml,
-  hasContent,
+  hasAttachments,
+  isForwarding,
+  voice,
+  canRecord,
+  canAttachMedia,
   isChatWithSelf,
   canScheduleUntilOnline,
+  onRecordingRefused,
   onClick,
   onSend,
 }: OwnProps) => {
   const translate = useTranslateFunction();
   const hasText = useGetterState(() => Boolean(getHtml()), [getHtml]);
-  const isReady = hasText || hasContent;
+  const isReady = voice.isRecording || isForwarding || (hasText && !hasAttachments);
+  const state = getState();
+
+  function getState(): MainButtonState {
+    if (isEditing) return 'edit';
+    if (HAS_MEDIA_DEVICES && !isReady) return 'record';
+    return isScheduling ? 'schedule' : 'send';
+  }
+
+  function getLabel() {
+    if (state === 'edit') return 'Save edited message';
+    if (state !== 'record') return translate('SendMessage');
+    return translate(canAttachMedia ? 'AccDescrVoiceMessage' : 'Conversation.DefaultRestrictedMedia');
+  }
+
+  const handleClick = useStableCallback(() => {
+    if (state !== 'record') onClick();
+    else if (canRecord) void voice.start();
+    else onRecordingRefused();
+  });
 
   return (
     <CustomSendMenu
@@ -42,11 +81,14 @@ const MainButton = ({
       onChoose={onSend}
     >
       <Button
+        ref={voice.buttonRef}
         round
         color="secondary"
-        className={joinClassNames('main-button', state, isReady && 'ready')}
-        ariaLabel={state === 'edit' ? 'Save edited message' : translate('SendMessage')}
-        onClick={onClick}
+        className={joinClassNames('main-button', state, isReady && 'ready', voice.isRecording && 'recording')}
+        ariaLabel={getLabel()}
+        disabled={state === 'record' && !canRecord}
+        allowDisabledClick
+        onClick={handleClick}
       >
         <Icon key={state} name={ICONS[state]} />
       </Button>

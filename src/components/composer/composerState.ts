@@ -1,4 +1,4 @@
-import { getAllowedAttachmentOptions } from '../../global/helpers';
+import { getAllowedAttachmentOptions, isChatChannel } from '../../global/helpers';
 import {
   selectChat,
   selectChatMessage,
@@ -14,9 +14,10 @@ import {
   selectSlowMode,
   selectTabRecord,
   selectTopicFromMessage,
+  selectUserFullInfo,
   selectUserWasOnline,
 } from '../../global/selectors';
-import type { GlobalState, MessageListEntry, OutgoingContent } from '../../global/types';
+import type { GlobalState, MessageListEntry, OutgoingContent, TabState } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppChatFullInfo, AppFormattedText, AppMessage } from '../../shared/types';
 
@@ -37,12 +38,17 @@ export type ComposerState = AttachmentOptions & {
   isForwarding: boolean;
   isChatWithSelf: boolean;
   canScheduleUntilOnline: boolean;
+  /** Opens the form for a new poll. */
+  pollModal: TabState['pollModal'];
+  isChannel: boolean;
   /** Was meant for the list of scheduled messages and lacks a time. */
   contentToBeScheduled?: OutgoingContent;
   slowMode?: AppChatFullInfo['slowMode'];
   /** In bytes. */
   fileSizeLimit: number;
   canUseCustomEmoji: boolean;
+  /** A user may want to get no voice messages. */
+  canSendVoiceByPrivacy: boolean;
   /** The topic that the answer goes to, where a forum shows all its messages in one list. */
   topicTitle?: string;
   isInGeneralTopic: boolean;
@@ -51,7 +57,7 @@ export type ComposerState = AttachmentOptions & {
 export function selectComposerState(global: GlobalState, messageList: MessageListEntry): ComposerState {
   const { chatId, threadId, type } = messageList;
   const chat = selectChat(global, chatId);
-  const { forwardMessages, contentToBeScheduled } = selectTabRecord(global);
+  const { forwardMessages, pollModal, contentToBeScheduled } = selectTabRecord(global);
   const isChatWithSelf = selectIsCurrentUser(global, chatId);
   const draft = selectDraft(global, chatId, threadId);
   const replyToMsgId = draft?.replyInfo?.replyToMsgId;
@@ -70,9 +76,12 @@ export function selectComposerState(global: GlobalState, messageList: MessageLis
     isForwarding: forwardMessages.toChatId === chatId,
     isChatWithSelf,
     canScheduleUntilOnline: selectUserWasOnline(global, chatId),
+    pollModal,
+    isChannel: Boolean(chat && isChatChannel(chat)),
     contentToBeScheduled,
     slowMode: selectSlowMode(global, chatId),
     fileSizeLimit: selectCurrentLimit(global, 'uploadMaxFileparts') * MAX_UPLOAD_FILEPART_SIZE,
+    canSendVoiceByPrivacy: !selectUserFullInfo(global, chatId)?.noVoiceMessages,
     canUseCustomEmoji: selectIsCurrentUserPremium(global) || isChatWithSelf,
     topicTitle: topicMessage && selectTopicFromMessage(global, topicMessage)?.title,
     isInGeneralTopic: isForumAsMessages,

@@ -9,12 +9,14 @@ import { toOutgoingAttachments } from './attachments/useComposerAttachments';
 import type { SendingWay } from './CustomSendMenu';
 import { checkLength } from './checkLength';
 import { endIosCorrection } from './input/endIosCorrection';
+import type { Voice } from './voice/useVoiceRecording';
 
 type Options = {
   messageList: MessageListEntry;
   inputRef: Ref<HTMLDivElement | undefined>;
   attachments: readonly AppAttachment[];
   isForwarding: boolean;
+  voice: Voice;
   getHtml: Signal<string>;
   setHtml: SignalSetter<string>;
   /** Asks the user for the time at which the message is to go. */
@@ -26,7 +28,7 @@ type Options = {
 type SendOptions = { isSilent?: boolean; scheduledAt?: number };
 
 /** Sends what is in the composer. What cannot be sent stays there as it is. */
-export function useSending({ messageList, inputRef, attachments, isForwarding, ...options }: Options) {
+export function useSending({ messageList, inputRef, attachments, isForwarding, voice, ...options }: Options) {
   const { getHtml, setHtml, askForTime, onSent } = options;
 
   /** Without its text being sent, the input was only the way to what was. */
@@ -36,15 +38,21 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, .
     if (PLATFORM_IS_IOS && inputRef.current) endIosCorrection(inputRef.current);
   });
 
-  /** At once, or as soon as the user has chosen a time. */
+  const asksForTime = (way?: SendingWay) =>
+    way === 'scheduled' || (way !== 'whenOnline' && messageList.type === 'scheduled');
+
+  /** Goes on at once, or as soon as the user has chosen a time. */
+  function chooseTime(way: SendingWay | undefined, deliver: (sendOptions: SendOptions) => void) {
+    const isSilent = way === 'silent' || undefined;
+    if (asksForTime(way)) askForTime((scheduledAt) => deliver({ isSilent, scheduledAt }));
+    else deliver({ isSilent, scheduledAt: way === 'whenOnline' ? SCHEDULED_WHEN_ONLINE : undefined });
+  }
+
   function sendInWay(way: SendingWay | undefined, dispatch: (sendOptions: SendOptions) => void) {
-    const deliver = (scheduledAt?: number) => {
-      dispatch({ isSilent: way === 'silent' || undefined, scheduledAt });
+    chooseTime(way, (sendOptions) => {
+      dispatch(sendOptions);
       startAnew(true);
-    };
-    if (way === 'whenOnline') deliver(SCHEDULED_WHEN_ONLINE);
-    else if (way === 'scheduled' || messageList.type === 'scheduled') askForTime(deliver);
-    else deliver();
+    });
   }
 
   function sendMessage(content: OutgoingContent) {
@@ -52,7 +60,25 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, .
     getActions().sendMessage({ messageList, shouldUpdateStickerSetOrder, ...content });
   }
 
+  /** What could not be sent is recorded further. */
+  function sendVoice(way?: SendingWay) {
+    if (!checkLength(formattedTextFromHtml(getHtml()).text, true) || !checkSlowMode(messageList.chatId)) return;
+
+    // Nothing more is heard while the user looks for a time.
+    if (asksForTime(way)) void voice.pause();
+    chooseTime(way, async (sendOptions) => {
+      const attachment = await voice.finish();
+      if (!attachment) return;
+      sendMessage({ ...formattedTextFromHtml(getHtml()), attachments: [attachment], ...sendOptions });
+      startAnew(true);
+    });
+  }
+
   const send = useStableCallback((way?: SendingWay) => {
+    if (voice.isRecording) {
+      sendVoice(way);
+      return;
+    }
     const { text, entities } = formattedTextFromHtml(getHtml());
     if (!text && !isForwarding) return;
     if (text && !(checkLength(text, false) && checkSlowMode(messageList.chatId))) return;

@@ -2,6 +2,7 @@ import Vexel, {
   attachEscHandler,
   memo,
   useDeferredEffect,
+  useEffectWithPrevious,
   useHistoryLayer,
   useIsDelayElapsed,
   useOpenCloseTransition,
@@ -53,10 +54,13 @@ const RightColumn = ({ isMobile, chatId, threadId, shouldSkipHistoryAnimations, 
   });
 
   useDeferredEffect(() => (isOpen && chatId ? attachEscHandler(() => close()) : undefined), [isOpen, chatId]);
-  useDeferredEffect(() => {
-    // It would suddenly cover what the user reads.
-    if (isOverChat) close();
-  }, [isOverChat]);
+  useEffectWithPrevious(
+    ([wasOverChat]) => {
+      // It would suddenly cover what the user reads.
+      if (isOverChat && wasOverChat === false) close();
+    },
+    [isOverChat],
+  );
 
   function renderContents() {
     if (!shouldRender || content === undefined || !chatId || !threadId) return undefined;

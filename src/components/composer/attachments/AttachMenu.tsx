@@ -10,7 +10,7 @@ import Vexel, {
   useStableCallback,
   useTranslateFunction,
 } from '../../../framework';
-import { withGlobal } from '../../../global';
+import { getActions, withGlobal } from '../../../global';
 import {
   SUPPORTED_AUDIO_CONTENT_TYPES,
   SUPPORTED_PHOTO_CONTENT_TYPES,
@@ -27,6 +27,7 @@ const DEBUG_LOG_FILE_NAME = 'pv-log.json';
 
 type OwnProps = AttachmentRights & {
   canAttachMedia: boolean;
+  canAttachPolls: boolean;
   onFileSelect: (files: File[], shouldSuggestCompression: boolean) => void;
 };
 
@@ -37,6 +38,7 @@ const isMusic = ({ type }: File) => SUPPORTED_AUDIO_CONTENT_TYPES.has(type);
 /** What can be sent besides text. */
 const AttachMenu = ({
   canAttachMedia,
+  canAttachPolls,
   canSendPhotos,
   canSendVideos,
   canSendAudios,
@@ -124,6 +126,11 @@ const AttachMenu = ({
             onClick={() => chooseFiles(canSendDocuments ? '*' : [...SUPPORTED_AUDIO_CONTENT_TYPES].join(','), false)}
           >
             {translate(canSendDocuments ? 'AttachDocument' : 'InputAttach.Popover.Music')}
+          </MenuItem>
+        )}
+        {canAttachPolls && (
+          <MenuItem icon="poll" onClick={() => getActions().openPollModal()}>
+            {translate('Poll')}
           </MenuItem>
         )}
         {canSendDocuments && shouldCollectDebugLogs && (

@@ -91,6 +91,7 @@ export const ROOMS = {
       'unfaveSticker',
     ],
   },
+  poll: { load: () => import('../../composer/poll/room'), components: ['PollModal'] },
   right: {
     load: () => import('../../right/room'),
     components: ['RightColumn'],

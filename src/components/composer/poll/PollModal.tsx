@@ -1,0 +1,198 @@
+import Vexel, {
+  type ElementEvent,
+  isInputMethodKey,
+  queueMeasureTask,
+  useEffectWithPrevious,
+  useFocusAfterOpen,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import type { AppNewPoll } from '../../../shared/types';
+import Button from '../../ui/Button';
+import Checkbox from '../../ui/choices/Checkbox';
+import RadioGroup from '../../ui/choices/RadioGroup';
+import Modal from '../../ui/dialogs/Modal';
+import InputText from '../../ui/fields/InputText';
+import TextArea from '../../ui/fields/TextArea';
+import Icon from '../../ui/Icon';
+import {
+  changeOption,
+  completePoll,
+  hasCorrectOption,
+  isFilled,
+  MAX_OPTIONS,
+  makePollForm,
+  type PollForm,
+  removeOption,
+} from './pollForm';
+import './PollModal.scss';
+
+type OwnProps = {
+  isOpen: boolean;
+  /** Otherwise the user chooses. */
+  isQuiz?: boolean;
+  shouldBeAnonymous: boolean;
+  onSend: (poll: AppNewPoll) => void;
+  onClear: () => void;
+};
+
+/** Where a poll or a quiz is written. */
+const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const questionRef = usePersistentRef<HTMLInputElement>();
+  const optionsRef = usePersistentRef<HTMLDivElement>();
+  const [form, setForm] = useState(makePollForm(isQuiz));
+  const [hasErrors, setHasErrors] = useState(false);
+  const { question, options, isAnonymous, isMultiple, correctIndex, solution } = form;
+
+  useFocusAfterOpen(questionRef, isOpen);
+  useEffectWithPrevious(() => {
+    setForm(makePollForm(isQuiz));
+    setHasErrors(false);
+  }, [isOpen, isQuiz]);
+  useEffectWithPrevious(
+    ([previousCount = 0]) => {
+      if (options.length <= previousCount) return;
+      queueMeasureTask(() => {
+        const list = optionsRef.current;
+        list?.scrollTo({ top: list.scrollHeight, behavior: 'smooth' });
+      });
+    },
+    [options.length],
+  );
+
+  const change = (changes: Partial<PollForm>) => setForm({ ...form, ...changes });
+
+  const submit = useStableCallback(() => {
+    if (!isOpen) return;
+    const result = completePoll(form);
+    setHasErrors('form' in result);
+    if ('form' in result) setForm(result.form);
+    else onSend(result.poll);
+  });
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || event.repeat || isInputMethodKey(event)) return;
+    event.preventDefault();
+    submit();
+  });
+
+  function renderOption(text: string, index: number) {
+    const isLast = index === options.length - 1;
+    const isMissing = hasErrors && !isFilled(text) && options.filter(isFilled).length < 2;
+    return (
+      <div className="poll-option">
+        <InputText
+          label={translate(isLast && options.length < MAX_OPTIONS ? 'CreatePoll.AddOption' : 'OptionHint')}
+          error={isMissing ? translate('lng_polls_choose_answers') : undefined}
+          value={text}
+          onChange={({ currentTarget }: ElementEvent<HTMLInputElement>) =>
+            setForm(changeOption(form, index, currentTarget.value))
+          }
+          onKeyDown={handleKeyDown}
+        />
+        {!isLast && (
+          <Button
+            round
+            size="smaller"
+            color="translucent"
+            ariaLabel={translate('Delete')}
+            onClick={() => setForm(removeOption(form, index))}
+          >
+            <Icon name="close" />
+          </Button>
+        )}
+      </div>
+    );
+  }
+
+  return (
+    <Modal
+      isOpen={isOpen}
+      className="PollModal"
+      ariaLabel={translate('NewPoll')}
+      header={
+        <div className="modal-header">
+          <Button round color="translucent" size="smaller" ariaLabel="Cancel poll creation" onClick={onClear}>
+            <Icon name="close" />
+          </Button>
+          <div className="modal-title">{translate('NewPoll')}</div>
+          <Button size="smaller" className="create-poll" onClick={submit}>
+            {translate('Create')}
+          </Button>
+        </div>
+      }
+      onClose={onClear}
+    >
+      <InputText
+        ref={questionRef}
+        label={translate('AskAQuestion')}
+        error={hasErrors && !isFilled(question) ? translate('lng_polls_choose_question') : undefined}
+        value={question}
+        onChange={({ currentTarget }: ElementEvent<HTMLInputElement>) => change({ question: currentTarget.value })}
+        onKeyDown={handleKeyDown}
+      />
+      <h3 className="options-header">{translate('PollOptions')}</h3>
+      {hasErrors && form.isQuiz && !hasCorrectOption(form) && (
+        <p className="error" role="alert">
+          {translate('lng_polls_choose_correct')}
+        </p>
+      )}
+      <div ref={optionsRef} className="options-list custom-scroll">
+        {form.isQuiz ? (
+          <RadioGroup
+            name="correctOption"
+            options={options.map((text, index) => ({
+              value: String(index),
+              label: renderOption(text, index),
+              hidden: !isFilled(text),
+            }))}
+            selected={correctIndex === undefined ? undefined : String(correctIndex)}
+            onChange={(value) => change({ correctIndex: Number(value) })}
+          />
+        ) : (
+          options.map(renderOption)
+        )}
+      </div>
+      <div className="poll-settings">
+        {!shouldBeAnonymous && (
+          <Checkbox
+            label={translate('PollAnonymous')}
+            checked={isAnonymous}
+            onCheck={(isChecked) => change({ isAnonymous: isChecked })}
+          />
+        )}
+        <Checkbox
+          label={translate('PollMultiple')}
+          checked={isMultiple}
+          disabled={form.isQuiz}
+          onCheck={(isChecked) => change({ isMultiple: isChecked })}
+        />
+        <Checkbox
+          label={translate('PollQuiz')}
+          checked={form.isQuiz}
+          disabled={isMultiple || isQuiz !== undefined}
+          onCheck={(isChecked) => change({ isQuiz: isChecked })}
+        />
+      </div>
+      {form.isQuiz && (
+        <>
+          <h3 className="options-header">{translate('lng_polls_solution_title')}</h3>
+          <TextArea
+            label={translate('lng_polls_solution_title')}
+            value={solution}
+            noReplaceNewlines
+            onChange={({ currentTarget }: ElementEvent<HTMLTextAreaElement>) =>
+              change({ solution: currentTarget.value })
+            }
+          />
+          <p className="note">{translate('CreatePoll.ExplanationInfo')}</p>
+        </>
+      )}
+    </Modal>
+  );
+};
+
+export default PollModal;

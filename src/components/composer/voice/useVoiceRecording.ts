@@ -1,0 +1,126 @@
+import {
+  attachEscHandler,
+  BROWSER_IS_SAFARI,
+  HAS_MEDIA_DEVICES,
+  handleError,
+  queueMutateTask,
+  useDeferredEffect,
+  useMountEffect,
+  usePersistentRef,
+  useRepeatingTimer,
+  useSignalRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions } from '../../../global';
+import type { AppAttachment } from '../../../shared/types';
+import { prepareAttachment } from '../attachments/prepareAttachment';
+import { loadVoiceEncoder, recordVoice, type VoiceRecording } from './recordVoice';
+
+const FILE_NAME = 'wonderful-voice-message.ogg';
+const ACTION_INTERVAL = 3000;
+const FRAMES_PER_RING = 4;
+const LARGEST_RING_PX = 50;
+
+/** What the microphone has to say in a chat. It ends with the chat's composer, unless it is on its way already. */
+export function useVoiceRecording(chatId: string, threadId: number, isForCurrentMessageList: boolean) {
+  const translate = useTranslateFunction();
+  const [recording, setRecording] = useState<VoiceRecording | undefined>(undefined);
+  const [getElapsed, setElapsed] = useSignalRef(0);
+  const buttonRef = usePersistentRef<HTMLButtonElement>();
+  /** Of the latest start. One that is no longer wanted when the microphone comes ends at once. */
+  const attemptRef = usePersistentRef<symbol>();
+  const isFinishingRef = usePersistentRef(false);
+  const isRecording = Boolean(recording);
+
+  let frame = 0;
+  function showLevel(level?: number) {
+    if (level !== undefined && frame++ % FRAMES_PER_RING) return;
+    queueMutateTask(() => {
+      const ring = level === undefined ? 'none' : `0 0 0 ${LARGEST_RING_PX * level}px rgba(0, 0, 0, 0.15)`;
+      if (buttonRef.current) buttonRef.current.style.boxShadow = ring;
+    });
+  }
+
+  const start = useStableCallback(async () => {
+    if (attemptRef.current) return;
+    const attempt = Symbol();
+    attemptRef.current = attempt;
+    try {
+      const started = await recordVoice((level, elapsed) => {
+        setElapsed(elapsed);
+        showLevel(level);
+      });
+      if (attemptRef.current === attempt) setRecording(started);
+      else started.cancel();
+    } catch (error) {
+      if (attemptRef.current !== attempt) return;
+      attemptRef.current = undefined;
+      console.error(error);
+      getActions().showNotification({ message: translate('RequestAcces.Error.HaveNotAccess.Call') });
+    }
+  });
+
+  const end = useStableCallback(() => {
+    attemptRef.current = undefined;
+    isFinishingRef.current = false;
+    setRecording(undefined);
+    showLevel();
+  });
+
+  const cancel = useStableCallback(() => {
+    recording?.cancel();
+    end();
+  });
+
+  /** Gives the voice message, unless it is being had already or could not be made. */
+  const finish = useStableCallback(async (): Promise<AppAttachment | undefined> => {
+    if (!recording || isFinishingRef.current) return undefined;
+    isFinishingRef.current = true;
+    try {
+      const { blob, ...voice } = await recording.stop();
+      return await prepareAttachment(FILE_NAME, blob, { voice });
+    } catch (error) {
+      handleError(error);
+      return undefined;
+    } finally {
+      end();
+    }
+  });
+
+  const leave = useStableCallback(() => {
+    if (!isFinishingRef.current) cancel();
+  });
+  useMountEffect(() => leave);
+  useDeferredEffect(() => {
+    if (!isForCurrentMessageList) leave();
+  }, [isForCurrentMessageList]);
+
+  useDeferredEffect(() => {
+    if (!isRecording) return undefined;
+    const detachEscHandler = attachEscHandler(() => cancel());
+    return () => {
+      detachEscHandler();
+      getActions().sendMessageAction({ chatId, threadId, action: { type: 'cancel' } });
+    };
+  }, [isRecording]);
+  useRepeatingTimer(
+    () => getActions().sendMessageAction({ chatId, threadId, action: { type: 'recordAudio' } }),
+    isRecording ? ACTION_INTERVAL : undefined,
+  );
+
+  useMountEffect(() => {
+    // There the microphone has to be asked for in the very click.
+    if (BROWSER_IS_SAFARI && HAS_MEDIA_DEVICES) void loadVoiceEncoder().catch(handleError);
+  });
+
+  const pause = useStableCallback(async () => {
+    await recording?.pause();
+    showLevel();
+  });
+
+  return { isRecording, getElapsed, buttonRef, start, pause, finish, cancel };
+}
+
+export type Voice = ReturnType<typeof useVoiceRecording>;
