@@ -22,7 +22,9 @@ export async function startClient(name: string): Promise<Client> {
 }
 
 export async function openClient(messenger: LocalServer, server: PreviewServer) {
-  const browser = await chromium.launch({ executablePath: findChromium() });
+  // Its microphone hums.
+  const args = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
+  const browser = await chromium.launch({ executablePath: findChromium(), args });
   const url = server.resolvedUrls!.local[0];
 
   return {

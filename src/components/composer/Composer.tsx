@@ -94,6 +94,7 @@ const Composer = ({
   const AttachmentModal = useBundleModule(Bundles.Extra, 'AttachmentModal', !hasAttachments);
   const isPollModalOpen = state.pollModal.isOpen && isForCurrentMessageList;
   const PollModal = useBundleModule(Bundles.Extra, 'PollModal', !isPollModalOpen);
+  const SendAsMenu = useBundleModule('sendAs', 'SendAsMenu', !state.canChooseSender);
   const DropArea = useBundleModule(Bundles.Extra, 'DropArea', dropAreaState === DropAreaState.None);
 
   const { closeSymbolMenu, ...symbols } = useSymbolMenu({
@@ -137,6 +138,10 @@ const Composer = ({
     getActions().resetOpenChatWithDraft();
     void files.selectFiles(requestedDraftFiles);
   }, [requestedDraftFiles, isForCurrentMessageList, isEditing]);
+
+  useDeferredEffect(() => {
+    if (isReady && state.shouldLoadSenders) getActions().loadSendAs({ chatId });
+  }, [isReady, state.shouldLoadSenders]);
 
   useDeferredEffect(() => {
     // Files may have a caption even where nothing can be written without them.
@@ -186,6 +191,7 @@ const Composer = ({
           isDisabled={!canAttachEmbedLinks || !isForCurrentMessageList || hasAttachments}
         />
         <div className="message-input-wrapper">
+          {SendAsMenu && state.canChooseSender && !isEditing && <SendAsMenu chatId={chatId} onOpen={closeSymbolMenu} />}
           {(canWrite || state.canSendStickers || state.canSendGifs) && (
             <SymbolMenuButton
               {...symbols.buttonProps}

@@ -1,4 +1,4 @@
-import { getAllowedAttachmentOptions, isChatChannel } from '../../global/helpers';
+import { getAllowedAttachmentOptions, isChatChannel, isChatSuperGroup } from '../../global/helpers';
 import {
   selectChat,
   selectChatMessage,
@@ -41,6 +41,9 @@ export type ComposerState = AttachmentOptions & {
   /** Opens the form for a new poll. */
   pollModal: TabState['pollModal'];
   isChannel: boolean;
+  /** There are others in whose name the user may write. */
+  canChooseSender: boolean;
+  shouldLoadSenders: boolean;
   /** Was meant for the list of scheduled messages and lacks a time. */
   contentToBeScheduled?: OutgoingContent;
   slowMode?: AppChatFullInfo['slowMode'];
@@ -77,6 +80,8 @@ export function selectComposerState(global: GlobalState, messageList: MessageLis
     isChatWithSelf,
     canScheduleUntilOnline: selectUserWasOnline(global, chatId),
     pollModal,
+    canChooseSender: Boolean(chat?.sendAsPeerIds?.some(({ id }) => id !== global.currentUserId)),
+    shouldLoadSenders: Boolean(chat && isChatSuperGroup(chat) && !chat.sendAsPeerIds),
     isChannel: Boolean(chat && isChatChannel(chat)),
     contentToBeScheduled,
     slowMode: selectSlowMode(global, chatId),

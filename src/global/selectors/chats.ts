@@ -13,6 +13,7 @@ import type {
   AppChatFolder,
   AppChatFullInfo,
   AppChatMember,
+  AppPeer,
   AppUser,
   AppUserStatus,
 } from '../../shared/types';
@@ -147,9 +148,16 @@ export function selectSlowMode(global: GlobalState, chatId: string) {
   return chat && !chat.isCreator && !isChatAdmin(chat) ? selectChatFullInfo(global, chatId)?.slowMode : undefined;
 }
 
-export function selectSendAsPeer(global: GlobalState, chatId: string) {
-  const sendAsId = selectChat(global, chatId) && selectChatFullInfo(global, chatId)?.sendAsId;
-  return sendAsId ? selectPeer(global, sendAsId) : undefined;
+/** In whose name the user writes there, unless it is just their own. */
+export function selectSendAsPeer(global: GlobalState, chatId: string): AppPeer | undefined {
+  const chat = selectChat(global, chatId);
+  if (!chat) return undefined;
+
+  const { sendAsPeerIds } = chat;
+  const isOffered = (peerId?: string) => sendAsPeerIds?.some(({ id }) => id === peerId);
+  const sendAsId = selectChatFullInfo(global, chatId)?.sendAsId;
+  if (sendAsId && (!sendAsPeerIds || isOffered(sendAsId))) return selectPeer(global, sendAsId);
+  return getHasAdminRight(chat, 'anonymous') && !isOffered(global.currentUserId) ? chat : undefined;
 }
 
 export function selectCanInviteToChat(global: GlobalState, chatId: string) {

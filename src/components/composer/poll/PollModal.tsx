@@ -178,8 +178,7 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
         />
       </div>
       {form.isQuiz && (
-        <>
-          <h3 className="options-header">{translate('lng_polls_solution_title')}</h3>
+        <div className="poll-solution">
           <TextArea
             label={translate('lng_polls_solution_title')}
             value={solution}
@@ -189,7 +188,7 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
             }
           />
           <p className="note">{translate('CreatePoll.ExplanationInfo')}</p>
-        </>
+        </div>
       )}
     </Modal>
   );

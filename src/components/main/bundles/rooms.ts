@@ -97,6 +97,7 @@ export const ROOMS = {
     components: ['RightColumn'],
     actions: ['openPollResults', 'closePollResults', 'loadPollOptionResults'],
   },
+  sendAs: { load: () => import('../../composer/sendAs/room'), components: ['SendAsMenu'] },
   settings: { load: () => import('../../settings/room'), components: ['Settings'] },
 } satisfies Record<string, Room>;
 
