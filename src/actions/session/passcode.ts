@@ -9,7 +9,7 @@ import {
 } from '../../app/session/passcode';
 import { clearStoredSession } from '../../app/session/sessionStorage';
 import { sharePasscodeKey } from '../../app/tabs';
-import { addBeforeUnloadCallback } from '../../framework';
+import { addBeforeUnloadCallback, handleError } from '../../framework';
 import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '../../global';
 import { migrateCachedGlobal, saveGlobalToCache, serializeGlobalForCache } from '../../global/cache';
 import { readCurrentTabId } from '../../global/currentTabId';
@@ -18,9 +18,9 @@ import { clearPasscodeSettings, updatePasscodeSettings, writeTabState } from '..
 import { patch } from '../../global/reducers/patch';
 import { selectCurrentMessageList } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
-import { deepClone, mapObjectValues } from '../../shared/collections';
+import { deepClone } from '../../shared/collections';
 import { SettingsScreens } from '../../shared/enums';
-import type { AppAttachment } from '../../shared/types';
+import { bringFilesBack, forgetFiles, rememberFiles, rememberSealedFiles } from './filesOnTheirWay';
 import { describeSession, restoreSession } from './session';
 import { describeStartList } from './startUp';
 
@@ -50,9 +50,6 @@ addBeforeUnloadCallback(() => {
   if (passcode.hasPasscode && isLastTab && !shouldSkipLockOnUnload && areStoredEntriesWhole()) clearStoredSession();
 });
 
-/** By their keys in the outbox: the sealed copy has no room for files. */
-let filesOnTheirWay: Record<string, AppAttachment> = {};
-
 // Another tab may lock the screen and unlock it. This one must not keep the key either, and has a list of its own to show.
 let wasScreenLocked = false;
 addGlobalListener(({ passcode: { isScreenLocked = false, hasPasscode } }) => {
@@ -61,7 +58,8 @@ addGlobalListener(({ passcode: { isScreenLocked = false, hasPasscode } }) => {
 
   const global = getGlobal();
   const openList = selectCurrentMessageList(global);
-  filesOnTheirWay = isScreenLocked ? collectFiles(global) : {};
+  if (isScreenLocked) rememberFiles(global);
+  else forgetFiles();
   if (isScreenLocked) {
     forgetPasscode();
     // A page that has only just been loaded has no record yet.
@@ -70,20 +68,6 @@ addGlobalListener(({ passcode: { isScreenLocked = false, hasPasscode } }) => {
     setGlobal(writeTabState(global, describeStartList() ?? {}));
   }
 });
-
-function collectFiles({ outbox }: GlobalState) {
-  const entries = Object.entries(outbox).flatMap(([key, { message }]) =>
-    message?.attachment ? [[key, message.attachment] as const] : [],
-  );
-  return Object.fromEntries(entries);
-}
-
-function bringFilesBack({ outbox }: GlobalState): GlobalState['outbox'] {
-  return mapObjectValues(outbox, (entry, key) => {
-    const attachment = filesOnTheirWay[key] as AppAttachment | undefined;
-    return attachment && entry.message ? { ...entry, message: { ...entry.message, attachment } } : entry;
-  });
-}
 
 addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => {
   setGlobal(updatePasscodeSettings(global, { isLoading: true }));
@@ -116,7 +100,9 @@ addActionHandler('clearPasscode', (global) => {
 
 addActionHandler('decryptSession', async (_global, actions, { passcode }) => {
   try {
-    actions.unlockScreen(await decryptSessionByPasscode(passcode));
+    const session = await decryptSessionByPasscode(passcode);
+    await rememberSealedFiles(session.globalJson).catch(handleError);
+    actions.unlockScreen(session);
   } catch {
     actions.logInvalidUnlockAttempt();
   }

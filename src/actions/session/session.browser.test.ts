@@ -13,6 +13,7 @@ import { selectTabRecord } from '../../global/selectors';
 import type { MessageListEntry } from '../../global/types';
 import '../../app/session';
 import '..';
+import { forgetFiles } from './filesOnTheirWay';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
 vi.mock('../../app/notifications', async (importOriginal) => ({
@@ -95,6 +96,24 @@ test('a locked screen keeps the account sealed until the passcode is typed', asy
   expect(selectTabRecord(getGlobal()).messageLists).toEqual(messageLists);
   expect(getGlobal().outbox[3].message?.attachment?.file).toBe(file);
   expect(loadStoredSession()).toEqual(session);
+});
+
+test('a file on its way outlives a page that is reloaded while it is locked', async () => {
+  await setPasscode('1234');
+  const file = new File(['drawing'], 'sketch.txt', { type: 'text/plain' });
+  const attachment = { file, blobUrl: 'blob:1', filename: file.name, mimeType: file.type, size: file.size };
+  const outbox = { 3: { chatId: '5', randomIds: ['3'], message: { chat: makeChat({ id: '5' }), attachment } } };
+  setGlobal({ ...getGlobal(), outbox });
+  actions.lockScreen();
+  await vi.waitFor(() => expect(getCalls('destroy')).toEqual([[true]]));
+  // All that a new page knows.
+  forgetFiles();
+
+  actions.decryptSession({ passcode: '1234' });
+  await vi.waitFor(() => expect(getPasscode().isScreenLocked).toBe(false));
+  const restored = getGlobal().outbox[3].message!.attachment!;
+  expect(restored).toMatchObject({ filename: 'sketch.txt', mimeType: 'text/plain' });
+  expect(await restored.file.text()).toBe('drawing');
 });
 
 test('a tab comes back to its own list when another one has locked and unlocked the screen', async () => {

@@ -1,6 +1,7 @@
 import * as cacheApi from '../../shared/cacheStorage';
 
 const PASSCODE_CACHE_NAME = 'pv-passcode';
+const FILES_CACHE_NAME = 'pv-passcode-files';
 const IV_LENGTH = 12;
 // Entries that are stored already can only be opened with the same text.
 const KEY_TEXT = 'silent copper lantern glowing';
@@ -46,12 +47,33 @@ export async function changePasscode(passcode: string, sessionJson: string, glob
   }
 }
 
+/** Takes the place of all files that were sealed before. */
+export async function sealFiles(files: Record<string, Blob>) {
+  const key = requireCurrentKey();
+  await cacheApi.clear(FILES_CACHE_NAME);
+  for (const [name, file] of Object.entries(files)) {
+    await saveEncrypted(name, await file.arrayBuffer(), key, FILES_CACHE_NAME);
+  }
+}
+
+/** Gives those that are there, and keeps none of them any longer. */
+export async function openSealedFiles(names: readonly string[]) {
+  const key = requireCurrentKey();
+  const files: Record<string, ArrayBuffer> = {};
+  for (const name of names) {
+    const body = await cacheApi.fetch(FILES_CACHE_NAME, name, cacheApi.Type.ArrayBuffer);
+    if (body) files[name] = await decrypt(body, key);
+  }
+  await cacheApi.clear(FILES_CACHE_NAME);
+  return files;
+}
+
 /** What is not given stays as it was stored. */
 export async function encryptSession(sessionJson?: string, globalJson?: string) {
   const key = requireCurrentKey();
   await Promise.all([
-    sessionJson && saveEncrypted(SESSION_ENTRY, sessionJson, key),
-    globalJson && saveEncrypted(GLOBAL_ENTRY, globalJson, key),
+    sessionJson && saveEncrypted(SESSION_ENTRY, encode(sessionJson), key),
+    globalJson && saveEncrypted(GLOBAL_ENTRY, encode(globalJson), key),
   ]);
   if (sessionJson && globalJson) areEntriesWhole = true;
 }
@@ -76,7 +98,7 @@ export const areStoredEntriesWhole = () => areEntriesWhole;
 
 export async function clearEncryptedSession() {
   forgetPasscode();
-  await cacheApi.clear(PASSCODE_CACHE_NAME);
+  await Promise.all([PASSCODE_CACHE_NAME, FILES_CACHE_NAME].map(cacheApi.clear));
 }
 
 function requireCurrentKey() {
@@ -92,18 +114,16 @@ function importKey(key: ArrayBuffer, usage: 'encrypt' | 'decrypt') {
   return crypto.subtle.importKey('raw', key, 'AES-GCM', false, [usage]);
 }
 
-async function saveEncrypted(entry: string, text: string, key: ArrayBuffer) {
+const encode = (text: string) => new TextEncoder().encode(text);
+
+async function saveEncrypted(entry: string, content: BufferSource, key: ArrayBuffer, cacheName = PASSCODE_CACHE_NAME) {
   const iv = crypto.getRandomValues(new Uint8Array(IV_LENGTH));
-  const encrypted = await crypto.subtle.encrypt(
-    { name: 'AES-GCM', iv },
-    await importKey(key, 'encrypt'),
-    new TextEncoder().encode(text),
-  );
+  const encrypted = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await importKey(key, 'encrypt'), content);
 
   const body = new Uint8Array(IV_LENGTH + encrypted.byteLength);
   body.set(iv);
   body.set(new Uint8Array(encrypted), IV_LENGTH);
-  if (!(await cacheApi.save(PASSCODE_CACHE_NAME, entry, body.buffer))) throw new Error('Failed to save to cache');
+  if (!(await cacheApi.save(cacheName, entry, body.buffer))) throw new Error('Failed to save to cache');
 }
 
 function readEntries() {
@@ -117,7 +137,8 @@ async function decryptSession(key: ArrayBuffer): Promise<DecryptedSession> {
   if (!session || !global) throw logged(new Error('[api/passcode] Missing required stored fields'));
 
   try {
-    const [sessionJson, globalJson] = await Promise.all([decrypt(session, key), decrypt(global, key)]);
+    const texts = await Promise.all([session, global].map((body) => decrypt(body, key)));
+    const [sessionJson, globalJson] = texts.map((text) => new TextDecoder().decode(text));
     return { sessionJson, globalJson };
   } catch (error) {
     console.error('[api/passcode] Error decrypting session', error);
@@ -126,12 +147,11 @@ async function decryptSession(key: ArrayBuffer): Promise<DecryptedSession> {
 }
 
 async function decrypt(body: ArrayBuffer, key: ArrayBuffer) {
-  const decrypted = await crypto.subtle.decrypt(
+  return crypto.subtle.decrypt(
     { name: 'AES-GCM', iv: body.slice(0, IV_LENGTH) },
     await importKey(key, 'decrypt'),
     body.slice(IV_LENGTH),
   );
-  return new TextDecoder().decode(decrypted);
 }
 
 function logged(error: Error) {
