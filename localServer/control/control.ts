@@ -1,5 +1,5 @@
 import { patternContents } from '../files/fileStore';
-import { documentFile, storeDocument } from '../files/media';
+import { documentFile, offerRecording, storeDocument } from '../files/media';
 import type { Messenger } from '../messenger';
 import { type AnswerOf, Api, type TlRequest } from '../schema';
 import { type CrowdSize, seedCrowd } from '../seed/crowd';
@@ -129,6 +129,16 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       server.files.putVirtual(documentFile(document.id), patternContents(size));
       const media = new Api.MessageMediaDocument({ document });
       server.act((news) => post(world, news, { to: userKey(user.id), senderId: user.id, media }));
+      return String(document.id);
+    },
+
+    /** The same with a recording of any length, which can be played. */
+    offerRecording({ phone, seconds }: { phone: string; seconds: number }): string {
+      const { id } = userBy(phone);
+      const title = `${seconds} seconds`;
+      const document = offerRecording(server, seconds, { title, fileName: `${seconds}.wav` });
+      const media = new Api.MessageMediaDocument({ document });
+      server.act((news) => post(world, news, { to: userKey(id), senderId: id, media }));
       return String(document.id);
     },
 

@@ -1,6 +1,7 @@
 import { Api } from '../schema';
 import type { World } from '../world/world';
 import type { FileStore } from './fileStore';
+import { recordingSize } from './recording';
 
 export type MediaTools = { world: World; files: FileStore };
 
@@ -59,6 +60,25 @@ export function storeDocument({ world, files }: MediaTools, source: DocumentSour
     attributes,
   });
   return world.documents.set(id, document);
+}
+
+/** Hours of sound that take no room. */
+export function offerRecording(
+  tools: MediaTools,
+  seconds: number,
+  { title, performer, fileName }: { title: string; performer?: string; fileName: string },
+): Api.Document {
+  const document = storeDocument(tools, {
+    bytes: new Uint8Array(),
+    mimeType: 'audio/wav',
+    attributes: [
+      new Api.DocumentAttributeAudio({ duration: seconds, title, performer }),
+      new Api.DocumentAttributeFilename({ fileName }),
+    ],
+  });
+  document.size = BigInt(recordingSize(seconds));
+  tools.world.recordings.set(document.id, seconds);
+  return document;
 }
 
 export function photoFile(id: bigint, type: string): string {

@@ -50,7 +50,12 @@ export function addConfigurationMethods(on: On): void {
 
   on(Api.help.GetAppConfig, ({ hash }, { world }) => {
     if (hash === APP_CONFIG_HASH) return new Api.help.AppConfigNotModified();
-    const config = { ...APP_CONFIG, emojies_sounds: emojiSounds(world) };
+    const statuses = [...world.stickerSets.values()].find(({ purpose }) => purpose === 'EmojiDefaultStatuses');
+    const config = {
+      ...APP_CONFIG,
+      emojies_sounds: emojiSounds(world),
+      default_emoji_statuses_stickerset_id: String(statuses?.set.id ?? 0),
+    };
     return new Api.help.AppConfig({ hash: APP_CONFIG_HASH, config: toJsonValue(config) });
   });
 

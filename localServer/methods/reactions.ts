@@ -8,6 +8,7 @@ import { badRequest, forbidden } from './failure';
 import { messageOf, pageOf, peerOf } from './inputs';
 import type { Call, On } from './registry';
 import { documents } from './stickers/sets';
+import { isFreeEmoji } from './stickers/usage';
 
 const REACTION_TITLES: Record<string, string> = {
   '👍': 'Thumbs Up',
@@ -137,7 +138,8 @@ function checkKnown(call: Call, reactions: Api.TypeReaction[]): void {
         ? world.documents.has(one.documentId)
         : set?.packs.some(({ emoticon }) => emoticon === reactionName(one));
     if (!isKnown) throw badRequest('REACTION_INVALID');
-    if (one instanceof Api.ReactionCustomEmoji && !user.isPremium) throw forbidden('PREMIUM_ACCOUNT_REQUIRED');
+    const isPaid = one instanceof Api.ReactionCustomEmoji && !isFreeEmoji(world.documents.get(one.documentId));
+    if (isPaid && !user.isPremium) throw forbidden('PREMIUM_ACCOUNT_REQUIRED');
   }
 }
 

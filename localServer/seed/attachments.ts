@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { type MediaTools, storeDocument, storePhoto } from '../files/media';
+import { type MediaTools, offerRecording, storeDocument, storePhoto } from '../files/media';
 import { Api } from '../schema';
 import { drawLandscape, landscape, strip } from './pictures';
 
@@ -23,6 +23,8 @@ export function createAttachments(tools: MediaTools) {
   const video = (duration: number, w: number, h: number, more = {}) =>
     new Api.DocumentAttributeVideo({ duration, w, h, supportsStreaming: true, ...more });
   const waveform = Uint8Array.from({ length: WAVEFORM_BYTES }, (_, i) => 90 + 80 * Math.sin(i / 3) * Math.cos(i / 7));
+  const spoken = (file: string, duration: number) =>
+    document(file, 'audio/ogg', [new Api.DocumentAttributeAudio({ voice: true, duration, waveform })]);
 
   return {
     photos: Array.from({ length: 12 }, (_, i) => {
@@ -39,7 +41,16 @@ export function createAttachments(tools: MediaTools) {
       2,
     ),
     round: document('round.mp4', 'video/mp4', [video(4, 240, 240, { roundMessage: true })], 3),
-    voice: document('voice.ogg', 'audio/ogg', [new Api.DocumentAttributeAudio({ voice: true, duration: 6, waveform })]),
+    hello: spoken('sounds/hello.ogg', 3),
+    story: spoken('sounds/story.ogg', 9),
+    recording: new Api.MessageMediaDocument({
+      document: offerRecording(tools, 25 * 60, {
+        title: 'A Night at the Harbour',
+        performer: 'June Abbott',
+        fileName: 'night-at-the-harbour.wav',
+      }),
+    }),
+    voice: spoken('voice.ogg', 6),
     song: document('song.mp3', 'audio/mpeg', [
       new Api.DocumentAttributeAudio({ duration: 12, title: 'Five Steps Up', performer: 'The Sine Waves' }),
       named('five-steps-up.mp3'),

@@ -1,6 +1,4 @@
-import { storePhoto } from '../files/media';
 import type { Messenger } from '../messenger';
-import { createGroup } from '../methods/chats/creation';
 import { SERVICE_USER_ID } from '../methods/signIn/signIn';
 import { addToTopics, createTopic } from '../methods/topics';
 import { Api } from '../schema';
@@ -11,19 +9,14 @@ import { News } from '../world/sequence';
 import type { GroupRow, MessageRow, UserRow } from '../world/types';
 import { seedAnimations, seedEmojiSounds } from './animations';
 import { type Attachments, createAttachments, seedWallPapers } from './attachments';
-import { type People, seedPeople } from './people';
+import { seedPeople } from './people';
 import { NEWS, PHRASES, TIPS } from './phrases';
-import { emblem } from './pictures';
+import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from './setting';
+import { planShowAndTell } from './showAndTell';
 import { seedStickers } from './stickers';
 import { seedStories } from './stories';
+import { planStrictGroups } from './strictGroups';
 import { Timeline } from './timeline';
-
-const MINUTE = 60;
-const HOUR = 3600;
-const DAY = 86400;
-const GROUP_AGE = 100 * DAY;
-
-type Setting = { server: Messenger; people: People; media: Attachments; timeline: Timeline; now: number };
 
 /** A few people who have known each other for a while. */
 export function seedSmallWorld(server: Messenger): void {
@@ -42,6 +35,8 @@ export function seedSmallWorld(server: Messenger): void {
   const garden = planGarden(setting);
   planBookCircle(setting);
   planTips(setting);
+  planShowAndTell(setting);
+  planStrictGroups(setting);
   setting.timeline.play();
 
   seedStories(server, people, media, news);
@@ -298,12 +293,6 @@ function planBookCircle(setting: Setting): void {
   });
 }
 
-function planCreation({ world }: Messenger, timeline: Timeline, group: GroupRow, date: number): void {
-  const from = group.isBroadcast ? group.key : userKey(group.creatorId);
-  const action = new Api.MessageActionChannelCreate({ title: group.title });
-  timeline.at(date, () => place(world, { to: group.key, from, senderId: group.creatorId, date, action }));
-}
-
 function planChatter(
   { server: { world }, media, timeline }: Setting,
   group: GroupRow,
@@ -342,22 +331,6 @@ function planTips({ server, timeline, now }: Setting): void {
     const item = { to: channel.key, from: channel.key, senderId: SERVICE_USER_ID, date, text };
     timeline.at(date, () => post(world, new News(world), item));
   }
-}
-
-function makeGroup(
-  server: Messenger,
-  plan: Parameters<typeof createGroup>[1],
-  members: UserRow[],
-  picture: number,
-): GroupRow {
-  // Older than all that is written in it, by which clients sort their chats.
-  const group = createGroup(server.world, { ...plan, date: server.world.now() - GROUP_AGE });
-  const { variants, stripped } = emblem(picture);
-  group.photoIds = [storePhoto(server, variants, { stripped }).id];
-  for (const { id } of members) {
-    if (!group.members.has(id)) group.members.set(id, { userId: id, date: group.date, inviterId: plan.creatorId });
-  }
-  return group;
 }
 
 function arrangeFolders({ server: { world }, people }: Setting, groups: GroupRow[], channels: GroupRow[]): void {

@@ -51,6 +51,8 @@ export class World {
   readonly wallPapers;
   /** What a search for GIFs finds, by the words for it. */
   readonly animations;
+  /** Documents whose sound is computed, with their seconds. */
+  readonly recordings;
   /** What animated emoji sound like. */
   readonly emojiSounds;
   readonly chatlists;
@@ -85,6 +87,7 @@ export class World {
     this.wallPapers = this.store.table<string, bigint>('wallPapers');
     this.animations = this.store.table<string, bigint>('animations');
     this.emojiSounds = this.store.table<string, bigint>('emojiSounds');
+    this.recordings = this.store.table<bigint, number>('recordings');
     this.chatlists = this.store.table<string, ChatlistRow>('chatlists');
     this.joinedChatlists = this.store.table<string, string>('joinedChatlists');
     this.settings = this.store.table<string, number>('settings');

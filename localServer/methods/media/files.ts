@@ -2,6 +2,7 @@ import { pictureAt } from '../../bots/articlePictures';
 import type { Contents } from '../../files/fileStore';
 import { drawMap } from '../../files/map';
 import { documentFile, photoFile } from '../../files/media';
+import { recordingContents } from '../../files/recording';
 import { Api } from '../../schema';
 import { badRequest, RequestFailure } from '../failure';
 import type { Call, On } from '../registry';
@@ -66,7 +67,8 @@ function contentsAt(call: Call, location: Api.TypeInputFileLocation): Contents {
   } else if (location instanceof Api.InputDocumentFileLocation) {
     const document = world.documents.get(location.id);
     checkPlace(call, document, location);
-    found = files.get(documentFile(location.id, location.thumbSize));
+    const seconds = location.thumbSize ? undefined : world.recordings.get(location.id);
+    found = seconds ? recordingContents(seconds) : files.get(documentFile(location.id, location.thumbSize));
   } else if (location instanceof Api.InputPeerPhotoFileLocation) {
     const photo = world.photos.get(location.photoId);
     checkPlace(call, photo);

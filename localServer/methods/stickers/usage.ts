@@ -16,9 +16,12 @@ export function checkPremiumContent(call: Call, draft: Draft): void {
   if (draft.to === userKey(user.id)) return;
   draft.entities = draft.entities?.filter((entity) => {
     if (!(entity instanceof Api.MessageEntityCustomEmoji)) return true;
-    const document = world.documents.get(entity.documentId);
-    return document?.attributes.some((one) => one instanceof Api.DocumentAttributeCustomEmoji && one.free);
+    return isFreeEmoji(world.documents.get(entity.documentId));
   });
+}
+
+export function isFreeEmoji(document: Api.Document | undefined): boolean {
+  return Boolean(document?.attributes.some((one) => one instanceof Api.DocumentAttributeCustomEmoji && one.free));
 }
 
 /** What was sent joins the recent stickers, and its set moves up where the user wants that. */

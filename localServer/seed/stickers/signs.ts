@@ -1,15 +1,24 @@
-import type { PhotoVariant } from '../files/media';
-import { encodePng } from '../files/png';
+import type { PhotoVariant } from '../../files/media';
+import { encodePng } from '../../files/png';
 
-export type Mood = 'smile' | 'sad' | 'wink' | 'surprised' | 'heart' | 'star' | 'sun' | 'drop';
+export type Mood = 'smile' | 'sad' | 'wink' | 'surprised' | 'heart' | 'star' | 'sun' | 'drop' | 'hand';
 /** Shares of red, green and blue from 0 to 1. */
 export type Colour = [red: number, green: number, blue: number];
 
 const SIDE = 128;
 const INK: Colour = [0.2, 0.15, 0.15];
 
-/** The still picture of a sticker, shown until its animation is there. */
+const drawn = new Map<string, PhotoVariant>();
+
+/** The still picture of a sticker, shown until its animation is there. Many stickers share one. */
 export function drawSign(mood: Mood, colour: Colour): PhotoVariant {
+  const name = `${mood} ${colour}`;
+  const picture = drawn.get(name) ?? draw(mood, colour);
+  drawn.set(name, picture);
+  return picture;
+}
+
+function draw(mood: Mood, colour: Colour): PhotoVariant {
   const pixels = new Uint8Array(SIDE * SIDE * 4);
   for (let py = 0; py < SIDE; py++) {
     for (let px = 0; px < SIDE; px++) {
@@ -33,11 +42,19 @@ function isInBody(mood: Mood, x: number, y: number): boolean {
   if (mood === 'star') return distance < 0.52 + 0.26 * Math.cos(angle * 5);
   if (mood === 'sun') return distance < 0.65 + 0.1 * Math.cos(angle * 12);
   if (mood === 'drop') return y > 0.15 ? Math.hypot(x, y - 0.15) < 0.52 : Math.abs(x) < (0.52 * (y + 0.75)) / 0.9;
+  if (mood === 'hand') {
+    const isInFinger = [-0.35, -0.12, 0.12, 0.35].some(
+      (centre) => Math.hypot((x - centre) / 0.11, (y + 0.36) / 0.43) < 1,
+    );
+    return (
+      isInFinger || Math.hypot(x / 0.47, (y - 0.27) / 0.43) < 1 || Math.hypot((x - 0.5) / 0.25, (y - 0.16) / 0.12) < 1
+    );
+  }
   return distance < 0.7;
 }
 
 function isInFace(mood: Mood, x: number, y: number): boolean {
-  if (mood === 'heart' || mood === 'star' || mood === 'sun' || mood === 'drop') return false;
+  if (['heart', 'star', 'sun', 'drop', 'hand'].includes(mood)) return false;
   const isInEye = (centre: number, height: number) => Math.hypot((x - centre) / 0.08, (y + 0.18) / height) < 1;
   if (isInEye(-0.25, 0.11) || isInEye(0.25, mood === 'wink' ? 0.035 : 0.11)) return true;
   if (mood === 'surprised') return Math.hypot(x / 0.12, (y - 0.27) / 0.16) < 1;

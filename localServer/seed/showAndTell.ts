@@ -1,0 +1,261 @@
+import { callback, inlineButtons } from '../bots/bot';
+import { storePhoto } from '../files/media';
+import { previewOf } from '../methods/messages/linkPreviews';
+import { Api } from '../schema';
+import { toPeer, userKey } from '../world/peers';
+import { type Draft, place } from '../world/posting';
+import type { BallotRow, GroupRow, MessageRow, UserRow } from '../world/types';
+import type { World } from '../world/world';
+import { FOREIGN_PHRASES } from './phrases';
+import { landscape } from './pictures';
+import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from './setting';
+
+/** Some answer the message that stands so many places before them. */
+type Piece = Partial<Draft> & { answersBack?: number };
+
+/** A group in which somebody has sent one of everything. */
+export function planShowAndTell(setting: Setting): void {
+  const { server, people, timeline, now } = setting;
+  const { world } = server;
+  const { ada, ben, clara, dev, echo, hana, june, bots } = people;
+  const speakers = [ben, ada, clara, june, dev, ada, hana];
+  const members = [ada, ben, clara, dev, echo, hana, june, bots.desk];
+  const group = makeGroup(server, { title: 'Show and Tell', creatorId: ada.id, isChannel: true }, members, 29);
+  group.about = 'One of everything.';
+  group.usernames = [{ name: 'show_and_tell', isActive: true, isEditable: true }];
+  planCreation(server, timeline, group, now - 12 * DAY);
+
+  const pieces = [
+    ...words(world),
+    ...pictures(setting),
+    ...fromBots(setting),
+    ...places(),
+    ...polls(world, now, [ben, clara, dev, hana]),
+    ...cards(setting, group),
+    ...sounds(setting),
+  ];
+  const sent: MessageRow[] = [];
+  timeline.before(
+    now - 8 * MINUTE,
+    pieces.length,
+    () => 2 * MINUTE,
+    (i, date) => {
+      const { answersBack, ...piece } = pieces[i];
+      const replyToUid = answersBack && sent[i - answersBack].uid;
+      const senderId = speakers[i % speakers.length].id;
+      const message = place(world, { to: group.key, senderId, date, replyToUid, ...piece });
+      sent.push(message);
+      if (i % 4 === 1) addReactions(message, [ben, clara, hana], ['👍', '🔥', '👍'], i > pieces.length - 6);
+    },
+  );
+}
+
+function addReactions(message: MessageRow, readers: UserRow[], emoticons: string[], isUnread: boolean): void {
+  message.reactions = readers
+    .filter(({ id }) => id !== message.senderId)
+    .map(({ id }, i) => ({
+      peer: userKey(id),
+      reaction: new Api.ReactionEmoji({ emoticon: emoticons[i] }),
+      date: message.date + MINUTE,
+      isBig: false,
+      isUnread,
+    }));
+}
+
+function words(world: World): Piece[] {
+  const link = 'Everything about it stands at https://example.org/show';
+  const signs = [...world.stickerSets.values()].find(({ set }) => set.shortName === 'TinySigns')?.documentIds ?? [];
+  const emoji = (documentId: bigint, offset: number) =>
+    new Api.MessageEntityCustomEmoji({ offset, length: 2, documentId });
+  return [
+    { text: 'Welcome! Bring one thing of each kind.' },
+    ...FOREIGN_PHRASES.map(({ original }) => ({ text: original })),
+    { text: 'I second that.', answersBack: 3 },
+    { text: link, media: previewOf(link) },
+    { text: 'Two of our own 😀😢 in one line', entities: signs.slice(0, 2).map((id, i) => emoji(id, 15 + i * 2)) },
+    { text: '😀', entities: signs.slice(0, 1).map((id) => emoji(id, 0)) },
+    { text: '🎉' },
+    { text: '❤' },
+    { text: '👍🔥' },
+    { text: '🍞🧀🍇' },
+  ];
+}
+
+function pictures({ server: { world }, people, media }: Setting): Piece[] {
+  const album = { groupedId: world.randomLong(), senderId: people.clara.id };
+  return [
+    sticker(world, 'RoundFriends', 1),
+    sticker(world, 'EveningCrew', 0),
+    { media: media.gif },
+    { media: media.photos[5], text: 'Where the path ends' },
+    ...media.photos.slice(6, 9).map((photo) => ({ media: photo, ...album })),
+    { media: media.video, text: 'The boats again' },
+    { media: media.round },
+    { media: media.file },
+  ];
+}
+
+function sticker(world: World, shortName: string, number: number): Piece {
+  const set = [...world.stickerSets.values()].find((row) => row.set.shortName === shortName);
+  const document = world.documents.get(set?.documentIds[number] ?? 0n);
+  return { media: new Api.MessageMediaDocument({ document }) };
+}
+
+function sounds({ media }: Setting): Piece[] {
+  return [media.recording, media.song, media.hello, media.story, media.voice, media.hello].map((one) => ({
+    media: one,
+  }));
+}
+
+function fromBots({ server, people }: Setting): Piece[] {
+  const { desk, shelf } = people.bots;
+  const { variants, stripped } = landscape(2);
+  const photo = storePhoto(server, variants, { stripped });
+  const game = new Api.Game({
+    id: 1n,
+    accessHash: 1n,
+    shortName: 'ferry',
+    title: 'Catch the Ferry',
+    description: 'Run, and mind the gulls.',
+    photo,
+  });
+  const invoice = new Api.MessageMediaInvoice({
+    title: 'A seat in the front row',
+    description: 'With a blanket and a cup of tea.',
+    currency: 'EUR',
+    totalAmount: 900n,
+  });
+  return [
+    {
+      senderId: desk.id,
+      text: 'Pick a key, any key.',
+      markup: inlineButtons(
+        [callback('Ring the bell', 'bell'), callback('Warn me', 'alert')],
+        [new Api.KeyboardButtonUrl({ text: 'The harbour', url: 'https://example.org' })],
+        [new Api.KeyboardButtonSwitchInline({ text: 'Books here', query: 'river', samePeer: true })],
+        [new Api.KeyboardButtonUserProfile({ text: 'Who is June?', userId: people.june.id })],
+      ),
+    },
+    {
+      text: 'The Long Way Down the River\nTwo sisters, one canoe and no map.',
+      viaBotId: shelf.id,
+      markup: inlineButtons([callback('Add to my list', 'book-0')]),
+    },
+    {
+      senderId: desk.id,
+      media: new Api.MessageMediaGame({ game }),
+      markup: inlineButtons([new Api.KeyboardButtonGame({ text: 'Play Catch the Ferry' })]),
+    },
+    {
+      senderId: desk.id,
+      media: invoice,
+      markup: inlineButtons([new Api.KeyboardButtonBuy({ text: 'Pay €9.00' })]),
+    },
+  ];
+}
+
+function places(): Piece[] {
+  const at = (lat: number, long: number) => new Api.GeoPoint({ lat, long, accessHash: 1n });
+  return [
+    { media: new Api.MessageMediaGeo({ geo: at(59.9139, 10.7522) }) },
+    {
+      media: new Api.MessageMediaVenue({
+        geo: at(59.9075, 10.7531),
+        title: 'The Old Boathouse',
+        address: '4 Quay Street',
+        provider: 'local',
+        venueId: '1',
+        venueType: 'food/cafe',
+      }),
+    },
+    // The first has ended by now.
+    { media: new Api.MessageMediaGeoLive({ geo: at(59.92, 10.76), period: 5 * MINUTE }) },
+    { media: new Api.MessageMediaGeoLive({ geo: at(59.91, 10.74), heading: 90, period: 8 * HOUR }) },
+  ];
+}
+
+type PollPlan = Partial<Omit<Api.Poll, 'answers'>> & { question: string; answers: string[] };
+
+function polls(world: World, now: number, voters: UserRow[]): Piece[] {
+  const poll = ({ answers, question, ...more }: PollPlan, ballot: Partial<BallotRow> = {}): Piece => ({
+    media: new Api.MessageMediaPoll({
+      poll: new Api.Poll({
+        id: world.randomLong(),
+        question,
+        answers: answers.map((text, i) => new Api.PollAnswer({ text, option: Buffer.from(String(i)) })),
+        publicVoters: more.publicVoters,
+        multipleChoice: more.multipleChoice,
+        quiz: more.quiz,
+        closed: more.closed,
+      }),
+      results: new Api.PollResults(),
+    }),
+    ballot: {
+      correct: [],
+      votes: new Map(
+        voters.map(({ id }, i) => [id, { options: [Buffer.from(String((i * i) % 3))], date: now - HOUR }]),
+      ),
+      ...ballot,
+    },
+  });
+  return [
+    poll({ question: 'Tea or coffee?', answers: ['Tea', 'Coffee', 'Water, thank you'] }),
+    poll({
+      question: 'What shall we bring to the lake?',
+      answers: ['Bread', 'Cheese', 'A boat', 'Patience'],
+      multipleChoice: true,
+      publicVoters: true,
+    }),
+    poll(
+      { question: 'How many arms has an octopus?', answers: ['Six', 'Eight', 'Ten'], quiz: true, publicVoters: true },
+      {
+        correct: [Buffer.from('1')],
+        solution: 'Eight, and a brain for each of them.',
+        solutionEntities: [new Api.MessageEntityBold({ offset: 0, length: 5 })],
+      },
+    ),
+    poll({ question: 'Was it worth the climb?', answers: ['Yes', 'Of course', 'Ask my knees'], closed: true }),
+  ];
+}
+
+function cards({ people, now }: Setting, group: GroupRow): Piece[] {
+  const { clara, hana, ben } = people;
+  const contact = (user: Partial<UserRow>) =>
+    new Api.MessageMediaContact({
+      phoneNumber: user.phone ?? '',
+      firstName: user.firstName ?? '',
+      lastName: user.lastName ?? '',
+      vcard: '',
+      userId: user.id ?? 0n,
+    });
+  const prize = { channels: [group.id], months: 3 };
+  return [
+    { media: contact(clara) },
+    { media: contact({ phone: '4930123456', firstName: 'The', lastName: 'Plumber' }) },
+    {
+      media: new Api.MessageMediaGiveaway({
+        ...prize,
+        quantity: 5,
+        untilDate: now + 3 * DAY,
+        countries: ['NO', 'DE'],
+        prizeDescription: 'and a jar of honey',
+      }),
+    },
+    {
+      media: new Api.MessageMediaGiveawayResults({
+        channelId: group.id,
+        launchMsgId: 1,
+        winnersCount: 2,
+        unclaimedCount: 0,
+        winners: [hana.id, ben.id],
+        months: 3,
+        untilDate: now - DAY,
+      }),
+    },
+    { action: new Api.MessageActionChatEditTitle({ title: group.title }) },
+    {
+      text: 'Sent on from the channel.',
+      forward: new Api.MessageFwdHeader({ fromId: toPeer(userKey(clara.id)), date: now - DAY }),
+    },
+  ];
+}
