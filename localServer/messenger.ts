@@ -18,6 +18,7 @@ import { RecentMap } from './recentMap';
 import { type AnswerOf, Api, BinaryReader, LAYER, type TlRequest } from './schema';
 import type { ServerSurroundings } from './surroundings';
 import { answerChattily } from './world/chattyContact';
+import { isLivePlace } from './world/livePlaces';
 import type { Draft } from './world/posting';
 import { sendScheduled } from './world/scheduling';
 import { News } from './world/sequence';
@@ -61,6 +62,8 @@ export class Messenger {
   readonly groupCalls = new Map<bigint, GroupCallRow>();
   readonly boosts = new Map<string, { peer: PeerKey; date: number }>();
   readonly inlineResults = new RecentMap<bigint, { botId: bigint; contents: Map<string, Partial<Draft>> }>(1000);
+  /** Places that somebody shares on the way, and whether they move at present. */
+  readonly livePlaces = new Map<MessageRow, boolean>();
   /** Of which recordings all words are known, by message. */
   readonly transcripts = new RecentMap<number, bigint>(1000);
   /** The answers to what was sent, for clients that ask again after a lost connection. */
@@ -115,7 +118,10 @@ export class Messenger {
   start(): void {
     for (const row of this.world.scheduled.values()) this.armScheduled(row);
     for (const user of this.world.users.values()) endStatusInTime(this, user);
-    for (const message of this.world.messages.values()) closePollInTime(this, message);
+    for (const message of this.world.messages.values()) {
+      closePollInTime(this, message);
+      if (isLivePlace(message)) this.livePlaces.set(message, false);
+    }
     // Nobody can still be in a call that the last process carried.
     for (const group of this.world.groups.values()) group.callId = undefined;
   }

@@ -2,6 +2,7 @@ import { Api } from '../../schema';
 import { unreadMentions, unreadReactions } from '../../views/dialogViews';
 import { messageView } from '../../views/messageViews';
 import { withPeers } from '../../views/peerViews';
+import { followLivePlaces } from '../../world/livePlaces';
 import { userKey } from '../../world/peers';
 import type { PeerKey } from '../../world/types';
 import { badRequest } from '../failure';
@@ -13,6 +14,7 @@ import { answerPage, idsIn, idsOf, thread } from './pages';
 export function addHistoryMethods(on: On): void {
   on(Api.messages.GetHistory, (request, call) => {
     const peer = peerOf(call, request.peer);
+    followLivePlaces(call.server, peer);
     return answerPage(call, peer, idsIn(call, peer), request);
   });
 

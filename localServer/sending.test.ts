@@ -1,0 +1,138 @@
+import { expect, test } from 'vitest';
+import { startAccounts } from '../test/workerAccount';
+import { Api, type TlRequest } from './schema';
+
+const ADA = '12025550101';
+const BEN = '12025550102';
+const { server, ada } = await startAccounts('ada');
+
+const as = <Request extends TlRequest>(phone: string, request: Request) => server.control.runAs({ phone, request });
+const asAda = <Request extends TlRequest>(request: Request) => as(ADA, request);
+
+function chat(username: string, phone = ADA): Api.TypeInputPeer {
+  const { peer, users, chats } = as(phone, new Api.contacts.ResolveUsername({ username }));
+  if (peer instanceof Api.PeerUser) {
+    const { id, accessHash } = users[0] as Api.User;
+    return new Api.InputPeerUser({ userId: id, accessHash });
+  }
+  const { id, accessHash } = chats[0] as Api.Channel;
+  return new Api.InputPeerChannel({ channelId: id, accessHash });
+}
+
+/** A group without an address, from the list of chats. */
+function groupTitled(title: string): Api.TypeInputPeer {
+  const offset = { offsetDate: 0, offsetId: 0, offsetPeer: new Api.InputPeerEmpty(), limit: 100, hash: 0n };
+  const dialogs = asAda(new Api.messages.GetDialogs(offset)) as Api.messages.Dialogs;
+  const { id, accessHash } = dialogs.chats.find((one) => 'title' in one && one.title === title) as Api.Channel;
+  return new Api.InputPeerChannel({ channelId: id, accessHash });
+}
+
+let randomId = 0n;
+const text = (peer: Api.TypeInputPeer, message: string) =>
+  new Api.messages.SendMessage({ peer, message, randomId: ++randomId });
+const media = (peer: Api.TypeInputPeer, content: Api.TypeInputMedia, more = {}) =>
+  new Api.messages.SendMedia({ peer, media: content, message: '', randomId: ++randomId, ...more });
+
+function stickerOf(shortName: string, number = 0): Api.InputMediaDocument {
+  const stickerset = new Api.InputStickerSetShortName({ shortName });
+  const set = asAda(new Api.messages.GetStickerSet({ stickerset, hash: 0 })) as Api.messages.StickerSet;
+  const { id, accessHash, fileReference } = set.documents[number] as Api.Document;
+  return new Api.InputMediaDocument({ id: new Api.InputDocument({ id, accessHash, fileReference }) });
+}
+
+function voice(): Api.InputMediaDocument {
+  const found = asAda(
+    new Api.messages.Search({
+      peer: chat('show_and_tell'),
+      q: '',
+      filter: new Api.InputMessagesFilterRoundVoice(),
+      limit: 1,
+    }),
+  ) as Api.messages.ChannelMessages;
+  const { document } = (found.messages[0] as Api.Message).media as Api.MessageMediaDocument;
+  const { id, accessHash, fileReference } = document as Api.Document;
+  return new Api.InputMediaDocument({ id: new Api.InputDocument({ id, accessHash, fileReference }) });
+}
+
+const quiz = (correctAnswers?: Uint8Array[]) =>
+  new Api.InputMediaPoll({
+    poll: new Api.Poll({
+      id: 0n,
+      quiz: true,
+      question: 'Capital of Italy?',
+      answers: ['Paris', 'Rome'].map((answer, i) => new Api.PollAnswer({ text: answer, option: Buffer.of(i) })),
+    }),
+    correctAnswers,
+  });
+
+test.each<[string, () => TlRequest, string]>([
+  ['a sticker where there are none', () => media(groupTitled('Quiet Corner'), stickerOf('RoundFriends')), 'STICKERS'],
+  ['a voice message to somebody who takes none', () => media(chat('hana_sato'), voice()), 'VOICE_MESSAGES_FORBIDDEN'],
+  ['a paid sticker', () => media(chat('ben_harbor'), stickerOf('EveningCrew')), 'PREMIUM_ACCOUNT_REQUIRED'],
+  ['a quiz without a right answer', () => media(chat('ben_harbor'), quiz()), 'QUIZ_CORRECT_ANSWERS_EMPTY'],
+  [
+    'a status',
+    () => new Api.account.UpdateEmojiStatus({ emojiStatus: new Api.EmojiStatus({ documentId: 1n }) }),
+    'PREM',
+  ],
+])('%s is refused', (_, makeRequest, reason) => {
+  expect(() => asAda(makeRequest())).toThrow(reason);
+});
+
+test('a slow group counts everything, but not what its owner writes', () => {
+  const group = groupTitled('Slow Lane');
+  asAda(media(group, stickerOf('RoundFriends')));
+  expect(() => asAda(text(group, 'And another thing'))).toThrow(/SLOWMODE_WAIT_\d+/);
+  const full = asAda(new Api.channels.GetFullChannel({ channel: toChannel(group) })).fullChat as Api.ChannelFull;
+  expect(full.slowmodeNextSendDate).toBeGreaterThan(0);
+});
+
+function toChannel(peer: Api.TypeInputPeer): Api.InputChannel {
+  const { channelId, accessHash } = peer as Api.InputPeerChannel;
+  return new Api.InputChannel({ channelId, accessHash });
+}
+
+test('a sticker sent from another device brings its set to the top here', async () => {
+  const stickerset = new Api.InputStickerSetShortName({ shortName: 'HundredFaces' });
+  asAda(new Api.messages.InstallStickerSet({ stickerset, archived: false }));
+  asAda(media(chat('ben_harbor'), stickerOf('RoundFriends', 2), { updateStickersetsOrder: true }));
+  await ada.take('updateMoveStickerSetToTop');
+  await ada.take('updateRecentStickers');
+  const [recent] = (asAda(new Api.messages.GetRecentStickers({ hash: 0n })) as Api.messages.RecentStickers).stickers;
+  expect(recent).toMatchObject({ id: (stickerOf('RoundFriends', 2).id as Api.InputDocument).id });
+});
+
+test('an inline result heeds its page, its time and what it answers', async () => {
+  const bot = chat('shelfbot') as Api.InputPeerUser;
+  const peer = chat('ben_harbor');
+  const input = new Api.InputUser({ userId: bot.userId, accessHash: bot.accessHash });
+  const ask = (offset: string) => asAda(new Api.messages.GetInlineBotResults({ bot: input, peer, query: '', offset }));
+  const first = ask('');
+  const second = ask(first.nextOffset!);
+  const third = ask(second.nextOffset!);
+  expect([first, second, third].map((page) => page.results.length)).toEqual([6, 6, 2]);
+  expect(third.nextOffset).toBeUndefined();
+
+  const { queryId, results } = third;
+  const scheduleDate = Math.floor(Date.now() / 1000) + 86_400;
+  const request = { peer, queryId, id: results[0].id, randomId: ++randomId, silent: true, scheduleDate };
+  asAda(new Api.messages.SendInlineBotResult(request));
+  const { message } = await ada.take('newScheduledMessage');
+  expect(message).toMatchObject({ isSilent: true, date: scheduleDate, viaBotId: String(bot.userId) });
+  expect(() => asAda(new Api.messages.SendInlineBotResult({ ...request, randomId: 99n, queryId: 5n }))).toThrow(
+    'QUERY',
+  );
+});
+
+test('a bot answers with its keyboard, and a recording is written down bit by bit', async () => {
+  asAda(text(chat('deskbot'), '/once'));
+  const { message } = await ada.take('newMessage', ({ message: one }) => one.keyboardButtons);
+  expect(message).toMatchObject({ isKeyboardSingleUse: true, keyboardButtons: [{ length: 2 }, { length: 2 }] });
+
+  as(BEN, media(chat('ada_winter', BEN), voice()));
+  const { message: heard } = await ada.take('newMessage', ({ message: one }) => one.content?.voice);
+  const ben = await ada.findChat('ben_harbor');
+  await ada.methods.transcribeAudio({ chat: ben, messageId: heard.id! });
+  await ada.take('updateTranscribedAudio', ({ isPending, text: words }) => isPending && words);
+  await ada.take('updateTranscribedAudio', ({ isPending }) => !isPending);
+});
