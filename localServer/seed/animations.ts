@@ -28,8 +28,8 @@ export function seedEmojiSounds(tools: MediaTools): void {
     ['🎉', 'popper'],
   ]) {
     const bytes = readFileSync(new URL(`./media/sounds/${name}.ogg`, import.meta.url));
-    const document = storeDocument(tools, { bytes, mimeType: 'audio/ogg', attributes: [] });
-    // Clients know these files only by their ids.
+    // Clients know no more of these files than their ids: neither where they live nor a reference.
+    const document = storeDocument(tools, { bytes, mimeType: 'audio/ogg', attributes: [], dcId: 1 });
     document.fileReference = new Uint8Array();
     tools.world.emojiSounds.set(emoticon, document.id);
   }

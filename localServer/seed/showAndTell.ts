@@ -45,7 +45,9 @@ export function planShowAndTell(setting: Setting): void {
       const senderId = speakers[i % speakers.length].id;
       const message = place(world, { to: group.key, senderId, date, replyToUid, ...piece });
       sent.push(message);
-      if (i % 4 === 1) addReactions(message, [ben, clara, hana], ['👍', '🔥', '👍'], i > pieces.length - 6);
+      // Some that Ada has not seen yet lead back to her own messages.
+      const isNewToAda = senderId === ada.id && i > pieces.length - 16;
+      if (i % 4 === 1 || isNewToAda) addReactions(message, [ben, clara, hana], ['👍', '🔥', '👍'], isNewToAda);
     },
   );
 }
@@ -145,6 +147,21 @@ function fromBots({ server, people }: Setting): Piece[] {
       senderId: desk.id,
       media: new Api.MessageMediaGame({ game }),
       markup: inlineButtons([new Api.KeyboardButtonGame({ text: 'Play Catch the Ferry' })]),
+    },
+    {
+      senderId: desk.id,
+      media: new Api.MessageMediaInvoice({
+        title: 'The view from the tower',
+        description: 'For those who would rather not climb.',
+        currency: 'EUR',
+        totalAmount: 150n,
+        extendedMedia: new Api.MessageExtendedMediaPreview({
+          w: 640,
+          h: 480,
+          thumb: new Api.PhotoStrippedSize({ type: 'i', bytes: stripped }),
+        }),
+      }),
+      markup: inlineButtons([new Api.KeyboardButtonBuy({ text: 'Unlock for €1.50' })]),
     },
     {
       senderId: desk.id,

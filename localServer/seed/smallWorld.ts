@@ -50,6 +50,7 @@ function planPrivateChats(setting: Setting): void {
   planTalk(setting, ada, ben, 240, now - 5 * MINUTE);
   planTalk(setting, ada, clara, 60, now - 5 * HOUR);
   planTalk(setting, ada, dev, 24, now - DAY);
+  planCalls(setting, ada, dev, now - DAY + 10 * MINUTE);
   planTalk(setting, ada, hana, 40, now - 2 * DAY);
   planTalk(setting, ben, clara, 30, now - 3 * HOUR);
   for (const [i, friend] of [farah, gus, ivo, june, kofi].entries()) {
@@ -64,6 +65,21 @@ function planPrivateChats(setting: Setting): void {
   const text = 'Things to remember: tickets, keys, the good map';
   timeline.at(now - 4 * DAY, (date) => place(server.world, { ...toSelf, date, text }));
   timeline.at(now - 3 * DAY, (date) => place(server.world, { ...toSelf, date, media: media.file }));
+}
+
+/** Answered, missed, busy and with a picture, from either side. */
+function planCalls({ server: { world }, timeline }: Setting, one: UserRow, other: UserRow, firstDate: number): void {
+  const calls = [
+    { duration: 245, reason: new Api.PhoneCallDiscardReasonHangup() },
+    { reason: new Api.PhoneCallDiscardReasonMissed() },
+    { reason: new Api.PhoneCallDiscardReasonBusy() },
+    { duration: 3720, video: true, reason: new Api.PhoneCallDiscardReasonHangup() },
+  ];
+  for (const [i, call] of [...calls, ...calls].entries()) {
+    const [caller, called] = i < calls.length ? [one, other] : [other, one];
+    const draft = { to: userKey(called.id), senderId: caller.id, action: new Api.MessageActionPhoneCall(call) };
+    timeline.at(firstDate + i * MINUTE, (date) => place(world, { ...draft, date }));
+  }
 }
 
 /** Two people alternate in runs, with pictures, answers and reactions in between. */
