@@ -3,6 +3,7 @@ import { documentFile, offerRecording, storeDocument } from '../files/media';
 import type { Messenger } from '../messenger';
 import { type AnswerOf, Api, type TlRequest } from '../schema';
 import { type CrowdSize, seedCrowd } from '../seed/crowd';
+import { seedStickerSets, seedTwins } from '../seed/measurements';
 import type { Connection } from '../transport/connection';
 import { userKey } from '../world/peers';
 import { post, readUpTo } from '../world/posting';
@@ -145,6 +146,16 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
     /** Gives an account as many chats as a measurement wants, and returns the numbers of people who write there. */
     fillAccount({ phone, ...size }: CrowdSize & { phone: string }): string[] {
       return seedCrowd(server, userBy(phone), size);
+    },
+
+    /** Adds as many sticker sets to an account as a measurement wants. */
+    addStickerSets({ phone, sets, stickers }: { phone: string; sets: number; stickers: number }): void {
+      seedStickerSets(server, userBy(phone), sets, stickers);
+    },
+
+    /** Two new groups with as many messages: one with all kinds that the given chat has, one with short texts. */
+    makeTwinGroups({ phone, like, count }: { phone: string; like: string; count: number }): [string, string] {
+      return seedTwins(server, userBy(phone), world.group(chatBy(like))!, count);
     },
 
     /** Another user reads everything in the chat with this one. */

@@ -12,7 +12,7 @@ export function seedStickers(tools: MediaTools): void {
   for (const [i, plan] of PLANS.entries()) seedSet(tools, plan, BigInt(9000 + i));
 }
 
-function seedSet(tools: MediaTools, plan: SetPlan, id: bigint): void {
+export function seedSet(tools: MediaTools, plan: SetPlan, id: bigint): void {
   const { world } = tools;
   const accessHash = world.randomLong();
   const stickerset = new Api.InputStickerSetID({ id, accessHash });

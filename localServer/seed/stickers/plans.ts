@@ -19,7 +19,7 @@ const GREEN: Colour = [0.35, 0.76, 0.45];
 const VIOLET: Colour = [0.62, 0.42, 0.9];
 const ORANGE: Colour = [0.98, 0.55, 0.2];
 
-const FACES: SetPlan['stickers'] = [
+export const FACES: SetPlan['stickers'] = [
   ['😀', 'smile', YELLOW],
   ['😢', 'sad', BLUE],
   ['😉', 'wink', GREEN],
@@ -44,7 +44,7 @@ const REACTIONS: SetPlan['stickers'] = [
 ];
 
 /** Every sign in every colour and motion, until the set is full. */
-const HUNDRED: SetPlan['stickers'] = Array.from({ length: 100 }, (_, i) => {
+export const HUNDRED: SetPlan['stickers'] = Array.from({ length: 100 }, (_, i) => {
   const [emoticon, mood] = FACES[i % FACES.length];
   const colours = [YELLOW, BLUE, RED, GREEN, VIOLET, ORANGE];
   const motions: Motion[] = ['sway', 'hop', 'breathe', 'spin'];
