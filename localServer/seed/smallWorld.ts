@@ -369,8 +369,11 @@ function arrangeFolders({ server: { world }, people }: Setting, groups: GroupRow
       excludePeers: [],
     }),
   ];
-  const [stickers, , emoji] = [...world.stickerSets.values()].filter(({ purpose }) => !purpose);
-  for (const { id } of world.users.values()) world.account(id).installedSets = [stickers.set.id, emoji.set.id];
+  const [stickers, withEffects, emoji] = [...world.stickerSets.values()].filter(({ purpose }) => !purpose);
+  for (const { id, isPremium } of world.users.values()) {
+    const sets = isPremium ? [stickers, withEffects, emoji] : [stickers, emoji];
+    world.account(id).installedSets = sets.map(({ set }) => set.id);
+  }
   account.favedStickers = stickers.documentIds.slice(0, 3);
   account.recentStickers = stickers.documentIds.slice(2, 6);
 }

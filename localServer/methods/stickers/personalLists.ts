@@ -1,9 +1,12 @@
 import { Api } from '../../schema';
+import type { StickerSetRow } from '../../world/types';
 import { documentOf } from '../media/incomingMedia';
 import type { Call, On } from '../registry';
-import { documents, hashOf, regularSets } from './sets';
+import { documents, hasEffect, hashOf, regularSets } from './sets';
 
 export const KEPT_RECENT = 200;
+const ALL_EFFECTS = '⭐️⭐️';
+const OWN_EFFECTS = '📂⭐️';
 const KEPT_FAVOURITES = { free: 5, premium: 10 };
 
 /** Stickers that the user likes or has just used. */
@@ -23,11 +26,7 @@ export function addPersonalStickerMethods(on: On): void {
   });
 
   on(Api.messages.GetStickers, ({ emoticon, hash: known }, call) => {
-    const found = regularSets(call)
-      .filter(({ set }) => !set.emojis)
-      .flatMap(({ packs }) =>
-        packs.filter((pack) => emoticon.includes(pack.emoticon)).flatMap((pack) => pack.documents),
-      );
+    const found = stickersFor(call, emoticon);
     const hash = hashOf(found);
     if (known && known === hash) return new Api.messages.StickersNotModified();
     return new Api.messages.Stickers({ hash, stickers: documents(call, found) });
@@ -50,6 +49,24 @@ export function addPersonalStickerMethods(on: On): void {
     call.world.account(call.userId).recentStickers = [];
     return noteChange(call, new Api.UpdateRecentStickers());
   });
+}
+
+/** Besides single emoji clients ask for some groups by signs of their own. */
+function stickersFor(call: Call, sign: string): bigint[] {
+  const sets = regularSets(call).filter(({ set }) => !set.emojis);
+  const { installedSets } = call.world.account(call.userId);
+  const withEffects = (rows: StickerSetRow[]) =>
+    documents(
+      call,
+      rows.flatMap(({ documentIds }) => documentIds),
+    )
+      .filter(hasEffect)
+      .map(({ id }) => id);
+  if (sign === ALL_EFFECTS) return withEffects(sets);
+  if (sign === OWN_EFFECTS) return withEffects(sets.filter(({ set }) => installedSets.includes(set.id)));
+  return sets.flatMap(({ packs }) =>
+    packs.filter((pack) => sign.includes(pack.emoticon)).flatMap((pack) => pack.documents),
+  );
 }
 
 export function withDocument(list: bigint[], id: bigint, isRemoved: boolean, limit: number): bigint[] {

@@ -3,6 +3,8 @@ import type { StickerSetRow } from '../../world/types';
 import { badRequest } from '../failure';
 import type { Call, On } from '../registry';
 
+const EFFECT_SIZE = 'f';
+
 /** The sets that clients ask for by what they are for. */
 const PURPOSES: Record<string, string> = {
   InputStickerSetAnimatedEmoji: 'AnimatedEmoji',
@@ -121,6 +123,11 @@ function covered(call: Call, row: StickerSetRow): Api.TypeStickerSetCovered {
 
 export function documents({ world }: Call, ids: bigint[]): Api.Document[] {
   return ids.flatMap((id) => world.documents.get(id) ?? []);
+}
+
+/** Such a sticker plays something around itself when it is sent. */
+export function hasEffect({ videoThumbs = [] }: Api.Document): boolean {
+  return videoThumbs.some((size) => size instanceof Api.VideoSize && size.type === EFFECT_SIZE);
 }
 
 /** Any change of the list changes the number, and an empty list has none. */

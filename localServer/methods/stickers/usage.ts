@@ -4,8 +4,7 @@ import type { Draft } from '../../world/posting';
 import { forbidden } from '../failure';
 import type { Call } from '../registry';
 import { KEPT_RECENT, withDocument } from './personalLists';
-
-const EFFECT_SIZE = 'f';
+import { hasEffect } from './sets';
 
 /** Some stickers and custom emoji are for those who pay: the first are refused, of the others the plain emoji is left. */
 export function checkPremiumContent(call: Call, draft: Draft): void {
@@ -58,10 +57,6 @@ function stickerIn(media: Api.TypeMessageMedia | undefined): Api.Document | unde
   if (!(media instanceof Api.MessageMediaDocument) || !(media.document instanceof Api.Document)) return undefined;
   const isSticker = media.document.attributes.some((one) => one instanceof Api.DocumentAttributeSticker);
   return isSticker ? media.document : undefined;
-}
-
-function hasEffect({ videoThumbs = [] }: Api.Document): boolean {
-  return videoThumbs.some((size) => size instanceof Api.VideoSize && size.type === EFFECT_SIZE);
 }
 
 function setIdOf({ attributes }: Api.Document): bigint | undefined {
