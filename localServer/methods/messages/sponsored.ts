@@ -1,6 +1,7 @@
 import { Api } from '../../schema';
 import { withPeers } from '../../views/peerViews';
 import { toPeer } from '../../world/peers';
+import type { GroupRow } from '../../world/types';
 import { badRequest } from '../failure';
 import { channelOf } from '../inputs';
 import type { Call, On } from '../registry';
@@ -58,7 +59,9 @@ function botAd(call: Call): Ad {
 /** A group that the reader could join. */
 function inviteAd(call: Call): Ad {
   const { world, userId } = call;
-  const group = [...world.groups.values()].find(({ members, usernames }) => !members.has(userId) && !usernames.length);
+  const isClosed = ({ members, usernames, linkedId }: GroupRow) =>
+    !members.has(userId) && !usernames.length && linkedId === undefined;
+  const group = [...world.groups.values()].find(isClosed);
   if (!group) return channelAd(call);
   return {
     chatInviteHash: group.invites[0]?.hash,

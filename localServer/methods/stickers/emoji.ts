@@ -11,6 +11,14 @@ const KEYWORDS = [
   ['tree', '🌳', '🌲'],
   ['yes', '👍', '✅'],
   ['no', '👎', '❌'],
+  ['hello', '👋', '🤗'],
+  ['fire', '🔥', '🧯'],
+  ['rain', '🌧', '☔'],
+  ['boat', '⛵', '🚤'],
+  ['food', '🍕', '🍞', '🥗'],
+  ['music', '🎵', '🎸'],
+  ['laugh', '😂', '😁'],
+  ['cat', '🐈', '😺'],
 ];
 
 /** Custom emoji, and the words that find an emoji. */
