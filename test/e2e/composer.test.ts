@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Api } from '../../localServer/schema';
+import { Api, type TlRequest } from '../../localServer/schema';
 import { findInput, findMessage, openChat } from './chats';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
@@ -27,12 +27,28 @@ const record = async () => {
   await ada.getByRole('timer').waitFor();
 };
 
+const runAsBen = <Request extends TlRequest>(request: Request) =>
+  client.messenger.control.runAs({ phone: '+12025550102', request });
+
 /** What came last in each of his chats. */
-function readLastMediaOfBen() {
-  const request = new Api.messages.GetDialogs({ offsetPeer: new Api.InputPeerEmpty(), limit: 20 });
-  const answer = client.messenger.control.runAs({ phone: '+12025550102', request });
+function readLastMedia() {
+  const answer = runAsBen(new Api.messages.GetDialogs({ offsetPeer: new Api.InputPeerEmpty(), limit: 20 }));
   const messages = 'messages' in answer ? answer.messages : [];
   return messages.flatMap((message) => (message instanceof Api.Message && message.media ? [message.media] : []));
+}
+
+function readVoiceMessage() {
+  for (const media of readLastMedia()) {
+    if (!(media instanceof Api.MessageMediaDocument && media.document instanceof Api.Document)) continue;
+    const { attributes, ...document } = media.document;
+    const voice = attributes.find((attribute) => attribute instanceof Api.DocumentAttributeAudio && attribute.voice);
+    if (!(voice instanceof Api.DocumentAttributeAudio)) continue;
+
+    const location = new Api.InputDocumentFileLocation({ ...document, thumbSize: '' });
+    const file = runAsBen(new Api.upload.GetFile({ location, offset: 0n, limit: 4096 }));
+    return { bars: voice.waveform?.length, start: 'bytes' in file ? Buffer.from(file.bytes).toString('latin1') : '' };
+  }
+  return undefined;
 }
 
 test('a voice message arrives with its looks, and the microphone is free after each recording', async () => {
@@ -49,21 +65,7 @@ test('a voice message arrives with its looks, and the microphone is free after e
   await findMessage(ada, 'Voice message').waitFor();
   await expect.poll(readTracks).toEqual(['ended', 'ended', 'ended']);
 
-  const isVoice = (media: Api.TypeMessageMedia) =>
-    media instanceof Api.MessageMediaDocument &&
-    media.document instanceof Api.Document &&
-    media.document.mimeType === 'audio/ogg';
-  await expect
-    .poll(() => readLastMediaOfBen().find(isVoice))
-    .toMatchObject({
-      document: {
-        mimeType: 'audio/ogg',
-        // Of 63 bars, in 5 bits each.
-        attributes: expect.arrayContaining([
-          expect.objectContaining({ voice: true, duration: 1, waveform: expect.objectContaining({ length: 40 }) }),
-        ]),
-      },
-    });
+  await expect.poll(readVoiceMessage).toEqual({ bars: 63, start: expect.stringMatching(/^OggS.*OpusHead/s) });
 });
 
 test('a quiz is sent with its right answer, and what was being written stays', async () => {
@@ -84,7 +86,7 @@ test('a quiz is sent with its right answer, and what was being written stays', a
 
   const isQuiz = (media: Api.TypeMessageMedia) => media instanceof Api.MessageMediaPoll && media.poll.quiz;
   await expect
-    .poll(() => readLastMediaOfBen().find(isQuiz))
+    .poll(() => readLastMedia().find(isQuiz))
     .toMatchObject({
       poll: { question: 'Which city has seven hills?', answers: [{ text: 'Paris' }, { text: 'Rome' }] },
     });

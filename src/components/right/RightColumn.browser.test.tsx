@@ -36,6 +36,8 @@ async function show(counts = [3, 4]) {
   setGlobal(makeGlobal({ users, chats: [makeChat({ id: CHAT })], messages, byTabId: { [tab.id]: tab } }));
   renderInPage(<RightColumn isMobile={false} />);
   await expect.element(page.getByText('Which?')).toBeVisible();
+  // The step to which the browser's button leads back.
+  await expect.poll(() => (history.state as { index: number } | null)?.index).toBe(1);
 }
 
 beforeEach(async () => {
