@@ -75,6 +75,7 @@ test('a quiz is sent with its right answer, and what was being written stays', a
   await ada.getByRole('menuitem', { name: 'Poll' }).click();
   await ada.getByRole('textbox', { name: 'Ask a Question' }).fill('Which city has seven hills?');
   await ada.getByRole('textbox', { name: 'Add an answer' }).fill('Paris');
+  await ada.getByRole('textbox', { name: 'Answer', exact: true }).waitFor();
   await ada.getByRole('textbox', { name: 'Add an answer' }).fill('Rome');
   await ada.getByRole('checkbox', { name: 'Quiz mode' }).focus();
   await ada.keyboard.press('Space');
