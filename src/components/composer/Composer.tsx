@@ -153,6 +153,12 @@ const Composer = ({
     askForTime((scheduledAt) => getActions().sendMessage({ ...contentToBeScheduled, scheduledAt }));
   }, [contentToBeScheduled]);
 
+  const cancelRecording = useStableCallback(({ currentTarget }: MouseEvent) => {
+    // For whoever came by keyboard: the button that has the focus goes.
+    if (document.activeElement === currentTarget) voice.buttonRef.current?.focus();
+    voice.cancel();
+  });
+
   const explainRefusal = useStableCallback(() => {
     if (state.canSendVoiceByPrivacy) {
       getActions().showAllowedMessageTypesNotification({ chatId });
@@ -242,7 +248,7 @@ const Composer = ({
           color="danger"
           className="cancel-recording"
           ariaLabel="Cancel voice recording"
-          onClick={voice.cancel}
+          onClick={cancelRecording}
         >
           <Icon name="delete" />
         </Button>

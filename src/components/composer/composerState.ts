@@ -5,6 +5,7 @@ import {
   selectCurrentLimit,
   selectDraft,
   selectEditingMessage,
+  selectIsChatWithBot,
   selectIsCurrentMessageList,
   selectIsCurrentUser,
   selectIsCurrentUserPremium,
@@ -68,7 +69,7 @@ export function selectComposerState(global: GlobalState, messageList: MessageLis
   const topicMessage = isForumAsMessages && replyToMsgId ? selectChatMessage(global, chatId, replyToMsgId) : undefined;
 
   return {
-    ...getAllowedAttachmentOptions(chat),
+    ...getAllowedAttachmentOptions(chat, Boolean(chat && selectIsChatWithBot(global, chat))),
     isForCurrentMessageList: selectIsCurrentMessageList(global, messageList),
     isSelectModeActive: selectIsInSelectMode(global),
     editedMessage: selectEditingMessage(global, chatId, threadId, type),
