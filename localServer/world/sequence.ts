@@ -20,12 +20,22 @@ const LASTING_UPDATES = new Set<string>([
   'UpdateDialogPinned',
   'UpdateDialogUnreadMark',
   'UpdateDraftMessage',
+  'UpdateFavedStickers',
+  'UpdateMessagePoll',
   'UpdateMessageReactions',
+  'UpdateMoveStickerSetToTop',
   'UpdateNotifySettings',
   'UpdatePeerBlocked',
   'UpdatePinnedDialogs',
   'UpdateReadChannelInbox',
   'UpdateReadChannelOutbox',
+  'UpdateRecentEmojiStatuses',
+  'UpdateRecentReactions',
+  'UpdateRecentStickers',
+  'UpdateSavedGifs',
+  'UpdateStickerSets',
+  'UpdateTranscribedAudio',
+  'UpdateUserEmojiStatus',
 ]);
 
 /** Brings updates to the live sessions of a user. Most users have none, so nothing is made before it is wanted. */
