@@ -5,6 +5,7 @@ export function makeListContext(fields: Partial<ListContext> = {}): ListContext 
   return {
     isChannel: false,
     isGroup: false,
+    isForum: false,
     isChatWithSelf: false,
     isRepliesChat: false,
     isChatProtected: false,

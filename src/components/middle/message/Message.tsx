@@ -13,6 +13,8 @@ import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import { useScrollToFocusedMessage } from '../messageList/useScrollToFocusedMessage';
+import CommentButton from './buttons/CommentButton';
+import InlineButtons from './buttons/InlineButtons';
 import MessageAppendix from './MessageAppendix';
 import MessageContent from './MessageContent';
 import MessageTitle from './MessageTitle';
@@ -173,9 +175,11 @@ const Message = (props: MessageEntryProps & MessageState) => {
             {!isForwarded && title}
           </MessageContent>
           {isMetaBelow && meta}
+          {look.commentsInfo && <CommentButton threadInfo={look.commentsInfo} isCustomShape={look.isCustomShape} />}
           {!menuProps && !isInSelectMode && !props.isForwarding && !look.isGroupInner && renderActionButton()}
           {look.hasAppendix && <MessageAppendix isOwn={message.isOutgoing} />}
         </div>
+        {message.inlineButtons && <InlineButtons messageId={message.id} buttons={message.inlineButtons} />}
       </div>
       {menuProps && (
         <LazyContextMenu

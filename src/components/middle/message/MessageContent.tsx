@@ -1,6 +1,7 @@
 import Vexel, { type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import type { MessageEntryProps } from '../messageList/entryProps';
+import TopicChip from './buttons/TopicChip';
 import type { ContentProps } from './content/contentKind';
 import TextContent from './content/text/TextContent';
 import type { MessageLook } from './messageLook';
@@ -43,6 +44,7 @@ const MessageContent = ({ look, children, meta, onReplyClick, onDoubleClick, ...
   return (
     <div className={joinClassNames('content-inner', isForwarded && 'forwarded-message')} onDoubleClick={onDoubleClick}>
       {children}
+      {look.hasTopicChip && <TopicChip message={message} />}
       {props.hasReply && (
         <MessageReply
           message={message}

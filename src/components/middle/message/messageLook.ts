@@ -1,6 +1,6 @@
 import { hasMessageText, isSentAsChat } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
-import { MESSAGE_CONTENT_CLASS_NAME } from '../../../shared/constants';
+import { CHAT_MAIN_THREAD_ID, MESSAGE_CONTENT_CLASS_NAME } from '../../../shared/constants';
 import { getPeerColorClass } from '../../common/avatar/peerColorClass';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import type { BubbleShape } from './content/contentKind';
@@ -15,17 +15,19 @@ export type MessageLook = ReturnType<typeof getMessageLook>;
 const USUAL_SHAPE: BubbleShape = {};
 
 export function getMessageLook(props: Props) {
-  const { message, list, isLastInGroup, isFirstInDocumentGroup, isLastInDocumentGroup, hasReply } = props;
+  const { message, list, threadInfo, isFirstInGroup, isLastInGroup, hasReply } = props;
   const shownAlbum = getShownAlbum(props);
   const kind = findContentKind({ message, album: shownAlbum });
   const shape = (typeof kind?.shape === 'function' ? kind.shape(message) : kind?.shape) ?? USUAL_SHAPE;
   const { isCustomShape = false, isMedia = false } = shape;
 
   const isInDocumentGroup = Boolean(message.groupedId && !message.isInAlbum);
-  const isGroupInner = isInDocumentGroup && !isLastInDocumentGroup;
-  const isGroupFollower = isInDocumentGroup && !isFirstInDocumentGroup;
+  const isGroupInner = isInDocumentGroup && !props.isLastInDocumentGroup;
+  const isGroupFollower = isInDocumentGroup && !props.isFirstInDocumentGroup;
+  const hasTopicChip = list.isForum && list.threadId === CHAT_MAIN_THREAD_ID && isFirstInGroup;
 
   const hasText = hasMessageText(message);
+  const hasWords = hasText || Boolean(shape.hasCaption);
   const isForwarded = isShownAsForwarded(props, isCustomShape);
   const isNamedAsChat = !list.isChatWithSelf && isSentAsChat(message);
 
@@ -33,7 +35,10 @@ export function getMessageLook(props: Props) {
     !isGroupFollower &&
     (isCustomShape
       ? Boolean(message.viaBotId) && !hasReply
-      : isForwarded || Boolean(message.viaBotId) || isNamedAsChat || (props.withSenderName && !isMedia));
+      : isForwarded ||
+        Boolean(message.viaBotId) ||
+        isNamedAsChat ||
+        (props.withSenderName && (!isMedia || hasTopicChip)));
 
   return {
     kind,
@@ -45,11 +50,17 @@ export function getMessageLook(props: Props) {
     isCustomShape,
     isMedia,
     hasText,
+    hasWords,
     isForwarded,
     isNamedAsChat,
+    hasTopicChip,
+    commentsInfo:
+      threadInfo?.isCommentsInfo && !isGroupInner && list.messageListType === 'thread' && !list.noComments
+        ? threadInfo
+        : undefined,
     hasTitle,
-    hasSolidBackground: !isCustomShape && (hasReply || hasTitle || hasText || !isMedia),
-    hasAppendix: !isCustomShape && isLastInGroup && (hasText || !shape.hasNoAppendix),
+    hasSolidBackground: !isCustomShape && (hasReply || hasTopicChip || hasTitle || hasWords || !isMedia),
+    hasAppendix: !isCustomShape && isLastInGroup && (hasWords || hasOwnAppendix(shape, isForwarded)),
     metaPosition: isGroupInner ? 'none' : getMetaPosition(shape, hasText),
     canForward: getCanForward(props),
     canFocus: getCanFocus(props),
@@ -79,6 +90,10 @@ function getPeers({ message, list, withAvatar, withSenderName, sender, originSen
     avatarPeer: isSenderReplaced ? originSender : shownSender,
     titlePeer: message.forwardInfo || message.content.storyData ? originSender : shownSender,
   };
+}
+
+function hasOwnAppendix({ hasNoAppendix }: BubbleShape, isForwarded: boolean) {
+  return hasNoAppendix === 'unless-forwarded' ? isForwarded : !hasNoAppendix;
 }
 
 function getMetaPosition({ metaPosition, hasMetaInside, isCustomShape }: BubbleShape, hasText: boolean) {
@@ -128,6 +143,7 @@ export function buildEntryClassName(props: Props, look: MessageLook, ...others: 
     props.isForwarding && 'is-forwarding',
     message.isDeleting && 'is-deleting',
     look.isInDocumentGroup && 'is-in-document-group',
+    message.inlineButtons && 'has-inline-buttons',
     props.album && 'is-album',
     message.hasUnreadMention && 'has-unread-mention',
     props.isSelected && 'is-selected',
@@ -145,12 +161,12 @@ export function buildContentClassName(props: Props, look: MessageLook) {
   return joinClassNames(
     MESSAGE_CONTENT_CLASS_NAME,
     (!message.isOutgoing || isCustomShape) && getPeerColorClass(originSender ?? sender, false, true),
-    isCustomShape ? 'custom-shape' : look.hasText ? 'text' : 'no-text',
+    isCustomShape ? 'custom-shape' : look.hasWords ? 'text' : 'no-text',
     (look.canForward || look.canFocus) && 'has-action-button',
     look.isMedia && 'media',
     shape.className,
     look.isForwarded && 'is-forwarded',
-    hasReply && 'has-subheader',
+    (hasReply || look.hasTopicChip) && 'has-subheader',
     message.viaBotId && 'is-via-bot',
     look.isNamedAsChat && 'force-sender-name',
     !isCustomShape && 'has-shadow',

@@ -13,7 +13,7 @@ const FORWARDED_INDENT = 28;
  */
 export function useContentFrame(
   { message, list: { noAvatars } }: MessageEntryProps,
-  { kind, shownAlbum: album, isForwarded }: MessageLook,
+  { kind, shownAlbum: album, isForwarded, commentsInfo }: MessageLook,
   isMobile: boolean,
 ) {
   const width = useMemo(
@@ -22,7 +22,7 @@ export function useContentFrame(
   );
   if (width === undefined) return undefined;
 
-  const boxWidth = Math.max(width, getMinMediaWidth(getMessageText(message)));
+  const boxWidth = Math.max(width, getMinMediaWidth(getMessageText(message), Boolean(commentsInfo)));
   return {
     width: boxWidth + (isForwarded ? FORWARDED_INDENT : 0),
     /** Of content that stands in the middle, with room on both sides. */

@@ -1,6 +1,7 @@
 import Vexel, {
   memo,
   type Ref,
+  useDeferredEffect,
   useLatestValueRef,
   usePersistentRef,
   usePreviousValue,
@@ -9,9 +10,10 @@ import Vexel, {
   useTranslateFunction,
   type VexelNode,
 } from '../../../framework';
-import { getActions, withGlobal } from '../../../global';
+import { getActions, getGlobal, withGlobal } from '../../../global';
 import { isLocalServiceNotification } from '../../../global/helpers';
 import { getMessageOriginalId } from '../../../global/helpers/keys';
+import { selectChat } from '../../../global/selectors';
 import type { MessageListType } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID, SCHEDULED_WHEN_ONLINE } from '../../../shared/constants';
@@ -100,6 +102,11 @@ const MessageListContent = ({
     onNotchToggle,
   });
   useSharedResizeObserver(contentRef, onResize);
+
+  const { isForum } = listChat;
+  useDeferredEffect(() => {
+    if (isForum && !selectChat(getGlobal(), chatId)?.listedTopicIds) getActions().loadTopics({ chatId });
+  }, [isForum, chatId]);
 
   const isScheduled = type === 'scheduled';
   const noComments = hasLinkedChat === false || !listChat.isChannel;

@@ -9,6 +9,7 @@ import type { PinnedIntersectionChange } from '../column/usePinnedMessage';
 export type ListChat = {
   isChannel: boolean;
   isGroup: boolean;
+  isForum: boolean;
   isChatWithSelf: boolean;
   /** Answers to the user's comments are collected there. */
   isRepliesChat: boolean;
@@ -41,6 +42,7 @@ export function selectListChat(global: GlobalState, chatId: string): ListChat {
   return {
     isChannel: Boolean(chat && isChatChannel(chat)),
     isGroup: Boolean(chat && isChatGroup(chat)),
+    isForum: Boolean(chat?.isForum),
     isChatWithSelf: selectIsCurrentUser(global, chatId),
     isRepliesChat: isNonBotServiceUserId(chatId),
     isChatProtected: Boolean(chat?.isProtected),

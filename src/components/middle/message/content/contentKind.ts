@@ -41,8 +41,10 @@ export type BubbleShape = {
   isCustomShape?: boolean;
   /** The content fills it up to its edges, and needs neither the sender's name nor, without a text, a background. */
   isMedia?: boolean;
+  /** It writes below its picture, as a text would. */
+  hasCaption?: boolean;
   /** Without a text, it has no corner from which a tail could go on. */
-  hasNoAppendix?: boolean;
+  hasNoAppendix?: boolean | 'unless-forwarded';
   /** Without a text, the content itself has a place for the time, which else stands below. */
   hasMetaInside?: boolean;
   /** Where the time stands whether there is a text or not: after everything, or nowhere. */

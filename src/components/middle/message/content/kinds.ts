@@ -1,11 +1,19 @@
 import { isEmojiOnlyMessage } from '../../../../global/helpers';
 import Album from './album/Album';
 import { measureAlbum } from './album/albumLayout';
+import Contact from './contact/Contact';
 import type { ContentEntry, ContentKind } from './contentKind';
 import DocumentContent from './document/DocumentContent';
 import EmojiContent from './emoji/EmojiContent';
 import { getEmojiShape } from './emoji/emojiShape';
+import Game from './game/Game';
+import Giveaway from './giveaway/Giveaway';
+import Invoice from './invoice/Invoice';
+import InvoiceMediaPreview, { measureLockedMedia } from './invoice/InvoiceMediaPreview';
+import Location, { MAP_WIDTH } from './location/Location';
+import { getLocationShape } from './location/locationShape';
 import { measureMedia } from './mediaProps';
+import MessagePhoneCall from './phoneCall/MessagePhoneCall';
 import PhotoContent from './photo/PhotoContent';
 import Poll from './poll/Poll';
 import Sticker from './sticker/Sticker';
@@ -53,6 +61,35 @@ const KINDS = Object.values<ContentKind>({
     withText: true,
   },
   poll: { isIn: ({ poll }) => poll, Component: Poll, shape: { className: 'poll' } },
+  location: {
+    isIn: ({ location }) => location,
+    Component: Location,
+    shape: getLocationShape,
+    measureWidth: () => MAP_WIDTH,
+  },
+  contact: { isIn: ({ contact }) => contact, Component: Contact, shape: { className: 'contact', hasMetaInside: true } },
+  game: { isIn: ({ game }) => game, Component: Game, shape: { className: 'game' } },
+  lockedMedia: {
+    isIn: ({ invoice }) => invoice?.extendedMedia,
+    Component: InvoiceMediaPreview,
+    shape: VIDEO_SHAPE,
+    measureWidth: (place) => measureLockedMedia(place).width,
+  },
+  invoice: {
+    isIn: ({ invoice }) => invoice,
+    Component: Invoice,
+    shape: { className: 'invoice', hasMetaInside: true },
+  },
+  giveaway: {
+    isIn: ({ giveaway, giveawayResults }) => giveaway ?? giveawayResults,
+    Component: Giveaway,
+    shape: { className: 'giveaway' },
+  },
+  phoneCall: {
+    isIn: ({ action }) => action?.phoneCall,
+    Component: MessagePhoneCall,
+    shape: { className: 'phone-call', metaPosition: 'none' },
+  },
   webPage: {
     isIn: ({ webPage }) => webPage,
     Component: WebPageContent,

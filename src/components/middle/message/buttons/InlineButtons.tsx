@@ -1,0 +1,68 @@
+import Vexel, { memo, useTranslateFunction } from '../../../../framework';
+import { getActions } from '../../../../global';
+import { PUBLIC_LINK_HOST_REGEX } from '../../../../shared/constants';
+import type { AppKeyboardButton, AppKeyboardButtons, IconName } from '../../../../shared/types';
+import { renderText } from '../../../common/helpers/renderText';
+import Button from '../../../ui/Button';
+import Icon from '../../../ui/Icon';
+import './InlineButtons.scss';
+
+type OwnProps = { messageId: number; buttons: AppKeyboardButtons };
+
+const ICONS: Partial<Record<AppKeyboardButton['type'], IconName>> = {
+  url: 'arrow-right',
+  urlAuth: 'arrow-right',
+  receipt: 'cart',
+  buy: 'cart',
+  switchBotInline: 'share-filled',
+  simpleWebView: 'webapp',
+  webView: 'webapp',
+};
+
+/** What `clickBotInlineButton` can do something with. */
+const USABLE_TYPES = new Set<AppKeyboardButton['type']>([
+  'command',
+  'url',
+  'callback',
+  'requestPoll',
+  'switchBotInline',
+  'userProfile',
+]);
+
+/** The buttons that a bot has put below its message. */
+const InlineButtons = ({ messageId, buttons }: OwnProps) => {
+  const translate = useTranslateFunction();
+
+  return (
+    <div className="InlineButtons">
+      {buttons.map((row) => (
+        <div className="row">
+          {row.map((button) => {
+            const icon = getIcon(button);
+            return (
+              <Button
+                size="tiny"
+                ripple
+                disabled={!USABLE_TYPES.has(button.type)}
+                // A drag over the chat begins on them as well.
+                noFastClick
+                onClick={() => getActions().clickBotInlineButton({ messageId, button })}
+              >
+                <span className="inline-button-text">{renderText(translate(button.text))}</span>
+                {icon && <Icon name={icon} />}
+              </Button>
+            );
+          })}
+        </div>
+      ))}
+    </div>
+  );
+};
+
+function getIcon(button: AppKeyboardButton) {
+  // Within the messenger nobody leaves it.
+  if (button.type === 'url' && PUBLIC_LINK_HOST_REGEX.test(button.url)) return undefined;
+  return ICONS[button.type];
+}
+
+export default memo(InlineButtons);

@@ -1,0 +1,55 @@
+import Vexel, { useLayoutFlags, useRepeatingTimer, useTranslateFunction } from '../../../../../framework';
+import { getActions, withGlobal } from '../../../../../global';
+import { formatMediaDuration } from '../../../../../shared/formats/durationFormats';
+import { formatCurrency } from '../../../../../shared/formats/numberFormats';
+import { fitMessageMediaSize } from '../../../../common/helpers/mediaSizes';
+import MediaSpoiler from '../../../../common/media/MediaSpoiler';
+import Icon from '../../../../ui/Icon';
+import type { ContentPlace, ContentProps } from '../contentKind';
+import './InvoiceMediaPreview.scss';
+
+type StateProps = { isConnected: boolean };
+
+const POLLING_INTERVAL_MS = 30_000;
+const UNKNOWN_SIZE = { width: 300, height: 200 };
+
+/** Media that can be seen once they are paid for. */
+const InvoiceMediaPreview = ({ message, list, isForwarded, isConnected }: ContentProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+  const { chatId, id } = message;
+  const { amount, currency, extendedMedia } = message.content.invoice!;
+  const { width, height } = measureLockedMedia({ message, isForwarded, noAvatars: list.noAvatars, isMobile });
+  useRepeatingTimer(
+    () => getActions().loadExtendedMedia({ chatId, ids: [id] }),
+    isConnected ? POLLING_INTERVAL_MS : undefined,
+  );
+
+  return (
+    <div className="InvoiceMediaPreview media-inner" style={`aspect-ratio: ${width} / ${height}`}>
+      <MediaSpoiler isVisible thumbDataUri={extendedMedia!.thumbnail?.dataUri} width={width} height={height} />
+      {Boolean(extendedMedia!.duration) && (
+        <div className="message-media-duration">{formatMediaDuration(extendedMedia!.duration!)}</div>
+      )}
+      <div className="buy">
+        <Icon name="lock" />
+        {translate('Checkout.PayPrice', formatCurrency(amount, currency, translate.code))}
+      </div>
+    </div>
+  );
+};
+
+export function measureLockedMedia({ message, isForwarded, noAvatars, isMobile }: ContentPlace) {
+  const { width, height } = message.content.invoice!.extendedMedia!;
+  return fitMessageMediaSize({
+    ...(width && height ? { width, height } : UNKNOWN_SIZE),
+    fromOwnMessage: message.isOutgoing,
+    asForwarded: isForwarded,
+    noAvatars,
+    isMobile,
+  });
+}
+
+export default withGlobal<ContentProps>(
+  (global): StateProps => ({ isConnected: global.connectionState === 'connectionStateReady' }),
+)(InvoiceMediaPreview);

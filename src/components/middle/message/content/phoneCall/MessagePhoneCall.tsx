@@ -1,0 +1,46 @@
+import Vexel, { useTranslateFunction } from '../../../../../framework';
+import { joinClassNames } from '../../../../../shared/classNames';
+import { formatTime } from '../../../../../shared/formats/dateFormats';
+import { formatDurationInUnits } from '../../../../../shared/formats/durationFormats';
+import type { AppMessageAction } from '../../../../../shared/types';
+import Icon from '../../../../ui/Icon';
+import type { ContentProps } from '../contentKind';
+import './MessagePhoneCall.scss';
+
+type PhoneCall = NonNullable<AppMessageAction['phoneCall']>;
+
+/** A call that was made or missed in a private chat. */
+const MessagePhoneCall = ({ message }: ContentProps) => {
+  const translate = useTranslateFunction();
+  const phoneCall = message.content.action!.phoneCall!;
+  const { isOutgoing, isVideo, duration, reason } = phoneCall;
+  const time = formatTime(translate, message.date * 1000);
+  const isMissed = reason === 'missed';
+  const isDeclined = !isMissed && (reason === 'busy' || !duration);
+
+  return (
+    <div className="MessagePhoneCall">
+      <div className="phone-call-info">
+        <div className="phone-call-title">{translate(getTitleKey(phoneCall, isMissed, isDeclined))}</div>
+        <div className="phone-call-reason">
+          <Icon
+            name="arrow-right"
+            className={joinClassNames(!isOutgoing && 'incoming', isMissed && 'missed', isDeclined && 'declined')}
+          />
+          <span>
+            {duration ? translate('CallMessageWithDuration', [time, formatDurationInUnits(translate, duration)]) : time}
+          </span>
+        </div>
+      </div>
+      <Icon name={isVideo ? 'video-outlined' : 'phone'} className="phone-call-kind" />
+    </div>
+  );
+};
+
+function getTitleKey({ isOutgoing, isVideo }: PhoneCall, isMissed: boolean, isDeclined: boolean) {
+  const kind = isVideo ? 'CallMessageVideo' : 'CallMessage';
+  if (isDeclined) return `${kind}IncomingDeclined`;
+  return `${kind}${isOutgoing ? 'Outgoing' : 'Incoming'}${isMissed ? 'Missed' : ''}`;
+}
+
+export default MessagePhoneCall;
