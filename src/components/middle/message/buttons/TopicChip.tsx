@@ -1,9 +1,8 @@
 import blankUrl from '../../../../assets/pictures/blank.png';
-import Vexel, { memo, REM, useTranslateFunction } from '../../../../framework';
-import { getActions, withGlobal } from '../../../../global';
+import Vexel, { memo, REM, useDeferredEffect, useTranslateFunction } from '../../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../../global';
 import { getMessageReplyInfo } from '../../../../global/helpers';
-import { selectChat, selectTopicFromMessage } from '../../../../global/selectors';
-import { GENERAL_TOPIC_ID } from '../../../../shared/constants';
+import { selectChat, selectThreadIdFromMessage, selectTopicFromMessage } from '../../../../global/selectors';
 import type { AppMessage, AppTopic } from '../../../../shared/types';
 import { makePressable } from '../../../common/helpers/makePressable';
 import { renderText } from '../../../common/helpers/renderText';
@@ -13,18 +12,28 @@ import Icon from '../../../ui/Icon';
 import './TopicChip.scss';
 
 type OwnProps = { message: AppMessage };
-type StateProps = { topic?: AppTopic };
+type StateProps = {
+  topic?: AppTopic;
+  /** It is none of those that are listed first. */
+  isUnlisted: boolean;
+};
 
 const ICON_SIZE = 1.125 * REM;
 
 /** The topic in which a message stands, where those of all topics are shown together. */
-const TopicChip = ({ message, topic }: OwnProps & StateProps) => {
+const TopicChip = ({ message, topic, isUnlisted }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+  const { chatId } = message;
+
+  useDeferredEffect(() => {
+    if (isUnlisted) getActions().loadTopicById({ chatId, topicId: selectThreadIdFromMessage(getGlobal(), message) });
+  }, [isUnlisted]);
+
   const open =
     topic &&
     (() =>
       getActions().focusMessage({
-        chatId: getMessageReplyInfo(message)?.replyToPeerId ?? message.chatId,
+        chatId: getMessageReplyInfo(message)?.replyToPeerId ?? chatId,
         threadId: topic.id,
         messageId: message.id,
       }));
@@ -50,9 +59,8 @@ const TopicChip = ({ message, topic }: OwnProps & StateProps) => {
 };
 
 export default memo(
-  withGlobal<OwnProps>(
-    (global, { message }): StateProps => ({
-      topic: selectTopicFromMessage(global, message) ?? selectChat(global, message.chatId)?.topics?.[GENERAL_TOPIC_ID],
-    }),
-  )(TopicChip),
+  withGlobal<OwnProps>((global, { message }): StateProps => {
+    const topic = selectTopicFromMessage(global, message);
+    return { topic, isUnlisted: !topic && Boolean(selectChat(global, message.chatId)?.listedTopicIds) };
+  })(TopicChip),
 );
