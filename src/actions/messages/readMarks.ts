@@ -23,6 +23,7 @@ import {
 import type { GlobalState, ReadMark } from '../../global/types';
 import { dedupe, indexByKey } from '../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
+import { noteSeen, requestUnread } from './unreadRequests';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -143,17 +144,11 @@ addActionHandler('markMessagesRead', (global, _actions, { messageIds, tabId }) =
   if (chat) void callApi('markMessagesRead', { chat, messageIds });
 });
 
-/** For each list of mentions that is on its way: what has been seen since it was asked for. */
-const seenSinceRequest = new Set<Set<number>>();
-
 addActionHandler('fetchUnreadMentions', async (global, _actions, { chatId, offsetId }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return;
 
-  const seenIds = new Set<number>();
-  seenSinceRequest.add(seenIds);
-  const result = await callApi('fetchUnreadMentions', { chat, offsetId });
-  seenSinceRequest.delete(seenIds);
+  const { result, seenIds } = await requestUnread(callApi('fetchUnreadMentions', { chat, offsetId }));
   if (!result) return;
 
   const { messages } = result;
@@ -172,9 +167,7 @@ addActionHandler('markMentionsRead', (global, actions, { messageIds, tabId }) =>
   const chat = selectCurrentChat(global, tabId);
   if (!chat) return undefined;
 
-  for (const seenIds of seenSinceRequest) {
-    for (const id of messageIds) seenIds.add(id);
-  }
+  noteSeen(messageIds);
   actions.markMessagesRead({ messageIds, tabId });
   return updateChatEntry(global, chat.id, {
     unreadMentions: chat.unreadMentions?.filter((id) => !messageIds.includes(id)),

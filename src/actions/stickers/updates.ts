@@ -28,6 +28,9 @@ addUpdateHandler((global, actions, update) => {
     case 'updateSavedGifs':
       actions.loadSavedGifs();
       return undefined;
+    case 'updateRecentReactions':
+      actions.loadRecentReactions();
+      return undefined;
     case 'updateRecentEmojiStatuses':
       actions.loadRecentEmojiStatuses();
       return undefined;

@@ -20,6 +20,9 @@ const StickerLoads = ({ isMasterTab, isSynced, isPremium, language, addedSetIds,
 
     runWhenIdle(() => {
       const actions = getActions();
+      actions.loadAvailableReactions();
+      actions.loadTopReactions();
+      actions.loadRecentReactions();
       actions.loadAnimatedEmojis();
       actions.loadTopInlineBots();
       actions.loadGenericEmojiEffects();

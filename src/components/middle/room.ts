@@ -1,1 +1,3 @@
+import '../../actions/reactions';
+
 export { default as OpenChat } from './column/OpenChat';

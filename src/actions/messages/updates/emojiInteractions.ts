@@ -1,8 +1,12 @@
 import { isMobileLayoutNow, REM } from '../../../framework';
+import { getActions, getGlobal } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
 import { selectChatMessage, selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import type { AppUpdateOf } from '../../../shared/types';
+
+/** An emoji in sight takes it at once. */
+const UNTAKEN_MS = 3000;
 
 /** The partner has tapped an animated emoji: it plays wherever the chat is open. */
 export function playEmojiInteraction(
@@ -16,8 +20,16 @@ export function playEmojiInteraction(
     const interaction = { id: Math.random(), animatedEffect: emoji, messageId };
     const others = selectTabRecord(global, tabId)?.activeEmojiInteractions ?? [];
     newGlobal = writeTabState(newGlobal, { activeEmojiInteractions: [...others, interaction] }, tabId);
+    setTimeout(() => dropUntaken(interaction.id, tabId), UNTAKEN_MS);
   }
   return newGlobal;
+}
+
+/** Else it would play when the user scrolls there hours later. */
+function dropUntaken(id: number, tabId: number) {
+  const interactions = selectTabRecord(getGlobal(), tabId)?.activeEmojiInteractions;
+  const isUntaken = interactions?.some((interaction) => interaction.id === id && interaction.startSize === undefined);
+  if (isUntaken) getActions().stopActiveEmojiInteraction({ id, tabId });
 }
 
 /** Places on the page are told to the partner as places in the open chat. */

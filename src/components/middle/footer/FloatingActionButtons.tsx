@@ -23,6 +23,7 @@ type OwnProps = {
 type StateProps = {
   chatId?: string;
   messageListType?: MessageListType;
+  reactionsCount?: number;
   mentionsCount?: number;
   unreadCount?: number;
 };
@@ -34,16 +35,24 @@ const FloatingActionButtons = ({
   isShown,
   chatId,
   messageListType,
+  reactionsCount = 0,
   mentionsCount = 0,
   unreadCount,
 }: OwnProps & StateProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
+  const hasReactions = reactionsCount > 0;
   const hasMentions = mentionsCount > 0;
+  const hasCounters = hasReactions || hasMentions;
 
+  useDeferredEffect(() => {
+    if (hasReactions && chatId) getActions().fetchUnreadReactions({ chatId });
+  }, [chatId, hasReactions]);
   useDeferredEffect(() => {
     if (hasMentions && chatId) getActions().fetchUnreadMentions({ chatId });
   }, [chatId, hasMentions]);
 
+  const handleReactionsClick = useStableCallback(() => getActions().focusNextReaction());
+  const handleReactionsRead = useStableCallback(() => getActions().readAllReactions());
   const handleMentionsClick = useStableCallback(() => getActions().focusNextMention());
   const handleMentionsRead = useStableCallback(() => getActions().readAllMentions());
   const handleDownClick = useStableCallback(() => {
@@ -64,10 +73,19 @@ const FloatingActionButtons = ({
       ref={ref}
       className={joinClassNames(
         'FloatingActionButtons',
-        (isShown || hasMentions) && 'revealed',
-        !isShown && hasMentions && 'only-counters',
+        (isShown || hasCounters) && 'revealed',
+        !isShown && hasCounters && 'only-counters',
       )}
     >
+      <ScrollDownButton
+        icon="heart-outline"
+        ariaLabelLang="AccDescrReactionMentionDown"
+        className={hasMentions ? undefined : 'lowered'}
+        isShown={hasReactions}
+        unreadCount={reactionsCount}
+        onClick={handleReactionsClick}
+        onReadAll={handleReactionsRead}
+      />
       <ScrollDownButton
         icon="mention"
         ariaLabelLang="AccDescrMentionDown"
@@ -95,6 +113,7 @@ export default memo(
     return {
       chatId,
       messageListType: type,
+      reactionsCount: chat?.isRestricted ? undefined : chat?.unreadReactionsCount,
       mentionsCount: chat?.isRestricted ? undefined : chat?.unreadMentionsCount,
       unreadCount: chat?.unreadCount,
     };

@@ -1,13 +1,14 @@
 import Vexel, {
   cancelEvent,
   memo,
+  REM,
   useIntersectionCallback,
   useLayoutFlags,
   usePersistentRef,
   useTranslateFunction,
 } from '../../../framework';
-import { withGlobal } from '../../../global';
-import { getMessageHtmlId, getSenderTitle } from '../../../global/helpers';
+import { getGlobal, withGlobal } from '../../../global';
+import { getMessageHtmlId, getSenderTitle, hasUnreadReactions } from '../../../global/helpers';
 import Avatar from '../../common/avatar/Avatar';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
@@ -22,6 +23,9 @@ import LazyContextMenu from './menu/LazyContextMenu';
 import { buildContentClassName, buildEntryClassName, getMessageLook } from './messageLook';
 import { type MessageState, selectMessageState } from './messageState';
 import MessageMeta from './meta/MessageMeta';
+import QuickReactionButton from './reactions/QuickReactionButton';
+import Reactions from './reactions/Reactions';
+import { useQuickReaction } from './reactions/useQuickReaction';
 import SelectControl from './SelectControl';
 import { useAppearance } from './useAppearance';
 import { useContentFrame } from './useContentFrame';
@@ -29,6 +33,9 @@ import { useInnerHandlers } from './useInnerHandlers';
 import { useOuterHandlers } from './useOuterHandlers';
 import { useReportPinned } from './useReportPinned';
 import './Message.scss';
+
+/** Reactions below a narrow picture may reach further, in px. */
+const REACTIONS_OVERHANG = 2.25 * REM;
 
 /** One entry of the message list: a message, or an album, as a bubble with all that belongs to it. */
 const Message = (props: MessageEntryProps & MessageState) => {
@@ -44,6 +51,8 @@ const Message = (props: MessageEntryProps & MessageState) => {
   const outerHandlers = useOuterHandlers(ref, props, look);
   const { menuProps } = outerHandlers;
   const innerHandlers = useInnerHandlers({ ...look, message, album, threadId: list.threadId });
+
+  const quickReaction = useQuickReaction(look.canReactQuickly);
 
   const transitionClassNames = useAppearance(props.appearanceOrder, isJustAdded);
   useIntersectionCallback(markerRef, list.observeIntersectionForReading);
@@ -83,6 +92,19 @@ const Message = (props: MessageEntryProps & MessageState) => {
       onOpenThread={unlessSelecting(innerHandlers.handleOpenThread)}
     />
   );
+  const reactions = look.reactionsPosition && (
+    <Reactions
+      message={props.reactionMessage}
+      list={list}
+      activeReactions={props.activeReactions}
+      hasUnread={message.isOutgoing && hasUnreadReactions(getGlobal(), props.reactionMessage.reactions)}
+      isOutside={look.reactionsPosition === 'outside'}
+      maxWidth={frame && frame.width + REACTIONS_OVERHANG}
+    >
+      {look.metaPosition === 'in-reactions' && meta}
+    </Reactions>
+  );
+
   function renderActionButton() {
     if (!look.canForward && !look.canFocus) return undefined;
 
@@ -102,7 +124,12 @@ const Message = (props: MessageEntryProps & MessageState) => {
     );
   }
 
-  const isMetaBelow = look.metaPosition === 'standalone';
+  function handleMouseLeave() {
+    quickReaction.hide();
+    outerHandlers.handleMouseLeave?.();
+  }
+
+  const isMetaInContent = look.metaPosition === 'in-text' || look.metaPosition === 'in-content';
 
   return (
     // biome-ignore lint/a11y: the keyboard has the tick beside it, and what is inside
@@ -125,7 +152,8 @@ const Message = (props: MessageEntryProps & MessageState) => {
       onClick={outerHandlers.handleClick}
       onContextMenu={outerHandlers.handleContextMenu}
       onMouseEnter={outerHandlers.handleDocumentGroupMouseEnter}
-      onMouseLeave={outerHandlers.handleMouseLeave}
+      onMouseMove={quickReaction.handleMouseMove}
+      onMouseLeave={handleMouseLeave}
       onDoubleClick={outerHandlers.handleDoubleClick}
       onCopy={look.isProtected ? cancelEvent : undefined}
     >
@@ -167,19 +195,30 @@ const Message = (props: MessageEntryProps & MessageState) => {
           <MessageContent
             {...props}
             look={look}
-            meta={!isMetaBelow && meta}
+            meta={isMetaInContent && meta}
             contentWidth={frame?.contentWidth}
             onReplyClick={unlessSelecting(innerHandlers.handleReplyClick)}
             onDoubleClick={outerHandlers.handleContentDoubleClick}
           >
             {!isForwarded && title}
           </MessageContent>
-          {isMetaBelow && meta}
+          {look.reactionsPosition === 'inside' && reactions}
+          {look.metaPosition === 'standalone' && meta}
           {look.commentsInfo && <CommentButton threadInfo={look.commentsInfo} isCustomShape={look.isCustomShape} />}
           {!menuProps && !isInSelectMode && !props.isForwarding && !look.isGroupInner && renderActionButton()}
           {look.hasAppendix && <MessageAppendix isOwn={message.isOutgoing} />}
+          {quickReaction.isPresent && (
+            <QuickReactionButton
+              ref={quickReaction.ref}
+              message={props.reactionMessage}
+              reaction={list.defaultReaction!}
+              availableReactions={list.availableReactions}
+              isVisible={quickReaction.isVisible && !menuProps && !props.activeReactions}
+            />
+          )}
         </div>
         {message.inlineButtons && <InlineButtons messageId={message.id} buttons={message.inlineButtons} />}
+        {look.reactionsPosition === 'outside' && reactions}
       </div>
       {menuProps && (
         <LazyContextMenu

@@ -1,4 +1,4 @@
-import { hasMessageText, isSentAsChat } from '../../../global/helpers';
+import { hasMessageText, isMessageLocal, isSentAsChat } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID, MESSAGE_CONTENT_CLASS_NAME } from '../../../shared/constants';
 import { getPeerColorClass } from '../../common/avatar/peerColorClass';
@@ -31,6 +31,8 @@ export function getMessageLook(props: Props) {
   const isForwarded = isShownAsForwarded(props, isCustomShape);
   const isNamedAsChat = !list.isChatWithSelf && isSentAsChat(message);
 
+  const reactionsPosition = isGroupInner ? undefined : getReactionsPosition(props, shape, hasWords);
+
   const hasTitle =
     !isGroupFollower &&
     (isCustomShape
@@ -61,7 +63,9 @@ export function getMessageLook(props: Props) {
     hasTitle,
     hasSolidBackground: !isCustomShape && (hasReply || hasTopicChip || hasTitle || hasWords || !isMedia),
     hasAppendix: !isCustomShape && isLastInGroup && (hasWords || hasOwnAppendix(shape, isForwarded)),
-    metaPosition: isGroupInner ? 'none' : getMetaPosition(shape, hasText),
+    reactionsPosition,
+    metaPosition: isGroupInner ? 'none' : getMetaPosition(shape, hasText, reactionsPosition),
+    canReactQuickly: getCanReactQuickly(props, isGroupInner),
     canForward: getCanForward(props),
     canFocus: getCanFocus(props),
     signature: getSignature(props, isForwarded),
@@ -96,7 +100,27 @@ function hasOwnAppendix({ hasNoAppendix }: BubbleShape, isForwarded: boolean) {
   return hasNoAppendix === 'unless-forwarded' ? isForwarded : !hasNoAppendix;
 }
 
-function getMetaPosition({ metaPosition, hasMetaInside, isCustomShape }: BubbleShape, hasText: boolean) {
+/** Below pictures, which fill their bubble, and below what has none. */
+function getReactionsPosition(
+  { reactionMessage: { reactions } }: Props,
+  { isCustomShape, isMedia }: BubbleShape,
+  hasWords: boolean,
+) {
+  if (!reactions?.results.some(({ count }) => count > 0)) return undefined;
+  return isCustomShape || (isMedia && !hasWords) ? 'outside' : 'inside';
+}
+
+function getCanReactQuickly({ message, list, isInSelectMode }: Props, isGroupInner: boolean) {
+  const isReactable = !isMessageLocal(message) && list.messageListType !== 'scheduled';
+  return Boolean(list.defaultReaction) && isReactable && !isInSelectMode && !isGroupInner;
+}
+
+function getMetaPosition(
+  { metaPosition, hasMetaInside, isCustomShape }: BubbleShape,
+  hasText: boolean,
+  reactionsPosition?: 'inside' | 'outside',
+) {
+  if (reactionsPosition === 'inside' && metaPosition !== 'none') return 'in-reactions';
   if (metaPosition) return metaPosition;
   if (hasText) return isCustomShape ? 'standalone' : 'in-text';
   return hasMetaInside ? 'in-content' : 'standalone';
@@ -148,6 +172,7 @@ export function buildEntryClassName(props: Props, look: MessageLook, ...others: 
     message.hasUnreadMention && 'has-unread-mention',
     props.isSelected && 'is-selected',
     props.isInSelectMode && 'is-in-selection-mode',
+    props.activeReactions && 'has-active-reaction',
     message.id === list.threadId && !props.withAvatar && 'is-thread-top',
     !list.noAvatars && 'with-avatar-column',
     ...others,
@@ -167,6 +192,7 @@ export function buildContentClassName(props: Props, look: MessageLook) {
     shape.className,
     look.isForwarded && 'is-forwarded',
     (hasReply || look.hasTopicChip) && 'has-subheader',
+    look.reactionsPosition && 'has-reactions',
     message.viaBotId && 'is-via-bot',
     look.isNamedAsChat && 'force-sender-name',
     !isCustomShape && 'has-shadow',

@@ -1,10 +1,11 @@
-import type { SendingState } from '../../../global/helpers';
+import { getMessageKey, type SendingState } from '../../../global/helpers';
 import {
   selectChatFullInfo,
   selectChatMessage,
   selectForwardedSender,
   selectIsDocumentGroupSelected,
   selectIsMessageFocused,
+  selectMessageIdsByGroupId,
   selectOutgoingStatus,
   selectSender,
   selectTabRecord,
@@ -13,7 +14,7 @@ import {
 } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import type { FocusDirection } from '../../../shared/enums';
-import type { AppChatMember, AppMessage, AppPeer, AppThreadInfo, AppUser } from '../../../shared/types';
+import type { AppChatMember, AppMessage, AppPeer, AppReaction, AppThreadInfo, AppUser } from '../../../shared/types';
 import type { MessageEntryProps } from '../messageList/entryProps';
 
 /** Set while the user is led to the message. */
@@ -35,6 +36,9 @@ export type MessageState = MessageFocus & {
   hasReply: boolean;
   threadInfo?: AppThreadInfo;
   outgoingStatus?: SendingState | 'read';
+  /** Whose reactions it shows: files that were sent together have those of the first. */
+  reactionMessage: AppMessage;
+  activeReactions?: AppReaction[];
   isForwarding: boolean;
   isInSelectMode: boolean;
   /** Of an album, all of it. */
@@ -50,6 +54,7 @@ export type MessageState = MessageFocus & {
 export function selectMessageState(global: GlobalState, props: MessageEntryProps): MessageState {
   const { message, list, withSenderName } = props;
   const { chatId, senderId, viaBotId, isOutgoing } = message;
+  const reactionMessage = selectReactionMessage(global, props);
 
   return {
     sender: selectSender(global, message),
@@ -64,6 +69,9 @@ export function selectMessageState(global: GlobalState, props: MessageEntryProps
     outgoingStatus: isOutgoing
       ? selectOutgoingStatus(global, message, list.messageListType === 'scheduled')
       : undefined,
+    reactionMessage,
+    activeReactions:
+      reactionMessage.reactions && selectTabRecord(global).activeReactions[getMessageKey(reactionMessage)],
     ...selectMessageFocus(global, props),
     ...selectMessageSelection(global, props),
   };
@@ -77,6 +85,13 @@ function selectHasVisibleReply(global: GlobalState, { chatId, replyInfo }: AppMe
     ? selectChatMessage(global, replyInfo.replyToPeerId ?? chatId, replyInfo.replyToMsgId)
     : undefined;
   return target?.content.action?.type !== 'topicCreate';
+}
+
+function selectReactionMessage(global: GlobalState, { message, isLastInDocumentGroup }: MessageEntryProps) {
+  const { chatId, groupedId } = message;
+  if (!isLastInDocumentGroup || !groupedId) return message;
+  const firstId = Math.min(...selectMessageIdsByGroupId(global, chatId, groupedId));
+  return selectChatMessage(global, chatId, firstId) ?? message;
 }
 
 function selectMessageSelection(global: GlobalState, { message, album, isLastInDocumentGroup }: MessageEntryProps) {

@@ -40,6 +40,7 @@ import { getMessageIdsFromSelection } from './markedMessages';
 import { useFilledView } from './useFilledView';
 import { useListScroll } from './useListScroll';
 import { useMessageGroups, useOrderedIds } from './useMessageGroups';
+import { useReactionCounts } from './useReactionCounts';
 import { useStickyDateHeaders } from './useStickyDateHeaders';
 import { useUnreadDivider } from './useUnreadDivider';
 import { useViewCounters } from './useViewCounters';
@@ -181,6 +182,8 @@ const MessageList = ({
   useKeyboardShortcuts({ 'Mod+C': isSelectModeActive ? undefined : copyMarkedMessages });
 
   useViewCounters(chatId, messageIds, type !== 'scheduled' && threadId === CHAT_MAIN_THREAD_ID);
+
+  useReactionCounts(chatId, messageIds, type !== 'scheduled');
 
   const isPrivate = isUserId(chatId);
   const withUsers = Boolean((!isPrivate && !isChannelChat) || isChatWithSelf || isRepliesChat);

@@ -1,8 +1,9 @@
 import { type ObserveFn, type Ref, usePersistentRef } from '../../../framework';
 import { isChatChannel, isChatGroup, isNonBotServiceUserId } from '../../../global/helpers';
-import { selectChat, selectIsCurrentUser, selectTheme } from '../../../global/selectors';
+import { selectChat, selectDefaultReaction, selectIsCurrentUser, selectTheme } from '../../../global/selectors';
 import type { GlobalState, MessageListType, ThemeKey } from '../../../global/types';
 import { objectsShallowEqual } from '../../../shared/equality';
+import type { AppAvailableReaction, AppReaction } from '../../../shared/types';
 import type { PinnedIntersectionChange } from '../column/usePinnedMessage';
 
 /** What the state says about the chat of a list. */
@@ -16,6 +17,10 @@ export type ListChat = {
   /** Nothing in it may be copied or saved. */
   isChatProtected: boolean;
   theme: ThemeKey;
+  /** Each with its icons. */
+  availableReactions?: AppAvailableReaction[];
+  /** What the user sends without choosing. */
+  defaultReaction?: AppReaction;
 };
 
 /** What all entries of a list have in common. */
@@ -47,6 +52,8 @@ export function selectListChat(global: GlobalState, chatId: string): ListChat {
     isRepliesChat: isNonBotServiceUserId(chatId),
     isChatProtected: Boolean(chat?.isProtected),
     theme: selectTheme(global),
+    availableReactions: global.availableReactions,
+    defaultReaction: selectDefaultReaction(global, chatId),
   };
 }
 

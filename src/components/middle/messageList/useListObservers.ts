@@ -38,13 +38,14 @@ export function useListObservers({
   } = useIntersectionPool({ rootRef: containerRef, throttleMs: READING_INTERVAL_MS }, (entries) => {
     if (type !== 'thread' || isWindowUnfocused()) return;
 
-    const { maxId, mentionIds, countedIds, pinnedChange } = collectSeen(entries);
+    const { maxId, mentionIds, reactionIds, countedIds, pinnedChange } = collectSeen(entries);
     const firstUnreadId = memoFirstUnreadIdRef.current;
     if (firstUnreadId && maxId >= firstUnreadId) {
       // A message that is being sent stands behind the one whose number it begins with.
       getActions().markMessageListRead({ maxId: Math.floor(maxId) });
     }
     if (mentionIds.length) getActions().markMentionsRead({ messageIds: mentionIds });
+    if (reactionIds.length) getActions().animateUnreadReaction({ messageIds: reactionIds });
     onPinnedIntersectionChange(pinnedChange);
     if (countedIds.length) getActions().scheduleForViewsIncrement({ chatId, ids: countedIds });
   });
@@ -69,6 +70,7 @@ function collectSeen(entries: IntersectionObserverEntry[]) {
   let maxId = 0;
   let isReversed = false;
   const mentionIds: number[] = [];
+  const reactionIds: number[] = [];
   /** Those that count who has seen them. */
   const countedIds: number[] = [];
   const pinnedIdsToAdd: number[] = [];
@@ -76,6 +78,11 @@ function collectSeen(entries: IntersectionObserverEntry[]) {
 
   for (const { target, isIntersecting, boundingClientRect, rootBounds } of entries) {
     const { dataset } = target as HTMLElement;
+    if (dataset.unreadReactionMessageId) {
+      if (isIntersecting) reactionIds.push(Number(dataset.unreadReactionMessageId));
+      continue;
+    }
+
     const id = Number(dataset.lastMessageId ?? dataset.messageId);
     const entryId = Number(dataset.albumMainId ?? dataset.messageId);
 
@@ -96,5 +103,5 @@ function collectSeen(entries: IntersectionObserverEntry[]) {
     isReversed,
     seenId: maxId || undefined,
   };
-  return { maxId, mentionIds, countedIds, pinnedChange };
+  return { maxId, mentionIds, reactionIds, countedIds, pinnedChange };
 }

@@ -1,10 +1,4 @@
-import Vexel, {
-  memo,
-  useBooleanState,
-  useStableCallback,
-  useTranslateFunction,
-  type VexelNode,
-} from '../../../../framework';
+import Vexel, { memo, useBooleanState, useStableCallback, useTranslateFunction } from '../../../../framework';
 import { getActions } from '../../../../global';
 import { joinClassNames } from '../../../../shared/classNames';
 import { formatFullDateTime, formatTime } from '../../../../shared/formats/dateFormats';
@@ -26,13 +20,10 @@ type OwnProps = {
   outgoingStatus?: OutgoingStatus;
   /** Who of the authors of a channel or group wrote it. */
   signature?: string;
-  /** It ends the last line of the reactions. */
-  withReactionOffset?: boolean;
   repliesThreadInfo?: AppThreadInfo;
   noReplies?: boolean;
   isTranslated?: boolean;
   isPinned?: boolean;
-  renderQuickReactionButton?: () => VexelNode;
   onClick?: (event: MouseEvent) => void;
   onTranslationClick?: PressHandler;
   onOpenThread?: () => void;
@@ -43,12 +34,10 @@ const MessageMeta = ({
   message,
   outgoingStatus,
   signature,
-  withReactionOffset,
   repliesThreadInfo,
   noReplies,
   isTranslated,
   isPinned,
-  renderQuickReactionButton,
   onClick,
   onTranslationClick,
   onOpenThread,
@@ -86,7 +75,7 @@ const MessageMeta = ({
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the menu of the message selects it by keyboard
     <span
-      className={joinClassNames('MessageMeta', withReactionOffset && 'reactions-offset', isImported && 'is-imported')}
+      className={joinClassNames('MessageMeta', isImported && 'is-imported')}
       dir={translate.isRtl ? 'rtl' : 'ltr'}
       data-ignore-on-paste
       onClick={onClick}
@@ -117,7 +106,6 @@ const MessageMeta = ({
         <bdi>{formatTime(translate, date * 1000)}</bdi>
       </span>
       {outgoingStatus && <MessageOutgoingStatus status={outgoingStatus} />}
-      {renderQuickReactionButton?.()}
     </span>
   );
 };

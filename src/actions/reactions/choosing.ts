@@ -1,0 +1,77 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { getChosenReactions, getMessageKey, isMessageLocal, isSameReaction } from '../../global/helpers';
+import {
+  selectChat,
+  selectChatMessage,
+  selectDefaultReaction,
+  selectMaxUserReactions,
+  selectMessageIdsByGroupId,
+} from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import type { AppReaction } from '../../shared/types';
+import { applyOwnReactions } from '../messages/updates/reactions';
+
+/** What the user thinks of a message. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Takes back what is chosen, and chooses what isn't. */
+    toggleReaction: {
+      chatId: string;
+      messageId: number;
+      reaction: AppReaction;
+      shouldAddToRecent?: boolean;
+      tabId?: number;
+    };
+    sendDefaultReaction: { chatId: string; messageId: number; tabId?: number };
+  }
+}
+
+addActionHandler('toggleReaction', async (global, actions, payload) => {
+  const { chatId, reaction, shouldAddToRecent, tabId } = payload;
+  const chat = selectChat(global, chatId);
+  const message = selectReactedMessage(global, chatId, payload.messageId);
+  if (!chat || !message) return;
+
+  const former = getChosenReactions(message);
+  const others = former.filter((chosen) => !isSameReaction(chosen, reaction));
+  const isRemoval = others.length < former.length;
+  // Beyond the limit the oldest ones go.
+  const chosen = isRemoval ? others : [...former, reaction].slice(-selectMaxUserReactions(global));
+
+  const effect = { containerId: getMessageKey(message), reaction, tabId };
+  if (isRemoval) actions.stopActiveReaction(effect);
+  else actions.startActiveReaction(effect);
+
+  const messageId = message.id;
+  setGlobal(applyOwnReactions(getGlobal(), message, chosen));
+  try {
+    await callApi('sendReaction', { chat, messageId, reactions: chosen, shouldAddToRecent });
+  } catch {
+    const newGlobal = getGlobal();
+    const current = selectChatMessage(newGlobal, chatId, messageId);
+    // The user may have chosen anew, and others have reacted meanwhile.
+    if (current && areSameReactions(getChosenReactions(current), chosen)) {
+      setGlobal(applyOwnReactions(newGlobal, current, former));
+    }
+    // What was there before may have been refused as well.
+    actions.loadMessageReactions({ chatId, ids: [messageId] });
+  }
+});
+
+/** Files that were sent together are reacted to as one, by the first of them. */
+function selectReactedMessage(global: GlobalState, chatId: string, messageId: number) {
+  const message = selectChatMessage(global, chatId, messageId);
+  if (!message?.groupedId || message.isInAlbum) return message;
+  return selectChatMessage(global, chatId, Math.min(...selectMessageIdsByGroupId(global, chatId, message.groupedId)));
+}
+
+function areSameReactions(some: readonly AppReaction[], others: readonly AppReaction[]) {
+  return some.length === others.length && some.every((reaction, index) => isSameReaction(reaction, others[index]));
+}
+
+addActionHandler('sendDefaultReaction', (global, actions, { chatId, messageId, tabId }) => {
+  const reaction = selectDefaultReaction(global, chatId);
+  const message = selectChatMessage(global, chatId, messageId);
+  if (reaction && message && !isMessageLocal(message)) actions.toggleReaction({ chatId, messageId, reaction, tabId });
+});

@@ -1,0 +1,6 @@
+import './lists';
+import './choosing';
+import './effects';
+import './reactors';
+import './unreadReactions';
+import './emojiInteractions';

@@ -1,0 +1,73 @@
+import { callApi } from '../../app/callApi';
+import { fetchMedia } from '../../app/media';
+import { runWhenIdle } from '../../framework';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { scheduleActionCall } from '../../global/actionCalls';
+import { dropFalsy, splitIntoChunks } from '../../shared/collections';
+import { ApiMediaFormat } from '../../shared/constants';
+import type { AppAvailableReaction, AppReaction } from '../../shared/types';
+
+/** What there is to choose from. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    loadAvailableReactions: undefined;
+    /** Those that most people choose, which gives the order of all. */
+    loadTopReactions: undefined;
+    loadRecentReactions: undefined;
+    clearRecentReactions: undefined;
+    /** What a double tap sends. */
+    setDefaultReaction: { reaction: AppReaction };
+  }
+}
+
+const RELOAD_DELAY_MS = 3_600_000;
+const ANIMATIONS_AT_ONCE = 4;
+
+addActionHandler('loadAvailableReactions', async () => {
+  const availableReactions = await callApi('getAvailableReactions');
+  if (!availableReactions) return;
+
+  setGlobal({ ...getGlobal(), availableReactions });
+  scheduleActionCall({ action: 'loadAvailableReactions' }, RELOAD_DELAY_MS);
+  void preloadAnimations(availableReactions);
+});
+
+/** With each reaction come four files, which have to stand back behind whatever the open chat shows. */
+async function preloadAnimations(reactions: AppAvailableReaction[]) {
+  const hashes = reactions.flatMap(({ aroundAnimation, centerIcon, appearAnimation, selectAnimation }) =>
+    dropFalsy([
+      appearAnimation && `sticker${appearAnimation.id}`,
+      selectAnimation && `document${selectAnimation.id}`,
+      centerIcon && `sticker${centerIcon.id}`,
+      aroundAnimation && `sticker${aroundAnimation.id}`,
+    ]),
+  );
+  for (const chunk of splitIntoChunks(hashes, ANIMATIONS_AT_ONCE)) {
+    await new Promise<void>((resolve) => runWhenIdle(resolve));
+    await Promise.all(chunk.map((hash) => fetchMedia(hash, ApiMediaFormat.BlobUrl)));
+  }
+}
+
+addActionHandler('loadTopReactions', async () => {
+  const answer = await callApi('fetchTopReactions');
+  if (answer) setGlobal({ ...getGlobal(), topReactions: answer.reactions });
+});
+
+addActionHandler('loadRecentReactions', async () => {
+  const answer = await callApi('fetchRecentReactions');
+  if (answer) setGlobal({ ...getGlobal(), recentReactions: answer.reactions });
+});
+
+addActionHandler('clearRecentReactions', async () => {
+  const isDone = await callApi('clearRecentReactions');
+  if (isDone) setGlobal({ ...getGlobal(), recentReactions: [] });
+});
+
+addActionHandler('setDefaultReaction', async (_global, actions, { reaction }) => {
+  const isDone = await callApi('setDefaultReaction', { reaction });
+  if (!isDone) return;
+
+  const global = getGlobal();
+  if (global.config) setGlobal({ ...global, config: { ...global.config, defaultReaction: reaction } });
+  else actions.loadConfig();
+});

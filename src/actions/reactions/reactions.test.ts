@@ -1,0 +1,160 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { getChosenReactions } from '../../global/helpers';
+import { updateChatMessage } from '../../global/reducers';
+import { selectChat, selectChatMessage, selectTabRecord } from '../../global/selectors';
+import { sleep } from '../../shared/schedulers';
+import type { AppMessage, AppReactionCount, AppRecentReaction } from '../../shared/types';
+import '../messages/readMarks';
+import '.';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+vi.mock('../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
+
+const chatId = '-5';
+const actions = getActions();
+
+const count = (emoticon: string, chosenOrder?: number): AppReactionCount => ({
+  reaction: { emoticon },
+  count: 1,
+  chosenOrder,
+});
+const recent = (emoticon: string, peerId: string, isUnread?: boolean): AppRecentReaction => ({
+  reaction: { emoticon },
+  peerId,
+  addedDate: 1,
+  isUnread,
+});
+const readChosen = (id = 1) =>
+  getChosenReactions(selectChatMessage(getGlobal(), chatId, id)!).map(({ emoticon }) => emoticon);
+const sentReactions = () =>
+  getCalls('sendReaction').map(([{ messageId, reactions }]) => [messageId, reactions!.map(({ emoticon }) => emoticon)]);
+const choose = (emoticon: string, messageId = 1) =>
+  actions.toggleReaction({ chatId, messageId, reaction: { emoticon } });
+
+function start(messages: Partial<AppMessage>[], { limit = 3, unreadReactionsCount = 0 } = {}) {
+  const tab = makeTab({ messageLists: [{ chatId, threadId: -1, type: 'thread' }] });
+  const records = messages.map((message) => makeMessage({ chatId, ...message }));
+  setGlobal(
+    makeGlobal({
+      currentUserId: '1',
+      connectionState: 'connectionStateReady',
+      appConfig: { maxUserReactionsDefault: limit } as never,
+      users: [makeUser({ id: '1' })],
+      chats: [makeChat({ id: chatId, unreadReactionsCount, unreadReactions: [] })],
+      messages: makeHistory(chatId, records),
+      byTabId: { [tab.id]: tab },
+    }),
+  );
+}
+
+beforeEach(() => answerCalls());
+
+test.each<[string, string[], number, string, string[]]>([
+  ['a first one is added', [], 1, 'a', ['a']],
+  ['with a limit of one it replaces the other', ['a'], 1, 'b', ['b']],
+  ['beyond the limit the oldest goes', ['a', 'b', 'c'], 3, 'd', ['b', 'c', 'd']],
+  ['a chosen one is taken back, and the others keep their order', ['a', 'b', 'c'], 3, 'b', ['a', 'c']],
+])('%s', async (_, chosen, limit, emoticon, expected) => {
+  start([{ id: 1, reactions: { results: chosen.map(count) } }], { limit });
+  choose(emoticon);
+  expect(readChosen()).toEqual(expected);
+  await sleep(0);
+  expect(sentReactions()).toEqual([[1, expected]]);
+});
+
+test('what the server refuses goes, and what others have said meanwhile stays', async () => {
+  start([{ id: 1, reactions: { results: ['a', 'b', 'c'].map(count) } }]);
+  let refuse = () => {};
+  answerCalls({
+    sendReaction: () =>
+      new Promise((_resolve, reject) => {
+        refuse = () => reject(new Error('REACTION_INVALID'));
+      }),
+  });
+  choose('d');
+  await sleep(0);
+  const { reactions } = selectChatMessage(getGlobal(), chatId, 1)!;
+  const results = [...reactions!.results, count('z')];
+  setGlobal(updateChatMessage(getGlobal(), chatId, 1, { reactions: { ...reactions, results } }));
+  refuse();
+  await sleep(0);
+  expect(readChosen()).toEqual(['a', 'b', 'c']);
+  expect(selectChatMessage(getGlobal(), chatId, 1)!.reactions!.results).toContainEqual(count('z'));
+});
+
+test('a refusal leaves alone what was chosen after it', async () => {
+  start([{ id: 1 }], { limit: 1 });
+  answerCalls({
+    sendReaction: async ({ reactions }) => {
+      if (reactions![0].emoticon === 'a') throw new Error('REACTION_INVALID');
+      return true as const;
+    },
+  });
+  choose('a');
+  choose('b');
+  await sleep(0);
+  expect(readChosen()).toEqual(['b']);
+});
+
+test('files that were sent together are reacted to by the first of them', async () => {
+  start([3, 4, 5].map((id) => ({ id, groupedId: 'files' })));
+  choose('a', 5);
+  await sleep(0);
+  expect([readChosen(3), readChosen(5)]).toEqual([['a'], []]);
+  expect(sentReactions()).toEqual([[3, ['a']]]);
+});
+
+test('unread reactions play once when they are seen, and the next ones are asked for', async () => {
+  const reactions = { results: [count('a')], recentReactions: [recent('a', '2', true)] };
+  start([{ id: 7, isOutgoing: true, reactions }], { unreadReactionsCount: 3 });
+  actions.animateUnreadReaction({ messageIds: [7] });
+  await sleep(0);
+  expect(selectTabRecord(getGlobal()).activeReactions).toEqual({ 'msg-5-7': [{ emoticon: 'a' }] });
+  expect(selectChat(getGlobal(), chatId)!.unreadReactionsCount).toBe(2);
+  expect(selectChatMessage(getGlobal(), chatId, 7)!.reactions!.recentReactions![0].isUnread).toBeFalsy();
+  expect(getCalls('markMessagesRead')).toHaveLength(1);
+  expect(getCalls('fetchUnreadReactions')).toEqual([[expect.objectContaining({ offsetId: 7 })]]);
+});
+
+test('a bad line does not hide what is unread, and what is seen meanwhile does not come back', async () => {
+  start([{ id: 7, isOutgoing: true }], { unreadReactionsCount: 2 });
+  actions.fetchUnreadReactions({ chatId });
+  await sleep(0);
+  expect(selectChat(getGlobal(), chatId)!.unreadReactionsCount).toBe(2);
+
+  const reactions = { results: [count('a')], recentReactions: [recent('a', '2', true)] };
+  const messages = [8, 7].map((id) => makeMessage({ id, chatId, isOutgoing: true, reactions }));
+  answerCalls({ fetchUnreadReactions: async () => ({ messages, users: [], chats: [], count: 2 }) as never });
+  actions.fetchUnreadReactions({ chatId });
+  actions.animateUnreadReaction({ messageIds: [7] });
+  await sleep(0);
+  expect(selectChat(getGlobal(), chatId)!.unreadReactions).toEqual([8]);
+
+  answerCalls({ fetchUnreadReactions: async () => ({ messages: [], users: [], chats: [], count: 0 }) as never });
+  actions.fetchUnreadReactions({ chatId });
+  await sleep(0);
+  expect(selectChat(getGlobal(), chatId)!.unreadReactionsCount).toBeUndefined();
+});
+
+test('the second page of those who reacted follows the first, and nobody stands there twice', async () => {
+  start([{ id: 1 }]);
+  const answer = (peerIds: string[], nextOffset?: string) =>
+    answerCalls({
+      fetchMessageReactionsList: async () =>
+        ({ reactions: peerIds.map((id) => recent('a', id)), nextOffset, count: 3, users: [], chats: [] }) as never,
+    });
+  const load = async () => {
+    actions.loadReactors({ chatId, messageId: 1 });
+    await sleep(0);
+    return selectChatMessage(getGlobal(), chatId, 1)!.reactors!.reactions.map(({ peerId }) => peerId);
+  };
+  answer(['2', '3'], 'next');
+  expect(await load()).toEqual(['2', '3']);
+  answer(['3', '4']);
+  expect(await load()).toEqual(['2', '3', '4']);
+  answer(['5', '2']);
+  expect(await load()).toEqual(['5', '2']);
+});

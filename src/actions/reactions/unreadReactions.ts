@@ -1,0 +1,100 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { getMessageKey } from '../../global/helpers';
+import { addChatMessagesById, addFoundPeers, updateEachChatMessage, writeTabState } from '../../global/reducers';
+import { patch } from '../../global/reducers/patch';
+import {
+  selectChat,
+  selectChatMessage,
+  selectCurrentChat,
+  selectPerformanceSetting,
+  selectTabRecord,
+} from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import { dedupe, indexByKey } from '../../shared/collections';
+import type { AppReaction } from '../../shared/types';
+import { countAsSeen } from '../chats/countAsSeen';
+import { noteSeen, requestUnread } from '../messages/unreadRequests';
+import { updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
+
+/** Reactions to the user's own messages, as long as they are news. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    fetchUnreadReactions: { chatId: string; offsetId?: number };
+    /** The user sees these messages: plays what is new there, which then is no longer. */
+    animateUnreadReaction: { messageIds: number[]; tabId?: number };
+    focusNextReaction: { tabId?: number } | undefined;
+    readAllReactions: { tabId?: number } | undefined;
+  }
+}
+
+const NOTHING_UNREAD = { unreadReactionsCount: undefined, unreadReactions: undefined };
+
+addActionHandler('fetchUnreadReactions', async (global, _actions, { chatId, offsetId }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return;
+
+  const { result, seenIds } = await requestUnread(
+    callApi('fetchUnreadReactions', { chat, offsetId, addOffset: offsetId ? -1 : undefined }),
+  );
+  if (!result) return;
+
+  const { messages } = result;
+  if (!messages.length) {
+    setGlobal(updateChatKeepingUnreadReactions(getGlobal(), chatId, NOTHING_UNREAD));
+    return;
+  }
+
+  // The user has just seen the one that the page begins with; the server may not know yet.
+  const news = messages.filter(({ id }) => id !== offsetId && !seenIds.has(id));
+  let newGlobal = addChatMessagesById(getGlobal(), chatId, indexByKey(messages, 'id'));
+  newGlobal = updateEachChatMessage(newGlobal, chatId, new Map(news.map(({ id, reactions }) => [id, { reactions }])));
+  const { unreadReactions = [], unreadReactionsCount } = selectChat(newGlobal, chatId) ?? {};
+  if (unreadReactionsCount) {
+    const ids = dedupe([...unreadReactions, ...news.map(({ id }) => id)]).sort((one, other) => one - other);
+    newGlobal = updateChatKeepingUnreadReactions(newGlobal, chatId, { unreadReactions: ids });
+  }
+  setGlobal(addFoundPeers(newGlobal, result));
+});
+
+addActionHandler('animateUnreadReaction', (global, actions, { messageIds, tabId }) => {
+  const chat = selectCurrentChat(global, tabId);
+  if (!chat) return undefined;
+
+  noteSeen(messageIds);
+  actions.markMessagesRead({ messageIds, tabId });
+
+  const newGlobal = countAsSeen(playUnreadReactions(global, chat.id, messageIds, tabId), chat.id, messageIds);
+  const { unreadReactions, unreadReactionsCount } = selectChat(newGlobal, chat.id)!;
+  if (unreadReactionsCount && !unreadReactions?.length) {
+    actions.fetchUnreadReactions({ chatId: chat.id, offsetId: Math.min(...messageIds) });
+  }
+  return newGlobal;
+});
+
+function playUnreadReactions(global: GlobalState, chatId: string, messageIds: readonly number[], tabId?: number) {
+  const tab = selectTabRecord(global, tabId);
+  if (!tab || !selectPerformanceSetting(global, 'reactionEffects')) return global;
+
+  const started: Record<string, AppReaction[]> = {};
+  for (const id of messageIds) {
+    const message = selectChatMessage(global, chatId, id);
+    const unread = message?.reactions?.recentReactions?.filter(({ isUnread }) => isUnread);
+    if (message && unread?.length) started[getMessageKey(message)] = unread.map(({ reaction }) => reaction);
+  }
+  return writeTabState(global, { activeReactions: patch(tab.activeReactions, started) }, tabId);
+}
+
+addActionHandler('focusNextReaction', (global, actions, payload) => {
+  const chat = selectCurrentChat(global, payload?.tabId);
+  const messageId = chat?.unreadReactions?.[0];
+  if (chat && messageId) actions.focusMessage({ chatId: chat.id, messageId, tabId: payload?.tabId });
+});
+
+addActionHandler('readAllReactions', (global, _actions, payload) => {
+  const chat = selectCurrentChat(global, payload?.tabId);
+  if (!chat) return undefined;
+
+  void callApi('readAllReactions', { chat });
+  return updateChatKeepingUnreadReactions(global, chat.id, NOTHING_UNREAD);
+});

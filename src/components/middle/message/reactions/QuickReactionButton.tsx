@@ -1,0 +1,40 @@
+import Vexel, { REM, type Ref, useStableCallback } from '../../../../framework';
+import { getActions } from '../../../../global';
+import { joinClassNames } from '../../../../shared/classNames';
+import type { AppAvailableReaction, AppMessage, AppReaction } from '../../../../shared/types';
+import Button from '../../../ui/Button';
+import ReactionStaticEmoji from './ReactionStaticEmoji';
+import './QuickReactionButton.scss';
+
+type OwnProps = {
+  ref: Ref<HTMLButtonElement | undefined>;
+  message: AppMessage;
+  reaction: AppReaction;
+  availableReactions?: readonly AppAvailableReaction[];
+  isVisible: boolean;
+};
+
+const SIZE = 1.75 * REM;
+
+/** Sends the user's usual reaction at once. The keyboard finds it in the menu of the message. */
+const QuickReactionButton = ({ ref, message, reaction, availableReactions, isVisible }: OwnProps) => {
+  const send = useStableCallback(() =>
+    getActions().sendDefaultReaction({ chatId: message.chatId, messageId: message.id }),
+  );
+
+  return (
+    <Button
+      ref={ref}
+      className={joinClassNames('quick-reaction', isVisible && 'visible')}
+      round
+      size="tiny"
+      tabIndex={-1}
+      shouldStopPropagation
+      onClick={send}
+    >
+      <ReactionStaticEmoji reaction={reaction} availableReactions={availableReactions} size={SIZE} />
+    </Button>
+  );
+};
+
+export default QuickReactionButton;

@@ -1,0 +1,49 @@
+import Vexel, { type ObserveFn, REM, useStableCallback } from '../../../../framework';
+import { getActions } from '../../../../global';
+import { joinClassNames } from '../../../../shared/classNames';
+import { formatIntegerCompact } from '../../../../shared/formats/numberFormats';
+import type { AppAvailableReaction, AppPeer, AppReaction } from '../../../../shared/types';
+import AvatarList from '../../../common/avatar/AvatarList';
+import Button from '../../../ui/Button';
+import RollingCounter from '../../../ui/counters/RollingCounter';
+import ReactionWithEffect from './ReactionWithEffect';
+
+type OwnProps = {
+  chatId: string;
+  messageId: number;
+  containerId: string;
+  reaction: AppReaction;
+  count: number;
+  isChosen: boolean;
+  isActive: boolean;
+  /** Who they are, where that is known of all. */
+  peers?: readonly AppPeer[];
+  availableReactions?: readonly AppAvailableReaction[];
+  observeIntersection: ObserveFn;
+};
+
+const ICON_SIZE = 1.25 * REM;
+
+const ReactionButton = (props: OwnProps) => {
+  const { chatId, messageId, reaction, count, isChosen, peers, ...icon } = props;
+  const toggle = useStableCallback(() => getActions().toggleReaction({ chatId, messageId, reaction }));
+
+  return (
+    <Button
+      className={joinClassNames('message-reaction', isChosen && 'chosen')}
+      size="tiny"
+      isPressed={isChosen}
+      shouldStopPropagation
+      onClick={toggle}
+    >
+      <ReactionWithEffect {...icon} reaction={reaction} size={ICON_SIZE} />
+      {peers?.length ? (
+        <AvatarList peers={peers} size="mini" />
+      ) : (
+        <RollingCounter className="counter" text={formatIntegerCompact(count)} />
+      )}
+    </Button>
+  );
+};
+
+export default ReactionButton;
