@@ -163,6 +163,7 @@ export const icons = {
   'pinned-message': 'push-pin-fill',
   play: 'play-fill',
   'play-story': add(storyRing, outline('M108 92V164L168 128Z'), stroke('M108 92V164L168 128Z')),
+  poll: 'chart-bar-horizontal',
   previous: 'caret-left',
   'privacy-policy': 'shield-check',
   quote: 'quotes-fill',

@@ -20,7 +20,7 @@ const RightHeader = ({ content, isMobile, shouldSkipTransition, ...props }: OwnP
     const { title: Title, tools: Tools } = RIGHT_CONTENTS[key as RightColumnContent] ?? {};
     const isActive = props.isActive && isShown;
     return (
-      <div className="right-header-title" dir={translate.isRtl ? 'rtl' : undefined}>
+      <div className="right-header-title">
         {typeof Title === 'string' ? <h3>{translate(Title)}</h3> : Title && <Title {...props} isActive={isActive} />}
         {Tools && <Tools {...props} isActive={isActive} />}
       </div>
@@ -28,7 +28,7 @@ const RightHeader = ({ content, isMobile, shouldSkipTransition, ...props }: OwnP
   }
 
   return (
-    <div className="RightHeader">
+    <div className="RightHeader" dir={translate.isRtl ? 'rtl' : undefined}>
       <Button
         round
         size="smaller"

@@ -123,6 +123,7 @@ export type IconName =
   | 'pinned-message'
   | 'play'
   | 'play-story'
+  | 'poll'
   | 'previous'
   | 'privacy-policy'
   | 'quote'
