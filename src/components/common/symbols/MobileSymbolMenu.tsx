@@ -7,6 +7,8 @@ import Vexel, {
   useStableCallback,
   type VexelNode,
 } from '../../../framework';
+import { withGlobal } from '../../../global';
+import { selectIsRightColumnShown, selectTabRecord } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import Portal from '../../ui/Portal';
 
@@ -18,8 +20,10 @@ type OwnProps = {
   onClose: () => void;
 };
 
+type StateProps = { isChatCovered: boolean };
+
 /** Takes the place of the on-screen keyboard, and the page moves up as it does for that. */
-const MobileSymbolMenu = ({ isOpen, isInDialog, children, onClose }: OwnProps) => {
+const MobileSymbolMenu = ({ isOpen, isInDialog, isChatCovered, children, onClose }: OwnProps & StateProps) => {
   const close = useStableCallback(onClose);
   const { transitionClassNames } = useOpenCloseTransition(isOpen, undefined, false, false);
 
@@ -36,6 +40,10 @@ const MobileSymbolMenu = ({ isOpen, isInDialog, children, onClose }: OwnProps) =
     };
   }, [isOpen]);
 
+  useDeferredEffect(() => {
+    if (isChatCovered && isOpen) close();
+  }, [isChatCovered]);
+
   return (
     <Portal>
       <div className={joinClassNames('SymbolMenu mobile-menu', transitionClassNames)}>{children}</div>
@@ -43,4 +51,8 @@ const MobileSymbolMenu = ({ isOpen, isInDialog, children, onClose }: OwnProps) =
   );
 };
 
-export default MobileSymbolMenu;
+export default withGlobal<OwnProps>(
+  (global): StateProps => ({
+    isChatCovered: selectTabRecord(global).isLeftColumnShown || selectIsRightColumnShown(global, true),
+  }),
+)(MobileSymbolMenu);
