@@ -1,0 +1,79 @@
+import '../../../../styles/index.scss';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../../../test/actions';
+import { makeCustomEmoji, makeGlobal } from '../../../../../test/makers';
+import { renderInPage } from '../../../../../test/page';
+import { setUpTexts } from '../../../../../test/texts';
+import Vexel from '../../../../framework';
+import { setGlobal } from '../../../../global';
+import '../../../../actions/stickers/room';
+import type { AppStickerSet } from '../../../../shared/types';
+import EmojiPicker from '../emoji/EmojiPicker';
+import CustomEmojiPicker from '../sets/CustomEmojiPicker';
+
+vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
+
+beforeEach(async () => {
+  answerCalls();
+  await setUpTexts(false);
+});
+
+const findButtons = (selector: string) => Array.from(document.querySelectorAll<HTMLElement>(selector));
+
+test('of thousands of emoji the picker holds those in sight, and the keyboard reaches them all', async () => {
+  setGlobal(makeGlobal({ recentEmojis: ['duck'] }));
+  const onSelect = vi.fn();
+  renderInPage(
+    <div style="width: 400px; height: 400px">
+      <EmojiPicker onEmojiSelect={onSelect} />
+    </div>,
+  );
+  await expect.element(page.getByTitle(':grinning:')).toBeVisible();
+  expect(findButtons('.EmojiButton').length).toBeLessThan(250);
+
+  // The bar is one stop for the Tab key, and the list is the next.
+  await userEvent.keyboard('{Tab}{Tab}');
+  expect(document.activeElement?.getAttribute('title')).toBe(':duck:');
+  await userEvent.keyboard('{ArrowDown}{ArrowRight}{ArrowDown}{Enter}');
+  expect(onSelect.mock.calls).toEqual([['🙃', 'upside_down_face']]);
+
+  await page.getByRole('button', { name: 'Flags' }).click();
+  await expect.element(page.getByTitle(':flag-ac:')).toBeInViewport();
+  expect(page.getByTitle(':grinning:').query()).toBeNull();
+  await expect.element(page.getByRole('button', { name: 'Flags' })).toHaveClass('activated');
+});
+
+test('a set that the user has not added shows three rows at first, and loads when it is in sight', async () => {
+  const makeSet = (id: string, fields: Partial<AppStickerSet>): AppStickerSet => {
+    return { id, accessHash: '1', title: `Set ${id}`, shortName: `set${id}`, count: 100, isEmoji: true, ...fields };
+  };
+  const stickers = Array.from({ length: 100 }, (_, index) => makeCustomEmoji({ id: `${index}` }));
+  const sets = [
+    makeSet('1', { stickers }),
+    ...Array.from({ length: 50 }, (_, index) => makeSet(`${index + 2}`, { installedDate: 1 })),
+  ];
+  const global = makeGlobal();
+  setGlobal({
+    ...global,
+    stickers: { ...global.stickers, setsById: Object.fromEntries(sets.map((set) => [set.id, set])) },
+    customEmojis: { ...global.customEmojis, added: { setIds: sets.map(({ id }) => id) }, featuredIds: [] },
+  });
+  renderInPage(
+    <div style="width: 400px; height: 400px">
+      <CustomEmojiPicker firstSets={[]} onSelect={() => {}} />
+    </div>,
+  );
+
+  const more = page.getByRole('button', { name: '+77' });
+  await expect.element(more).toBeVisible();
+  expect(findButtons('.StickerButton')).toHaveLength(23);
+  await more.click();
+  await expect.poll(() => findButtons('.StickerButton').length).toBeGreaterThan(23);
+
+  const requestedIds = () => getCalls('fetchStickers').map(([{ stickerSetInfo }]) => stickerSetInfo.id);
+  expect(requestedIds().length).toBeLessThan(15);
+  await page.getByRole('button', { name: 'Set 9' }).click();
+  await expect.poll(requestedIds).toContain('9');
+  expect(requestedIds()).not.toContain('40');
+});

@@ -1,0 +1,124 @@
+import '../../../styles/index.scss';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { makeCustomEmoji, makeGlobal } from '../../../../test/makers';
+import { MESSAGE_INPUT_PROPS } from '../../../../test/messageInput';
+import { renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel, { type Signal, usePersistentRef, useSignalRef } from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import '../../../actions';
+import '../../../actions/signedIn';
+import '../../main/bundles';
+import '../../main/bundles/extra';
+import '../../common/symbols/room';
+import type { AppStickerSet } from '../../../shared/types';
+import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
+import SymbolMenuButton from '../../common/symbols/SymbolMenuButton';
+import MessageInput from '../MessageInput';
+import { useSymbolMenu } from './useSymbolMenu';
+import { withoutLastSymbol } from './withoutLastSymbol';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+let getHtml: Signal<string>;
+
+const Host = () => {
+  const inputRef = usePersistentRef<HTMLDivElement>();
+  const [getText, setText] = useSignalRef('');
+  getHtml = getText;
+  const { buttonProps, inputProps } = useSymbolMenu({
+    inputRef,
+    getHtml: getText,
+    setHtml: setText,
+    canUseCustomEmoji: false,
+  });
+  return (
+    <div style="display: flex; align-items: end; height: 600px">
+      <SymbolMenuButton {...buttonProps} chatId="1" isReady canSendPlainText />
+      <MessageInput
+        {...MESSAGE_INPUT_PROPS}
+        {...inputProps}
+        ref={inputRef}
+        getHtml={getText}
+        onUpdate={setText}
+        onSend={() => {}}
+      />
+    </div>
+  );
+};
+
+const readText = () => formattedTextFromHtml(getHtml());
+
+beforeEach(async () => {
+  await page.viewport(1000, 800);
+  await setUpTexts(false);
+  const stickers = [
+    makeCustomEmoji({ id: '7', emoji: '🦊' }),
+    makeCustomEmoji({ id: '8', emoji: '🐸', isFree: false }),
+  ];
+  const set: AppStickerSet = {
+    id: '5',
+    accessHash: '1',
+    title: 'Animals',
+    shortName: 'animals',
+    count: 2,
+    installedDate: 1,
+    isEmoji: true,
+    stickers,
+  };
+  const global = makeGlobal({ recentEmojis: ['duck', 'brain'] });
+  setGlobal({
+    ...global,
+    stickers: { ...global.stickers, setsById: { 5: set } },
+    customEmojis: { ...global.customEmojis, added: { setIds: ['5'] }, featuredIds: [] },
+  });
+});
+
+test('by keyboard, emoji go where the caret is, and it waits there until the menu closes', async () => {
+  renderInPage(<Host />);
+  await expect.poll(() => document.activeElement?.id).toBe('editable-message-text');
+  await userEvent.keyboard('ab{ArrowLeft}{Shift>}{Tab}{/Shift}{Enter}');
+  await expect.element(page.getByTitle(':brain:')).toBeVisible();
+  await expect.poll(() => document.activeElement?.className).toContain('picker-list');
+  await userEvent.keyboard('{ArrowRight}{Enter}{ArrowRight}{Enter}');
+  expect(readText().text).toBe('a🦆🧠b');
+
+  await page.getByRole('button', { name: 'Remove Symbol' }).click();
+  expect(readText().text).toBe('a🦆b');
+  // The list stays as it was while the user chooses.
+  expect(getGlobal().recentEmojis).toEqual(['duck', 'brain']);
+
+  await userEvent.keyboard('{Escape}c');
+  expect(readText().text).toBe('a🦆cb');
+  await expect.poll(() => getGlobal().recentEmojis).toEqual(['brain', 'duck']);
+});
+
+test('custom emoji that need premium are refused with a hint, and not remembered', async () => {
+  const container = renderInPage(<Host />);
+  await page.getByRole('button', { name: 'Choose emoji' }).click();
+  await page.getByRole('button', { name: 'Custom Emoji' }).click();
+  await page.getByRole('button', { name: '🐸' }).click();
+  expect(getHtml()).toBe('');
+  await expect.poll(() => Object.values(getGlobal().byTabId)[0].notifications.length).toBe(1);
+
+  await page.getByRole('button', { name: '🦊' }).click();
+  expect(readText()).toMatchObject({ text: '🦊', entities: [{ documentId: '7' }] });
+
+  // Another chat takes the menu away before it can close.
+  renderInPage(<div />, container);
+  await expect.poll(() => getGlobal().recentCustomEmojis).toContain('7');
+  expect(getGlobal().recentCustomEmojis).not.toContain('8');
+});
+
+test.each([
+  ['', ''],
+  ['ab', 'a'],
+  ['a👨‍👩‍👧', 'a'],
+  ['a<img alt="🧠">', 'a'],
+  ['a<b><i>b</i></b>', 'a'],
+  ['a<br>', 'a'],
+  ['a<a contenteditable="false">Ada <b>Winter</b></a>', 'a'],
+])('without its last symbol %j is %j', (html, rest) => {
+  expect(withoutLastSymbol(html)).toBe(rest);
+});
