@@ -5,14 +5,15 @@ import Vexel, {
   usePersistentRef,
   useStableCallback,
 } from '../../../../../framework';
-import { withGlobal } from '../../../../../global';
+import { getActions, withGlobal } from '../../../../../global';
 import { getMessageHtmlId, getMessageSuggestedProfilePhoto } from '../../../../../global/helpers';
 import { joinClassNames } from '../../../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID } from '../../../../../shared/constants';
-import type { AppMessageAction } from '../../../../../shared/types';
+import type { AppMessage, AppMessageAction } from '../../../../../shared/types';
 import ActionMessageText from '../../../../common/formattedText/ActionMessageText';
 import { preventMessageInputBlur } from '../../../../ui/helpers/preventMessageInputBlur';
 import type { ActionMessageEntryProps } from '../../../messageList/entryProps';
+import type { ListContext } from '../../../messageList/listContext';
 import { useScrollToFocusedMessage } from '../../../messageList/useScrollToFocusedMessage';
 import LazyContextMenu from '../../menu/LazyContextMenu';
 import { type MessageFocus, selectMessageFocus } from '../../messageState';
@@ -35,6 +36,14 @@ const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
   useIntersectionCallback(ref, list.observeIntersectionForReading);
   useReportPinned(message.id, message.isPinned, list.onPinnedIntersectionChange);
   useScrollToFocusedMessage({ ...props, elementRef: ref, chatId: message.chatId });
+
+  // Whoever sees a gift for the first time
+  const isToCelebrateRef = usePersistentRef(isGift && !message.isOutgoing && isNewTo(list, message));
+  useIntersectionCallback(ref, list.observeIntersectionForPlaying, ({ isIntersecting }) => {
+    if (!isIntersecting || !isToCelebrateRef.current) return;
+    isToCelebrateRef.current = false;
+    getActions().requestConfetti();
+  });
 
   const menu = useContextMenuTrigger(ref);
   const { contextMenuPosition } = menu;
@@ -92,6 +101,10 @@ const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
     </div>
   );
 };
+
+function isNewTo({ memoFirstUnreadIdRef: { current: firstUnreadId } }: ListContext, { id }: AppMessage) {
+  return firstUnreadId !== undefined && id >= firstUnreadId;
+}
 
 function isTopicCreation({ text }: AppMessageAction) {
   return text === 'TopicWasCreatedAction';

@@ -47,7 +47,7 @@ const Giveaway = ({ message, sender, giftSticker, canPlay }: ContentProps & Stat
   );
 
   return (
-    <div className="Giveaway">
+    <div className="Giveaway" dir={translate.isRtl ? 'rtl' : undefined}>
       <div className="giveaway-picture">
         {giveawayResults ? (
           <AnimatedIcon vxsUrl={LOCAL_VXS_ANIMATIONS.PartyPopper} size={RESULTS_ICON_SIZE} nonInteractive />

@@ -1,4 +1,4 @@
-import Vexel, { useLayoutFlags, useRepeatingTimer, useTranslateFunction } from '../../../../../framework';
+import Vexel, { REM, useLayoutFlags, useRepeatingTimer, useTranslateFunction } from '../../../../../framework';
 import { getActions, withGlobal } from '../../../../../global';
 import { formatMediaDuration } from '../../../../../shared/formats/durationFormats';
 import { formatCurrency } from '../../../../../shared/formats/numberFormats';
@@ -11,6 +11,8 @@ import './InvoiceMediaPreview.scss';
 type StateProps = { isConnected: boolean };
 
 const POLLING_INTERVAL_MS = 30_000;
+/** There has to be room for the price. */
+const MIN_SIDE = 9 * REM;
 const UNKNOWN_SIZE = { width: 300, height: 200 };
 
 /** Media that can be seen once they are paid for. */
@@ -41,13 +43,14 @@ const InvoiceMediaPreview = ({ message, list, isForwarded, isConnected }: Conten
 
 export function measureLockedMedia({ message, isForwarded, noAvatars, isMobile }: ContentPlace) {
   const { width, height } = message.content.invoice!.extendedMedia!;
-  return fitMessageMediaSize({
+  const size = fitMessageMediaSize({
     ...(width && height ? { width, height } : UNKNOWN_SIZE),
     fromOwnMessage: message.isOutgoing,
     asForwarded: isForwarded,
     noAvatars,
     isMobile,
   });
+  return { width: Math.max(size.width, MIN_SIDE), height: Math.max(size.height, MIN_SIDE) };
 }
 
 export default withGlobal<ContentProps>(

@@ -54,14 +54,10 @@ const Location = ({ message, list, meta, peer }: ContentProps & StateProps) => {
 
   function renderInfo(title: VexelNode, subtitle: VexelNode, countdown?: VexelNode) {
     return (
-      <div className="location-info ends-with-meta">
+      <div className="location-info ends-with-meta" dir="auto">
         {countdown}
-        <div className="location-info-title" dir="auto">
-          {title}
-        </div>
-        <div className="location-info-subtitle" dir="auto">
-          {subtitle}
-        </div>
+        <div className="location-info-title">{title}</div>
+        <span className="location-info-subtitle">{subtitle}</span>
         {meta}
       </div>
     );

@@ -3,7 +3,7 @@ import type { IconName } from '../../../../../shared/types';
 const DEFAULT_COLOR = '#008df2';
 
 /** By the whole type of a venue, such as "travel/hotel", or by its first part. */
-const VENUE_COLORS: Record<string, string | undefined> = {
+const VENUE_COLORS = makeTable({
   'building/medical': '#43b3f4',
   'building/gym': '#43b3f4',
   'education/cafeteria': '#f7943f',
@@ -23,7 +23,7 @@ const VENUE_COLORS: Record<string, string | undefined> = {
   shops: '#ffb300',
   travel: '#1c9fff',
   work: '#ad7854',
-};
+});
 
 const OTHER_COLORS = [
   '#e56cd5',
@@ -37,7 +37,7 @@ const OTHER_COLORS = [
   '#f5ba21',
 ];
 
-const VENUE_ICONS: Record<string, IconName | undefined> = {
+const VENUE_ICONS = makeTable<IconName>({
   arts_entertainment: 'video',
   event: 'calendar',
   food: 'eats',
@@ -45,15 +45,15 @@ const VENUE_ICONS: Record<string, IconName | undefined> = {
   parks_outdoors: 'animals',
   shops: 'cart',
   travel: 'car',
-};
+});
 
 export function getVenueColor(venueType: string) {
   if (!venueType) return DEFAULT_COLOR;
-  return VENUE_COLORS[venueType] ?? VENUE_COLORS[getFirstPart(venueType)] ?? pickColor(venueType);
+  return VENUE_COLORS.get(venueType) ?? VENUE_COLORS.get(getFirstPart(venueType)) ?? pickColor(venueType);
 }
 
 export function getVenueIcon(venueType: string) {
-  return VENUE_ICONS[getFirstPart(venueType)];
+  return VENUE_ICONS.get(getFirstPart(venueType));
 }
 
 function getFirstPart(venueType: string) {
@@ -65,4 +65,9 @@ function pickColor(venueType: string) {
   let hash = 0;
   for (let i = 0; i < venueType.length; i++) hash = (hash * 31 + venueType.charCodeAt(i)) | 0;
   return OTHER_COLORS[Math.abs(hash) % OTHER_COLORS.length];
+}
+
+/** Strangers choose what is looked up, so nothing may be found that does not stand there. */
+function makeTable<Value>(values: Record<string, Value>): ReadonlyMap<string, Value> {
+  return new Map(Object.entries(values));
 }

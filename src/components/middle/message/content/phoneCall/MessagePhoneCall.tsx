@@ -19,7 +19,7 @@ const MessagePhoneCall = ({ message }: ContentProps) => {
   const isDeclined = !isMissed && (reason === 'busy' || !duration);
 
   return (
-    <div className="MessagePhoneCall">
+    <div className="MessagePhoneCall" dir={translate.isRtl ? 'rtl' : undefined}>
       <div className="phone-call-info">
         <div className="phone-call-title">{translate(getTitleKey(phoneCall, isMissed, isDeclined))}</div>
         <div className="phone-call-reason">

@@ -140,7 +140,9 @@ const Poll = ({ message }: ContentProps) => {
         renderResults()
       )}
       {!canViewResults && !isMultiple && (
-        <div className="poll-voters-count">{getVotersText(translate, totalVoters, summary.quiz)}</div>
+        <div className="poll-voters-count" dir="auto">
+          {getVotersText(translate, totalVoters, summary.quiz)}
+        </div>
       )}
       {isMultiple && (
         <Button isText size="tiny" disabled={!chosen.length || isSubmitting} onClick={() => vote(chosen)}>

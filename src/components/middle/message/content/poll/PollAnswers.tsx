@@ -23,7 +23,13 @@ type OwnProps = {
 const PollAnswers = (props: OwnProps) => {
   const { name, answers, isMultiple, chosen, isTooLate, isDisabled, isSubmitting, onChoose, onVote } = props;
   const options = useMemo(
-    () => answers.map(({ text, option }) => ({ label: renderText(text), value: option, hidden: isTooLate })),
+    () =>
+      // A strange poll may offer the same twice.
+      Array.from(new Map(answers.map((answer) => [answer.option, answer])).values(), ({ text, option }) => ({
+        label: renderText(text),
+        value: option,
+        hidden: isTooLate,
+      })),
     [answers, isTooLate],
   );
   const { handleKeyDown, handleClick } = useDeliberateChoice((option) => onVote([option]));
