@@ -24,10 +24,6 @@ import { DropAreaState } from './attachments/dropAreaState';
 import { useComposerAttachments } from './attachments/useComposerAttachments';
 import ComposerEmbeddedMessage from './bars/ComposerEmbeddedMessage';
 import WebPagePreview from './bars/WebPagePreview';
-import BotCommandMenu from './bots/BotCommandMenu';
-import BotKeyboard from './bots/BotKeyboard';
-import InlineBotSpinner from './bots/InlineBotSpinner';
-import { useBotSuggestions } from './bots/useBotSuggestions';
 import { type ComposerState, selectComposerState } from './composerState';
 import { useTextInsertion } from './input/useTextInsertion';
 import MainButton from './MainButton';
@@ -36,7 +32,6 @@ import { useComposerPaste } from './paste/useComposerPaste';
 import ScheduledMessagesButton from './ScheduledMessagesButton';
 import { useMediaChoice } from './symbols/useMediaChoice';
 import { useSymbolMenu } from './symbols/useSymbolMenu';
-import ComposerTooltips from './tooltips/ComposerTooltips';
 import { useComposerText } from './useComposerText';
 import { useDeletePrompt } from './useDeletePrompt';
 import { useSending } from './useSending';
@@ -111,7 +106,7 @@ const Composer = ({
 
   const voice = useVoiceRecording(chatId, threadId, isForCurrentMessageList);
   const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline);
-  const { send, sendAttachments, sendSticker, sendGif, sendPoll, sendInlineResult, startAnew } = useSending({
+  const { send, sendAttachments, sendSticker, sendGif, sendPoll } = useSending({
     messageList,
     inputRef,
     attachments: files.attachments,
@@ -126,7 +121,6 @@ const Composer = ({
       closeSymbolMenu();
     },
   });
-  const [getBotHelp, bots] = useBotSuggestions({ state, sendInlineResult, startAnew });
   const media = useMediaChoice({ chatId, threadId, state, sendSticker, sendGif });
   const handleSend = useStableCallback(() => (isEditing ? completeEdit() : send()));
 
@@ -178,7 +172,6 @@ const Composer = ({
     // On a phone there is only room for the time.
     if (voice.isRecording && isMobile) return '';
     if (!canWrite) return translate('Chat.PlaceholderTextNotAllowed');
-    if (state.botKeyboardPlaceholder) return state.botKeyboardPlaceholder;
     if (state.topicTitle) return translate('Chat.InputPlaceholderReplyInTopic', state.topicTitle);
     return translate(state.isInGeneralTopic ? 'Message.Placeholder.MessageInGeneral' : 'Message');
   }
@@ -190,15 +183,6 @@ const Composer = ({
       inert={isSelectModeActive}
     >
       <div className="composer-wrapper">
-        <ComposerTooltips
-          chatId={chatId}
-          threadId={threadId}
-          isEnabled={isReady && isForCurrentMessageList && canWrite && !hasAttachments}
-          inputRef={inputRef}
-          getHtml={getHtml}
-          onStickerSelect={state.canSendStickers && !isEditing ? sendSticker : undefined}
-          bots={isEditing ? undefined : bots}
-        />
         <ComposerEmbeddedMessage
           chatId={chatId}
           threadId={threadId}
@@ -214,7 +198,6 @@ const Composer = ({
         />
         <div className="message-input-wrapper">
           {SendAsMenu && state.canChooseSender && !isEditing && <SendAsMenu chatId={chatId} onOpen={closeSymbolMenu} />}
-          {!isEditing && !voice.isRecording && <BotCommandMenu chatId={chatId} onOpen={closeSymbolMenu} />}
           {(canWrite || state.canSendStickers || state.canSendGifs) && (
             <SymbolMenuButton
               {...symbols.buttonProps}
@@ -235,7 +218,6 @@ const Composer = ({
             isActive={!hasAttachments}
             getHtml={getHtml}
             placeholder={getPlaceholder()}
-            getForcedPlaceholder={getBotHelp}
             timedPlaceholderLangKey={slowMode?.nextSendDate && canWrite ? 'SlowModeWait' : undefined}
             timedPlaceholderDate={slowMode?.nextSendDate}
             canSendPlainText={canWrite}
@@ -245,10 +227,8 @@ const Composer = ({
             onUpdate={handleUpdate}
             onSend={handleSend}
           />
-          {isForCurrentMessageList && <InlineBotSpinner />}
           <ScheduledMessagesButton chatId={chatId} threadId={threadId} messageListType={type} isReady={isReady} />
           {voice.isRecording && <RecordingTime getElapsed={voice.getElapsed} />}
-          {!isEditing && !voice.isRecording && <BotKeyboard chatId={chatId} threadId={threadId} />}
           {!isEditing && !voice.isRecording && (
             <AttachMenu
               canAttachMedia={canAttachMedia}

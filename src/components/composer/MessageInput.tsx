@@ -31,8 +31,6 @@ import { useInputFocus } from './input/useInputFocus';
 import TextFormatter from './TextFormatter';
 import './MessageInput.scss';
 
-export type ForcedPlaceholder = { typed: string; text: string };
-
 type OwnProps = {
   /** The editable element. */
   ref?: Ref<HTMLDivElement | undefined>;
@@ -54,8 +52,7 @@ type OwnProps = {
   /** Counts down to the date (server time in seconds) in place of the placeholder. */
   timedPlaceholderLangKey?: string;
   timedPlaceholderDate?: number;
-  /** Goes on where what has been typed ends, in place of the placeholder. */
-  getForcedPlaceholder?: Signal<ForcedPlaceholder | undefined>;
+  forcedPlaceholder?: string;
   canSendPlainText?: boolean;
   canAutoFocus: boolean;
   noFocusInterception?: boolean;
@@ -95,7 +92,7 @@ const MessageInput = ({
   placeholder,
   timedPlaceholderLangKey,
   timedPlaceholderDate,
-  getForcedPlaceholder,
+  forcedPlaceholder,
   canSendPlainText,
   canAutoFocus,
   noFocusInterception,
@@ -125,7 +122,6 @@ const MessageInput = ({
 
   const canWrite = isAttachmentModalInput || canSendPlainText;
   const isOnTouchPhone = isMobile && PLATFORM_IS_MOBILE;
-  const forcedPlaceholder = useGetterState(() => getForcedPlaceholder?.(), [getForcedPlaceholder]);
   const isTouched = useGetterState(() => Boolean(isActive && getHtml()), [isActive, getHtml]);
   const isCountingDown =
     timedPlaceholderLangKey && timedPlaceholderDate && timedPlaceholderDate !== endedCountdown && !forcedPlaceholder;
@@ -280,12 +276,7 @@ const MessageInput = ({
       </div>
       {captionLimit !== undefined && <div className="max-length-indicator">{captionLimit}</div>}
       <TextFormatter {...formatter} />
-      {forcedPlaceholder && (
-        <span className="forced-placeholder" dir="auto">
-          <span className="typed">{forcedPlaceholder.typed}</span>
-          {forcedPlaceholder.text}
-        </span>
-      )}
+      {forcedPlaceholder && <span className="forced-placeholder">{forcedPlaceholder}</span>}
     </div>
   );
 };

@@ -1,6 +1,5 @@
 import { getAllowedAttachmentOptions, isChatChannel, isChatSuperGroup } from '../../global/helpers';
 import {
-  selectBotKeyboardMessage,
   selectChat,
   selectChatMessage,
   selectCurrentLimit,
@@ -54,8 +53,6 @@ export type ComposerState = AttachmentOptions & {
   canUseCustomEmoji: boolean;
   /** A user may want to get no voice messages. */
   canSendVoiceByPrivacy: boolean;
-  /** What the keys of a bot ask for. */
-  botKeyboardPlaceholder?: string;
   /** The topic that the answer goes to, where a forum shows all its messages in one list. */
   topicTitle?: string;
   isInGeneralTopic: boolean;
@@ -92,7 +89,6 @@ export function selectComposerState(global: GlobalState, messageList: MessageLis
     fileSizeLimit: selectCurrentLimit(global, 'uploadMaxFileparts') * MAX_UPLOAD_FILEPART_SIZE,
     canSendVoiceByPrivacy: !selectUserFullInfo(global, chatId)?.noVoiceMessages,
     canUseCustomEmoji: selectIsCurrentUserPremium(global) || isChatWithSelf,
-    botKeyboardPlaceholder: selectBotKeyboardMessage(global, chatId, threadId)?.keyboardPlaceholder,
     topicTitle: topicMessage && selectTopicFromMessage(global, topicMessage)?.title,
     isInGeneralTopic: isForumAsMessages,
   };

@@ -2,6 +2,9 @@ import type { Component } from '../../framework';
 import { getActions } from '../../global';
 import { RightColumnContent } from '../../shared/enums';
 import PollResults from './polls/PollResults';
+import GifSearch from './symbols/GifSearch';
+import { GifSearchField, StickerSearchField } from './symbols/SearchFields';
+import StickerSearch from './symbols/StickerSearch';
 
 export type RightContentProps = {
   chatId: string;
@@ -30,5 +33,15 @@ export const RIGHT_CONTENTS: Partial<Record<RightColumnContent, RightContent>> =
     title: 'PollResults',
     component: PollResults,
     close: () => getActions().closePollResults(),
+  },
+  [RightColumnContent.StickerSearch]: {
+    title: StickerSearchField,
+    component: StickerSearch,
+    close: () => getActions().setStickerSearchQuery({ query: undefined }),
+  },
+  [RightColumnContent.GifSearch]: {
+    title: GifSearchField,
+    component: GifSearch,
+    close: () => getActions().setGifSearchQuery({ query: undefined }),
   },
 };

@@ -98,6 +98,13 @@ const SymbolMenu = ({
     media!.onStickerSelect(sticker, isSilent, shouldSchedule, true, true);
   });
 
+  const openSearch = useStableCallback(() => {
+    const isForStickers = activeTab === SymbolMenuTab.Stickers;
+    onClose();
+    getActions().setStickerSearchQuery({ query: isForStickers ? '' : undefined });
+    getActions().setGifSearchQuery({ query: isForStickers ? undefined : '' });
+  });
+
   function renderTab(tab: SymbolMenuTab) {
     switch (tab) {
       case SymbolMenuTab.Emoji:
@@ -143,6 +150,7 @@ const SymbolMenu = ({
         withMedia={Boolean(media)}
         onSwitchTab={setActiveTab}
         onRemoveSymbol={onRemoveSymbol}
+        onSearch={openSearch}
       />
     </div>
   );

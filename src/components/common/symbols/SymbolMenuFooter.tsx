@@ -3,7 +3,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import { useArrowGrid } from './picker/useArrowGrid';
-import { MEDIA_TABS, type SymbolMenuTab, TEXT_TABS } from './symbolMenuTabs';
+import { MEDIA_TABS, SymbolMenuTab, TEXT_TABS } from './symbolMenuTabs';
 
 type OwnProps = {
   activeTab: SymbolMenuTab;
@@ -11,9 +11,18 @@ type OwnProps = {
   withMedia: boolean;
   onSwitchTab: (tab: SymbolMenuTab) => void;
   onRemoveSymbol: () => void;
+  /** Opens the search for what the tab shows. */
+  onSearch: () => void;
 };
 
-const SymbolMenuFooter = ({ activeTab, canSendPlainText, withMedia, onSwitchTab, onRemoveSymbol }: OwnProps) => {
+const SymbolMenuFooter = ({
+  activeTab,
+  canSendPlainText,
+  withMedia,
+  onSwitchTab,
+  onRemoveSymbol,
+  onSearch,
+}: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
   const tabs = [...(canSendPlainText ? TEXT_TABS : []), ...(withMedia ? MEDIA_TABS : [])];
@@ -21,6 +30,20 @@ const SymbolMenuFooter = ({ activeTab, canSendPlainText, withMedia, onSwitchTab,
 
   return (
     <div ref={ref} className="SymbolMenu-footer" role="toolbar" {...useArrowGrid(ref)}>
+      {!isTextTab && (
+        <Button
+          className="symbol-search-button"
+          round
+          faded
+          size="tiny"
+          color="translucent"
+          ariaLabel={activeTab === SymbolMenuTab.Stickers ? 'Search Stickers' : 'Search GIFs'}
+          tabIndex={-1}
+          onClick={onSearch}
+        >
+          <Icon name="search" />
+        </Button>
+      )}
       <div className="SymbolMenu-tabs">
         {tabs.map(({ tab, langKey, icon }) => (
           <Button

@@ -18,7 +18,6 @@ export const ROOMS = {
   },
   bots: {
     load: () => import('../../composer/bots/room'),
-    components: ['BotSuggestions'],
     actions: [
       'clickBotInlineButton',
       'loadTopInlineBots',
@@ -128,7 +127,6 @@ export const ROOMS = {
     actions: ['openPollResults', 'closePollResults', 'loadPollOptionResults'],
   },
   sendAs: { load: () => import('../../composer/sendAs/room'), components: ['SendAsMenu'] },
-  suggestions: { load: () => import('../../composer/suggestions/room'), components: ['Suggestions'] },
   settings: { load: () => import('../../settings/room'), components: ['Settings'] },
 } satisfies Record<string, Room>;
 

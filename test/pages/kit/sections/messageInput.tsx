@@ -1,13 +1,11 @@
 import { formattedTextToEditorHtml } from '../../../../src/components/common/formattedText/editorHtml';
 import MessageInput from '../../../../src/components/composer/MessageInput';
 import TextFormatter from '../../../../src/components/composer/TextFormatter';
-import Vexel, { makeSignal, useSignalRef } from '../../../../src/framework';
+import Vexel, { useSignalRef } from '../../../../src/framework';
 import { serverNowSeconds } from '../../../../src/shared/serverTime';
 import type { AppFormattedText, AppMessageEntity } from '../../../../src/shared/types';
 import { people } from '../people';
 import type { KitSection } from '../section';
-
-const [getHelp] = makeSignal({ typed: '@gif ', text: 'Search for animations' });
 
 const ignore = () => undefined;
 let inputCount = 0;
@@ -78,7 +76,7 @@ export default {
     'For a while': () => (
       <Field timedPlaceholderLangKey="SlowModeWait" timedPlaceholderDate={serverNowSeconds() + 75} />
     ),
-    'What a bot says about itself': () => <Field getForcedPlaceholder={getHelp} text={{ text: '@gif\u00A0' }} />,
+    'Placeholder of the host': () => <Field forcedPlaceholder="Reply privately to Ada" />,
   },
   overlays: {
     'Text formatter': () => (
