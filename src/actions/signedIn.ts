@@ -12,6 +12,7 @@ import './chats';
 import './bots';
 import './payments/updates';
 import './stories/cleanup';
+import './ui/audioPlayer';
 import './ui/columns';
 import './ui/archive';
 import './ui/messageDialogs';

@@ -29,8 +29,8 @@ declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     /** Of the thread that the tab shows: the counters change at once, the server hears of it when the user comes to rest. */
     markMessageListRead: { maxId: number; tabId?: number };
-    /** Their contents: mentions that were seen, voice messages that were played. */
-    markMessagesRead: { messageIds: number[]; tabId?: number };
+    /** Their contents: mentions that were seen, voice messages that were played. Without a chat they are of the open one. */
+    markMessagesRead: { messageIds: number[]; chatId?: string; tabId?: number };
     fetchUnreadMentions: { chatId: string; offsetId?: number };
     markMentionsRead: { messageIds: number[]; tabId?: number };
     focusNextMention: { tabId?: number } | undefined;
@@ -139,8 +139,8 @@ function readServiceNotifications(global: GlobalState, maxId: number): GlobalSta
   };
 }
 
-addActionHandler('markMessagesRead', (global, _actions, { messageIds, tabId }) => {
-  const chat = selectCurrentChat(global, tabId);
+addActionHandler('markMessagesRead', (global, _actions, { messageIds, chatId, tabId }) => {
+  const chat = chatId ? selectChat(global, chatId) : selectCurrentChat(global, tabId);
   if (chat) void callApi('markMessagesRead', { chat, messageIds });
 });
 

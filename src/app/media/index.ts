@@ -8,3 +8,4 @@ export {
   startStreaming,
 } from './mediaLoader';
 export { answerMediaParts } from './mediaParts';
+export { resizeImage, scaleImage } from './scaleImage';

@@ -22,6 +22,7 @@ import {
 import { joinClassNames } from '../../shared/classNames';
 import LeftColumn from '../left/LeftColumn';
 import MiddleColumn from '../middle/column/MiddleColumn';
+import SilentPlayer from './audioPlayer/SilentPlayer';
 import DownloadManager from './DownloadManager';
 import MessageListHistoryLayers from './MessageListHistoryLayers';
 import Overlays from './Overlays';
@@ -128,6 +129,7 @@ const Main = ({
       {RightColumn && <RightColumn isMobile={isMobile} />}
       <Overlays />
       <DownloadManager />
+      <SilentPlayer />
       <StickerLoads />
       <AppBadge />
       <MessageListHistoryLayers />

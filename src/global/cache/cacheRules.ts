@@ -14,14 +14,7 @@ import { DEFAULT_GLOBAL_STATE } from '../initialState';
 import { selectCurrentMessageList } from '../selectors/messageLists';
 import { selectChatMessage } from '../selectors/messages';
 import { selectViewportIds } from '../selectors/threads';
-import type {
-  ChatMessages,
-  GlobalState,
-  MessageListEntry,
-  OutboxEntry,
-  ScheduledMessages,
-  ThreadState,
-} from '../types';
+import type { ChatMessages, GlobalState, MessageListEntry, ScheduledMessages, ThreadState } from '../types';
 
 const GLOBAL_CACHE_USER_LIMIT = 500;
 const GLOBAL_CACHE_CHAT_LIMIT = 200;
@@ -77,7 +70,7 @@ const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
 
   messages: reduceMessages,
   scheduledMessages: reduceScheduledMessages,
-  outbox: reduceOutbox,
+  outbox: 'store',
   readMarks: 'store',
   fileUploads: 'drop',
   transcriptions: 'drop',
@@ -240,21 +233,15 @@ function reduceScheduledMessages({ scheduledMessages }: GlobalState): GlobalStat
   return { byChatId };
 }
 
-/** A GIF is known to the server, and shows from there. */
-function reduceOutbox({ outbox }: GlobalState): GlobalState['outbox'] {
-  return mapObjectValues(outbox, (entry): OutboxEntry => {
-    if (!entry.message?.gif) return entry;
-    return { ...entry, message: { ...entry.message, gif: dropKeys(entry.message.gif, ['blobUrl']) } };
-  });
-}
-
 /** What could not be sent stands nowhere else, and waits for the user to take it back or copy it. */
 function findUnsentIds({ byId }: Pick<ChatMessages, 'byId'>) {
   return Object.keys(byId).map(Number).filter(isLocalMessageId);
 }
 
 /** Nobody can reach the files of this page after it. The next one asks the server for what was sent from here. */
-function forgetLocalFiles(message: AppMessage): AppMessage {
+function forgetLocalFiles(fullMessage: AppMessage): AppMessage {
+  // The transcriptions are not stored: it would wait for one for ever.
+  const message = fullMessage.transcriptionId === undefined ? fullMessage : dropKeys(fullMessage, ['transcriptionId']);
   const { photo, video, document } = message.content;
   if (!photo?.blobUrl && !video?.blobUrl && !document?.previewBlobUrl) return message;
   const content = {

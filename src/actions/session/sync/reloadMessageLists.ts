@@ -64,7 +64,16 @@ export async function reloadOpenMessageLists() {
     const history = { ...loaded.history, messages: [...messages, ...newerMessages] };
     newGlobal = showReloadedList(newGlobal, former, tabId, list, { ...loaded, history });
   }
-  setGlobal(newGlobal);
+  setGlobal(keepPlayedMessages(newGlobal, former));
+}
+
+/** Their sound goes on while other chats are read. */
+function keepPlayedMessages(global: GlobalState, former: GlobalState) {
+  return Object.values(former.byTabId).reduce((result, { audioPlayer: { chatId, messageId } }) => {
+    const message = chatId && messageId ? selectChatMessage(former, chatId, messageId) : undefined;
+    const isKnown = !message || selectChatMessage(result, message.chatId, message.id);
+    return isKnown ? result : addChatMessagesById(result, message.chatId, { [message.id]: message });
+  }, global);
 }
 
 /** Who has scrolled away from the end wants to go on there, and all others where the unread messages begin. */

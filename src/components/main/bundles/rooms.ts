@@ -68,11 +68,6 @@ export const ROOMS = {
     components: ['MapModal'],
     actions: ['openMapModal', 'closeMapModal'],
   },
-  reactions: {
-    load: () => import('../../middle/message/reactions/room'),
-    components: ['ReactionPicker', 'ReactorListModal'],
-    actions: ['openMessageReactionPicker', 'closeReactionPicker', 'openReactorListModal', 'closeReactorListModal'],
-  },
   symbols: {
     load: () => import('../../common/symbols/room'),
     components: ['StatusPickerMenu', 'SymbolMenu'],

@@ -27,7 +27,8 @@ test('in a small window one press leads from the chat to the list beside it, and
       <MiddleColumn leftColumnRef={{ current: undefined }} isMobile={false} />
     </div>,
   );
-  await pageUpdated();
+  // The code of the chat comes after that of the column.
+  await vi.waitFor(() => expect(column.querySelector('.back-button button')).not.toBeNull());
 
   async function press() {
     await userEvent.click(column.querySelector('.back-button button')!, { delay: 50 });

@@ -37,6 +37,7 @@ import Icon from '../../ui/Icon';
 import Transition from '../../ui/transitions/Transition';
 import { useCoveredListKey } from '../column/useCoveredListKey';
 import type { PinnedIndexes } from '../column/usePinnedMessage';
+import AudioPlayer from './AudioPlayer';
 import ChatReportPanel from './ChatReportPanel';
 import HeaderActions from './HeaderActions';
 import HeaderPinnedMessage from './HeaderPinnedMessage';
@@ -208,6 +209,7 @@ const MiddleHeader = ({
         )}
         {!isMobile && <HeaderActions chatId={chatId} threadId={threadId} type={messageListType} />}
       </div>
+      <AudioPlayer />
       {isMainView && <ChatReportPanel key={`report-${chatId}`} chatId={chatId} />}
     </div>
   );

@@ -1,6 +1,7 @@
 import { isEmojiOnlyMessage } from '../../../../global/helpers';
 import Album from './album/Album';
 import { measureAlbum } from './album/albumLayout';
+import AudioContent from './audio/AudioContent';
 import Contact from './contact/Contact';
 import type { ContentEntry, ContentKind } from './contentKind';
 import DocumentContent from './document/DocumentContent';
@@ -16,6 +17,7 @@ import { measureMedia } from './mediaProps';
 import MessagePhoneCall from './phoneCall/MessagePhoneCall';
 import PhotoContent from './photo/PhotoContent';
 import Poll from './poll/Poll';
+import RoundVideo from './roundVideo/RoundVideo';
 import Sticker from './sticker/Sticker';
 import SummaryContent from './summary/SummaryContent';
 import VideoContent from './video/VideoContent';
@@ -39,6 +41,7 @@ const KINDS = Object.values<ContentKind>({
     shape: VIDEO_SHAPE,
     measureWidth: measureMedia,
   },
+  roundVideo: { isIn: ({ video }) => video, Component: RoundVideo, shape: { className: 'round', isCustomShape: true } },
   document: {
     isIn: ({ document }) => document,
     Component: DocumentContent,
@@ -46,8 +49,13 @@ const KINDS = Object.values<ContentKind>({
   },
   audio: {
     isIn: ({ audio }) => audio,
-    Component: DocumentContent,
+    Component: AudioContent,
     shape: { className: 'audio', hasMetaInside: true },
+  },
+  voice: {
+    isIn: ({ voice }) => voice,
+    Component: AudioContent,
+    shape: { className: 'voice', hasMetaInside: true },
   },
   sticker: {
     isIn: ({ sticker }) => sticker,

@@ -1,15 +1,12 @@
-import Vexel, { useMenuPlacement, type VexelNode } from '../../../../framework';
+import Vexel, { useMenuPlacement } from '../../../../framework';
 import { type ContextMenuAction, renderContextActions } from '../../../ui/menus/contextActions';
 import Menu from '../../../ui/menus/Menu';
-import './MessageContextMenu.scss';
 
 type OwnProps = {
   isOpen: boolean;
   /** The point of the window at which it opens. */
   anchor: { x: number; y: number };
   items: readonly ContextMenuAction[];
-  /** Stands above the items, by itself. */
-  children?: VexelNode;
   onClose: () => void;
   onCloseAnimationEnd?: () => void;
 };
@@ -27,7 +24,7 @@ function getSurroundings() {
 }
 
 /** What can be done with a message. */
-const MessageContextMenu = ({ isOpen, anchor, items, children, onClose, onCloseAnimationEnd }: OwnProps) => {
+const MessageContextMenu = ({ isOpen, anchor, items, onClose, onCloseAnimationEnd }: OwnProps) => {
   const { menuStyle, style, ...placement } = useMenuPlacement(
     anchor,
     getSurroundings,
@@ -48,8 +45,7 @@ const MessageContextMenu = ({ isOpen, anchor, items, children, onClose, onCloseA
       onClose={onClose}
       onCloseAnimationEnd={onCloseAnimationEnd}
     >
-      {children}
-      <div className="items custom-scroll">{renderContextActions(items)}</div>
+      {renderContextActions(items)}
     </Menu>
   );
 };

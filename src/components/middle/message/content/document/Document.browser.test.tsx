@@ -29,9 +29,9 @@ beforeEach(() => {
   setGlobal({ ...global, settings: { ...global.settings, byKey } });
 });
 
-async function show(fileName: string, props: Partial<Parameters<typeof Document>[0]> = {}, size = MB) {
+async function show(fileName: string, props: Partial<Parameters<typeof Document>[0]> = {}, size = MB, id = ++lastId) {
   const document = { id: '1', fileName, size, mimeType: 'application/octet-stream' };
-  const message = makeMessage({ id: ++lastId, content: { document } });
+  const message = makeMessage({ id, content: { document } });
   const page = renderInPage(<Document message={message} {...props} />);
   await pageUpdated();
   return page;
@@ -93,21 +93,9 @@ test('the icon names short extensions only', async () => {
   expect((await show('a.manifest')).querySelector('.file-icon.default')!.textContent).toBe('');
 });
 
-test('music has its title, and can be taken back on its way', async () => {
-  const audio = {
-    id: '1',
-    fileName: 'a.mp3',
-    size: MB,
-    mimeType: 'audio/mpeg',
-    duration: 9,
-    title: 'Tide',
-    performer: 'Ada',
-  };
-  const message = makeMessage({ id: 1.000001, content: { audio } });
+test('a file on its way can be taken back', async () => {
   const onCancelUpload = vi.fn();
-  const page = renderInPage(<Document message={message} uploadProgress={0.5} onCancelUpload={onCancelUpload} />);
-  await pageUpdated();
-  expect(page.querySelector('.file-title')!.textContent).toBe('Ada – Tide');
+  const page = await show('a.zip', { uploadProgress: 0.5, onCancelUpload }, MB, 1.000001);
   await press(page.querySelector('.ProgressSpinner'));
-  expect(onCancelUpload).toHaveBeenCalledWith(message);
+  expect(onCancelUpload).toHaveBeenCalledWith(expect.objectContaining({ id: 1.000001 }));
 });

@@ -20,7 +20,7 @@ import {
 import { selectSettings } from '../../../../../global/selectors';
 import { SUPPORTED_PHOTO_CONTENT_TYPES, SUPPORTED_VIDEO_CONTENT_TYPES } from '../../../../../shared/constants';
 import type { AppDocument, AppMessage } from '../../../../../shared/types';
-import { BYTES_IN_MB, getDocumentExtension, getMusicName } from '../../../../common/helpers/documentFiles';
+import { BYTES_IN_MB, getDocumentExtension } from '../../../../common/helpers/documentFiles';
 import File from '../../../../common/media/File';
 import { useMediaLoadProgress } from '../../../../common/media/useMediaLoadProgress';
 import SvgWarning from './SvgWarning';
@@ -49,7 +49,7 @@ type OwnProps = {
 
 const SVG_EXTENSIONS = new Set(['svg', 'svgz']);
 
-/** A file that was sent as it is. As long as nothing plays music, that is one as well. */
+/** A file that was sent as it is. */
 const Document = ({
   message,
   observeIntersection,
@@ -69,8 +69,7 @@ const Document = ({
   onDateClick,
 }: OwnProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
-  const { audio } = message.content;
-  const document: AppDocument = message.content.document ?? audio!;
+  const document = message.content.document!;
   const { fileName, size, timestamp } = document;
   const extension = getDocumentExtension(document);
   const hasPreview = documentHasPreview(document);
@@ -112,7 +111,7 @@ const Document = ({
     <>
       <File
         ref={ref}
-        name={audio ? getMusicName(audio, fileName) : fileName}
+        name={fileName}
         size={size}
         extension={extension}
         timestamp={withDate ? (datetime ?? timestamp) : undefined}

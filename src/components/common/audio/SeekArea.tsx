@@ -1,0 +1,87 @@
+import type { AudioTrackController } from '../../../app/audio';
+import Vexel, {
+  attachGestureCapture,
+  type GestureEvent,
+  PointerButton,
+  useDeferredEffect,
+  usePersistentRef,
+  useStableCallback,
+  type VexelNode,
+} from '../../../framework';
+import { formatMediaDuration } from '../../../shared/formats/durationFormats';
+import { clampValue } from '../../../shared/numbers';
+
+type OwnProps = {
+  className: string;
+  track: AudioTrackController;
+  /** In seconds. */
+  duration: number;
+  /** Nothing happens to what does not play. */
+  isActive: boolean;
+  children: VexelNode;
+};
+
+const START_S = 0.001;
+/** At the very end the next sound would begin. */
+const END_MARGIN_S = 0.1;
+const KEY_STEP_S = 5;
+
+/** Leads to the place in the sound that is pressed, or to which the pointer is drawn. */
+const SeekArea = ({ className, track, duration, isActive, children }: OwnProps) => {
+  const ref = usePersistentRef<HTMLDivElement>();
+
+  const seekTo = useStableCallback((seconds: number) =>
+    track.setCurrentTime(clampValue(seconds, START_S, Math.max(START_S, duration - END_MARGIN_S))),
+  );
+
+  useDeferredEffect(() => {
+    if (!isActive) return undefined;
+
+    let isSeeking = false;
+    function seek(event: GestureEvent) {
+      if (!isSeeking) return;
+      event.stopPropagation();
+      const { left, width } = ref.current!.getBoundingClientRect();
+      seekTo((duration * (event.pageX - left)) / width);
+    }
+    const stop = () => {
+      isSeeking = false;
+    };
+    return attachGestureCapture(ref.current!, {
+      onCapture(event) {
+        isSeeking = !('button' in event && event.button === PointerButton.Secondary);
+        seek(event);
+      },
+      onDrag: seek,
+      onRelease: stop,
+      onClick: stop,
+    });
+  }, [isActive, duration]);
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    const step = { ArrowLeft: -KEY_STEP_S, ArrowRight: KEY_STEP_S }[event.key];
+    if (!step) return;
+    event.preventDefault();
+    event.stopPropagation();
+    seekTo(track.proxy.currentTime + step);
+  });
+
+  const position = Math.floor(track.proxy.currentTime);
+  const sliderProps = isActive && {
+    role: 'slider',
+    tabIndex: 0,
+    'aria-label': 'Position',
+    'aria-valuemin': 0,
+    'aria-valuemax': Math.floor(duration),
+    'aria-valuenow': position,
+    'aria-valuetext': formatMediaDuration(position, duration),
+    onKeyDown: handleKeyDown,
+  };
+  return (
+    <div ref={ref} className={className} dir="ltr" draggable={false} {...sliderProps}>
+      {children}
+    </div>
+  );
+};
+
+export default SeekArea;

@@ -1,0 +1,20 @@
+import { getSenderTitle, isChatGroup } from '../../../global/helpers';
+import { isUserId } from '../../../shared/peerIds';
+import type { TranslateFunction } from '../../../shared/translateFunction';
+import type { AppChat, AppMessage, AppUser } from '../../../shared/types';
+
+/** Who has sent a message that was found, and where. */
+export function searchResultSenderTitle(
+  translate: TranslateFunction,
+  { chatId, senderId }: AppMessage,
+  chatsById: Record<string, AppChat | undefined>,
+  usersById: Record<string, AppUser | undefined>,
+) {
+  const sender = senderId ? (isUserId(senderId) ? usersById[senderId] : chatsById[senderId]) : undefined;
+  if (!sender) return undefined;
+
+  const chat = chatsById[chatId];
+  const isSelf = 'isSelf' in sender && sender.isSelf;
+  const title = chat && isSelf ? translate('FromYou') : getSenderTitle(translate, sender);
+  return chat && (isSelf || isChatGroup(chat)) ? `${title} → ${chat.title}` : title;
+}

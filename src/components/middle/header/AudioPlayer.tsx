@@ -1,0 +1,163 @@
+import { hasPlaybackRates } from '../../../app/audio';
+import { getMediaFromMemory } from '../../../app/media';
+import Vexel, {
+  memo,
+  PLATFORM_IS_IOS,
+  useLayoutFlags,
+  useOpenCloseTransition,
+  usePreviousWhileEmpty,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { getMessageMediaHash, getSenderTitle } from '../../../global/helpers';
+import { selectChatMessage, selectSender, selectTabRecord } from '../../../global/selectors';
+import type { AudioPlayerState } from '../../../global/types/tabState/media';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppMessage, AppPeer, IconName } from '../../../shared/types';
+import { useAudioTrack } from '../../common/audio/useAudioTrack';
+import { makePressable } from '../../common/helpers/makePressable';
+import { renderText } from '../../common/helpers/renderText';
+import Button from '../../ui/Button';
+import RangeSlider from '../../ui/choices/RangeSlider';
+import Icon from '../../ui/Icon';
+import RippleEffect from '../../ui/RippleEffect';
+import PlaybackRateMenu from './PlaybackRateMenu';
+import './AudioPlayer.scss';
+
+type OwnProps = { message: AppMessage; className?: string };
+
+type StateProps = { sender?: AppPeer; player: AudioPlayerState };
+
+/** What sounds, wherever its message stands, and all that can be done about it. */
+const AudioPlayer = ({ message, className, sender, player }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { isMobile, isTouchScreen } = useLayoutFlags();
+  const { chatId, id: messageId } = message;
+  const { audio } = message.content;
+  const { volume, isMuted } = player;
+
+  const hash = getMessageMediaHash(message, 'inline');
+  const url = hash && getMediaFromMemory(hash);
+  const { track, isPlaying, playPause } = useAudioTrack({ message, url, noProgress: true });
+
+  const focusMessage = useStableCallback(() => getActions().focusMessage({ chatId, messageId }));
+  const toggleMuted = useStableCallback(() => getActions().setAudioPlayerMuted({ isMuted: !isMuted }));
+  const setVolume = useStableCallback((value: number) => getActions().setAudioPlayerVolume({ volume: value / 100 }));
+  const close = useStableCallback(() => {
+    track.stop();
+    getActions().closeAudioPlayer();
+  });
+
+  const senderTitle = sender && getSenderTitle(translate, sender);
+  const title = audio ? (audio.title ?? audio.fileName) : (senderTitle ?? '');
+  const subtitle = audio ? audio.performer : translate('AttachAudio');
+  const buttonProps = { round: true, size: 'smaller', color: 'translucent', ripple: !isMobile } as const;
+
+  return (
+    <section
+      className={joinClassNames('AudioPlayer', className)}
+      dir={translate.isRtl ? 'rtl' : undefined}
+      aria-label={title}
+    >
+      <div className="AudioPlayer-content" {...makePressable(focusMessage)}>
+        <div className="title" dir="auto">
+          {renderText(title)}
+        </div>
+        {subtitle && (
+          <div className="subtitle" dir="auto">
+            {renderText(subtitle)}
+          </div>
+        )}
+        <RippleEffect />
+      </div>
+      <Button
+        {...buttonProps}
+        className="player-button"
+        disabled={track.isFirst}
+        ariaLabel="Previous track"
+        onClick={track.requestPreviousTrack}
+      >
+        <Icon name="skip-previous" />
+      </Button>
+      <Button
+        {...buttonProps}
+        className={joinClassNames('toggle-play player-button', isPlaying ? 'pause' : 'play')}
+        ariaLabel={isPlaying ? 'Pause audio' : 'Play audio'}
+        onClick={playPause}
+      >
+        <Icon name="play" />
+        <Icon name="pause" />
+      </Button>
+      <Button
+        {...buttonProps}
+        className="player-button"
+        disabled={track.isLast}
+        ariaLabel="Next track"
+        onClick={track.requestNextTrack}
+      >
+        <Icon name="skip-next" />
+      </Button>
+      <div className="volume-button-wrapper">
+        <Button
+          {...buttonProps}
+          className="player-button volume-button"
+          ariaLabel="Volume"
+          isPressed={isMuted}
+          // There the press brings the slider.
+          onClick={isTouchScreen && !PLATFORM_IS_IOS ? undefined : toggleMuted}
+        >
+          <Icon name={getVolumeIcon(player)} />
+        </Button>
+        {!PLATFORM_IS_IOS && (
+          <div className="volume-slider-wrapper">
+            <div className="volume-slider-spacer" />
+            <div className="volume-slider">
+              <RangeSlider value={isMuted ? 0 : Math.round(volume * 100)} onChange={setVolume} />
+            </div>
+          </div>
+        )}
+      </div>
+      {hasPlaybackRates(message) && <PlaybackRateMenu player={player} />}
+      <Button {...buttonProps} ripple={false} className="player-close" ariaLabel="Close player" onClick={close}>
+        <Icon name="close" />
+      </Button>
+    </section>
+  );
+};
+
+function getVolumeIcon({ volume, isMuted }: AudioPlayerState): IconName {
+  if (!volume || isMuted) return 'muted';
+  if (volume < 0.3) return 'volume-1';
+  return volume < 0.6 ? 'volume-2' : 'volume-3';
+}
+
+const PlayerOfMessage = memo(
+  withGlobal<OwnProps>(
+    (global, { message }): StateProps => ({
+      sender: selectSender(global, message),
+      player: selectTabRecord(global).audioPlayer,
+    }),
+  )(AudioPlayer),
+);
+
+/** Comes when something plays, and goes with it. */
+const HeaderPlayer = ({ message }: { message?: AppMessage }) => {
+  const { shouldRender, transitionClassNames } = useOpenCloseTransition(Boolean(message));
+  const shownMessage = usePreviousWhileEmpty(message);
+  if (!shouldRender || !shownMessage) return undefined;
+  return (
+    <PlayerOfMessage
+      key={`${shownMessage.chatId}-${shownMessage.id}`}
+      message={shownMessage}
+      className={transitionClassNames}
+    />
+  );
+};
+
+export default memo(
+  withGlobal((global): { message?: AppMessage } => {
+    const { chatId, messageId } = selectTabRecord(global).audioPlayer;
+    return { message: chatId && messageId ? selectChatMessage(global, chatId, messageId) : undefined };
+  })(HeaderPlayer),
+);

@@ -1,0 +1,120 @@
+import Vexel, {
+  useBooleanState,
+  useContextMenuTrigger,
+  useLayoutFlags,
+  usePersistentRef,
+  useStableCallback,
+} from '../../../framework';
+import { getActions } from '../../../global';
+import type { AudioPlayerState } from '../../../global/types/tabState/media';
+import { joinClassNames } from '../../../shared/classNames';
+import Button from '../../ui/Button';
+import Menu from '../../ui/menus/Menu';
+import MenuItem from '../../ui/menus/MenuItem';
+
+/** What is called twice as fast is a bit slower, so that speech can still be understood. */
+const AUDIO_PLAYBACK_RATES = new Map([
+  [0.5, 0.66],
+  [0.75, 0.8],
+  [1, 1],
+  [1.5, 1.4],
+  [2, 1.8],
+]);
+const FAST = 2;
+/** Looks like an X, but of the height of the digits. */
+const TIMES_SIGN = '\u0425';
+const LABEL_CLASS_NAMES = new Map([
+  [4, 'small'],
+  [5, 'tiny'],
+]);
+
+/** A press switches between the usual speed and the chosen one. The menu offers more of them. */
+const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
+  const ref = usePersistentRef<HTMLDivElement>();
+  const { isTouchScreen } = useLayoutFlags();
+  const [isHovered, open, leave] = useBooleanState();
+  const { isContextMenuOpen, handleContextMenu, handleContextMenuClose, handleContextMenuHide } =
+    useContextMenuTrigger(ref);
+  const isOpen = isHovered || isContextMenuOpen;
+
+  const { playbackRate, isPlaybackRateActive = false } = player;
+  const storedValue = Array.from(AUDIO_PLAYBACK_RATES.keys()).find(
+    (value) => AUDIO_PLAYBACK_RATES.get(value) === playbackRate,
+  );
+
+  function choose(value: number, isActive = true) {
+    getActions().setAudioPlayerPlaybackRate({
+      playbackRate: AUDIO_PLAYBACK_RATES.get(value)!,
+      isPlaybackRateActive: isActive && value !== 1,
+    });
+  }
+
+  const close = useStableCallback(() => {
+    leave();
+    handleContextMenuClose();
+  });
+
+  const toggle = useStableCallback(() => {
+    close();
+    const value = storedValue ?? 1;
+    choose(value === 1 && !isPlaybackRateActive ? FAST : value, !isPlaybackRateActive);
+  });
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    if (event.key !== 'ArrowDown' || isOpen) return;
+    event.preventDefault();
+    open();
+  });
+
+  const label = `${storedValue === undefined || storedValue === 1 ? FAST : storedValue}${TIMES_SIGN}`;
+  return (
+    <div
+      ref={ref}
+      className="playback-wrapper"
+      onKeyDown={handleKeyDown}
+      onContextMenu={handleContextMenu}
+      onMouseEnter={isTouchScreen ? undefined : open}
+    >
+      <Button
+        round
+        size="smaller"
+        color="translucent"
+        className={joinClassNames('playback-button', isPlaybackRateActive && 'applied', isOpen && 'on-top')}
+        ariaLabel="Playback Rate"
+        isPressed={isPlaybackRateActive}
+        onClick={toggle}
+      >
+        <span className={joinClassNames('playback-button-inner', LABEL_CLASS_NAMES.get(label.length))}>{label}</span>
+      </Button>
+      <Menu
+        containerRef={ref}
+        className="playback-rate-menu"
+        isOpen={isOpen}
+        ariaLabel="Playback Rate"
+        positionX="right"
+        positionY="top"
+        autoClose
+        onClose={close}
+        onCloseAnimationEnd={handleContextMenuHide}
+        onMouseEnterBackdrop={close}
+      >
+        {Array.from(AUDIO_PLAYBACK_RATES.keys(), (value) => {
+          const isChosen = isPlaybackRateActive ? value === storedValue : value === 1;
+          return (
+            <MenuItem
+              key={value}
+              customIcon={<i className={joinClassNames('icon', isChosen && 'icon-check')} aria-hidden />}
+              ariaLabel={`${value}X`}
+              clickArg={value}
+              onClick={(_, chosen) => choose(chosen)}
+            >
+              {value}X
+            </MenuItem>
+          );
+        })}
+      </Menu>
+    </div>
+  );
+};
+
+export default PlaybackRateMenu;

@@ -1,0 +1,86 @@
+import Vexel, { useStableCallback, useState, useTranslateFunction } from '../../../../../framework';
+import { getActions, withGlobal } from '../../../../../global';
+import { isMessageLocal } from '../../../../../global/helpers';
+import { selectIsCurrentUserPremium } from '../../../../../global/selectors';
+import type { Transcription } from '../../../../../global/types';
+import { joinClassNames } from '../../../../../shared/classNames';
+import { AudioOrigin } from '../../../../../shared/enums';
+import Audio from '../../../../common/audio/Audio';
+import type { ContentProps } from '../contentKind';
+import { cancelUpload, selectTransferState, type TransferState } from '../transferState';
+import './AudioContent.scss';
+
+type StateProps = TransferState & { canTranscribe: boolean; transcription?: Transcription };
+
+/** Music, or a voice message and what is said in it. */
+const AudioContent = ({
+  message,
+  list,
+  isProtected,
+  isInSelectMode,
+  isSelected,
+  meta,
+  uploadProgress,
+  isDownloading,
+  canTranscribe,
+  transcription,
+}: ContentProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [isTranscriptionHidden, setIsTranscriptionHidden] = useState(false);
+  const { isTranscriptionError, transcriptionId } = message;
+  // An empty id stands for one that is being asked for.
+  const isTranscribing = transcriptionId === '' || Boolean(transcription?.isPending);
+  const text = isTranscriptionError ? translate('NoWordsRecognized') : transcription?.text;
+  const isTextShown = Boolean(text) && !isTranscriptionHidden;
+
+  const play = useStableCallback((messageId: number, chatId: string) => {
+    if (!message.isScheduled) getActions().openAudioPlayer({ chatId, threadId: list.threadId, messageId });
+  });
+
+  return (
+    <>
+      <div className="content-audio">
+        <Audio
+          message={message}
+          origin={AudioOrigin.Inline}
+          theme={list.theme}
+          noAvatars={list.noAvatars}
+          uploadProgress={uploadProgress}
+          isDownloading={isDownloading}
+          // The others have their tick beside the bubble.
+          isSelectable={isInSelectMode && Boolean(message.groupedId)}
+          isSelected={isSelected}
+          canDownload={!isProtected}
+          canTranscribe={canTranscribe}
+          isTranscribing={isTranscribing}
+          isTranscribed={Boolean(transcription?.text) && !isTranscribing}
+          isTranscriptionError={isTranscriptionError}
+          isTranscriptionHidden={isTranscriptionHidden}
+          onHideTranscription={setIsTranscriptionHidden}
+          onPlay={play}
+          onCancelUpload={() => cancelUpload(message)}
+        />
+        {!isTextShown && meta}
+      </div>
+      {isTextShown && (
+        <div
+          className={joinClassNames('text-content transcription', isTranscribing && 'is-growing')}
+          dir="auto"
+          aria-live="polite"
+        >
+          <span className="words">{text}</span>
+          {meta}
+        </div>
+      )}
+    </>
+  );
+};
+
+export default withGlobal<ContentProps>((global, props): StateProps => {
+  const { content, transcriptionId } = props.message;
+  return {
+    ...selectTransferState(global, props),
+    canTranscribe: Boolean(content.voice) && !isMessageLocal(props.message) && selectIsCurrentUserPremium(global),
+    transcription: transcriptionId ? global.transcriptions[transcriptionId] : undefined,
+  };
+})(AudioContent);

@@ -1,0 +1,153 @@
+import { claimSound } from '../../../../../app/audio';
+import Vexel, {
+  type ElementEvent,
+  useBooleanState,
+  useIntersectionFlag,
+  useMountEffect,
+  useOpenClassNames,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../../../framework';
+import { withGlobal } from '../../../../../global';
+import { joinClassNames } from '../../../../../shared/classNames';
+import { formatMediaDuration } from '../../../../../shared/formats/durationFormats';
+import { useMarkHeard } from '../../../../common/audio/useMarkHeard';
+import { makePressable } from '../../../../common/helpers/makePressable';
+import { useBlurredThumb } from '../../../../common/media/useBlurredThumb';
+import { useMediaTransfer } from '../../../../common/media/useMediaTransfer';
+import Icon from '../../../../ui/Icon';
+import OptimizedVideo from '../../../../ui/OptimizedVideo';
+import ProgressSpinner from '../../../../ui/placeholders/ProgressSpinner';
+import RevealTransition from '../../../../ui/transitions/RevealTransition';
+import type { ContentProps } from '../contentKind';
+import { cancelUpload, selectTransferState, type TransferState } from '../transferState';
+import './RoundVideo.scss';
+
+const ROUND_VIDEO_SIZE = 240;
+const RING_RADIUS = ROUND_VIDEO_SIZE / 2 - 6;
+const RING_LENGTH = 2 * RING_RADIUS * Math.PI;
+
+/** A short video as a disc. It plays without sound for ever, and from its beginning with sound when it is pressed. */
+const RoundVideo = ({
+  message,
+  list,
+  isProtected,
+  canAutoLoad,
+  uploadProgress,
+  isDownloading,
+}: ContentProps & TransferState) => {
+  const ref = usePersistentRef<HTMLDivElement>();
+  const videoRef = usePersistentRef<HTMLVideoElement>();
+  const translate = useTranslateFunction();
+  const { blobUrl, duration } = message.content.video!;
+
+  const isNear = useIntersectionFlag(ref, list.observeIntersectionForLoading);
+  const isInSight = useIntersectionFlag(ref, list.observeIntersectionForPlaying);
+  const thumbRef = useBlurredThumb(message);
+  const [isReady, markReady] = useBooleanState();
+  const thumbClassNames = useOpenClassNames(!isReady);
+  const transfer = useMediaTransfer({
+    message,
+    blobUrl,
+    canAutoLoad,
+    isIntersecting: isNear,
+    uploadProgress,
+    isDownloading,
+    isReady: isReady || Boolean(blobUrl),
+    onCancelUpload: cancelUpload,
+  });
+  const { mediaUrl, isTransferring, isLoadAllowed } = transfer;
+
+  const [isActivated, activate, deactivate] = useBooleanState();
+  const [isPaused, pause, resume] = useBooleanState();
+  const [time, setTime] = useState(0);
+  useMarkHeard(message, isActivated);
+
+  const stop = useStableCallback(() => {
+    deactivate();
+    resume();
+    setTime(0);
+  });
+  const releaseSoundRef = usePersistentRef<() => void>();
+  useMountEffect(() => () => releaseSoundRef.current?.());
+
+  const play = useStableCallback(() => {
+    releaseSoundRef.current = claimSound(stop);
+    resume();
+  });
+
+  const handlePress = useStableCallback(() => {
+    if (transfer.interrupt()) return;
+    if (!mediaUrl) {
+      transfer.toggleLoading();
+    } else if (!isActivated) {
+      if (videoRef.current) videoRef.current.currentTime = 0;
+      play();
+      activate();
+    } else if (isPaused) {
+      play();
+    } else {
+      pause();
+    }
+  });
+
+  const followTime = useStableCallback(({ currentTarget }: ElementEvent<HTMLVideoElement>) => {
+    if (isActivated) setTime(currentTarget.currentTime);
+  });
+
+  const isSounding = isActivated && !isPaused;
+  const accessibility = {
+    'aria-label': translate('AttachVideo'),
+    'aria-pressed': isSounding,
+    ...makePressable(handlePress),
+  };
+  return (
+    <div ref={ref} className="RoundVideo media-inner" {...accessibility}>
+      {mediaUrl && (
+        <div className="video-wrapper">
+          <OptimizedVideo
+            ref={videoRef}
+            className="full-media"
+            src={mediaUrl}
+            width={ROUND_VIDEO_SIZE}
+            height={ROUND_VIDEO_SIZE}
+            canPlay={isInSight && !isPaused}
+            muted={!isActivated}
+            loop={!isActivated}
+            playsInline
+            disablePictureInPicture
+            draggable={!isProtected}
+            onReady={markReady}
+            onTimeUpdate={followTime}
+            onEnded={stop}
+          />
+        </div>
+      )}
+      <canvas ref={thumbRef} className={joinClassNames('thumbnail', thumbClassNames)} />
+      {isActivated && (
+        <svg className="progress" viewBox={`0 0 ${ROUND_VIDEO_SIZE} ${ROUND_VIDEO_SIZE}`} aria-hidden="true">
+          <circle
+            className="progress-circle"
+            cx={ROUND_VIDEO_SIZE / 2}
+            cy={ROUND_VIDEO_SIZE / 2}
+            r={RING_RADIUS}
+            stroke-dasharray={RING_LENGTH}
+            stroke-dashoffset={RING_LENGTH * (1 - Math.min(time / (duration || 1), 1))}
+          />
+        </svg>
+      )}
+      <RevealTransition className="media-loading" isOpen={isTransferring}>
+        <ProgressSpinner progress={transfer.transferProgress} />
+      </RevealTransition>
+      {!mediaUrl && !isLoadAllowed && !isTransferring && <Icon name="download" />}
+      <span className="message-media-duration">
+        {formatMediaDuration(isActivated ? time : duration)}
+        {!isSounding && <Icon name="muted" />}
+      </span>
+    </div>
+  );
+};
+
+export default withGlobal<ContentProps>(selectTransferState)(RoundVideo);

@@ -1,4 +1,0 @@
-import '../../../../actions/reactions/dialogs';
-
-export { default as ReactionPicker } from './ReactionPicker';
-export { default as ReactorListModal } from './ReactorListModal';

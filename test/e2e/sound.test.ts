@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { openChat } from './chats';
+import { signIn } from './client';
+import { startSharedClient } from './sharedClient';
+
+const client = await startSharedClient();
+const page = await client.openWindow(await client.openBrowser());
+await signIn(page, '+12025550102');
+
+const player = page.locator('.AudioPlayer');
+const findVoice = (sender: string) =>
+  page.getByRole('group', { name: sender }).filter({ has: page.locator('.waveform') });
+
+test('a run of voice messages goes on while another chat is read, and counts as heard', async () => {
+  await openChat(page, 'Show and Tell');
+  await findVoice('Clara Moss').getByRole('button', { name: 'Play audio' }).click();
+  await player.getByText('Clara Moss').waitFor();
+
+  await openChat(page, 'Garden Project');
+  await player.getByText('June Abbott').waitFor();
+  await player.getByRole('button', { name: 'Next track' }).click();
+  await player.getByText('Dev Okafor').waitFor();
+  await player.getByRole('button', { name: 'Pause audio' }).click();
+
+  await openChat(page, 'Show and Tell');
+  await findVoice('Dev Okafor').getByRole('button', { name: 'Play audio' }).waitFor();
+  const countUnheard = () => page.locator('.voice-duration.unread').count();
+  await expect.poll(countUnheard).toBe(1);
+});
