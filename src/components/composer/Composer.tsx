@@ -9,16 +9,12 @@ import Vexel, {
   useStableCallback,
   useTranslateFunction,
 } from '../../framework';
-import { getActions, getGlobal, withGlobal } from '../../global';
-import { getUserFullName } from '../../global/helpers';
-import { selectUser } from '../../global/selectors';
+import { getActions, withGlobal } from '../../global';
 import type { MessageListEntry, MessageListType } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import SymbolMenuButton from '../common/symbols/SymbolMenuButton';
 import { useScheduleCalendar } from '../modals/calendar/useScheduleCalendar';
-import Button from '../ui/Button';
-import Icon from '../ui/Icon';
 import AttachMenu from './attachments/AttachMenu';
 import { DropAreaState } from './attachments/dropAreaState';
 import { useComposerAttachments } from './attachments/useComposerAttachments';
@@ -29,13 +25,16 @@ import { useTextInsertion } from './input/useTextInsertion';
 import MainButton from './MainButton';
 import MessageInput from './MessageInput';
 import { useComposerPaste } from './paste/useComposerPaste';
+import NewPoll from './poll/NewPoll';
 import ScheduledMessagesButton from './ScheduledMessagesButton';
+import SendAs from './sendAs/SendAs';
 import { useMediaChoice } from './symbols/useMediaChoice';
 import { useSymbolMenu } from './symbols/useSymbolMenu';
 import { useComposerText } from './useComposerText';
 import { useDeletePrompt } from './useDeletePrompt';
 import { useSending } from './useSending';
 import { useTypingSender } from './useTypingSender';
+import CancelRecording from './voice/CancelRecording';
 import RecordingTime from './voice/RecordingTime';
 import { useVoiceRecording } from './voice/useVoiceRecording';
 import './Composer.scss';
@@ -48,8 +47,6 @@ type OwnProps = {
   dropAreaState: DropAreaState;
   onDropHide: () => void;
 };
-
-const closePollModal = () => getActions().closePollModal();
 
 /** Where people write, below the messages. It belongs to one list of messages for its whole life. */
 const Composer = ({
@@ -92,9 +89,6 @@ const Composer = ({
   });
   const hasAttachments = files.attachments.length > 0;
   const AttachmentModal = useBundleModule(Bundles.Extra, 'AttachmentModal', !hasAttachments);
-  const isPollModalOpen = state.pollModal.isOpen && isForCurrentMessageList;
-  const PollModal = useBundleModule(Bundles.Extra, 'PollModal', !isPollModalOpen);
-  const SendAsMenu = useBundleModule('sendAs', 'SendAsMenu', !state.canChooseSender);
   const DropArea = useBundleModule(Bundles.Extra, 'DropArea', dropAreaState === DropAreaState.None);
 
   const { closeSymbolMenu, ...symbols } = useSymbolMenu({
@@ -104,7 +98,7 @@ const Composer = ({
     canUseCustomEmoji: state.canUseCustomEmoji,
   });
 
-  const voice = useVoiceRecording(chatId, threadId, isForCurrentMessageList);
+  const voice = useVoiceRecording(messageList, state);
   const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline);
   const { send, sendAttachments, sendSticker, sendGif, sendPoll } = useSending({
     messageList,
@@ -140,10 +134,6 @@ const Composer = ({
   }, [requestedDraftFiles, isForCurrentMessageList, isEditing]);
 
   useDeferredEffect(() => {
-    if (isReady && state.shouldLoadSenders) getActions().loadSendAs({ chatId });
-  }, [isReady, state.shouldLoadSenders]);
-
-  useDeferredEffect(() => {
     // Files may have a caption even where nothing can be written without them.
     if (!canWrite && !hasAttachments) setHtml('');
   }, [canWrite, hasAttachments]);
@@ -152,21 +142,6 @@ const Composer = ({
     if (!contentToBeScheduled || !isForCurrentMessageList) return;
     askForTime((scheduledAt) => getActions().sendMessage({ ...contentToBeScheduled, scheduledAt }));
   }, [contentToBeScheduled]);
-
-  const cancelRecording = useStableCallback(({ currentTarget }: MouseEvent) => {
-    // For whoever came by keyboard: the button that has the focus goes.
-    if (document.activeElement === currentTarget) voice.buttonRef.current?.focus();
-    voice.cancel();
-  });
-
-  const explainRefusal = useStableCallback(() => {
-    if (state.canSendVoiceByPrivacy) {
-      getActions().showAllowedMessageTypesNotification({ chatId });
-      return;
-    }
-    const name = getUserFullName(selectUser(getGlobal(), chatId));
-    getActions().showNotification({ message: translate('VoiceMessagesRestrictedByPrivacy', name) });
-  });
 
   function getPlaceholder() {
     // On a phone there is only room for the time.
@@ -197,7 +172,7 @@ const Composer = ({
           isDisabled={!canAttachEmbedLinks || !isForCurrentMessageList || hasAttachments}
         />
         <div className="message-input-wrapper">
-          {SendAsMenu && state.canChooseSender && !isEditing && <SendAsMenu chatId={chatId} onOpen={closeSymbolMenu} />}
+          {!isEditing && <SendAs chatId={chatId} isReady={isReady} onOpen={closeSymbolMenu} />}
           {(canWrite || state.canSendStickers || state.canSendGifs) && (
             <SymbolMenuButton
               {...symbols.buttonProps}
@@ -242,17 +217,7 @@ const Composer = ({
           )}
         </div>
       </div>
-      {voice.isRecording && (
-        <Button
-          round
-          color="danger"
-          className="cancel-recording"
-          ariaLabel="Cancel voice recording"
-          onClick={cancelRecording}
-        >
-          <Icon name="delete" />
-        </Button>
-      )}
+      {voice.isRecording && <CancelRecording voice={voice} />}
       <MainButton
         isEditing={isEditing}
         isScheduling={type === 'scheduled'}
@@ -260,11 +225,9 @@ const Composer = ({
         hasAttachments={hasAttachments}
         isForwarding={isForwarding}
         voice={voice}
-        canRecord={canAttachMedia && state.canSendVoices && state.canSendVoiceByPrivacy}
         canAttachMedia={canAttachMedia}
         isChatWithSelf={isChatWithSelf}
         canScheduleUntilOnline={canScheduleUntilOnline}
-        onRecordingRefused={explainRefusal}
         onClick={handleSend}
         onSend={send}
       />
@@ -298,15 +261,7 @@ const Composer = ({
           onClear={files.clearAttachments}
         />
       )}
-      {PollModal && (
-        <PollModal
-          isOpen={isPollModalOpen}
-          isQuiz={state.pollModal.isQuiz}
-          shouldBeAnonymous={state.isChannel}
-          onSend={sendPoll}
-          onClear={closePollModal}
-        />
-      )}
+      <NewPoll chatId={chatId} isActive={isForCurrentMessageList} onSend={sendPoll} />
       {calendar}
       {deletePrompt}
     </div>

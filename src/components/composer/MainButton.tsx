@@ -22,12 +22,9 @@ type OwnProps = {
   hasAttachments: boolean;
   isForwarding: boolean;
   voice: Voice;
-  canRecord: boolean;
   canAttachMedia: boolean;
   isChatWithSelf: boolean;
   canScheduleUntilOnline: boolean;
-  /** Says why nothing can be recorded. */
-  onRecordingRefused: () => void;
   onClick: () => void;
   onSend: (way: SendingWay) => void;
 };
@@ -42,11 +39,9 @@ const MainButton = ({
   hasAttachments,
   isForwarding,
   voice,
-  canRecord,
   canAttachMedia,
   isChatWithSelf,
   canScheduleUntilOnline,
-  onRecordingRefused,
   onClick,
   onSend,
 }: OwnProps) => {
@@ -68,9 +63,8 @@ const MainButton = ({
   }
 
   const handleClick = useStableCallback(() => {
-    if (state !== 'record') onClick();
-    else if (canRecord) void voice.start();
-    else onRecordingRefused();
+    if (state === 'record') void voice.start();
+    else onClick();
   });
 
   return (
@@ -86,7 +80,7 @@ const MainButton = ({
         color="secondary"
         className={joinClassNames('main-button', state, isReady && 'ready', voice.isRecording && 'recording')}
         ariaLabel={getLabel()}
-        disabled={state === 'record' && !canRecord}
+        disabled={state === 'record' && !voice.canRecord}
         allowDisabledClick
         onClick={handleClick}
       >

@@ -1,4 +1,4 @@
-import { getAllowedAttachmentOptions, isChatChannel, isChatSuperGroup } from '../../global/helpers';
+import { getAllowedAttachmentOptions } from '../../global/helpers';
 import {
   selectChat,
   selectChatMessage,
@@ -18,7 +18,7 @@ import {
   selectUserFullInfo,
   selectUserWasOnline,
 } from '../../global/selectors';
-import type { GlobalState, MessageListEntry, OutgoingContent, TabState } from '../../global/types';
+import type { GlobalState, MessageListEntry, OutgoingContent } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppChatFullInfo, AppFormattedText, AppMessage } from '../../shared/types';
 
@@ -39,12 +39,6 @@ export type ComposerState = AttachmentOptions & {
   isForwarding: boolean;
   isChatWithSelf: boolean;
   canScheduleUntilOnline: boolean;
-  /** Opens the form for a new poll. */
-  pollModal: TabState['pollModal'];
-  isChannel: boolean;
-  /** There are others in whose name the user may write. */
-  canChooseSender: boolean;
-  shouldLoadSenders: boolean;
   /** Was meant for the list of scheduled messages and lacks a time. */
   contentToBeScheduled?: OutgoingContent;
   slowMode?: AppChatFullInfo['slowMode'];
@@ -61,7 +55,7 @@ export type ComposerState = AttachmentOptions & {
 export function selectComposerState(global: GlobalState, messageList: MessageListEntry): ComposerState {
   const { chatId, threadId, type } = messageList;
   const chat = selectChat(global, chatId);
-  const { forwardMessages, pollModal, contentToBeScheduled } = selectTabRecord(global);
+  const { forwardMessages, contentToBeScheduled } = selectTabRecord(global);
   const isChatWithSelf = selectIsCurrentUser(global, chatId);
   const draft = selectDraft(global, chatId, threadId);
   const replyToMsgId = draft?.replyInfo?.replyToMsgId;
@@ -80,10 +74,6 @@ export function selectComposerState(global: GlobalState, messageList: MessageLis
     isForwarding: forwardMessages.toChatId === chatId,
     isChatWithSelf,
     canScheduleUntilOnline: selectUserWasOnline(global, chatId),
-    pollModal,
-    canChooseSender: Boolean(chat?.sendAsPeerIds?.some(({ id }) => id !== global.currentUserId)),
-    shouldLoadSenders: Boolean(chat && isChatSuperGroup(chat) && !chat.sendAsPeerIds),
-    isChannel: Boolean(chat && isChatChannel(chat)),
     contentToBeScheduled,
     slowMode: selectSlowMode(global, chatId),
     fileSizeLimit: selectCurrentLimit(global, 'uploadMaxFileparts') * MAX_UPLOAD_FILEPART_SIZE,

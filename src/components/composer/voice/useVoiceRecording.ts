@@ -13,9 +13,13 @@ import {
   useState,
   useTranslateFunction,
 } from '../../../framework';
-import { getActions } from '../../../global';
+import { getActions, getGlobal } from '../../../global';
+import { getUserFullName } from '../../../global/helpers';
+import { selectUser } from '../../../global/selectors';
+import type { MessageListEntry } from '../../../global/types';
 import type { AppAttachment } from '../../../shared/types';
 import { prepareAttachment } from '../attachments/prepareAttachment';
+import type { ComposerState } from '../composerState';
 import { loadVoiceEncoder, recordVoice, type VoiceRecording } from './recordVoice';
 
 const FILE_NAME = 'wonderful-voice-message.ogg';
@@ -24,7 +28,9 @@ const FRAMES_PER_RING = 4;
 const LARGEST_RING_PX = 50;
 
 /** What the microphone has to say in a chat. It ends with the chat's composer, unless it is on its way already. */
-export function useVoiceRecording(chatId: string, threadId: number, isForCurrentMessageList: boolean) {
+export function useVoiceRecording({ chatId, threadId }: MessageListEntry, state: ComposerState) {
+  const { isForCurrentMessageList, canSendVoiceByPrivacy } = state;
+  const canRecord = state.canAttachMedia && state.canSendVoices && canSendVoiceByPrivacy;
   const translate = useTranslateFunction();
   const [recording, setRecording] = useState<VoiceRecording | undefined>(undefined);
   const [getElapsed, setElapsed] = useSignalRef(0);
@@ -43,8 +49,18 @@ export function useVoiceRecording(chatId: string, threadId: number, isForCurrent
     });
   }
 
+  function explainRefusal() {
+    if (canSendVoiceByPrivacy) {
+      getActions().showAllowedMessageTypesNotification({ chatId });
+      return;
+    }
+    const name = getUserFullName(selectUser(getGlobal(), chatId));
+    getActions().showNotification({ message: translate('VoiceMessagesRestrictedByPrivacy', name) });
+  }
+
   const start = useStableCallback(async () => {
-    if (attemptRef.current) return;
+    if (!canRecord) explainRefusal();
+    if (!canRecord || attemptRef.current) return;
     const attempt = Symbol();
     attemptRef.current = attempt;
     try {
@@ -120,7 +136,7 @@ export function useVoiceRecording(chatId: string, threadId: number, isForCurrent
     showLevel();
   });
 
-  return { isRecording, getElapsed, buttonRef, start, pause, finish, cancel };
+  return { canRecord, isRecording, getElapsed, buttonRef, start, pause, finish, cancel };
 }
 
 export type Voice = ReturnType<typeof useVoiceRecording>;

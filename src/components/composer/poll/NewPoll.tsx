@@ -1,0 +1,43 @@
+import { Bundles } from '../../../app/bundles';
+import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import Vexel, { memo } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { isChatChannel } from '../../../global/helpers';
+import { selectChat, selectTabRecord } from '../../../global/selectors';
+import type { TabState } from '../../../global/types';
+import type { AppNewPoll } from '../../../shared/types';
+
+type OwnProps = {
+  chatId: string;
+  /** Only one of the composers answers when the form is asked for. */
+  isActive: boolean;
+  onSend: (poll: AppNewPoll) => void;
+};
+
+type StateProps = { pollModal: TabState['pollModal']; isChannel: boolean };
+
+const close = () => getActions().closePollModal();
+
+/** The form for a new poll, once it is asked for. */
+const NewPoll = ({ isActive, onSend, pollModal, isChannel }: OwnProps & StateProps) => {
+  const isOpen = pollModal.isOpen && isActive;
+  const PollModal = useBundleModule(Bundles.Extra, 'PollModal', !isOpen);
+  return (
+    PollModal && (
+      <PollModal
+        isOpen={isOpen}
+        isQuiz={pollModal.isQuiz}
+        shouldBeAnonymous={isChannel}
+        onSend={onSend}
+        onClear={close}
+      />
+    )
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId }): StateProps => {
+    const chat = selectChat(global, chatId);
+    return { pollModal: selectTabRecord(global).pollModal, isChannel: Boolean(chat && isChatChannel(chat)) };
+  })(NewPoll),
+);

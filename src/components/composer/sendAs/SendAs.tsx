@@ -1,0 +1,34 @@
+import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import Vexel, { memo, useDeferredEffect } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { isChatSuperGroup } from '../../../global/helpers';
+import { selectChat } from '../../../global/selectors';
+
+type OwnProps = {
+  chatId: string;
+  isReady: boolean;
+  /** Closes what is open above the input. */
+  onOpen: () => void;
+};
+
+type StateProps = { shouldLoadSenders: boolean; canChoose: boolean };
+
+/** Offers to write in another name, where there is one. */
+const SendAs = ({ chatId, isReady, onOpen, shouldLoadSenders, canChoose }: OwnProps & StateProps) => {
+  const SendAsMenu = useBundleModule('sendAs', 'SendAsMenu', !canChoose);
+  useDeferredEffect(() => {
+    if (isReady && shouldLoadSenders) getActions().loadSendAs({ chatId });
+  }, [isReady, shouldLoadSenders]);
+
+  return canChoose && SendAsMenu && <SendAsMenu chatId={chatId} onOpen={onOpen} />;
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId }): StateProps => {
+    const chat = selectChat(global, chatId);
+    return {
+      shouldLoadSenders: Boolean(chat && isChatSuperGroup(chat) && !chat.sendAsPeerIds),
+      canChoose: Boolean(chat?.sendAsPeerIds?.some(({ id }) => id !== global.currentUserId)),
+    };
+  })(SendAs),
+);
