@@ -20,6 +20,10 @@ import { DropAreaState } from './attachments/dropAreaState';
 import { useComposerAttachments } from './attachments/useComposerAttachments';
 import ComposerEmbeddedMessage from './bars/ComposerEmbeddedMessage';
 import WebPagePreview from './bars/WebPagePreview';
+import BotCommandMenu from './bots/BotCommandMenu';
+import BotKeyboard from './bots/BotKeyboard';
+import InlineBotSpinner from './bots/InlineBotSpinner';
+import { useBotSuggestions } from './bots/useBotSuggestions';
 import { type ComposerState, selectComposerState } from './composerState';
 import { useTextInsertion } from './input/useTextInsertion';
 import MainButton from './MainButton';
@@ -30,6 +34,7 @@ import ScheduledMessagesButton from './ScheduledMessagesButton';
 import SendAs from './sendAs/SendAs';
 import { useMediaChoice } from './symbols/useMediaChoice';
 import { useSymbolMenu } from './symbols/useSymbolMenu';
+import ComposerTooltips from './tooltips/ComposerTooltips';
 import { useComposerText } from './useComposerText';
 import { useDeletePrompt } from './useDeletePrompt';
 import { useSending } from './useSending';
@@ -100,7 +105,7 @@ const Composer = ({
 
   const voice = useVoiceRecording(messageList, state);
   const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline);
-  const { send, sendAttachments, sendSticker, sendGif, sendPoll } = useSending({
+  const { send, sendAttachments, sendSticker, sendGif, sendPoll, sendInlineResult, startAnew } = useSending({
     messageList,
     inputRef,
     attachments: files.attachments,
@@ -115,6 +120,7 @@ const Composer = ({
       closeSymbolMenu();
     },
   });
+  const [getBotHelp, bots] = useBotSuggestions({ state, sendInlineResult, startAnew });
   const media = useMediaChoice({ chatId, threadId, state, sendSticker, sendGif });
   const handleSend = useStableCallback(() => (isEditing ? completeEdit() : send()));
 
@@ -147,6 +153,7 @@ const Composer = ({
     // On a phone there is only room for the time.
     if (voice.isRecording && isMobile) return '';
     if (!canWrite) return translate('Chat.PlaceholderTextNotAllowed');
+    if (state.botKeyboardPlaceholder) return state.botKeyboardPlaceholder;
     if (state.topicTitle) return translate('Chat.InputPlaceholderReplyInTopic', state.topicTitle);
     return translate(state.isInGeneralTopic ? 'Message.Placeholder.MessageInGeneral' : 'Message');
   }
@@ -158,6 +165,15 @@ const Composer = ({
       inert={isSelectModeActive}
     >
       <div className="composer-wrapper">
+        <ComposerTooltips
+          chatId={chatId}
+          threadId={threadId}
+          isEnabled={isReady && isForCurrentMessageList && canWrite && !hasAttachments}
+          inputRef={inputRef}
+          getHtml={getHtml}
+          onStickerSelect={state.canSendStickers && !isEditing ? sendSticker : undefined}
+          bots={isEditing ? undefined : bots}
+        />
         <ComposerEmbeddedMessage
           chatId={chatId}
           threadId={threadId}
@@ -173,6 +189,7 @@ const Composer = ({
         />
         <div className="message-input-wrapper">
           {!isEditing && <SendAs chatId={chatId} isReady={isReady} onOpen={closeSymbolMenu} />}
+          {!isEditing && !voice.isRecording && <BotCommandMenu chatId={chatId} onOpen={closeSymbolMenu} />}
           {(canWrite || state.canSendStickers || state.canSendGifs) && (
             <SymbolMenuButton
               {...symbols.buttonProps}
@@ -193,6 +210,7 @@ const Composer = ({
             isActive={!hasAttachments}
             getHtml={getHtml}
             placeholder={getPlaceholder()}
+            getForcedPlaceholder={getBotHelp}
             timedPlaceholderLangKey={slowMode?.nextSendDate && canWrite ? 'SlowModeWait' : undefined}
             timedPlaceholderDate={slowMode?.nextSendDate}
             canSendPlainText={canWrite}
@@ -202,8 +220,10 @@ const Composer = ({
             onUpdate={handleUpdate}
             onSend={handleSend}
           />
+          {isForCurrentMessageList && <InlineBotSpinner />}
           <ScheduledMessagesButton chatId={chatId} threadId={threadId} messageListType={type} isReady={isReady} />
           {voice.isRecording && <RecordingTime getElapsed={voice.getElapsed} />}
+          {!isEditing && !voice.isRecording && <BotKeyboard chatId={chatId} threadId={threadId} />}
           {!isEditing && !voice.isRecording && (
             <AttachMenu
               canAttachMedia={canAttachMedia}

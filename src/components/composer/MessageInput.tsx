@@ -31,6 +31,8 @@ import { useInputFocus } from './input/useInputFocus';
 import TextFormatter from './TextFormatter';
 import './MessageInput.scss';
 
+export type ForcedPlaceholder = { typed: string; text: string };
+
 type OwnProps = {
   /** The editable element. */
   ref?: Ref<HTMLDivElement | undefined>;
@@ -52,7 +54,8 @@ type OwnProps = {
   /** Counts down to the date (server time in seconds) in place of the placeholder. */
   timedPlaceholderLangKey?: string;
   timedPlaceholderDate?: number;
-  forcedPlaceholder?: string;
+  /** Goes on where what has been typed ends, in place of the placeholder. */
+  getForcedPlaceholder?: Signal<ForcedPlaceholder | undefined>;
   canSendPlainText?: boolean;
   canAutoFocus: boolean;
   noFocusInterception?: boolean;
@@ -92,7 +95,7 @@ const MessageInput = ({
   placeholder,
   timedPlaceholderLangKey,
   timedPlaceholderDate,
-  forcedPlaceholder,
+  getForcedPlaceholder,
   canSendPlainText,
   canAutoFocus,
   noFocusInterception,
@@ -122,6 +125,7 @@ const MessageInput = ({
 
   const canWrite = isAttachmentModalInput || canSendPlainText;
   const isOnTouchPhone = isMobile && PLATFORM_IS_MOBILE;
+  const forcedPlaceholder = useGetterState(() => getForcedPlaceholder?.(), [getForcedPlaceholder]);
   const isTouched = useGetterState(() => Boolean(isActive && getHtml()), [isActive, getHtml]);
   const isCountingDown =
     timedPlaceholderLangKey && timedPlaceholderDate && timedPlaceholderDate !== endedCountdown && !forcedPlaceholder;
@@ -276,7 +280,12 @@ const MessageInput = ({
       </div>
       {captionLimit !== undefined && <div className="max-length-indicator">{captionLimit}</div>}
       <TextFormatter {...formatter} />
-      {forcedPlaceholder && <span className="forced-placeholder">{forcedPlaceholder}</span>}
+      {forcedPlaceholder && (
+        <span className="forced-placeholder" dir="auto">
+          <span className="typed">{forcedPlaceholder.typed}</span>
+          {forcedPlaceholder.text}
+        </span>
+      )}
     </div>
   );
 };

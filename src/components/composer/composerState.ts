@@ -1,5 +1,6 @@
 import { getAllowedAttachmentOptions } from '../../global/helpers';
 import {
+  selectBotKeyboardMessage,
   selectChat,
   selectChatMessage,
   selectCurrentLimit,
@@ -47,6 +48,8 @@ export type ComposerState = AttachmentOptions & {
   canUseCustomEmoji: boolean;
   /** A user may want to get no voice messages. */
   canSendVoiceByPrivacy: boolean;
+  /** What the keys of a bot ask for. */
+  botKeyboardPlaceholder?: string;
   /** The topic that the answer goes to, where a forum shows all its messages in one list. */
   topicTitle?: string;
   isInGeneralTopic: boolean;
@@ -79,6 +82,7 @@ export function selectComposerState(global: GlobalState, messageList: MessageLis
     fileSizeLimit: selectCurrentLimit(global, 'uploadMaxFileparts') * MAX_UPLOAD_FILEPART_SIZE,
     canSendVoiceByPrivacy: !selectUserFullInfo(global, chatId)?.noVoiceMessages,
     canUseCustomEmoji: selectIsCurrentUserPremium(global) || isChatWithSelf,
+    botKeyboardPlaceholder: selectBotKeyboardMessage(global, chatId, threadId)?.keyboardPlaceholder,
     topicTitle: topicMessage && selectTopicFromMessage(global, topicMessage)?.title,
     isInGeneralTopic: isForumAsMessages,
   };

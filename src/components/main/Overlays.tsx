@@ -10,6 +10,8 @@ const Overlays = makeOverlays(Bundles.Extra, {
   HistoryCalendar: (tab) => Boolean(tab.historyCalendarSelectedAt),
   StickerSetModal: (tab) => Boolean(tab.openedStickerSetShortName),
   MapModal: (tab) => Boolean(tab.mapModal),
+  ReactionPicker: (tab) => Boolean(tab.reactionPicker?.position),
+  ReactorListModal: (tab) => Boolean(tab.reactorModal),
   SafeLinkModal: (tab) => Boolean(tab.safeLinkModalUrl),
   ConfettiContainer: (tab) => Boolean(tab.confetti),
 });

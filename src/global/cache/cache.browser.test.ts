@@ -57,6 +57,7 @@ test('keeps of the open chat what was on screen or could not be sent, without th
   const chatId = '-1';
   const messages = [1, 2, 3, 1.000001].map((id) => makeMessage({ id, chatId, senderId: String(id) }));
   const photo = { id: '7', sizes: [] };
+  const gif = { id: '8', mimeType: 'video/mp4', duration: 1, fileName: 'a', size: 1 };
   const thumbnail = { width: 1, height: 1, dataUri: 'blob:small' };
   messages[1].content = { photo: { ...photo, blobUrl: 'blob:large', thumbnail } };
   const thread = { listedIds: [1, 2, 3], lastViewportIds: [2, 3], pinnedIds: [1], outlyingLists: [[7, 8]] };
@@ -69,9 +70,11 @@ test('keeps of the open chat what was on screen or could not be sent, without th
       chats: [makeChat({ id: chatId, lastMessage: messages[1] })],
       messages: makeHistory(chatId, messages, { [CHAT_MAIN_THREAD_ID]: thread, 2: { listedIds: [3] } }),
       scheduledMessages: { byChatId: { [chatId]: { byId: { 1: messages[0], 1.000001: messages[3] }, hash: 0 } } },
+      outbox: { 5: { chatId, randomIds: ['5'], message: { gif: { ...gif, blobUrl: 'blob:gif' } } } },
       byTabId: { [tab.id]: tab },
     }),
   );
+  expect(restored.outbox[5].message).toEqual({ gif });
   const sentPhoto = { ...messages[1], content: { photo } };
   expect(restored.chats.byId[chatId].lastMessage).toEqual(sentPhoto);
   expect(restored.messages.byChatId[chatId]).toEqual({

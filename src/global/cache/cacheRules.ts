@@ -14,7 +14,14 @@ import { DEFAULT_GLOBAL_STATE } from '../initialState';
 import { selectCurrentMessageList } from '../selectors/messageLists';
 import { selectChatMessage } from '../selectors/messages';
 import { selectViewportIds } from '../selectors/threads';
-import type { ChatMessages, GlobalState, MessageListEntry, ScheduledMessages, ThreadState } from '../types';
+import type {
+  ChatMessages,
+  GlobalState,
+  MessageListEntry,
+  OutboxEntry,
+  ScheduledMessages,
+  ThreadState,
+} from '../types';
 
 const GLOBAL_CACHE_USER_LIMIT = 500;
 const GLOBAL_CACHE_CHAT_LIMIT = 200;
@@ -70,7 +77,7 @@ const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
 
   messages: reduceMessages,
   scheduledMessages: reduceScheduledMessages,
-  outbox: 'store',
+  outbox: reduceOutbox,
   readMarks: 'store',
   fileUploads: 'drop',
   transcriptions: 'drop',
@@ -231,6 +238,14 @@ function reduceScheduledMessages({ scheduledMessages }: GlobalState): GlobalStat
     byChatId[chatId] = { byId: mapObjectValues(selectKeys(byId, unsentIds), forgetLocalFiles), hash };
   }
   return { byChatId };
+}
+
+/** A GIF is known to the server, and shows from there. */
+function reduceOutbox({ outbox }: GlobalState): GlobalState['outbox'] {
+  return mapObjectValues(outbox, (entry): OutboxEntry => {
+    if (!entry.message?.gif) return entry;
+    return { ...entry, message: { ...entry.message, gif: dropKeys(entry.message.gif, ['blobUrl']) } };
+  });
 }
 
 /** What could not be sent stands nowhere else, and waits for the user to take it back or copy it. */

@@ -28,6 +28,7 @@ import MenuItem from '../../ui/menus/MenuItem';
 import CustomSendMenu, { type SendingWay } from '../CustomSendMenu';
 import MessageInput from '../MessageInput';
 import { useSymbolMenu } from '../symbols/useSymbolMenu';
+import ComposerTooltips from '../tooltips/ComposerTooltips';
 import AttachmentPreview from './AttachmentPreview';
 import { canBeCovered, getAttachmentKind, withSpoiler } from './attachmentKinds';
 import { collectDroppedFiles } from './collectDroppedFiles';
@@ -267,6 +268,13 @@ const AttachmentModal = ({
       </div>
       <div className="attachment-caption">
         <SymbolMenuButton {...symbols.buttonProps} chatId={chatId} isReady={isReady} canSendPlainText />
+        <ComposerTooltips
+          chatId={chatId}
+          threadId={threadId}
+          isEnabled={isOpen && isReady && isForCurrentMessageList}
+          inputRef={captionRef}
+          getHtml={getHtml}
+        />
         <MessageInput
           ref={captionRef}
           id="caption-input-text"

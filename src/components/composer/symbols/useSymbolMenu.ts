@@ -10,10 +10,10 @@ import {
   useLayoutFlags,
   useStableCallback,
 } from '../../../framework';
-import { ApiMessageEntityTypes } from '../../../shared/constants';
 import type { AppFormattedText, AppSticker } from '../../../shared/types';
 import { formattedTextToEditorHtml } from '../../common/formattedText/editorHtml';
 import { usePremiumEmojiHint } from '../paste/usePremiumEmojiHint';
+import { toCustomEmojiText } from './toCustomEmojiText';
 import { withoutLastSymbol } from './withoutLastSymbol';
 
 type Options = {
@@ -24,8 +24,6 @@ type Options = {
 };
 
 const MENU_SELECTOR = '.SymbolMenuButton';
-/** Stands for an emoji that has none. */
-const PLACEHOLDER_EMOJI = '🙂';
 
 /** Puts what is chosen from the symbol menu into the text. Gives the props of its button and of the input beside it. */
 export function useSymbolMenu({ inputRef, getHtml, setHtml, canUseCustomEmoji }: Options) {
@@ -80,14 +78,12 @@ export function useSymbolMenu({ inputRef, getHtml, setHtml, canUseCustomEmoji }:
 
   const handleEmojiSelect = useStableCallback((text: string) => insert({ text }));
 
-  const handleCustomEmojiSelect = useStableCallback(({ id, emoji, isFree }: AppSticker) => {
-    if (!isFree && !canUseCustomEmoji) {
+  const handleCustomEmojiSelect = useStableCallback((customEmoji: AppSticker) => {
+    if (!customEmoji.isFree && !canUseCustomEmoji) {
       showPremiumHint();
       return false;
     }
-    const text = emoji || PLACEHOLDER_EMOJI;
-    const entity = { type: ApiMessageEntityTypes.CustomEmoji, offset: 0, length: text.length, documentId: id } as const;
-    insert({ text, entities: [entity] });
+    insert(toCustomEmojiText(customEmoji));
     return true;
   });
 

@@ -18,6 +18,7 @@ export const ROOMS = {
   },
   bots: {
     load: () => import('../../composer/bots/room'),
+    components: ['BotSuggestions'],
     actions: [
       'clickBotInlineButton',
       'loadTopInlineBots',
@@ -67,6 +68,11 @@ export const ROOMS = {
     load: () => import('../../modals/map/room'),
     components: ['MapModal'],
     actions: ['openMapModal', 'closeMapModal'],
+  },
+  reactions: {
+    load: () => import('../../middle/message/reactions/room'),
+    components: ['ReactionPicker', 'ReactorListModal'],
+    actions: ['openMessageReactionPicker', 'closeReactionPicker', 'openReactorListModal', 'closeReactorListModal'],
   },
   symbols: {
     load: () => import('../../common/symbols/room'),
@@ -122,6 +128,7 @@ export const ROOMS = {
     actions: ['openPollResults', 'closePollResults', 'loadPollOptionResults'],
   },
   sendAs: { load: () => import('../../composer/sendAs/room'), components: ['SendAsMenu'] },
+  suggestions: { load: () => import('../../composer/suggestions/room'), components: ['Suggestions'] },
   settings: { load: () => import('../../settings/room'), components: ['Settings'] },
 } satisfies Record<string, Room>;
 

@@ -1,11 +1,13 @@
 import { formattedTextToEditorHtml } from '../../../../src/components/common/formattedText/editorHtml';
 import MessageInput from '../../../../src/components/composer/MessageInput';
 import TextFormatter from '../../../../src/components/composer/TextFormatter';
-import Vexel, { useSignalRef } from '../../../../src/framework';
+import Vexel, { makeSignal, useSignalRef } from '../../../../src/framework';
 import { serverNowSeconds } from '../../../../src/shared/serverTime';
 import type { AppFormattedText, AppMessageEntity } from '../../../../src/shared/types';
 import { people } from '../people';
 import type { KitSection } from '../section';
+
+const [getHelp] = makeSignal({ typed: '@gif ', text: 'Search for animations' });
 
 const ignore = () => undefined;
 let inputCount = 0;
@@ -76,7 +78,7 @@ export default {
     'For a while': () => (
       <Field timedPlaceholderLangKey="SlowModeWait" timedPlaceholderDate={serverNowSeconds() + 75} />
     ),
-    'Placeholder of the host': () => <Field forcedPlaceholder="Reply privately to Ada" />,
+    'What a bot says about itself': () => <Field getForcedPlaceholder={getHelp} text={{ text: '@gif\u00A0' }} />,
   },
   overlays: {
     'Text formatter': () => (

@@ -10,22 +10,25 @@ import { getActions, withGlobal } from '../../../../global';
 import { getAlbumItemHtmlId, isMessageLocal } from '../../../../global/helpers';
 import {
   selectAllowedMessageActions,
+  selectChatFullInfo,
   selectIsDownloading,
   selectIsMessageProtected,
   selectMessageLink,
   selectUserWasOnline,
 } from '../../../../global/selectors';
 import type { MessageListType } from '../../../../global/types';
-import type { AppMessage, AppThreadInfo } from '../../../../shared/types';
+import { isUserId } from '../../../../shared/peerIds';
+import type { AppMessage, AppReaction, AppThreadInfo } from '../../../../shared/types';
 import { useScheduleCalendar } from '../../../modals/calendar/useScheduleCalendar';
 import ConfirmPrompt from '../../../ui/dialogs/ConfirmPrompt';
 import DeleteMessageModal from '../../dialogs/DeleteMessageModal';
 import PinMessageModal from '../../dialogs/PinMessageModal';
 import type { MessageAlbum } from '../../messageList/groupMessages';
+import ReactionSelector from '../reactions/ReactionSelector';
 import { hasMarkedMessageText } from './copyMenuItems';
 import MessageContextMenu from './MessageContextMenu';
+import { selectCanReact, selectCanShowReactors, selectCanShowSeenBy } from './messageAudience';
 import { getMessageMenuItems, type MenuOptions, type MessageDialog, type MessageRights } from './messageMenuItems';
-import { selectCanShowSeenBy } from './seenByMenuItem';
 import { getSelectedQuote } from './selectedQuote';
 
 export type ContextMenuProps = {
@@ -47,7 +50,11 @@ export type ContextMenuProps = {
 };
 
 type StateProps = MessageRights &
-  Pick<MenuOptions, 'isDownloading' | 'messageLink'> & { canScheduleUntilOnline: boolean };
+  Pick<MenuOptions, 'isDownloading' | 'messageLink'> & {
+    canScheduleUntilOnline: boolean;
+    canReact: boolean;
+    isFullInfoMissing: boolean;
+  };
 
 /** The menu of a message, and the dialogs that some of its items lead to. */
 const ContextMenuContainer = ({
@@ -65,6 +72,8 @@ const ContextMenuContainer = ({
   isDownloading,
   messageLink,
   canScheduleUntilOnline,
+  canReact,
+  isFullInfoMissing,
   ...rights
 }: ContextMenuProps & StateProps) => {
   const translate = useTranslateFunction();
@@ -90,10 +99,17 @@ const ContextMenuContainer = ({
     openDialog,
   });
 
-  const { canShowSeenBy } = rights;
+  const { canShowSeenBy, canShowReactors } = rights;
   useDeferredEffect(() => {
     if (canShowSeenBy) getActions().loadSeenBy({ chatId: message.chatId, messageId: message.id });
   }, [canShowSeenBy, message.chatId, message.id]);
+  useDeferredEffect(() => {
+    if (canShowReactors) getActions().loadReactors({ chatId: message.chatId, messageId: message.id });
+  }, [canShowReactors, message.chatId, message.id]);
+  // It says how people may react.
+  useDeferredEffect(() => {
+    if (isFullInfoMissing) getActions().loadFullChat({ chatId: message.chatId });
+  }, [isFullInfoMissing, message.chatId]);
 
   const isEmpty = !items.length;
   useDeferredEffect(() => {
@@ -102,6 +118,16 @@ const ContextMenuContainer = ({
   if (isEmpty) return undefined;
 
   const { id: messageId, chatId } = message;
+
+  function toggleReaction(reaction: AppReaction) {
+    onClose();
+    getActions().toggleReaction({ chatId, messageId, reaction, shouldAddToRecent: true });
+  }
+
+  function showAllReactions(position: { x: number; y: number }) {
+    onClose();
+    getActions().openMessageReactionPicker({ chatId, messageId, position });
+  }
 
   function openDialog(next: MessageDialog) {
     setDialog(next);
@@ -120,7 +146,11 @@ const ContextMenuContainer = ({
 
   return (
     <>
-      <MessageContextMenu isOpen={isOpen && !dialog} anchor={anchor} items={items} onClose={onClose} />
+      <MessageContextMenu isOpen={isOpen && !dialog} anchor={anchor} items={items} onClose={onClose}>
+        {canReact && (
+          <ReactionSelector message={message} onToggleReaction={toggleReaction} onShowMore={showAllReactions} />
+        )}
+      </MessageContextMenu>
       {calendar}
       <PinMessageModal isOpen={isOpen && dialog === 'pin'} messageId={messageId} chatId={chatId} onClose={onClose} />
       <ConfirmPrompt
@@ -162,6 +192,9 @@ export default memo(
       canForward: !isScheduled && allowed.canForward,
       canSelect: allowed.canSelect,
       canShowSeenBy: !isScheduled && selectCanShowSeenBy(global, message),
+      canShowReactors: !isScheduled && selectCanShowReactors(global, message),
+      canReact: !isScheduled && selectCanReact(global, message),
+      isFullInfoMissing: !isUserId(message.chatId) && !selectChatFullInfo(global, message.chatId),
       canDelete: allowed.canDelete,
       canScheduleUntilOnline: selectUserWasOnline(global, message.chatId),
       isDownloading: (album?.messages ?? [message]).some((current) => selectIsDownloading(global, current)),

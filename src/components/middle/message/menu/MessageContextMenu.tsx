@@ -1,12 +1,15 @@
-import Vexel, { useMenuPlacement } from '../../../../framework';
+import Vexel, { useMenuPlacement, type VexelNode } from '../../../../framework';
 import { type ContextMenuAction, renderContextActions } from '../../../ui/menus/contextActions';
 import Menu from '../../../ui/menus/Menu';
+import './MessageContextMenu.scss';
 
 type OwnProps = {
   isOpen: boolean;
   /** The point of the window at which it opens. */
   anchor: { x: number; y: number };
   items: readonly ContextMenuAction[];
+  /** Stands above the items, by itself. */
+  children?: VexelNode;
   onClose: () => void;
   onCloseAnimationEnd?: () => void;
 };
@@ -24,7 +27,7 @@ function getSurroundings() {
 }
 
 /** What can be done with a message. */
-const MessageContextMenu = ({ isOpen, anchor, items, onClose, onCloseAnimationEnd }: OwnProps) => {
+const MessageContextMenu = ({ isOpen, anchor, items, children, onClose, onCloseAnimationEnd }: OwnProps) => {
   const { menuStyle, style, ...placement } = useMenuPlacement(
     anchor,
     getSurroundings,
@@ -45,7 +48,8 @@ const MessageContextMenu = ({ isOpen, anchor, items, onClose, onCloseAnimationEn
       onClose={onClose}
       onCloseAnimationEnd={onCloseAnimationEnd}
     >
-      {renderContextActions(items)}
+      {children}
+      <div className="items custom-scroll">{renderContextActions(items)}</div>
     </Menu>
   );
 };

@@ -3,8 +3,8 @@ import { dropFalsy } from '../../../../shared/collections';
 import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppFormattedText, AppMessage } from '../../../../shared/types';
 import type { ContextMenuAction } from '../../../ui/menus/contextActions';
+import { getAudienceMenuItem } from './audienceMenuItem';
 import { getCopyMenuItems } from './copyMenuItems';
-import { getSeenByMenuItem } from './seenByMenuItem';
 
 /** What may be done with a message where it is shown. */
 export type MessageRights = {
@@ -22,6 +22,7 @@ export type MessageRights = {
   canForward?: boolean;
   canSelect?: boolean;
   canShowSeenBy?: boolean;
+  canShowReactors?: boolean;
   canDelete?: boolean;
 };
 
@@ -125,7 +126,7 @@ export function getMessageMenuItems(translate: TranslateFunction, can: MessageRi
       title: translate('Common.Select'),
       handler: thenDo(() => actions.toggleMessageSelection({ messageId, childMessageIds: messageIds })),
     },
-    can.canShowSeenBy && getSeenByMenuItem(translate, message, leave),
+    (can.canShowSeenBy || can.canShowReactors) && getAudienceMenuItem(translate, can, message, leave),
     can.canDelete && {
       icon: 'delete',
       title: translate('Delete'),

@@ -1,0 +1,39 @@
+import { addActionHandler } from '../../global';
+import { writeTabState } from '../../global/reducers';
+import { selectIsReactionPickerOpen } from '../../global/selectors';
+
+/** Where people choose from all reactions, and see who has chosen what. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Opens at a point of the window. */
+    openMessageReactionPicker: {
+      chatId: string;
+      messageId: number;
+      position: { x: number; y: number };
+      tabId?: number;
+    };
+    closeReactionPicker: { tabId?: number } | undefined;
+    openReactorListModal: { chatId: string; messageId: number; tabId?: number };
+    closeReactorListModal: { tabId?: number } | undefined;
+  }
+}
+
+addActionHandler('openMessageReactionPicker', (global, _actions, { tabId, ...reactionPicker }) =>
+  writeTabState(global, { reactionPicker }, tabId),
+);
+
+addActionHandler('closeReactionPicker', (global, _actions, payload) =>
+  writeTabState(global, { reactionPicker: undefined }, payload?.tabId),
+);
+
+addActionHandler('processOpenChatOrThread', (global, actions, { tabId }) => {
+  if (selectIsReactionPickerOpen(global, tabId)) actions.closeReactionPicker({ tabId });
+});
+
+addActionHandler('openReactorListModal', (global, _actions, { chatId, messageId, tabId }) =>
+  writeTabState(global, { reactorModal: { chatId, messageId } }, tabId),
+);
+
+addActionHandler('closeReactorListModal', (global, _actions, payload) =>
+  writeTabState(global, { reactorModal: undefined }, payload?.tabId),
+);

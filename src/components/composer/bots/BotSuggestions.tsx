@@ -1,0 +1,82 @@
+import Vexel, { memo, type SignalSetter, useDeferredEffect, useStableCallback } from '../../../framework';
+import { withGlobal } from '../../../global';
+import { selectChatFullInfo, selectTabRecord, selectUserFullInfo } from '../../../global/selectors';
+import type { TabState } from '../../../global/types';
+import { isUserId } from '../../../shared/peerIds';
+import type { AppBotCommand } from '../../../shared/types';
+import type { ForcedPlaceholder } from '../MessageInput';
+import type { WatchedInput } from '../suggestions/types';
+import BotCommandTooltip from './BotCommandTooltip';
+import InlineBotTooltip from './InlineBotTooltip';
+import type { InlineResultProps } from './InlineResult';
+import { sendCommand } from './sendCommand';
+import { useBotCommands } from './useBotCommands';
+import { useInlineBotQuery } from './useInlineBotQuery';
+
+export type BotSuggestionsProps = WatchedInput & {
+  chatId: string;
+  isSavedMessages: boolean;
+  canSendGifs: boolean;
+  /** What the bot says about itself to whoever has written nothing but its name. */
+  setHelp: SignalSetter<ForcedPlaceholder | undefined>;
+  onSelectResult: InlineResultProps['onSelect'];
+  /** The input was only the way to the command. */
+  onCommandSent: () => void;
+};
+
+type StateProps = { botCommands?: AppBotCommand[]; inlineBots: TabState['inlineBots']['byUsername'] };
+
+/** Offers the commands of bots, and what an inline bot finds for the text. */
+const BotSuggestions = ({
+  chatId,
+  isSavedMessages,
+  canSendGifs,
+  setHelp,
+  onSelectResult,
+  onCommandSent,
+  botCommands,
+  inlineBots,
+  ...input
+}: BotSuggestionsProps & StateProps) => {
+  const { foundCommands, isStillMeant, closeCommands } = useBotCommands(input, botCommands);
+  const { help, helpPrefix, closeTooltip, ...inline } = useInlineBotQuery({ ...input, chatId, inlineBots });
+
+  useDeferredEffect(() => {
+    setHelp(help ? { typed: helpPrefix, text: help } : undefined);
+    return () => setHelp(undefined);
+  }, [help, helpPrefix]);
+
+  const chooseCommand = useStableCallback((botCommand: AppBotCommand) => {
+    if (sendCommand(chatId, botCommand, !isUserId(chatId))) onCommandSent();
+  });
+
+  return (
+    <>
+      <BotCommandTooltip
+        isOpen={foundCommands.length > 0}
+        botCommands={foundCommands}
+        isStillMeant={isStillMeant}
+        onSelect={chooseCommand}
+        onClose={closeCommands}
+      />
+      <InlineBotTooltip
+        {...inline}
+        isSavedMessages={isSavedMessages}
+        canSendGifs={canSendGifs}
+        onSelectResult={onSelectResult}
+        onClose={closeTooltip}
+      />
+    </>
+  );
+};
+
+export default memo(
+  withGlobal<BotSuggestionsProps>(
+    (global, { chatId }): StateProps => ({
+      botCommands: isUserId(chatId)
+        ? selectUserFullInfo(global, chatId)?.botInfo?.commands
+        : selectChatFullInfo(global, chatId)?.botCommands,
+      inlineBots: selectTabRecord(global).inlineBots.byUsername,
+    }),
+  )(BotSuggestions),
+);

@@ -1,0 +1,29 @@
+import { useMemo, useSignalRef, useStableCallback } from '../../../framework';
+import type { ComposerState } from '../composerState';
+import type { ForcedPlaceholder } from '../MessageInput';
+import type { BotSuggestionsProps } from './BotSuggestions';
+
+type Options = {
+  state: ComposerState;
+  sendInlineResult: BotSuggestionsProps['onSelectResult'];
+  startAnew: (isTextSent: boolean) => void;
+};
+
+/** Gives what a bot says about itself, behind its name in the input, and the props of what is offered there. */
+export function useBotSuggestions({ state, sendInlineResult, startAnew }: Options) {
+  const { isChatWithSelf, canSendGifs } = state;
+  const [getHelp, setHelp] = useSignalRef<ForcedPlaceholder | undefined>(undefined);
+  const onCommandSent = useStableCallback(() => startAnew(false));
+
+  const bots = useMemo(
+    () => ({
+      isSavedMessages: isChatWithSelf,
+      canSendGifs,
+      setHelp,
+      onSelectResult: sendInlineResult,
+      onCommandSent,
+    }),
+    [isChatWithSelf, canSendGifs],
+  );
+  return [getHelp, bots] as const;
+}

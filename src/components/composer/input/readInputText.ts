@@ -1,0 +1,29 @@
+import { getSelectedRange } from '../../../framework';
+import { ZERO_WIDTH_SPACE } from '../../../text/html';
+
+/** Stands for a custom emoji where it must not be taken for the emoji that it shows. */
+const OBJECT_SIGN = '\uFFFC';
+const NO_BREAK_SPACE = '\u00A0';
+
+/** The text of the message input, up to the caret if that is given. Pictures of emoji count as emoji. */
+export function readInputText(input: HTMLElement, caret?: Range, withCustomEmoji = false) {
+  const nodes = document.createTreeWalker(input, NodeFilter.SHOW_TEXT | NodeFilter.SHOW_ELEMENT);
+  let text = '';
+  for (let node = nodes.nextNode(); node && !(caret && caret.comparePoint(node, 0) > 0); node = nodes.nextNode()) {
+    if (node instanceof Text) {
+      text += node === caret?.startContainer ? node.data.slice(0, caret.startOffset) : node.data;
+    } else if (node instanceof HTMLImageElement) {
+      text += node.dataset.documentId && !withCustomEmoji ? OBJECT_SIGN : node.alt;
+    } else if (node instanceof HTMLBRElement || (node instanceof HTMLDivElement && text)) {
+      text += '\n';
+    }
+  }
+  return text.replaceAll(ZERO_WIDTH_SPACE, '').replaceAll(NO_BREAK_SPACE, ' ');
+}
+
+/** Nothing while something is selected, or while the user is elsewhere. */
+export function readTextBeforeCaret(input: HTMLElement | undefined) {
+  const range = getSelectedRange();
+  const isCaret = input && range?.collapsed && input.contains(range.startContainer);
+  return isCaret ? readInputText(input, range) : undefined;
+}

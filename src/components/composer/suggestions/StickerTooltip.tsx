@@ -1,0 +1,68 @@
+import Vexel, {
+  attachEscHandler,
+  memo,
+  useDeferredEffect,
+  useIntersectionPool,
+  usePersistentRef,
+  useStableCallback,
+} from '../../../framework';
+import type { AppSticker } from '../../../shared/types';
+import StickerButton from '../../common/symbols/sets/StickerButton';
+import { freezeWhenClosed } from '../../ui/helpers/freezeWhenClosed';
+import ComposerTooltip from '../tooltips/ComposerTooltip';
+import { useTypingSender } from '../useTypingSender';
+import { OBSERVE_THROTTLE_MS } from './CustomEmojiTooltip';
+import './StickerTooltip.scss';
+
+type OwnProps = {
+  chatId: string;
+  threadId: number;
+  isOpen: boolean;
+  stickers: readonly AppSticker[];
+  onStickerSelect: (sticker: AppSticker) => void;
+  onClose: () => void;
+};
+
+/** In px. */
+const STICKER_SIZE = 72;
+
+/** Stickers that say the same as the one emoji in the input. */
+const StickerTooltip = ({ chatId, threadId, isOpen, stickers, onStickerSelect, onClose }: OwnProps) => {
+  const listRef = usePersistentRef<HTMLDivElement>();
+  const { observe } = useIntersectionPool({
+    rootRef: listRef,
+    throttleMs: OBSERVE_THROTTLE_MS,
+    isDisabled: !isOpen,
+  });
+  const sendAction = useTypingSender(chatId, threadId);
+  const tellOfChoice = useStableCallback(() => sendAction({ type: 'chooseSticker' }));
+  const close = useStableCallback(() => onClose());
+  useDeferredEffect(() => (isOpen ? attachEscHandler(close) : undefined), [isOpen]);
+
+  const choose = useStableCallback((sticker: AppSticker) => {
+    if (isOpen) onStickerSelect(sticker);
+  });
+
+  return (
+    <ComposerTooltip
+      ref={listRef}
+      className="StickerTooltip"
+      isOpen={isOpen}
+      ariaLabel="Stickers"
+      onMouseMove={tellOfChoice}
+    >
+      {stickers.map((sticker) => (
+        <StickerButton
+          key={sticker.id}
+          sticker={sticker}
+          size={STICKER_SIZE}
+          tabIndex={-1}
+          observe={observe}
+          onClick={choose}
+        />
+      ))}
+    </ComposerTooltip>
+  );
+};
+
+export default memo(freezeWhenClosed(StickerTooltip));

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { loadEmojiData } from '../../../text/emoji/emojiData';
+import { getRecentEmojis, indexEmojis, searchEmojis } from './emojiSearch';
+
+const data = await loadEmojiData();
+const index = indexEmojis(data, { cat: ['🐈', '🐱'], cab: ['🚕'], dog: ['🐕'] }, { dog: ['🐶'], katze: ['🐈'] });
+
+test.each([
+  ['cab', ['🚕']],
+  ['CA', ['🚕', '🐈', '🐱']],
+  ['dog', ['🐶']],
+  ['katz', ['🐈']],
+  // By their names, of which the shorter one comes first
+  ['fire', ['🔥']],
+  ['1', []],
+  ['A', []],
+  ['nothing like it', []],
+])('%j finds %j first', (filter, emojis) => {
+  const found = searchEmojis(index, filter).map(({ native }) => native);
+  expect(found.slice(0, emojis.length || 1)).toEqual(emojis);
+  expect(new Set(found).size).toBe(found.length);
+  expect(found.length).toBeLessThanOrEqual(36);
+});
+
+test('recent emoji keep their order, without those that are no more', () => {
+  expect(getRecentEmojis(data, ['fire', 'gone', 'dog']).map(({ native }) => native)).toEqual(['🔥', '🐶']);
+});

@@ -1,0 +1,51 @@
+import Vexel, { type Ref, useOpenCloseTransition, type VexelNode } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { preventMessageInputBlurWithBubbling } from '../../ui/helpers/preventMessageInputBlur';
+import './ComposerTooltip.scss';
+
+type OwnProps = {
+  ref?: Ref<HTMLDivElement | undefined>;
+  isOpen: boolean;
+  className: string;
+  /** Its items stand side by side. */
+  isStrip?: boolean;
+  ariaLabel: string;
+  children?: VexelNode;
+  onMouseMove?: () => void;
+};
+
+const CLOSE_DURATION_MS = 150;
+
+/** The frame of what is offered above the message input while people write. The caret stays in the input. */
+const ComposerTooltip = ({ ref, isOpen, className, isStrip, ariaLabel, children, onMouseMove }: OwnProps) => {
+  const { shouldRender, transitionClassNames } = useOpenCloseTransition(
+    isOpen,
+    undefined,
+    undefined,
+    'fast',
+    undefined,
+    CLOSE_DURATION_MS,
+  );
+  if (!shouldRender) return undefined;
+
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: nothing of it belongs to a form
+    <div
+      ref={ref}
+      className={joinClassNames(
+        'composer-tooltip',
+        className,
+        isStrip ? 'strip custom-scroll-x' : 'custom-scroll',
+        transitionClassNames,
+      )}
+      role="group"
+      aria-label={ariaLabel}
+      onMouseDown={preventMessageInputBlurWithBubbling}
+      onMouseMove={onMouseMove}
+    >
+      {children}
+    </div>
+  );
+};
+
+export default ComposerTooltip;

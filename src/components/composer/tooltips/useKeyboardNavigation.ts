@@ -1,0 +1,78 @@
+import {
+  attachKeyHandlers,
+  type KeyHandlers,
+  useDeferredEffect,
+  useStableCallback,
+  useState,
+} from '../../../framework';
+
+type Options<Item> = {
+  isActive: boolean;
+  isHorizontal?: boolean;
+  items: readonly Item[] | undefined;
+  shouldSelectOnTab?: boolean;
+  /** Nothing is selected at first. */
+  shouldRemoveSelectionOnReset?: boolean;
+  noArrowNavigation?: boolean;
+  /** By returning false it leaves the key to the input. */
+  // biome-ignore lint/suspicious/noConfusingVoidType: most handlers return nothing
+  onSelect: (item: Item) => boolean | void;
+  onClose: () => void;
+};
+
+/** Lets people choose from a list while the caret stays in the message input. Gives the index of the selected item, or −1. */
+export function useKeyboardNavigation<Item>({
+  isActive,
+  isHorizontal,
+  items,
+  shouldSelectOnTab,
+  shouldRemoveSelectionOnReset,
+  noArrowNavigation,
+  onSelect,
+  onClose,
+}: Options<Item>) {
+  const firstIndex = shouldRemoveSelectionOnReset ? -1 : 0;
+  const [selectedIndex, setSelectedIndex] = useState(firstIndex);
+  const count = items?.length ?? 0;
+  const isOutOfRange = selectedIndex >= count;
+
+  // The selection stays where it is when the list changes, as long as something is there.
+  useDeferredEffect(() => {
+    if (isActive) setSelectedIndex(firstIndex);
+  }, [isActive, isOutOfRange]);
+
+  const move = useStableCallback((event: KeyboardEvent, step: number) => {
+    if (hasModifier(event) || !count) return false;
+    event.preventDefault();
+    setSelectedIndex((index) => (index + step + count) % count);
+    return true;
+  });
+
+  const select = useStableCallback((event: KeyboardEvent) => {
+    if (hasModifier(event)) return false;
+    const item = items?.[selectedIndex];
+    // Where the arrow keys choose, Enter is meant for the text as long as they haven't.
+    if (item === undefined ? !noArrowNavigation : onSelect(item) === false) return false;
+    event.preventDefault();
+    return true;
+  });
+  const close = useStableCallback(() => onClose());
+
+  useDeferredEffect(() => {
+    if (!isActive) return undefined;
+    const handlers: KeyHandlers = { onEsc: () => close(), onEnter: (event) => select(event) };
+    if (shouldSelectOnTab) handlers.onTab = (event) => select(event);
+    if (!noArrowNavigation) {
+      handlers[isHorizontal ? 'onLeft' : 'onUp'] = (event) => move(event, -1);
+      handlers[isHorizontal ? 'onRight' : 'onDown'] = (event) => move(event, 1);
+    }
+    return attachKeyHandlers(handlers);
+  }, [isActive, isHorizontal, noArrowNavigation, shouldSelectOnTab]);
+
+  return noArrowNavigation ? -1 : selectedIndex;
+}
+
+/** It is meant for the text or for the browser. */
+function hasModifier({ altKey, ctrlKey, metaKey, shiftKey }: KeyboardEvent) {
+  return altKey || ctrlKey || metaKey || shiftKey;
+}

@@ -1,0 +1,120 @@
+import Vexel, {
+  memo,
+  useDelayedCall,
+  useMemo,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../../framework';
+import { withGlobal } from '../../../../global';
+import { selectCanPlayAnimatedEmojis, selectChatFullInfo, selectChatMessage } from '../../../../global/selectors';
+import type {
+  AppAvailableReaction,
+  AppChatReactions,
+  AppMessage,
+  AppReaction,
+  AppReactionCount,
+} from '../../../../shared/types';
+import { useArrowGrid } from '../../../common/symbols/picker/useArrowGrid';
+import Button from '../../../ui/Button';
+import Icon from '../../../ui/Icon';
+import { getOfferedReactions, isChosenAmong, takeFirstReactions } from './offeredReactions';
+import ReactionSelectorItem from './ReactionSelectorItem';
+import './ReactionSelector.scss';
+
+type OwnProps = {
+  message: AppMessage;
+  onToggleReaction: (reaction: AppReaction) => void;
+  /** Takes the place of the selector in the window. */
+  onShowMore: (position: { x: number; y: number }) => void;
+};
+
+type StateProps = {
+  availableReactions?: AppAvailableReaction[];
+  topReactions: AppReaction[];
+  enabledReactions?: AppChatReactions;
+  current?: AppReactionCount[];
+  maxUniqueReactions?: number;
+  canPlay: boolean;
+};
+
+/** By then the menu stands still. */
+const READY_DELAY_MS = 200;
+
+/** The reactions that people choose most, beside each other. */
+const ReactionSelector = ({ canPlay, onToggleReaction, onShowMore, ...options }: OwnProps & StateProps) => {
+  const { availableReactions, topReactions, enabledReactions, current, maxUniqueReactions } = options;
+  const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
+  const [isReady, setIsReady] = useState(false);
+  useDelayedCall(() => setIsReady(true), READY_DELAY_MS);
+
+  const offered = useMemo(
+    () => getOfferedReactions({ availableReactions, topReactions, enabledReactions, current, maxUniqueReactions }),
+    [availableReactions, topReactions, enabledReactions, current, maxUniqueReactions],
+  );
+  const shown = takeFirstReactions(offered);
+
+  const grid = useArrowGrid(ref);
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    // These lead on to the items of the menu.
+    if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') grid.onKeyDown(event);
+  });
+  const showMore = useStableCallback(() => {
+    const { left, top } = ref.current!.getBoundingClientRect();
+    onShowMore({ x: left, y: top });
+  });
+
+  if (!shown.length) return undefined;
+  return (
+    <div
+      ref={ref}
+      className="ReactionSelector"
+      role="toolbar"
+      aria-label={translate('Reactions')}
+      dir={translate.isRtl ? 'rtl' : 'ltr'}
+      {...grid}
+      onKeyDown={handleKeyDown}
+    >
+      {shown.map((reaction, index) => (
+        <ReactionSelectorItem
+          key={reaction.emoticon ?? reaction.documentId}
+          reaction={reaction}
+          index={index}
+          availableReactions={availableReactions}
+          isChosen={isChosenAmong(current, reaction)}
+          canPlay={canPlay && isReady}
+          onToggle={onToggleReaction}
+        />
+      ))}
+      {shown.length < offered.length && (
+        <Button
+          className="show-more"
+          round
+          color="translucent"
+          size="tiny"
+          ariaLabel={translate('Story.CaptionShowMore')}
+          tabIndex={-1}
+          onClick={showMore}
+        >
+          <Icon name="down" />
+        </Button>
+      )}
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { message: { chatId, id } }): StateProps => {
+    const { availableReactions, topReactions, appConfig } = global;
+    return {
+      availableReactions,
+      topReactions,
+      enabledReactions: selectChatFullInfo(global, chatId)?.enabledReactions,
+      current: selectChatMessage(global, chatId, id)?.reactions?.results,
+      maxUniqueReactions: appConfig?.maxUniqueReactions,
+      canPlay: selectCanPlayAnimatedEmojis(global),
+    };
+  })(ReactionSelector),
+);

@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import type { AppAvailableReaction, AppChatReactions, AppReactionCount } from '../../../../shared/types';
+import { getOfferedReactions, takeFirstReactions } from './offeredReactions';
+import { getAudienceRows, getReactionFilters } from './reactorRows';
+
+const emojis = (names: string) => Array.from(names, (emoticon) => ({ emoticon }));
+const available = (names: string): AppAvailableReaction[] =>
+  emojis(names).map((reaction) => ({ reaction, title: '', isInactive: reaction.emoticon === 'x' }));
+const results = (names: string): AppReactionCount[] => emojis(names).map((reaction) => ({ reaction, count: 5 }));
+const some = (names: string): AppChatReactions => ({ type: 'some', allowed: emojis(names) });
+
+test.each<[string, Partial<Parameters<typeof getOfferedReactions>[0]>, string]>([
+  ['all that are in use, the usual ones first', { topReactions: emojis('ca') }, 'cab'],
+  ['what the group allows, as far as it is known', { enabledReactions: some('bxz') }, 'b'],
+  ['in a group without custom ones, the others', { enabledReactions: { type: 'all' } }, 'abc'],
+  ['no other one where no more fit', { current: results('bc'), maxUniqueReactions: 2 }, 'bc'],
+])('offers %s', (_, options, expected) => {
+  const offered = getOfferedReactions({ availableReactions: available('abxc'), topReactions: [], ...options });
+  expect(offered.map(({ emoticon }) => emoticon).join('')).toBe(expected);
+});
+
+test.each([
+  ['abcdefg', 7],
+  ['abcdefgh', 6],
+])('of %s the first %i stand in the bar', (names, count) => {
+  expect(takeFirstReactions(emojis(names))).toHaveLength(count);
+});
+
+test('each reaction has a row, and who has only seen the message one of another kind', () => {
+  const reactions = [
+    { peerId: '2', reaction: { emoticon: 'a' }, addedDate: 10 },
+    { peerId: '2', reaction: { emoticon: 'b' }, addedDate: 10 },
+    { peerId: '3', reaction: { emoticon: 'b' }, addedDate: 20 },
+  ];
+  const reactors = { count: 10, reactions };
+  const seenByDates = { 3: 5, 4: 7 };
+  const readKeys = (filter?: string) => Array.from(getAudienceRows(reactors, seenByDates, filter)!.keys());
+  expect(readKeys()).toEqual(['2-a', '2-b', '3-b', '4']);
+  expect(readKeys('b')).toEqual(['2-b', '3-b']);
+
+  expect(getReactionFilters(results('ba'), reactors).map(({ reaction }) => reaction.emoticon)).toEqual(['a', 'b']);
+  expect(getReactionFilters(results('ba'), { ...reactors, count: 9 })).toEqual([]);
+});

@@ -1,0 +1,42 @@
+import { getReactionKey, isSameReaction } from '../../../../global/helpers';
+import type { AppMessage, AppReaction, AppReactionCount } from '../../../../shared/types';
+
+export type AudienceRow = {
+  peerId: string;
+  /** In seconds. */
+  date: number;
+  /** Without one they have only seen it. */
+  reaction?: AppReaction;
+};
+
+type Reactors = AppMessage['reactors'];
+
+/** With fewer people the list itself is as quick to look through. */
+const MIN_FILTERED_COUNT = 10;
+
+/** The reactions to choose from, in the order in which the list names them. */
+export function getReactionFilters(results: readonly AppReactionCount[] = [], reactors: Reactors): AppReactionCount[] {
+  if (!reactors || reactors.count < MIN_FILTERED_COUNT || results.length < 2) return [];
+  const named = new Map(reactors.reactions.map(({ reaction }) => [getReactionKey(reaction), reaction]));
+  return Array.from(named.values()).flatMap(
+    (reaction) => results.find((one) => isSameReaction(one.reaction, reaction)) ?? [],
+  );
+}
+
+/** One row for each reaction, then those who have only seen the message. Missing until somebody is known. */
+export function getAudienceRows(reactors: Reactors, seenByDates: AppMessage['seenByDates'], filter?: string) {
+  if (!reactors) return undefined;
+
+  const rows = new Map<string, AudienceRow>();
+  for (const { peerId, reaction, addedDate } of reactors.reactions) {
+    const key = getReactionKey(reaction);
+    if (!filter || key === filter) rows.set(`${peerId}-${key}`, { peerId, reaction, date: addedDate });
+  }
+  if (filter) return rows;
+
+  const reactorIds = new Set(reactors.reactions.map(({ peerId }) => peerId));
+  for (const [peerId, date] of Object.entries(seenByDates ?? {})) {
+    if (!reactorIds.has(peerId)) rows.set(peerId, { peerId, date });
+  }
+  return rows;
+}

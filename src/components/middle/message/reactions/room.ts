@@ -1,0 +1,4 @@
+import '../../../../actions/reactions/dialogs';
+
+export { default as ReactionPicker } from './ReactionPicker';
+export { default as ReactorListModal } from './ReactorListModal';

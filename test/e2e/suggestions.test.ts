@@ -1,0 +1,62 @@
+import type { Page } from 'playwright-core';
+import { beforeAll, expect, test } from 'vitest';
+import { findInput, findMessage, openChat } from './chats';
+import { signIn } from './client';
+import { startSharedClient } from './sharedClient';
+
+const client = await startSharedClient();
+let page: Page;
+
+beforeAll(async () => {
+  page = await client.openWindow(await client.openBrowser());
+  await signIn(page);
+});
+
+const offers = (name: string) => page.getByRole('group', { name });
+
+test('somebody is mentioned, and emoji are found by their names, without a mouse', async () => {
+  await openChat(page, 'Garden Project');
+  await findInput(page).click();
+  await page.keyboard.type('Ask @cla');
+  await offers('Mentions').getByText('Clara Moss').waitFor();
+  await page.keyboard.press('Tab');
+  await page.keyboard.type('to come :fire:');
+  await findInput(page).getByAltText('🔥').waitFor();
+  await page.keyboard.type(' :cat');
+  await offers('Emoji').getByTitle(':cat:').waitFor();
+  // Nothing is chosen from the list yet, so that the key sends the text.
+  await page.keyboard.press('Enter');
+  await findMessage(page, 'Ask @clara_moss to come').waitFor();
+  expect(await findInput(page).textContent()).toBe('');
+});
+
+test('a book that a bot has found is sent', async () => {
+  await findInput(page).click();
+  await page.keyboard.type('@shelfbot river');
+  await offers('Results').getByText('Rivers That Run North').waitFor();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await findMessage(page, 'Rivers That Run North').getByText('@shelfbot').waitFor();
+  expect(await findInput(page).textContent()).toBe('');
+});
+
+test('a bot hears a command, and then one of its keys', async () => {
+  await findInput(page).click();
+  await page.keyboard.type('@deskbot');
+  await page.keyboard.press('Enter');
+  await findMessage(page, '@deskbot').locator('a', { hasText: '@deskbot' }).click();
+  await page.getByRole('button', { name: 'Start', exact: true }).click();
+  await findMessage(page, 'Welcome!').waitFor();
+
+  await findInput(page).click();
+  await page.keyboard.type('/on');
+  await offers('Commands').getByText('/once').waitFor();
+  await page.keyboard.press('Enter');
+  await findMessage(page, 'Which room').waitFor();
+
+  await page.getByRole('button', { name: 'Open bot command keyboard' }).last().click();
+  const key = page.getByRole('menu').getByRole('button', { name: 'Boathouse' });
+  await key.click();
+  await findMessage(page, 'Boathouse is yours.').waitFor();
+  await key.waitFor({ state: 'hidden' });
+});
