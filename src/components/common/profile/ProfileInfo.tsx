@@ -14,6 +14,7 @@ import {
 import { joinClassNames } from '../../../shared/classNames';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppChat, AppPhoto, AppTopic, AppUser, AppUserStatus } from '../../../shared/types';
+import { openStatusStickerSet } from '../helpers/openStatusStickerSet';
 import { renderText } from '../helpers/renderText';
 import FullNameTitle from '../peers/FullNameTitle';
 import { useUserStatusText } from '../peers/useUserStatusText';
@@ -104,6 +105,7 @@ const ProfileInfo = ({
           isSavedMessages={isSavedMessages}
           noLoopLimit
           canCopyTitle
+          onEmojiStatusClick={chat && (() => openStatusStickerSet(chat.id))}
         />
         {!isSavedMessages && renderStatus()}
       </div>

@@ -30,6 +30,7 @@ import {
 } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppConnectionState, AppTypingStatus } from '../../../shared/types';
+import { openStatusStickerSet } from '../../common/helpers/openStatusStickerSet';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import Button from '../../ui/Button';
@@ -170,6 +171,7 @@ const MiddleHeader = ({
         withFullInfo={threadId === CHAT_MAIN_THREAD_ID}
         withUpdatingStatus
         {...infoProps}
+        onEmojiStatusClick={() => openStatusStickerSet(chatId)}
       />
     );
   }

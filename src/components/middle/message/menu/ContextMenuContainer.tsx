@@ -26,6 +26,7 @@ import PinMessageModal from '../../dialogs/PinMessageModal';
 import type { MessageAlbum } from '../../messageList/groupMessages';
 import ReactionSelector from '../reactions/ReactionSelector';
 import { hasMarkedMessageText } from './copyMenuItems';
+import EmojiSetMenuItem from './EmojiSetMenuItem';
 import MessageContextMenu from './MessageContextMenu';
 import { selectCanReact, selectCanShowReactors, selectCanShowSeenBy } from './messageAudience';
 import { getMessageMenuItems, type MenuOptions, type MessageDialog, type MessageRights } from './messageMenuItems';
@@ -146,7 +147,13 @@ const ContextMenuContainer = ({
 
   return (
     <>
-      <MessageContextMenu isOpen={isOpen && !dialog} anchor={anchor} items={items} onClose={onClose}>
+      <MessageContextMenu
+        isOpen={isOpen && !dialog}
+        anchor={anchor}
+        items={items}
+        footer={<EmojiSetMenuItem message={message} onClose={onClose} />}
+        onClose={onClose}
+      >
         {canReact && (
           <ReactionSelector message={message} onToggleReaction={toggleReaction} onShowMore={showAllReactions} />
         )}
@@ -184,6 +191,9 @@ export default memo(
       canReply: isInThread && allowed.canReply,
       canEdit: messageListType !== 'pinned' && allowed.canEdit,
       canCopyContent: !isProtected && allowed.canCopy,
+      canFaveSticker: !isScheduled && allowed.canFaveSticker,
+      canUnfaveSticker: !isScheduled && allowed.canUnfaveSticker,
+      canSaveGif: !isProtected && allowed.canSaveGif,
       canPin: !isScheduled && allowed.canPin,
       canUnpin: !isScheduled && allowed.canUnpin,
       canRevote: allowed.canRevote,

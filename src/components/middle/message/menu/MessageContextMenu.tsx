@@ -10,6 +10,8 @@ type OwnProps = {
   items: readonly ContextMenuAction[];
   /** Stands above the items, by itself. */
   children?: VexelNode;
+  /** Stands below the items. */
+  footer?: VexelNode;
   onClose: () => void;
   onCloseAnimationEnd?: () => void;
 };
@@ -27,7 +29,7 @@ function getSurroundings() {
 }
 
 /** What can be done with a message. */
-const MessageContextMenu = ({ isOpen, anchor, items, children, onClose, onCloseAnimationEnd }: OwnProps) => {
+const MessageContextMenu = ({ isOpen, anchor, items, children, footer, onClose, onCloseAnimationEnd }: OwnProps) => {
   const { menuStyle, style, ...placement } = useMenuPlacement(
     anchor,
     getSurroundings,
@@ -49,7 +51,10 @@ const MessageContextMenu = ({ isOpen, anchor, items, children, onClose, onCloseA
       onCloseAnimationEnd={onCloseAnimationEnd}
     >
       {children}
-      <div className="items custom-scroll">{renderContextActions(items)}</div>
+      <div className="items custom-scroll">
+        {renderContextActions(items)}
+        {footer}
+      </div>
     </Menu>
   );
 };

@@ -12,10 +12,13 @@ export type MessageRights = {
   isScheduled?: boolean;
   canReply?: boolean;
   canEdit?: boolean;
+  canFaveSticker?: boolean;
+  canUnfaveSticker?: boolean;
   /** Its text and picture may leave the chat. */
   canCopyContent?: boolean;
   canPin?: boolean;
   canUnpin?: boolean;
+  canSaveGif?: boolean;
   canRevote?: boolean;
   canClosePoll?: boolean;
   canDownload?: boolean;
@@ -53,6 +56,7 @@ export type MenuOptions = {
 export function getMessageMenuItems(translate: TranslateFunction, can: MessageRights, options: MenuOptions) {
   const { message, messages, quote, repliesCount, isDownloading, leave, openDialog } = options;
   const { id: messageId, chatId } = message;
+  const { sticker, video: gif } = message.content;
   const messageIds = messages.map(({ id }) => id);
   const actions = getActions();
 
@@ -98,6 +102,18 @@ export function getMessageMenuItems(translate: TranslateFunction, can: MessageRi
       title: translate('Edit'),
       handler: thenDo(() => actions.setEditingId({ messageId })),
     },
+    can.canFaveSticker &&
+      sticker && {
+        icon: 'favorite',
+        title: translate('AddToFavorites'),
+        handler: thenDo(() => actions.faveSticker({ sticker })),
+      },
+    can.canUnfaveSticker &&
+      sticker && {
+        icon: 'favorite',
+        title: translate('Stickers.RemoveFromFavorites'),
+        handler: thenDo(() => actions.unfaveSticker({ sticker })),
+      },
     ...getCopyMenuItems(translate, can, options),
     can.canPin && { icon: 'pin', title: translate('DialogPin'), handler: () => openDialog('pin') },
     can.canUnpin && {
@@ -105,6 +121,12 @@ export function getMessageMenuItems(translate: TranslateFunction, can: MessageRi
       title: translate('DialogUnpin'),
       handler: thenDo(() => actions.pinMessage({ messageId, isUnpin: true })),
     },
+    can.canSaveGif &&
+      gif && {
+        icon: 'gifs',
+        title: translate('lng_context_save_gif'),
+        handler: thenDo(() => actions.saveGif({ gif })),
+      },
     can.canRevote && {
       icon: 'revote',
       title: translate('lng_polls_retract'),
