@@ -9,6 +9,7 @@ import Vexel, {
 } from '../../../framework';
 import { getActions } from '../../../global';
 import type { AppSticker } from '../../../shared/types';
+import { useArrowGrid } from '../../common/symbols/picker/useArrowGrid';
 import StickerButton from '../../common/symbols/sets/StickerButton';
 import { freezeWhenClosed } from '../../ui/helpers/freezeWhenClosed';
 import ComposerTooltip from '../tooltips/ComposerTooltip';
@@ -33,6 +34,7 @@ const CustomEmojiTooltip = ({ isOpen, customEmojis, onCustomEmojiSelect, onClose
     isDisabled: !isOpen,
   });
   useHorizontalWheelScroll(stripRef, !isOpen, true);
+  const grid = useArrowGrid(stripRef);
   const close = useStableCallback(() => onClose());
   useDeferredEffect(() => (isOpen ? attachEscHandler(close) : undefined), [isOpen]);
 
@@ -43,7 +45,14 @@ const CustomEmojiTooltip = ({ isOpen, customEmojis, onCustomEmojiSelect, onClose
   });
 
   return (
-    <ComposerTooltip ref={stripRef} className="CustomEmojiTooltip" isOpen={isOpen} isStrip ariaLabel="Custom emoji">
+    <ComposerTooltip
+      ref={stripRef}
+      className="CustomEmojiTooltip"
+      isOpen={isOpen}
+      isStrip
+      ariaLabel="Custom emoji"
+      {...grid}
+    >
       {customEmojis.map((customEmoji) => (
         <StickerButton
           key={customEmoji.id}

@@ -7,6 +7,7 @@ import Vexel, {
   useStableCallback,
 } from '../../../framework';
 import type { AppSticker } from '../../../shared/types';
+import { useArrowGrid } from '../../common/symbols/picker/useArrowGrid';
 import StickerButton from '../../common/symbols/sets/StickerButton';
 import { freezeWhenClosed } from '../../ui/helpers/freezeWhenClosed';
 import ComposerTooltip from '../tooltips/ComposerTooltip';
@@ -36,6 +37,7 @@ const StickerTooltip = ({ chatId, threadId, isOpen, stickers, onStickerSelect, o
   });
   const sendAction = useTypingSender(chatId, threadId);
   const tellOfChoice = useStableCallback(() => sendAction({ type: 'chooseSticker' }));
+  const grid = useArrowGrid(listRef);
   const close = useStableCallback(() => onClose());
   useDeferredEffect(() => (isOpen ? attachEscHandler(close) : undefined), [isOpen]);
 
@@ -50,6 +52,7 @@ const StickerTooltip = ({ chatId, threadId, isOpen, stickers, onStickerSelect, o
       isOpen={isOpen}
       ariaLabel="Stickers"
       onMouseMove={tellOfChoice}
+      {...grid}
     >
       {stickers.map((sticker) => (
         <StickerButton

@@ -1,6 +1,6 @@
 import Vexel, { memo, useSelectedRange } from '../../../framework';
 import { withGlobal } from '../../../global';
-import { selectChatFullInfo } from '../../../global/selectors';
+import { selectChatFullInfo, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import type { AppChatMember, AppSticker } from '../../../shared/types';
 import CustomEmojiTooltip from './CustomEmojiTooltip';
@@ -32,6 +32,8 @@ type StateProps = {
   stickersForEmoji: GlobalState['stickers']['forEmoji'];
   shouldSuggestStickers: boolean;
   shouldSuggestCustomEmoji: boolean;
+  /** A draft that is written elsewhere is shown here, too. */
+  isWrittenElsewhere: boolean;
 };
 
 const BASE_EMOJI_KEYWORD_LANG = 'en';
@@ -48,17 +50,19 @@ const Suggestions = ({
   stickersForEmoji,
   shouldSuggestStickers,
   shouldSuggestCustomEmoji,
+  isWrittenElsewhere,
   ...found
 }: SuggestionsProps & StateProps) => {
-  const getSelectedRange = useSelectedRange(`#${inputRef.current?.id}`);
+  const getSelectedRange = useSelectedRange('[contenteditable="true"]');
   const input = { inputRef, getHtml, getSelectedRange, ...found };
 
   const mentions = useMentionAutocomplete({ ...input, isEnabled });
-  const emojis = useEmojiAutocomplete({ ...input, isEnabled: isEnabled && shouldSuggestStickers });
-  const customEmojis = useCustomEmojiSuggest({ ...input, isEnabled: isEnabled && shouldSuggestCustomEmoji });
+  const canSuggest = isEnabled && !isWrittenElsewhere;
+  const emojis = useEmojiAutocomplete({ ...input, isEnabled: canSuggest && shouldSuggestStickers });
+  const customEmojis = useCustomEmojiSuggest({ ...input, isEnabled: canSuggest && shouldSuggestCustomEmoji });
   const { stickerEmoji, closeStickerTooltip } = useStickerSuggest({
     ...input,
-    isEnabled: isEnabled && shouldSuggestStickers && Boolean(onStickerSelect),
+    isEnabled: canSuggest && shouldSuggestStickers && Boolean(onStickerSelect),
   });
   const stickers = (stickersForEmoji.emoji === stickerEmoji && stickersForEmoji.stickers) || NO_STICKERS;
 
@@ -112,6 +116,7 @@ export default memo(
       stickersForEmoji: global.stickers.forEmoji,
       shouldSuggestStickers,
       shouldSuggestCustomEmoji,
+      isWrittenElsewhere: Boolean(selectTabRecord(global).isBlurred),
     };
   })(Suggestions),
 );

@@ -1,9 +1,12 @@
-import Vexel, { type Ref, useOpenCloseTransition, type VexelNode } from '../../../framework';
+import Vexel, { type HtmlProps, type Ref, useOpenCloseTransition, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { preventMessageInputBlurWithBubbling } from '../../ui/helpers/preventMessageInputBlur';
 import './ComposerTooltip.scss';
 
-type OwnProps = {
+/** Those that move the focus through its items. */
+type GridProps = Pick<HtmlProps<HTMLDivElement>, 'tabIndex' | 'onFocus' | 'onBlur' | 'onKeyDown'>;
+
+type OwnProps = GridProps & {
   ref?: Ref<HTMLDivElement | undefined>;
   isOpen: boolean;
   className: string;
@@ -17,7 +20,16 @@ type OwnProps = {
 const CLOSE_DURATION_MS = 150;
 
 /** The frame of what is offered above the message input while people write. The caret stays in the input. */
-const ComposerTooltip = ({ ref, isOpen, className, isStrip, ariaLabel, children, onMouseMove }: OwnProps) => {
+const ComposerTooltip = ({
+  ref,
+  isOpen,
+  className,
+  isStrip,
+  ariaLabel,
+  children,
+  onMouseMove,
+  ...gridProps
+}: OwnProps) => {
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(
     isOpen,
     undefined,
@@ -42,6 +54,7 @@ const ComposerTooltip = ({ ref, isOpen, className, isStrip, ariaLabel, children,
       aria-label={ariaLabel}
       onMouseDown={preventMessageInputBlurWithBubbling}
       onMouseMove={onMouseMove}
+      {...gridProps}
     >
       {children}
     </div>
