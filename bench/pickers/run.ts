@@ -4,6 +4,7 @@ import { withBrowser, withReleasePage } from '../support/browser';
 const STICKERS_IN_SET = 50;
 const FEW_SETS = 5;
 const MANY_SETS = 200;
+const WARM_ROUNDS = 5;
 const ROUNDS = 20;
 /** Compared with an account of few sets. */
 const OPENING_GOAL = 1.25;
@@ -20,7 +21,10 @@ export async function run() {
 
       const openings: Record<number, number[]> = { [FEW_SETS]: [], [MANY_SETS]: [] };
       const frames: Record<number, number[]> = { [FEW_SETS]: [], [MANY_SETS]: [] };
-      for (const sets of [FEW_SETS, MANY_SETS]) await open(page, sets);
+      // The browser compiles what runs often, which takes memory as well.
+      for (let round = 0; round < WARM_ROUNDS; round++) {
+        for (const sets of [FEW_SETS, MANY_SETS]) await open(page, sets, () => {});
+      }
       const heapBefore = await readHeap(session);
       // They take turns: what else the machine does then weighs on both alike.
       for (let round = 0; round < ROUNDS; round++) {

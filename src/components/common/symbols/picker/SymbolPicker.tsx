@@ -3,6 +3,8 @@ import Vexel, {
   type ObserveFn,
   queueMeasureTask,
   REM,
+  runWhenIdle,
+  useDeferredEffect,
   useIntersectionPool,
   useMemo,
   usePersistentRef,
@@ -42,6 +44,10 @@ const SECTION_MARGIN = 0.5 * REM;
 /** How far (px) the list is seen to move on its way to a section beside the last one, or to any other. */
 const SHORT_WAY = 200;
 const LONG_WAY = 80;
+/** These fill the picker, so that it opens as fast with hundreds of them. */
+const FIRST_SECTIONS = 6;
+const SECTIONS_AT_A_TIME = 30;
+const MAX_IDLE_WAIT_MS = 100;
 /** Nothing loads for what only passes by. */
 const CELLS_THROTTLE_MS = 200;
 const CELLS_MARGIN = 100;
@@ -72,6 +78,20 @@ const SymbolPicker = <Section extends PickerSection>({
   const { width, follow, requestTelling } = useListSight(listRef, contentRef, followScroll);
   const { observe } = useIntersectionPool({ rootRef: listRef, throttleMs: CELLS_THROTTLE_MS, margin: CELLS_MARGIN });
   const sight = useMemo(() => ({ width, follow, observe }), [width, follow, observe]);
+
+  const [heldCount, setHeldCount] = useState(FIRST_SECTIONS);
+  const hasMore = width > 0 && heldCount < (sections?.length ?? 0);
+  useDeferredEffect(() => {
+    if (!hasMore) return undefined;
+
+    let isGone = false;
+    runWhenIdle(() => {
+      if (!isGone) setHeldCount(heldCount + SECTIONS_AT_A_TIME);
+    }, MAX_IDLE_WAIT_MS);
+    return () => {
+      isGone = true;
+    };
+  }, [hasMore, heldCount]);
 
   const selectSection = useStableCallback((index: number) => {
     const distance = Math.abs(index - getActiveIndex()) === 1 ? SHORT_WAY : LONG_WAY;
@@ -111,7 +131,7 @@ const SymbolPicker = <Section extends PickerSection>({
       >
         <div ref={contentRef} vexelFastList>
           {width > 0 &&
-            sections?.map((section) => (
+            sections?.slice(0, heldCount).map((section) => (
               <div key={section.id} className="picker-section" data-section-id={section.id}>
                 {renderSection(section, sight)}
               </div>
