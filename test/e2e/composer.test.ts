@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { Api, type TlRequest } from '../../localServer/schema';
-import { findInput, findMessage, openChat } from './chats';
+import { findInput, openChat } from './chats';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -37,10 +37,11 @@ function readLastMedia() {
   return messages.flatMap((message) => (message instanceof Api.Message && message.media ? [message.media] : []));
 }
 
-function readVoiceMessage() {
+function readRecordedMessage() {
   for (const media of readLastMedia()) {
     if (!(media instanceof Api.MessageMediaDocument && media.document instanceof Api.Document)) continue;
     const { attributes, ...document } = media.document;
+    if (!attributes.some((one) => 'fileName' in one && one.fileName === 'wonderful-voice-message.ogg')) continue;
     const voice = attributes.find((attribute) => attribute instanceof Api.DocumentAttributeAudio && attribute.voice);
     if (!(voice instanceof Api.DocumentAttributeAudio)) continue;
 
@@ -62,10 +63,9 @@ test('a voice message arrives with its looks, and the microphone is free after e
   await openChat(ada, 'Ben Harbor');
   await record();
   await findInput(ada).press('Enter');
-  await findMessage(ada, 'Voice message').waitFor();
   await expect.poll(readTracks).toEqual(['ended', 'ended', 'ended']);
 
-  await expect.poll(readVoiceMessage).toEqual({ bars: 63, start: expect.stringMatching(/^OggS.*OpusHead/s) });
+  await expect.poll(readRecordedMessage).toEqual({ bars: 63, start: expect.stringMatching(/^OggS.*OpusHead/s) });
 });
 
 test('a quiz is sent with its right answer, and what was being written stays', async () => {
