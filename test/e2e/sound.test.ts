@@ -27,3 +27,21 @@ test('a run of voice messages goes on while another chat is read, and counts as 
   const countUnheard = () => page.locator('.voice-duration.unread').count();
   await expect.poll(countUnheard).toBe(1);
 });
+
+test('a long recording plays from its middle without what comes before', async () => {
+  const ranges: number[] = [];
+  page.context().on('request', (request) => {
+    const range = /^bytes=(\d+)-/.exec(request.headers().range ?? '');
+    if (request.url().includes('/progressive/') && range) ranges.push(Number(range[1]));
+  });
+  const recording = page.locator('.Audio', { hasText: 'A Night at the Harbour' });
+  await recording.getByRole('button', { name: 'Play audio' }).click();
+  await recording.getByRole('slider').click();
+  await recording.getByText(/^12:3\d$/).waitFor();
+
+  const middle = 11_000_000;
+  const isNearStart = (start: number) => start < 3_000_000;
+  expect(ranges.filter((start) => start < middle && !isNearStart(start))).toEqual([]);
+  await player.getByRole('button', { name: 'Close player' }).click();
+  await player.waitFor({ state: 'detached' });
+});

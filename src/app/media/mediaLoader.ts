@@ -1,4 +1,4 @@
-import { CAN_PLAY_OPUS, PROGRESSIVE_MEDIA_SUPPORTED } from '../../framework';
+import { CAN_PLAY_OPUS } from '../../framework';
 import * as cacheApi from '../../shared/cacheStorage';
 import {
   ApiMediaFormat,
@@ -60,7 +60,7 @@ export function fetchMedia(
     memory.set(mediaHash, url);
     return Promise.resolve(url);
   }
-  if (mediaFormat === ApiMediaFormat.DownloadUrl && PROGRESSIVE_MEDIA_SUPPORTED) {
+  if (mediaFormat === ApiMediaFormat.DownloadUrl && isStreaming) {
     return Promise.resolve(`${DOWNLOAD_URL_PREFIX}${mediaHash}`);
   }
 

@@ -1,9 +1,7 @@
 import { PROGRESSIVE_MEDIA_SUPPORTED } from '../../framework';
 import { ApiMediaFormat } from '../../shared/constants';
-import type { MediaPartRequest, MediaPartResponse } from '../../shared/media/mediaParts';
+import type { MediaPart, MediaPartRequest, MediaPartResponse } from '../../shared/media/mediaParts';
 import { callApi } from '../callApi';
-
-export type MediaPart = { arrayBuffer: ArrayBuffer; mimeType?: string; fullSize?: number };
 
 type Asker = { postMessage(message: MediaPartResponse<unknown>, transfer: Transferable[]): void };
 

@@ -3,6 +3,7 @@ import { getActions } from '../../global';
 import { IS_DEBUG, IS_DEBUG_MORE, IS_TEST } from '../../shared/constants';
 import { Bundles, ensureBundleLoaded } from '../bundles';
 import { formatShareText } from '../links/formatShareText';
+import { startStreaming } from '../media';
 import { notifyClientReady, playNotificationSoundDebounced } from '../notifications';
 
 type MessageFromServiceWorker =
@@ -45,6 +46,7 @@ async function registerServiceWorker() {
   await serviceWorker.ready;
   if (serviceWorker.controller || (await waitForController())) {
     log('log', 'ServiceWorker ready');
+    startStreaming();
     listenToServiceWorker();
     return;
   }

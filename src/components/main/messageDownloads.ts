@@ -5,7 +5,7 @@ import { getActions, getGlobal } from '../../global';
 import { getMessageContentFilename, getMessageMediaFormat, getMessageMediaHash } from '../../global/helpers';
 import { selectChatMessage, selectScheduledMessage } from '../../global/selectors';
 import type { ActiveDownloads } from '../../global/types';
-import { ApiMediaFormat } from '../../shared/constants';
+import { DOWNLOAD_URL_PREFIX } from '../../shared/constants';
 import { throttle } from '../../shared/schedulers';
 import type { AppMessage } from '../../shared/types';
 
@@ -58,7 +58,7 @@ async function saveMedia(message: AppMessage, key: string, onProgress: MediaProg
       if (onProgress.isCanceled) return;
 
       const fileName = getMessageContentFilename(message);
-      if (url && !loadedUrl && mediaFormat === ApiMediaFormat.DownloadUrl) openDownload(url, fileName);
+      if (url?.startsWith(DOWNLOAD_URL_PREFIX)) openDownload(url, fileName);
       else if (url) downloadQueue(url, fileName);
     }
   }

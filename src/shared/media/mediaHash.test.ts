@@ -28,6 +28,8 @@ test.each([
     'webDocument:https://site.example/photo1?a=1&b=2',
     { mediaMatchType: 'webDocument', entityType: 'webDocument', entityId: 'https://site.example/photo1?a=1&b=2' },
   ],
+  ['https://msg.example.org/progressive/document9?a=1', { mediaMatchType: 'document', entityId: '9' }],
+  ['./download/msg5-6:7?download&filename=gif1', { mediaMatchType: 'msg', entityId: '5-6' }],
 ])('%s', (hash, expected) => {
   expect(parseMediaHash(hash)).toMatchObject(expected);
 });

@@ -31,7 +31,8 @@ const MEDIA_KINDS = [
   'videoAvatar',
 ] as const;
 
-// Not anchored: a hash is also found at the end of a streaming address.
+/** Where the service worker answers. The hash comes behind it, and a host may be called "msg" as well. */
+const ADDRESS_START = /^(https?:|\.)[^?]*\/(progressive|download)\//;
 const MEDIA_HASH_PATTERN = new RegExp(`(${MEDIA_KINDS.join('|')})([-\\w./]+)(?::-?\\d+)?(\\?size=(\\w)\\w*)?`);
 const STATIC_MAP_PATTERN = /^staticMap:([\d-]+)(\?.*)/;
 const WEB_DOCUMENT_PATTERN = /^webDocument:(.+)/s;
@@ -41,7 +42,9 @@ export function getMediaCacheName(mediaHash: string) {
   return mediaHash.startsWith('avatar') ? MEDIA_CACHE_NAME_AVATARS : MEDIA_CACHE_NAME;
 }
 
-export function parseMediaHash(hash: string): MediaHashParts | undefined {
+/** Takes a streaming address, too. */
+export function parseMediaHash(address: string): MediaHashParts | undefined {
+  const hash = address.replace(ADDRESS_START, '');
   if (hash.startsWith('staticMap')) {
     const match = hash.match(STATIC_MAP_PATTERN);
     return match

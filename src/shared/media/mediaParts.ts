@@ -6,3 +6,5 @@ export type MediaPartParams = { url: string; start: number; end: number };
 export type MediaPartRequest = { type: 'requestPart'; messageId: string; params: MediaPartParams };
 
 export type MediaPartResponse<Result> = { type: 'partResponse'; messageId: string; result: Result };
+
+export type MediaPart = { arrayBuffer: ArrayBuffer; mimeType?: string; fullSize?: number };

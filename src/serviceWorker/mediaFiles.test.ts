@@ -1,0 +1,104 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { CACHE_KEY_BASE_URL } from '../shared/constants';
+import { answerDownload, answerRange, getMediaKind, type LoadPart } from './mediaFiles';
+
+const SCOPE = 'https://app.example/a/';
+const SONG = `${CACHE_KEY_BASE_URL}/progressive/msg1-2:3`;
+const MB = 1024 ** 2;
+const kept = new Map<string, Response>();
+
+/** Each byte tells in which MB it stands. */
+function makeFile(size: number) {
+  const file = new Uint8Array(size);
+  for (let start = 0; start < size; start += MB) file.fill(start / MB + 1, start, start + MB);
+  return file;
+}
+
+/** The last part of it is shorter than what was asked for. */
+function serve(file: Uint8Array) {
+  return vi.fn<LoadPart>(async (start, end) => ({
+    arrayBuffer: file.slice(start, end + 1).buffer as ArrayBuffer,
+    mimeType: 'audio/mpeg',
+    fullSize: file.length,
+  }));
+}
+
+beforeEach(() => {
+  kept.clear();
+  const cache = {
+    match: async (key: string) => kept.get(key)?.clone(),
+    put: async (key: string, response: Response) => void kept.set(key, response),
+  };
+  vi.stubGlobal('caches', { open: async () => cache });
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
+
+const ask = (range: string, loadPart: LoadPart, url = SONG) =>
+  answerRange(new Request(url, { headers: { Range: range } }), loadPart);
+
+test.each([
+  ['bytes=100-', 'bytes 100-524387/3145728', true],
+  ['bytes=0-0', 'bytes 0-524287/3145728', true],
+  ['bytes=0-4194303', 'bytes 0-524287/3145728', true],
+  ['bytes=2000000-2097150', 'bytes 2000000-2097150/3145728', true],
+  ['bytes=2000000-2097151', 'bytes 2000000-2097151/3145728', false],
+  ['bytes=3145000-', 'bytes 3145000-3145727/3145728', false],
+])('%s is answered with %s, and kept: %s', async (range, contentRange, isKept) => {
+  const loadPart = serve(makeFile(3 * MB));
+  for (const requestCount of [1, isKept ? 1 : 2]) {
+    const response = await ask(range, loadPart);
+    expect(response.status).toBe(206);
+    expect(response.headers.get('Content-Range')).toBe(contentRange);
+    expect((await response.arrayBuffer()).byteLength).toBe(Number(response.headers.get('Content-Length')));
+    await vi.waitFor(() => expect(kept.size).toBe(Number(isKept)));
+    expect(loadPart).toHaveBeenCalledTimes(requestCount);
+  }
+});
+
+test('a player that asks for two bytes first learns the rest without a page', async () => {
+  const loadPart = serve(makeFile(1));
+  const { headers } = await ask('bytes=0-1', loadPart, `${SONG}?fileSize=1000&mimeType=audio/x-m4a`);
+  expect([headers.get('Content-Range'), headers.get('Content-Type')]).toEqual(['bytes 0-1/1000', 'audio/x-m4a']);
+  expect(loadPart).not.toHaveBeenCalled();
+});
+
+test('what no page can give is a failure, and is asked for again', async () => {
+  expect((await ask('bytes=0-', async () => undefined)).status).toBe(500);
+  expect(kept.size).toBe(0);
+});
+
+test.each([0, 2 * MB, 10 * MB + 5])('a download of %i bytes comes whole, under its name', async (size) => {
+  const file = makeFile(size);
+  const url = new URL('download/msg1-2:3', SCOPE);
+  url.searchParams.set('filename', "Ada's Lied 日本.zip");
+  const { headers, body } = await answerDownload(new Request(url), serve(file));
+  expect(headers.get('Content-Disposition')).toBe(
+    "attachment; filename*=UTF-8''Ada%27s%20Lied%20%E6%97%A5%E6%9C%AC.zip",
+  );
+  expect(Buffer.from(await new Response(body).arrayBuffer()).equals(file)).toBe(true);
+});
+
+test('a download that breaks off is no finished one', async () => {
+  const loadPart = serve(makeFile(3 * MB));
+  const { body } = await answerDownload(new Request(`${SCOPE}download/msg1-2`), (start, end) =>
+    start === 2 * MB ? Promise.resolve(undefined) : loadPart(start, end),
+  );
+  await expect(new Response(body).arrayBuffer()).rejects.toThrow();
+});
+
+test.each([
+  [SONG, 'progressive'],
+  [`${SCOPE}progressive/msg1-2`, 'progressive'],
+  [`${SCOPE}download/msg1-2`, 'download'],
+  [`${SCOPE}index.html`, undefined],
+  ['https://other.example/progressive/msg1-2', undefined],
+])('%s asks for %s', (url, kind) => {
+  expect(getMediaKind(new Request(url), SCOPE)).toBe(kind);
+});
+
+test('what others have sent is never opened as a page', () => {
+  const request = { url: `${SCOPE}progressive/msg1-2`, mode: 'navigate' } as Request;
+  expect(getMediaKind(request, SCOPE)).toBeUndefined();
+});
