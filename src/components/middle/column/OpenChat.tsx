@@ -6,6 +6,7 @@ import MiddleHeader from '../header/MiddleHeader';
 import MessageList from '../messageList/MessageList';
 import ArrivalAnnouncer from './ArrivalAnnouncer';
 import { getListKey, type MiddleColumnState, type ShownChat } from './columnState';
+import EmojiInteractions from './EmojiInteractions';
 import { useCoveredListKey } from './useCoveredListKey';
 import { useListEnd } from './useListEnd';
 import { usePinnedMessage } from './usePinnedMessage';
@@ -73,6 +74,7 @@ const OpenChat = ({ chat, state, isReady, isMobile, onSlideStop }: OwnProps) => 
           onDropHide={dropArea.hideDropArea}
         />
       </Transition>
+      <EmojiInteractions />
       {chat.type === 'thread' && (
         <ArrivalAnnouncer key={getListKey(chat)} chatId={chat.chatId} threadId={chat.threadId} />
       )}

@@ -48,7 +48,13 @@ export function useOuterHandlers(
     toggleSelection(event, message.groupedId);
   });
 
-  const menu = useMessageMenu(ref, { isInSelectMode, isProtected, getIsMessageListReady, toggleSelection });
+  const menu = useMessageMenu(ref, {
+    isInSelectMode,
+    isProtected,
+    getIsMessageListReady,
+    toggleSelection,
+    onDoubleTap: () => getActions().sendDefaultReaction({ chatId: message.chatId, messageId: message.id }),
+  });
 
   const handleMouseDown = useStableCallback((event: MouseEvent) => {
     preventMessageInputBlur(event);

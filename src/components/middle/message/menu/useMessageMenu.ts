@@ -14,15 +14,17 @@ type Options = {
   isProtected: boolean;
   getIsMessageListReady: () => boolean;
   toggleSelection: () => void;
+  onDoubleTap: () => void;
 };
 
+const CONTROL_SELECTOR = 'a, button, input, label, video, [tabindex]';
 const DOUBLE_TAP_MS = 200;
 const KEYBOARD_CLOSE_MS = 350;
 
 /** Opens the menu of a message by a right click or a long tap. On Android a tap opens it, and a long one selects. */
 export function useMessageMenu(
   ref: Ref<HTMLElement | undefined>,
-  { isInSelectMode, isProtected, getIsMessageListReady, toggleSelection }: Options,
+  { isInSelectMode, isProtected, getIsMessageListReady, toggleSelection, onDoubleTap }: Options,
 ) {
   const trigger = useContextMenuTrigger(
     ref,
@@ -47,16 +49,19 @@ export function useMessageMenu(
   });
 
   const handleTap = useStableCallback((event: MouseEvent) => {
-    if (!PLATFORM_IS_ANDROID || !HAS_COARSE_POINTER) return;
+    // Who taps a control twice wants to use it twice.
+    if (!HAS_COARSE_POINTER || (event.target as Element).closest(CONTROL_SELECTOR)) return;
     if (tapTimerRef.current) {
       clearTimeout(tapTimerRef.current);
       tapTimerRef.current = undefined;
+      onDoubleTap();
       return;
     }
 
     const { classList } = event.target as HTMLElement;
     tapTimerRef.current = setTimeout(() => {
       tapTimerRef.current = undefined;
+      if (!PLATFORM_IS_ANDROID) return;
       if (!classList.contains('text-content') && !classList.contains('Message')) return;
 
       const isKeyboardOpen = document.body.classList.contains('keyboard-visible');

@@ -8,15 +8,16 @@ import Vexel, {
   useState,
   useTranslateFunction,
 } from '../../../../framework';
-import { getActions, getGlobal, withGlobal } from '../../../../global';
+import { getActions, withGlobal } from '../../../../global';
 import { getReactionKey } from '../../../../global/helpers';
-import { selectChatMessage, selectPeer, selectTabRecord } from '../../../../global/selectors';
+import { selectChatMessage, selectTabRecord } from '../../../../global/selectors';
 import { joinClassNames } from '../../../../shared/classNames';
 import { formatRelativeDateTime } from '../../../../shared/formats/dateFormats';
 import { formatIntegerCompact } from '../../../../shared/formats/numberFormats';
+import { isUserId } from '../../../../shared/peerIds';
 import type { AppAvailableReaction, AppMessage, AppRecentReaction } from '../../../../shared/types';
-import Avatar from '../../../common/avatar/Avatar';
-import FullNameTitle from '../../../common/peers/FullNameTitle';
+import GroupChatInfo from '../../../common/peers/GroupChatInfo';
+import PrivateChatInfo from '../../../common/peers/PrivateChatInfo';
 import Button from '../../../ui/Button';
 import Modal from '../../../ui/dialogs/Modal';
 import Icon from '../../../ui/Icon';
@@ -85,12 +86,7 @@ const ReactorListModal = ({ isOpen, message, availableReactions }: OwnProps & St
         onClick={() => setFilter(key)}
       >
         {reaction ? (
-          <ReactionStaticEmoji
-            reaction={reaction}
-            availableReactions={availableReactions}
-            className="reaction-filter-emoji"
-            size={FILTER_ICON_SIZE}
-          />
+          <ReactionStaticEmoji reaction={reaction} availableReactions={availableReactions} size={FILTER_ICON_SIZE} />
         ) : (
           <Icon name="heart" />
         )}
@@ -100,8 +96,11 @@ const ReactorListModal = ({ isOpen, message, availableReactions }: OwnProps & St
   }
 
   function renderRow(key: string, { peerId, date, reaction }: AudienceRow) {
-    const peer = selectPeer(getGlobal(), peerId);
-    if (!peer) return undefined;
+    const infoProps = {
+      noStatusOrTyping: true,
+      status: formatRelativeDateTime(translate, date * 1000),
+      statusIcon: reaction ? 'heart-outline' : 'message-read',
+    } as const;
 
     function openPeer() {
       chosenPeerIdRef.current = peerId;
@@ -109,22 +108,20 @@ const ReactorListModal = ({ isOpen, message, availableReactions }: OwnProps & St
     }
 
     return (
-      <ListItem key={key} className="chat-item-clickable reactors-list-item" onClick={openPeer}>
-        <Avatar peer={peer} size="medium" />
-        <div className="info">
-          <FullNameTitle peer={peer} withEmojiStatus />
-          <span className="status">
-            <Icon name={reaction ? 'heart-outline' : 'message-read'} />
-            {formatRelativeDateTime(translate, date * 1000)}
-          </span>
-        </div>
-        {reaction && (
-          <ReactionStaticEmoji
-            reaction={reaction}
-            availableReactions={availableReactions}
-            className="reactors-list-emoji"
-            size={ROW_ICON_SIZE}
-          />
+      <ListItem
+        key={key}
+        className="chat-item-clickable"
+        rightElement={
+          reaction && (
+            <ReactionStaticEmoji reaction={reaction} availableReactions={availableReactions} size={ROW_ICON_SIZE} />
+          )
+        }
+        onClick={openPeer}
+      >
+        {isUserId(peerId) ? (
+          <PrivateChatInfo userId={peerId} forceShowSelf {...infoProps} />
+        ) : (
+          <GroupChatInfo chatId={peerId} {...infoProps} />
         )}
       </ListItem>
     );

@@ -2,11 +2,15 @@ import Vexel, { memo, type ObserveFn, usePersistentRef } from '../../../../../fr
 import { withGlobal } from '../../../../../global';
 import {
   selectAnimatedEmoji,
+  selectAnimatedEmojiEffect,
   selectAnimatedEmojiSound,
+  selectPerformanceSetting,
   selectShouldLoopStickers,
+  selectTabRecord,
 } from '../../../../../global/selectors';
 import { joinClassNames } from '../../../../../shared/classNames';
-import type { AppSticker } from '../../../../../shared/types';
+import { isUserId } from '../../../../../shared/peerIds';
+import type { AppMessage, AppSticker } from '../../../../../shared/types';
 import CustomEmojiView from '../../../../common/customEmoji/CustomEmojiView';
 import { makePressable } from '../../../../common/helpers/makePressable';
 import { SQUARE_STICKER_ID } from '../../../../common/helpers/mediaSizes';
@@ -14,6 +18,7 @@ import StickerView from '../../../../common/stickers/StickerView';
 import { useAnimatedEmojiInteraction } from './useAnimatedEmojiInteraction';
 
 type OwnProps = {
+  message: AppMessage;
   /** One of the two: a usual emoji that has an animation, or one that somebody has drawn. */
   emoji?: string;
   documentId?: string;
@@ -21,12 +26,33 @@ type OwnProps = {
   observeIntersectionForPlaying?: ObserveFn;
 };
 
-type StateProps = { sticker?: AppSticker; soundId?: string; shouldLoop: boolean };
+type StateProps = {
+  sticker?: AppSticker;
+  soundId?: string;
+  effectEmoji?: string;
+  partnerInteractionId?: number;
+  shouldLoop: boolean;
+};
 
 /** The emoji of a message that has nothing else. */
-const AnimatedEmoji = ({ documentId, sticker, soundId, shouldLoop, ...observers }: OwnProps & StateProps) => {
+const AnimatedEmoji = ({
+  message,
+  documentId,
+  sticker,
+  soundId,
+  effectEmoji,
+  partnerInteractionId,
+  shouldLoop,
+  ...observers
+}: OwnProps & StateProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
-  const { size, style, handleClick } = useAnimatedEmojiInteraction(soundId);
+  const { size, style, handleClick } = useAnimatedEmojiInteraction({
+    ref,
+    message,
+    soundId,
+    effectEmoji,
+    partnerInteractionId,
+  });
 
   return (
     <div
@@ -47,11 +73,17 @@ const AnimatedEmoji = ({ documentId, sticker, soundId, shouldLoop, ...observers 
 };
 
 export default memo(
-  withGlobal<OwnProps>((global, { emoji, documentId }): StateProps => {
+  withGlobal<OwnProps>((global, { message, emoji, documentId }): StateProps => {
     const sticker = documentId ? global.customEmojis.byId[documentId] : selectAnimatedEmoji(global, emoji!);
     const soundEmoji = emoji ?? sticker?.emoji;
+    const { activeEmojiInteractions } = selectTabRecord(global);
+    const withEffects = isUserId(message.chatId) && selectPerformanceSetting(global, 'stickerEffects');
     return {
       sticker,
+      effectEmoji: withEffects && soundEmoji && selectAnimatedEmojiEffect(global, soundEmoji) ? soundEmoji : undefined,
+      partnerInteractionId: activeEmojiInteractions?.find(
+        ({ messageId, startSize }) => messageId === message.id && startSize === undefined,
+      )?.id,
       soundId: soundEmoji && selectAnimatedEmojiSound(global, soundEmoji),
       shouldLoop: selectShouldLoopStickers(global),
     };

@@ -19,6 +19,7 @@ const EmojiContent = ({ isAnimated, ...props }: ContentProps & StateProps) => {
   if (!isAnimated) return <TextContent {...props} emojiSize={getEmojiOnlySize(message.emojiOnlyCount!)} />;
   return (
     <AnimatedEmoji
+      message={message}
       emoji={getMessageSingleRegularEmoji(message)}
       documentId={getMessageSingleCustomEmoji(message)}
       observeIntersectionForLoading={list.observeIntersectionForLoading}

@@ -1,13 +1,38 @@
-import { playMediaSafely, REM, useMediaHashUrl, usePersistentRef, useStableCallback } from '../../../../../framework';
+import {
+  playMediaSafely,
+  queueMeasureTask,
+  REM,
+  type Ref,
+  useDeferredEffect,
+  useMediaHashUrl,
+  usePersistentRef,
+  useStableCallback,
+} from '../../../../../framework';
+import { getActions } from '../../../../../global';
+import type { AppMessage } from '../../../../../shared/types';
 
-const DEFAULT_SIZE = 7 * REM;
+type Options = {
+  ref: Ref<HTMLElement | undefined>;
+  message: AppMessage;
+  soundId?: string;
+  /** The emoji whose effect plays around this one. */
+  effectEmoji?: string;
+  /** The partner has tapped this one, and it has not played here yet. */
+  partnerInteractionId?: number;
+};
 
-/** A press on the only emoji of a message lets it be heard. */
-export function useAnimatedEmojiInteraction(soundId: string | undefined, size = DEFAULT_SIZE) {
+const SIZE = 7 * REM;
+const BURST_MS = 1000;
+
+/** A press on the only emoji of a message lets it be heard, and plays its effect for both sides. */
+export function useAnimatedEmojiInteraction({ ref, message, soundId, effectEmoji, partnerInteractionId }: Options) {
+  const { id: messageId, chatId, isOutgoing } = message;
   const soundUrl = useMediaHashUrl(soundId && `document${soundId}`);
   const soundRef = usePersistentRef<HTMLAudioElement>();
+  const burstRef = usePersistentRef<{ startedAt: number; interactions: number[] }>();
 
-  const play = useStableCallback(() => {
+  function playSound() {
+    if (!soundUrl) return;
     soundRef.current?.pause();
     const sound = new Audio(soundUrl);
     sound.addEventListener('ended', () => {
@@ -15,11 +40,49 @@ export function useAnimatedEmojiInteraction(soundId: string | undefined, size = 
     });
     soundRef.current = sound;
     playMediaSafely(sound);
+  }
+
+  function measurePlace() {
+    const { left, top } = ref.current!.getBoundingClientRect();
+    return { x: left, y: top, startSize: SIZE, isReversed: !isOutgoing };
+  }
+
+  /** The partner hears of all taps of a second at once. */
+  function addToBurst(emoji: string) {
+    if (burstRef.current) {
+      const { startedAt, interactions } = burstRef.current;
+      interactions.push((performance.now() - startedAt) / 1000);
+      return;
+    }
+    burstRef.current = { startedAt: performance.now(), interactions: [0] };
+    setTimeout(() => {
+      const { interactions } = burstRef.current!;
+      burstRef.current = undefined;
+      if (ref.current) getActions().sendEmojiInteraction({ chatId, messageId, emoji, interactions });
+    }, BURST_MS);
+  }
+
+  const handleClick = useStableCallback(() => {
+    playSound();
+    if (!effectEmoji) return;
+    queueMeasureTask(() => getActions().interactWithAnimatedEmoji({ ...measurePlace(), emoji: effectEmoji }));
+    addToBurst(effectEmoji);
   });
 
+  const answerPartner = useStableCallback(() => {
+    if (partnerInteractionId === undefined || !effectEmoji || !ref.current) return;
+    const interaction = { id: partnerInteractionId, chatId, emoticon: effectEmoji };
+    getActions().sendWatchingEmojiInteraction({ ...measurePlace(), ...interaction });
+    playSound();
+  });
+  useDeferredEffect(() => {
+    if (partnerInteractionId !== undefined) queueMeasureTask(answerPartner);
+  }, [partnerInteractionId]);
+
+  const isPressable = Boolean(soundUrl || effectEmoji);
   return {
-    size,
-    style: `--custom-emoji-size: ${size}px; width: ${size}px; height: ${size}px${soundUrl ? '; cursor: pointer' : ''}`,
-    handleClick: soundUrl ? play : undefined,
+    size: SIZE,
+    style: `--custom-emoji-size: ${SIZE}px; width: ${SIZE}px; height: ${SIZE}px${isPressable ? '; cursor: pointer' : ''}`,
+    handleClick: isPressable ? handleClick : undefined,
   };
 }
