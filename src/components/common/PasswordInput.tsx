@@ -106,9 +106,11 @@ const PasswordInput = ({
         dir={translate.isRtl ? 'rtl' : undefined}
       >
         {shouldDisablePasswordManager && (
-          // Browsers fill in the first password field that they find.
+          // Browsers fill in the first password field that they find. It belongs to no form, for one with two fields and
+          // no button yet ignores Enter.
           <input
             type="password"
+            form=""
             id="prevent_autofill"
             className="visually-hidden"
             autoComplete="off"

@@ -1,4 +1,4 @@
-/** People can sign in before any pack is there. */
+/** People can sign in, unlock the page and sign out of it before any pack is there. */
 export const BUILT_IN_SIGN_IN_STRINGS: Record<string, string> = {
   WrongNumber: 'Wrong number?',
   SentAppCode: "We've sent the code to the **Parlevox** app on your other device.",
@@ -28,4 +28,9 @@ export const BUILT_IN_SIGN_IN_STRINGS: Record<string, string> = {
   PASSWORD_HASH_INVALID: 'Incorrect password',
   PHONE_PASSWORD_FLOOD: 'Limit exceeded. Please try again later.',
   PHONE_NUMBER_BANNED: 'This phone number is banned.',
+  'Passcode.EnterPasscodePlaceholder': 'Enter your passcode',
+  lng_passcode_wrong: 'Wrong passcode',
+  FloodWait: 'Too many tries. Please try again later.',
+  lng_sure_logout: 'Do you want to log out?\n\nYou can stay signed in on several devices at once.',
+  'AccountSettings.Logout': 'Log Out',
 };
