@@ -1,5 +1,7 @@
 import Vexel, {
+  HAS_COARSE_POINTER,
   memo,
+  type Ref,
   stopPropagation,
   useDeferredEffect,
   useLayoutFlags,
@@ -16,6 +18,7 @@ import EmojiPicker from './emoji/EmojiPicker';
 import GifPicker from './gifs/GifPicker';
 import MobileSymbolMenu from './MobileSymbolMenu';
 import SymbolMenuFooter from './SymbolMenuFooter';
+import { STICKER_MENU_SELECTOR } from './sets/StickerMenu';
 import StickerPicker from './sets/StickerPicker';
 import { SymbolMenuTab } from './symbolMenuTabs';
 import TextCustomEmojiPicker from './TextCustomEmojiPicker';
@@ -39,6 +42,8 @@ type MediaProps = {
 
 export type SymbolMenuProps = {
   chatId: string;
+  /** Holds the button and the menu: a press elsewhere closes it. */
+  containerRef: Ref<HTMLElement | undefined>;
   isOpen: boolean;
   canSendPlainText: boolean;
   /** What can be sent by itself. Missing where the symbols only go into a text. */
@@ -58,6 +63,7 @@ const TAB_COUNT = 4;
 /** From here people choose what they don't type. It sends nothing by itself. */
 const SymbolMenu = ({
   chatId,
+  containerRef,
   isOpen,
   canSendPlainText,
   media,
@@ -169,7 +175,10 @@ const SymbolMenu = ({
       positionX="left"
       positionY="bottom"
       noCompact
-      noCloseOnBackdrop
+      containerRef={containerRef}
+      // With a mouse, leaving it is enough, and a click may be meant for the text.
+      noCloseOnBackdrop={!HAS_COARSE_POINTER}
+      backdropExcludedSelector={STICKER_MENU_SELECTOR}
       onClose={onClose}
     >
       {content}

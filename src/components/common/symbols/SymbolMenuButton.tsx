@@ -19,7 +19,7 @@ import Spinner from '../../ui/placeholders/Spinner';
 import type { SymbolMenuProps } from './SymbolMenu';
 import './SymbolMenuButton.scss';
 
-type OwnProps = Omit<SymbolMenuProps, 'onLoad' | 'onContextMenuToggle'> & {
+type OwnProps = Omit<SymbolMenuProps, 'containerRef' | 'onLoad' | 'onContextMenuToggle'> & {
   /** Where the user writes. */
   inputRef: Ref<HTMLDivElement | undefined>;
   isReady: boolean;
@@ -33,6 +33,7 @@ const KEYBOARD_CLOSE_MS = 100;
 /** Opens the symbol menu, which loads with the first opening. */
 const SymbolMenuButton = ({ inputRef, isReady, isOpen, onOpen, onClose, ...menuProps }: OwnProps) => {
   const { isMobile } = useLayoutFlags();
+  const rootRef = usePersistentRef<HTMLDivElement>();
   const wasOpenedRef = usePersistentRef(false);
   wasOpenedRef.current ||= isOpen;
   const [isLoaded, markLoaded] = useBooleanState();
@@ -48,7 +49,7 @@ const SymbolMenuButton = ({ inputRef, isReady, isOpen, onOpen, onClose, ...menuP
     isOpen,
     closeAfterLeaving,
     undefined,
-    isMobile || isContextMenuOpen,
+    isMobile || HAS_COARSE_POINTER || isContextMenuOpen,
   );
 
   const toggle = useStableCallback(() => {
@@ -67,7 +68,7 @@ const SymbolMenuButton = ({ inputRef, isReady, isOpen, onOpen, onClose, ...menuP
   });
 
   return (
-    <div className="SymbolMenuButton" onMouseEnter={handleMouseEnter} onMouseLeave={handleMouseLeave}>
+    <div ref={rootRef} className="SymbolMenuButton" onMouseEnter={handleMouseEnter} onMouseLeave={handleMouseLeave}>
       {isMobile ? (
         <Button
           className={joinClassNames(
@@ -101,6 +102,7 @@ const SymbolMenuButton = ({ inputRef, isReady, isOpen, onOpen, onClose, ...menuP
       {SymbolMenu && (
         <SymbolMenu
           {...menuProps}
+          containerRef={rootRef}
           isOpen={isOpen}
           onContextMenuToggle={setIsContextMenuOpen}
           onLoad={markLoaded}

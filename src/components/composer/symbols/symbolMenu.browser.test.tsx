@@ -5,7 +5,7 @@ import { makeCustomEmoji, makeGlobal } from '../../../../test/makers';
 import { MESSAGE_INPUT_PROPS } from '../../../../test/messageInput';
 import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
-import Vexel, { type Signal, usePersistentRef, useSignalRef } from '../../../framework';
+import Vexel, { isMobileLayoutNow, type Signal, usePersistentRef, useSignalRef } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import '../../../actions';
 import '../../../actions/signedIn';
@@ -52,6 +52,7 @@ const readText = () => formattedTextFromHtml(getHtml());
 
 beforeEach(async () => {
   await page.viewport(1000, 800);
+  await expect.poll(isMobileLayoutNow).toBe(false);
   await setUpTexts(false);
   const stickers = [
     makeCustomEmoji({ id: '7', emoji: '🦊' }),

@@ -1,9 +1,11 @@
 import Vexel, {
   memo,
+  useDelayedCall,
   useLayoutFlags,
   useMemo,
   usePromiseResult,
   useStableCallback,
+  useState,
   useTranslateFunction,
 } from '../../../../framework';
 import { withGlobal } from '../../../../global';
@@ -27,6 +29,9 @@ type StateProps = { recentEmojis: string[] };
 
 type Category = { id: string; title: string; emojis: Emoji[] };
 
+/** Without a line the table can't come. */
+const RETRY_MS = 3000;
+
 const ICONS: Record<string, IconName> = {
   recent: 'recent',
   people: 'smile',
@@ -41,7 +46,9 @@ const ICONS: Record<string, IconName> = {
 
 const EmojiPicker = ({ className, recentEmojis, onEmojiSelect }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-  const { result: data } = usePromiseResult(loadEmojiData, []);
+  const [attempt, setAttempt] = useState(0);
+  const { result: data, error } = usePromiseResult(loadEmojiData, [attempt]);
+  useDelayedCall(() => setAttempt(attempt + 1), error ? RETRY_MS : undefined, [attempt]);
 
   const categories = useMemo((): Category[] | undefined => {
     if (!data) return undefined;

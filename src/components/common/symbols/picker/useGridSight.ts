@@ -28,8 +28,8 @@ export type GridLayout = { itemSize: number; gapX: number; gapY: number };
 
 /** In heights of the list, above and below it */
 const MARGIN = 0.75;
-/** Rows come and go in groups, so that most steps of the wheel render nothing. */
-const ROWS_IN_GROUP = 4;
+/** Rows come and go in pairs, so that not every step of the wheel renders something. */
+const ROWS_IN_GROUP = 2;
 /** Who comes back sooner finds everything in its place; after that, its memory is free for others. */
 const KEEP_HIDDEN_MS = 10_000;
 const NOTHING: Sight = { top: 0, bottom: 0 };
