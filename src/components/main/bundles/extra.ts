@@ -6,6 +6,7 @@ export { default as SeenByModal } from '../../middle/dialogs/SeenByModal';
 export { default as MessageSelectToolbar } from '../../middle/footer/MessageSelectToolbar';
 export { default as ContextMenuContainer } from '../../middle/message/menu/ContextMenuContainer';
 export { default as SponsoredMessageContextMenuContainer } from '../../middle/message/menu/SponsoredMessageContextMenuContainer';
+export { default as AboutAdsModal } from '../../middle/messageList/sponsored/AboutAdsModal';
 export { default as Dialogs } from '../../modals/Dialogs';
 export { default as DraftRecipientPicker } from '../../modals/DraftRecipientPicker';
 export { default as ForwardRecipientPicker } from '../../modals/ForwardRecipientPicker';

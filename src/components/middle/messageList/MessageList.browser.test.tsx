@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls } from '../../../../test/actions';
-import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeSticker, makeTab } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel, { getScrollAim, isHeavyAnimationRunning, queueReflowTask } from '../../../framework';
 import { addGlobalListener, getActions, getGlobal, removeGlobalListener, setGlobal } from '../../../global';
@@ -175,6 +175,47 @@ test('who stands at the end follows new messages and stays there while the last 
   list.querySelector<HTMLElement>('#message121')!.style.paddingBottom = '150px';
   await pageUpdated();
   expect(readDistance(list)).toBeCloseTo(0, 0);
+});
+
+test('an ad moves nothing and waits below the end, where new posts still come into sight', async () => {
+  const list = await openList(range(80, 120), { type: 'chatTypeChannel' });
+  const readEnd = () => list.querySelector('.messages-container')!.getBoundingClientRect().bottom;
+  const viewEnd = list.getBoundingClientRect().bottom;
+  const ad = { randomId: 'a', text: { text: 'One small trick a day' }, expiresAt: Number.MAX_SAFE_INTEGER };
+  const global = getGlobal();
+  const messages = { ...global.messages, sponsoredByChatId: { [chatId]: ad } };
+  setGlobal({ ...global, isSynced: true, messages });
+  await pageUpdated();
+  expect(list.textContent).toContain('One small trick');
+  expect(readEnd()).toBeCloseTo(viewEnd, 0);
+
+  await showIds(range(80, 121));
+  expect(readEnd()).toBeLessThan(viewEnd + 1);
+  expect(readDistance(list)).toBeGreaterThan(50);
+
+  // Whoever has gone on to the ad can read it to its end.
+  list.scrollTop = list.scrollHeight;
+  await pageUpdated();
+  list.querySelector<HTMLElement>('#message121')!.style.paddingBottom = '150px';
+  await pageUpdated();
+  expect(readDistance(list)).toBeCloseTo(0, 0);
+});
+
+test('somebody who has just signed up is greeted with a sticker, always the same one', async () => {
+  chatId = '2000000001';
+  const action = { type: 'contactSignUp', text: 'Notification.Joined' } as const;
+  await openList([1], { type: 'chatTypePrivate', lastReadInboxMessageId: 0 }, { 1: { content: { action } } });
+  const stickers = ['a', 'b', 'c'].map((id) => makeSticker({ id, emoji: '👋' }));
+  const global = getGlobal();
+  setGlobal({
+    ...global,
+    currentUserId: '3000000001',
+    connectionState: 'connectionStateReady',
+    stickers: { ...global.stickers, greeting: { stickers } },
+  });
+  await pageUpdated();
+  document.querySelector<HTMLElement>('.ContactGreeting [role=button]')!.click();
+  expect(Object.values(getGlobal().outbox)).toMatchObject([{ message: { sticker: { id: 'b' } } }]);
 });
 
 test('who stands at the end follows messages that come one frame after another', async () => {

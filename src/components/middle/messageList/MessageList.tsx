@@ -34,9 +34,11 @@ import type { AppMessage, AppRestrictionReason } from '../../../shared/types';
 import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
 import Loading from '../../ui/placeholders/Loading';
 import type { PinnedIntersectionChange } from '../column/usePinnedMessage';
+import EmptyList, { isFirstNote } from './emptyList/EmptyList';
 import { groupMessages } from './groupMessages';
 import MessageListContent from './MessageListContent';
 import { getMessageIdsFromSelection } from './markedMessages';
+import SponsoredMessage from './sponsored/SponsoredMessage';
 import { useFilledView } from './useFilledView';
 import { useListScroll } from './useListScroll';
 import { useMessageGroups, useOrderedIds } from './useMessageGroups';
@@ -200,8 +202,13 @@ const MessageList = ({
       );
     }
 
+    const firstNote = findFirstNote(messageIds, messagesById, lastMessage);
+    if (firstNote || (messageIds && !messageGroups)) {
+      return <EmptyList chatId={chatId} threadId={threadId} type={type} canPost={canPost} firstNote={firstNote} />;
+    }
+
     const shownGroups = messageGroups ?? (lastMessage && groupMessages([lastMessage]));
-    if (!shownGroups) return messageIds ? undefined : <Loading color="white" backgroundColor="dark" />;
+    if (!shownGroups) return <Loading color="white" backgroundColor="dark" />;
     return (
       <MessageListContent
         chatId={chatId}
@@ -247,9 +254,28 @@ const MessageList = ({
       onMouseDown={preventMessageInputBlur}
     >
       {renderContent()}
+      {isChannelChat && type === 'thread' && threadId === CHAT_MAIN_THREAD_ID && (
+        <SponsoredMessage
+          key={`ad-${chatId}`}
+          chatId={chatId}
+          containerRef={containerRef}
+          isReady={isReady}
+          isVisible={isViewportNewest && Boolean(messageGroups)}
+        />
+      )}
     </div>
   );
 };
+
+/** The only message, if it just tells that the user may begin. */
+function findFirstNote(
+  messageIds: readonly number[] | undefined,
+  messagesById: Record<number, AppMessage> | undefined,
+  lastMessage: AppMessage | undefined,
+) {
+  const message = messageIds ? messageIds.length === 1 && messagesById?.[messageIds[0]] : lastMessage;
+  return message && isFirstNote(message) ? message : undefined;
+}
 
 /** The browser would copy them without their authors. */
 function copyMarkedMessages(event: KeyboardEvent) {

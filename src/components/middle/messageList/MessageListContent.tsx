@@ -18,6 +18,7 @@ import type { MessageListType } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID, SCHEDULED_WHEN_ONLINE } from '../../../shared/constants';
 import { formatHumanDate } from '../../../shared/formats/dateFormats';
+import { isUserId } from '../../../shared/peerIds';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppMessage } from '../../../shared/types';
 import { makePressable } from '../../common/helpers/makePressable';
@@ -25,6 +26,7 @@ import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlu
 import type { PinnedIntersectionChange } from '../column/usePinnedMessage';
 import ActionMessage from '../message/content/action/ActionMessage';
 import Message from '../message/Message';
+import MessageListBotInfo from './emptyList/MessageListBotInfo';
 import { isAlbum, isServiceRow, type MessageAlbum, type MessageDateGroup, type SenderGroup } from './groupMessages';
 import { type ListChat, selectListChat, useListContext } from './listContext';
 import { useEndReports } from './useEndReports';
@@ -187,6 +189,9 @@ const MessageListContent = ({
   return (
     <div ref={contentRef} className="messages-container" vexelFastList>
       {withHistoryTriggers && <div key="backwards-trigger" ref={backwardsTriggerRef} className="backwards-trigger" />}
+      {type === 'thread' && isUserId(chatId) && (
+        <MessageListBotInfo key={`bot-info-${chatId}`} chatId={chatId} isInMessageList />
+      )}
       {messageGroups.map(({ originalDate, datetime, senderGroups }) => (
         <div key={datetime} className="message-date-group" onMouseDown={preventMessageInputBlur} vexelFastList>
           {renderDateHeader(translate, originalDate, datetime, isScheduled)}

@@ -3,6 +3,12 @@ import { getMessageHtmlId } from '../../../global/helpers';
 const TOP_MARGIN_PX = 10;
 const TOP_MARGIN_WITH_TOOLS_PX = 60;
 
+/** How high the messages are together. An ad below them is nobody's aim: the end of the list is that of its messages. */
+export function getMessagesHeight(container: HTMLElement) {
+  const ad = container.querySelector<HTMLElement>(':scope > .sponsored-place');
+  return container.scrollHeight - (ad?.offsetHeight ?? 0);
+}
+
 /** How far from the top of the list its dates and the first unread message keep. */
 export function getTopMargin(hasTools: boolean) {
   return hasTools ? TOP_MARGIN_WITH_TOOLS_PX : TOP_MARGIN_PX;

@@ -8,6 +8,7 @@ import {
   useSharedResizeObserver,
   useStableCallback,
 } from '../../../framework';
+import { getMessagesHeight } from './listMeasures';
 
 const BUTTON_MARGIN_PX = 100;
 const NOTCH_MARGIN_PX = 1;
@@ -48,9 +49,9 @@ export function useEndReports({
       return;
     }
 
-    const { scrollHeight, scrollTop, offsetHeight } = container;
-    if (!scrollHeight) return;
-    const distance = Math.round(scrollHeight - scrollTop - offsetHeight);
+    const { scrollTop, offsetHeight } = container;
+    if (!offsetHeight) return;
+    const distance = Math.round(getMessagesHeight(container) - scrollTop - offsetHeight);
     const isAtBottom = distance <= 1;
     onFabToggle(isUnread ? !isAtBottom : distance > BUTTON_MIN_DISTANCE_PX);
     onNotchToggle(!isAtBottom);

@@ -2,6 +2,7 @@ import { type Ref, useDeferredEffect } from '../../../framework';
 import { MESSAGE_LIST_SLICE } from '../../../global/sliceSizes';
 import { LoadMoreDirection } from '../../../shared/enums';
 import { isLocalMessageId } from '../../../shared/messageIds';
+import { getMessagesHeight } from './listMeasures';
 import { useViewportLoader } from './useViewportLoader';
 
 const HALF_SLICE = MESSAGE_LIST_SLICE / 2;
@@ -20,7 +21,8 @@ export function useFilledView(
     if (newestId && isLocalMessageId(newestId)) return;
 
     const container = containerRef.current!;
-    const isShort = messageIds && messageIds.length < HALF_SLICE && container.scrollHeight <= container.offsetHeight;
+    const isShort =
+      messageIds && messageIds.length < HALF_SLICE && getMessagesHeight(container) <= container.offsetHeight;
     if (!messageIds?.length || isShort) loadAround();
   }, [isActive, messageIds, loadAround]);
 }

@@ -10,10 +10,10 @@ type PlaceOptions = {
 
 /**
  * Remembers where the list stands and how large it is: once something has changed, the page cannot tell any more. The
- * offset is the distance from the top of the view to the end of the list; 0 is the end.
+ * offset is the distance from the top of the view to the end of the messages; 0 is the end. Beyond it stands an ad.
  */
 export function useListPlace({ initialOffset, onRest, onOffsetChange }: PlaceOptions) {
-  const placeRef = usePersistentRef({ offset: initialOffset, contentHeight: 0, viewHeight: 0 });
+  const placeRef = usePersistentRef({ offset: initialOffset, beyondEnd: 0, contentHeight: 0, viewHeight: 0 });
   const storedOffsetRef = usePersistentRef(initialOffset);
   const runAtRest = useDebouncedRunner(STORE_DELAY_MS, true);
 
@@ -32,8 +32,9 @@ export function useListPlace({ initialOffset, onRest, onOffsetChange }: PlaceOpt
 
   function rememberPlace(scrollTop: number, contentHeight: number, viewHeight: number) {
     // The end stays the end when the window has another height the next time.
-    const isAtEnd = contentHeight - scrollTop - viewHeight <= 1;
-    placeRef.current = { offset: isAtEnd ? 0 : contentHeight - scrollTop, contentHeight, viewHeight };
+    const distance = contentHeight - scrollTop - viewHeight;
+    const offset = distance <= 1 ? 0 : contentHeight - scrollTop;
+    placeRef.current = { offset, beyondEnd: Math.max(0, -distance), contentHeight, viewHeight };
     runAtRest(handleRest);
   }
 

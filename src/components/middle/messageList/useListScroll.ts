@@ -17,7 +17,7 @@ import {
   useStableCallback,
 } from '../../../framework';
 import { clampValue } from '../../../shared/numbers';
-import { findEntry, findLastEntry, findScrollTopOf, listVisibleEntries } from './listMeasures';
+import { findEntry, findLastEntry, findScrollTopOf, getMessagesHeight, listVisibleEntries } from './listMeasures';
 import { useIsInHand } from './useIsInHand';
 import { useListPlace } from './useListPlace';
 
@@ -97,10 +97,10 @@ export function useListScroll({
     sightRef.current = container && previousRef.current.messageIds ? measureDuringMutate(look) : undefined;
 
     function look(): Sight {
-      const { scrollHeight, scrollTop, offsetHeight } = container!;
+      const { scrollTop, offsetHeight } = container!;
       const lastEntry = findLastEntry(container!);
       const aim = getScrollAim(container!);
-      const isNearBottom = scrollHeight - scrollTop - offsetHeight <= AT_BOTTOM_DISTANCE_PX;
+      const isNearBottom = getMessagesHeight(container!) - scrollTop - offsetHeight <= AT_BOTTOM_DISTANCE_PX;
       return {
         entries: listVisibleEntries(container!),
         lastEntry,
@@ -146,8 +146,8 @@ export function useListScroll({
   }, [messageIds, isViewportNewest, hasTools]);
 
   function findScrollTop(container: HTMLElement, sight: Sight | undefined, shouldStayAtBottom: boolean) {
-    const { scrollTop, scrollHeight, offsetHeight } = container;
-    if (shouldStayAtBottom) return scrollHeight - offsetHeight;
+    const { scrollTop, offsetHeight } = container;
+    if (shouldStayAtBottom) return findEndScrollTop(container);
 
     // The first entry may have gained or lost its head, as when its sender now begins further up.
     const entries = sight?.entries.filter(({ element }) => container.contains(element));
@@ -155,8 +155,13 @@ export function useListScroll({
     if (anchor) return scrollTop + anchor.element.getBoundingClientRect().top - anchor.top;
 
     const divider = container.querySelector('.unread-divider');
-    const storedTop = scrollHeight - placeRef.current.offset;
+    const storedTop = getMessagesHeight(container) - Math.max(offsetHeight, placeRef.current.offset);
     return divider ? Math.min(findScrollTopOf(container, divider, hasTools), storedTop) : storedTop;
+  }
+
+  /** The end of the messages, or where the user has gone on from there. */
+  function findEndScrollTop(container: HTMLElement) {
+    return getMessagesHeight(container) - container.offsetHeight + placeRef.current.beyondEnd;
   }
 
   /** Reads what the list must know of its new place, and gives the step that brings it there. */
@@ -164,7 +169,7 @@ export function useListScroll({
     const { scrollTop: oldScrollTop, scrollHeight, offsetHeight } = container;
     const maxScrollTop = scrollHeight - offsetHeight;
     const scrollTop = clampValue(wantedScrollTop, 0, maxScrollTop);
-    rememberPlace(scrollTop, scrollHeight, offsetHeight);
+    rememberPlace(scrollTop, getMessagesHeight(container), offsetHeight);
 
     return () => {
       if (Math.abs(scrollTop - oldScrollTop) < MIN_SCROLL_PX) return;
@@ -195,7 +200,8 @@ export function useListScroll({
     const container = containerRef.current;
     if (!container || !messageIds) return;
 
-    const { scrollHeight, offsetHeight, dataset } = container;
+    const { offsetHeight, dataset } = container;
+    const messagesHeight = getMessagesHeight(container);
     const previous = placeRef.current;
     const hasChangedUnseen = hasChangedUnseenRef.current;
     hasChangedUnseenRef.current = false;
@@ -207,16 +213,16 @@ export function useListScroll({
       dataset.normalHeight = String(offsetHeight);
     }
     if (!previous.viewHeight) return;
-    if (previous.viewHeight === offsetHeight && previous.contentHeight === scrollHeight) return;
+    if (previous.viewHeight === offsetHeight && previous.contentHeight === messagesHeight) return;
 
     // Not asked of the page: the browser itself may have moved the list with its new size.
     const wasAtBottom = previous.offset - previous.viewHeight <= AT_BOTTOM_DISTANCE_PX;
-    placeRef.current = { ...previous, contentHeight: scrollHeight, viewHeight: offsetHeight };
+    placeRef.current = { ...previous, contentHeight: messagesHeight, viewHeight: offsetHeight };
     if (getScrollAim(container)) {
       restartScrollAnimation();
     } else if (wasAtBottom && isViewportNewest) {
       const firstUnread = hasChangedUnseen ? findEntry(container, memoFirstUnreadIdRef.current) : undefined;
-      const scrollTop = firstUnread ? findScrollTopOf(container, firstUnread, hasTools) : scrollHeight - offsetHeight;
+      const scrollTop = firstUnread ? findScrollTopOf(container, firstUnread, hasTools) : findEndScrollTop(container);
       mutateDuringMeasure(prepareScroll(container, scrollTop), container);
     }
   });
@@ -235,7 +241,7 @@ export function useListScroll({
       const { contentHeight, viewHeight } = placeRef.current;
       // A size that has just changed is still to be dealt with, and the place until then decides how.
       if (viewHeight) rememberPlace(container.scrollTop, contentHeight, viewHeight);
-      else rememberPlace(container.scrollTop, container.scrollHeight, container.offsetHeight);
+      else rememberPlace(container.scrollTop, getMessagesHeight(container), container.offsetHeight);
     });
   });
 

@@ -1,0 +1,38 @@
+import Vexel, { useTranslateFunction } from '../../../../framework';
+import SafeLink from '../../../common/formattedText/SafeLink';
+import { renderText } from '../../../common/helpers/renderText';
+import Button from '../../../ui/Button';
+import Modal from '../../../ui/dialogs/Modal';
+
+type OwnProps = { isOpen: boolean; onClose: () => void };
+
+/** Why there are ads, and what they know of the user. */
+const AboutAdsModal = ({ isOpen, onClose }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const url = translate('SponsoredMessageAlertLearnMoreUrl');
+
+  return (
+    <Modal
+      isOpen={isOpen}
+      className="about-ads"
+      title={translate('SponsoredMessageInfo')}
+      hasCloseButton
+      onClose={onClose}
+    >
+      {[1, 2, 3].map((part) => (
+        <p>{renderText(translate(`SponsoredMessageInfoDescription${part}`), ['br'])}</p>
+      ))}
+      <p>
+        <SafeLink url={url} text={url} />
+      </p>
+      <p>{renderText(translate('SponsoredMessageInfoDescription4'), ['br'])}</p>
+      <div className="dialog-buttons mt-2">
+        <Button className="confirm-dialog-button" isText onClick={onClose}>
+          {translate('Close')}
+        </Button>
+      </div>
+    </Modal>
+  );
+};
+
+export default AboutAdsModal;

@@ -1,0 +1,28 @@
+import { getActions } from '../../../../global';
+import type { AppSponsoredMessage } from '../../../../shared/types';
+
+/** The words on the button of an ad that has none of its own. */
+export function getAdButtonKey({ webPage, botApp, isBot, channelPostId }: AppSponsoredMessage) {
+  if (webPage) return 'OpenLink';
+  if (botApp) return 'BotWebAppInstantViewOpen';
+  if (isBot) return 'Conversation.ViewBot';
+  return channelPostId ? 'Conversation.ViewPost' : 'Conversation.ViewChannel';
+}
+
+/** Goes where an ad leads, and tells the server that it was worth its place. */
+export function followAd(chatId: string, ad: AppSponsoredMessage) {
+  const { webPage, chatInviteHash, channelPostId, startParam, chatId: targetId } = ad;
+  const actions = getActions();
+  actions.clickSponsoredMessage({ chatId });
+
+  if (webPage) {
+    actions.openUrl({ url: webPage.url, shouldSkipModal: true });
+  } else if (chatInviteHash) {
+    actions.openChatByInvite({ hash: chatInviteHash });
+  } else if (targetId && channelPostId) {
+    actions.focusMessage({ chatId: targetId, messageId: channelPostId });
+  } else if (targetId) {
+    actions.openChat({ id: targetId });
+    if (startParam) actions.startBot({ botId: targetId, param: startParam });
+  }
+}
