@@ -4,6 +4,7 @@ import {
   removeMessageTranslations,
   removeRequestedMessageTranslation,
   replaceSettings,
+  updateChatEntry,
   updateMessageTranslations,
   updateRequestedMessageTranslation,
 } from '../../../global/reducers';
@@ -23,6 +24,7 @@ declare module '../../../global/actionPayloads' {
     showOriginalMessage: { chatId: string; id: number; tabId?: number };
     markMessagesTranslationPending: Translation;
     translateMessages: Translation;
+    updateChatDetectedLanguage: { chatId: string; detectedLanguage?: string };
   }
 }
 
@@ -44,6 +46,10 @@ addActionHandler('markMessagesTranslationPending', (global, _actions, payload) =
   const { chatId, messageIds, toLanguageCode = selectLanguageCode(global) } = payload;
   return updateMessageTranslations(global, chatId, messageIds, toLanguageCode, { isPending: true });
 });
+
+addActionHandler('updateChatDetectedLanguage', (global, _actions, { chatId, detectedLanguage }) =>
+  updateChatEntry(global, chatId, { detectedLanguage }),
+);
 
 addActionHandler('translateMessages', async (global, actions, payload) => {
   const { chatId, messageIds, toLanguageCode = selectLanguageCode(global) } = payload;

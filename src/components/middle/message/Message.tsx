@@ -27,6 +27,8 @@ import QuickReactionButton from './reactions/QuickReactionButton';
 import Reactions from './reactions/Reactions';
 import { useQuickReaction } from './reactions/useQuickReaction';
 import SelectControl from './SelectControl';
+import { getKnownLanguage } from './translation/messageLanguages';
+import { useTranslatedText } from './translation/useTranslatedText';
 import { useAppearance } from './useAppearance';
 import { useContentFrame } from './useContentFrame';
 import { useInnerHandlers } from './useInnerHandlers';
@@ -52,6 +54,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
   const { menuProps } = outerHandlers;
   const innerHandlers = useInnerHandlers({ ...look, message, album, threadId: list.threadId });
 
+  const translatedText = useTranslatedText(message, props.translationLanguage, props.translation);
   const quickReaction = useQuickReaction(look.canReactQuickly);
 
   const transitionClassNames = useAppearance(props.appearanceOrder, isJustAdded);
@@ -87,6 +90,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
       signature={look.signature}
       repliesThreadInfo={props.threadInfo}
       noReplies={list.noReplies}
+      isTranslated={Boolean(translatedText.translatedText)}
       isPinned={message.isPinned}
       onClick={outerHandlers.handleGroupSelect}
       onOpenThread={unlessSelecting(innerHandlers.handleOpenThread)}
@@ -194,6 +198,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
           {isForwarded && title}
           <MessageContent
             {...props}
+            {...translatedText}
             look={look}
             meta={isMetaInContent && meta}
             contentWidth={frame?.contentWidth}
@@ -229,6 +234,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
           messageListType={list.messageListType}
           repliesThreadInfo={props.threadInfo}
           noReplies={list.noReplies}
+          detectedLanguage={getKnownLanguage(message)}
         />
       )}
     </div>

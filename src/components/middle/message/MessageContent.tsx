@@ -7,9 +7,11 @@ import TextContent from './content/text/TextContent';
 import type { MessageLook } from './messageLook';
 import type { MessageState } from './messageState';
 import MessageReply from './reply/MessageReply';
+import type { TranslatedText } from './translation/useTranslatedText';
 
 type OwnProps = MessageEntryProps &
-  MessageState & {
+  MessageState &
+  TranslatedText & {
     look: MessageLook;
     /** What stands above the content. */
     children?: VexelNode;
@@ -37,6 +39,8 @@ const MessageContent = ({ look, children, meta, onReplyClick, onDoubleClick, ...
     hasCustomAppendix: look.hasAppendix && !hasText && !isForwarded,
     contentWidth: props.contentWidth,
     focusedQuote: props.focusedQuote,
+    translatedText: props.translatedText,
+    isTranslationPending: props.isPending,
     meta: hasText ? undefined : meta,
   };
   const content = kind && <kind.Component {...contentProps} />;

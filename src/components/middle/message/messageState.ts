@@ -6,13 +6,15 @@ import {
   selectIsDocumentGroupSelected,
   selectIsMessageFocused,
   selectMessageIdsByGroupId,
+  selectMessageTranslations,
   selectOutgoingStatus,
+  selectRequestedMessageTranslationLanguage,
   selectSender,
   selectTabRecord,
   selectThreadInfo,
   selectUser,
 } from '../../../global/selectors';
-import type { GlobalState } from '../../../global/types';
+import type { GlobalState, MessageTranslation } from '../../../global/types';
 import type { FocusDirection } from '../../../shared/enums';
 import type { AppChatMember, AppMessage, AppPeer, AppReaction, AppThreadInfo, AppUser } from '../../../shared/types';
 import type { MessageEntryProps } from '../messageList/entryProps';
@@ -36,6 +38,9 @@ export type MessageState = MessageFocus & {
   hasReply: boolean;
   threadInfo?: AppThreadInfo;
   outgoingStatus?: SendingState | 'read';
+  /** In which the user wants to read it. */
+  translationLanguage?: string;
+  translation?: MessageTranslation;
   /** Whose reactions it shows: files that were sent together have those of the first. */
   reactionMessage: AppMessage;
   activeReactions?: AppReaction[];
@@ -55,6 +60,7 @@ export function selectMessageState(global: GlobalState, props: MessageEntryProps
   const { message, list, withSenderName } = props;
   const { chatId, senderId, viaBotId, isOutgoing } = message;
   const reactionMessage = selectReactionMessage(global, props);
+  const translationLanguage = selectRequestedMessageTranslationLanguage(global, chatId, message.id);
 
   return {
     sender: selectSender(global, message),
@@ -68,6 +74,10 @@ export function selectMessageState(global: GlobalState, props: MessageEntryProps
     threadInfo: selectThreadInfo(global, chatId, message.id),
     outgoingStatus: isOutgoing
       ? selectOutgoingStatus(global, message, list.messageListType === 'scheduled')
+      : undefined,
+    translationLanguage,
+    translation: translationLanguage
+      ? selectMessageTranslations(global, chatId, translationLanguage)[message.id]
       : undefined,
     reactionMessage,
     activeReactions:

@@ -34,6 +34,11 @@ import type { AppMessage, AppRestrictionReason } from '../../../shared/types';
 import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
 import Loading from '../../ui/placeholders/Loading';
 import type { PinnedIntersectionChange } from '../column/usePinnedMessage';
+import {
+  selectWantedLanguages,
+  useMessageLanguages,
+  type WantedLanguages,
+} from '../message/translation/useMessageLanguages';
 import EmptyList, { isFirstNote } from './emptyList/EmptyList';
 import { groupMessages } from './groupMessages';
 import MessageListContent from './MessageListContent';
@@ -85,6 +90,7 @@ type StateProps = {
   isEmptyThread?: boolean;
   isSelectModeActive?: boolean;
   noMessageSendingAnimation?: boolean;
+  wantedLanguages?: WantedLanguages;
 };
 
 const SELECT_MODE_DURATION_MS = 200;
@@ -120,6 +126,7 @@ const MessageList = ({
   isEmptyThread = false,
   isSelectModeActive = false,
   noMessageSendingAnimation = false,
+  wantedLanguages,
 }: OwnProps & StateProps) => {
   const containerRef = usePersistentRef<HTMLDivElement>();
   const initialOffsetRef = usePersistentRef<number>();
@@ -185,6 +192,7 @@ const MessageList = ({
 
   useViewCounters(chatId, messageIds, type !== 'scheduled' && threadId === CHAT_MAIN_THREAD_ID);
 
+  useMessageLanguages(chatId, messageIds, isReady && type === 'thread' ? wantedLanguages : undefined);
   useReactionCounts(chatId, messageIds, type !== 'scheduled');
 
   const isPrivate = isUserId(chatId);
@@ -329,6 +337,7 @@ export default memo(
       hasLinkedChat: fullInfo && Boolean(fullInfo.linkedChatId),
       isEmptyThread: !selectThreadInfo(global, chatId, threadId)?.messagesCount,
       isSelectModeActive: Boolean(selectTabRecord(global).selectedMessages),
+      wantedLanguages: selectWantedLanguages(global, chatId),
       noMessageSendingAnimation: !selectPerformanceSetting(global, 'messageSendingAnimations'),
     };
   })(MessageList),

@@ -1,5 +1,5 @@
 import type { Component, VexelNode } from '../../../../framework';
-import type { AppMessage, AppMessageContent } from '../../../../shared/types';
+import type { AppFormattedText, AppMessage, AppMessageContent } from '../../../../shared/types';
 import type { MessageAlbum } from '../../messageList/groupMessages';
 import type { ListContext } from '../../messageList/listContext';
 
@@ -23,6 +23,9 @@ export type ContentProps = ContentEntry & {
   contentWidth?: number;
   /** What the user has been led to, within the text. */
   focusedQuote?: string;
+  /** Stands for the text. */
+  translatedText?: AppFormattedText;
+  isTranslationPending?: boolean;
   /** The time and what belongs to it. Only where the shape `hasMetaInside`, and no text ends with it. */
   meta?: VexelNode;
 };

@@ -10,13 +10,17 @@ import { getActions, withGlobal } from '../../../../global';
 import { getAlbumItemHtmlId, isMessageLocal } from '../../../../global/helpers';
 import {
   selectAllowedMessageActions,
+  selectCanTranslateMessage,
   selectChatFullInfo,
   selectIsDownloading,
   selectIsMessageProtected,
   selectMessageLink,
+  selectMessageTranslations,
+  selectRequestedChatTranslationLanguage,
+  selectRequestedMessageTranslationLanguage,
   selectUserWasOnline,
 } from '../../../../global/selectors';
-import type { MessageListType } from '../../../../global/types';
+import type { GlobalState, MessageListType } from '../../../../global/types';
 import { isUserId } from '../../../../shared/peerIds';
 import type { AppMessage, AppReaction, AppThreadInfo } from '../../../../shared/types';
 import { useScheduleCalendar } from '../../../modals/calendar/useScheduleCalendar';
@@ -46,6 +50,8 @@ export type ContextMenuProps = {
   targetMediaId?: string;
   repliesThreadInfo?: AppThreadInfo;
   noReplies?: boolean;
+  /** The language of the text, as far as it is known. */
+  detectedLanguage?: string;
   onClose: () => void;
   onCloseAnimationEnd: () => void;
 };
@@ -179,7 +185,8 @@ const ContextMenuContainer = ({
 };
 
 export default memo(
-  withGlobal<ContextMenuProps>((global, { message, album, threadId, messageListType }): StateProps => {
+  withGlobal<ContextMenuProps>((global, props): StateProps => {
+    const { message, album, threadId, messageListType } = props;
     const allowed = selectAllowedMessageActions(global, message, threadId);
     const isProtected = selectIsMessageProtected(global, message);
     const isInThread = messageListType === 'thread';
@@ -190,6 +197,7 @@ export default memo(
       isScheduled: isScheduled && !isMessageLocal(message),
       canReply: isInThread && allowed.canReply,
       canEdit: messageListType !== 'pinned' && allowed.canEdit,
+      ...selectTranslationRights(global, props),
       canCopyContent: !isProtected && allowed.canCopy,
       canFaveSticker: !isScheduled && allowed.canFaveSticker,
       canUnfaveSticker: !isScheduled && allowed.canUnfaveSticker,
@@ -215,3 +223,16 @@ export default memo(
     };
   })(ContextMenuContainer),
 );
+
+function selectTranslationRights(
+  global: GlobalState,
+  { message, detectedLanguage }: ContextMenuProps,
+): Pick<MessageRights, 'canTranslate' | 'canShowOriginal'> {
+  const { chatId, id } = message;
+  const language = selectRequestedMessageTranslationLanguage(global, chatId, id);
+  const isTranslated = Boolean(language && selectMessageTranslations(global, chatId, language)[id]?.text);
+  return {
+    canTranslate: !isTranslated && selectCanTranslateMessage(global, message, detectedLanguage),
+    canShowOriginal: isTranslated && !selectRequestedChatTranslationLanguage(global, chatId),
+  };
+}

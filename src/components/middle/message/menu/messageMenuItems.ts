@@ -14,6 +14,8 @@ export type MessageRights = {
   canEdit?: boolean;
   canFaveSticker?: boolean;
   canUnfaveSticker?: boolean;
+  canTranslate?: boolean;
+  canShowOriginal?: boolean;
   /** Its text and picture may leave the chat. */
   canCopyContent?: boolean;
   canPin?: boolean;
@@ -114,6 +116,16 @@ export function getMessageMenuItems(translate: TranslateFunction, can: MessageRi
         title: translate('Stickers.RemoveFromFavorites'),
         handler: thenDo(() => actions.unfaveSticker({ sticker })),
       },
+    can.canTranslate && {
+      icon: 'language',
+      title: translate('TranslateMessage'),
+      handler: thenDo(() => actions.requestMessageTranslation({ chatId, id: messageId })),
+    },
+    can.canShowOriginal && {
+      icon: 'language',
+      title: translate('ShowOriginalButton'),
+      handler: thenDo(() => actions.showOriginalMessage({ chatId, id: messageId })),
+    },
     ...getCopyMenuItems(translate, can, options),
     can.canPin && { icon: 'pin', title: translate('DialogPin'), handler: () => openDialog('pin') },
     can.canUnpin && {

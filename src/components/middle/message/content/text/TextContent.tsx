@@ -1,14 +1,35 @@
 import Vexel from '../../../../../framework';
 import MessageText from '../../../../common/formattedText/MessageText';
 import type { ContentProps } from '../contentKind';
+import './TextContent.scss';
 
-type OwnProps = Pick<ContentProps, 'message' | 'list' | 'isProtected' | 'isInSelectMode' | 'focusedQuote' | 'meta'> & {
+type OwnProps = Pick<
+  ContentProps,
+  | 'message'
+  | 'list'
+  | 'isProtected'
+  | 'isInSelectMode'
+  | 'focusedQuote'
+  | 'translatedText'
+  | 'isTranslationPending'
+  | 'meta'
+> & {
   /** In px, of emoji that have no bubble around them. */
   emojiSize?: number;
 };
 
 /** The text of a message, or what stands below its media. */
-const TextContent = ({ message, list, isProtected, isInSelectMode, focusedQuote, meta, emojiSize }: OwnProps) => (
+const TextContent = ({
+  message,
+  list,
+  isProtected,
+  isInSelectMode,
+  focusedQuote,
+  translatedText,
+  isTranslationPending,
+  meta,
+  emojiSize,
+}: OwnProps) => (
   <div
     className="text-content"
     style={emojiSize ? `--emoji-only-size: ${emojiSize}px` : undefined}
@@ -17,6 +38,7 @@ const TextContent = ({ message, list, isProtected, isInSelectMode, focusedQuote,
   >
     <MessageText
       messageOrStory={message}
+      translatedText={translatedText}
       observeIntersectionForLoading={list.observeIntersectionForLoading}
       observeIntersectionForPlaying={list.observeIntersectionForPlaying}
       emojiSize={emojiSize}
@@ -24,6 +46,13 @@ const TextContent = ({ message, list, isProtected, isInSelectMode, focusedQuote,
       isProtected={isProtected}
       withTranslucentThumbs={Boolean(emojiSize)}
     />
+    {isTranslationPending && (
+      <div className="translation-animation" aria-hidden data-ignore-on-paste>
+        <div className="text-loading">
+          <MessageText messageOrStory={message} translatedText={translatedText} isForAnimation />
+        </div>
+      </div>
+    )}
     {meta}
   </div>
 );
