@@ -57,7 +57,7 @@ const CommentButton = ({ threadInfo, isCustomShape, isLoading }: OwnProps & Stat
       {repliers.length ? (
         <AvatarList className="recent-repliers" peers={repliers} size="small" />
       ) : (
-        <Icon name="comments" />
+        <Icon name={isCustomShape ? 'comments-sticker' : 'comments'} />
       )}
       <div className="label">
         {messagesCount ? (
