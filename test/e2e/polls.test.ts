@@ -1,0 +1,26 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { findMessage, openChat } from './chats';
+import { signInAll } from './client';
+import { startSharedClient } from './sharedClient';
+
+const client = await startSharedClient();
+const [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
+await Promise.all([openChat(ada, 'Show and Tell'), openChat(ben, 'Show and Tell')]);
+
+const findQuiz = (page: Page) => findMessage(page, 'How many arms has an octopus?');
+const readShares = (page: Page) => findQuiz(page).locator('.PollOption').allInnerTexts();
+
+test('a refused answer is given again by keyboard, and everybody sees how many think the same', async () => {
+  client.messenger.control.failNext({ request: 'messages.SendVote', text: 'OPTION_INVALID' });
+  await findQuiz(ada).getByText('Ten').click();
+  await findQuiz(ada).getByRole('radio', { name: 'Ten', checked: true, disabled: false }).focus();
+  await ada.keyboard.press('ArrowUp');
+  await expect.poll(() => findQuiz(ada).getByRole('radio', { name: 'Eight' }).isChecked()).toBe(true);
+  expect(await readShares(ada)).toEqual([]);
+
+  await ada.keyboard.press('Space');
+  const shares = ['40%\nSix', '60%\nEight', '0%\nTen'];
+  await expect.poll(() => readShares(ada)).toEqual(shares);
+  await expect.poll(() => readShares(ben)).toEqual(shares);
+});
