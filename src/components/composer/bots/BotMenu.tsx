@@ -1,0 +1,76 @@
+import Vexel, {
+  useCloseOnMouseLeave,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import type { IconName } from '../../../shared/types';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
+import Menu from '../../ui/menus/Menu';
+import './BotMenu.scss';
+
+type OwnProps = {
+  id: string;
+  className: string;
+  icon: IconName;
+  isOpen: boolean;
+  /** The menu stands over the end of the composer. */
+  isAtEnd?: boolean;
+  children?: VexelNode;
+  onOpen: () => void;
+  onClose: () => void;
+};
+
+/** A button in the row of the message input, and above it what a bot offers. */
+const BotMenu = ({ id, className, icon, isOpen, isAtEnd = false, children, onOpen, onClose }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const rootRef = usePersistentRef<HTMLDivElement>();
+  const [handleMouseEnter, handleMouseLeave, markMouseInside] = useCloseOnMouseLeave(isOpen, onClose);
+
+  const toggle = useStableCallback(() => {
+    if (isOpen) {
+      onClose();
+      return;
+    }
+    markMouseInside();
+    onOpen();
+  });
+
+  return (
+    <div
+      ref={rootRef}
+      className={joinClassNames('BotMenu', className)}
+      onMouseEnter={handleMouseEnter}
+      onMouseLeave={handleMouseLeave}
+    >
+      <Button
+        id={id}
+        className={isOpen ? 'activated' : undefined}
+        round
+        color="translucent"
+        ariaLabel="Open bot command keyboard"
+        hasPopup
+        isExpanded={isOpen}
+        onClick={toggle}
+      >
+        <Icon name={icon} />
+      </Button>
+      <Menu
+        containerRef={rootRef}
+        isOpen={isOpen}
+        positionX={isAtEnd === translate.isRtl ? 'left' : 'right'}
+        positionY="bottom"
+        noCompact
+        ariaLabelledBy={id}
+        onClose={onClose}
+      >
+        {children}
+      </Menu>
+    </div>
+  );
+};
+
+export default BotMenu;
