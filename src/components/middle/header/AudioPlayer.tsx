@@ -113,7 +113,7 @@ const AudioPlayer = ({ message, className, sender, player }: OwnProps & StatePro
           <div className="volume-slider-wrapper">
             <div className="volume-slider-spacer" />
             <div className="volume-slider">
-              <RangeSlider value={isMuted ? 0 : Math.round(volume * 100)} onChange={setVolume} />
+              <RangeSlider ariaLabel="Volume" value={isMuted ? 0 : Math.round(volume * 100)} onChange={setVolume} />
             </div>
           </div>
         )}

@@ -32,10 +32,11 @@ const LABEL_CLASS_NAMES = new Map([
 const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const { isTouchScreen } = useLayoutFlags();
-  const [isHovered, open, leave] = useBooleanState();
+  const [isHovered, enter, leave] = useBooleanState();
+  const [isOpenedByKey, openByKey, closeByKey] = useBooleanState();
   const { isContextMenuOpen, handleContextMenu, handleContextMenuClose, handleContextMenuHide } =
     useContextMenuTrigger(ref);
-  const isOpen = isHovered || isContextMenuOpen;
+  const isOpen = isHovered || isOpenedByKey || isContextMenuOpen;
 
   const { playbackRate, isPlaybackRateActive = false } = player;
   const storedValue = Array.from(AUDIO_PLAYBACK_RATES.keys()).find(
@@ -51,6 +52,7 @@ const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
 
   const close = useStableCallback(() => {
     leave();
+    closeByKey();
     handleContextMenuClose();
   });
 
@@ -63,7 +65,7 @@ const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     if (event.key !== 'ArrowDown' || isOpen) return;
     event.preventDefault();
-    open();
+    openByKey();
   });
 
   const label = `${storedValue === undefined || storedValue === 1 ? FAST : storedValue}${TIMES_SIGN}`;
@@ -73,7 +75,7 @@ const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
       className="playback-wrapper"
       onKeyDown={handleKeyDown}
       onContextMenu={handleContextMenu}
-      onMouseEnter={isTouchScreen ? undefined : open}
+      onMouseEnter={isTouchScreen ? undefined : enter}
     >
       <Button
         round
@@ -96,7 +98,7 @@ const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
         autoClose
         onClose={close}
         onCloseAnimationEnd={handleContextMenuHide}
-        onMouseEnterBackdrop={close}
+        onMouseEnterBackdrop={isHovered ? close : undefined}
       >
         {Array.from(AUDIO_PLAYBACK_RATES.keys(), (value) => {
           const isChosen = isPlaybackRateActive ? value === storedValue : value === 1;

@@ -9,6 +9,8 @@ type OwnProps = {
   max?: number;
   step?: number;
   label?: string;
+  /** For those who don't see what it is about. */
+  ariaLabel?: string;
   value: number;
   disabled?: boolean;
   bold?: boolean;
@@ -23,6 +25,7 @@ const RangeSlider = ({
   max = options ? options.length - 1 : 100,
   step = 1,
   label,
+  ariaLabel = label,
   value,
   disabled,
   bold,
@@ -56,7 +59,7 @@ const RangeSlider = ({
           step={String(step)}
           value={value}
           disabled={disabled}
-          aria-label={label}
+          aria-label={ariaLabel}
           aria-valuetext={valueText}
           onChange={handleChange}
         />

@@ -1,0 +1,103 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeHistory, makeMessage } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import { fetchMedia, getMediaFromMemory } from '../../../app/media';
+import Vexel, { configureFramework } from '../../../framework';
+import { getActions, setGlobal } from '../../../global';
+import '../../../actions/messages';
+import '../../../actions/ui/audioPlayer';
+import { AudioOrigin } from '../../../shared/enums';
+import type { AppMessage, AppMessageContent } from '../../../shared/types';
+import SilentPlayer from '../../main/audioPlayer/SilentPlayer';
+import Audio from './Audio';
+import '../../../styles/index.scss';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+configureFramework({ getMediaFromMemory, fetchMedia });
+
+const CHAT = makeChat();
+const SONG = { id: '1', fileName: 'a.mp3', size: 1, mimeType: 'audio/mpeg', duration: 60 };
+let lastId = 0;
+
+/** Silence, a minute long. */
+function makeSound() {
+  const rate = 8000;
+  const header = new DataView(new ArrayBuffer(44));
+  const write = (position: number, text: string) => {
+    for (const [index, char] of Array.from(text).entries()) header.setUint8(position + index, char.charCodeAt(0));
+  };
+  write(0, 'RIFF');
+  write(8, 'WAVEfmt ');
+  write(36, 'data');
+  header.setUint32(4, 36 + 60 * rate, true);
+  header.setUint32(16, 16, true);
+  header.setUint16(20, 1, true);
+  header.setUint16(22, 1, true);
+  header.setUint32(24, rate, true);
+  header.setUint32(28, rate, true);
+  header.setUint16(32, 1, true);
+  header.setUint16(34, 8, true);
+  header.setUint32(40, 60 * rate, true);
+  return new Blob([header, new Uint8Array(60 * rate).fill(128)], { type: 'audio/wav' });
+}
+
+beforeAll(() => setUpTexts(false));
+
+async function show(...contents: AppMessageContent[]) {
+  const messages = contents.map((content) => makeMessage({ id: ++lastId, chatId: CHAT.id, content }));
+  setGlobal(makeGlobal({ chats: [CHAT], messages: makeHistory(CHAT.id, messages) }));
+  const play = (messageId: number, chatId: string) => getActions().openAudioPlayer({ messageId, chatId });
+  const page = renderInPage(
+    <div style="width: 240px">
+      {messages.map((message: AppMessage) => (
+        <Audio key={message.id} message={message} origin={AudioOrigin.Inline} theme="light" canDownload onPlay={play} />
+      ))}
+      <SilentPlayer />
+    </div>,
+  );
+  await pageUpdated();
+  return page;
+}
+
+const getLabels = (page: HTMLElement) =>
+  Array.from(page.querySelectorAll('.toggle-play'), (button) => button.getAttribute('aria-label'));
+
+beforeEach(() => answerCalls({ downloadMedia: () => Promise.resolve({ dataBlob: makeSound() }) as never }));
+
+test('only one sounds, and a song is loaded when it is to be heard', async () => {
+  const page = await show({ audio: SONG }, { audio: { ...SONG, id: '2' } });
+  expect(getCalls('downloadMedia')).toEqual([]);
+
+  const [first, second] = page.querySelectorAll('.toggle-play');
+  await userEvent.click(first);
+  await vi.waitFor(() => expect(getLabels(page)).toEqual(['Pause audio', 'Play audio']));
+  await vi.waitFor(() => expect(page.querySelector('[role=slider]')).not.toBeNull());
+  await userEvent.click(second);
+  await vi.waitFor(() => expect(getLabels(page)).toEqual(['Play audio', 'Pause audio']));
+  // The first one begins anew the next time.
+  await vi.waitFor(() => expect(page.querySelectorAll('[role=slider]')).toHaveLength(1));
+});
+
+test('what cannot be played waits for another press', async () => {
+  answerCalls({ downloadMedia: () => Promise.resolve({ dataBlob: new Blob(['noise']) }) as never });
+  const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause');
+  const page = await show({ audio: SONG });
+  pause.mockClear();
+  await userEvent.click(page.querySelector('.toggle-play')!);
+  await vi.waitFor(() => expect(pause).toHaveBeenCalled());
+  await vi.waitFor(() => expect(page.querySelector('.toggle-play.play')).not.toBeNull());
+});
+
+test.each<[string, AppMessageContent]>([
+  ['a voice message of no length', { voice: { id: '1', duration: 0 } }],
+  ['a waveform of one byte', { voice: { id: '1', duration: 3, waveform: [255] } }],
+  ['endless names', { audio: { ...SONG, title: 'A'.repeat(999), performer: 'B'.repeat(999) } }],
+  ['a song without anything', { audio: { ...SONG, fileName: '', size: 0, duration: 0, mimeType: '' } }],
+])('%s stays in its place', async (_, content) => {
+  const page = await show(content);
+  const row = page.querySelector('.Audio')!;
+  expect(row.scrollWidth).toBeLessThanOrEqual(240);
+});
