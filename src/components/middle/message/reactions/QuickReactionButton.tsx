@@ -27,6 +27,7 @@ const QuickReactionButton = ({ ref, message, reaction, availableReactions, isVis
       ref={ref}
       className={joinClassNames('quick-reaction', isVisible && 'visible')}
       round
+      color="translucent"
       size="tiny"
       tabIndex={-1}
       shouldStopPropagation
