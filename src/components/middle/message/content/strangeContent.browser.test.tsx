@@ -7,6 +7,7 @@ import { setUpTexts } from '../../../../../test/texts';
 import Vexel from '../../../../framework';
 import { setGlobal } from '../../../../global';
 import '../../../../actions/messages';
+import '../../../../actions/stickers';
 import type { AppGeoPoint, AppMessage, AppPoll } from '../../../../shared/types';
 import Message from '../Message';
 
@@ -106,6 +107,32 @@ test.each<[string, Partial<AppMessage>]>([
   [
     'a call that has lasted less than nothing',
     { content: { action: { type: 'other', text: '', phoneCall: { isOutgoing: false, duration: -1 } } } },
+  ],
+  ['a voice message of no length and without a wave', { content: { voice: { id: '1', duration: 0 } } }],
+  ['a voice message of an empty wave', { content: { voice: { id: '1', duration: -1, waveform: [] } } }],
+  [
+    'a song with an endless name',
+    {
+      content: {
+        audio: { id: '1', fileName: '', size: -1, mimeType: '', duration: 2 ** 31, title: ENDLESS, performer: ENDLESS },
+      },
+    },
+  ],
+  [
+    'a round video without a size',
+    { content: { video: { id: '1', mimeType: '', duration: 0, fileName: '', size: 0, isRound: true } } },
+  ],
+  [
+    'reactions that nobody knows',
+    {
+      reactions: {
+        results: [{ emoticon: ENDLESS }, { emoticon: '' }, { documentId: '1' }].map((reaction) => ({
+          reaction,
+          count: 2 ** 31,
+        })),
+        recentReactions: [{ peerId: '404', reaction: { emoticon: '' }, addedDate: 0 }],
+      },
+    },
   ],
   [
     'more buttons than there is room for',
