@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls } from '../../../../test/actions';
+import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeSticker, makeTab } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel, { getScrollAim, isHeavyAnimationRunning, queueReflowTask } from '../../../framework';
@@ -201,7 +201,7 @@ test('an ad moves nothing and waits below the end, where new posts still come in
   expect(readDistance(list)).toBeCloseTo(0, 0);
 });
 
-test('somebody who has just signed up is greeted with a sticker, always the same one', async () => {
+test('somebody who has just signed up is no longer unread, and greeted with always the same sticker', async () => {
   chatId = '2000000001';
   const action = { type: 'contactSignUp', text: 'Notification.Joined' } as const;
   await openList([1], { type: 'chatTypePrivate', lastReadInboxMessageId: 0 }, { 1: { content: { action } } });
@@ -214,6 +214,7 @@ test('somebody who has just signed up is greeted with a sticker, always the same
     stickers: { ...global.stickers, greeting: { stickers } },
   });
   await pageUpdated();
+  await vi.waitFor(() => expect(getCalls('markMessageListRead')).toMatchObject([[{ maxId: 1 }]]));
   document.querySelector<HTMLElement>('.ContactGreeting [role=button]')!.click();
   expect(Object.values(getGlobal().outbox)).toMatchObject([{ message: { sticker: { id: 'b' } } }]);
 });

@@ -1,7 +1,6 @@
 import { Bundles } from '../../../../app/bundles';
 import { useBundleModule } from '../../../../app/hooks/useBundleModule';
 import Vexel, {
-  HAS_COARSE_POINTER,
   type Ref,
   useBooleanState,
   useContextMenuTrigger,
@@ -9,27 +8,13 @@ import Vexel, {
   useIntersectionPool,
   useLayoutFlags,
   usePersistentRef,
-  useTranslateFunction,
 } from '../../../../framework';
 import { getActions, withGlobal } from '../../../../global';
-import { getChatTitle, getUserFullName, isPeerChat } from '../../../../global/helpers';
-import {
-  selectChat,
-  selectIsCurrentUserPremium,
-  selectPeer,
-  selectSponsoredMessage,
-} from '../../../../global/selectors';
+import { selectIsCurrentUserPremium, selectPeer, selectSponsoredMessage } from '../../../../global/selectors';
 import { joinClassNames } from '../../../../shared/classNames';
-import { MESSAGE_CONTENT_CLASS_NAME } from '../../../../shared/constants';
-import type { AppChat, AppPeer, AppSponsoredMessage } from '../../../../shared/types';
+import type { AppPeer, AppSponsoredMessage } from '../../../../shared/types';
 import Avatar from '../../../common/avatar/Avatar';
-import { getPeerColorClass } from '../../../common/avatar/peerColorClass';
-import { renderTextWithEntities } from '../../../common/formattedText/renderTextWithEntities';
-import { renderText } from '../../../common/helpers/renderText';
-import Button from '../../../ui/Button';
-import Icon from '../../../ui/Icon';
-import MessageAppendix from '../../message/MessageAppendix';
-import { followAd, getAdButtonKey } from './adTarget';
+import AdBubble from './AdBubble';
 import './SponsoredMessage.scss';
 
 type OwnProps = {
@@ -44,9 +29,8 @@ type OwnProps = {
 type StateProps = {
   /** The servers have ads for this user. */
   isAsked: boolean;
-  channel?: AppChat;
-  message?: AppSponsoredMessage;
-  /** Whom the message advertises. */
+  ad?: AppSponsoredMessage;
+  /** Whom the ad is for. */
   peer?: AppPeer;
 };
 
@@ -54,21 +38,13 @@ const FULLY_VISIBLE = 1;
 const VIEW_DELAY_MS = 200;
 
 /** An ad below the newest post of a channel, for those who don't pay. */
-const SponsoredMessage = ({
-  chatId,
-  containerRef,
-  isReady,
-  isVisible,
-  isAsked,
-  channel,
-  message,
-  peer,
-}: OwnProps & StateProps) => {
+const SponsoredMessage = ({ chatId, containerRef, isReady, isVisible, isAsked, ad, peer }: OwnProps & StateProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const textRef = usePersistentRef<HTMLDivElement>();
-  const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
-  const menu = useContextMenuTrigger(ref, !message, true);
+  const shownAd = isVisible && isAsked ? ad : undefined;
+
+  const menu = useContextMenuTrigger(ref, !shownAd, true);
   const { contextMenuPosition } = menu;
   const [isAboutAdsOpen, openAboutAds, closeAboutAds] = useBooleanState();
   const ContextMenu = useBundleModule(Bundles.Extra, 'SponsoredMessageContextMenuContainer', !contextMenuPosition);
@@ -84,11 +60,11 @@ const SponsoredMessage = ({
     debounceMs: VIEW_DELAY_MS,
     threshold: FULLY_VISIBLE,
   });
-  const isShown = isVisible && isAsked && Boolean(message);
-  const shownId = isShown ? message!.randomId : undefined;
+  const shownId = shownAd?.randomId;
   useDeferredEffect(() => {
-    if (!shownId || !textRef.current) return undefined;
-    const end = observe(textRef.current, ({ isIntersecting }) => {
+    if (!shownId) return undefined;
+
+    const end = observe(textRef.current!, ({ isIntersecting }) => {
       if (!isIntersecting) return;
       getActions().viewSponsoredMessage({ chatId });
       end();
@@ -96,84 +72,33 @@ const SponsoredMessage = ({
     return end;
   }, [chatId, shownId]);
 
-  if (!isShown) return undefined;
+  if (!shownAd) return undefined;
 
-  const { isAvatarShown, isRecommended, webPage, botApp, text, buttonText } = message!;
-  const shownPeer = peer && !isPeerChat(peer) ? undefined : (peer as AppChat | undefined);
-  const title = getTitle();
-  const buttonKey = getAdButtonKey(message!);
-
-  function getTitle() {
-    if (webPage) return webPage.siteName;
-    if (botApp) return botApp.title;
-    if (peer && !isPeerChat(peer)) return getUserFullName(peer);
-    return message!.chatInviteTitle ?? (shownPeer && getChatTitle(translate, shownPeer));
-  }
-
+  const avatarPeer = shownAd.isAvatarShown ? peer : undefined;
   return (
     <div className="sponsored-place">
       <div
         ref={ref}
         className={joinClassNames(
-          'SponsoredMessage Message open first-in-group last-in-group',
-          isAvatarShown && peer && 'with-avatar',
+          'SponsoredMessage Message open allow-selection first-in-group last-in-group',
+          avatarPeer && 'with-avatar',
         )}
-        onMouseDown={HAS_COARSE_POINTER ? undefined : menu.handleBeforeContextMenu}
-        onContextMenu={HAS_COARSE_POINTER ? undefined : menu.handleContextMenu}
+        onMouseDown={menu.handleBeforeContextMenu}
+        onContextMenu={menu.handleContextMenu}
       >
-        {isAvatarShown && peer && (
+        {avatarPeer && (
           <Avatar
             className="Message__avatar"
             size={isMobile ? 'small-mobile' : 'small'}
-            peer={peer}
-            onClick={() => getActions().openChat({ id: peer.id })}
+            peer={avatarPeer}
+            onClick={() => getActions().openChat({ id: avatarPeer.id })}
           />
         )}
-        <div className="message-content-wrapper">
-          <div
-            className={joinClassNames(
-              MESSAGE_CONTENT_CLASS_NAME,
-              'text has-shadow has-solid-background has-appendix',
-              getPeerColorClass(peer ?? channel, false, true),
-            )}
-          >
-            {(botApp ? botApp.photo : shownPeer) && (
-              <Avatar
-                className={joinClassNames('channel-avatar', translate.isRtl && 'is-rtl')}
-                size="large"
-                peer={botApp ? undefined : shownPeer}
-                photo={botApp?.photo}
-              />
-            )}
-            <div className="label">{translate(isRecommended ? 'Message.RecommendedLabel' : 'SponsoredMessage')}</div>
-            <div ref={textRef}>
-              {title && (
-                <div className="message-title" dir="auto">
-                  {renderText(title)}
-                </div>
-              )}
-              <div className="text-content" dir="auto">
-                {renderTextWithEntities(text)}
-              </div>
-            </div>
-            <Button
-              className="SponsoredMessage__button"
-              isText
-              size="tiny"
-              disabled={Boolean(botApp)}
-              noFastClick
-              onClick={() => followAd(chatId, message!)}
-            >
-              {webPage && <Icon name="arrow-right" />}
-              {webPage || !buttonText ? translate(buttonKey) : renderText(buttonText)}
-            </Button>
-            <MessageAppendix isOwn={false} />
-          </div>
-        </div>
+        <AdBubble chatId={chatId} ad={shownAd} peer={peer} textRef={textRef} />
       </div>
       {ContextMenu && contextMenuPosition && (
         <ContextMenu
-          message={message!}
+          message={shownAd}
           anchor={contextMenuPosition}
           onAboutAds={openAboutAds}
           onClose={menu.handleContextMenuClose}
@@ -186,11 +111,10 @@ const SponsoredMessage = ({
 };
 
 export default withGlobal<OwnProps>((global, { chatId }): StateProps => {
-  const message = selectSponsoredMessage(global, chatId);
+  const ad = selectSponsoredMessage(global, chatId);
   return {
     isAsked: Boolean(global.isSynced) && !selectIsCurrentUserPremium(global),
-    channel: selectChat(global, chatId),
-    message,
-    peer: message?.chatId ? selectPeer(global, message.chatId) : undefined,
+    ad,
+    peer: ad?.chatId ? selectPeer(global, ad.chatId) : undefined,
   };
 })(SponsoredMessage);

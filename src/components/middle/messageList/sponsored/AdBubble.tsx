@@ -1,0 +1,77 @@
+import Vexel, { type Ref, useTranslateFunction } from '../../../../framework';
+import { getGlobal } from '../../../../global';
+import { getSenderTitle, isPeerChat } from '../../../../global/helpers';
+import { selectChat } from '../../../../global/selectors';
+import { joinClassNames } from '../../../../shared/classNames';
+import { MESSAGE_CONTENT_CLASS_NAME } from '../../../../shared/constants';
+import type { AppPeer, AppSponsoredMessage } from '../../../../shared/types';
+import Avatar from '../../../common/avatar/Avatar';
+import { getPeerColorClass } from '../../../common/avatar/peerColorClass';
+import { renderTextWithEntities } from '../../../common/formattedText/renderTextWithEntities';
+import { renderText } from '../../../common/helpers/renderText';
+import Button from '../../../ui/Button';
+import Icon from '../../../ui/Icon';
+import MessageAppendix from '../../message/MessageAppendix';
+import { followAd, getAdButtonKey } from './adTarget';
+
+type OwnProps = {
+  /** The channel that it stands in. */
+  chatId: string;
+  ad: AppSponsoredMessage;
+  peer?: AppPeer;
+  /** What the user must have seen for the ad to count. */
+  textRef: Ref<HTMLDivElement | undefined>;
+};
+
+const AdBubble = ({ chatId, ad, peer, textRef }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { isRecommended, webPage, botApp, text, buttonText, chatInviteTitle } = ad;
+  const channel = peer && isPeerChat(peer) ? peer : undefined;
+  const title = webPage?.siteName ?? botApp?.title ?? chatInviteTitle ?? (peer && getSenderTitle(translate, peer));
+
+  return (
+    <div className="message-content-wrapper">
+      <div
+        className={joinClassNames(
+          MESSAGE_CONTENT_CLASS_NAME,
+          'text has-shadow has-solid-background has-appendix',
+          getPeerColorClass(peer ?? selectChat(getGlobal(), chatId), false, true),
+        )}
+      >
+        {(botApp ? botApp.photo : channel) && (
+          <Avatar
+            className={joinClassNames('channel-avatar', translate.isRtl && 'is-rtl')}
+            peer={botApp ? undefined : channel}
+            photo={botApp?.photo}
+          />
+        )}
+        <div className="label">{translate(isRecommended ? 'Message.RecommendedLabel' : 'SponsoredMessage')}</div>
+        <div ref={textRef}>
+          {title && (
+            <div className="message-title" dir="auto">
+              {renderText(title)}
+            </div>
+          )}
+          <div className="text-content" dir="auto">
+            {renderTextWithEntities(text)}
+          </div>
+        </div>
+        <Button
+          className="SponsoredMessage__button"
+          isText
+          size="tiny"
+          disabled={Boolean(botApp)}
+          // A drag over the chat begins on it as well.
+          noFastClick
+          onClick={() => followAd(chatId, ad)}
+        >
+          {webPage && <Icon name="arrow-right" />}
+          {webPage || !buttonText ? translate(getAdButtonKey(ad)) : renderText(buttonText)}
+        </Button>
+        <MessageAppendix isOwn={false} />
+      </div>
+    </div>
+  );
+};
+
+export default AdBubble;
