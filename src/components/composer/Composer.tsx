@@ -121,7 +121,7 @@ const Composer = ({
     },
   });
   const [getBotHelp, bots] = useBotSuggestions({ state, sendInlineResult, startAnew });
-  const media = useMediaChoice({ chatId, threadId, state, sendSticker, sendGif });
+  const media = useMediaChoice({ chatId, threadId, state, sendSticker, sendGif, closeSymbolMenu });
   const handleSend = useStableCallback(() => (isEditing ? completeEdit() : send()));
 
   const sendTyping = useTypingSender(chatId, threadId, () => !getHtml());

@@ -142,6 +142,7 @@ const MessageInput = ({
       (isAttachmentModalInput ? isActive : editableInputId === EDITABLE_INPUT_ID) &&
       !isOnTouchPhone &&
       !isSelectModeActive &&
+      !shouldSuppressFocus &&
       !noFocusInterception,
     isInOverlay: isAttachmentModalInput,
   });

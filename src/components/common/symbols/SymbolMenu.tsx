@@ -15,6 +15,7 @@ import type { AppSticker, AppVideo } from '../../../shared/types';
 import Menu from '../../ui/menus/Menu';
 import Transition from '../../ui/transitions/Transition';
 import EmojiPicker from './emoji/EmojiPicker';
+import { GIF_MENU_SELECTOR } from './gifs/GifButton';
 import GifPicker from './gifs/GifPicker';
 import MobileSymbolMenu from './MobileSymbolMenu';
 import SymbolMenuFooter from './SymbolMenuFooter';
@@ -59,6 +60,7 @@ export type SymbolMenuProps = {
 };
 
 const TAB_COUNT = 4;
+const CONTEXT_MENU_SELECTOR = `${STICKER_MENU_SELECTOR}, ${GIF_MENU_SELECTOR}`;
 
 /** From here people choose what they don't type. It sends nothing by itself. */
 const SymbolMenu = ({
@@ -178,7 +180,7 @@ const SymbolMenu = ({
       containerRef={containerRef}
       // With a mouse, leaving it is enough, and a click may be meant for the text.
       noCloseOnBackdrop={!HAS_COARSE_POINTER}
-      backdropExcludedSelector={STICKER_MENU_SELECTOR}
+      backdropExcludedSelector={CONTEXT_MENU_SELECTOR}
       onClose={onClose}
     >
       {content}

@@ -1,4 +1,5 @@
 import { useMemo, useStableCallback } from '../../../framework';
+import type { NoneToVoid } from '../../../shared/schedulers';
 import type { SymbolMenuProps } from '../../common/symbols/SymbolMenu';
 import type { ComposerState } from '../composerState';
 import { useTypingSender } from '../useTypingSender';
@@ -11,21 +12,38 @@ type Options = {
   state: ComposerState;
   sendSticker: MediaProps['onStickerSelect'];
   sendGif: MediaProps['onGifSelect'];
+  closeSymbolMenu: NoneToVoid;
 };
 
-/** What the symbol menu offers to send. */
-export function useMediaChoice({ chatId, threadId, state, sendSticker, sendGif }: Options): MediaProps {
+/** What the symbol menu offers to send. It closes with the choice. */
+export function useMediaChoice({
+  chatId,
+  threadId,
+  state,
+  sendSticker,
+  sendGif,
+  closeSymbolMenu,
+}: Options): MediaProps {
   const { canSendStickers, canSendGifs, isChatWithSelf } = state;
   const sendTyping = useTypingSender(chatId, threadId);
   const onStickersBrowse = useStableCallback(() => sendTyping({ type: 'chooseSticker' }));
+
+  const onStickerSelect: MediaProps['onStickerSelect'] = useStableCallback((...choice) => {
+    closeSymbolMenu();
+    sendSticker(...choice);
+  });
+  const onGifSelect: MediaProps['onGifSelect'] = useStableCallback((...choice) => {
+    closeSymbolMenu();
+    sendGif(...choice);
+  });
 
   return useMemo(
     () => ({
       canSendStickers,
       canSendGifs,
       isSavedMessages: isChatWithSelf,
-      onStickerSelect: sendSticker,
-      onGifSelect: sendGif,
+      onStickerSelect,
+      onGifSelect,
       onStickersBrowse,
     }),
     [canSendStickers, canSendGifs, isChatWithSelf],

@@ -35,6 +35,9 @@ type OwnProps = {
   onContextMenuToggle?: (isOpen: boolean) => void;
 };
 
+/** Excludes its menu from what is outside of a picker. */
+export const GIF_MENU_SELECTOR = '.gif-context-menu';
+
 /** A GIF to choose. It plays as long as it is in sight. */
 const GifButton = ({
   gif,

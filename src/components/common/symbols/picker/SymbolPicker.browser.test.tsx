@@ -68,6 +68,9 @@ test('a set that the user has not added shows three rows at first, and loads whe
   const more = page.getByRole('button', { name: '+77' });
   await expect.element(more).toBeVisible();
   expect(findButtons('.StickerButton')).toHaveLength(23);
+  // The key leads past the button that adds the set.
+  await userEvent.keyboard('{Tab}{Tab}');
+  expect((document.activeElement as HTMLElement).dataset.stickerId).toBe('0');
   await more.click();
   await expect.poll(() => findButtons('.StickerButton').length).toBeGreaterThan(23);
 

@@ -1,6 +1,8 @@
 import { getDomPhase, isInputMethodKey, mutateDuringMeasure, type Ref, useStableCallback } from '../../../../framework';
 
 const CONTROL_SELECTOR = 'button, [role="button"]';
+/** Controls beside a title are only on the way to the left and right: whoever goes through the rows means the items. */
+const TITLE_SELECTOR = '.picker-section-title';
 
 /**
  * Makes all controls inside of an element, which have to bring `tabIndex={-1}`, one stop for the Tab key. The arrow keys go
@@ -48,18 +50,22 @@ function findControls(grid: HTMLElement) {
   return Array.from(grid.querySelectorAll<HTMLElement>(CONTROL_SELECTOR));
 }
 
+function findItems(grid: HTMLElement) {
+  return findControls(grid).filter((control) => !control.closest(TITLE_SELECTOR));
+}
+
 function findFirstInSight(grid: HTMLElement) {
   const { left, top } = grid.getBoundingClientRect();
-  return findControls(grid).find((control) => {
+  return findItems(grid).find((control) => {
     const place = control.getBoundingClientRect();
     return place.left >= left && place.top >= top && place.width > 0;
   });
 }
 
 function findNext(grid: HTMLElement, current: HTMLElement, key: string) {
-  const controls = findControls(grid);
   if (key === 'ArrowLeft' || key === 'ArrowRight') {
     const isForwards = (key === 'ArrowRight') === (getComputedStyle(grid).direction === 'ltr');
+    const controls = findControls(grid);
     return controls[controls.indexOf(current) + (isForwards ? 1 : -1)];
   }
 
@@ -68,7 +74,7 @@ function findNext(grid: HTMLElement, current: HTMLElement, key: string) {
   let next: HTMLElement | undefined;
   let leastRows = Infinity;
   let leastAside = Infinity;
-  for (const control of controls) {
+  for (const control of findItems(grid)) {
     const place = control.getBoundingClientRect();
     const rows = (place.top - start.top) * sign;
     const aside = Math.abs(place.left - start.left);
