@@ -2,9 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { selectTabRecord } from '../../global/selectors';
+import { selectDraft, selectTabRecord } from '../../global/selectors';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { sleep } from '../../shared/schedulers';
+import '../messages/drafts';
 import './inlineQueries';
+import './inlineResults';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
 
@@ -93,4 +96,17 @@ test('a name that is no bot’s is looked up once', async () => {
   }
   expect(getCalls('fetchInlineBot')).toHaveLength(1);
   expect(getCalls('fetchInlineBotResults')).toEqual([]);
+});
+
+test('whoever chose a result that is refused gets the question back', async () => {
+  const messageList = { chatId: CHAT_ID, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' } as const;
+  for (const [isTaken, draft] of [
+    [true, undefined],
+    [false, { text: '@books key' }],
+  ] as const) {
+    answerCalls({ sendInlineBotResult: () => isTaken });
+    actions.sendInlineBotResult({ id: 'a', queryId: '1', messageList, question: { text: '@books key' } });
+    await vi.runAllTimersAsync();
+    expect(selectDraft(getGlobal(), CHAT_ID, CHAT_MAIN_THREAD_ID)?.text).toEqual(draft);
+  }
 });

@@ -3,6 +3,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { startSlowModeWait } from '../../global/reducers';
 import { selectChat, selectDraft, selectSendAsPeer, selectThreadReplyInfo } from '../../global/selectors';
 import type { MessageListEntry } from '../../global/types';
+import type { AppFormattedText } from '../../shared/types';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -11,6 +12,8 @@ declare module '../../global/actionPayloads' {
       id: string;
       queryId: string;
       messageList: MessageListEntry;
+      /** The question to the bot, which the user gets back when the result is refused. */
+      question?: AppFormattedText;
       isSilent?: boolean;
       scheduledAt?: number;
       tabId?: number;
@@ -18,8 +21,8 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-addActionHandler('sendInlineBotResult', (global, actions, payload) => {
-  const { id, queryId, messageList, isSilent, scheduledAt, tabId } = payload;
+addActionHandler('sendInlineBotResult', async (global, actions, payload) => {
+  const { id, queryId, messageList, question, isSilent, scheduledAt, tabId } = payload;
   const { chatId, threadId } = messageList;
   const chat = selectChat(global, chatId);
   if (!chat || !id) return;
@@ -28,7 +31,7 @@ addActionHandler('sendInlineBotResult', (global, actions, payload) => {
   actions.resetDraftReplyInfo({ tabId });
   actions.clearWebPagePreview({ tabId });
   if (!scheduledAt) setGlobal(startSlowModeWait(getGlobal(), chatId));
-  void callApi('sendInlineBotResult', {
+  const isSent = await callApi('sendInlineBotResult', {
     chat,
     resultId: id,
     queryId,
@@ -37,4 +40,7 @@ addActionHandler('sendInlineBotResult', (global, actions, payload) => {
     isSilent,
     scheduleDate: scheduledAt,
   });
+
+  const hasWrittenOn = Boolean(selectDraft(getGlobal(), chatId, threadId)?.text);
+  if (!isSent && question && !hasWrittenOn) actions.saveDraft({ chatId, threadId, text: question });
 });

@@ -146,7 +146,8 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, v
     ({ id, queryId }: AppInlineBotResult, isSilent?: boolean, shouldSchedule?: boolean) => {
       if (!checkSlowMode(messageList.chatId)) return;
       sendInWay(shouldSchedule ? 'scheduled' : isSilent ? 'silent' : undefined, (sendOptions) => {
-        getActions().sendInlineBotResult({ id, queryId, messageList, ...sendOptions });
+        const question = formattedTextFromHtml(getHtml());
+        getActions().sendInlineBotResult({ id, queryId, messageList, question, ...sendOptions });
       });
     },
   );

@@ -1,6 +1,7 @@
 import { translate } from '../../../app/localization';
 import Vexel, { type ObserveFn, type Ref, type VexelNode } from '../../../framework';
-import { getActions } from '../../../global';
+import { getActions, getGlobal } from '../../../global';
+import { selectCurrentMessageList } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import { EMOJI_REGEX } from '../../../shared/emoji/emojiRegex.generated';
@@ -10,6 +11,7 @@ import CustomEmojiView from '../customEmoji/CustomEmojiView';
 import { copyText } from '../helpers/copyText';
 import { makePressable } from '../helpers/makePressable';
 import { renderText, type TextFilter } from '../helpers/renderText';
+import { checkSlowMode } from '../helpers/sendPicked';
 import CodeBlock from './CodeBlock';
 import MentionLink from './MentionLink';
 import SafeLink from './SafeLink';
@@ -163,7 +165,10 @@ function renderBotCommand(command: string, content: VexelNode[]) {
       className="text-entity-link"
       dir="auto"
       data-entity-type={ApiMessageEntityTypes.BotCommand}
-      {...makePressable(() => getActions().sendBotCommand({ command }))}
+      {...makePressable(() => {
+        const { chatId } = selectCurrentMessageList(getGlobal()) ?? {};
+        if (chatId && checkSlowMode(chatId)) getActions().sendBotCommand({ command });
+      })}
     >
       {content}
     </a>

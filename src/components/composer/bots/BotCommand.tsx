@@ -6,17 +6,19 @@ import type { AppBotCommand, AppUser } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import { renderText } from '../../common/helpers/renderText';
 import ListItem from '../../ui/lists/ListItem';
+import { formatCommand } from './sendCommand';
 
 type OwnProps = {
   botCommand: AppBotCommand;
   withAvatar?: boolean;
+  withUsername?: boolean;
   focus?: boolean;
   onClick: (botCommand: AppBotCommand) => void;
 };
 
 type StateProps = { bot?: AppUser };
 
-const BotCommand = ({ botCommand, withAvatar, focus, bot, onClick }: OwnProps & StateProps) => {
+const BotCommand = ({ botCommand, withAvatar, withUsername, focus, bot, onClick }: OwnProps & StateProps) => {
   const choose = useStableCallback(() => onClick(botCommand));
 
   return (
@@ -27,7 +29,7 @@ const BotCommand = ({ botCommand, withAvatar, focus, bot, onClick }: OwnProps & 
       focus={focus}
       onClick={choose}
     >
-      <span className="title">/{botCommand.command}</span>
+      <span className="title">{formatCommand(botCommand, withUsername ? bot : undefined)}</span>
       <span className="subtitle">{renderText(botCommand.description)}</span>
     </ListItem>
   );

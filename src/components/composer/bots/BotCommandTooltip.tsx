@@ -9,6 +9,7 @@ import './BotCommand.scss';
 
 type OwnProps = {
   isOpen: boolean;
+  withUsername: boolean;
   botCommands: AppBotCommand[];
   /** False when the user has typed something else by now. */
   isStillMeant: (botCommand: AppBotCommand) => boolean;
@@ -17,7 +18,7 @@ type OwnProps = {
 };
 
 /** The commands that begin with what has been typed. */
-const BotCommandTooltip = ({ isOpen, botCommands, isStillMeant, onSelect, onClose }: OwnProps) => {
+const BotCommandTooltip = ({ isOpen, withUsername, botCommands, isStillMeant, onSelect, onClose }: OwnProps) => {
   const listRef = usePersistentRef<HTMLDivElement>();
 
   const choose = useStableCallback((botCommand: AppBotCommand) => {
@@ -35,6 +36,7 @@ const BotCommandTooltip = ({ isOpen, botCommands, isStillMeant, onSelect, onClos
           key={`${botCommand.botId}_${botCommand.command}`}
           botCommand={botCommand}
           withAvatar
+          withUsername={withUsername}
           focus={selectedIndex === index}
           onClick={onSelect}
         />

@@ -46,14 +46,16 @@ const BotSuggestions = ({
     return () => setHelp(undefined);
   }, [help, helpPrefix]);
 
+  const isGroup = !isUserId(chatId);
   const chooseCommand = useStableCallback((botCommand: AppBotCommand) => {
-    if (sendCommand(chatId, botCommand, !isUserId(chatId))) onCommandSent();
+    if (sendCommand(chatId, botCommand, isGroup)) onCommandSent();
   });
 
   return (
     <>
       <BotCommandTooltip
         isOpen={foundCommands.length > 0}
+        withUsername={isGroup}
         botCommands={foundCommands}
         isStillMeant={isStillMeant}
         onSelect={chooseCommand}

@@ -47,6 +47,8 @@ export function useMentionAutocomplete({ isEnabled, inputRef, getHtml, ...option
     const typed = find();
     const mention = toMention(user);
     if (!input || !typed || !mention) return false;
+    if (!filterUsersByName([user.id], getGlobal().users.byId, typed.slice(1)).length) return false;
+
     replaceBeforeCaret(input, typed, mention);
     closeMentionTooltip();
     return true;

@@ -50,7 +50,7 @@ export function useKeyboardNavigation<Item>({
 
   const select = useStableCallback((event: KeyboardEvent) => {
     if (hasModifier(event)) return false;
-    const item = items?.[selectedIndex];
+    const item = noArrowNavigation ? undefined : items?.[selectedIndex];
     // Where the arrow keys choose, Enter is meant for the text as long as they haven't.
     if (item === undefined ? !noArrowNavigation : onSelect(item) === false) return false;
     event.preventDefault();

@@ -22,7 +22,7 @@ test('what an inline bot finds can be looked at and sent', async () => {
     mimeType: 'video/mp4',
   });
 
-  await ada.methods.sendInlineBotResult({ chat, resultId, queryId });
+  expect(await ada.methods.sendInlineBotResult({ chat, resultId, queryId })).toBe(true);
   const { message } = await ada.take('newMessage', (update) => update.chatId === chat.id);
   expect(message).toMatchObject({ viaBotId: bot.id, content: { video: { id: gif!.id, isGif: true } } });
 

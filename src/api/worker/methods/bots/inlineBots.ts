@@ -59,13 +59,14 @@ export async function fetchInlineBotResults({
   };
 }
 
+/** Tells whether the server has taken it. */
 export async function sendInlineBotResult({
   resultId,
   queryId,
   scheduleDate,
   ...destination
 }: Omit<Destination, 'scheduledAt'> & { resultId: string; queryId: string; scheduleDate?: number }) {
-  await sendNewMessage(
+  const messageId = await sendNewMessage(
     new Api.messages.SendInlineBotResult({
       ...toDestinationFields({ ...destination, scheduledAt: scheduleDate }),
       randomId: randomLong(),
@@ -73,4 +74,5 @@ export async function sendInlineBotResult({
       id: resultId,
     }),
   );
+  return messageId !== undefined;
 }
