@@ -6,6 +6,7 @@ import Vexel, {
   useMediaHashUrl,
   useStableCallback,
   useTranslateFunction,
+  viewportTracker,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import {
@@ -60,8 +61,9 @@ type StateProps = {
   isOpen: boolean;
 };
 
-const isNarrow = window.matchMedia('(max-width: 375px)').matches;
-const isMedium = window.matchMedia('(max-width: 410px)').matches;
+/** In px, of the window. */
+const NARROW_MAX_WIDTH = 375;
+const MEDIUM_MAX_WIDTH = 410;
 
 /** The sound of a message, to be played where it stands: music, a voice message, or a round video in a list. */
 const Audio = ({
@@ -135,7 +137,13 @@ const Audio = ({
 
   function renderVoice() {
     const isUnread = Boolean(message.isMediaUnread);
-    const place = { isMobile, noAvatars, isNarrow, isMedium };
+    const { width } = viewportTracker.get();
+    const place = {
+      isMobile,
+      noAvatars,
+      isNarrow: width <= NARROW_MAX_WIDTH,
+      isMedium: width <= MEDIUM_MAX_WIDTH,
+    };
     return (
       <div className="content">
         <div className="waveform-wrapper">

@@ -3,7 +3,7 @@ import { makeListContext } from '../../../../test/listContext';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
 import { updateChatMessage } from '../../../global/reducers';
 import { objectsShallowEqual } from '../../../shared/equality';
-import type { AppMessage, AppPhoto, AppVideo } from '../../../shared/types';
+import type { AppLocation, AppMessage, AppPhoto, AppVideo } from '../../../shared/types';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import { type ListContext, selectListChat } from '../messageList/listContext';
 import { buildContentClassName, getMessageLook } from './messageLook';
@@ -37,6 +37,16 @@ const video: AppVideo = { id: '1', mimeType: '', duration: 1, fileName: '', size
 const document = { id: '1', mimeType: '', fileName: '', size: 1 };
 const text = { text: 'example.org' };
 const webPage = { id: 1, url: 'https://example.org', displayUrl: 'example.org' };
+const location: AppLocation = { type: 'geo', geo: { lat: 1, long: 1, accessHash: '' } };
+const venue: AppLocation = {
+  ...location,
+  type: 'venue',
+  title: '',
+  provider: '',
+  address: '',
+  venueId: '',
+  venueType: '',
+};
 const forwardInfo = { date: 0, isChannelPost: false, senderUserId: '3' };
 const names = { withAvatar: true, withSenderName: true };
 
@@ -44,6 +54,14 @@ test.each<[string, Partial<AppMessage>, Place, object]>([
   ['a text', {}, names, { hasTitle: true, metaPosition: 'in-text', hasAppendix: true }],
   ['a photo', { content: { photo } }, names, { hasTitle: false, metaPosition: 'standalone', hasAppendix: true }],
   ['a video, which has no corner to go on from', { content: { video } }, names, { hasAppendix: false }],
+  ['a place', { content: { location } }, names, { hasTitle: false, hasAppendix: false, metaPosition: 'in-content' }],
+  ['a forwarded place', { content: { location }, forwardInfo }, names, { hasTitle: true, hasAppendix: true }],
+  [
+    'a venue, whose name stands below the map',
+    { content: { location: venue } },
+    names,
+    { hasTitle: false, hasAppendix: true },
+  ],
   ['a forwarded one', { forwardInfo }, names, { isForwarded: true, titlePeer: { id: '3' }, avatarPeer: { id: '2' } }],
   [
     'one saved for oneself, which looks as it did',
