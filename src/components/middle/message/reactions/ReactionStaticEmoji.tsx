@@ -1,4 +1,4 @@
-import Vexel, { memo, type ObserveFn, useMediaHashUrl, useOpenClassNames } from '../../../../framework';
+import Vexel, { memo, type ObserveFn, useMediaHashUrl } from '../../../../framework';
 import { isSameReaction } from '../../../../global/helpers';
 import { joinClassNames } from '../../../../shared/classNames';
 import type { AppAvailableReaction, AppReaction } from '../../../../shared/types';
@@ -23,7 +23,6 @@ const ReactionStaticEmoji = ({ reaction, availableReactions, className, size, ob
     : availableReactions?.find((current) => isSameReaction(current.reaction, reaction));
   const iconId = available?.staticIcon?.id;
   const url = useMediaHashUrl(iconId && `document${iconId}`);
-  const transitionClassNames = useOpenClassNames(url);
 
   const fullClassName = joinClassNames('ReactionStaticEmoji', className);
   if (documentId) {
@@ -39,7 +38,7 @@ const ReactionStaticEmoji = ({ reaction, availableReactions, className, size, ob
   }
   return (
     <img
-      className={joinClassNames(fullClassName, transitionClassNames)}
+      className={joinClassNames(fullClassName, !url && 'is-loading')}
       src={url ?? blankUrl}
       alt={available?.title ?? reaction.emoticon}
       style={`width: ${size}px; height: ${size}px`}

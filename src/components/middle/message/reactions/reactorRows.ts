@@ -1,4 +1,4 @@
-import { getReactionKey, isSameReaction } from '../../../../global/helpers';
+import { getReactionKey, sortReactions } from '../../../../global/helpers';
 import type { AppMessage, AppReaction, AppReactionCount } from '../../../../shared/types';
 
 export type AudienceRow = {
@@ -14,13 +14,14 @@ type Reactors = AppMessage['reactors'];
 /** With fewer people the list itself is as quick to look through. */
 const MIN_FILTERED_COUNT = 10;
 
-/** The reactions to choose from, in the order in which the list names them. */
+/** The reactions to choose from, in the order in which the list names them. Further pages may name the last ones. */
 export function getReactionFilters(results: readonly AppReactionCount[] = [], reactors: Reactors): AppReactionCount[] {
   if (!reactors || reactors.count < MIN_FILTERED_COUNT || results.length < 2) return [];
-  const named = new Map(reactors.reactions.map(({ reaction }) => [getReactionKey(reaction), reaction]));
-  return Array.from(named.values()).flatMap(
-    (reaction) => results.find((one) => isSameReaction(one.reaction, reaction)) ?? [],
-  );
+  return sortReactions(results, dedupeReactions(reactors.reactions.map(({ reaction }) => reaction)));
+}
+
+function dedupeReactions(reactions: readonly AppReaction[]) {
+  return Array.from(new Map(reactions.map((reaction) => [getReactionKey(reaction), reaction])).values());
 }
 
 /** One row for each reaction, then those who have only seen the message. Missing until somebody is known. */
