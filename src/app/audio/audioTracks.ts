@@ -28,7 +28,17 @@ type AudioTrackRecord = {
 
 export type AudioTrackController = ReturnType<typeof registerAudioTrack>;
 
-const EVENT_TYPES = ['loadstart', 'loadeddata', 'play', 'playing', 'pause', 'timeupdate', 'seeked', 'ratechange'];
+const EVENT_TYPES = [
+  'loadstart',
+  'loadeddata',
+  'play',
+  'playing',
+  'pause',
+  'timeupdate',
+  'seeked',
+  'ratechange',
+  'emptied',
+];
 
 const records = new Map<string, AudioTrackRecord>();
 /** Messages stay in them when they are scrolled away, so that the sound can go on with them. */
@@ -54,12 +64,8 @@ export function registerAudioTrack(message: AppMessage, listener: Listener) {
     pause() {
       if (isCurrent()) element.pause();
     },
-    /** Forgets what has been loaded, too. */
     stop() {
-      if (!isCurrent()) return;
-      element.pause();
-      element.removeAttribute('src');
-      element.load();
+      if (isCurrent()) unload(element);
     },
     setCurrentTime(seconds: number) {
       if (isCurrent()) element.currentTime = seconds;
@@ -145,7 +151,7 @@ function play(trackId: string, url: string) {
 
   silenceVideo?.();
   silenceVideo = undefined;
-  if (currentId !== trackId) rewindCurrent();
+  if (currentId !== trackId) unloadCurrent();
   currentId = trackId;
   if (!element.src || element.error) load(element, url);
   applyPlayerSettings();
@@ -168,25 +174,27 @@ function load(element: HTMLAudioElement, url: string) {
   applySafariVideoPatch(element);
 }
 
-function rewindCurrent() {
-  const element = getCurrentRecord()?.element;
-  if (!element) return;
+function unloadCurrent() {
+  const record = getCurrentRecord();
+  if (record) unload(record.element);
+}
 
-  element.pause();
-  element.currentTime = 0;
+/** Leads back to the beginning. Of what has a source, browsers load that again before anybody wants to hear it. */
+function unload(element: HTMLAudioElement) {
   if (isSafariVideoPatchRunning(element)) element.dataset.preventPlayAfterPatch = 'true';
+  element.pause();
+  element.removeAttribute('src');
+  element.load();
 }
 
 function advance(trackId: string, direction: 'next' | 'previous') {
   const neighbourId = findTrackNeighbour(trackId, records.get(trackId)!.type, direction);
-  rewindCurrent();
+  unloadCurrent();
   if (!neighbourId) return;
 
-  // The player starts what has not been loaded yet, also when no view of it is left.
+  // The player starts it, also when no other view of it is left.
   const { chatId, messageId } = parseTrackId(neighbourId);
   getActions().openAudioPlayer({ chatId, messageId });
-  const source = records.get(neighbourId)?.element.src;
-  if (source) play(neighbourId, source);
 }
 
 function findTrackNeighbour(trackId: string, type: TrackType, direction: 'next' | 'previous') {

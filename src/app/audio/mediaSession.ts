@@ -18,13 +18,17 @@ const SEEK_STEP_S = 10;
 const session = typeof navigator === 'undefined' ? undefined : (navigator.mediaSession as MediaSession | undefined);
 
 /** Lets media keys and the controls of the system steer what plays, and tells them what that is. */
-export function setMediaSession(track: AudioTrackController, metadata: MediaMetadataInit, onStop: () => void) {
+export function setMediaSession(
+  track: AudioTrackController,
+  metadata: MediaMetadataInit,
+  { play, stop }: Required<Pick<Handlers, 'play' | 'stop'>>,
+) {
   if (!session) return;
 
   const { proxy } = track;
   session.metadata = new MediaMetadata(metadata);
   setHandlers({
-    play: () => track.play(proxy.src),
+    play,
     pause: track.pause,
     seekbackward: ({ seekOffset }) =>
       track.setCurrentTime(Math.max(0, proxy.currentTime - (seekOffset || SEEK_STEP_S))),
@@ -35,7 +39,7 @@ export function setMediaSession(track: AudioTrackController, metadata: MediaMeta
     },
     previoustrack: track.isFirst ? undefined : track.requestPreviousTrack,
     nexttrack: track.isLast ? undefined : track.requestNextTrack,
-    stop: onStop,
+    stop,
   });
   updateMediaSession(track);
 }

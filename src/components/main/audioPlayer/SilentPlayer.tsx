@@ -41,6 +41,9 @@ const SilentPlayer = ({ message, sender, chat, player }: OwnProps & StateProps) 
   });
   useMarkHeard(message, isPlaying);
 
+  const play = useStableCallback(() => {
+    if (url) track.play(url);
+  });
   const close = useStableCallback(() => {
     track.stop();
     getActions().closeAudioPlayer();
@@ -65,7 +68,7 @@ const SilentPlayer = ({ message, sender, chat, player }: OwnProps & StateProps) 
   const album = chat ? getChatTitle(translate, chat) : PAGE_TITLE;
   const artwork = useArtwork(message, sender);
   useDeferredEffect(() => {
-    if (isPlaying) setMediaSession(track, { title, artist, album, artwork: [{ src: artwork }] }, close);
+    if (isPlaying) setMediaSession(track, { title, artist, album, artwork: [{ src: artwork }] }, { play, stop: close });
   }, [isPlaying, title, artist, album, artwork]);
   useMountEffect(() => clearMediaSession);
 
@@ -90,6 +93,8 @@ const PlayedMessage = ({ messageId, message }: PlayedState) => {
   useDeferredEffect(() => {
     if (isGone) getActions().closeAudioPlayer();
   }, [isGone]);
+  // Behind a lock there is silence, and nothing begins by itself when it opens.
+  useMountEffect(() => () => getActions().closeAudioPlayer());
   return message && <PlayerOfMessage key={`${message.chatId}-${message.id}`} message={message} />;
 };
 
