@@ -49,14 +49,25 @@ type OnLevel = (level: number, elapsedMs: number) => void;
 /** Records from the microphone, for which the browser may ask the user first. Tells in each frame how loud it is, from 0 to 1. */
 export async function recordVoice(onLevel: OnLevel): Promise<VoiceRecording> {
   const context = await loadVoiceEncoder();
-  const stream = await navigator.mediaDevices.getUserMedia({ audio: true });
+  const stream = await navigator.mediaDevices.getUserMedia({ audio: true }).catch((error) => {
+    restUnlessNeeded(context);
+    throw error;
+  });
   try {
+    const recording = startRecording(context, stream, onLevel);
     await context.resume();
-    return startRecording(context, stream, onLevel);
+    return recording;
   } catch (error) {
     releaseMicrophone(stream);
     throw error;
   }
+}
+
+/** Where the user left a chat before the microphone came, the next chat may be recording by the time it is given back. */
+const runningEncoders = new Set<AudioWorkletNode>();
+
+function restUnlessNeeded(context: AudioContext) {
+  if (!runningEncoders.size) void context.suspend();
 }
 
 function releaseMicrophone(stream: MediaStream) {
@@ -115,6 +126,7 @@ function startRecording(context: AudioContext, stream: MediaStream, onLevel: OnL
 
 function startEncoder(context: AudioContext) {
   const node = new AudioWorkletNode(context, 'encoder-worklet', { numberOfOutputs: 0 });
+  runningEncoders.add(node);
   const pages: Uint8Array<ArrayBuffer>[] = [];
   const ending = new ExposedPromise<void>();
 
@@ -129,7 +141,8 @@ function startEncoder(context: AudioContext) {
 
   const close = () => {
     command('close');
-    void context.suspend();
+    runningEncoders.delete(node);
+    restUnlessNeeded(context);
   };
   return {
     node,
