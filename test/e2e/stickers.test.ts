@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { findInput, openChat } from './chats';
 import { signInAll } from './client';
@@ -35,4 +35,32 @@ test('a set is found, added and used while a text waits, and reaches the other d
   await openChat(otherDevice, 'Clara Moss');
   await openMenu(otherDevice, 'Stickers');
   await otherDevice.getByRole('heading', { name: 'A Hundred Faces' }).waitFor();
+});
+
+test('from their menus, stickers and GIFs go silently or later, and are kept', async () => {
+  const [page] = await signInAll(client, '+12025550101');
+  const openContextMenu = (content: Locator) => content.click({ button: 'right' });
+  const choose = (item: string) => page.getByRole('menuitem', { name: item }).click();
+  await openChat(page, 'Clara Moss');
+
+  await openMenu(page, 'Stickers');
+  await openContextMenu(page.locator('.StickerPicker .StickerButton').first());
+  await choose('Send Without Sound');
+  await page.locator('.StickerPicker').waitFor({ state: 'hidden' });
+  const sentSticker = page.locator('.Message.own .Sticker').last();
+  await openContextMenu(sentSticker);
+  await choose('Remove from Favorites');
+  await openContextMenu(sentSticker);
+  await choose('Add to Favorites');
+
+  await openMenu(page, 'GIFs');
+  await page.locator('.GifPicker .GifButton').last().click();
+  await openContextMenu(page.locator('.Message.own .Video').last());
+  await choose('Save GIF');
+  await openMenu(page, 'GIFs');
+  await openContextMenu(page.locator('.GifPicker .GifButton').first());
+  await choose('Schedule Message');
+  await page.getByRole('button', { name: /^Send (today|on)/ }).click();
+  await page.getByRole('button', { name: 'Open scheduled messages' }).click();
+  await page.getByText(/^Scheduled for/).waitFor();
 });
