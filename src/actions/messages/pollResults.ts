@@ -2,7 +2,7 @@ import { callApi } from '../../app/callApi';
 import { getLayoutFlags } from '../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addFoundPeers, writeTabState } from '../../global/reducers';
-import { selectIsRightColumnShown, selectTabRecord } from '../../global/selectors';
+import { selectCurrentMessageList, selectIsRightColumnShown, selectTabRecord } from '../../global/selectors';
 import { dedupe } from '../../shared/collections';
 import type { AppChat } from '../../shared/types';
 
@@ -32,8 +32,15 @@ addActionHandler('openPollResults', (global, _actions, { chatId, messageId, tabI
     if (current?.chatId === chatId && current.messageId === messageId) return;
     setGlobal(writeTabState(getGlobal(), { pollResults: { chatId, messageId, voters: {} } }, tabId));
   };
-  if (selectIsRightColumnShown(global, getLayoutFlags().isMobile, tabId)) open();
-  else setTimeout(open, OPENING_DELAY_MS);
+  if (selectIsRightColumnShown(global, getLayoutFlags().isMobile, tabId)) {
+    open();
+    return;
+  }
+  const openedChatId = selectCurrentMessageList(global, tabId)?.chatId;
+  setTimeout(() => {
+    // The user may be in another chat by now.
+    if (selectCurrentMessageList(getGlobal(), tabId)?.chatId === openedChatId) open();
+  }, OPENING_DELAY_MS);
 });
 
 addActionHandler('closePollResults', (global, _actions, payload) =>

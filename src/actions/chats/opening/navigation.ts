@@ -76,6 +76,7 @@ function leaveMessageList(
     {
       isStatisticsShown: false,
       boostStatistics: undefined,
+      pollModal: { isOpen: false },
       pollResults: {},
       contentToBeScheduled: undefined,
       forwardMessages: isForwardTarget ? forwardMessages : {},
