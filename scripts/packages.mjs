@@ -20,7 +20,7 @@ export function ensurePackages() {
   if (existsSync(INSTALLED_LOCK) && readFileSync(INSTALLED_LOCK, 'utf8') === lock) return;
 
   console.log('Installing packages ...');
-  const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+  const { status } = spawnSync('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], {
     cwd: root,
     stdio: 'inherit',
     shell: process.platform === 'win32',
@@ -30,7 +30,7 @@ export function ensurePackages() {
   writeFileSync(INSTALLED_LOCK, lock);
 }
 
-/** The browser for tests and benchmarks: the CHROMIUM setting, then PATH, then Debian's package. */
+/** The browser for tests and benchmarks: the one that is there, or else Debian's package. */
 export function ensureChromium({ isOptional = false } = {}) {
   const found = findChromium() ?? installChromium();
   if (found) {
@@ -45,15 +45,29 @@ export function ensureChromium({ isOptional = false } = {}) {
   return undefined;
 }
 
+/** Looks at the CHROMIUM setting, then in PATH, then where macOS and Windows keep their programs. */
 export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  for (const folder of (process.env.PATH ?? '').split(delimiter)) {
-    for (const name of CHROMIUM_NAMES) {
-      const path = join(folder, process.platform === 'win32' ? `${name}.exe` : name);
-      if (isExecutable(path)) return path;
-    }
+  const extension = process.platform === 'win32' ? '.exe' : '';
+  const inPath = (process.env.PATH ?? '')
+    .split(delimiter)
+    .flatMap((folder) => CHROMIUM_NAMES.map((name) => join(folder, `${name}${extension}`)));
+  return [...inPath, ...listInstalledPrograms()].find(isExecutable);
+}
+
+function listInstalledPrograms() {
+  if (process.platform === 'darwin') {
+    return ['/Applications', join(process.env.HOME ?? '', 'Applications')].flatMap((folder) =>
+      ['Chromium', 'Google Chrome'].map((name) => join(folder, `${name}.app/Contents/MacOS/${name}`)),
+    );
   }
-  return undefined;
+  if (process.platform === 'win32') {
+    const folders = ['ProgramFiles', 'ProgramFiles(x86)', 'LOCALAPPDATA'].map((name) => process.env[name]);
+    return folders
+      .filter(Boolean)
+      .flatMap((folder) => ['Chromium', 'Google/Chrome'].map((name) => join(folder, name, 'Application/chrome.exe')));
+  }
+  return [];
 }
 
 function installChromium() {

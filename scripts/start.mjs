@@ -1,32 +1,31 @@
-// npm start: the client in development mode with the local messenger server, in one process.
+// npm start: the client with the local messenger server, in one process. With --dev, which is npm run dev, it comes
+// straight from the sources and follows their changes.
 import { join } from 'node:path';
+import { parseArgs } from 'node:util';
 import { ensureEmojiImages } from './assets/emojiImages.mjs';
 import { importTypeScript } from './importTypeScript.mjs';
 import { ensureChromium, ensurePackages, root } from './packages.mjs';
 
-const DEFAULT_PORT = 1234;
+const address = { host: '127.0.0.1', port: Number(process.env.PORT) || 1234 };
+const configFile = join(root, 'vite.config.ts');
+
+const { values } = parseArgs({ options: { dev: { type: 'boolean' } } });
 
 ensurePackages();
 // Any browser can open the client.
 ensureChromium({ isOptional: true });
 await ensureEmojiImages();
+// Loading TypeScript sets it for development where nobody has, and the release would be a debug one.
+if (!values.dev) process.env.NODE_ENV = 'production';
 
-const { createServer } = await import('vite');
+const vite = await import('vite');
 const { startLocalServer } = await importTypeScript('localServer/index.ts');
 const messenger = await startLocalServer({ dataFolder: join(root, 'data') }).catch((error) => {
   console.error(error.message);
   process.exit(1);
 });
 
-const client = await createServer({
-  root,
-  configFile: join(root, 'vite.config.ts'),
-  define: { __SERVER_PROFILE__: JSON.stringify(messenger.profile) },
-  server: { host: '127.0.0.1', port: Number(process.env.PORT) || DEFAULT_PORT },
-  clearScreen: false,
-});
-await client.listen();
-
+const client = await (values.dev ? serveSources() : serveRelease());
 const { port } = client.httpServer.address();
 console.log(`
   Parlevox    http://localhost:${port}
@@ -39,4 +38,17 @@ for (const signal of ['SIGINT', 'SIGTERM']) {
     await Promise.allSettled([client.close(), messenger.stop()]);
     process.exit(0);
   });
+}
+
+async function serveSources() {
+  const define = { __SERVER_PROFILE__: JSON.stringify(messenger.profile) };
+  const server = await vite.createServer({ root, configFile, define, server: address, clearScreen: false });
+  return server.listen();
+}
+
+async function serveRelease() {
+  const { ensureClientBuild } = await importTypeScript('scripts/ensureClientBuild.ts');
+  const outDir = join(root, '.cache/client');
+  await ensureClientBuild({ profile: messenger.profile, outDir });
+  return vite.preview({ root, configFile, build: { outDir }, preview: address });
 }
