@@ -1,18 +1,29 @@
 import { Bundles } from '../../../app/bundles';
 import { useBundleModule } from '../../../app/hooks/useBundleModule';
-import Vexel, { memo, useBooleanState, useDelayedCall, usePersistentRef, useStableCallback } from '../../../framework';
+import Vexel, {
+  memo,
+  useBooleanState,
+  useDelayedCall,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+} from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectUser } from '../../../global/selectors';
 import { EMOJI_STATUS_LOOP_LIMIT, MAX_INT_32 } from '../../../shared/constants';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppEmojiStatus } from '../../../shared/types';
 import CustomEmojiView from '../../common/customEmoji/CustomEmojiView';
+import CustomReactionParticles from '../../common/customEmoji/CustomReactionParticles';
+import { useCustomEmoji } from '../../common/customEmoji/useCustomEmoji';
 import PremiumIcon from '../../common/peers/PremiumIcon';
 import Button from '../../ui/Button';
+import './StatusButton.scss';
 
 type StateProps = { emojiStatus?: AppEmojiStatus };
 
 const EMOJI_STATUS_SIZE = 24;
+const EFFECT_MS = 1500;
 
 /** Shows the emoji beside the user's name, and lets premium users choose another. */
 const StatusButton = ({ emojiStatus }: StateProps) => {
@@ -28,12 +39,20 @@ const StatusButton = ({ emojiStatus }: StateProps) => {
     [until],
   );
 
+  // Only what was chosen here is greeted, once the server has taken it.
+  const [chosenId, setChosenId] = useState<string | undefined>(undefined);
+  const { customEmoji } = useCustomEmoji(chosenId);
+  const isCelebrated = chosenId !== undefined && chosenId === emojiStatus?.documentId;
+  const endEffect = useStableCallback(() => setChosenId(undefined));
+  useDelayedCall(endEffect, isCelebrated ? EFFECT_MS : undefined);
+
   const handleSelect = useStableCallback((status: { id: string }) => {
+    if (status.id !== emojiStatus?.documentId) setChosenId(status.id);
     getActions().setEmojiStatus({ emojiStatus: status });
   });
 
   return (
-    <>
+    <div className="StatusButton-place">
       <Button
         ref={ref}
         className="StatusButton"
@@ -56,10 +75,13 @@ const StatusButton = ({ emojiStatus }: StateProps) => {
           <PremiumIcon big withGradient />
         )}
       </Button>
+      {isCelebrated && customEmoji && (
+        <CustomReactionParticles customEmoji={customEmoji} size={EMOJI_STATUS_SIZE} onEnded={endEffect} />
+      )}
       {StatusPickerMenu && (
         <StatusPickerMenu isOpen={isOpen} statusButtonRef={ref} onEmojiStatusSelect={handleSelect} onClose={close} />
       )}
-    </>
+    </div>
   );
 };
 

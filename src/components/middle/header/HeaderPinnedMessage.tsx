@@ -38,6 +38,7 @@ import Icon from '../../ui/Icon';
 import Spinner from '../../ui/placeholders/Spinner';
 import Transition from '../../ui/transitions/Transition';
 import type { PinnedIndexes } from '../column/usePinnedMessage';
+import PinnedMessageButton from './PinnedMessageButton';
 import PinnedMessageNavigation from './PinnedMessageNavigation';
 import './HeaderPinnedMessage.scss';
 
@@ -146,6 +147,7 @@ const HeaderPinnedMessage = ({
           />
         </Transition>
       </div>
+      <PinnedMessageButton chatId={chatId} messageId={openId} />
       {canUnpin && (
         <Button
           round

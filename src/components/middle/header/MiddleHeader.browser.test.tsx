@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { makeChat, makeGlobal, makeTab, makeUser } from '../../../../test/makers';
+import { getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel, { isTabletLayoutNow } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
@@ -10,6 +11,7 @@ import { updateUserFullInfoEntry } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
 import MiddleColumn from '../column/MiddleColumn';
 import ChatReportPanel from './ChatReportPanel';
+import PinnedMessageButton from './PinnedMessageButton';
 import '../../../styles/index.scss';
 import '../../main/Main.scss';
 import '../../main/bundles';
@@ -48,4 +50,26 @@ test('who has blocked a stranger is no longer asked to', async () => {
 
   setGlobal(updateUserFullInfoEntry(getGlobal(), '7', { isBlocked: true }));
   await vi.waitFor(() => expect(header.querySelector('.report-action')).toBeNull());
+});
+
+test('the only button below a pinned message can be pressed without going there, and one of several cannot', async () => {
+  const button = { type: 'callback', text: 'Count me in', data: 'yes' } as const;
+  const messages = [
+    makeMessage({ id: 1, chatId: '7', inlineButtons: [[button]] }),
+    makeMessage({ id: 2, chatId: '7', inlineButtons: [[button], [button]] }),
+  ];
+  const tab = makeTab({ messageLists: [{ chatId: '7', threadId: -1, type: 'thread' }] });
+  const chats = [makeChat({ id: '7' })];
+  setGlobal(makeGlobal({ chats, messages: makeHistory('7', messages), byTabId: { [tab.id]: tab } }));
+  const header = renderInPage(
+    <div>
+      {messages.map(({ id }) => (
+        <PinnedMessageButton chatId="7" messageId={id} />
+      ))}
+    </div>,
+  );
+  await pageUpdated();
+  expect(header.querySelectorAll('button')).toHaveLength(1);
+  await userEvent.click(header.querySelector('button')!);
+  await vi.waitFor(() => expect(getCalls('answerCallbackButton')).toMatchObject([[{ messageId: 1, data: 'yes' }]]));
 });

@@ -43,7 +43,7 @@ const InlineButtons = ({ messageId, buttons }: OwnProps) => {
               <Button
                 size="tiny"
                 ripple
-                disabled={!USABLE_TYPES.has(button.type)}
+                disabled={!isButtonUsable(button)}
                 // A drag over the chat begins on them as well.
                 noFastClick
                 onClick={() => getActions().clickBotInlineButton({ messageId, button })}
@@ -58,6 +58,10 @@ const InlineButtons = ({ messageId, buttons }: OwnProps) => {
     </div>
   );
 };
+
+export function isButtonUsable({ type }: AppKeyboardButton) {
+  return USABLE_TYPES.has(type);
+}
 
 function getIcon(button: AppKeyboardButton) {
   // Within the messenger nobody leaves it.

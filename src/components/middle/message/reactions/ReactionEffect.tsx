@@ -2,9 +2,9 @@ import Vexel, { memo, REM, useMediaHashUrl, useMemo, useStableCallback } from '.
 import { getActions, withGlobal } from '../../../../global';
 import { isSameReaction } from '../../../../global/helpers';
 import type { AppAvailableReaction, AppReaction, AppStickerSet } from '../../../../shared/types';
+import CustomReactionParticles from '../../../common/customEmoji/CustomReactionParticles';
 import { useCustomEmoji } from '../../../common/customEmoji/useCustomEmoji';
 import AnimatedSticker from '../../../common/stickers/AnimatedSticker';
-import CustomReactionParticles from './CustomReactionParticles';
 
 type OwnProps = {
   className?: string;

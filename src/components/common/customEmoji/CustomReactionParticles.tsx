@@ -1,7 +1,7 @@
-import Vexel, { HAS_OFFSET_ROTATE, memo, useMediaHashUrl, useMemo } from '../../../../framework';
-import { getStickerMediaHash } from '../../../../global/helpers';
-import type { AppSticker } from '../../../../shared/types';
-import CustomEmojiView from '../../../common/customEmoji/CustomEmojiView';
+import Vexel, { HAS_OFFSET_ROTATE, memo, useMediaHashUrl, useMemo } from '../../../framework';
+import { getStickerMediaHash } from '../../../global/helpers';
+import type { AppSticker } from '../../../shared/types';
+import CustomEmojiView from './CustomEmojiView';
 import './CustomReactionParticles.scss';
 
 type OwnProps = {

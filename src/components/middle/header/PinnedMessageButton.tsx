@@ -1,0 +1,35 @@
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectChatMessage } from '../../../global/selectors';
+import type { AppKeyboardButton } from '../../../shared/types';
+import { renderText } from '../../common/helpers/renderText';
+import Button from '../../ui/Button';
+import { isButtonUsable } from '../message/buttons/InlineButtons';
+
+type OwnProps = { chatId: string; messageId: number };
+type StateProps = { button?: AppKeyboardButton };
+
+/** Where a bot has put a single button below the pinned message, it can be pressed without going there. */
+const PinnedMessageButton = ({ messageId, button }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  if (!button) return undefined;
+  return (
+    <Button
+      className="pinned-message-button"
+      size="tiny"
+      fluid
+      noFastClick
+      disabled={!isButtonUsable(button)}
+      onClick={() => getActions().clickBotInlineButton({ messageId, button })}
+    >
+      <span>{renderText(translate(button.text))}</span>
+    </Button>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId, messageId }): StateProps => {
+    const buttons = selectChatMessage(global, chatId, messageId)?.inlineButtons?.flat();
+    return { button: buttons?.length === 1 ? buttons[0] : undefined };
+  })(PinnedMessageButton),
+);
