@@ -1,7 +1,7 @@
 import { applySafariVideoPatch, BROWSER_IS_SAFARI, isSafariVideoPatchRunning, playMediaSafely } from '../../framework';
 import { getActions, getGlobal } from '../../global';
 import { isMessageLocal } from '../../global/helpers';
-import { selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
+import { selectChatMessage, selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
 import { GlobalSearchContent } from '../../shared/enums';
 import type { NoneToVoid } from '../../shared/schedulers';
 import type { AppMessage } from '../../shared/types';
@@ -198,5 +198,11 @@ function advance(trackId: string, direction: 'next' | 'previous') {
 }
 
 function findTrackNeighbour(trackId: string, type: TrackType, direction: 'next' | 'previous') {
-  return findNeighbour(queues[type], trackId, direction, selectTabRecord(getGlobal()).audioPlayer.origin);
+  const global = getGlobal();
+  // The others go on past a message that was deleted.
+  const tracks = queues[type].filter((id) => {
+    const { chatId, messageId } = parseTrackId(id);
+    return selectChatMessage(global, chatId, messageId);
+  });
+  return findNeighbour(tracks, trackId, direction, selectTabRecord(global).audioPlayer.origin);
 }

@@ -1,6 +1,7 @@
 import { claimSound } from '../../../../../app/audio';
 import Vexel, {
   type ElementEvent,
+  playMediaSafely,
   useBooleanState,
   useIntersectionFlag,
   useMountEffect,
@@ -70,6 +71,13 @@ const RoundVideo = ({
     resume();
     setTime(0);
   });
+  const handleEnd = useStableCallback(() => {
+    const video = videoRef.current!;
+    // What has ended does not start again by itself, and must not be heard once more until it is drawn silent.
+    video.muted = true;
+    playMediaSafely(video);
+    stop();
+  });
   const releaseSoundRef = usePersistentRef<() => void>();
   useMountEffect(() => () => releaseSoundRef.current?.());
 
@@ -121,7 +129,7 @@ const RoundVideo = ({
             draggable={!isProtected}
             onReady={markReady}
             onTimeUpdate={followTime}
-            onEnded={stop}
+            onEnded={handleEnd}
           />
         </div>
       )}
