@@ -1,15 +1,17 @@
 import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { getChosenReactions, getMessageKey, isMessageLocal, isSameReaction } from '../../global/helpers';
 import {
   selectChat,
   selectChatMessage,
   selectDefaultReaction,
+  selectIsCurrentUserPremium,
   selectMaxUserReactions,
   selectMessageIdsByGroupId,
 } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
-import type { AppReaction } from '../../shared/types';
+import type { AppReaction, AppSticker } from '../../shared/types';
 import { applyOwnReactions } from '../messages/updates/reactions';
 
 /** What the user thinks of a message. */
@@ -36,6 +38,11 @@ addActionHandler('toggleReaction', async (global, actions, payload) => {
   const former = getChosenReactions(message);
   const others = former.filter((chosen) => !isSameReaction(chosen, reaction));
   const isRemoval = others.length < former.length;
+  if (!isRemoval && selectIsPremiumReaction(global, reaction) && !selectIsCurrentUserPremium(global)) {
+    actions.showNotification({ message: translate('UnlockPremiumEmojiHint'), tabId });
+    return;
+  }
+
   // Beyond the limit the oldest ones go.
   const chosen = isRemoval ? others : [...former, reaction].slice(-selectMaxUserReactions(global));
 
@@ -59,6 +66,11 @@ addActionHandler('toggleReaction', async (global, actions, payload) => {
   }
 });
 
+function selectIsPremiumReaction({ customEmojis }: GlobalState, { documentId }: AppReaction) {
+  const customEmoji: AppSticker | undefined = documentId ? customEmojis.byId[documentId] : undefined;
+  return Boolean(customEmoji && !customEmoji.isFree);
+}
+
 /** Files that were sent together are reacted to as one, by the first of them. */
 function selectReactedMessage(global: GlobalState, chatId: string, messageId: number) {
   const message = selectChatMessage(global, chatId, messageId);
@@ -73,5 +85,6 @@ function areSameReactions(some: readonly AppReaction[], others: readonly AppReac
 addActionHandler('sendDefaultReaction', (global, actions, { chatId, messageId, tabId }) => {
   const reaction = selectDefaultReaction(global, chatId);
   const message = selectChatMessage(global, chatId, messageId);
-  if (reaction && message && !isMessageLocal(message)) actions.toggleReaction({ chatId, messageId, reaction, tabId });
+  if (!reaction || !message || isMessageLocal(message) || message.content.action) return;
+  actions.toggleReaction({ chatId, messageId, reaction, tabId });
 });

@@ -6,8 +6,9 @@ import { getChosenReactions } from '../../global/helpers';
 import { updateChatMessage } from '../../global/reducers';
 import { selectChat, selectChatMessage, selectTabRecord } from '../../global/selectors';
 import { sleep } from '../../shared/schedulers';
-import type { AppMessage, AppReactionCount, AppRecentReaction } from '../../shared/types';
+import type { AppMessage, AppReactionCount, AppRecentReaction, AppSticker } from '../../shared/types';
 import '../messages/readMarks';
+import '../ui/toastsAndDialogs';
 import '.';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
@@ -83,6 +84,17 @@ test('what the server refuses goes, and what others have said meanwhile stays', 
   await sleep(0);
   expect(readChosen()).toEqual(['a', 'b', 'c']);
   expect(selectChatMessage(getGlobal(), chatId, 1)!.reactions!.results).toContainEqual(count('z'));
+});
+
+test('a reaction that only premium users have is explained, not sent', async () => {
+  start([{ id: 1 }]);
+  const global = getGlobal();
+  const emoji = { id: '8', isFree: false } as AppSticker;
+  setGlobal({ ...global, customEmojis: { ...global.customEmojis, byId: { 8: emoji } } });
+  actions.toggleReaction({ chatId, messageId: 1, reaction: { documentId: '8' } });
+  await sleep(0);
+  expect([readChosen(), sentReactions()]).toEqual([[], []]);
+  expect(selectTabRecord(getGlobal()).notifications).toHaveLength(1);
 });
 
 test('a refusal leaves alone what was chosen after it', async () => {

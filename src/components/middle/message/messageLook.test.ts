@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { makeListContext } from '../../../../test/listContext';
-import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { updateChatMessage } from '../../../global/reducers';
 import { objectsShallowEqual } from '../../../shared/equality';
 import type { AppLocation, AppMessage, AppPhoto, AppVideo } from '../../../shared/types';
@@ -104,6 +104,18 @@ test('an album of which a part is missing is an ordinary message', () => {
   expect(
     describe(messages[0], { album: { ...album, messages: [messages[0], makeMessage({ content: {} })] } }),
   ).toMatchObject({ shownAlbum: undefined });
+});
+
+test('a scheduled message is not shown in the words of a sent one with its number', () => {
+  const byChatId = { [GROUP_ID]: { manualMessages: { 1: 'pl' } } };
+  const tab = makeTab({ requestedTranslations: { byChatId } });
+  const message = makeMessage({ chatId: GROUP_ID, id: 1 });
+  const readLanguage = (messageListType: ListContext['messageListType']) =>
+    selectMessageState({ ...global, byTabId: { [tab.id]: tab } }, {
+      message,
+      list: makeListContext({ messageListType }),
+    } as MessageEntryProps).translationLanguage;
+  expect([readLanguage('thread'), readLanguage('scheduled')]).toEqual(['pl', undefined]);
 });
 
 test('what changes elsewhere draws no message anew', () => {

@@ -111,7 +111,7 @@ function getReactionsPosition(
 }
 
 function getCanReactQuickly({ message, list, isInSelectMode }: Props, isGroupInner: boolean) {
-  const isReactable = !isMessageLocal(message) && list.messageListType !== 'scheduled';
+  const isReactable = !isMessageLocal(message) && !message.content.action && list.messageListType !== 'scheduled';
   return Boolean(list.defaultReaction) && isReactable && !isInSelectMode && !isGroupInner;
 }
 

@@ -60,7 +60,11 @@ export function selectMessageState(global: GlobalState, props: MessageEntryProps
   const { message, list, withSenderName } = props;
   const { chatId, senderId, viaBotId, isOutgoing } = message;
   const reactionMessage = selectReactionMessage(global, props);
-  const translationLanguage = selectRequestedMessageTranslationLanguage(global, chatId, message.id);
+  // A scheduled message may have the number of one that is translated.
+  const translationLanguage =
+    list.messageListType === 'scheduled'
+      ? undefined
+      : selectRequestedMessageTranslationLanguage(global, chatId, message.id);
 
   return {
     sender: selectSender(global, message),

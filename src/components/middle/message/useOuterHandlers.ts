@@ -53,7 +53,11 @@ export function useOuterHandlers(
     isProtected,
     getIsMessageListReady,
     toggleSelection,
-    onDoubleTap: () => getActions().sendDefaultReaction({ chatId: message.chatId, messageId: message.id }),
+    onDoubleTap() {
+      // Scheduled messages have numbers of their own: another message may have the same.
+      if (messageListType === 'scheduled') return;
+      getActions().sendDefaultReaction({ chatId: message.chatId, messageId: message.id });
+    },
   });
 
   const handleMouseDown = useStableCallback((event: MouseEvent) => {

@@ -197,7 +197,7 @@ export default memo(
       isScheduled: isScheduled && !isMessageLocal(message),
       canReply: isInThread && allowed.canReply,
       canEdit: messageListType !== 'pinned' && allowed.canEdit,
-      ...selectTranslationRights(global, props),
+      ...(!isScheduled && selectTranslationRights(global, props)),
       canCopyContent: !isProtected && allowed.canCopy,
       canFaveSticker: !isScheduled && allowed.canFaveSticker,
       canUnfaveSticker: !isScheduled && allowed.canUnfaveSticker,

@@ -10,13 +10,7 @@ import Vexel, {
 } from '../../../../framework';
 import { getActions, withGlobal } from '../../../../global';
 import { getChosenReactions } from '../../../../global/helpers';
-import {
-  selectChat,
-  selectChatFullInfo,
-  selectChatMessage,
-  selectIsCurrentUserPremium,
-  selectTabRecord,
-} from '../../../../global/selectors';
+import { selectChat, selectChatFullInfo, selectChatMessage, selectTabRecord } from '../../../../global/selectors';
 import { joinClassNames } from '../../../../shared/classNames';
 import { POPULAR_SYMBOL_SET_ID, RECENT_SYMBOL_SET_ID, TOP_SYMBOL_SET_ID } from '../../../../shared/constants';
 import { isUserId } from '../../../../shared/peerIds';
@@ -44,7 +38,6 @@ type StateProps = {
   position?: { x: number; y: number };
   enabledReactions?: AppChatReactions;
   withCustomReactions: boolean;
-  isCurrentUserPremium: boolean;
   availableReactions?: AppAvailableReaction[];
   topReactions: AppReaction[];
   recentReactions: AppReaction[];
@@ -62,7 +55,6 @@ const ReactionPicker = ({
   position,
   enabledReactions,
   withCustomReactions,
-  isCurrentUserPremium,
   availableReactions,
   topReactions,
   recentReactions,
@@ -130,11 +122,9 @@ const ReactionPicker = ({
 
   const select = useStableCallback((sticker: AppSticker) => {
     close();
-    if (sticker.isCustomEmoji && !sticker.isFree && !isCurrentUserPremium) {
-      getActions().showNotification({ message: translate('UnlockPremiumEmojiHint') });
-      return;
-    }
-    const { chatId, id: messageId } = message!;
+    // It may have been deleted meanwhile.
+    if (!message) return;
+    const { chatId, id: messageId } = message;
     getActions().toggleReaction({ chatId, messageId, reaction: toReaction(sticker), shouldAddToRecent: true });
   });
 
@@ -176,7 +166,6 @@ export default memo(
       withCustomReactions: Boolean(
         chatId && !selectChat(global, chatId)?.isForbidden && (isUserId(chatId) || areCustomAllowed),
       ),
-      isCurrentUserPremium: selectIsCurrentUserPremium(global),
       availableReactions: global.availableReactions,
       topReactions: global.topReactions,
       recentReactions: global.recentReactions,

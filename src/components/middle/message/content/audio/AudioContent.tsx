@@ -77,10 +77,11 @@ const AudioContent = ({
 };
 
 export default withGlobal<ContentProps>((global, props): StateProps => {
-  const { content, transcriptionId } = props.message;
+  const { content, isScheduled, transcriptionId } = props.message;
   return {
     ...selectTransferState(global, props),
-    canTranscribe: Boolean(content.voice) && !isMessageLocal(props.message) && selectIsCurrentUserPremium(global),
+    canTranscribe:
+      Boolean(content.voice) && !isScheduled && !isMessageLocal(props.message) && selectIsCurrentUserPremium(global),
     transcription: transcriptionId ? global.transcriptions[transcriptionId] : undefined,
   };
 })(AudioContent);
