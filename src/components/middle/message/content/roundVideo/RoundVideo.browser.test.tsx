@@ -1,0 +1,58 @@
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { makeListContext } from '../../../../../../test/listContext';
+import { makeChat, makeGlobal, makeMessage } from '../../../../../../test/makers';
+import { renderInPage } from '../../../../../../test/page';
+import Vexel from '../../../../../framework';
+import { setGlobal } from '../../../../../global';
+import '../../../../../actions/messages';
+import RoundVideo from './RoundVideo';
+
+vi.mock('../../../../../app/callApi', () => import('../../../../../../test/actions'));
+
+/** A second of a canvas that changes. */
+async function recordVideo() {
+  const canvas = document.createElement('canvas');
+  const context = canvas.getContext('2d')!;
+  const recorder = new MediaRecorder(canvas.captureStream(10), { mimeType: 'video/webm' });
+  const recorded = new Promise<Blob>((resolve) => {
+    recorder.ondataavailable = ({ data }) => resolve(data);
+  });
+  recorder.start();
+  for (let frame = 0; frame < 10; frame++) {
+    context.fillStyle = `hsl(${frame * 36} 100% 50%)`;
+    context.fillRect(0, 0, canvas.width, canvas.height);
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+  recorder.stop();
+  return URL.createObjectURL(await recorded);
+}
+
+test('heard to its end, it plays on without sound', async () => {
+  const video = { id: '1', mimeType: 'video/webm', duration: 1, fileName: '', size: 1, isRound: true };
+  const message = makeMessage({ content: { video: { ...video, blobUrl: await recordVideo() } } });
+  setGlobal(makeGlobal({ chats: [makeChat()] }));
+  const place = renderInPage(
+    <RoundVideo
+      message={message}
+      list={makeListContext({
+        observeIntersectionForPlaying: (_target, callback) => {
+          callback?.({ isIntersecting: true } as IntersectionObserverEntry, []);
+          return () => {};
+        },
+      })}
+      isForwarded={false}
+      isProtected={false}
+      isInSelectMode={false}
+      isSelected={false}
+      hasCustomAppendix={false}
+    />,
+  );
+  const element = place.querySelector('.RoundVideo')!;
+  const isHeard = () => element.getAttribute('aria-pressed');
+  await userEvent.click(element);
+  await vi.waitFor(() => expect(isHeard()).toBe('true'));
+  await vi.waitFor(() => expect(isHeard()).toBe('false'), { timeout: 20_000 });
+  const player = element.querySelector('video')!;
+  await vi.waitFor(() => expect([player.paused, player.muted, player.loop]).toEqual([false, true, true]));
+});
