@@ -52,12 +52,10 @@ export function selectEditingMessage(global: GlobalState, chatId: string, thread
 }
 
 /** Looks through all messages: for actions, never for what a container maps. */
-export function selectChatMessageByPollId(global: GlobalState, pollId: string) {
-  for (const { byId } of Object.values(global.messages.byChatId)) {
-    const message = Object.values(byId).find(({ content }) => content.poll?.id === pollId);
-    if (message) return message;
-  }
-  return undefined;
+export function selectChatMessagesByPollId(global: GlobalState, pollId: string): AppMessage[] {
+  return Object.values(global.messages.byChatId).flatMap(({ byId }) =>
+    Object.values(byId).filter(({ content }) => content.poll?.id === pollId),
+  );
 }
 
 /**

@@ -1,5 +1,5 @@
 import { updateChatMessage } from '../../../global/reducers';
-import { selectChatMessageByPollId, selectSendAsPeer } from '../../../global/selectors';
+import { selectChatMessagesByPollId, selectSendAsPeer } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import type { AppMessage, AppPoll, AppPollResults, AppUpdateOf } from '../../../shared/types';
 
@@ -7,12 +7,11 @@ export function applyPollUpdate(
   global: GlobalState,
   { pollId, pollUpdate }: AppUpdateOf<'updateMessagePoll'>,
 ): GlobalState {
-  const message = selectChatMessageByPollId(global, pollId);
-  const poll = message?.content.poll;
-  if (!message || !poll) return global;
-
-  const results = pollUpdate.results ? mergeResults(poll.results, pollUpdate.results) : poll.results;
-  return replacePoll(global, message, { ...poll, ...pollUpdate, results });
+  return changePoll(global, pollId, (poll) => ({
+    ...poll,
+    ...pollUpdate,
+    results: pollUpdate.results ? mergeResults(poll.results, pollUpdate.results) : poll.results,
+  }));
 }
 
 /**
@@ -36,31 +35,32 @@ export function applyPollVote(
   global: GlobalState,
   { pollId, peerId, options }: AppUpdateOf<'updateMessagePollVote'>,
 ): GlobalState {
-  const message = selectChatMessageByPollId(global, pollId);
-  const poll = message?.content.poll;
-  if (!message || !poll?.results) return global;
-
-  const { recentVoterIds = [], totalVoters = 0, results = [] } = poll.results;
-  const isOwnVote = peerId === global.currentUserId || peerId === selectSendAsPeer(global, message.chatId)?.id;
-  const counted = [...results];
-  for (const option of options) {
-    const index = counted.findIndex((result) => result.option === option);
-    const result = counted[index] ?? { option, votersCount: 0 };
-    const changed = { ...result, votersCount: result.votersCount + 1, ...(isOwnVote && { isChosen: true }) };
-    counted.splice(index < 0 ? counted.length : index, 1, changed);
-  }
-
-  return replacePoll(global, message, {
-    ...poll,
-    results: {
-      ...poll.results,
-      recentVoterIds: [...recentVoterIds, peerId],
-      totalVoters: totalVoters + 1,
-      results: counted,
-    },
+  return changePoll(global, pollId, (poll, { chatId }) => {
+    const { recentVoterIds = [], totalVoters = 0, results = [] } = poll.results;
+    const isOwnVote = peerId === global.currentUserId || peerId === selectSendAsPeer(global, chatId)?.id;
+    const counted = [...results];
+    for (const option of options) {
+      const index = counted.findIndex((result) => result.option === option);
+      const result = counted[index] ?? { option, votersCount: 0 };
+      const changed = { ...result, votersCount: result.votersCount + 1, ...(isOwnVote && { isChosen: true }) };
+      counted.splice(index < 0 ? counted.length : index, 1, changed);
+    }
+    return {
+      ...poll,
+      results: {
+        ...poll.results,
+        recentVoterIds: [...recentVoterIds, peerId],
+        totalVoters: totalVoters + 1,
+        results: counted,
+      },
+    };
   });
 }
 
-function replacePoll(global: GlobalState, { chatId, id, content }: AppMessage, poll: AppPoll): GlobalState {
-  return updateChatMessage(global, chatId, id, { content: { ...content, poll } });
+/** A poll that was forwarded is the same in all its messages. */
+function changePoll(global: GlobalState, pollId: string, change: (poll: AppPoll, message: AppMessage) => AppPoll) {
+  return selectChatMessagesByPollId(global, pollId).reduce((newGlobal, message) => {
+    const { chatId, id, content } = message;
+    return updateChatMessage(newGlobal, chatId, id, { content: { ...content, poll: change(content.poll!, message) } });
+  }, global);
 }

@@ -261,7 +261,8 @@ test('a poll keeps the own choice when results for everybody come, counts votes,
     recentVoterIds: ['5'],
     results: [option('A', 3), option('B', 1, true)],
   };
-  openGroup({ messages: [makeMessage({ id: 5, content: { poll: { id: '9', summary, results: stored } } })] });
+  const content = { poll: { id: '9', summary, results: stored } };
+  openGroup({ messages: [makeMessage({ id: 5, content }), makeMessage({ id: 6, content })] });
   const results = () => messageNow(5)?.content.poll?.results;
 
   const news: AppPollResults = {
@@ -288,6 +289,8 @@ test('a poll keeps the own choice when results for everybody come, counts votes,
   const withoutVote = { totalVoters: 7 };
   actions.apiUpdate({ '@type': 'updateMessagePoll', pollId: '9', pollUpdate: { results: withoutVote } });
   expect(results()).toEqual(withoutVote);
+  // It was forwarded within the chat.
+  expect(messageNow(6)?.content.poll).toEqual(messageNow(5)?.content.poll);
 });
 
 test('own messages count as having unread reactions until all of them were seen', () => {
