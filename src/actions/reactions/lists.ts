@@ -1,5 +1,5 @@
 import { callApi } from '../../app/callApi';
-import { fetchMedia } from '../../app/media';
+import { fetchMedia, getMediaFromMemory } from '../../app/media';
 import { runWhenIdle } from '../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { scheduleActionCall } from '../../global/actionCalls';
@@ -42,7 +42,8 @@ async function preloadAnimations(reactions: AppAvailableReaction[]) {
       aroundAnimation && `sticker${aroundAnimation.id}`,
     ]),
   );
-  for (const chunk of splitIntoChunks(hashes, ANIMATIONS_AT_ONCE)) {
+  const missing = hashes.filter((hash) => !getMediaFromMemory(hash));
+  for (const chunk of splitIntoChunks(missing, ANIMATIONS_AT_ONCE)) {
     await new Promise<void>((resolve) => runWhenIdle(resolve));
     await Promise.all(chunk.map((hash) => fetchMedia(hash, ApiMediaFormat.BlobUrl)));
   }

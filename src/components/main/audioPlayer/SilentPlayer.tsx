@@ -1,5 +1,5 @@
 import { applyPlayerSettings, clearMediaSession, setMediaSession, updateMediaSession } from '../../../app/audio';
-import { fetchMedia } from '../../../app/media';
+import { fetchMedia, getMediaFromMemory } from '../../../app/media';
 import Vexel, {
   memo,
   useDeferredEffect,
@@ -50,6 +50,8 @@ const SilentPlayer = ({ message, sender, chat, player }: OwnProps & StateProps) 
   });
 
   useDeferredEffect(() => {
+    if (hash && getMediaFromMemory(hash)) return undefined;
+
     let isWanted = true;
     const loading = hash ? fetchMedia(hash, format) : Promise.resolve(undefined);
     void loading.then((loaded) => {
