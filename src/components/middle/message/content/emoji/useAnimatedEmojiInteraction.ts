@@ -71,8 +71,10 @@ export function useAnimatedEmojiInteraction({ ref, message, soundId, effectEmoji
 
   const answerPartner = useStableCallback(() => {
     if (partnerInteractionId === undefined || !effectEmoji || !ref.current) return;
-    const interaction = { id: partnerInteractionId, chatId, emoticon: effectEmoji };
-    getActions().sendWatchingEmojiInteraction({ ...measurePlace(), ...interaction });
+    const place = measurePlace();
+    // The partner is told that the user has seen it.
+    if (place.y + SIZE < 0 || place.y > window.innerHeight) return;
+    getActions().sendWatchingEmojiInteraction({ ...place, id: partnerInteractionId, chatId, emoticon: effectEmoji });
     playSound();
   });
   useDeferredEffect(() => {
