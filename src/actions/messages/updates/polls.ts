@@ -1,6 +1,7 @@
 import { updateChatMessage } from '../../../global/reducers';
 import { selectChatMessagesByPollId, selectSendAsPeer } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
+import { dedupe } from '../../../shared/collections';
 import type { AppMessage, AppPoll, AppPollResults, AppUpdateOf } from '../../../shared/types';
 
 export function applyPollUpdate(
@@ -49,7 +50,7 @@ export function applyPollVote(
       ...poll,
       results: {
         ...poll.results,
-        recentVoterIds: [...recentVoterIds, peerId],
+        recentVoterIds: dedupe([...recentVoterIds, peerId]),
         totalVoters: totalVoters + 1,
         results: counted,
       },
