@@ -32,12 +32,28 @@ test('somebody is mentioned, and emoji are found by their names, without a mouse
 
 test('a book that a bot has found is sent', async () => {
   await findInput(page).click();
-  await page.keyboard.type('@shelfbot river');
+  // Letter by letter, the book would already be found for half of the word.
+  await page.keyboard.insertText('@shelfbot river');
   await offers('Results').getByText('Rivers That Run North').waitFor();
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
   await findMessage(page, 'Rivers That Run North').getByText('@shelfbot').waitFor();
   expect(await findInput(page).textContent()).toBe('');
+});
+
+test('a GIF from a gallery is sent by keyboard, and none by an Enter in the text', async () => {
+  const sentGifs = page.locator('.Message.own .Video');
+  const countBefore = await sentGifs.count();
+  await findInput(page).click();
+  await page.keyboard.insertText('@gif ');
+  const gifs = offers('Results').locator('.GifButton');
+  await gifs.first().waitFor();
+  await page.keyboard.press('Enter');
+  await gifs.nth(1).focus();
+  await page.keyboard.press('ArrowRight');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => findInput(page).textContent()).toBe('');
+  await expect.poll(() => sentGifs.count()).toBe(countBefore + 1);
 });
 
 test('a bot hears a command, and then one of its keys', async () => {

@@ -81,7 +81,7 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, v
     }
     const { text, entities } = formattedTextFromHtml(getHtml());
     if (!text && !isForwarding) return;
-    if (text && !(checkLength(text, false) && checkSlowMode(messageList.chatId))) return;
+    if (!checkLength(text, false) || !checkSlowMode(messageList.chatId)) return;
 
     sendInWay(way, (sendOptions) => {
       if (text) sendMessage({ text, entities, ...sendOptions });

@@ -47,7 +47,7 @@ const FOCUS_CAPTURE_IGNORED_KEYS = new Set([
 ]);
 const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 const OTHER_FIELD_SELECTOR = 'input, textarea';
-const MOVED_BY_ARROWS_SELECTOR = '[role="tab"], [role="toolbar"]';
+const MOVED_BY_ARROWS_SELECTOR = '[role="tab"], [role="toolbar"], .composer-tooltip';
 const PRESSED_BY_SPACE_SELECTOR = 'button, a, select, [role="button"], [role="menuitem"], [role="tab"]';
 
 /** Brings the caret into the message input when the user is about to write. */

@@ -42,14 +42,14 @@ export function useKeyboardNavigation<Item>({
   }, [isActive, isOutOfRange]);
 
   const move = useStableCallback((event: KeyboardEvent, step: number) => {
-    if (hasModifier(event) || !count) return false;
+    if (!isForList(event) || !count) return false;
     event.preventDefault();
     setSelectedIndex((index) => (index + step + count) % count);
     return true;
   });
 
   const select = useStableCallback((event: KeyboardEvent) => {
-    if (hasModifier(event)) return false;
+    if (!isForList(event)) return false;
     const item = noArrowNavigation ? undefined : items?.[selectedIndex];
     // Where the arrow keys choose, Enter is meant for the text as long as they haven't.
     if (item === undefined ? !noArrowNavigation : onSelect(item) === false) return false;
@@ -72,7 +72,7 @@ export function useKeyboardNavigation<Item>({
   return noArrowNavigation ? -1 : selectedIndex;
 }
 
-/** It is meant for the text or for the browser. */
-function hasModifier({ altKey, ctrlKey, metaKey, shiftKey }: KeyboardEvent) {
-  return altKey || ctrlKey || metaKey || shiftKey;
+/** With a modifier it is meant for the text or for the browser, and elsewhere for what has the focus. */
+function isForList({ target, altKey, ctrlKey, metaKey, shiftKey }: KeyboardEvent) {
+  return (target as HTMLElement).isContentEditable && !(altKey || ctrlKey || metaKey || shiftKey);
 }
