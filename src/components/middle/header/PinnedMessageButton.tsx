@@ -18,6 +18,7 @@ const PinnedMessageButton = ({ messageId, button }: OwnProps & StateProps) => {
       className="pinned-message-button"
       size="tiny"
       fluid
+      pill
       noFastClick
       disabled={!isButtonUsable(button)}
       onClick={() => getActions().clickBotInlineButton({ messageId, button })}
