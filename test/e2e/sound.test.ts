@@ -9,7 +9,7 @@ await signIn(page, '+12025550102');
 
 const player = page.locator('.AudioPlayer');
 const findVoice = (sender: string) =>
-  page.getByRole('group', { name: sender }).filter({ has: page.locator('.waveform') });
+  page.getByRole('article', { name: sender }).filter({ has: page.locator('.waveform') });
 
 test('a run of voice messages goes on while another chat is read, and counts as heard', async () => {
   await openChat(page, 'Show and Tell');

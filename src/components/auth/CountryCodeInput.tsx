@@ -114,6 +114,8 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
           ref={inputRef}
           className={joinClassNames('form-control', isOpen && 'focus')}
           type="text"
+          // A form with two fields and no button yet would ignore Enter behind a number that was just pasted.
+          form=""
           id={id}
           value={filter ?? valueName}
           autoComplete="off"

@@ -9,7 +9,7 @@ type OwnProps = { status: OutgoingStatus };
 // In the order in which a message goes through them: one that gets on is revealed over the one before.
 const STATUSES: readonly OutgoingStatus[] = ['failed', 'pending', 'succeeded', 'read'];
 
-const LABELS: Record<OutgoingStatus, string> = {
+export const OUTGOING_STATUS_LABELS: Record<OutgoingStatus, string> = {
   failed: 'Not sent',
   pending: 'Sending',
   succeeded: 'Sent',
@@ -17,7 +17,7 @@ const LABELS: Record<OutgoingStatus, string> = {
 };
 
 const MessageOutgoingStatus = ({ status }: OwnProps) => {
-  const icon = <i className={`icon icon-message-${status}`} role="img" aria-label={LABELS[status]} />;
+  const icon = <i className={`icon icon-message-${status}`} role="img" aria-label={OUTGOING_STATUS_LABELS[status]} />;
 
   return (
     <div className="MessageOutgoingStatus">

@@ -188,17 +188,6 @@ const Composer = ({
           isDisabled={!canAttachEmbedLinks || !isForCurrentMessageList || hasAttachments}
         />
         <div className="message-input-wrapper">
-          {!isEditing && <SendAs chatId={chatId} isReady={isReady} onOpen={closeSymbolMenu} />}
-          {!isEditing && !voice.isRecording && <BotCommandMenu chatId={chatId} onOpen={closeSymbolMenu} />}
-          {(canWrite || state.canSendStickers || state.canSendGifs) && (
-            <SymbolMenuButton
-              {...symbols.buttonProps}
-              chatId={chatId}
-              isReady={isReady}
-              canSendPlainText={canWrite}
-              media={media}
-            />
-          )}
           <MessageInput
             ref={inputRef}
             id="message-input-text"
@@ -220,6 +209,17 @@ const Composer = ({
             onUpdate={handleUpdate}
             onSend={handleSend}
           />
+          {!isEditing && <SendAs chatId={chatId} isReady={isReady} onOpen={closeSymbolMenu} />}
+          {!isEditing && !voice.isRecording && <BotCommandMenu chatId={chatId} onOpen={closeSymbolMenu} />}
+          {(canWrite || state.canSendStickers || state.canSendGifs) && (
+            <SymbolMenuButton
+              {...symbols.buttonProps}
+              chatId={chatId}
+              isReady={isReady}
+              canSendPlainText={canWrite}
+              media={media}
+            />
+          )}
           {isForCurrentMessageList && <InlineBotSpinner />}
           <ScheduledMessagesButton chatId={chatId} threadId={threadId} messageListType={type} isReady={isReady} />
           {voice.isRecording && <RecordingTime getElapsed={voice.getElapsed} />}

@@ -10,6 +10,7 @@ import Vexel, {
   useMountEffect,
   useOpenCloseTransition,
   usePersistentRef,
+  useTranslateFunction,
 } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import {
@@ -20,6 +21,7 @@ import {
   selectTabRecord,
 } from '../../global/selectors';
 import { joinClassNames } from '../../shared/classNames';
+import { PAGE_TITLE } from '../../shared/constants';
 import LeftColumn from '../left/LeftColumn';
 import MiddleColumn from '../middle/column/MiddleColumn';
 import SilentPlayer from './audioPlayer/SilentPlayer';
@@ -30,7 +32,6 @@ import StickerLoads from './StickerLoads';
 import { useColumnAnimations } from './useColumnAnimations';
 import { useDeepLinks } from './useDeepLinks';
 import { useDesktopUpdates } from './useDesktopUpdates';
-import { useFixedScale } from './useFixedScale';
 import { useStartUpLoads } from './useStartUpLoads';
 import { useWindowFocus } from './useWindowFocus';
 import './Main.scss';
@@ -69,6 +70,7 @@ const Main = ({
   language,
   wasTimeFormatSetManually,
 }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
   const { isDesktop } = useLayoutFlags();
   const isFullscreen = useAppFullscreen();
   const leftColumnRef = usePersistentRef<HTMLDivElement>();
@@ -78,7 +80,6 @@ const Main = ({
   useStartUpLoads({ isMasterTab, isConnected, isSynced, language, wasTimeFormatSetManually });
   useWindowFocus();
   useDesktopUpdates();
-  useFixedScale();
 
   useMountEffect(() => {
     const list = hasOpenedAddress ? undefined : parseLocationHash();
@@ -110,7 +111,7 @@ const Main = ({
   });
 
   return (
-    <div
+    <main
       id="Main"
       className={joinClassNames(
         leftTransition.hasShownClass && 'left-column-shown',
@@ -124,6 +125,8 @@ const Main = ({
         isFullscreen && 'is-fullscreen',
       )}
     >
+      <h1 className="visually-hidden">{PAGE_TITLE}</h1>
+      <h2 className="visually-hidden">{translate('FilterChats')}</h2>
       <LeftColumn ref={leftColumnRef} />
       <MiddleColumn leftColumnRef={leftColumnRef} isMobile={isMobile} />
       {RightColumn && <RightColumn isMobile={isMobile} />}
@@ -133,7 +136,7 @@ const Main = ({
       <StickerLoads />
       <AppBadge />
       <MessageListHistoryLayers />
-    </div>
+    </main>
   );
 };
 

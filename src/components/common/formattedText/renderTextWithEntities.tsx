@@ -52,15 +52,6 @@ const SIMPLE_TAGS = {
   [ApiMessageEntityTypes.Strike]: 'del',
 } as const;
 
-// Screen readers let people go through a text box letter by letter.
-const CODE_PROPS = {
-  role: 'textbox',
-  'aria-label': 'Code',
-  'aria-readonly': true,
-  tabIndex: 0,
-  'data-entity-type': ApiMessageEntityTypes.Code,
-};
-
 /** A text with everything that its entities make of it, to put between the tags of an element. */
 export function renderTextWithEntities({
   text,
@@ -180,7 +171,7 @@ function renderCode(text: string, content: VexelNode[], isProtected?: boolean) {
     <code
       {...makePressable(isProtected ? undefined : () => copyText(text, translate('TextCopied')))}
       className={joinClassNames('text-entity-code', !isProtected && 'clickable')}
-      {...CODE_PROPS}
+      data-entity-type={ApiMessageEntityTypes.Code}
     >
       {content}
     </code>

@@ -3,6 +3,7 @@ import { formatFileSize, getColorFromExtension, getFileExtension } from './docum
 
 test.each([
   [0, '0.0 KB'],
+  [11, '11 B'],
   [524_288, '512.0 KB'],
   [524_289, '0.5 MB'],
   [536_870_912, '512.0 MB'],

@@ -18,6 +18,8 @@ const COLORS_BY_EXTENSION = new Map(
 export function formatFileSize(bytes: number) {
   if (bytes > BYTES_IN_GB / 2) return `${(bytes / BYTES_IN_GB).toFixed(1)} GB`;
   if (bytes > BYTES_IN_MB / 2) return `${(bytes / BYTES_IN_MB).toFixed(1)} MB`;
+  // Only an empty file is "0.0 KB".
+  if (bytes > 0 && bytes < BYTES_IN_KB / 10) return `${bytes} B`;
   return `${(bytes / BYTES_IN_KB).toFixed(1)} KB`;
 }
 

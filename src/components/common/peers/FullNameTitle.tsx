@@ -72,8 +72,7 @@ const FullNameTitle = ({
       <h3
         className={joinClassNames('fullName FullNameTitle__name', canCopyTitle && 'can-copy')}
         dir="auto"
-        // Without a press of its own the name is what people press of the row or header around it.
-        {...(canCopyTitle ? makePressable(copyName) : { role: 'button' })}
+        {...(canCopyTitle && makePressable(copyName))}
       >
         {content}
       </h3>

@@ -3,6 +3,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { focusNeighbourRow } from './focusNeighbourRow';
 import { useRowAnimations } from './useRowAnimations';
 import { useRowWindow } from './useRowWindow';
+import { useSingleTabStop } from './useSingleTabStop';
 import './RowList.scss';
 
 type OwnProps = {
@@ -39,7 +40,9 @@ const RowList = ({
   const { shownIds, rowWindow, scrolledBy, handleScroll } = useRowWindow(ref, ids, rowHeight, headHeight);
   useRowAnimations(ref, shownIds, rowWindow, rowHeight, scrolledBy);
 
+  const tabStop = useSingleTabStop(ref);
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    tabStop.handleKeyDown(event);
     if (focusNeighbourRow(event, ref.current!)) event.preventDefault();
   });
 
@@ -49,6 +52,7 @@ const RowList = ({
       className={joinClassNames('RowList custom-scroll', className)}
       onScroll={handleScroll}
       onKeyDown={handleKeyDown}
+      onFocus={tabStop.handleFocus}
       onDragLeave={onDragLeave}
     >
       {children}

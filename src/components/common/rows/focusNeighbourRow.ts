@@ -1,4 +1,4 @@
-const ROW_SELECTOR = '.ListItem-button';
+export const ROW_SELECTOR = '.ListItem-button';
 const STEPS: Partial<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1 };
 
 /** Moves the focus from one row of a list to the next. Says whether the key was meant for that. */

@@ -47,7 +47,9 @@ const FOCUS_CAPTURE_IGNORED_KEYS = new Set([
 ]);
 const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 const OTHER_FIELD_SELECTOR = 'input, textarea';
-const MOVED_BY_ARROWS_SELECTOR = '[role="tab"], [role="toolbar"], .composer-tooltip';
+/** There the keys that move a caret move the focus. */
+const MOVED_BY_ARROWS_SELECTOR = '[role="tab"], [role="toolbar"], [role="feed"], .composer-tooltip';
+const MOVING_KEY = /^(Arrow\w+|Home|End)$/;
 const PRESSED_BY_SPACE_SELECTOR = 'button, a, select, [role="button"], [role="menuitem"], [role="tab"]';
 
 /** Brings the caret into the message input when the user is about to write. */
@@ -121,7 +123,7 @@ function isMeantForInput(event: KeyboardEvent, isInOverlay: boolean) {
   const element = target as HTMLElement;
   if (element.closest(TEXT_FIELD_SELECTOR) || element.isContentEditable) return false;
   if (key === ' ' && element.closest(PRESSED_BY_SPACE_SELECTOR)) return false;
-  if (key.startsWith('Arrow') && element.closest(MOVED_BY_ARROWS_SELECTOR)) return false;
+  if (MOVING_KEY.test(key) && element.closest(MOVED_BY_ARROWS_SELECTOR)) return false;
 
   const isCopying = (ctrlKey || metaKey) && getShortcutLetter(event) === 'c';
   const isSelecting = key.startsWith('Arrow') && !document.getSelection()?.isCollapsed;

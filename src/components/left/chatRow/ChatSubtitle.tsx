@@ -42,25 +42,27 @@ const ChatSubtitle = (props: OwnProps) => {
   // Who has only chosen a message to answer has written nothing yet.
   if (draft?.text && !chat.isForum) {
     return (
-      <p className="ChatSubtitle" dir="auto">
-        <span className="draft">
-          <bdi>{translate('Draft')}</bdi>:{' '}
+      <p className="ChatSubtitle">
+        <span className="lead draft">{`${translate('Draft')}: `}</span>
+        <span className="text" dir="auto">
+          {renderTextWithEntities({
+            ...draft.text,
+            isSimple: true,
+            withTranslucentThumbs: true,
+            observeIntersectionForLoading: observeIntersection,
+          })}
         </span>
-        {renderTextWithEntities({
-          ...draft.text,
-          isSimple: true,
-          withTranslucentThumbs: true,
-          observeIntersectionForLoading: observeIntersection,
-        })}
       </p>
     );
   }
 
   if (!lastMessage) return undefined;
   return (
-    <p className="ChatSubtitle" dir="auto">
+    <p className="ChatSubtitle">
       {isActionMessage(lastMessage) ? (
-        <ActionMessageText message={lastMessage} isEmbedded observeIntersectionForLoading={observeIntersection} />
+        <span className="text" dir="auto">
+          <ActionMessageText message={lastMessage} isEmbedded observeIntersectionForLoading={observeIntersection} />
+        </span>
       ) : (
         <Preview {...props} lastMessage={lastMessage} />
       )}
@@ -80,35 +82,35 @@ const Preview = ({ chat, lastMessage, sender, observeIntersection }: PreviewProp
   return (
     <>
       {senderName && (
-        <>
-          {/* The line runs as the message does, whatever the name is written in. */}
-          <bdi className="sender-name">{renderText(senderName)}</bdi>
-          <span className="colon">: </span>
-        </>
-      )}
-      {lastMessage.forwardInfo && <Icon name="share-filled" />}
-      {getStoryReplyInfo(lastMessage) && <Icon name="story-reply" />}
-      {pictureUrl && (
-        <span className="media-preview" aria-hidden>
-          <img
-            src={pictureUrl}
-            alt=""
-            className={joinClassNames(
-              getMessageRoundVideo(lastMessage) && 'round',
-              hasMessageMediaSpoiler(lastMessage) && 'is-spoiler',
-            )}
-            draggable={false}
-          />
-          {getMessageVideo(lastMessage) && <Icon name="play" />}
+        <span className="lead sender-name">
+          <bdi>{renderText(senderName)}</bdi>:{' '}
         </span>
       )}
-      <MessageSummary
-        message={lastMessage}
-        noEmoji={Boolean(pictureUrl)}
-        observeIntersectionForLoading={observeIntersection}
-        withTranslucentThumbs
-        inChatList
-      />
+      <span className="text" dir="auto">
+        {lastMessage.forwardInfo && <Icon name="share-filled" />}
+        {getStoryReplyInfo(lastMessage) && <Icon name="story-reply" />}
+        {pictureUrl && (
+          <span className="media-preview" aria-hidden>
+            <img
+              src={pictureUrl}
+              alt=""
+              className={joinClassNames(
+                getMessageRoundVideo(lastMessage) && 'round',
+                hasMessageMediaSpoiler(lastMessage) && 'is-spoiler',
+              )}
+              draggable={false}
+            />
+            {getMessageVideo(lastMessage) && <Icon name="play" />}
+          </span>
+        )}
+        <MessageSummary
+          message={lastMessage}
+          noEmoji={Boolean(pictureUrl)}
+          observeIntersectionForLoading={observeIntersection}
+          withTranslucentThumbs
+          inChatList
+        />
+      </span>
     </>
   );
 };

@@ -104,6 +104,9 @@ const MainMenu = ({
       </MenuItem>
       <MenuItem icon="animations" onClick={changeAnimationLevel}>
         <span className="menu-item-name capitalize">{translate('Appearance.Animations').toLowerCase()}</span>
+        <span className="visually-hidden" aria-live="polite">
+          {`${animationLevel + 1} / ${ANIMATION_LEVELS.length}`}
+        </span>
         <Toggle value={ANIMATION_LEVELS[animationLevel].value} />
       </MenuItem>
       <MenuItem icon="help" onClick={openTips}>

@@ -9,6 +9,7 @@ import { getListKey, type MiddleColumnState, type ShownChat } from './columnStat
 import EmojiInteractions from './EmojiInteractions';
 import { useCoveredListKey } from './useCoveredListKey';
 import { useListEnd } from './useListEnd';
+import { useMessageKeys } from './useMessageKeys';
 import { usePinnedMessage } from './usePinnedMessage';
 
 type OwnProps = {
@@ -26,9 +27,10 @@ const OpenChat = ({ chat, state, isReady, isMobile, onSlideStop }: OwnProps) => 
   const { isFabShown, isNotchShown, onFabToggle, onNotchToggle } = useListEnd(getListKey(chat));
   const dropArea = useDropArea(chat.chatId, chat.canPost);
   const coveredListKey = useCoveredListKey(currentTransitionKey);
+  const messageKeys = useMessageKeys();
 
   return (
-    <div className="messages-layout" onDragEnter={dropArea.handleDragEnter}>
+    <div className="messages-layout" onDragEnter={dropArea.handleDragEnter} {...messageKeys}>
       <MiddleHeader
         chatId={chat.chatId}
         threadId={chat.threadId}

@@ -43,7 +43,6 @@ const MiddleFooter = ({
         canPost && isNotchShown && !isSelectModeActive && 'with-notch',
       )}
     >
-      <FloatingActionButtons isShown={isFabShown && chatId !== PLACEHOLDER_CHAT_ID} />
       {canPost && (
         <Composer
           key={getListKey(chat)}
@@ -69,6 +68,7 @@ const MiddleFooter = ({
           <ChatGateButton chatId={chatId} gate={gate} size="smaller" pill color="secondary" />
         </div>
       )}
+      <FloatingActionButtons isShown={isFabShown && chatId !== PLACEHOLDER_CHAT_ID} />
     </div>
   );
 };

@@ -8,7 +8,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getGlobal, withGlobal } from '../../../global';
-import { getMessageHtmlId, getSenderTitle, hasUnreadReactions } from '../../../global/helpers';
+import { getMessageHtmlId, hasUnreadReactions } from '../../../global/helpers';
 import Avatar from '../../common/avatar/Avatar';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
@@ -16,6 +16,7 @@ import type { MessageEntryProps } from '../messageList/entryProps';
 import { useScrollToFocusedMessage } from '../messageList/useScrollToFocusedMessage';
 import CommentButton from './buttons/CommentButton';
 import InlineButtons from './buttons/InlineButtons';
+import { describeMessage } from './describeMessage';
 import MessageAppendix from './MessageAppendix';
 import MessageContent from './MessageContent';
 import MessageTitle from './MessageTitle';
@@ -149,9 +150,8 @@ const Message = (props: MessageEntryProps & MessageState) => {
         isJustAdded && 'is-just-added',
       )}
       data-message-id={message.id}
-      // Others see by its side and colour who has written it.
-      role="group"
-      aria-label={message.isOutgoing ? translate('FromYou') : sender && getSenderTitle(translate, sender)}
+      role="article"
+      aria-label={describeMessage(translate, message, sender, props.outgoingStatus)}
       onMouseDown={outerHandlers.handleMouseDown}
       onClick={outerHandlers.handleClick}
       onContextMenu={outerHandlers.handleContextMenu}

@@ -187,16 +187,22 @@ const MessageListContent = ({
   }
 
   return (
-    <div ref={contentRef} className="messages-container" vexelFastList>
+    <div ref={contentRef} className="messages-container" role="feed" vexelFastList>
       {withHistoryTriggers && <div key="backwards-trigger" ref={backwardsTriggerRef} className="backwards-trigger" />}
       {type === 'thread' && isUserId(chatId) && (
         <MessageListBotInfo key={`bot-info-${chatId}`} chatId={chatId} isInMessageList />
       )}
       {messageGroups.map(({ originalDate, datetime, senderGroups }) => (
-        <div key={datetime} className="message-date-group" onMouseDown={preventMessageInputBlur} vexelFastList>
+        <article
+          key={datetime}
+          className="message-date-group"
+          aria-label={formatDateHeader(translate, originalDate, datetime, isScheduled)}
+          onMouseDown={preventMessageInputBlur}
+          vexelFastList
+        >
           {renderDateHeader(translate, originalDate, datetime, isScheduled)}
           {senderGroups.flatMap((group) => group.flatMap((item, index) => renderEntry(item, index, group)))}
-        </div>
+        </article>
       ))}
       {withHistoryTriggers && <div key="forwards-trigger" ref={forwardsTriggerRef} className="forwards-trigger" />}
       <div key="fab-trigger" ref={fabTriggerRef} className="fab-trigger" />

@@ -68,7 +68,8 @@ const Modal = ({
   shouldSkipHistoryAnimations,
 }: ModalProps) => {
   const translate = useTranslateFunction();
-  const rootRef = usePersistentRef<HTMLDivElement>();
+  const ownRef = usePersistentRef<HTMLDivElement>();
+  const boxRef = dialogRef ?? ownRef;
   const titleId = useInstanceUniqueId();
   const close = useStableCallback(() => onClose?.());
 
@@ -86,7 +87,7 @@ const Modal = ({
     // The key that opened the dialog may still be down.
     if (event.repeat) return true;
 
-    const control = findFocusedControl(rootRef.current);
+    const control = findFocusedControl(boxRef.current);
     if (!control && !onEnter) return false;
 
     event.preventDefault();
@@ -100,8 +101,8 @@ const Modal = ({
 
     const releasers = [
       attachKeyHandlers({ onEsc: close, onEnter: handleEnter }),
-      trapFocus(rootRef.current!),
-      holdFocus(rootRef.current!),
+      trapFocus(boxRef.current!),
+      holdFocus(boxRef.current!),
     ];
     enterOverlayLayer();
     return () => {
@@ -128,7 +129,6 @@ const Modal = ({
   return (
     <Portal>
       <div
-        ref={rootRef}
         className={joinClassNames(
           'Modal',
           className,
@@ -136,17 +136,20 @@ const Modal = ({
           noBackdrop && 'transparent-backdrop',
           isSlim && 'slim',
         )}
-        tabIndex={-1}
-        role="dialog"
-        aria-modal
-        aria-label={ariaLabel}
-        aria-labelledby={title && !header ? titleId : undefined}
         dir={translate.isRtl ? 'rtl' : undefined}
       >
         <div className="modal-container">
           {/* biome-ignore lint/a11y: the keyboard has Escape for this */}
           <div className="modal-backdrop" onClick={noBackdropClose ? undefined : close} />
-          <div className="modal-dialog" ref={dialogRef}>
+          <div
+            ref={boxRef}
+            className="modal-dialog"
+            tabIndex={-1}
+            role="dialog"
+            aria-modal
+            aria-label={ariaLabel}
+            aria-labelledby={title && !header ? titleId : undefined}
+          >
             {header ||
               (title && (
                 <div className="modal-header">

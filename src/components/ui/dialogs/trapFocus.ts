@@ -1,6 +1,5 @@
 import { attachKeyHandlers } from '../../../framework';
-
-const FOCUSABLE_SELECTOR = ':is(button, [href], input, select, textarea, [tabindex]):not([tabindex="-1"])';
+import { findTabStops } from '../helpers/tabStops';
 
 /** Keeps the Tab key inside the element, until the returned function is called. Of several traps the newest works. */
 export function trapFocus(element: HTMLElement) {
@@ -8,14 +7,10 @@ export function trapFocus(element: HTMLElement) {
     onTab(event) {
       event.preventDefault();
 
-      const focusable = Array.from(element.querySelectorAll<HTMLElement>(FOCUSABLE_SELECTOR)).filter(canTakeFocus);
+      const focusable = findTabStops(element);
       const current = focusable.indexOf(document.activeElement as HTMLElement);
       const next = current === -1 ? 0 : current + (event.shiftKey ? -1 : 1);
       focusable.at(next % focusable.length)?.focus();
     },
   });
-}
-
-function canTakeFocus(element: HTMLElement) {
-  return !element.matches(':disabled') && element.getClientRects().length > 0;
 }

@@ -95,7 +95,8 @@ const SearchInput = ({
     if (isInputMethodKey(event) || !parentContainerClassName) return;
     if (event.key !== 'ArrowDown' && event.key !== 'Enter') return;
 
-    const firstRow = document.querySelector<HTMLElement>(`.${parentContainerClassName} .ListItem-button`);
+    const rows = document.querySelectorAll<HTMLElement>(`.${parentContainerClassName} .ListItem-button`);
+    const firstRow = Array.from(rows).find(isShown);
     if (!firstRow) return;
     event.preventDefault();
     firstRow.focus();
@@ -140,5 +141,10 @@ const SearchInput = ({
     </div>
   );
 };
+
+/** Behind the results may lie what they took the place of. */
+function isShown(element: HTMLElement) {
+  return element.getClientRects().length > 0 && !element.closest('.Transition_slide-from');
+}
 
 export default SearchInput;

@@ -58,6 +58,9 @@ test('the arrow key leads from a search to its first result, if there is one', a
   const renderSearch = (results: VexelNode) => (
     <div className="results">
       <SearchInput parentContainerClassName="results" onChange={vi.fn()} />
+      <div hidden>
+        <button type="button" className="ListItem-button" />
+      </div>
       {results}
     </div>
   );
@@ -67,7 +70,7 @@ test('the arrow key leads from a search to its first result, if there is one', a
   await userEvent.keyboard('{ArrowDown}');
   expect(document.activeElement).toBe(input);
 
-  await show(renderSearch(<button type="button" className="ListItem-button" />));
+  await show(renderSearch(<button type="button" id="first" className="ListItem-button" />));
   await userEvent.keyboard('{ArrowDown}');
-  expect(document.activeElement!.className).toBe('ListItem-button');
+  expect(document.activeElement!.id).toBe('first');
 });

@@ -45,13 +45,12 @@ const MessageContextMenu = ({ isOpen, anchor, items, children, footer, onClose, 
       className={`${MENU_CLASS_NAME} with-menu-transitions`}
       style={style}
       bubbleStyle={menuStyle}
-      ariaLabel="More actions"
       withPortal
       onClose={onClose}
       onCloseAnimationEnd={onCloseAnimationEnd}
     >
       {children}
-      <div className="items custom-scroll">
+      <div className="items custom-scroll" role="menu" aria-label="More actions">
         {renderContextActions(items)}
         {footer}
       </div>

@@ -65,7 +65,7 @@ const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
   );
 
   return (
-    <div
+    <article
       ref={ref}
       id={getMessageHtmlId(message.id)}
       className={joinClassNames(
@@ -77,6 +77,8 @@ const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
         transitionClassNames,
       )}
       {...marks}
+      // Named by what it holds.
+      aria-labelledby={getMessageHtmlId(message.id)}
       onMouseDown={handleMouseDown}
       onContextMenu={menu.handleContextMenu}
     >
@@ -98,7 +100,7 @@ const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
           onCloseAnimationEnd={menu.handleContextMenuHide}
         />
       )}
-    </div>
+    </article>
   );
 };
 

@@ -54,12 +54,14 @@ const AnimatedEmoji = ({
     partnerInteractionId,
   });
 
+  const pressProps = { 'aria-label': message.content.text?.text, ...makePressable(handleClick) };
+
   return (
     <div
       ref={ref}
       className={joinClassNames('AnimatedEmoji media-inner', sticker?.id === SQUARE_STICKER_ID && 'like-sticker-thumb')}
       style={style}
-      {...makePressable(handleClick)}
+      {...pressProps}
     >
       {documentId ? (
         <CustomEmojiView documentId={documentId} size={size} isBig {...observers} />

@@ -1,0 +1,179 @@
+import {
+  attachEscHandler,
+  type ElementEvent,
+  isInputMethodKey,
+  mutateDuringMeasure,
+  placeCaretAtEnd,
+  useMountEffect,
+  usePersistentRef,
+  useStableCallback,
+} from '../../../framework';
+import { getGlobal } from '../../../global';
+import { selectIsInSelectMode } from '../../../global/selectors';
+import { EDITABLE_INPUT_ID } from '../../../shared/constants';
+import { findTabStops } from '../../ui/helpers/tabStops';
+import { listVisibleEntries } from '../messageList/listMeasures';
+
+/** The dates between the messages are buttons, which lead to other days. */
+const STOP_SELECTOR = '.message-list-item, .sticky-date [role="button"]';
+/** Fields and sliders inside of a message need the arrow keys themselves. */
+const LETS_ARROWS_PASS_SELECTOR = `${STOP_SELECTOR}, a, button, [role="button"]`;
+const PAGE_OVERLAP_PX = 60;
+
+/** The message that had the focus last, for each list. It can take it again. */
+const lastStops = new WeakMap<HTMLElement, HTMLElement>();
+
+/**
+ * Makes the messages one stop of the Tab key between the header and the place to write. There, the arrow keys lead from
+ * one to the next, and Tab leads through what is inside. For the element around the chat.
+ */
+export function useMessageKeys() {
+  const releaseEscapeRef = usePersistentRef<() => void>();
+
+  // Before the key would close the chat, and after any menu or dialog that opens later.
+  const handleFocus = useStableCallback(({ target, currentTarget: layout }: ElementEvent<HTMLElement, FocusEvent>) => {
+    if (!getList(target)) return;
+    releaseEscapeRef.current ??= attachEscHandler(() => returnToInput(layout));
+  });
+  const handleBlur = useStableCallback(({ relatedTarget }: FocusEvent) => {
+    if (!getList(relatedTarget)) releaseEscape();
+  });
+
+  function releaseEscape() {
+    releaseEscapeRef.current?.();
+    releaseEscapeRef.current = undefined;
+  }
+  useMountEffect(() => releaseEscape);
+
+  return { onKeyDown: handleKeyDown, onFocus: handleFocus, onBlur: handleBlur };
+}
+
+function handleKeyDown(event: ElementEvent<HTMLElement, KeyboardEvent>) {
+  const { currentTarget: layout, key, shiftKey, ctrlKey, metaKey, altKey } = event;
+  if (event.defaultPrevented || isInputMethodKey(event) || ctrlKey || metaKey || altKey) return;
+
+  const target = event.target as HTMLElement;
+  const list = layout.querySelector<HTMLElement>('.Transition_slide-active > .MessageList');
+  if (!list) return;
+
+  let isHandled = false;
+  if (key === 'Tab') isHandled = moveByTab(layout, list, target, shiftKey);
+  else if (shiftKey) return;
+  else if (list.contains(target)) isHandled = handleKeyInList(event, list, target);
+  else if (target.id === EDITABLE_INPUT_ID) isHandled = scrollByPage(list, key);
+  if (isHandled) event.preventDefault();
+}
+
+function moveByTab(layout: HTMLElement, list: HTMLElement, target: HTMLElement, isBackwards: boolean) {
+  const stop = target.closest<HTMLElement>(STOP_SELECTOR);
+  const step = isBackwards ? -1 : 1;
+  if (stop) {
+    const inner = [stop, ...findTabStops(stop)];
+    const next = inner[inner.indexOf(target) + step];
+    if (next) {
+      next.focus();
+      return true;
+    }
+  }
+
+  const surroundings = findTabStops(layout).filter((element) => !list.contains(element));
+  const followingIndex = surroundings.findIndex(
+    (element) => list.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING,
+  );
+  const afterIndex = followingIndex < 0 ? surroundings.length : followingIndex;
+  const neighbour = surroundings[isBackwards ? afterIndex - 1 : afterIndex];
+  if (list.contains(target)) {
+    neighbour?.focus();
+    return Boolean(neighbour);
+  }
+
+  const isNextToList = target === surroundings[isBackwards ? afterIndex : afterIndex - 1];
+  return isNextToList && focusStop(list, findEntryStop(list));
+}
+
+function handleKeyInList(event: KeyboardEvent, list: HTMLElement, target: HTMLElement) {
+  const stops = Array.from(list.querySelectorAll<HTMLElement>(STOP_SELECTOR));
+  const index = stops.indexOf(target.closest<HTMLElement>(STOP_SELECTOR)!);
+  // An open menu is about to take the focus.
+  if (index < 0 || document.querySelector('.MessageContextMenu > .bubble:not(.closing)')) return false;
+
+  if (target.matches(LETS_ARROWS_PASS_SELECTOR)) {
+    // The first and the last one stay where they are while more of the chat is loaded.
+    if (event.key === 'ArrowUp') return focusStop(list, stops[Math.max(index - 1, 0)]);
+    if (event.key === 'ArrowDown') return focusStop(list, stops[Math.min(index + 1, stops.length - 1)]);
+    if (event.key === 'Home') return focusStop(list, stops[0]);
+    if (event.key === 'End') return focusStop(list, stops.at(-1));
+  }
+
+  const isSelecting = selectIsInSelectMode(getGlobal());
+  if (target !== stops[index] || (event.key !== 'Enter' && !(event.key === ' ' && isSelecting))) return false;
+  if (event.repeat) return true;
+  if (isSelecting) target.click();
+  else openMenu(list, target);
+  return true;
+}
+
+/** The one that was visited last, or else the newest that can be seen. */
+function findEntryStop(list: HTMLElement) {
+  const visible = listVisibleEntries(list).map(({ element }) => element);
+  return visible.find((element) => element === lastStops.get(list)) ?? visible.at(-1);
+}
+
+function focusStop(list: HTMLElement, stop: HTMLElement | undefined) {
+  if (!stop) return false;
+
+  // Only one message can take the focus, so that clicks on the others leave it where it is.
+  const lastStop = lastStops.get(list);
+  if (stop !== lastStop && lastStop) setFocusable(lastStop, false);
+  setFocusable(stop, true);
+  lastStops.set(list, stop);
+
+  stop.focus({ preventScroll: true });
+  stop.scrollIntoView({ block: 'nearest' });
+  return true;
+}
+
+function setFocusable(stop: HTMLElement, isFocusable: boolean) {
+  if (!stop.matches('.message-list-item')) return;
+  mutateDuringMeasure(() => {
+    if (isFocusable) stop.tabIndex = -1;
+    else stop.removeAttribute('tabindex');
+  }, stop);
+}
+
+/** In the middle of what can be seen of the message. */
+function openMenu(list: HTMLElement, message: HTMLElement) {
+  const content = message.querySelector('.message-content') ?? message;
+  const { left, width, top, bottom } = content.getBoundingClientRect();
+  const view = list.getBoundingClientRect();
+  message.dispatchEvent(
+    new MouseEvent('contextmenu', {
+      clientX: left + width / 2,
+      clientY: (Math.max(top, view.top) + Math.min(bottom, view.bottom)) / 2,
+      bubbles: true,
+      cancelable: true,
+    }),
+  );
+}
+
+function scrollByPage(list: HTMLElement, key: string) {
+  if (key !== 'PageUp' && key !== 'PageDown') return false;
+
+  // The list has to know that the user moves it.
+  list.dispatchEvent(new KeyboardEvent('keydown', { key }));
+  const distance = list.clientHeight - PAGE_OVERLAP_PX;
+  list.scrollBy({ top: key === 'PageUp' ? -distance : distance });
+  return true;
+}
+
+/** Who came with the mouse closes the chat by this key. */
+function returnToInput(layout: HTMLElement) {
+  const input = layout.querySelector<HTMLElement>(`.Transition_slide-active #${EDITABLE_INPUT_ID}`);
+  if (!input || selectIsInSelectMode(getGlobal()) || !document.activeElement?.matches(':focus-visible')) return false;
+  placeCaretAtEnd(input);
+  return true;
+}
+
+function getList(target: EventTarget | null) {
+  return (target as Element | null)?.closest<HTMLElement>('.MessageList');
+}

@@ -1,0 +1,22 @@
+import { buildMessageSummary, getSenderTitle } from '../../../global/helpers';
+import { formatTime } from '../../../shared/formats/dateFormats';
+import type { TranslateFunction } from '../../../shared/translateFunction';
+import type { AppMessage, AppPeer } from '../../../shared/types';
+import { OUTGOING_STATUS_LABELS, type OutgoingStatus } from '../../common/MessageOutgoingStatus';
+
+/** What a screen reader says of a message: who, what, when, and what has become of it. */
+export function describeMessage(
+  translate: TranslateFunction,
+  message: AppMessage,
+  sender: AppPeer | undefined,
+  outgoingStatus: OutgoingStatus | undefined,
+) {
+  const author = message.isOutgoing ? translate('FromYou') : sender && getSenderTitle(translate, sender);
+  const parts = [
+    buildMessageSummary(translate, message, true, 0),
+    formatTime(translate, message.date * 1000),
+    message.isEdited && translate('EditedMessage'),
+    outgoingStatus && OUTGOING_STATUS_LABELS[outgoingStatus],
+  ];
+  return [author, parts.filter(Boolean).join(', ')].filter(Boolean).join(': ');
+}

@@ -1,0 +1,111 @@
+import { expect, test } from 'vitest';
+import { findInput, findMessage } from './chats';
+import { signInAll } from './client';
+import { startSharedClient } from './sharedClient';
+
+const client = await startSharedClient();
+const [page] = await signInAll(client, '+12025550101');
+const { keyboard } = page;
+
+const tellAda = (text: string) => client.messenger.control.sendAs({ phone: '12025550102', to: '12025550101', text });
+/** As a screen reader would say it. */
+const readFocused = () =>
+  page.evaluate(() => {
+    const { activeElement } = document;
+    return activeElement === document.body ? '' : (activeElement?.ariaLabel ?? activeElement?.textContent ?? '');
+  });
+
+async function press(...keys: string[]) {
+  for (const key of keys) await keyboard.press(key);
+}
+
+/** Moves on until something of that name has the focus. */
+async function pressUntil(key: string, name: RegExp) {
+  for (let i = 0; i < 40; i++) {
+    if (name.test(await readFocused())) return;
+    await press(key);
+  }
+  throw new Error(`${key} does not lead to ${name}, but to ${await readFocused()}`);
+}
+
+async function chooseInMenu(name: string) {
+  await press('Enter');
+  await page.getByRole('menu').getByRole('menuitem', { name, exact: true }).last().waitFor();
+  await pressUntil('ArrowDown', new RegExp(`^${name}$`));
+  await press('Enter');
+}
+
+test('everyday tasks need no mouse', async () => {
+  // A chat is found.
+  await pressUntil('Tab', /^Search$/);
+  await keyboard.type('ben harb');
+  await page.locator('.ContactList').getByText('Ben Harbor').waitFor();
+  await press('ArrowDown', 'Enter');
+  await expect.poll(readFocused).toBe('Message');
+
+  // Somebody reads back, while the caret stays where it is.
+  for (let i = 1; i <= 12; i++) await tellAda(`Step ${i}\n${'and on\n'.repeat(8)}`);
+  await tellAda('See https://example.org/garden');
+  await findMessage(page, 'See https').waitFor();
+  const isInView = (text: string) =>
+    findMessage(page, text).evaluate((message) => {
+      const view = message.closest('.MessageList')!.getBoundingClientRect();
+      const { bottom } = message.getBoundingClientRect();
+      return bottom > view.top && bottom <= view.bottom;
+    });
+  while (!(await isInView('Step 3\n'))) await press('PageUp');
+  while (!(await isInView('See https'))) await press('PageDown');
+
+  // One stop for the messages; a link is opened from within.
+  await press('Shift+Tab');
+  expect(await readFocused()).toMatch(/^Ben Harbor: See https:\/\/example.org\/garden, \d+:\d\d/);
+  await press('Tab');
+  expect(await readFocused()).toBe('https://example.org/garden');
+  const opened = page.waitForEvent('popup');
+  await press('Enter');
+  await (await opened).close();
+  await pressUntil('Tab', /^Message$/);
+
+  // A message is copied.
+  await press('Shift+Tab');
+  await pressUntil('ArrowUp', /Step 11/);
+  await chooseInMenu('Copy Text');
+  await expect.poll(() => page.evaluate(() => navigator.clipboard.readText())).toContain('Step 11');
+
+  // One is answered.
+  await pressUntil('ArrowUp', /Step 9/);
+  await chooseInMenu('Reply');
+  await page.locator('.ComposerBar').getByText('Step 9').waitFor();
+  await keyboard.type('The ninth');
+  await press('Enter');
+  await findMessage(page, 'The ninth').locator('.EmbeddedMessage', { hasText: 'Step 9' }).waitFor();
+
+  // Three are deleted.
+  await press('Shift+Tab');
+  await pressUntil('ArrowUp', /Step 8/);
+  await chooseInMenu('Select');
+  await page.getByText('1 message selected').waitFor();
+  for (const name of [/Step 7/, /Step 6/]) {
+    await pressUntil('ArrowUp', name);
+    await press('Space');
+  }
+  await page.getByText('3 messages selected').waitFor();
+  await press('Delete');
+  await page.getByRole('dialog').waitFor();
+  await pressUntil('Tab', /^Delete just for me$/i);
+  await press('Enter');
+  for (const text of ['Step 8', 'Step 7', 'Step 6']) await findMessage(page, text).waitFor({ state: 'detached' });
+
+  // One is forwarded.
+  await findInput(page).focus();
+  await press('Shift+Tab', 'End');
+  await pressUntil('ArrowUp', /Step 5/);
+  await chooseInMenu('Forward');
+  await page.getByRole('dialog').waitFor();
+  await keyboard.type('clara');
+  await press('Enter');
+  await page.locator('.forward-trigger').waitFor();
+  await press('Enter');
+  await page.locator('#MiddleColumn .title', { hasText: 'Clara Moss' }).first().waitFor();
+  await findMessage(page, 'Step 5').waitFor();
+});
