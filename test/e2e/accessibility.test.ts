@@ -1,0 +1,66 @@
+import axe from 'axe-core';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { chooseInMenu, findMessage, openChat, write } from './chats';
+import { signIn } from './client';
+import { startSharedClient } from './sharedClient';
+
+const client = await startSharedClient();
+const pages = await Promise.all(
+  (['light', 'dark'] as const).map(async (colorScheme) => {
+    const page = await client.openWindow(await client.openBrowser({ colorScheme }));
+    await signIn(page);
+    return page;
+  }),
+);
+await openChat(pages[0], 'Ben Harbor');
+await write(pages[0], 'Set `width` first');
+
+const openMainMenu = (page: Page) => page.getByRole('button', { name: 'Open menu' }).click();
+
+/** How somebody comes to each screen from an open chat. Escape leads back. */
+const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
+  'an open chat': (page) => findMessage(page, 'Set width first').waitFor(),
+  'the main menu': openMainMenu,
+  'the menu of a message': (page) =>
+    findMessage(page, 'Set width first').locator('.message-content').click({ button: 'right' }),
+  'the question before a message is deleted': (page) => chooseInMenu(page, 'Set width first', 'Delete'),
+  'the choice of a chat': (page) => chooseInMenu(page, 'Set width first', 'Forward'),
+  'the contacts': async (page) => {
+    await openMainMenu(page);
+    await page.getByRole('menuitem', { name: 'Contacts' }).click();
+  },
+  'the settings': async (page) => {
+    await openMainMenu(page);
+    await page.getByRole('menuitem', { name: 'Settings' }).click();
+  },
+};
+
+/** What the eye, the ear or the keyboard would miss. */
+async function findFaults(page: Page) {
+  // What has been closed may still be fading out.
+  await page.locator('[role="menuitem"]:not([role="menu"] *)').first().waitFor({ state: 'hidden' });
+  await page.evaluate(axe.source);
+  return page.evaluate(async () => {
+    // What still fades in has the colours of what is behind it.
+    const animations = document
+      .getAnimations()
+      .filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+    await Promise.allSettled(animations.map(({ finished }) => finished));
+    const { violations } = await (window as unknown as { axe: typeof axe }).axe.run({
+      // What opens over the page belongs to none of its regions.
+      rules: { region: { enabled: false } },
+    });
+    return violations.flatMap(({ id, nodes }) => nodes.map(({ html, any }) => [id, html, any[0]?.message]));
+  });
+}
+
+test.each(Object.entries(SCREENS))('%s is for everybody, in both themes', async (_name, open) => {
+  for (const page of pages) {
+    await openChat(page, 'Ben Harbor');
+    await open(page);
+    const faults = await findFaults(page);
+    await page.keyboard.press('Escape');
+    expect(faults).toEqual([]);
+  }
+});
