@@ -23,7 +23,11 @@ function makePoll(counts: number[]) {
   return { poll: { id: '1', summary: { question: 'Which?', answers }, results: { results, totalVoters } } };
 }
 
+const getStepsBack = () => (history.state as { index: number } | null)?.index ?? 0;
+
 async function show(counts = [3, 4]) {
+  // The browser takes its time to step back from what the last test has closed.
+  await expect.poll(getStepsBack).toBe(0);
   const message = makeMessage({ id: 7, chatId: CHAT, content: makePoll(counts) });
   const tab = makeTab({
     messageLists: [{ chatId: CHAT, threadId: -1, type: 'thread' }],
@@ -37,7 +41,7 @@ async function show(counts = [3, 4]) {
   renderInPage(<RightColumn isMobile={false} />);
   await expect.element(page.getByText('Which?')).toBeVisible();
   // The step to which the browser's button leads back.
-  await expect.poll(() => (history.state as { index: number } | null)?.index).toBe(1);
+  await expect.poll(getStepsBack).toBe(1);
 }
 
 beforeEach(async () => {

@@ -32,9 +32,9 @@ function show(names: string[]) {
 const currentHash = () => window.location.hash;
 const untilHashIs = (hash: string) => vi.waitFor(() => expect(currentHash()).toBe(hash));
 
-/** Waits until the browser has done all the steps that were asked of it. */
-async function settleHistory() {
-  await new Promise((resolve) => setTimeout(resolve, 200));
+/** Waits until the browser has done all the steps that were asked of it: it takes its time for each. */
+async function settleHistory(position = openNames.length) {
+  await vi.waitFor(() => expect((window.history.state as { index: number } | null)?.index ?? 0).toBe(position));
 }
 
 beforeEach(() => {
@@ -59,7 +59,9 @@ test('the back button closes the newest layer, and a step forwards is undone', a
   await settleHistory();
   expect(backCalls).toEqual(['chat']);
 
+  const forwardStep = new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }));
   window.history.forward();
+  await forwardStep;
   await settleHistory();
   expect(currentHash()).toBe('#list');
   expect(backCalls).toEqual(['chat']);
@@ -88,7 +90,7 @@ test('a dialog takes the place of the menu that opened it', async () => {
   const lengthWithMenu = window.history.length;
 
   show(['chat']);
-  await settleHistory();
+  await settleHistory(2);
   show(['chat', 'dialog']);
   await untilHashIs('#dialog');
   expect(window.history.length).toBe(lengthWithMenu);
@@ -102,7 +104,7 @@ test('back after a menu that nothing has replaced closes the layer below it', as
   show(['list', 'chat', 'menu!']);
   await untilHashIs('#menu!');
   show(['list', 'chat']);
-  await settleHistory();
+  await settleHistory(3);
 
   window.history.back();
   await untilHashIs('#list');
@@ -113,7 +115,7 @@ test('the address forgets a layer that closes after its menu', async () => {
   show(['list', 'chat', 'menu!']);
   await untilHashIs('#menu!');
   show(['list', 'chat']);
-  await settleHistory();
+  await settleHistory(3);
 
   show(['list']);
   await untilHashIs('#list');
@@ -135,7 +137,7 @@ test('a layer that opens while another one closes keeps the history right', asyn
 
 test('the latest handler answers', async () => {
   const hook = renderHook(useHistoryLayer, { isActive: true, onBack: () => backCalls.push('old') });
-  await settleHistory();
+  await settleHistory(1);
   hook.rerender({ isActive: true, onBack: () => backCalls.push('new') });
 
   window.history.back();
