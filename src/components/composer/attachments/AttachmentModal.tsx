@@ -66,7 +66,7 @@ type StateProps = {
 };
 
 /** Where the focus can be until the caret is in the caption. */
-const PLACES_BEFORE_CAPTION = `body, .AttachmentModal, #${EDITABLE_INPUT_ID}`;
+const PLACES_BEFORE_CAPTION = `body, .AttachmentModal .modal-dialog, #${EDITABLE_INPUT_ID}`;
 const CAPTION_MAX_LEFT_SHOWN = 100;
 const MAX_ITEMS_IN_ROW = 3;
 const GRID_COLUMNS = 6;

@@ -21,6 +21,8 @@ type OwnProps = {
   loadMore: () => void;
   /** False when the user has typed something else by now. */
   isStillMeant: () => boolean;
+  /** False when the text asks no bot any more. */
+  isAsking: () => boolean;
   onSelectResult: InlineResultProps['onSelect'];
   onClose: () => void;
 };
@@ -37,6 +39,7 @@ const InlineBotTooltip = ({
   canSendGifs,
   loadMore,
   isStillMeant,
+  isAsking,
   onSelectResult,
   onClose,
 }: OwnProps) => {
@@ -53,6 +56,7 @@ const InlineBotTooltip = ({
     isActive: isOpen,
     items: results,
     noArrowNavigation: isGallery,
+    isMeant: isAsking,
     onSelect(result) {
       if (isStillMeant()) onSelectResult(result);
     },

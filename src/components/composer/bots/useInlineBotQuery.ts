@@ -42,10 +42,12 @@ export function useInlineBotQuery({ isEnabled, chatId, inputRef, getHtml, inline
   });
 
   const isStillMeant = useStableCallback(() => find() === text);
+  const isAsking = useStableCallback(() => Boolean(parseInlineQuery(find() ?? '')));
 
   return {
     bot,
     isStillMeant,
+    isAsking,
     isOpen: Boolean(bot && (bot.results.length || bot.switchPm)),
     help: query ? undefined : bot?.help,
     helpPrefix: `@${username} `,

@@ -2,6 +2,7 @@ import {
   attachKeyHandlers,
   type KeyHandlers,
   useDeferredEffect,
+  usePersistentRef,
   useStableCallback,
   useState,
 } from '../../../framework';
@@ -14,6 +15,8 @@ type Options<Item> = {
   /** Nothing is selected at first. */
   shouldRemoveSelectionOnReset?: boolean;
   noArrowNavigation?: boolean;
+  /** The list closes a moment after the text has changed. By returning false this leaves the keys of that time to the text. */
+  isMeant?: () => boolean;
   /** By returning false it leaves the key to the input. */
   // biome-ignore lint/suspicious/noConfusingVoidType: most handlers return nothing
   onSelect: (item: Item) => boolean | void;
@@ -28,29 +31,37 @@ export function useKeyboardNavigation<Item>({
   shouldSelectOnTab,
   shouldRemoveSelectionOnReset,
   noArrowNavigation,
+  isMeant = () => true,
   onSelect,
   onClose,
 }: Options<Item>) {
   const firstIndex = shouldRemoveSelectionOnReset ? -1 : 0;
   const [selectedIndex, setSelectedIndex] = useState(firstIndex);
+  // The next key can come before the list shows what the last one has selected.
+  const latestIndexRef = usePersistentRef(firstIndex);
   const count = items?.length ?? 0;
   const isOutOfRange = selectedIndex >= count;
 
   // The selection stays where it is when the list changes, as long as something is there.
   useDeferredEffect(() => {
-    if (isActive) setSelectedIndex(firstIndex);
+    if (isActive) selectAt(firstIndex);
   }, [isActive, isOutOfRange]);
 
+  function selectAt(index: number) {
+    latestIndexRef.current = index;
+    setSelectedIndex(index);
+  }
+
   const move = useStableCallback((event: KeyboardEvent, step: number) => {
-    if (!isForList(event) || !count) return false;
+    if (!isForList(event) || !count || !isMeant()) return false;
     event.preventDefault();
-    setSelectedIndex((index) => (index + step + count) % count);
+    selectAt((latestIndexRef.current + step + count) % count);
     return true;
   });
 
   const select = useStableCallback((event: KeyboardEvent) => {
-    if (!isForList(event)) return false;
-    const item = noArrowNavigation ? undefined : items?.[selectedIndex];
+    if (!isForList(event) || !isMeant()) return false;
+    const item = noArrowNavigation ? undefined : items?.[latestIndexRef.current];
     // Where the arrow keys choose, Enter is meant for the text as long as they haven't.
     if (item === undefined ? !noArrowNavigation : onSelect(item) === false) return false;
     event.preventDefault();

@@ -18,7 +18,10 @@ export function useArrowGrid(ref: Ref<HTMLElement | undefined>) {
   });
 
   const handleBlur = useStableCallback((event: FocusEvent) => {
-    const grid = ref.current!;
+    const grid = ref.current;
+    // The control that had the focus has left the page together with the grid.
+    if (!grid) return;
+
     const target = event.target as HTMLElement;
     if (target !== grid) setTabIndex(target, -1);
     if (!grid.contains(event.relatedTarget as Node | null)) setTabIndex(grid, 0);
