@@ -40,7 +40,13 @@ function makeStartedGlobal(byChatId: Record<string, ChatMessages>): GlobalState 
   };
 }
 
-function serve({ lostPages = 0, onHistory = () => {} }: { lostPages?: number; onHistory?: () => unknown }) {
+function serve({
+  lostPages = 0,
+  onHistory = () => {},
+}: {
+  lostPages?: number;
+  onHistory?: (chatId: string) => unknown;
+}) {
   let pageCount = 0;
   answerCalls({
     async fetchChats({ archived }) {
@@ -69,8 +75,8 @@ function serve({ lostPages = 0, onHistory = () => {} }: { lostPages?: number; on
         threadInfoUpdates: [],
       };
     },
-    async fetchMessages() {
-      await onHistory();
+    async fetchMessages({ chat }) {
+      await onHistory(chat.id);
       return { messages: range(81, 110).map((id) => makeMessage({ id, chatId: open.id })), users: [], chats: [] };
     },
   });
@@ -218,7 +224,13 @@ test('who goes back to comments finds them below their post', async () => {
 test('histories are asked for once the chats have come, and a short loss of the connection costs nothing', async () => {
   const pageCounts: number[] = [];
   setGlobal(makeStartedGlobal({}));
-  serve({ lostPages: 1, onHistory: () => pageCounts.push(getCalls('fetchChats').length) });
+  serve({
+    lostPages: 1,
+    onHistory(chatId) {
+      // What the test before has begun may still preload the others.
+      if (chatId === open.id) pageCounts.push(getCalls('fetchChats').length);
+    },
+  });
   await connect();
   // The first page was lost.
   expect(pageCounts[0]).toBe(2);
