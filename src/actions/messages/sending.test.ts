@@ -188,10 +188,7 @@ test('with another worker, all that is still on its way is asked for once more, 
   startNextWorker();
   setGlobal({ ...getGlobal() });
   await vi.advanceTimersByTimeAsync(1000);
-  const sameChat = expect.objectContaining({ id: chat.id });
-  expect(getCalls('sendMessage').map(([message]) => message)).toEqual(
-    asked.map((message) => ({ ...message, chat: sameChat })),
-  );
+  expect(getCalls('sendMessage').map(([message]) => message)).toEqual(asked);
 
   actions.apiUpdate({
     '@type': 'updateMessageSendSucceeded',

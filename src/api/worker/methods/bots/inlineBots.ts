@@ -1,4 +1,3 @@
-import type { Destination } from '../../../../shared/localMessages/localMessages';
 import type { AppUser } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppChat } from '../../builders/chats';
@@ -10,7 +9,7 @@ import { GIF_BOT_USERNAME } from '../../constants';
 import { addUserToLocalDb } from '../../localDb';
 import { randomLong } from '../../randomIds';
 import { takeUsers } from '../answeredPeers';
-import { toDestinationFields } from '../messages/destination';
+import { type Destination, toDestinationFields } from '../messages/destination';
 import { sendNewMessage } from '../newMessages';
 
 /** Nothing for a username that belongs to anybody else. */

@@ -1,6 +1,6 @@
-import { omitAbsentFields } from '../collections';
-import { CHAT_MAIN_THREAD_ID } from '../constants';
-import { readServerTimeOffset } from '../serverTime';
+import { omitAbsentFields } from '../../../../shared/collections';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import { readServerTimeOffset } from '../../../../shared/serverTime';
 import type {
   AppAttachment,
   AppChat,
@@ -10,26 +10,16 @@ import type {
   AppMessageContent,
   AppMessageEntity,
   AppNewPoll,
-  AppPeer,
   AppReplyInfo,
   AppSticker,
   AppStoryData,
   AppVideo,
-} from '../types';
+} from '../../../../shared/types';
+import { localPollContent, nextLocalMessageId } from '../../builders/messages/localMessages';
+import { emojiOnlyCountOf } from '../../builders/messages/messages';
+import { getOwnUserId } from '../../ownUser';
 import { buildLocalAttachmentContent } from './attachments';
-import { emojiOnlyCountOf } from './emojiOnlyCount';
-
-/** Where a message goes, and how. */
-export type Destination = {
-  chat: AppChat;
-  replyInfo?: AppInputReplyInfo;
-  isSilent?: boolean;
-  /** Seconds. */
-  scheduledAt?: number;
-  sendAs?: AppPeer;
-  /** The text that is being written in the chat does not go with the message. */
-  shouldKeepDraft?: boolean;
-};
+import type { Destination } from './destination';
 
 /** Beside the text there is at most one of the other contents. */
 export type OutgoingMessage = Destination & {
@@ -51,8 +41,6 @@ export type OutgoingMessage = Destination & {
   /** The caller gives both when it may ask again: then neither the server nor the page gets the message twice. */
   randomId?: string;
   localId?: number;
-  /** The page shows it already. */
-  isShown?: boolean;
 };
 
 export type ForwardOptions = {
@@ -65,8 +53,9 @@ export type ForwardOptions = {
 };
 
 /** What the page shows until the server has the message. */
-export function buildLocalMessage(outgoing: OutgoingMessage, id: number, ownUserId?: string): AppMessage {
+export function buildLocalMessage(outgoing: OutgoingMessage): AppMessage {
   const { chat, replyInfo, groupedId, scheduledAt, sendAs } = outgoing;
+  const id = outgoing.localId ?? nextLocalMessageId(chat.lastMessage?.id);
   const content = buildLocalContent(outgoing, id);
   return omitAbsentFields<AppMessage>({
     id,
@@ -74,7 +63,7 @@ export function buildLocalMessage(outgoing: OutgoingMessage, id: number, ownUser
     content,
     date: scheduledAt || serverNow(),
     isOutgoing: chat.type !== 'chatTypeChannel',
-    senderId: sendAs?.id ?? ownUserId,
+    senderId: sendAs?.id ?? getOwnUserId(),
     replyInfo: replyInfo && toLocalReplyInfo(chat, replyInfo),
     // A file takes its time, and the tick of a sent message would contradict its progress.
     sendingState: outgoing.attachment && 'messageSendingStatePending',
@@ -97,13 +86,7 @@ function buildLocalContent(outgoing: OutgoingMessage, localId: number): AppMessa
     ...(attachment && buildLocalAttachmentContent(attachment)),
     sticker,
     ...(gif && { video: gif }),
-    ...(poll && {
-      poll: {
-        id: String(localId),
-        summary: { question: poll.summary.question, answers: poll.summary.answers },
-        results: {},
-      },
-    }),
+    ...(poll && localPollContent(poll, localId)),
     contact,
     storyData: story && { id: story.id, peerId: story.peerId },
   });
@@ -119,21 +102,16 @@ function toLocalReplyInfo({ isForum }: AppChat, reply: AppInputReplyInfo): AppRe
 }
 
 /** What the page shows of a forwarded message until the server has it. */
-export function buildLocalForwardedMessage(
-  source: AppMessage,
-  options: ForwardOptions,
-  id: number,
-  ownUserId?: string,
-): AppMessage {
+export function buildLocalForwardedMessage(source: AppMessage, options: ForwardOptions, localId?: number): AppMessage {
   const { toChat, toThreadId, scheduledAt } = options;
   const isInThread = toThreadId && toThreadId !== CHAT_MAIN_THREAD_ID;
   return omitAbsentFields<AppMessage>({
-    id,
+    id: localId ?? nextLocalMessageId(toChat.lastMessage?.id),
     chatId: toChat.id,
     content: buildForwardedContent(source.content, options),
     date: scheduledAt || serverNow(),
-    isOutgoing: isForwardOutgoing(source, toChat, ownUserId),
-    senderId: ownUserId,
+    isOutgoing: isForwardOutgoing(source, toChat),
+    senderId: getOwnUserId(),
     sendingState: 'messageSendingStatePending',
     groupedId: source.groupedId,
     isInAlbum: source.isInAlbum,
@@ -148,7 +126,7 @@ export function buildLocalForwardedMessage(
         }
       : undefined,
     emojiOnlyCount: emojiOnlyCountOf(source.content, source.groupedId),
-    forwardInfo: options.noAuthors ? undefined : buildForwardInfo(source, ownUserId),
+    forwardInfo: options.noAuthors ? undefined : buildForwardInfo(source),
   });
 }
 
@@ -167,14 +145,14 @@ function buildForwardedContent(
 }
 
 /** In the own chat only what the user wrote there stands on the user's side, and music. */
-function isForwardOutgoing({ chatId, content, forwardInfo }: AppMessage, toChat: AppChat, ownUserId?: string) {
+function isForwardOutgoing({ chatId, content, forwardInfo }: AppMessage, toChat: AppChat) {
   if (toChat.type === 'chatTypeChannel') return false;
   const isFromElsewhere = chatId !== toChat.id || Boolean(forwardInfo);
-  return toChat.id !== ownUserId || !isFromElsewhere || Boolean(content.audio);
+  return toChat.id !== getOwnUserId() || !isFromElsewhere || Boolean(content.audio);
 }
 
-function buildForwardInfo({ id, chatId, content, date, forwardInfo, senderId }: AppMessage, ownUserId?: string) {
-  if (chatId === ownUserId) return forwardInfo;
+function buildForwardInfo({ id, chatId, content, date, forwardInfo, senderId }: AppMessage) {
+  if (chatId === getOwnUserId()) return forwardInfo;
   return content.audio
     ? undefined
     : { date, isChannelPost: false, fromChatId: chatId, fromMessageId: id, senderUserId: senderId };
