@@ -18,6 +18,12 @@ await write(pages[0], 'Set `width` first');
 
 const openMainMenu = (page: Page) => page.getByRole('button', { name: 'Open menu' }).click();
 
+async function chooseInMainMenu(page: Page, name: string) {
+  await openMainMenu(page);
+  await page.getByRole('menuitem', { name }).click();
+  await page.getByRole('menu').waitFor({ state: 'hidden' });
+}
+
 /** How somebody comes to each screen from an open chat. Escape leads back. */
 const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
   'an open chat': (page) => findMessage(page, 'Set width first').waitFor(),
@@ -26,14 +32,8 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
     findMessage(page, 'Set width first').locator('.message-content').click({ button: 'right' }),
   'the question before a message is deleted': (page) => chooseInMenu(page, 'Set width first', 'Delete'),
   'the choice of a chat': (page) => chooseInMenu(page, 'Set width first', 'Forward'),
-  'the contacts': async (page) => {
-    await openMainMenu(page);
-    await page.getByRole('menuitem', { name: 'Contacts' }).click();
-  },
-  'the settings': async (page) => {
-    await openMainMenu(page);
-    await page.getByRole('menuitem', { name: 'Settings' }).click();
-  },
+  'the contacts': (page) => chooseInMainMenu(page, 'Contacts'),
+  'the settings': (page) => chooseInMainMenu(page, 'Settings'),
 };
 
 /** What the eye, the ear or the keyboard would miss. */

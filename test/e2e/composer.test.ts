@@ -81,8 +81,11 @@ test('a quiz is sent with its right answer, and what was being written stays', a
   await ada.keyboard.press('Space');
   await ada.getByRole('button', { name: 'Create' }).click();
   await ada.getByText('Please mark the correct answer.').waitFor();
-  await ada.getByRole('radio').first().focus();
+  // The chat behind the form has polls, too.
+  await ada.getByRole('dialog').getByRole('radio').first().focus();
   await ada.keyboard.press('ArrowDown');
+  // No hand is at the button within the same frame.
+  await ada.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
   await ada.getByRole('button', { name: 'Create' }).click();
 
   const isQuiz = (media: Api.TypeMessageMedia) => media instanceof Api.MessageMediaPoll && media.poll.quiz;
