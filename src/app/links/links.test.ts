@@ -103,7 +103,23 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   ['vx://resolve?phone=12025550101', 'openChatByPhoneNumber', { phoneNumber: '12025550101' }],
   ['vx://join?invite=abc', 'openChatByInvite', { hash: 'abc' }],
   ['vx://msg?url=a.example&text=Look', 'openChatWithDraft', { text: 'a.example\nLook' }],
-  ['vx://login?token=abc', undefined],
+  ['https://vx.example/+15550100', 'openChatByPhoneNumber', { phoneNumber: '15550100' }],
+  ['http://vx.example/+Ab12', 'openChatByInvite', { hash: 'Ab12' }],
+  ['vx.example/%20Ab12', 'openChatByInvite', { hash: 'Ab12' }],
+  ['https://vx.example/joinchat/Ab12', 'openChatByInvite', { hash: 'Ab12' }],
+  ['https://vx.example/share/url?url=a.example&text=Look', 'openChatWithDraft', { text: 'a.example\nLook' }],
+  ['https://vx.example/c/777/12?thread=7', 'focusMessage', { chatId: '-100777', threadId: 7, messageId: 12 }],
+  ['https://vx.example/c/1/x', 'showNotification', { message: 'Chat does not exist' }],
+  ['https://vx.example/robot?start=a&phone=1&post=2', 'openChatByUsername', { username: 'robot', startParam: 'a' }],
+  ['https://vx.example/news/55?comment=9', 'openChatByUsername', { username: 'news', messageId: 55, commentId: 9 }],
+  ['https://vx.example/news/3/55', 'openChatByUsername', { username: 'news', threadId: 3, messageId: 55 }],
+  ['https://news.vx.example/55', 'openChatByUsername', { username: 'news', messageId: 55 }],
+  ['https://vx.example/news/s/0', 'openChatByUsername', { username: 'news' }],
+  [`https://vx.example/news/${'9'.repeat(500)}`, 'openChatByUsername', { username: 'news' }],
+  // Nothing can be made of these.
+  ['https://vx.example//', undefined],
+  ['https://vx.example/%E0%A4%A', undefined],
+  ['vx:', undefined],
 ])('%s leads to %s', (url, action, payload) => {
   expect(processDeepLink(url)).toBe(true);
   expect(dispatched.mock.calls).toEqual(action ? [[action, payload]] : []);
@@ -123,12 +139,15 @@ test('a link that starts the page waits for the chats', async () => {
 });
 
 test.each([
-  'https://vx.example/news12',
+  'https://vx.example/',
   'https://vx.example/c/777/55?boost',
+  'https://vx.example/news/s/4',
+  'https://vx.example/robot/game',
+  'https://vx.example/giftcode/abc',
   'vx:resolve?domain=robot&startattach&choose=groups',
   'vx:resolve?domain=robot&startapp',
   'vx://unheard?of=this',
-  'vx.example/c/777/55',
+  'vx://login?token=abc',
   '%E0%A4%A',
 ])('%s is left to the browser', (url) => {
   expect(processDeepLink(url)).toBe(false);

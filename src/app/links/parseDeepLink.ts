@@ -1,10 +1,9 @@
-import { ATTACH_BOT_PEER_TYPES, PUBLIC_LINK_HOST_REGEX, PUBLIC_LINK_HOSTS } from '../../shared/constants';
+import { ATTACH_BOT_PEER_TYPES, PUBLIC_LINK_HOST_REGEX } from '../../shared/constants';
 import type { AppAttachMenuPeerType } from '../../shared/types';
 import { isUsernameValid } from '../../shared/usernames';
+import { type LinkQuery, type LinkRequest, parsePublicLink } from './parsePublicLink';
 
 const VX_SCHEME_REGEX = /^vx:(?:\/\/)?/i;
-
-export type LinkQuery = Partial<Record<string, string>>;
 
 type MessagePlace = {
   messageId: number;
@@ -42,22 +41,17 @@ export function isDeepLink(url: string) {
 }
 
 /** Gives nothing for links that lead elsewhere, and for those that lack something. */
-export function parseDeepLink(url: string): LinkRecord | undefined {
-  const vxLink = parseVxLink(url);
-  if (vxLink) return describeVxLink(vxLink.method, vxLink.query);
+export function parseDeepLink(url: string) {
+  const request = parseLinkRequest(url);
+  return request && describeRequest(request);
+}
 
-  try {
-    const { protocol, hostname, pathname, searchParams } = new URL(url);
-    if (protocol !== 'https:' || !PUBLIC_LINK_HOSTS.has(hostname)) return undefined;
-    const path = pathname.split('/').filter(Boolean).map(decodeURIComponent);
-    return describePublicLink(path, Object.fromEntries(searchParams));
-  } catch {
-    return undefined;
-  }
+export function parseLinkRequest(url: string) {
+  return parseVxLink(url) ?? parsePublicLink(url);
 }
 
 /** The method stands where web addresses have their host, with or without slashes before it. */
-export function parseVxLink(url: string): { method: string; query: LinkQuery } | undefined {
+export function parseVxLink(url: string): LinkRequest | undefined {
   const address = url.replace(VX_SCHEME_REGEX, 'http://');
   if (address === url || !URL.canParse(address)) return undefined;
   const { hostname, searchParams } = new URL(address);
@@ -71,7 +65,7 @@ export function parseChooseParameter(value: string | undefined): AppAttachMenuPe
   return words.flatMap((word) => ATTACH_BOT_PEER_TYPES.find((type) => type === word) ?? []);
 }
 
-function describeVxLink(method: string, query: LinkQuery) {
+function describeRequest({ method, query }: LinkRequest): LinkRecord | undefined {
   switch (method) {
     case 'resolve':
       return (query.domain === 'parlevoxpassport' && makePassportLink(query)) || makePublicLink(query.domain, query);
@@ -91,20 +85,6 @@ function describeVxLink(method: string, query: LinkQuery) {
     default:
       return undefined;
   }
-}
-
-function describePublicLink(path: string[], query: LinkQuery) {
-  const [kind, value] = path;
-  if (path.length === 1) return kind === 'share' ? makeShareLink(query) : undefined;
-  if (path.length === 2 && (kind === 'addstickers' || kind === 'addemoji')) return makeStickerSetLink(value);
-  if (path.length === 2 && kind === 'addlist') return makeFolderLink(value);
-  if (path.length === 2 && kind === 'login') return makeLoginCodeLink(value);
-
-  const isPrivate = kind === 'c';
-  const [chat, ...place] = isPrivate ? path.slice(1) : path;
-  if (place.length > 2) return undefined;
-  const [post, thread = query.thread] = place.reverse();
-  return (isPrivate ? makePrivateLink : makePublicLink)(chat, { ...query, post, thread });
 }
 
 function makePublicLink(username: string | undefined, query: LinkQuery): LinkRecord | undefined {

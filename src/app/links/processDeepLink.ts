@@ -3,40 +3,33 @@ import { selectChat } from '../../global/selectors';
 import { toChannelId } from '../../shared/peerIds';
 import type { NoneToVoid } from '../../shared/schedulers';
 import { formatShareText } from './formatShareText';
-import { type LinkQuery, type LinkRecord, parseChooseParameter, parseDeepLink, parseVxLink } from './parseDeepLink';
-
-type PrivateMessageLink = Extract<LinkRecord, { type: 'privateMessageLink' }>;
+import { isDeepLink, parseChooseParameter, parseLinkRequest } from './parseDeepLink';
+import { type LinkQuery, toMessageId } from './parsePublicLink';
 
 /** Does what the link asks for. False for a link that the page does not follow by itself. */
 export function processDeepLink(url: string) {
-  const record = parseDeepLink(url);
-  if (record?.type === 'privateMessageLink' && !record.isBoost) {
-    openPrivateMessage(record);
-    return true;
-  }
+  const link = parseLinkRequest(url);
+  // Nobody else could make anything of a broken one of ours.
+  if (!link) return isDeepLink(url);
 
-  if (record?.type === 'stickerSetLink') {
-    getActions().openStickerSet({ stickerSetInfo: { shortName: record.shortName } });
-    return true;
-  }
-
-  const link = parseVxLink(url);
-  if (!link) return false;
-  const { invite: hash, url: sharedUrl, text } = link.query;
+  const actions = getActions();
+  const { invite: hash, set: shortName, url: sharedUrl, text } = link.query;
   switch (link.method) {
     case 'resolve':
       return openResolvedChat(link.query);
+    case 'privatepost':
+      return openPrivateMessage(link.query);
     case 'join':
-      if (hash) getActions().openChatByInvite({ hash });
+      if (hash) actions.openChatByInvite({ hash });
+      return true;
+    case 'addstickers':
+    case 'addemoji':
+      if (shortName) actions.openStickerSet({ stickerSetInfo: { shortName } });
       return true;
     case 'share':
     case 'msg':
     case 'msg_url':
-      getActions().openChatWithDraft({ text: formatShareText(sharedUrl, text) });
-      return true;
-    case 'bg':
-    case 'login':
-      // Only apps on other devices have a use for these.
+      actions.openChatWithDraft({ text: formatShareText(sharedUrl, text) });
       return true;
     default:
       return false;
@@ -62,11 +55,16 @@ function runWhenSynced(run: NoneToVoid) {
   });
 }
 
-function openPrivateMessage({ channelId, threadId, messageId }: PrivateMessageLink) {
-  const chatId = toChannelId(channelId);
+function openPrivateMessage({ channel = '', thread, post, boost }: LinkQuery) {
+  if (boost !== undefined) return false;
+
+  const chatId = toChannelId(channel);
+  const messageId = toMessageId(post);
   // Only its members can see it.
-  if (selectChat(getGlobal(), chatId)) getActions().focusMessage({ chatId, threadId, messageId });
-  else getActions().showNotification({ message: 'Chat does not exist' });
+  if (!selectChat(getGlobal(), chatId)) getActions().showNotification({ message: 'Chat does not exist' });
+  else if (messageId) getActions().focusMessage({ chatId, threadId: toMessageId(thread), messageId });
+  else getActions().openChat({ id: chatId });
+  return true;
 }
 
 function openResolvedChat(query: LinkQuery) {
@@ -77,11 +75,11 @@ function openResolvedChat(query: LinkQuery) {
   if (phoneNumber) {
     getActions().openChatByPhoneNumber({ phoneNumber });
   } else if (username) {
-    const threadId = toId(thread) ?? toId(topic);
+    const threadId = toMessageId(thread) ?? toMessageId(topic);
     getActions().openChatByUsername({
       username,
-      messageId: toId(post),
-      commentId: toId(comment),
+      messageId: toMessageId(post),
+      commentId: toMessageId(comment),
       threadId,
       startParam,
     });
@@ -93,10 +91,6 @@ function openResolvedChat(query: LinkQuery) {
 function asksForMoreThanChat(query: LinkQuery) {
   if ('startattach' in query && parseChooseParameter(query.choose)) return true;
   return ['appname', 'startapp', 'voicechat', 'livestream', 'boost', 'story'].some((key) => key in query);
-}
-
-function toId(text: string | undefined) {
-  return Number(text) || undefined;
 }
 
 function decode(text: string) {

@@ -21,10 +21,17 @@ test.each([
     'http://mine.example/x?y=1',
     'https://mine.example/x?y=1&autologin_token=a%26b',
   ],
+  ['what has no screen here', 'vx.example/giftcode/abc', 'https://vx.example/giftcode/abc'],
   ['the own site', 'parlevox.example/faq', 'https://parlevox.example/faq'],
 ] as const)('opens %s', (_, url, expected) => {
   getActions().openUrl({ url });
   expect(open).toHaveBeenCalledExactlyOnceWith(expected, '_blank', 'noopener');
+});
+
+test('drops links of the app that no screen follows', () => {
+  getActions().openUrl({ url: 'vx://giftcode?slug=abc' });
+  expect(open).not.toHaveBeenCalled();
+  expect(selectTabRecord(getGlobal()).safeLinkModalUrl).toBeUndefined();
 });
 
 test.each([

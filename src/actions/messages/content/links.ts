@@ -1,3 +1,4 @@
+import { isDeepLink, parseVxLink } from '../../../app/links/parseDeepLink';
 import { processDeepLink } from '../../../app/links/processDeepLink';
 import { addActionHandler } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
@@ -11,6 +12,8 @@ declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
     /** Asks the user first, unless the site is ours or the address stood before the user's eyes. */
     openUrl: { url: string; shouldSkipModal?: boolean; tabId?: number };
+    /** Goes where a link of this messenger leads. */
+    openParlevoxLink: { url: string; tabId?: number };
     /** Asks whether to open the address. Without one the question is closed. */
     toggleSafeLinkModal: { url?: string; tabId?: number } | undefined;
   }
@@ -18,12 +21,20 @@ declare module '../../../global/actionPayloads' {
 
 addActionHandler('openUrl', (global, actions, { url, shouldSkipModal, tabId }) => {
   const target = ensureProtocol(url);
-  if (processDeepLink(target)) return;
+  if (isDeepLink(target)) {
+    actions.openParlevoxLink({ url: target, tabId });
+    return;
+  }
 
   const signedInUrl = addLoginToken(global, target);
   if (signedInUrl) openInNewWindow(signedInUrl);
   else if (shouldSkipModal || MAKER_SITE_LINK_REGEX.test(target)) openInNewWindow(target);
   else actions.toggleSafeLinkModal({ url: target, tabId });
+});
+
+addActionHandler('openParlevoxLink', (_global, _actions, { url }) => {
+  // Web addresses that the page has no screen for have one on the site.
+  if (!processDeepLink(url) && !parseVxLink(url)) openInNewWindow(ensureProtocol(url));
 });
 
 addActionHandler('toggleSafeLinkModal', (global, _actions, payload) =>

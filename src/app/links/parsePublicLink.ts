@@ -1,0 +1,85 @@
+import { dropKeys } from '../../shared/collections';
+import { PUBLIC_LINK_HOST_REGEX, PUBLIC_LINK_HOSTS } from '../../shared/constants';
+import { ensureProtocol } from '../../text/links/urls';
+
+export type LinkQuery = Partial<Record<string, string>>;
+
+/** What a link asks for, in the words of the app's own scheme. */
+export type LinkRequest = { method: string; query: LinkQuery };
+
+const PHONE_NUMBER_REGEX = /^\+(\d+)$/;
+const MAX_MESSAGE_ID = 2 ** 31 - 1;
+/** The path alone says where a public link leads. */
+const PATH_PARAMETERS = ['domain', 'phone', 'post', 'topic', 'appname', 'story'];
+
+/**
+ * Reads `https://vx.example/news/12` like `vx://resolve?domain=news&post=12`. The bare address has no method. Gives
+ * nothing for a path without parts or in a broken encoding.
+ */
+export function parsePublicLink(url: string): LinkRequest | undefined {
+  if (!PUBLIC_LINK_HOST_REGEX.test(url)) return undefined;
+
+  try {
+    const { hostname, pathname, searchParams } = new URL(ensureProtocol(url));
+    const isMainHost = PUBLIC_LINK_HOSTS.has(hostname);
+    if (isMainHost && pathname === '/') return { method: '', query: {} };
+
+    // A username can stand before the host as well.
+    const path = isMainHost ? pathname : `${hostname.split('.')[0]}${pathname}`;
+    const parts = path.split('/').filter(Boolean).map(decodeURIComponent);
+    return parts.length ? describePath(parts, Object.fromEntries(searchParams)) : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Nothing for a text that names no message. */
+export function toMessageId(text: string | undefined) {
+  const id = Number(text);
+  return Number.isInteger(id) && id > 0 && id <= MAX_MESSAGE_ID ? id : undefined;
+}
+
+function describePath([kind, ...rest]: string[], query: LinkQuery): LinkRequest {
+  const [value] = rest;
+  const phone = PHONE_NUMBER_REGEX.exec(kind)?.[1];
+  if (phone) return { method: 'resolve', query: { phone } };
+  // Some programs write the plus of an invite link as a blank.
+  if (/^[+ ]/.test(kind)) return { method: 'join', query: { invite: kind.slice(1) } };
+  if (kind.startsWith('$')) return { method: 'invoice', query: { slug: kind.slice(1) } };
+
+  switch (kind) {
+    case 'joinchat':
+      return { method: 'join', query: { invite: value } };
+    case 'addstickers':
+    case 'addemoji':
+      return { method: kind, query: { set: value } };
+    case 'share':
+      return { method: 'msg_url', query };
+    case 'addlist':
+    case 'giftcode':
+    case 'invoice':
+      return { method: kind, query: { slug: value } };
+    case 'login':
+      return { method: kind, query: { code: value } };
+    case 'boost':
+      return { method: kind, query: { domain: value, channel: query.c } };
+    case 'c':
+      return { method: 'privatepost', query: { ...query, channel: value, ...describePlace(rest.slice(1)) } };
+    default:
+      return { method: 'resolve', query: describeChat(kind, rest, query) };
+  }
+}
+
+function describeChat(domain: string, path: string[], query: LinkQuery): LinkQuery {
+  const [value, detail] = path;
+  if (value === 's' && toMessageId(detail)) return { domain, story: detail };
+
+  const options = dropKeys(query, PATH_PARAMETERS);
+  const isApp = value && !detail && Number.isNaN(Number(value));
+  return { ...options, domain, ...(isApp ? { appname: value } : describePlace(path)) };
+}
+
+/** The thread, if there is one, stands before the message. */
+function describePlace([first, second]: string[]): LinkQuery {
+  return toMessageId(second) ? { thread: first, post: second } : { post: first };
+}
