@@ -8,6 +8,7 @@ import './session/sync';
 import './ui/window';
 import './chats/unreadMarks';
 import './messages';
+import './search';
 import './chats';
 import './bots';
 import './payments/updates';

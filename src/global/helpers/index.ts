@@ -14,4 +14,5 @@ export * from './payments';
 export * from './peerLists';
 export * from './peers';
 export * from './reactions';
+export * from './searches';
 export * from './users';

@@ -42,7 +42,7 @@ export function updateGlobalSearchFetchingStatus(
 export function updateGlobalSearchResults(
   global: GlobalState,
   messages: readonly AppMessage[],
-  totalCount: number,
+  totalCount: number | undefined,
   type: GlobalSearchType,
   nextOffsetId: number | undefined,
   tabId = readCurrentTabId(),
@@ -54,9 +54,7 @@ export function updateGlobalSearchResults(
     stored,
     messages.map(({ chatId, id }) => `${chatId}_${id}`),
   );
-  if (stored && foundIds === stored) return withStatus;
-
-  const results = { totalCount, nextOffsetId, foundIds };
+  const results = { totalCount: countResults(stored, foundIds, totalCount), nextOffsetId, foundIds };
   return updateGlobalSearch(withStatus, { resultsByType: patch(resultsByType, { [type]: results }) }, tabId);
 }
 
@@ -94,8 +92,10 @@ export function updateLocalTextSearchResults(
 ): GlobalState {
   const key = getChatThreadKey(chatId, threadId);
   const search = selectTabRecord(global, tabId)?.localTextSearch.byChatThreadKey[key] as LocalTextSearch | undefined;
-  const foundIds = appendNewDescending(search?.results?.foundIds, newIds);
-  return replaceLocalTextSearchResults(global, chatId, threadId, foundIds, totalCount, nextOffsetId, tabId);
+  const stored = search?.results?.foundIds;
+  const foundIds = appendNewDescending(stored, newIds);
+  const count = countResults(stored, foundIds, totalCount);
+  return replaceLocalTextSearchResults(global, chatId, threadId, foundIds, count, nextOffsetId, tabId);
 }
 
 export function updateLocalMediaSearchType(
@@ -120,8 +120,10 @@ export function updateLocalMediaSearchResults(
 ): GlobalState {
   const key = getChatThreadKey(chatId, threadId);
   const search = selectTabRecord(global, tabId)?.localMediaSearch.byChatThreadKey[key] as LocalMediaSearch | undefined;
-  const foundIds = appendNewDescending(search?.resultsByType?.[type]?.foundIds, newIds);
-  const resultsByType = patch(search?.resultsByType, { [type]: { foundIds, totalCount, nextOffsetId } });
+  const stored = search?.resultsByType?.[type]?.foundIds;
+  const foundIds = appendNewDescending(stored, newIds);
+  const results = { foundIds, totalCount: countResults(stored, foundIds, totalCount), nextOffsetId };
+  const resultsByType = patch(search?.resultsByType, { [type]: results });
   return patchLocalMediaSearch(global, chatId, threadId, { resultsByType }, tabId);
 }
 
@@ -134,6 +136,11 @@ export function updateInviteViaLinkModal(
   const stored = selectTabRecord(global, tabId)?.inviteViaLinkModal;
   const restrictedUserIds = appendNew(stored?.restrictedUserIds, userIds);
   return writeTabState(global, { inviteViaLinkModal: patch(stored, { restrictedUserIds, chatId }) }, tabId);
+}
+
+/** After a page that brought nothing new there is no other, whatever number the server has in mind. */
+function countResults<Id>(stored: readonly Id[] = [], foundIds: readonly Id[], totalCount: number | undefined) {
+  return foundIds.length > stored.length ? totalCount : foundIds.length;
 }
 
 function patchLocalTextSearch(

@@ -51,7 +51,7 @@ test.each<[string, Partial<AppStickerSet>, { stickers: string[]; emoji: string[]
   }).toEqual(expected);
 });
 
-test('search results that are all known only end the loading', () => {
+test('a page of search results that are all known is the last', () => {
   const messages = [makeMessage({ chatId: '1', id: 5 })];
   const global = updateGlobalSearchResults(makeGlobal(), messages, 9, 'text', 5);
   const loading = updateGlobalSearch(global, { fetchingStatus: { messages: true } });
@@ -59,7 +59,7 @@ test('search results that are all known only end the loading', () => {
   const changed = updateGlobalSearchResults(loading, messages, 10, 'text', 4);
   expect(Object.values(changed.byTabId)[0].globalSearch).toEqual({
     fetchingStatus: { messages: false },
-    resultsByType: { text: { foundIds: ['1_5'], totalCount: 9, nextOffsetId: 5 } },
+    resultsByType: { text: { foundIds: ['1_5'], totalCount: 1, nextOffsetId: 4 } },
   });
 });
 

@@ -193,7 +193,7 @@ export function addListedTopicIds(global: GlobalState, chatId: string, topicIds:
 export function updateTopicEntries(
   global: GlobalState,
   chatId: string,
-  topicsCount: number,
+  topicsCount: number | undefined,
   topics: readonly AppTopic[],
 ): GlobalState {
   const byId = new Map(topics.map((topic) => [topic.id, topic]));

@@ -25,6 +25,10 @@ export function selectGifSearch(global: GlobalState, tabId = readCurrentTabId())
   return selectTabRecord(global, tabId)?.gifSearch;
 }
 
+export function selectGlobalSearch(global: GlobalState, tabId = readCurrentTabId()) {
+  return selectTabRecord(global, tabId)?.globalSearch;
+}
+
 export function selectGlobalSearchQuery(global: GlobalState, tabId = readCurrentTabId()) {
   return selectTabRecord(global, tabId)?.globalSearch.query;
 }

@@ -1,0 +1,129 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { getChatThreadKey, isSearchComplete } from '../../global/helpers';
+import {
+  addFoundPeers,
+  addMessages,
+  replaceLocalTextSearchResults,
+  updateLocalMediaSearchResults,
+  updateLocalMediaSearchType,
+  updateLocalTextSearch,
+  updateLocalTextSearchResults,
+} from '../../global/reducers';
+import {
+  selectChat,
+  selectCurrentMediaSearch,
+  selectCurrentMessageList,
+  selectCurrentTextSearch,
+} from '../../global/selectors';
+import type { GlobalState, MessageListEntry, SharedMediaType } from '../../global/types';
+import { EMPTY_LIST } from '../../shared/collections';
+
+/** Finds messages in the open chat, or in its open thread. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    openLocalTextSearch: { tabId?: number } | undefined;
+    closeLocalTextSearch: { tabId?: number } | undefined;
+    setLocalTextSearchQuery: { query?: string; tabId?: number };
+    /** The next page. */
+    searchTextMessagesLocal: { tabId?: number } | undefined;
+    setLocalMediaSearchType: { mediaType?: SharedMediaType; tabId?: number };
+    /** The next pages of the chosen kind. */
+    searchMediaMessagesLocal: { tabId?: number } | undefined;
+  }
+}
+
+const TEXT_SLICE = 42;
+const MEDIA_SLICE = 84;
+
+addActionHandler('openLocalTextSearch', (global, _actions, payload) => {
+  const list = selectCurrentMessageList(global, payload?.tabId);
+  return list && updateLocalTextSearch(global, list.chatId, list.threadId, true, undefined, payload?.tabId);
+});
+
+addActionHandler('closeLocalTextSearch', (global, _actions, payload) => {
+  const list = selectCurrentMessageList(global, payload?.tabId);
+  if (!list) return undefined;
+  const closed = updateLocalTextSearch(global, list.chatId, list.threadId, false, undefined, payload?.tabId);
+  return replaceResults(closed, list, undefined, payload?.tabId);
+});
+
+addActionHandler('setLocalTextSearchQuery', (global, _actions, { query, tabId }) => {
+  const list = selectCurrentMessageList(global, tabId);
+  if (!list) return undefined;
+  const hasChanged = selectCurrentTextSearch(global, tabId)?.query !== query;
+  const newGlobal = hasChanged ? replaceResults(global, list, EMPTY_LIST, tabId) : global;
+  return updateLocalTextSearch(newGlobal, list.chatId, list.threadId, true, query, tabId);
+});
+
+function replaceResults(
+  global: GlobalState,
+  { chatId, threadId }: MessageListEntry,
+  foundIds: number[] | undefined,
+  tabId?: number,
+) {
+  return replaceLocalTextSearchResults(global, chatId, threadId, foundIds, undefined, undefined, tabId);
+}
+
+addActionHandler('searchTextMessagesLocal', async (global, _actions, payload) => {
+  const tabId = payload?.tabId;
+  const { chatId, threadId } = selectCurrentMessageList(global, tabId) ?? {};
+  const chat = chatId ? selectChat(global, chatId) : undefined;
+  const { query, results } = selectCurrentTextSearch(global, tabId) ?? {};
+  if (!chat || !threadId || !query || isSearchComplete(results)) return;
+
+  const offsetId = results?.nextOffsetId;
+  const page = await callApi('searchMessagesLocal', { chat, query, threadId, limit: TEXT_SLICE, offsetId });
+
+  const newGlobal = getGlobal();
+  const current = selectCurrentMessageList(newGlobal, tabId);
+  const isOpen = current?.chatId === chatId && current?.threadId === threadId;
+  const search = isOpen ? selectCurrentTextSearch(newGlobal, tabId) : undefined;
+  if (!page || search?.query !== query || search.results?.nextOffsetId !== offsetId) return;
+
+  const { totalCount, nextOffsetId } = page;
+  const ids = page.messages.map(({ id }) => id);
+  const withPage = addMessages(addFoundPeers(newGlobal, page), page.messages);
+  setGlobal(updateLocalTextSearchResults(withPage, chat.id, threadId, ids, totalCount, nextOffsetId, tabId));
+});
+
+addActionHandler('setLocalMediaSearchType', (global, _actions, { mediaType, tabId }) => {
+  const list = selectCurrentMessageList(global, tabId);
+  return list && updateLocalMediaSearchType(global, list.chatId, list.threadId, mediaType, tabId);
+});
+
+addActionHandler('searchMediaMessagesLocal', async (global, _actions, payload) => {
+  const tabId = payload?.tabId;
+  const list = selectCurrentMessageList(global, tabId);
+  const type = selectCurrentMediaSearch(global, tabId)?.currentType;
+  if (!list || !type) return;
+
+  // The second page follows before anybody has scrolled to the end of the first.
+  if (await loadMediaPage(list, type, tabId)) await loadMediaPage(list, type, tabId);
+});
+
+/** Says whether it has brought anything. */
+async function loadMediaPage({ chatId, threadId }: MessageListEntry, type: SharedMediaType, tabId?: number) {
+  const key = getChatThreadKey(chatId, threadId);
+  const selectStored = (state: GlobalState) => {
+    const current = selectCurrentMessageList(state, tabId);
+    const isOpen = current && getChatThreadKey(current.chatId, current.threadId) === key;
+    return isOpen ? selectCurrentMediaSearch(state, tabId) : undefined;
+  };
+
+  const chat = selectChat(getGlobal(), chatId);
+  const stored = selectStored(getGlobal())?.resultsByType?.[type];
+  if (!chat || isSearchComplete(stored)) return false;
+
+  const offsetId = stored?.nextOffsetId;
+  const page = await callApi('searchMessagesLocal', { chat, type, threadId, limit: MEDIA_SLICE, offsetId });
+  const global = getGlobal();
+  const search = selectStored(global);
+  if (!page || !search || search.resultsByType?.[type]?.nextOffsetId !== offsetId) return false;
+
+  const { totalCount, nextOffsetId } = page;
+  const ids = page.messages.map(({ id }) => id);
+  const withPage = addMessages(addFoundPeers(global, page), page.messages);
+  setGlobal(updateLocalMediaSearchResults(withPage, chatId, threadId, type, ids, totalCount, nextOffsetId, tabId));
+  return true;
+}

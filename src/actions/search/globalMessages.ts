@@ -1,0 +1,118 @@
+import { callApi } from '../../app/callApi';
+import { isDeepLink, parseDeepLink } from '../../app/links/parseDeepLink';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { isChatChannel, isChatGroup, isSearchComplete } from '../../global/helpers';
+import {
+  addFoundPeers,
+  addMessages,
+  updateGlobalSearch,
+  updateGlobalSearchFetchingStatus,
+  updateGlobalSearchResults,
+  updateTopicEntries,
+} from '../../global/reducers';
+import { selectChat, selectChatMessage, selectGlobalSearch } from '../../global/selectors';
+import type { GlobalSearch, GlobalSearchType } from '../../global/types';
+import { compareNumbersDescending } from '../../shared/collections';
+import { addOneDay } from '../../shared/formats/dateFormats';
+import { toChannelId } from '../../shared/peerIds';
+import type { AppMessage } from '../../shared/types';
+import { resolveChatByUsername } from '../chats/opening/lookups';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** The next page of what the search of the left column finds. */
+    searchMessagesGlobal: { type: GlobalSearchType; tabId?: number };
+  }
+}
+
+const MESSAGES_SLICE = 20;
+const TOPICS_SLICE = 5;
+
+addActionHandler('searchMessagesGlobal', async (global, _actions, { type, tabId }) => {
+  const search = selectGlobalSearch(global, tabId);
+  const stored = search?.resultsByType?.[type];
+  if (!search || isSearchComplete(stored)) return;
+
+  const { query, date, chatId } = search;
+  // Without any condition the answer would be everything ever written.
+  if (type === 'text' && !query && !date && !chatId) return;
+
+  if (!stored) setGlobal(updateGlobalSearchFetchingStatus(global, { messages: true }, tabId));
+
+  const [page, linkedMessage] = await Promise.all([
+    chatId ? searchInChat(chatId, search, type) : searchEverywhere(search, type),
+    type === 'text' && !chatId && query && isDeepLink(query) ? findLinkedMessage(query) : undefined,
+  ]);
+
+  const newGlobal = getGlobal();
+  const current = selectGlobalSearch(newGlobal, tabId);
+  const isWanted = current?.query === query && current?.date === date && current?.chatId === chatId;
+  if (!isWanted || current?.resultsByType?.[type]?.nextOffsetId !== stored?.nextOffsetId) return;
+
+  if (!page) {
+    setGlobal(updateGlobalSearchFetchingStatus(newGlobal, { messages: false }, tabId));
+    return;
+  }
+
+  const messages = linkedMessage ? [linkedMessage, ...page.messages] : page.messages;
+  const totalCount = linkedMessage ? messages.length : page.totalCount;
+  const withMessages = addMessages(addFoundPeers(newGlobal, page), messages);
+  const withResults = updateGlobalSearchResults(withMessages, messages, totalCount, type, page.nextOffsetId, tabId);
+  if (!page.topics || !chatId) {
+    setGlobal(withResults);
+    return;
+  }
+
+  const foundTopicIds = page.topics.map(({ id }) => id).sort(compareNumbersDescending);
+  // How many topics there are is another matter.
+  const topicsCount = selectChat(withResults, chatId)?.topicsCount;
+  const withTopics = updateTopicEntries(withResults, chatId, topicsCount, page.topics);
+  setGlobal(updateGlobalSearch(withTopics, { foundTopicIds }, tabId));
+});
+
+async function searchEverywhere({ query, date, resultsByType }: GlobalSearch, type: GlobalSearchType) {
+  const offsetRate = resultsByType?.[type]?.nextOffsetId;
+  const found = await callApi('searchMessagesGlobal', {
+    query,
+    offsetRate,
+    limit: MESSAGES_SLICE,
+    type,
+    ...getDay(date),
+  });
+  return found && { ...found, nextOffsetId: found.nextRate, topics: undefined };
+}
+
+/** In a forum the topics count as well. */
+async function searchInChat(chatId: string, { query, date, resultsByType }: GlobalSearch, type: GlobalSearchType) {
+  const chat = selectChat(getGlobal(), chatId);
+  if (!chat) return undefined;
+
+  const offsetId = resultsByType?.[type]?.nextOffsetId;
+  const [found, foundTopics] = await Promise.all([
+    callApi('searchMessagesLocal', { chat, query, type, limit: MESSAGES_SLICE, offsetId, ...getDay(date) }),
+    chat.isForum ? callApi('fetchTopics', { chat, query, limit: TOPICS_SLICE }) : undefined,
+  ]);
+  return found && { ...found, topics: foundTopics?.topics };
+}
+
+function getDay(date: number | undefined) {
+  return date ? { minDate: date, maxDate: addOneDay(date) } : undefined;
+}
+
+/** The message that a pasted link leads to. Links to groups and channels only name messages. */
+async function findLinkedMessage(url: string): Promise<AppMessage | undefined> {
+  const link = parseDeepLink(url);
+  if (link?.type !== 'publicMessageLink' && link?.type !== 'privateMessageLink') return undefined;
+
+  const chat =
+    link.type === 'publicMessageLink'
+      ? await resolveChatByUsername(link.username)
+      : selectChat(getGlobal(), toChannelId(link.channelId));
+  if (!chat || !(isChatGroup(chat) || isChatChannel(chat))) return undefined;
+
+  const { messageId } = link;
+  const stored = selectChatMessage(getGlobal(), chat.id, messageId);
+  if (stored) return stored;
+  const answer = await callApi('fetchMessage', { chat, messageId });
+  return typeof answer === 'object' ? answer.message : undefined;
+}

@@ -1,0 +1,2 @@
+import './globalSearch';
+import './globalMessages';
