@@ -24,6 +24,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import type { AppChat, AppDraft, AppMessage, AppPeer, AppTypingStatus, AppUser } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
+import LastMessageMeta from '../../common/LastMessageMeta';
 import type { OutgoingStatus } from '../../common/MessageOutgoingStatus';
 import FullNameTitle from '../../common/peers/FullNameTitle';
 import ListItem from '../../ui/lists/ListItem';
@@ -31,7 +32,6 @@ import RevealTransition from '../../ui/transitions/RevealTransition';
 import ChatBadge from './ChatBadge';
 import ChatCallIndicator from './ChatCallIndicator';
 import ChatSubtitle from './ChatSubtitle';
-import LastMessageMeta from './LastMessageMeta';
 import './Chat.scss';
 
 type OwnProps = {

@@ -1,8 +1,8 @@
 import Vexel from '../../../../../framework';
 import { withGlobal } from '../../../../../global';
+import Document from '../../../../common/media/Document';
 import type { ContentProps } from '../contentKind';
 import { cancelUpload, selectTransferState, type TransferState } from '../transferState';
-import Document from './Document';
 import './DocumentContent.scss';
 
 const DocumentContent = ({

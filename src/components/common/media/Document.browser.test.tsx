@@ -1,17 +1,17 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, cancelApiProgress, getCalls } from '../../../../../../test/actions';
-import { makeGlobal, makeMessage } from '../../../../../../test/makers';
-import { pageUpdated, renderInPage } from '../../../../../../test/page';
-import { setUpTexts } from '../../../../../../test/texts';
-import { fetchMedia, getMediaFromMemory } from '../../../../../app/media';
-import Vexel, { configureFramework } from '../../../../../framework';
-import { getGlobal, setGlobal } from '../../../../../global';
-import '../../../../../actions/messages/selection/downloads';
-import '../../../../../actions/settings/interface';
-import { selectActiveDownloads, selectSettings } from '../../../../../global/selectors';
+import { answerCalls, cancelApiProgress, getCalls } from '../../../../test/actions';
+import { makeGlobal, makeMessage } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import { fetchMedia, getMediaFromMemory } from '../../../app/media';
+import Vexel, { configureFramework } from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import '../../../actions/messages/selection/downloads';
+import '../../../actions/settings/interface';
+import { selectActiveDownloads, selectSettings } from '../../../global/selectors';
 import Document from './Document';
 
-vi.mock('../../../../../app/callApi', () => import('../../../../../../test/actions'));
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 configureFramework({ getMediaFromMemory, fetchMedia });
 
 const MB = 1024 ** 2;

@@ -8,22 +8,22 @@ import Vexel, {
   useStableCallback,
   useState,
   type VexelNode,
-} from '../../../../../framework';
-import { getActions, getGlobal } from '../../../../../global';
+} from '../../../framework';
+import { getActions, getGlobal } from '../../../global';
 import {
   documentHasPreview,
   getMediaTransferState,
   getMessageMediaFormat,
   getMessageMediaHash,
   isMessageFailed,
-} from '../../../../../global/helpers';
-import { selectSettings } from '../../../../../global/selectors';
-import { SUPPORTED_PHOTO_CONTENT_TYPES, SUPPORTED_VIDEO_CONTENT_TYPES } from '../../../../../shared/constants';
-import type { AppDocument, AppMessage } from '../../../../../shared/types';
-import { BYTES_IN_MB, getDocumentExtension } from '../../../../common/helpers/documentFiles';
-import File from '../../../../common/media/File';
-import { useMediaLoadProgress } from '../../../../common/media/useMediaLoadProgress';
+} from '../../../global/helpers';
+import { selectSettings } from '../../../global/selectors';
+import { SUPPORTED_PHOTO_CONTENT_TYPES, SUPPORTED_VIDEO_CONTENT_TYPES } from '../../../shared/constants';
+import type { AppDocument, AppMessage } from '../../../shared/types';
+import { BYTES_IN_MB, getDocumentExtension } from '../helpers/documentFiles';
+import File from './File';
 import SvgWarning from './SvgWarning';
+import { useMediaLoadProgress } from './useMediaLoadProgress';
 
 type OwnProps = {
   message: AppMessage;

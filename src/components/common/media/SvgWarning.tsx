@@ -1,7 +1,7 @@
-import Vexel, { useState, useTranslateFunction } from '../../../../../framework';
-import { getActions } from '../../../../../global';
-import Checkbox from '../../../../ui/choices/Checkbox';
-import ConfirmPrompt from '../../../../ui/dialogs/ConfirmPrompt';
+import Vexel, { useState, useTranslateFunction } from '../../../framework';
+import { getActions } from '../../../global';
+import Checkbox from '../../ui/choices/Checkbox';
+import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 
 type OwnProps = {
   isOpen: boolean;

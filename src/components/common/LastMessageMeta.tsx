@@ -1,6 +1,6 @@
-import Vexel, { memo, useTranslateFunction } from '../../../framework';
-import { formatPastTimeShort } from '../../../shared/formats/dateFormats';
-import MessageOutgoingStatus, { type OutgoingStatus } from '../../common/MessageOutgoingStatus';
+import Vexel, { memo, useTranslateFunction } from '../../framework';
+import { formatPastTimeShort } from '../../shared/formats/dateFormats';
+import MessageOutgoingStatus, { type OutgoingStatus } from './MessageOutgoingStatus';
 import './LastMessageMeta.scss';
 
 type OwnProps = {
