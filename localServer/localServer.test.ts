@@ -241,6 +241,20 @@ test('keys, sign-ins and messages survive a restart', async () => {
   }
 });
 
+test('an answer that is held back arrives once it is let go, behind those to later requests', async () => {
+  const ada = await signIn(ADA);
+  const request = 'updates.GetState';
+  const order: string[] = [];
+  server.control.holdNext({ request });
+  const held = ada.invoke(new Api.updates.GetState()).then(() => order.push('held'));
+  await expect.poll(() => server.control.countHeld({ request })).toBe(1);
+  await ada.invoke(new Api.updates.GetState());
+  order.push('later');
+  server.control.releaseAnswers({ request });
+  await held;
+  expect(order).toEqual(['later', 'held']);
+});
+
 test('a request that the server does not know is refused by its name', async () => {
   const client = connect();
   await client.connect();

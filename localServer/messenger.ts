@@ -1,4 +1,5 @@
 import type { ServerClock } from './clock';
+import { LateAnswers } from './control/lateAnswers';
 import type { FileStore } from './files/fileStore';
 import { fileReference } from './files/media';
 import { families } from './methods';
@@ -50,6 +51,7 @@ export class Messenger {
   readonly dataCentres = new Map<number, DataCentre>();
   private handlers = collectHandlers(families);
   private traps: Trap[] = [];
+  readonly lateAnswers: LateAnswers;
   /** Sign-in steps that are under way, by what the client holds of them. */
   readonly codes = new Map<string, string>();
   readonly confirmedPhones = new Set<string>();
@@ -76,13 +78,16 @@ export class Messenger {
   constructor(readonly options: MessengerOptions) {
     this.world = options.world;
     this.files = options.files;
+    this.lateAnswers = new LateAnswers(options.surroundings);
   }
 
-  /** Runs one request and gives the whole answer, or nothing when a test wants silence. */
+  /** Runs one request and gives the whole answer, or nothing when a test wants it later or never. */
   run(caller: Caller, requestId: bigint, body: Buffer): Buffer | undefined {
+    let className = '';
+    let answer: Buffer;
     try {
       const request = this.unwrap(caller, readRequest(body));
-      const className = (request as { className?: string }).className ?? typeof request;
+      className = (request as { className?: string }).className ?? typeof request;
       const trap = this.springTrap(className);
       if (trap?.isSilent) return undefined;
       if (trap?.error) throw new RequestFailure(trap.error.code, trap.error.text);
@@ -90,10 +95,11 @@ export class Messenger {
 
       const result = this.answer(caller, className, request);
       caller.session.noteSuccess(requestId);
-      return rpcResult(requestId, result, className !== 'upload.GetFile');
+      answer = rpcResult(requestId, result, className !== 'upload.GetFile');
     } catch (error) {
-      return rpcResult(requestId, this.describe(error).getBytes(), false);
+      answer = rpcResult(requestId, this.describe(error).getBytes(), false);
     }
+    return this.lateAnswers.holdBack(className, caller.session, answer) ? undefined : answer;
   }
 
   /** A user does something without a client of their own. */

@@ -69,6 +69,24 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       server.trap({ className: request, isSilent: true });
     },
 
+    /**
+     * The next request of the kind runs or fails as usual, but its answer leaves only with `releaseAnswers`, or after
+     * the given time. For several answers it is said several times.
+     */
+    holdNext({ request, ms }: { request: string; ms?: number }): void {
+      server.lateAnswers.order({ className: request, ms });
+    },
+
+    /** So that a test knows that its requests have arrived. */
+    countHeld({ request }: { request?: string } = {}): number {
+      return server.lateAnswers.count(request);
+    },
+
+    /** Lets the held answers go, those to one kind of request or all, and holds none from now on. */
+    releaseAnswers({ request }: { request?: string } = {}): void {
+      server.lateAnswers.release(request);
+    },
+
     forgetKeys({ dcId }: { dcId?: number } = {}): void {
       for (const [name, key] of [...world.keys.entries()]) {
         if (dcId === undefined || key.dcId === dcId) world.keys.delete(name);

@@ -1,13 +1,15 @@
 import { Api } from '../schema';
 import { reactionNamed } from '../views/messageViews';
 import type { World } from '../world/world';
+import { MAX_CHATLIST_INVITES, MAX_JOINED_CHATLISTS } from './folders/sharedFolders';
 import type { On } from './registry';
+import { MAX_PINNED_TOPICS } from './topics';
 
 const CONFIG_SECONDS = 3600;
 const MAX_GROUP_SIZE = 200;
 type Json = null | boolean | number | string | Json[] | { [key: string]: Json };
 
-const APP_CONFIG_HASH = 2;
+const APP_CONFIG_HASH = 3;
 const APP_CONFIG: { [key: string]: Json } = {
   reactions_uniq_max: 11,
   reactions_user_max_default: 1,
@@ -28,6 +30,12 @@ const APP_CONFIG: { [key: string]: Json } = {
   dialog_filters_limit_premium: 20,
   dialog_filters_chats_limit_default: 100,
   dialog_filters_chats_limit_premium: 200,
+  topics_pinned_limit: MAX_PINNED_TOPICS,
+  hidden_members_group_size_min: 100,
+  chatlist_invites_limit_default: MAX_CHATLIST_INVITES.free,
+  chatlist_invites_limit_premium: MAX_CHATLIST_INVITES.premium,
+  chatlist_joined_limit_default: MAX_JOINED_CHATLISTS.free,
+  chatlist_joined_limit_premium: MAX_JOINED_CHATLISTS.premium,
   upload_max_fileparts_default: 4000,
   upload_max_fileparts_premium: 8000,
   caption_length_limit_default: 1024,

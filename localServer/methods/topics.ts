@@ -12,6 +12,7 @@ import { channelOf } from './inputs';
 import { deleteCopies } from './messages/moderation';
 import type { Call, On } from './registry';
 
+export const MAX_PINNED_TOPICS = 5;
 const DEFAULT_COLOR = 0x6fb9f0;
 
 /** The threads into which a forum is divided. */
@@ -21,9 +22,10 @@ export function addTopicMethods(on: On): void {
     const all = topicsOf(call.world, group).filter(({ title }) => !q || title.toLowerCase().includes(q.toLowerCase()));
     const views = all
       .map((topic) => topicView(call.world, call.userId, topic))
-      .sort((a, b) => Number(b.pinned ?? false) - Number(a.pinned ?? false) || b.topMessage - a.topMessage);
+      .sort((a, b) => pinPlace(group, a.id) - pinPlace(group, b.id) || b.topMessage - a.topMessage);
     const start = offsetTopic ? views.findIndex(({ id }) => id === offsetTopic) + 1 : 0;
-    return answerTopics(call, group, views.slice(start, start + limit), views.length);
+    const count = views.filter(({ id }) => id !== GENERAL_TOPIC_ID).length;
+    return answerTopics(call, group, views.slice(start, start + limit), count);
   });
 
   on(Api.channels.GetForumTopicsByID, ({ channel, topics }, call) => {
@@ -32,7 +34,7 @@ export function addTopicMethods(on: On): void {
       const topic = call.world.topics.get(`${group.id}/${id}`);
       return topic ? topicView(call.world, call.userId, topic) : new Api.ForumTopicDeleted({ id });
     });
-    return answerTopics(call, group, found, found.length + 1);
+    return answerTopics(call, group, found, found.length);
   });
 
   on(Api.channels.CreateForumTopic, ({ channel, title, iconColor = DEFAULT_COLOR, iconEmojiId, randomId }, call) => {
@@ -52,7 +54,8 @@ export function addTopicMethods(on: On): void {
     if (!topic) throw badRequest('TOPIC_ID_INVALID');
     if (topic.from !== userKey(userId) && !hasAdminRight(group, userId, 'manageTopics'))
       throw forbidden('CHAT_ADMIN_REQUIRED');
-    if (title !== undefined) topic.title = title;
+    if (title !== undefined && !title.trim()) throw badRequest('TOPIC_TITLE_EMPTY');
+    if (title !== undefined) topic.title = title.trim();
     if (iconEmojiId !== undefined) topic.iconEmojiId = iconEmojiId || undefined;
     if (closed !== undefined) topic.isClosed = closed;
     if (hidden !== undefined) topic.isHidden = hidden;
@@ -67,7 +70,10 @@ export function addTopicMethods(on: On): void {
   on(Api.channels.UpdatePinnedForumTopic, ({ channel, topicId, pinned }, call) => {
     const group = channelOf(call, channel);
     if (!hasAdminRight(group, call.userId, 'manageTopics')) throw forbidden('CHAT_ADMIN_REQUIRED');
-    group.pinnedTopics = [...(pinned ? [topicId] : []), ...group.pinnedTopics.filter((id) => id !== topicId)];
+    if (!call.world.topics.has(`${group.id}/${topicId}`)) throw badRequest('TOPIC_ID_INVALID');
+    const others = group.pinnedTopics.filter((id) => id !== topicId);
+    if (pinned && others.length >= MAX_PINNED_TOPICS) throw badRequest('PINNED_TOO_MUCH');
+    group.pinnedTopics = [...(pinned ? [topicId] : []), ...others];
     call.world.groups.changed(group.key);
     call.news.tellAll(group.members.keys(), new Api.UpdateChannelPinnedTopic({ pinned, channelId: group.id, topicId }));
     return call.news.answer(call.userId);
@@ -84,12 +90,15 @@ export function addTopicMethods(on: On): void {
 
   on(Api.channels.DeleteTopicHistory, ({ channel, topMsgId }, call) => {
     const group = channelOf(call, channel);
-    if (!hasAdminRight(group, call.userId, 'deleteMessages')) throw forbidden('CHAT_ADMIN_REQUIRED');
     const topic = call.world.topics.get(`${group.id}/${topMsgId}`);
-    if (!topic) throw badRequest('TOPIC_ID_INVALID');
+    if (!topic || topMsgId === GENERAL_TOPIC_ID) throw badRequest('TOPIC_ID_INVALID');
     const messages = call.world.messagesAt(group.key, topicIds(call.world, topic));
+    const isAllOwn = messages.every(({ senderId }) => senderId === call.userId);
+    if (!isAllOwn && !hasAdminRight(group, call.userId, 'deleteMessages')) throw forbidden('CHAT_ADMIN_REQUIRED');
     const ptsCount = deleteCopies(call, messages, () => [group.key]);
     call.world.topics.delete(`${group.id}/${topMsgId}`);
+    group.pinnedTopics = group.pinnedTopics.filter((id) => id !== topMsgId);
+    call.world.groups.changed(group.key);
     return new Api.messages.AffectedHistory({ pts: call.world.box(group.key).pts, ptsCount, offset: 0 });
   });
 }
@@ -120,6 +129,11 @@ export function topicsOf(world: World, group: GroupRow): TopicRow[] {
   return [...world.topics.values()].filter(({ channelId }) => channelId === group.id);
 }
 
+/** Pinned topics stand first, the one that was pinned last above the others. */
+function pinPlace({ pinnedTopics }: GroupRow, id: number): number {
+  return pinnedTopics.includes(id) ? pinnedTopics.indexOf(id) : pinnedTopics.length;
+}
+
 /** The general topic is in the list, but not in its count. */
 function answerTopics(
   call: Call,
@@ -133,7 +147,7 @@ function answerTopics(
     return top ? [messageView(world, userId, top)] : [];
   });
   return new Api.messages.ForumTopics({
-    count: count - 1,
+    count,
     topics,
     messages,
     ...withPeers(world, userId, [topics, messages], [group.key]),

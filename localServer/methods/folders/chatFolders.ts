@@ -1,9 +1,11 @@
 import { Api } from '../../schema';
 import type { FolderRow } from '../../world/types';
 import { badRequest } from '../failure';
-import type { On } from '../registry';
+import type { Call, On } from '../registry';
+import { forgetChatlists } from './sharedFolders';
 
 const MAX_FOLDERS = { free: 10, premium: 20 };
+const MAX_FOLDER_CHATS = { free: 100, premium: 200 };
 
 /** The user's own arrangement of chats. */
 export function addChatFolderMethods(on: On): void {
@@ -42,12 +44,13 @@ export function addChatFolderMethods(on: On): void {
     const index = account.folders.findIndex((folder) => folder?.id === id);
     if (!filter || filter instanceof Api.DialogFilterDefault) {
       if (index >= 0) account.folders.splice(index, 1);
+      forgetChatlists(call, id);
     } else if (index >= 0) {
-      account.folders[index] = filter;
+      account.folders[index] = checkedFolder(call, filter);
     } else {
       const limit = call.user.isPremium ? MAX_FOLDERS.premium : MAX_FOLDERS.free;
       if (account.folders.filter(Boolean).length >= limit) throw badRequest('FILTERS_TOO_MUCH');
-      account.folders.push(filter);
+      account.folders.push(checkedFolder(call, filter));
     }
     call.world.accounts.changed(call.userId);
     call.news.tell(call.userId, new Api.UpdateDialogFilter({ id, filter }));
@@ -62,6 +65,18 @@ export function addChatFolderMethods(on: On): void {
     call.news.tell(call.userId, new Api.UpdateDialogFilterOrder({ order }));
     return true;
   });
+}
+
+function checkedFolder(call: Call, filter: Exclude<Api.TypeDialogFilter, Api.DialogFilterDefault>) {
+  if (!filter.title.trim()) throw badRequest('FILTER_TITLE_EMPTY');
+  const limit = call.user.isPremium ? MAX_FOLDER_CHATS.premium : MAX_FOLDER_CHATS.free;
+  const excluded = filter instanceof Api.DialogFilter ? filter.excludePeers : [];
+  if (filter.includePeers.length > limit || excluded.length > limit) throw badRequest('FILTER_INCLUDE_TOO_MUCH');
+  const hasType =
+    filter instanceof Api.DialogFilter &&
+    (filter.contacts || filter.nonContacts || filter.groups || filter.broadcasts || filter.bots);
+  if (!hasType && !filter.includePeers.length && !filter.pinnedPeers.length) throw badRequest('FILTER_INCLUDE_EMPTY');
+  return filter;
 }
 
 /** Until the user arranges the folders, the list of all chats stands before them. */

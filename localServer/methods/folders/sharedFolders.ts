@@ -1,13 +1,16 @@
 import { Api } from '../../schema';
 import { withPeers } from '../../views/peerViews';
+import { hasAdminRight } from '../../views/rights';
 import { idOf, toPeer } from '../../world/peers';
-import type { ChatlistRow, FolderRow, PeerKey } from '../../world/types';
+import type { ChatlistRow, FolderRow, GroupRow, PeerKey } from '../../world/types';
 import { addMember, groupChanged } from '../chats/groups';
 import { badRequest } from '../failure';
 import { peerOf, toInputPeer } from '../inputs';
 import type { Call, On } from '../registry';
 
-const MAX_INVITES = 3;
+/** How many links one folder may have, and to how many folders of others somebody may follow one. */
+export const MAX_CHATLIST_INVITES = { free: 3, premium: 100 };
+export const MAX_JOINED_CHATLISTS = { free: 2, premium: 20 };
 const LINK_START = 'https://vx.example/addlist/';
 
 /** Folders shared by a link. */
@@ -16,13 +19,14 @@ export function addSharedFolderMethods(on: On): void {
     const { world, userId } = call;
     const account = world.account(userId);
     const folder = folderOf(call, chatlist);
-    if (chatlistsOf(call, folder.id).length >= MAX_INVITES) throw badRequest('INVITES_TOO_MUCH');
+    if (chatlistsOf(call, folder.id).length >= limitOf(call, MAX_CHATLIST_INVITES))
+      throw badRequest('INVITES_TOO_MUCH');
     const row: ChatlistRow = {
       slug: world.randomText(12),
       ownerId: userId,
       folderId: folder.id,
       title,
-      peers: peers.map((input) => peerOf(call, input)),
+      peers: shareablePeers(call, peers),
     };
     world.chatlists.set(row.slug, row);
     const { id, emoticon, title: folderTitle, pinnedPeers, includePeers } = folder;
@@ -46,15 +50,15 @@ export function addSharedFolderMethods(on: On): void {
   });
 
   on(Api.chatlists.EditExportedInvite, ({ slug, title, peers }, call) => {
-    const row = chatlistBy(call, slug);
+    const row = ownChatlistBy(call, slug);
     if (title !== undefined) row.title = title;
-    if (peers) row.peers = peers.map((input) => peerOf(call, input));
+    if (peers) row.peers = shareablePeers(call, peers);
     call.world.chatlists.changed(slug);
     return inviteView(row);
   });
 
   on(Api.chatlists.DeleteExportedInvite, ({ slug }, call) => {
-    chatlistBy(call, slug);
+    ownChatlistBy(call, slug);
     call.world.chatlists.delete(slug);
     return true;
   });
@@ -66,7 +70,8 @@ export function addSharedFolderMethods(on: On): void {
     const isMember = (peer: PeerKey) => Boolean(world.group(peer)?.members.has(userId));
     const entities = withPeers(world, userId, [], row.peers);
     if (!joined && row.ownerId !== userId) {
-      return new Api.chatlists.ChatlistInvite({ title: row.title, peers: row.peers.map(toPeer), ...entities });
+      const { title, emoticon } = sharedFolder(call, row);
+      return new Api.chatlists.ChatlistInvite({ title, emoticon, peers: row.peers.map(toPeer), ...entities });
     }
     return new Api.chatlists.ChatlistInviteAlready({
       filterId: joined?.id ?? row.folderId,
@@ -79,26 +84,38 @@ export function addSharedFolderMethods(on: On): void {
   on(Api.chatlists.JoinChatlistInvite, ({ slug, peers }, call) => {
     const { world, news, userId } = call;
     const row = chatlistBy(call, slug);
+    const account = world.account(userId);
+    const known = account.folders.find((folder) => folder && joinedSlug(call, folder.id) === slug);
+    const limit = limitOf(call, MAX_JOINED_CHATLISTS);
+    if (!known && account.folders.filter((folder) => folder && joinedSlug(call, folder.id)).length >= limit) {
+      throw badRequest('CHATLISTS_TOO_MUCH');
+    }
     // The link is what opens the private ones among them.
     const isChosen = (id: bigint) =>
       peers.some(
         (input) => ('channelId' in input && input.channelId === id) || ('chatId' in input && input.chatId === id),
       );
     const chosen = row.peers.filter((peer) => isChosen(idOf(peer)));
+    if (!chosen.length) throw badRequest('PEERS_LIST_EMPTY');
     for (const peer of chosen) {
       const group = world.group(peer);
       if (group && addMember(call, group, userId)) groupChanged(call, group);
     }
-    const account = world.account(userId);
-    const known = account.folders.find((folder) => folder && joinedSlug(call, folder.id) === slug);
-    const id = known?.id ?? Math.max(1, ...account.folders.map((folder) => folder?.id ?? 0)) + 1;
-    const includePeers = chosen.map((peer) => toInputPeer(call, peer));
-    const filter = new Api.DialogFilterChatlist({ id, title: row.title, pinnedPeers: [], includePeers });
+    const formerPeers = known ? [...known.pinnedPeers, ...known.includePeers].map((input) => peerOf(call, input)) : [];
+    const added = chosen.filter((peer) => !formerPeers.includes(peer)).map((peer) => toInputPeer(call, peer));
+    const { title, emoticon } = known ?? sharedFolder(call, row);
+    const filter = new Api.DialogFilterChatlist({
+      id: known?.id ?? Math.max(1, ...account.folders.map((folder) => folder?.id ?? 0)) + 1,
+      title,
+      emoticon,
+      pinnedPeers: known?.pinnedPeers ?? [],
+      includePeers: [...(known?.includePeers ?? []), ...added],
+    });
     if (known) account.folders[account.folders.indexOf(known)] = filter;
     else account.folders.push(filter);
-    world.joinedChatlists.set(`${userId}/${id}`, slug);
+    world.joinedChatlists.set(`${userId}/${filter.id}`, slug);
     world.accounts.changed(userId);
-    news.tell(userId, new Api.UpdateDialogFilter({ id, filter }));
+    news.tell(userId, new Api.UpdateDialogFilter({ id: filter.id, filter }));
     return news.answer(userId);
   });
 
@@ -118,6 +135,7 @@ export function addSharedFolderMethods(on: On): void {
       groupChanged(call, group, [userId]);
     }
     account.folders = account.folders.filter((one) => one !== folder);
+    forgetChatlists(call, folder.id);
     world.accounts.changed(userId);
     news.tell(userId, new Api.UpdateDialogFilter({ id: folder.id }));
     return news.answer(userId);
@@ -130,6 +148,39 @@ function folderOf(call: Call, { filterId }: Api.TypeInputChatlist): NonNullable<
   return folder;
 }
 
+/** A deleted folder takes its own links along, and the link by which it came can be followed again. */
+export function forgetChatlists(call: Call, folderId: number): void {
+  const { world, userId } = call;
+  for (const { slug } of chatlistsOf(call, folderId)) world.chatlists.delete(slug);
+  world.joinedChatlists.delete(`${userId}/${folderId}`);
+}
+
+/** Only groups and channels to which the owner of the folder may invite. */
+function shareablePeers(call: Call, inputs: Api.TypeInputPeer[]): PeerKey[] {
+  const { world, userId } = call;
+  const peers = inputs.map((input) => peerOf(call, input)).filter((peer) => mayShare(world.group(peer), userId));
+  if (!peers.length) throw badRequest('PEERS_LIST_EMPTY');
+  return peers;
+}
+
+function mayShare(group: GroupRow | undefined, userId: bigint): boolean {
+  if (!group) return false;
+  const isOpen = group.usernames.some(({ isActive }) => isActive) && !group.needsJoinRequest;
+  return isOpen || hasAdminRight(group, userId, 'inviteUsers');
+}
+
+/** What the folder is called at its owner's. */
+function sharedFolder(
+  { world }: Call,
+  { ownerId, folderId, title }: ChatlistRow,
+): { title: string; emoticon?: string } {
+  return world.account(ownerId).folders.find((folder) => folder?.id === folderId) ?? { title };
+}
+
+function limitOf({ user }: Call, limits: { free: number; premium: number }): number {
+  return user.isPremium ? limits.premium : limits.free;
+}
+
 function chatlistsOf({ world, userId }: Call, folderId: number): ChatlistRow[] {
   return [...world.chatlists.values()].filter((row) => row.ownerId === userId && row.folderId === folderId);
 }
@@ -137,6 +188,12 @@ function chatlistsOf({ world, userId }: Call, folderId: number): ChatlistRow[] {
 function chatlistBy({ world }: Call, slug: string): ChatlistRow {
   const row = world.chatlists.get(slug);
   if (!row) throw badRequest('INVITE_SLUG_EXPIRED');
+  return row;
+}
+
+function ownChatlistBy(call: Call, slug: string): ChatlistRow {
+  const row = chatlistBy(call, slug);
+  if (row.ownerId !== call.userId) throw badRequest('INVITE_SLUG_EXPIRED');
   return row;
 }
 

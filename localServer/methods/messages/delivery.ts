@@ -1,9 +1,10 @@
 import { Api } from '../../schema';
 import { messageView } from '../../views/messageViews';
-import type { BannedRight } from '../../views/rights';
+import { type BannedRight, hasAdminRight } from '../../views/rights';
 import { toPeer, userKey } from '../../world/peers';
-import { createMessage, type Draft, post } from '../../world/posting';
-import type { MessageRow, PeerKey } from '../../world/types';
+import { createMessage, type Draft, GENERAL_TOPIC_ID, post } from '../../world/posting';
+import type { GroupRow, MessageRow, PeerKey } from '../../world/types';
+import { badRequest } from '../failure';
 import { messageOf, peerOf } from '../inputs';
 import type { Call } from '../registry';
 import { checkPremiumContent, noteUse } from '../stickers/usage';
@@ -51,10 +52,19 @@ export function addressing(
       group?.isBroadcast && group.hasSignatures ? `${call.user.firstName} ${call.user.lastName}`.trim() : undefined,
   };
   if (replyTo instanceof Api.InputReplyToMessage) Object.assign(draft, replyOf(call, to, replyTo));
+  if (group?.isForum) checkTopicIsOpen(call, group, draft.threadUid);
   if (replyTo instanceof Api.InputReplyToStory && replyTo.userId instanceof Api.InputUser) {
     draft.storyReply = { userId: replyTo.userId.userId, storyId: replyTo.storyId };
   }
   return draft;
+}
+
+/** In a closed topic only its author and those who manage topics go on writing. */
+function checkTopicIsOpen({ world, userId }: Call, group: GroupRow, threadUid: number | undefined): void {
+  const root = threadUid === undefined ? undefined : world.messages.get(threadUid);
+  const topic = world.topics.get(`${group.id}/${root?.ids.get(group.key) ?? GENERAL_TOPIC_ID}`);
+  const mayWrite = !topic?.isClosed || topic.from === userKey(userId) || hasAdminRight(group, userId, 'manageTopics');
+  if (!mayWrite) throw badRequest('TOPIC_CLOSED');
 }
 
 function replyOf(call: Call, to: PeerKey, replyTo: Api.InputReplyToMessage): Partial<Draft> {

@@ -30,12 +30,15 @@ function authorize(call: Call, user: UserRow): void {
   const { world, caller, news } = call;
   const { device } = caller.key;
   const now = world.now();
+  const others = authorizationsOf(world, user.id);
   const authorization: AuthorizationRow = {
     id: world.nextNumber('authorization'),
     userId: user.id,
     hash: world.randomLong(),
     dateCreated: now,
     dateActive: now,
+    // The devices that are there already are asked about it.
+    isUnconfirmed: others.length > 0 || undefined,
     device: {
       model: device?.deviceModel ?? '',
       platform: device?.systemVersion ?? '',
@@ -43,7 +46,6 @@ function authorize(call: Call, user: UserRow): void {
       appVersion: device?.appVersion ?? '',
     },
   };
-  const others = authorizationsOf(world, user.id);
   world.authorizations.set(authorization.id, authorization);
   caller.key.authorizationId = authorization.id;
   caller.key.pendingUserId = undefined;
@@ -57,7 +59,7 @@ function authorize(call: Call, user: UserRow): void {
         date: now,
         device: authorization.device.model,
         location: 'This machine',
-        unconfirmed: false,
+        unconfirmed: true,
       }),
     );
     tellByService(

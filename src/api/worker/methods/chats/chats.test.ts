@@ -197,18 +197,22 @@ test('the message that opens a topic hides none of the same number elsewhere', a
 
 test('a folder is arranged, shared with a friend and deleted', async () => {
   const { methods } = ada;
-  const garden = await createSupergroup('Seeds');
+  const [garden, orchard] = [await createSupergroup('Seeds'), await createSupergroup('Apples')];
   const folder = { id: 9, title: 'Green', includedChatIds: [garden.id], excludedChatIds: [garden.id], groups: true };
   await methods.editChatFolder({ id: 9, folderUpdate: folder });
   expect((await ada.take('updateChatFolder', ({ id }) => id === 9)).folder).toMatchObject({ excludedChatIds: [] });
 
-  const { filter, invite } = (await methods.createChalistInvite({ folderId: 9, peers: [garden] }))!;
+  const { filter, invite } = (await methods.createChalistInvite({ folderId: 9, peers: [garden, orchard] }))!;
   expect(filter).toMatchObject({ isChatList: true, hasMyInvites: true, includedChatIds: [garden.id] });
   const slug = invite.url.split('/').at(-1)!;
   const preview = (await ben.methods.checkChatlistInvite({ slug }))!;
-  expect(preview.invite).toMatchObject({ slug, peerIds: [garden.id] });
-  await ben.methods.joinChatlistInvite({ slug, peers: preview.chats });
-  await ben.take('updateChatJoin', ({ id }) => id === garden.id);
+  expect(preview.invite).toMatchObject({ slug, title: 'Green', peerIds: [garden.id, orchard.id] });
+  for (const chat of preview.chats) {
+    await ben.methods.joinChatlistInvite({ slug, peers: [chat] });
+    await ben.take('updateChatJoin', ({ id }) => id === chat.id);
+  }
+  const joined = Object.values((await ben.methods.fetchChatFolders())!.byId).find(({ title }) => title === 'Green');
+  expect(joined?.includedChatIds).toEqual([garden.id, orchard.id]);
 
   await methods.deleteChatFolder(9);
   const { byId, orderedIds } = (await methods.fetchChatFolders())!;

@@ -1,0 +1,47 @@
+import type { Session } from '../protocol/session';
+import type { ServerSurroundings } from '../surroundings';
+
+type Order = { className: string; ms?: number };
+type HeldAnswer = { className: string; send(): void };
+
+/** Answers that a test keeps back, so that it sees what a client does in the meantime. */
+export class LateAnswers {
+  private orders: Order[] = [];
+  private held: HeldAnswer[] = [];
+
+  constructor(private surroundings: Pick<ServerSurroundings, 'setTimer'>) {}
+
+  order(order: Order): void {
+    this.orders.push(order);
+  }
+
+  /** False when nobody wants to have this answer late. */
+  holdBack(className: string, session: Session, answer: Buffer): boolean {
+    const index = this.orders.findIndex((order) => order.className === className);
+    if (index < 0) return false;
+    const [{ ms }] = this.orders.splice(index, 1);
+    const send = () => {
+      session.queueBody(answer, true);
+      session.flush();
+    };
+    if (ms === undefined) this.held.push({ className, send });
+    else this.surroundings.setTimer(send, ms);
+    return true;
+  }
+
+  count(className?: string): number {
+    return this.held.filter((one) => isMeant(one, className)).length;
+  }
+
+  /** In the order in which the requests came. */
+  release(className?: string): void {
+    const released = this.held.filter((one) => isMeant(one, className));
+    this.held = this.held.filter((one) => !isMeant(one, className));
+    this.orders = this.orders.filter((one) => !isMeant(one, className));
+    for (const { send } of released) send();
+  }
+}
+
+function isMeant(one: { className: string }, className: string | undefined): boolean {
+  return className === undefined || one.className === className;
+}
