@@ -14,6 +14,7 @@ import './bots';
 import './payments/updates';
 import './stories/cleanup';
 import './ui/audioPlayer';
+import './ui/mediaViewer';
 import './ui/columns';
 import './ui/archive';
 import './ui/messageDialogs';

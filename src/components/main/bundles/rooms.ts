@@ -121,6 +121,7 @@ export const ROOMS = {
       'unfaveSticker',
     ],
   },
+  mediaViewer: { load: () => import('../../mediaViewer/room'), components: ['MediaViewer'] },
   poll: { load: () => import('../../composer/poll/room'), components: ['PollModal'] },
   right: {
     load: () => import('../../right/room'),

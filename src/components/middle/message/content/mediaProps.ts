@@ -2,18 +2,11 @@ import type { MediaProps } from '../../../common/media/MediaBox';
 import { getMediaBoxSize } from '../../../common/media/mediaBoxSize';
 import type { ContentPlace, ContentProps } from './contentKind';
 import { cancelUpload, type TransferState } from './transferState';
+import { useMediaOpener } from './useMediaOpener';
 
 /** What photos and videos are told alike. */
-export function getMediaProps({
-  message,
-  list,
-  isForwarded,
-  isProtected,
-  contentWidth,
-  canAutoLoad,
-  uploadProgress,
-  isDownloading,
-}: ContentProps & TransferState): MediaProps {
+export function useMediaProps(props: ContentProps & TransferState): MediaProps {
+  const { message, list, isForwarded, isProtected, contentWidth, canAutoLoad, uploadProgress, isDownloading } = props;
   return {
     message,
     observeIntersectionForLoading: list.observeIntersectionForLoading,
@@ -24,6 +17,7 @@ export function getMediaProps({
     forcedWidth: contentWidth,
     asForwarded: isForwarded,
     isProtected,
+    onClick: useMediaOpener(props),
     onCancelUpload: cancelUpload,
   };
 }

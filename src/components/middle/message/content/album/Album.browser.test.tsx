@@ -6,6 +6,7 @@ import { pageUpdated, renderInPage } from '../../../../../../test/page';
 import Vexel, { configureFramework } from '../../../../../framework';
 import { getGlobal, setGlobal } from '../../../../../global';
 import '../../../../../actions/messages/selection';
+import '../../../../../actions/ui/mediaViewer';
 import { selectTabRecord } from '../../../../../global/selectors';
 import Album from './Album';
 
@@ -26,7 +27,6 @@ function show(selectedIds?: number[], width = 600) {
   });
   setGlobal({ ...makeGlobal(), byTabId: { [tab.id]: tab }, shouldShowContextMenuHint: false });
 
-  const onMediaClick = vi.fn();
   const onBubbleClick = vi.fn();
   const page = renderInPage(
     <div style={`width: ${width}px`} onClick={onBubbleClick}>
@@ -39,17 +39,18 @@ function show(selectedIds?: number[], width = 600) {
         isInSelectMode={Boolean(selectedIds)}
         isSelected={false}
         hasCustomAppendix={false}
-        onMediaClick={onMediaClick}
       />
     </div>,
   );
-  return { page, onMediaClick, onBubbleClick };
+  return { page, onBubbleClick };
 }
 
+const getViewedId = () => selectTabRecord(getGlobal()).mediaViewer.mediaId;
+
 test('a click opens the picture, and while messages are selected it takes only that one', async () => {
-  const { page, onMediaClick } = show();
+  const { page } = show();
   page.querySelector<HTMLElement>('#album-media-2')!.click();
-  expect(onMediaClick).toHaveBeenCalledExactlyOnceWith(2);
+  expect(getViewedId()).toBe(2);
 
   const selecting = show([1]);
   const boxes = Array.from(selecting.page.querySelectorAll<HTMLElement>('[role=checkbox]'));
@@ -58,7 +59,8 @@ test('a click opens the picture, and while messages are selected it takes only t
   await pageUpdated();
   expect(selectTabRecord(getGlobal()).selectedMessages?.messageIds).toEqual([1, 3]);
   expect(boxes.map((box) => box.ariaChecked)).toEqual(['true', 'false', 'true']);
-  expect([selecting.onMediaClick, selecting.onBubbleClick].map((it) => it.mock.calls.length)).toEqual([0, 0]);
+  expect(getViewedId()).toBeUndefined();
+  expect(selecting.onBubbleClick).not.toHaveBeenCalled();
 });
 
 test('where the chat is narrow the whole album shrinks', () => {

@@ -15,13 +15,10 @@ import Photo from '../../../../common/media/Photo';
 import Video from '../../../../common/media/Video';
 import type { ContentProps } from '../contentKind';
 import { cancelUpload } from '../transferState';
+import { useMediaOpener } from '../useMediaOpener';
 import AlbumItem from './AlbumItem';
 import { AlbumItemSides, layOutAlbum } from './albumLayout';
 import './Album.scss';
-
-type OwnProps = ContentProps & {
-  onMediaClick?: (messageId: number) => void;
-};
 
 type StateProps = {
   /** Only while something of the album is on its way: it changes with every step of any upload. */
@@ -41,11 +38,11 @@ const Album = ({
   isForwarded,
   isProtected,
   hasCustomAppendix,
-  onMediaClick,
   uploadsById,
   activeDownloadIds,
   selectedIds,
-}: OwnProps & StateProps) => {
+}: ContentProps & StateProps) => {
+  const openMedia = useMediaOpener({ message: mainMessage, album, list });
   const { isMobile } = useLayoutFlags();
   const { messages } = album!;
   const { noAvatars } = list;
@@ -67,7 +64,7 @@ const Album = ({
       dimensions,
       isProtected,
       isDownloading: activeDownloadIds?.includes(message.id),
-      onClick: onMediaClick,
+      onClick: openMedia,
       onCancelUpload: cancelUpload,
     };
 
@@ -123,7 +120,7 @@ function placeInContainer({ x, y, width, height }: AlbumItemDimensions, containe
 }
 
 export default memo(
-  withGlobal<OwnProps>((global, { message, album }): StateProps => {
+  withGlobal<ContentProps>((global, { message, album }): StateProps => {
     const downloads = selectActiveDownloads(global, message.chatId);
     const isUploading = album!.messages.some((current) => selectUploadProgress(global, current) !== undefined);
     return {

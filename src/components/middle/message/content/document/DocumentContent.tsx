@@ -3,34 +3,31 @@ import { withGlobal } from '../../../../../global';
 import Document from '../../../../common/media/Document';
 import type { ContentProps } from '../contentKind';
 import { cancelUpload, selectTransferState, type TransferState } from '../transferState';
+import { useMediaOpener } from '../useMediaOpener';
 import './DocumentContent.scss';
 
-const DocumentContent = ({
-  message,
-  list,
-  isProtected,
-  isInSelectMode,
-  isSelected,
-  meta,
-  canAutoLoad,
-  uploadProgress,
-  isDownloading,
-}: ContentProps & TransferState) => (
-  <div className="content-file">
-    <Document
-      message={message}
-      observeIntersection={list.observeIntersectionForLoading}
-      canAutoLoad={canAutoLoad}
-      uploadProgress={uploadProgress}
-      isDownloading={isDownloading}
-      isProtected={isProtected}
-      // The others have their tick beside the bubble.
-      isSelectable={isInSelectMode && Boolean(message.groupedId)}
-      isSelected={isSelected}
-      onCancelUpload={cancelUpload}
-    />
-    {meta}
-  </div>
-);
+const DocumentContent = (props: ContentProps & TransferState) => {
+  const { message, list, isInSelectMode, meta } = props;
+  const openMedia = useMediaOpener(props);
+
+  return (
+    <div className="content-file">
+      <Document
+        message={message}
+        observeIntersection={list.observeIntersectionForLoading}
+        canAutoLoad={props.canAutoLoad}
+        uploadProgress={props.uploadProgress}
+        isDownloading={props.isDownloading}
+        isProtected={props.isProtected}
+        // The others have their tick beside the bubble.
+        isSelectable={isInSelectMode && Boolean(message.groupedId)}
+        isSelected={props.isSelected}
+        onCancelUpload={cancelUpload}
+        onMediaClick={openMedia}
+      />
+      {meta}
+    </div>
+  );
+};
 
 export default withGlobal<ContentProps>(selectTransferState)(DocumentContent);

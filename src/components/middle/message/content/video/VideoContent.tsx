@@ -3,14 +3,14 @@ import { withGlobal } from '../../../../../global';
 import { selectCanAutoPlayMedia } from '../../../../../global/selectors';
 import Video from '../../../../common/media/Video';
 import type { ContentProps } from '../contentKind';
-import { getMediaProps } from '../mediaProps';
+import { useMediaProps } from '../mediaProps';
 import { selectTransferState, type TransferState } from '../transferState';
 
 type StateProps = TransferState & { canAutoPlay?: boolean };
 
 const VideoContent = (props: ContentProps & StateProps) => (
   <Video
-    {...getMediaProps(props)}
+    {...useMediaProps(props)}
     observeIntersectionForPlaying={props.list.observeIntersectionForPlaying}
     canAutoPlay={props.canAutoPlay}
   />

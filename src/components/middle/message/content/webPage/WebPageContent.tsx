@@ -8,6 +8,7 @@ import {
 } from '../../../../../global/selectors';
 import WebPage from '../../../../common/embedded/WebPage';
 import type { ContentProps } from '../contentKind';
+import { useMediaOpener } from '../useMediaOpener';
 
 type StateProps = {
   canAutoLoad?: boolean;
@@ -16,29 +17,26 @@ type StateProps = {
   backgroundEmojiId?: string;
 };
 
-const WebPageContent = ({
-  message,
-  list,
-  isForwarded,
-  isProtected,
-  canAutoLoad,
-  canAutoPlay,
-  isDownloading,
-  backgroundEmojiId,
-}: ContentProps & StateProps) => (
-  <WebPage
-    message={message}
-    observeIntersection={list.observeIntersectionForLoading}
-    noAvatars={list.noAvatars}
-    theme={list.theme}
-    canAutoLoad={canAutoLoad}
-    canAutoPlay={canAutoPlay}
-    isDownloading={isDownloading}
-    asForwarded={isForwarded}
-    isProtected={isProtected}
-    backgroundEmojiId={backgroundEmojiId}
-  />
-);
+const WebPageContent = (props: ContentProps & StateProps) => {
+  const { message, list } = props;
+  const openMedia = useMediaOpener(props);
+
+  return (
+    <WebPage
+      message={message}
+      observeIntersection={list.observeIntersectionForLoading}
+      noAvatars={list.noAvatars}
+      theme={list.theme}
+      canAutoLoad={props.canAutoLoad}
+      canAutoPlay={props.canAutoPlay}
+      isDownloading={props.isDownloading}
+      asForwarded={props.isForwarded}
+      isProtected={props.isProtected}
+      backgroundEmojiId={props.backgroundEmojiId}
+      onMediaClick={openMedia}
+    />
+  );
+};
 
 export default withGlobal<ContentProps>(
   (global, { message }): StateProps => ({

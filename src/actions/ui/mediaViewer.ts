@@ -1,0 +1,83 @@
+import { addActionHandler } from '../../global';
+import { writeTabState } from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import type { MediaViewerState } from '../../global/types/tabState/media';
+import type { MediaViewerOrigin } from '../../shared/enums';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Shows the photo or video of a message or, with `avatarOwnerId`, a profile photo in full. */
+    openMediaViewer: {
+      chatId?: string;
+      threadId?: number;
+      /** The message's id, or the place of the profile photo. */
+      mediaId?: number;
+      avatarOwnerId?: string;
+      profilePhotoIndex?: number;
+      /** Where it was pressed: from there the picture flies into its place. */
+      origin?: MediaViewerOrigin;
+      volume?: number;
+      playbackRate?: number;
+      isMuted?: boolean;
+      tabId?: number;
+    };
+    /** The volume and speed stay for the next video. */
+    closeMediaViewer: { tabId?: number } | undefined;
+    /** From 0 to 1. */
+    setMediaViewerVolume: { volume: number; tabId?: number };
+    setMediaViewerPlaybackRate: { playbackRate: number; tabId?: number };
+    setMediaViewerMuted: { isMuted: boolean; tabId?: number };
+    /** Gives the page back while its video plays in a window of its own. */
+    setMediaViewerHidden: { isHidden: boolean; tabId?: number };
+  }
+}
+
+function updateMediaViewer(global: GlobalState, update: Partial<MediaViewerState>, tabId?: number) {
+  const tab = selectTabRecord(global, tabId);
+  return tab && writeTabState(global, { mediaViewer: { ...tab.mediaViewer, ...update } }, tabId);
+}
+
+addActionHandler('openMediaViewer', (global, _actions, { tabId, volume, playbackRate, isMuted, ...target }) => {
+  const current = selectTabRecord(global, tabId)?.mediaViewer;
+  if (!current) return undefined;
+
+  const { chatId, threadId, mediaId, avatarOwnerId, profilePhotoIndex, origin } = target;
+  const mediaViewer: MediaViewerState = {
+    chatId,
+    threadId,
+    mediaId,
+    avatarOwnerId,
+    profilePhotoIndex,
+    origin,
+    isHidden: false,
+    volume: volume ?? current.volume,
+    playbackRate: playbackRate || current.playbackRate || global.mediaViewer.lastPlaybackRate,
+    isMuted: isMuted || current.isMuted,
+  };
+  return writeTabState(global, { mediaViewer, forwardMessages: {} }, tabId);
+});
+
+addActionHandler('closeMediaViewer', (global, _actions, payload) => {
+  const current = selectTabRecord(global, payload?.tabId)?.mediaViewer;
+  if (!current) return undefined;
+
+  const { volume, isMuted, isHidden, playbackRate } = current;
+  return writeTabState(global, { mediaViewer: { volume, isMuted, isHidden, playbackRate } }, payload?.tabId);
+});
+
+addActionHandler('setMediaViewerVolume', (global, _actions, { volume, tabId }) =>
+  updateMediaViewer(global, { volume, isMuted: false }, tabId),
+);
+
+addActionHandler('setMediaViewerPlaybackRate', (global, _actions, { playbackRate, tabId }) =>
+  updateMediaViewer({ ...global, mediaViewer: { lastPlaybackRate: playbackRate } }, { playbackRate }, tabId),
+);
+
+addActionHandler('setMediaViewerMuted', (global, _actions, { isMuted, tabId }) =>
+  updateMediaViewer(global, { isMuted }, tabId),
+);
+
+addActionHandler('setMediaViewerHidden', (global, _actions, { isHidden, tabId }) =>
+  updateMediaViewer(global, { isHidden }, tabId),
+);

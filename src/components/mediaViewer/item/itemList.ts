@@ -1,0 +1,40 @@
+import { getMediaMessageIds, getMessageSuggestedProfilePhoto } from '../../../global/helpers';
+import { MediaViewerOrigin } from '../../../shared/enums';
+import type { AppMessage } from '../../../shared/types';
+import type { MediaSource } from './describeMedia';
+
+type Collection = {
+  messagesById?: Record<number, AppMessage>;
+  /** Those of the chat, or those that were found in it. */
+  ids?: readonly number[];
+  origin?: MediaViewerOrigin;
+};
+
+/** What one can page through: the ids of messages, or the places of profile photos. */
+export function listItems(
+  { message, avatarOwner, photoIndex }: MediaSource,
+  { messagesById, ids, origin }: Collection,
+) {
+  if (avatarOwner) return (avatarOwner.photos ?? []).map((_, index) => index);
+  if (!message) return photoIndex === undefined ? [] : [photoIndex];
+
+  const { webPage } = message.content;
+  if (webPage?.photo || webPage?.video || getMessageSuggestedProfilePhoto(message)) return [message.id];
+  if (!messagesById || !ids) return [];
+  return getMediaMessageIds(messagesById, ids, origin === MediaViewerOrigin.SharedMedia);
+}
+
+/** From something that is not in the list, such as a GIF, the next one is its first. */
+export function findNeighbour(itemIds: readonly number[], id: number | undefined, direction: -1 | 1) {
+  if (id === undefined) return undefined;
+  const index = itemIds.indexOf(id);
+  return direction === -1 && index < 0 ? undefined : itemIds[index + direction];
+}
+
+/** What is shown once an item has been deleted. Profile photos move up into its place. */
+export function findAfterDeletion(itemIds: readonly number[], id: number, areProfilePhotos: boolean) {
+  if (itemIds.length < 2) return undefined;
+  const index = itemIds.indexOf(id);
+  if (index > 0) return itemIds[index - 1];
+  return itemIds[index < 0 || areProfilePhotos ? 0 : 1];
+}

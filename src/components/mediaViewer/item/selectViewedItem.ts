@@ -1,0 +1,70 @@
+import { getChatThreadKey, isChatAdmin } from '../../../global/helpers';
+import {
+  selectChat,
+  selectChatMessages,
+  selectChatScheduledMessages,
+  selectIsCurrentUser,
+  selectListedIds,
+  selectOutlyingListByMessageId,
+  selectTabRecord,
+  selectUser,
+  selectUserFullInfo,
+} from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import type { MediaViewerState } from '../../../global/types/tabState/media';
+import { MediaViewerOrigin } from '../../../shared/enums';
+import type { AppMessage, AppPeer, AppPhoto } from '../../../shared/types';
+
+/** What the viewer has been asked to show. */
+export type ItemAddress = Pick<MediaViewerState, 'chatId' | 'threadId' | 'mediaId' | 'avatarOwnerId' | 'origin'>;
+
+export type ViewedItem = {
+  message?: AppMessage;
+  avatarOwner?: AppPeer;
+};
+
+/** Neither a message nor a peer when it has been deleted. */
+export function selectViewedItem(global: GlobalState, address: ItemAddress): ViewedItem {
+  const { chatId, mediaId, avatarOwnerId } = address;
+  if (avatarOwnerId) return { avatarOwner: selectUser(global, avatarOwnerId) ?? selectChat(global, avatarOwnerId) };
+  if (!chatId || mediaId === undefined) return {};
+  return { message: selectMessages(global, address)?.[mediaId] ?? selectChatMessages(global, chatId)?.[mediaId] };
+}
+
+/** Among which messages one can page. What was found by a search stands alone. */
+export function selectCollection(global: GlobalState, address: ItemAddress) {
+  const { chatId, threadId, mediaId, origin } = address;
+  if (!chatId || threadId === undefined || mediaId === undefined) return undefined;
+
+  switch (origin) {
+    case MediaViewerOrigin.Inline:
+    case MediaViewerOrigin.Album:
+      return (
+        selectOutlyingListByMessageId(global, chatId, threadId, mediaId) ?? selectListedIds(global, chatId, threadId)
+      );
+    case MediaViewerOrigin.SharedMedia: {
+      const { byChatThreadKey } = selectTabRecord(global).localMediaSearch;
+      return byChatThreadKey[getChatThreadKey(chatId, threadId)]?.resultsByType?.media?.foundIds;
+    }
+    default:
+      return undefined;
+  }
+}
+
+export function selectMessages(global: GlobalState, { chatId, origin }: ItemAddress) {
+  if (!chatId) return undefined;
+  return origin === MediaViewerOrigin.ScheduledInline || origin === MediaViewerOrigin.ScheduledAlbum
+    ? selectChatScheduledMessages(global, chatId)
+    : selectChatMessages(global, chatId);
+}
+
+export function selectCanUpdatePhotos(global: GlobalState, { avatarOwnerId }: ItemAddress) {
+  if (!avatarOwnerId) return false;
+  const chat = selectChat(global, avatarOwnerId);
+  return selectIsCurrentUser(global, avatarOwnerId) || Boolean(chat && isChatAdmin(chat));
+}
+
+/** The photo that those see who may not see the others. */
+export function selectFallbackPhoto(global: GlobalState, { avatarOwnerId }: ItemAddress): AppPhoto | undefined {
+  return avatarOwnerId ? selectUserFullInfo(global, avatarOwnerId)?.fallbackPhoto : undefined;
+}

@@ -1,0 +1,45 @@
+import { boxBlur } from '../../../app/media/boxBlur';
+import { useDeferredEffect, useRerender } from '../../../framework';
+
+const BLUR_RADIUS = 2;
+const BLUR_ITERATIONS = 2;
+const MAX_CACHED = 1000;
+
+const blurredByDataUri = new Map<string, string>();
+
+/** A thumbnail without its coarse pixels, as a source of images. Until that is made the thumbnail itself has to do. */
+export function useBlurredDataUri(dataUri: string | undefined) {
+  const rerender = useRerender();
+  const blurred = dataUri && blurredByDataUri.get(dataUri);
+  const isMissing = Boolean(dataUri && !blurred);
+
+  useDeferredEffect(() => {
+    if (!dataUri || !isMissing) return undefined;
+
+    const image = new Image();
+    image.onload = () => {
+      if (blurredByDataUri.size >= MAX_CACHED) blurredByDataUri.clear();
+      blurredByDataUri.set(dataUri, drawBlurred(image));
+      rerender();
+    };
+    image.src = dataUri;
+    return () => {
+      image.onload = null;
+    };
+  }, [dataUri, isMissing]);
+
+  return blurred ?? dataUri;
+}
+
+function drawBlurred(image: HTMLImageElement) {
+  const { naturalWidth: width, naturalHeight: height } = image;
+  const canvas = document.createElement('canvas');
+  canvas.width = width;
+  canvas.height = height;
+  const context = canvas.getContext('2d');
+  if (!context || !width || !height) return image.src;
+
+  context.drawImage(image, 0, 0);
+  boxBlur(context, 0, 0, width, height, BLUR_RADIUS, BLUR_ITERATIONS);
+  return canvas.toDataURL();
+}

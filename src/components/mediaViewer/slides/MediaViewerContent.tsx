@@ -1,0 +1,178 @@
+import Vexel, {
+  HAS_VIDEO_DECODER,
+  memo,
+  stopPropagation,
+  useLayoutFlags,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../framework';
+import { withGlobal } from '../../../global';
+import { getMessageSuggestedProfilePhoto } from '../../../global/helpers';
+import { selectIsMessageProtected, selectTabRecord } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import MessageText from '../../common/formattedText/MessageText';
+import { fitMediaViewerSize, PROFILE_PHOTO_DEFAULT_SIZE } from '../../common/helpers/mediaSizes';
+import Spinner from '../../ui/placeholders/Spinner';
+import { type ItemAddress, selectViewedItem, type ViewedItem } from '../item/selectViewedItem';
+import { useViewedMedia } from '../item/useViewedMedia';
+import MediaViewerFooter from '../MediaViewerFooter';
+import VideoPlayer from '../player/VideoPlayer';
+import { setAreControlsShown } from '../player/videoControls';
+import './MediaViewerContent.scss';
+
+type OwnProps = ItemAddress & {
+  /** The others are the neighbours, which wait beside it. */
+  isActive: boolean;
+  withAnimation: boolean;
+  /** The click that ends a drag means nothing. */
+  isMoving?: boolean;
+  onClose: () => void;
+  onFooterClick: () => void;
+};
+
+type StateProps = ViewedItem & {
+  /** May be looked at, but not saved. */
+  isProtected: boolean;
+  volume: number;
+  isMuted: boolean;
+  playbackRate: number;
+  isHidden?: boolean;
+};
+
+const OPENING_MS = 350;
+const MIN_WIDTH_FOR_CONTROLS = 350;
+
+/** One photo or video with its caption. */
+const MediaViewerContent = ({
+  mediaId,
+  origin,
+  isActive,
+  withAnimation,
+  isMoving,
+  message,
+  avatarOwner,
+  isProtected,
+  volume,
+  isMuted,
+  playbackRate,
+  isHidden,
+  onClose,
+  onFooterClick,
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+  const source = { message, avatarOwner, photoIndex: avatarOwner && mediaId };
+  const media = useViewedMedia(source, origin, withAnimation ? OPENING_MS : 0);
+  const { isGif, isVideo, isVideoAvatar, url, imageUrl } = media;
+
+  const text = message && renderCaption();
+  const hasFooter = Boolean(text);
+  const size = fitMediaViewerSize(media.dimensions ?? PROFILE_PHOTO_DEFAULT_SIZE, hasFooter, isVideo);
+  const isForceMobileVersion = isMobile || size.width < MIN_WIDTH_FOR_CONTROLS;
+
+  function renderCaption(): VexelNode {
+    if (getMessageSuggestedProfilePhoto(message!)) return translate('Conversation.SuggestedPhotoTitle');
+    return message!.content.text && <MessageText messageOrStory={message!} isProtected={isProtected} forcePlayback />;
+  }
+
+  function renderPhoto() {
+    if (!url) {
+      return (
+        <div className="spinner-wrapper" style={`width: ${size.width}px`}>
+          <Spinner color="white" />
+        </div>
+      );
+    }
+
+    return (
+      <div className="photo">
+        {isProtected && <div className="protector" onContextMenu={preventMenu} />}
+        <img
+          src={url}
+          className={joinClassNames(isProtected && 'is-protected')}
+          alt=""
+          style={`width: ${size.width}px`}
+          draggable={!isProtected}
+        />
+      </div>
+    );
+  }
+
+  function renderPoster() {
+    if (!imageUrl) return <Spinner color="white" />;
+    const style = `width: ${size.width}px; height: ${size.height}px; background-image: url("${imageUrl}")`;
+    return <div className="VideoPlayer poster" style={style} />;
+  }
+
+  function renderPlayer() {
+    return (
+      <VideoPlayer
+        key={mediaId}
+        url={url}
+        isGif={isGif || isVideoAvatar}
+        posterUrl={imageUrl}
+        posterSize={size}
+        loadProgress={media.loadProgress}
+        fileSize={media.fileSize ?? 0}
+        isMediaViewerOpen={!isHidden}
+        noPlay={!isActive}
+        volume={isVideoAvatar ? 0 : volume}
+        isMuted={isVideoAvatar || isMuted}
+        playbackRate={isVideoAvatar ? 1 : playbackRate}
+        isProtected={isProtected}
+        isForceMobileVersion={isForceMobileVersion}
+        shouldCloseOnClick={isVideoAvatar}
+        isClickDisabled={isMoving}
+        isPreviewDisabled={!HAS_VIDEO_DECODER || Boolean(media.localUrl)}
+        onClose={onClose}
+      />
+    );
+  }
+
+  function renderMedia() {
+    if (!isVideo && !isVideoAvatar) return renderPhoto();
+    return isActive ? renderPlayer() : renderPoster();
+  }
+
+  return (
+    <div
+      className={joinClassNames('MediaViewerContent', hasFooter && 'has-footer')}
+      onMouseMove={isForceMobileVersion && isVideo ? showControls : undefined}
+    >
+      {renderMedia()}
+      {text && (
+        <MediaViewerFooter
+          text={text}
+          isForVideo={isVideo && !isGif}
+          isProtected={isProtected}
+          isForceMobileVersion={isForceMobileVersion}
+          onClick={onFooterClick}
+        />
+      )}
+    </div>
+  );
+};
+
+function showControls() {
+  setAreControlsShown(true);
+}
+
+function preventMenu(event: MouseEvent) {
+  event.preventDefault();
+  stopPropagation(event);
+}
+
+export default memo(
+  withGlobal<OwnProps>((global, address): StateProps => {
+    const item = selectViewedItem(global, address);
+    const { volume, isMuted, playbackRate, isHidden } = selectTabRecord(global).mediaViewer;
+    return {
+      ...item,
+      isProtected: selectIsMessageProtected(global, item.message),
+      volume,
+      isMuted,
+      playbackRate,
+      isHidden,
+    };
+  })(MediaViewerContent),
+);
