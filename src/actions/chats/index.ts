@@ -4,7 +4,6 @@ import './fullChat';
 import './entries';
 import './updates';
 import './folderUpdates';
-import './topicUpdates';
 import './chatFolders';
 import './topics';
 import './members';

@@ -108,7 +108,8 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
   if (!noTopChatsRequest && !chat?.isNotJoined && !selectIsChatListed(newGlobal, id)) actions.loadTopChats();
   if (incoming.id) closeMessageNotifications({ chatId: id, lastReadInboxMessageId: incoming.lastReadInboxMessageId });
   if (stored && Boolean(stored.isForum) !== Boolean(chat?.isForum)) {
-    for (const { id: tabId } of Object.values(global.byTabId)) {
+    for (const { id: tabId, forumPanelChatId } of Object.values(global.byTabId)) {
+      if (forumPanelChatId === id) actions.closeForumPanel({ tabId });
       if (selectCurrentMessageList(global, tabId)?.chatId === id) actions.openChat({ id, tabId });
     }
   }

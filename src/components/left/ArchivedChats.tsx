@@ -1,5 +1,8 @@
+import { useBundleModule } from '../../app/hooks/useBundleModule';
 import Vexel, { memo, useHistoryLayer, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
+import { selectIsForumPanelOpen } from '../../global/selectors';
+import { joinClassNames } from '../../shared/classNames';
 import type { LeftColumnContent } from '../../shared/enums';
 import ScreenHeader from '../common/screens/ScreenHeader';
 import DropdownMenu from '../ui/menus/DropdownMenu';
@@ -12,14 +15,27 @@ type OwnProps = {
   onReset: () => void;
   onLeftColumnContentChange: (content: LeftColumnContent) => void;
 };
-type StateProps = { archiveSettings: ArchiveSettings };
+type StateProps = { archiveSettings: ArchiveSettings; hasOpenForum: boolean };
 
-const ArchivedChats = ({ isActive, onReset, onLeftColumnContentChange, archiveSettings }: OwnProps & StateProps) => {
+const ArchivedChats = ({
+  isActive,
+  onReset,
+  onLeftColumnContentChange,
+  archiveSettings,
+  hasOpenForum,
+}: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+  const isForumPanelOpen = isActive && hasOpenForum;
+  const ForumPanel = useBundleModule('forum', 'ForumPanel', !isForumPanelOpen);
   useHistoryLayer({ isActive, onBack: onReset });
 
   return (
-    <div className="ArchivedChats with-screen-header">
+    <div
+      className={joinClassNames(
+        'ArchivedChats with-screen-header with-forum-panel',
+        isForumPanelOpen && 'forum-panel-open',
+      )}
+    >
       <ScreenHeader title={translate('ArchivedChats')} onBack={onReset}>
         {archiveSettings.isHidden && (
           <DropdownMenu positionX={translate.isRtl ? 'left' : 'right'}>
@@ -35,8 +51,16 @@ const ArchivedChats = ({ isActive, onReset, onLeftColumnContentChange, archiveSe
         archiveSettings={archiveSettings}
         onLeftColumnContentChange={onLeftColumnContentChange}
       />
+      {ForumPanel && <ForumPanel isOpen={isForumPanelOpen} />}
     </div>
   );
 };
 
-export default memo(withGlobal<OwnProps>(({ archiveSettings }): StateProps => ({ archiveSettings }))(ArchivedChats));
+export default memo(
+  withGlobal<OwnProps>(
+    (global): StateProps => ({
+      archiveSettings: global.archiveSettings,
+      hasOpenForum: selectIsForumPanelOpen(global),
+    }),
+  )(ArchivedChats),
+);

@@ -63,11 +63,13 @@ const LeftColumn = ({
   const Settings = useBundleModule(Bundles.Extra, 'Settings', screen !== LeftColumnScreen.Settings);
 
   const reset = useStableCallback(() => {
+    if (content === LeftColumnContent.Archived) getActions().closeForumPanel();
     setContent(LeftColumnContent.ChatList);
     setContactsFilter('');
   });
 
   const openContent = useStableCallback((newContent: LeftColumnContent) => {
+    if (newContent === LeftColumnContent.Archived) getActions().closeForumPanel();
     setContent(newContent);
     setSettingsScreen(SettingsScreens.Main);
   });
@@ -121,7 +123,7 @@ const LeftColumn = ({
   useDeferredEffect(() => {
     if (!HAS_COARSE_POINTER) return undefined;
     return attachSwipeBack(ref.current!, {
-      excludedClosestSelector: '#Settings',
+      excludedClosestSelector: '#Settings, .ForumPanel',
       onSwipeRightStart: handleSwipe,
       onCancel: handleSwipeCancel,
     });

@@ -1,3 +1,4 @@
+import { useBundleModule } from '../../app/hooks/useBundleModule';
 import Vexel, {
   HAS_COARSE_POINTER,
   memo,
@@ -6,6 +7,9 @@ import Vexel, {
   useStableCallback,
   useTranslateFunction,
 } from '../../framework';
+import { withGlobal } from '../../global';
+import { selectIsForumPanelOpen } from '../../global/selectors';
+import { joinClassNames } from '../../shared/classNames';
 import { LeftColumnContent } from '../../shared/enums';
 import Transition from '../ui/transitions/Transition';
 import ContactList from './ContactList';
@@ -26,6 +30,8 @@ type OwnProps = {
   onReset: () => void;
 };
 
+type StateProps = { hasOpenForum: boolean };
+
 const CONTENT_COUNT = LeftColumnContent.NewGroupStep2 + 1;
 const BUTTON_HIDE_DELAY_MS = 250;
 
@@ -38,8 +44,12 @@ const LeftMain = ({
   onSearchQuery,
   onContentChange,
   onReset,
-}: OwnProps) => {
+  hasOpenForum,
+}: OwnProps & StateProps) => {
   const { isRtl } = useTranslateFunction();
+
+  const isForumPanelOpen = hasOpenForum && isActive && content === LeftColumnContent.ChatList;
+  const ForumPanel = useBundleModule('forum', 'ForumPanel', !isForumPanelOpen);
 
   const [isPointerInside, notePointer, forgetPointer] = useBooleanState();
   const isButtonWanted = content === LeftColumnContent.ChatList && (isPointerInside || HAS_COARSE_POINTER);
@@ -58,7 +68,13 @@ const LeftMain = ({
   });
 
   return (
-    <div id="LeftColumn-main" dir={isRtl ? 'rtl' : undefined} onMouseEnter={notePointer} onMouseLeave={forgetPointer}>
+    <div
+      id="LeftColumn-main"
+      className={joinClassNames('with-forum-panel', isForumPanelOpen && 'forum-panel-open')}
+      dir={isRtl ? 'rtl' : undefined}
+      onMouseEnter={notePointer}
+      onMouseLeave={forgetPointer}
+    >
       <LeftMainHeader
         content={content}
         contactsFilter={contactsFilter}
@@ -79,9 +95,12 @@ const LeftMain = ({
         {renderContent}
       </Transition>
       <UpdateButton />
+      {ForumPanel && <ForumPanel isOpen={isForumPanelOpen} />}
       <NewChatButton isShown={Boolean(isButtonShown)} onNewPrivateChat={openContacts} />
     </div>
   );
 };
 
-export default memo(LeftMain);
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => ({ hasOpenForum: selectIsForumPanelOpen(global) }))(LeftMain),
+);

@@ -222,10 +222,20 @@ export function updateTopicEntry(
   return writeTopicThreads(withTopic, chatId, [topic]);
 }
 
+/** Of a topic that is gone. */
 export function removeTopicEntry(global: GlobalState, chatId: string, topicId: number): GlobalState {
   const chat = global.chats.byId[chatId];
-  if (!chat?.topics) return global;
-  return updateChatEntry(global, chatId, withUnreadTopics(chat, { topics: omitEntry(chat.topics, topicId) }));
+  if (!chat?.topics?.[topicId]) return global;
+
+  const { topicsCount, listedTopicIds, orderedPinnedTopicIds } = chat;
+  const isOther = (id: number) => id !== topicId;
+  const changes = {
+    topics: omitEntry(chat.topics, topicId),
+    topicsCount: topicsCount && topicsCount - 1,
+    listedTopicIds: listedTopicIds?.filter(isOther),
+    orderedPinnedTopicIds: orderedPinnedTopicIds?.filter(isOther),
+  };
+  return updateChatEntry(global, chatId, withUnreadTopics(chat, changes));
 }
 
 export function writeChatMessages(global: GlobalState, chatId: string, changes: Partial<ChatMessages>): GlobalState {

@@ -44,11 +44,17 @@ declare module '../../../global/actionPayloads' {
   }
 }
 
-addActionHandler('processOpenChatOrThread', (global, _actions, payload) => {
+addActionHandler('processOpenChatOrThread', (global, actions, payload) => {
   const { chatId, threadId = CHAT_MAIN_THREAD_ID, type = 'thread', tabId = readCurrentTabId() } = payload;
-  const { shouldReplaceHistory, shouldReplaceLast } = payload;
+  const { noForumTopicPanel, shouldReplaceHistory, shouldReplaceLast } = payload;
   const current = selectCurrentMessageList(global, tabId);
   const isCurrent = current?.chatId === chatId && current?.threadId === threadId && current?.type === type;
+
+  if (chatId) {
+    const { forumPanelChatId = chatId } = selectTabRecord(global, tabId) ?? {};
+    if (selectChat(global, chatId)?.isForum && !noForumTopicPanel) actions.openForumPanel({ chatId, tabId });
+    else if (forumPanelChatId !== chatId) actions.closeForumPanel({ tabId });
+  }
 
   let newGlobal = closePremiumPromo(global, tabId);
   if (!current || !isCurrent) newGlobal = leaveMessageList(newGlobal, current, chatId, tabId);
@@ -69,7 +75,7 @@ function leaveMessageList(
   nextChatId: string | undefined,
   tabId: number,
 ) {
-  const { forwardMessages = {} } = selectTabRecord(global, tabId) ?? {};
+  const { forwardMessages = {}, createTopicPanel, editTopicPanel } = selectTabRecord(global, tabId) ?? {};
   const isForwardTarget = nextChatId !== undefined && nextChatId === forwardMessages.toChatId;
   const newGlobal = writeTabState(
     clearSelectedMessages(current ? closeTextSearch(global, current, tabId) : global, tabId),
@@ -80,6 +86,8 @@ function leaveMessageList(
       pollResults: {},
       contentToBeScheduled: undefined,
       forwardMessages: isForwardTarget ? forwardMessages : {},
+      createTopicPanel: createTopicPanel?.chatId === nextChatId ? createTopicPanel : undefined,
+      editTopicPanel: editTopicPanel?.chatId === nextChatId ? editTopicPanel : undefined,
     },
     tabId,
   );

@@ -6,7 +6,6 @@ import {
   deleteChatScheduledMessages,
   deselectMessages,
   removeMessageTranslations,
-  removeTopicEntry,
   replaceThreadParam,
   updateChatMessages,
   updateScheduledMessages,
@@ -22,6 +21,7 @@ import {
 } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { leaveTopic } from '../../chats/topics/leaveTopic';
 import { findLastNotDeletingMessage, updateChatLastMessage } from './lastMessages';
 import { updateThreadOfRepliedPost } from './threadCounters';
 
@@ -43,7 +43,7 @@ export function deleteMessagesInTwoPhases(
   newGlobal = removeMessageTranslations(newGlobal, chatId, ids);
   newGlobal = deselectMessages(newGlobal, chatId, ids);
   for (const id of ids) {
-    if (chat.topics?.[id]) newGlobal = removeTopicEntry(newGlobal, chatId, id);
+    if (chat.topics?.[id]) newGlobal = leaveTopic(newGlobal, actions, chatId, id);
   }
 
   if (!isWholeHistory) {

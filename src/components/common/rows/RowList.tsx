@@ -1,4 +1,4 @@
-import Vexel, { type Ref, useStableCallback, type VexelNode } from '../../../framework';
+import Vexel, { type Ref, useDeferredEffect, useStableCallback, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { focusNeighbourRow } from './focusNeighbourRow';
 import { useRowAnimations } from './useRowAnimations';
@@ -22,6 +22,8 @@ type OwnProps = {
   /** Rows whose key stays the same keep their nodes in place. */
   getOrderKey?: (id: string, index: number) => number;
   onDragLeave?: (event: DragEvent) => void;
+  /** The last rows are about to come into view: it is time to load more of them. */
+  onEndNear?: () => void;
 };
 
 /** A long list of rows of one height, of which only those near the window are there. */
@@ -36,9 +38,15 @@ const RowList = ({
   renderRow,
   getOrderKey,
   onDragLeave,
+  onEndNear,
 }: OwnProps) => {
   const { shownIds, rowWindow, scrolledBy, handleScroll } = useRowWindow(ref, ids, rowHeight, headHeight);
   useRowAnimations(ref, shownIds, rowWindow, rowHeight, scrolledBy);
+
+  const isEndNear = rowWindow && rowWindow.firstIndex + rowWindow.ids.length === shownIds?.length;
+  useDeferredEffect(() => {
+    if (isEndNear) onEndNear?.();
+  }, [isEndNear, shownIds?.length]);
 
   const tabStop = useSingleTabStop(ref);
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {

@@ -13,8 +13,10 @@ import {
   selectChat,
   selectCurrentMessageList,
   selectDraft,
+  selectIsForumPanelOpen,
   selectOutgoingStatus,
   selectSender,
+  selectTabRecord,
   selectThreadParam,
   selectUser,
   selectUserStatus,
@@ -29,9 +31,12 @@ import type { OutgoingStatus } from '../../common/MessageOutgoingStatus';
 import FullNameTitle from '../../common/peers/FullNameTitle';
 import ListItem from '../../ui/lists/ListItem';
 import RevealTransition from '../../ui/transitions/RevealTransition';
+import AvatarBadge from './AvatarBadge';
 import ChatBadge from './ChatBadge';
 import ChatCallIndicator from './ChatCallIndicator';
 import ChatSubtitle from './ChatSubtitle';
+import { getChatBadge } from './chatBadgeParts';
+import ForumSubtitle from './ForumSubtitle';
 import './Chat.scss';
 
 type OwnProps = {
@@ -48,11 +53,15 @@ type StateProps = {
   isOnline?: boolean;
   isMuted?: boolean;
   isSelected?: boolean;
+  /** One of its topics is open, or the list of them. */
+  isSelectedForum?: boolean;
   lastMessageSender?: AppPeer;
   lastMessageOutgoingStatus?: OutgoingStatus;
   draft?: AppDraft;
   typingStatus?: AppTypingStatus;
 };
+
+const AT_ONCE = { forceOnHeavyAnimation: true };
 
 /** One chat of a list. */
 const Chat = ({
@@ -65,6 +74,7 @@ const Chat = ({
   isOnline,
   isMuted,
   isSelected,
+  isSelectedForum,
   lastMessageSender,
   lastMessageOutgoingStatus,
   draft,
@@ -74,9 +84,19 @@ const Chat = ({
   const { isMobile } = useLayoutFlags();
 
   const handleClick = useStableCallback(() => {
-    const { openChat, focusLastMessage } = getActions();
+    const { openChat, openForumPanel, closeForumPanel, focusLastMessage } = getActions();
+    const isList = isMobile && chat!.isForumAsMessages;
+    if (chat!.isForum) {
+      if (selectIsForumPanelOpen(getGlobal())) {
+        closeForumPanel(undefined, AT_ONCE);
+        return;
+      }
+      if (!isList) openForumPanel({ chatId }, AT_ONCE);
+      if (!chat!.isForumAsMessages) return;
+    }
+
     const wasOpen = isSelected && selectCurrentMessageList(getGlobal())?.type === 'thread';
-    openChat({ id: chatId, shouldReplaceHistory: true }, { forceOnHeavyAnimation: true });
+    openChat({ id: chatId, noForumTopicPanel: isList, shouldReplaceHistory: true }, AT_ONCE);
     if (wasOpen) focusLastMessage();
   });
 
@@ -90,6 +110,17 @@ const Chat = ({
   const { lastMessage } = chat;
   const peer = user ?? chat;
   const isSavedMessages = user?.isSelf;
+  const badge = getChatBadge(chat, { isPinned, isMuted });
+  const subtitle = (
+    <ChatSubtitle
+      chatId={chatId}
+      lastMessage={lastMessage}
+      sender={lastMessageSender}
+      draft={draft}
+      typingStatus={typingStatus}
+      observeIntersection={observeIntersection}
+    />
+  );
 
   return (
     <ListItem
@@ -98,9 +129,10 @@ const Chat = ({
         user ? 'private' : 'group',
         chat.isForum && 'forum',
         isSelected && 'selected',
+        isSelectedForum && 'selected-forum',
       )}
       href={MULTITAB_AVAILABLE ? `#${createLocationHash(chatId, 'thread', CHAT_MAIN_THREAD_ID)}` : undefined}
-      ripple={!isMobile}
+      ripple={!isMobile && !chat.isForum}
       isCurrent={isSelected}
       onClick={handleClick}
       onDragEnter={handleDragEnter}
@@ -109,6 +141,7 @@ const Chat = ({
         <Avatar peer={peer} isSavedMessages={isSavedMessages} />
         <RevealTransition className="online-dot" isOpen={Boolean(isOnline)} />
         {chat.isCallActive && chat.isCallNotEmpty && <ChatCallIndicator />}
+        <AvatarBadge {...badge} />
       </div>
       <div className="info">
         <div className="info-row">
@@ -128,15 +161,14 @@ const Chat = ({
           )}
         </div>
         <div className="info-row subtitle">
-          <ChatSubtitle
-            chat={chat}
-            lastMessage={lastMessage}
-            sender={lastMessageSender}
-            draft={draft}
-            typingStatus={typingStatus}
-            observeIntersection={observeIntersection}
-          />
-          <ChatBadge chat={chat} isPinned={isPinned} isMuted={isMuted} />
+          {chat.isForum ? (
+            <ForumSubtitle chat={chat} observeIntersection={observeIntersection}>
+              {subtitle}
+            </ForumSubtitle>
+          ) : (
+            subtitle
+          )}
+          <ChatBadge {...badge} />
         </div>
       </div>
     </ListItem>
@@ -159,7 +191,9 @@ export default memo(
       isOnline: user && isUserOnline(user, selectUserStatus(global, user.id)),
       isMuted: getIsChatMuted(chat, byKey, notifyExceptions),
       isSelected: currentList?.chatId === chatId && currentList.threadId === CHAT_MAIN_THREAD_ID,
-      draft: selectDraft(global, chatId, CHAT_MAIN_THREAD_ID),
+      isSelectedForum:
+        chat.isForum && (currentList?.chatId === chatId || selectTabRecord(global).forumPanelChatId === chatId),
+      draft: chat.isForum ? undefined : selectDraft(global, chatId, CHAT_MAIN_THREAD_ID),
       typingStatus: selectThreadParam(global, chatId, CHAT_MAIN_THREAD_ID, 'typingStatus'),
       ...(chat.lastMessage && mapLastMessage(global, chat.lastMessage)),
     };

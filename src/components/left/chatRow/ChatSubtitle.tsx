@@ -11,7 +11,7 @@ import {
   isActionMessage,
 } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
-import type { AppChat, AppDraft, AppMessage, AppPeer, AppTypingStatus } from '../../../shared/types';
+import type { AppDraft, AppMessage, AppPeer, AppTypingStatus } from '../../../shared/types';
 import ActionMessageText from '../../common/formattedText/ActionMessageText';
 import MessageSummary from '../../common/formattedText/MessageSummary';
 import { renderTextWithEntities } from '../../common/formattedText/renderTextWithEntities';
@@ -21,7 +21,7 @@ import Icon from '../../ui/Icon';
 import './ChatSubtitle.scss';
 
 type OwnProps = {
-  chat: AppChat;
+  chatId: string;
   lastMessage?: AppMessage;
   sender?: AppPeer;
   draft?: AppDraft;
@@ -31,7 +31,7 @@ type OwnProps = {
 
 /** What matters most about a chat at the moment, in one line. */
 const ChatSubtitle = (props: OwnProps) => {
-  const { chat, lastMessage, draft, typingStatus, observeIntersection } = props;
+  const { lastMessage, draft, typingStatus, observeIntersection } = props;
   const translate = useTranslateFunction();
 
   // What was typed before the last message has been sent with it.
@@ -40,7 +40,7 @@ const ChatSubtitle = (props: OwnProps) => {
   }
 
   // Who has only chosen a message to answer has written nothing yet.
-  if (draft?.text && !chat.isForum) {
+  if (draft?.text) {
     return (
       <p className="ChatSubtitle">
         <span className="lead draft">{`${translate('Draft')}: `}</span>
@@ -72,9 +72,9 @@ const ChatSubtitle = (props: OwnProps) => {
 
 type PreviewProps = Omit<OwnProps, 'lastMessage'> & { lastMessage: AppMessage };
 
-const Preview = ({ chat, lastMessage, sender, observeIntersection }: PreviewProps) => {
+const Preview = ({ chatId, lastMessage, sender, observeIntersection }: PreviewProps) => {
   const translate = useTranslateFunction();
-  const senderName = getSenderName(translate, chat.id, sender);
+  const senderName = getSenderName(translate, chatId, sender);
   const loadedUrl = useMediaHashUrl(getMessageMediaHash(lastMessage, 'micro'));
   const thumbUrl = useThumbnailDataUri(lastMessage);
   const pictureUrl = loadedUrl ?? (getMessageSticker(lastMessage) ? undefined : thumbUrl);

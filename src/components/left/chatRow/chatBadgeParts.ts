@@ -1,11 +1,15 @@
 import { listUnreadTopics } from '../../../global/reducers';
 import type { AppChat, AppTopic } from '../../../shared/types';
 
-type BadgePart = 'reaction' | 'mention' | 'unread' | 'pinned';
+export type BadgePart = 'unopened' | 'reaction' | 'mention' | 'unread' | 'pinned';
 type BadgeState = { isPinned?: boolean; isMuted?: boolean };
 
-/** What waits in a chat: the parts of its badge in the order in which they stand. */
-export function getChatBadge(chat: AppChat, { isPinned = false, isMuted = false }: BadgeState) {
+/** What waits: the parts of a badge in the order in which they stand. */
+export type Badge = { parts: BadgePart[]; unreadCount: number; isMuted: boolean };
+
+const BY_IMPORTANCE: BadgePart[] = ['mention', 'unread', 'reaction', 'pinned'];
+
+export function getChatBadge(chat: AppChat, { isPinned = false, isMuted = false }: BadgeState): Badge {
   // A forum counts its topics, and nothing in them. A few may be known before they are listed.
   const topics = chat.isForum && chat.listedTopicIds ? (chat.unreadCount ? listUnreadTopics(chat) : []) : undefined;
   const unreadCount = topics ? countTopics(topics, isMuted) : (chat.unreadCount ?? 0);
@@ -28,4 +32,20 @@ export function getChatBadge(chat: AppChat, { isPinned = false, isMuted = false 
 function countTopics(topics: readonly AppTopic[], isForumMuted: boolean) {
   const wantedCount = isForumMuted ? topics.filter(({ isMuted }) => isMuted === false).length : 0;
   return wantedCount || topics.length;
+}
+
+/** A topic that the user has never opened has a mark of its own. */
+export function getTopicBadge(
+  { unreadCount, isPinned }: AppTopic,
+  { isMuted, wasOpened }: { isMuted: boolean; wasOpened: boolean },
+): Badge {
+  const parts: BadgePart[] = [];
+  if (!isPinned && !wasOpened) parts.push('unopened');
+  if (unreadCount) parts.push('unread');
+  else if (isPinned) parts.push('pinned');
+  return { parts, unreadCount, isMuted };
+}
+
+export function getMostImportantPart(parts: readonly BadgePart[]) {
+  return BY_IMPORTANCE.find((part) => parts.includes(part));
 }

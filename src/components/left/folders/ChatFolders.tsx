@@ -13,8 +13,8 @@ import Vexel, {
   useStableCallback,
   useTranslateFunction,
 } from '../../../framework';
-import { getActions, withGlobal } from '../../../global';
-import { selectCurrentLimit, selectTabRecord } from '../../../global/selectors';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { selectCurrentLimit, selectIsForumPanelOpen, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { ALL_FOLDER_ID } from '../../../shared/constants';
 import type { LeftColumnContent } from '../../../shared/enums';
@@ -103,7 +103,7 @@ const ChatFolders = ({
 
   const swipe = useStableCallback((direction: GestureDirection) => {
     const isHorizontal = direction === GestureDirection.Left || direction === GestureDirection.Right;
-    if (!isHorizontal || !lastTab) return false;
+    if (!isHorizontal || !lastTab || selectIsForumPanelOpen(getGlobal())) return false;
 
     const isForwards = (direction === GestureDirection.Left) !== Boolean(translate.isRtl);
     switchTab(clampValue(activeTab + (isForwards ? 1 : -1), 0, lastTab));

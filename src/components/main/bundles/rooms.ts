@@ -64,6 +64,23 @@ export const ROOMS = {
     components: ['ConfettiContainer'],
     actions: ['requestConfetti'],
   },
+  forum: {
+    load: () => import('../../left/forum/room'),
+    components: ['ForumPanel'],
+    actions: [
+      'closeCreateTopicPanel',
+      'closeEditTopicPanel',
+      'createTopic',
+      'deleteTopic',
+      'editTopic',
+      'markTopicRead',
+      'openCreateTopicPanel',
+      'openEditTopicPanel',
+      'setViewForumAsMessages',
+      'toggleTopicPinned',
+      'updateTopicMutedState',
+    ],
+  },
   map: {
     load: () => import('../../modals/map/room'),
     components: ['MapModal'],

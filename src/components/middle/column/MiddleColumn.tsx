@@ -96,7 +96,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
   }, [chatId, shouldLoadFullChat, isReady]);
 
   // The edge of the chat that a tablet leaves in sight brings it back.
-  const handleClick = useStableCallback(() => getActions().openChat({ id: chatId }));
+  const handleClick = useStableCallback(() => getActions().openThread({ chatId: chatId!, threadId: threadId!, type }));
 
   function describeChat(list: MessageListEntry): ShownChat {
     return {

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../test/actions';
-import { makeChat, makeGlobal } from '../../../test/makers';
-import { getActions, getGlobal, setGlobal } from '../../global';
-import { selectChat, selectThreadInfo } from '../../global/selectors';
-import type { AppTopic } from '../../shared/types';
-import './topics';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal } from '../../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../../global';
+import { selectChat, selectThreadInfo } from '../../../global/selectors';
+import type { AppTopic } from '../../../shared/types';
+import './loading';
 
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 const makeTopic = (id: number, lastMessageId: number, isPinned = false) =>
   ({ id, lastMessageId, isPinned, date: id, title: `${id}` }) as AppTopic;

@@ -1,6 +1,6 @@
-import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import { getChatThreadKey } from '../../global/helpers';
+import { callApi } from '../../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import { getChatThreadKey } from '../../../global/helpers';
 import {
   addFoundPeers,
   addListedTopicIds,
@@ -8,14 +8,14 @@ import {
   ThreadsDraft,
   updateTopicEntries,
   updateTopicEntry,
-} from '../../global/reducers';
-import { selectChat, selectCurrentMessageList } from '../../global/selectors';
-import { TOPICS_SLICE } from '../../shared/constants';
-import type { AppChat, AppTopic } from '../../shared/types';
+} from '../../../global/reducers';
+import { selectChat, selectCurrentMessageList } from '../../../global/selectors';
+import { TOPICS_SLICE } from '../../../shared/constants';
+import type { AppChat, AppTopic } from '../../../shared/types';
 
 const TOPICS_FIRST_SLICE = 500;
 
-declare module '../../global/actionPayloads' {
+declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
     /** The next topics of a forum, or the first ones anew. */
     loadTopics: { chatId: string; force?: boolean };

@@ -1,7 +1,7 @@
-import { updateChatEntry, updateTopicEntry } from '../../global/reducers';
-import { selectChat } from '../../global/selectors';
-import type { GlobalState } from '../../global/types';
-import { addUpdateHandler } from '../addUpdateHandler';
+import { updateChatEntry, updateTopicEntry } from '../../../global/reducers';
+import { selectChat } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import { addUpdateHandler } from '../../addUpdateHandler';
 
 addUpdateHandler((global, actions, update) => {
   switch (update['@type']) {

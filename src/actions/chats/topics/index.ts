@@ -1,0 +1,3 @@
+import './updates';
+import './loading';
+import './forumPanel';

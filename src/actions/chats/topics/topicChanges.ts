@@ -1,0 +1,114 @@
+import { callApi } from '../../../app/callApi';
+import { translate } from '../../../app/localization';
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import { readCurrentTabId } from '../../../global/currentTabId';
+import { updateChatEntry, updateThreadInfo, updateTopicEntry, writeTabState } from '../../../global/reducers';
+import { selectChat, selectTabRecord } from '../../../global/selectors';
+import type { AppTopic } from '../../../shared/types';
+import { leaveTopic } from './leaveTopic';
+
+type TopicPlace = { chatId: string; topicId: number };
+type TopicFields = Partial<Pick<AppTopic, 'title' | 'iconEmojiId' | 'isClosed' | 'isHidden'>>;
+
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Opens the new topic. */
+    createTopic: { chatId: string; title: string; iconColor: number; iconEmojiId?: string; tabId?: number };
+    /** What is not named stays as it is. */
+    editTopic: TopicPlace & TopicFields & { tabId?: number };
+    /** With all its messages. */
+    deleteTopic: TopicPlace;
+    toggleTopicPinned: TopicPlace & { isPinned: boolean; tabId?: number };
+    markTopicRead: TopicPlace;
+    /** Without a time a topic is muted for good. */
+    updateTopicMutedState: TopicPlace & { isMuted?: boolean; muteUntil?: number };
+    /** Shows the messages of all topics in one list, as in other groups. */
+    setViewForumAsMessages: { chatId: string; isEnabled: boolean };
+  }
+}
+
+addActionHandler('createTopic', async (global, actions, { chatId, tabId = readCurrentTabId(), ...fields }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return;
+
+  const showLoading = (isLoading: boolean) => {
+    const panel = selectTabRecord(getGlobal(), tabId)?.createTopicPanel;
+    if (panel?.chatId === chatId)
+      setGlobal(writeTabState(getGlobal(), { createTopicPanel: { chatId, isLoading } }, tabId));
+  };
+  showLoading(true);
+  const topicId = await callApi('createTopic', { chat, ...fields });
+  // What was typed is still there for another try.
+  if (!topicId) {
+    showLoading(false);
+    return;
+  }
+  actions.openThread({ chatId, threadId: topicId, shouldReplaceHistory: true, tabId });
+  actions.closeCreateTopicPanel({ tabId });
+});
+
+addActionHandler('editTopic', async (global, actions, payload) => {
+  const { chatId, topicId, tabId = readCurrentTabId(), ...fields } = payload;
+  const chat = selectChat(global, chatId);
+  if (!chat?.topics?.[topicId]) return;
+
+  const isPanelOpen = () => {
+    const panel = selectTabRecord(getGlobal(), tabId)?.editTopicPanel;
+    return panel?.chatId === chatId && panel.topicId === topicId;
+  };
+  const showLoading = (isLoading: boolean) => {
+    if (isPanelOpen()) setGlobal(writeTabState(getGlobal(), { editTopicPanel: { chatId, topicId, isLoading } }, tabId));
+  };
+  showLoading(true);
+  if (!(await callApi('editTopic', { chat, topicId, ...fields }))) {
+    showLoading(false);
+    return;
+  }
+  setGlobal(updateTopicEntry(getGlobal(), chatId, topicId, fields));
+  if (isPanelOpen()) actions.closeEditTopicPanel({ tabId });
+});
+
+addActionHandler('deleteTopic', async (global, actions, { chatId, topicId }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat || !(await callApi('deleteTopic', { chat, topicId }))) return;
+  setGlobal(leaveTopic(getGlobal(), actions, chatId, topicId));
+});
+
+addActionHandler('toggleTopicPinned', (global, actions, { chatId, topicId, isPinned, tabId }) => {
+  const chat = selectChat(global, chatId);
+  const limit = global.appConfig?.topicsPinnedLimit;
+  if (!chat?.topics || !limit) return;
+
+  if (isPinned && Object.values(chat.topics).filter((topic) => topic.isPinned).length >= limit) {
+    actions.showNotification({ message: translate('LimitReachedPinnedTopics', limit, 'i'), tabId });
+    return;
+  }
+  void callApi('togglePinnedTopic', { chat, topicId, isPinned });
+});
+
+addActionHandler('markTopicRead', (global, _actions, { chatId, topicId }) => {
+  const chat = selectChat(global, chatId);
+  const lastMessageId = chat?.topics?.[topicId]?.lastMessageId;
+  if (!lastMessageId) return undefined;
+
+  void callApi('markMessageListRead', { chat, threadId: topicId, maxId: lastMessageId });
+  const withTopic = updateTopicEntry(global, chatId, topicId, { unreadCount: 0 });
+  return updateThreadInfo(withTopic, chatId, topicId, { lastReadInboxMessageId: lastMessageId });
+});
+
+addActionHandler('updateTopicMutedState', (global, _actions, payload) => {
+  const { chatId, topicId, muteUntil = 0, isMuted = muteUntil > 0 } = payload;
+  const chat = selectChat(global, chatId);
+  if (!chat) return undefined;
+
+  void callApi('updateTopicMutedState', { chat, topicId, isMuted, muteUntil });
+  return updateTopicEntry(global, chatId, topicId, { isMuted });
+});
+
+addActionHandler('setViewForumAsMessages', (global, _actions, { chatId, isEnabled }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat?.isForum || Boolean(chat.isForumAsMessages) === isEnabled) return undefined;
+
+  void callApi('setViewForumAsMessages', { chat, isEnabled });
+  return updateChatEntry(global, chatId, { isForumAsMessages: isEnabled || undefined });
+});

@@ -1,0 +1,104 @@
+import Vexel, {
+  attachEscHandler,
+  attachGestureCapture,
+  GestureDirection,
+  HAS_COARSE_POINTER,
+  memo,
+  onTransitionFinished,
+  startHeavyAnimation,
+  useDeferredEffect,
+  useHistoryLayer,
+  useOpenCloseTransition,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectIsForumPanelOpen, selectIsPageTransitionEnabled, selectTabRecord } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import GroupChatInfo from '../../common/peers/GroupChatInfo';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
+import TopicList from './TopicList';
+import './ForumPanel.scss';
+
+type OwnProps = { isOpen: boolean };
+type StateProps = { chatId?: string; isInSight?: boolean; withAnimations?: boolean };
+
+const SLIDE_MS = 450;
+
+/** The topics of a forum, beside the pictures of the chats. */
+const ForumPanel = ({ isOpen, chatId, isInSight, withAnimations }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
+  const { shouldRender, hasOpenClass } = useOpenCloseTransition(
+    isOpen,
+    undefined,
+    false,
+    false,
+    !withAnimations,
+    SLIDE_MS,
+  );
+
+  const close = useStableCallback(() => {
+    // The keys go on from the row that has opened the panel.
+    if (ref.current?.contains(document.activeElement)) {
+      document.querySelector<HTMLElement>('.selected-forum .ListItem-button')?.focus({ preventScroll: true });
+    }
+    getActions().closeForumPanel();
+  });
+
+  // On a phone an open topic covers the panel, and the way back leads from the one to the other.
+  const isReachable = isOpen && Boolean(isInSight);
+  useHistoryLayer({ isActive: isReachable, onBack: close });
+  useDeferredEffect(() => (isReachable ? attachEscHandler(() => close()) : undefined), [isReachable]);
+
+  useDeferredEffect(() => {
+    if (shouldRender && withAnimations) onTransitionFinished(ref.current!, startHeavyAnimation(), SLIDE_MS);
+  }, [hasOpenClass]);
+
+  useDeferredEffect(() => {
+    if (!HAS_COARSE_POINTER || !shouldRender) return undefined;
+    return attachGestureCapture(ref.current!, {
+      selectorToPreventScroll: '.chat-list',
+      onSwipe(_event, direction) {
+        if (direction !== (translate.isRtl ? GestureDirection.Left : GestureDirection.Right)) return false;
+        close();
+        return true;
+      },
+    });
+  }, [shouldRender]);
+
+  if (!shouldRender || !chatId) return undefined;
+  return (
+    <div
+      ref={ref}
+      className={joinClassNames('ForumPanel', hasOpenClass && 'open')}
+      dir={translate.isRtl ? 'rtl' : undefined}
+      inert={!isOpen}
+    >
+      <div id="TopicListHeader" className="left-header">
+        <Button round size="smaller" color="translucent" ariaLabel={translate('Close')} onClick={close}>
+          <Icon name="close" />
+        </Button>
+        <GroupChatInfo chatId={chatId} noAvatar />
+      </div>
+      <TopicList key={chatId} chatId={chatId} />
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>(
+    (global): StateProps => {
+      const { forumPanelChatId, isLeftColumnShown } = selectTabRecord(global);
+      return {
+        chatId: forumPanelChatId,
+        isInSight: isLeftColumnShown,
+        withAnimations: selectIsPageTransitionEnabled(global),
+      };
+    },
+    // What it shows stays until it has slid away.
+    (global) => selectIsForumPanelOpen(global),
+  )(ForumPanel),
+);
