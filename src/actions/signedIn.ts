@@ -17,4 +17,5 @@ import './ui/audioPlayer';
 import './ui/mediaViewer';
 import './ui/columns';
 import './ui/archive';
+import './ui/limitModal';
 import './ui/messageDialogs';

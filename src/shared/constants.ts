@@ -214,6 +214,8 @@ export const DEFAULT_LIMITS = {
   recommendedChannels: [10, 100],
 } as const satisfies Record<string, readonly [number, number]>;
 export type LimitName = keyof typeof DEFAULT_LIMITS;
+/** In which the servers count the size of a file. */
+export const MAX_UPLOAD_FILEPART_SIZE = 524288;
 
 // Messages
 export const CHAT_MAIN_THREAD_ID = -1;

@@ -19,8 +19,10 @@ addActionHandler('loadChatFolders', async () => {
   setGlobal({ ...global, chatFolders: { ...global.chatFolders, ...folders } });
 });
 
-addActionHandler('setActiveChatFolder', (global, _actions, { activeChatFolder, tabId }) =>
-  activeChatFolder < selectCurrentLimit(global, 'dialogFilters')
-    ? writeTabState(global, { activeChatFolder }, tabId)
-    : undefined,
-);
+addActionHandler('setActiveChatFolder', (global, actions, { activeChatFolder, tabId }) => {
+  if (activeChatFolder < selectCurrentLimit(global, 'dialogFilters')) {
+    return writeTabState(global, { activeChatFolder }, tabId);
+  }
+  actions.openLimitReachedModal({ limit: 'dialogFilters', tabId });
+  return undefined;
+});

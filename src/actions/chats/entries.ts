@@ -7,6 +7,7 @@ import { markChatLeft, updateChatEntry } from '../../global/reducers';
 import {
   selectChat,
   selectChatFolder,
+  selectCurrentLimit,
   selectCurrentMessageList,
   selectIsChatPinned,
   selectPeer,
@@ -45,13 +46,18 @@ addActionHandler('updateChatMutedState', (global, _actions, { chatId, muteUntil 
   return updateChatEntry(global, chatId, { isMuted });
 });
 
-addActionHandler('toggleChatPinned', (global, _actions, { id, folderId }) => {
+addActionHandler('toggleChatPinned', (global, actions, { id, folderId, tabId }) => {
   const chat = selectChat(global, id);
   if (!chat) return;
 
   const listId = folderId || (isChatArchived(chat) ? ARCHIVED_FOLDER_ID : ALL_FOLDER_ID);
   const shouldBePinned = !selectIsChatPinned(global, id, listId);
   if (!folderId) {
+    const pinnedIds = global.chats.orderedPinnedIds[isChatArchived(chat) ? 'archived' : 'active'] ?? [];
+    if (shouldBePinned && pinnedIds.length >= selectCurrentLimit(global, 'dialogFolderPinned')) {
+      actions.openLimitReachedModal({ limit: 'dialogFolderPinned', tabId });
+      return;
+    }
     void callApi('toggleChatPinned', { chat, shouldBePinned });
     return;
   }

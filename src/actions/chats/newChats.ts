@@ -16,6 +16,8 @@ addActionHandler('joinChannel', async (global, actions, { chatId, tabId }) => {
   try {
     await callApi('joinChannel', { channelId, accessHash });
   } catch (error) {
-    actions.showDialog({ data: { message: (error as Error).message, hasErrorKey: true }, tabId });
+    const { message } = error as Error;
+    if (message === 'CHANNELS_TOO_MUCH') actions.openLimitReachedModal({ limit: 'channels', tabId });
+    else actions.showDialog({ data: { message, hasErrorKey: true }, tabId });
   }
 });

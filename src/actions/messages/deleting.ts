@@ -1,5 +1,4 @@
 import { callApi } from '../../app/callApi';
-import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { ThreadsDraft, updateChatMessages } from '../../global/reducers';
 import {
@@ -13,7 +12,6 @@ import {
 } from '../../global/selectors';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
-import type { AppReportReason } from '../../shared/types';
 import { deleteMessagesInTwoPhases } from './updates/twoPhaseDeletion';
 
 declare module '../../global/actionPayloads' {
@@ -23,7 +21,6 @@ declare module '../../global/actionPayloads' {
     deleteScheduledMessages: { messageIds: number[]; tabId?: number };
     /** Empties the chat and takes it out of all lists and folders. */
     deleteHistory: { chatId: string; shouldDeleteForAll?: boolean; tabId?: number };
-    reportMessages: { messageIds: number[]; reason: AppReportReason; description?: string; tabId?: number };
     pinMessage: {
       messageId: number;
       isUnpin?: boolean;
@@ -81,17 +78,6 @@ addActionHandler('deleteHistory', async (global, actions, { chatId, shouldDelete
     void callApi('editChatFolder', { id, folderUpdate });
   }
 });
-
-addActionHandler('reportMessages', async (global, actions, { messageIds, reason, description, tabId }) => {
-  const peer = selectCurrentChat(global, tabId);
-  if (!peer) return;
-
-  const isReported = await callApi('reportMessages', { peer, messageIds, reason, description });
-  const message = isReported ? translate('ReportPeer.AlertSuccess') : REPORT_ERROR;
-  actions.showNotification({ message, tabId });
-});
-
-const REPORT_ERROR = 'An error occurred while submitting your report. Please, try again later.';
 
 addActionHandler('pinMessage', (global, _actions, { tabId, ...pin }) => {
   const chat = selectCurrentChat(global, tabId);

@@ -20,10 +20,8 @@ import {
   selectUserWasOnline,
 } from '../../global/selectors';
 import type { GlobalState, MessageListEntry, OutgoingContent } from '../../global/types';
-import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+import { CHAT_MAIN_THREAD_ID, MAX_UPLOAD_FILEPART_SIZE } from '../../shared/constants';
 import type { AppChatFullInfo, AppFormattedText, AppMessage } from '../../shared/types';
-
-const MAX_UPLOAD_FILEPART_SIZE = 524288;
 
 type AttachmentOptions = ReturnType<typeof getAllowedAttachmentOptions>;
 

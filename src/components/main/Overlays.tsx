@@ -15,6 +15,7 @@ const Overlays = makeOverlays(Bundles.Extra, {
   ReactionPicker: (tab) => Boolean(tab.reactionPicker?.position),
   ReactorListModal: (tab) => Boolean(tab.reactorModal),
   SafeLinkModal: (tab) => Boolean(tab.safeLinkModalUrl),
+  PremiumLimitReachedModal: (tab) => Boolean(tab.limitReachedModal),
   ConfettiContainer: (tab) => Boolean(tab.confetti),
 });
 

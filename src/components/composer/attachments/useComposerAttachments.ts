@@ -1,12 +1,5 @@
-import {
-  useMountEffect,
-  usePersistentRef,
-  useStableCallback,
-  useState,
-  useTranslateFunction,
-} from '../../../framework';
+import { useMountEffect, usePersistentRef, useStableCallback, useState } from '../../../framework';
 import { getActions } from '../../../global';
-import { formatLocalizedFileSize } from '../../../shared/formats/numberFormats';
 import type { AppAttachment, AppFormattedText } from '../../../shared/types';
 import { type AttachmentRights, canSendAsMedia, getAttachmentKind, withSpoiler } from './attachmentKinds';
 import { prepareAttachments, releaseAttachment } from './prepareAttachment';
@@ -23,7 +16,6 @@ const NO_ATTACHMENTS: AppAttachment[] = [];
 
 /** The files that are about to be sent from the composer. */
 export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertText }: Options) {
-  const translate = useTranslateFunction();
   const [attachments, storeAttachments] = useState(NO_ATTACHMENTS);
   const [shouldSuggestCompression, suggestCompression] = useState<boolean | undefined>(undefined);
   /** Came with the files, and takes their place when they are dropped. */
@@ -39,8 +31,7 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
       return false;
     }
     if (files.some(({ size }) => size > fileSizeLimit)) {
-      const limit = formatLocalizedFileSize(translate, fileSizeLimit);
-      getActions().showDialog({ data: { message: translate('LimitReachedFileSizeLocked', limit) } });
+      getActions().openLimitReachedModal({ limit: 'uploadMaxFileparts' });
       return false;
     }
     return true;

@@ -81,6 +81,7 @@ export const ROOMS = {
       'updateTopicMutedState',
     ],
   },
+  limits: { load: () => import('../../premium/limits/room'), components: ['PremiumLimitReachedModal'] },
   map: {
     load: () => import('../../modals/map/room'),
     components: ['MapModal'],
@@ -140,6 +141,11 @@ export const ROOMS = {
   },
   mediaViewer: { load: () => import('../../mediaViewer/room'), components: ['MediaViewer'] },
   poll: { load: () => import('../../composer/poll/room'), components: ['PollModal'] },
+  report: {
+    load: () => import('../../modals/report/room'),
+    components: ['ReportModal'],
+    actions: ['reportMessages', 'reportPeer', 'reportProfilePhoto', 'reportStory'],
+  },
   right: {
     load: () => import('../../right/room'),
     components: ['RightColumn'],

@@ -1,0 +1,127 @@
+import Vexel, {
+  type ElementEvent,
+  memo,
+  useDeferredEffect,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions } from '../../../global';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppPhoto, AppReportReason } from '../../../shared/types';
+import Button from '../../ui/Button';
+import RadioGroup from '../../ui/choices/RadioGroup';
+import Modal from '../../ui/dialogs/Modal';
+import InputText from '../../ui/fields/InputText';
+
+type OwnProps = {
+  isOpen: boolean;
+  /** What is reported, and with it which of the ids have to be given. */
+  subject?: 'messages' | 'peer' | 'media' | 'story';
+  /** Of the open chat. */
+  messageIds?: number[];
+  peerId?: string;
+  photo?: AppPhoto;
+  storyId?: number;
+  onClose: () => void;
+  onCloseAnimationEnd?: () => void;
+};
+
+/** Asks what is wrong with a chat, a photo or a message before the moderators are told. */
+const ReportModal = ({
+  isOpen,
+  subject = 'messages',
+  messageIds,
+  peerId,
+  photo,
+  storyId,
+  onClose,
+  onCloseAnimationEnd,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const [reason, setReason] = useState<AppReportReason>('spam');
+  const [description, setDescription] = useState('');
+
+  useDeferredEffect(() => {
+    if (isOpen) return;
+    setReason('spam');
+    setDescription('');
+  }, [isOpen]);
+
+  const handleDescriptionChange = useStableCallback((event: ElementEvent<HTMLInputElement>) =>
+    setDescription(event.currentTarget.value),
+  );
+
+  const send = getSender();
+  if (!send) return undefined;
+
+  function getSender() {
+    const actions = getActions();
+    const report = { reason, description };
+    switch (subject) {
+      case 'messages':
+        return (
+          messageIds &&
+          (() => {
+            actions.reportMessages({ messageIds, ...report });
+            actions.exitMessageSelectMode();
+          })
+        );
+      case 'peer':
+        return peerId && (() => actions.reportPeer({ chatId: peerId, ...report }));
+      case 'media':
+        return peerId && photo && (() => actions.reportProfilePhoto({ chatId: peerId, photo, ...report }));
+      case 'story':
+        return peerId && storyId && (() => actions.reportStory({ peerId, storyId, ...report }));
+    }
+  }
+
+  function handleReport() {
+    if (send) send();
+    onClose();
+  }
+
+  const title = translate(subject === 'messages' ? 'lng_report_message_title' : 'ReportPeer.Report');
+
+  return (
+    <Modal
+      className={joinClassNames('narrow', subject === 'story' && 'component-theme-dark')}
+      isOpen={isOpen}
+      title={title}
+      onClose={onClose}
+      onCloseAnimationEnd={onCloseAnimationEnd}
+      onEnter={handleReport}
+    >
+      <RadioGroup
+        name="report-message"
+        options={[
+          { value: 'spam', label: translate('lng_report_reason_spam') },
+          { value: 'violence', label: translate('lng_report_reason_violence') },
+          { value: 'pornography', label: translate('lng_report_reason_pornography') },
+          { value: 'childAbuse', label: translate('lng_report_reason_child_abuse') },
+          { value: 'copyright', label: translate('ReportPeer.ReasonCopyright') },
+          { value: 'illegalDrugs', label: 'Illegal Drugs' },
+          { value: 'personalDetails', label: 'Personal Details' },
+          { value: 'other', label: translate('lng_report_reason_other') },
+        ]}
+        selected={reason}
+        onChange={setReason}
+      />
+      <InputText
+        label={translate('lng_report_reason_description')}
+        value={description}
+        onChange={handleDescriptionChange}
+      />
+      <div className="dialog-buttons mt-2">
+        <Button className="confirm-dialog-button" isText color="danger" onClick={handleReport}>
+          {translate('lng_report_button')}
+        </Button>
+        <Button className="confirm-dialog-button" isText onClick={onClose}>
+          {translate('Cancel')}
+        </Button>
+      </div>
+    </Modal>
+  );
+};
+
+export default memo(ReportModal);

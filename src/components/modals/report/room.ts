@@ -1,0 +1,3 @@
+import '../../../actions/chats/reports';
+
+export { default as ReportModal } from './ReportModal';

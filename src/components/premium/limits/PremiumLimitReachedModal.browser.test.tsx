@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { makeGlobal, makeTab, makeUser } from '../../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import { selectTabRecord } from '../../../global/selectors';
+import '../../../actions/ui/limitModal';
+import { DEFAULT_LIMITS, type LimitName } from '../../../shared/constants';
+import type { AppConfig } from '../../../shared/types';
+import PremiumLimitReachedModal from './PremiumLimitReachedModal';
+
+test.each<[string, LimitName, { isPremium?: boolean; isBlocked?: boolean }, string]>([
+  ['free', 'dialogFilters', {}, '10FreePremium20You can have 10 folders. With Parlevox Premium you can have up to 20.'],
+  ['premium', 'dialogFilters', { isPremium: true }, '20You can have 20 folders.'],
+  ['not for sale', 'dialogFilters', { isBlocked: true }, '10You can have 10 folders.'],
+  ['file size', 'uploadMaxFileparts', { isBlocked: true }, '2 GBFiles can have up to 2 GB.'],
+])('a reached limit, %s', async (_who, limit, { isPremium, isBlocked }, text) => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+  await setUpTexts(false);
+  const tab = makeTab({ limitReachedModal: { limit } });
+  setGlobal({
+    ...makeGlobal({ users: [makeUser({ isPremium })] }),
+    currentUserId: '1',
+    appConfig: { limits: DEFAULT_LIMITS, isPremiumPurchaseBlocked: isBlocked } as unknown as AppConfig,
+    byTabId: { [tab.id]: tab },
+  });
+
+  renderInPage(<PremiumLimitReachedModal isOpen />);
+  await pageUpdated();
+  expect(document.querySelector('.modal-content')!.textContent).toBe(`${text}OK`);
+
+  await userEvent.keyboard('{Enter}');
+  expect(selectTabRecord(getGlobal()).limitReachedModal).toBeUndefined();
+});
