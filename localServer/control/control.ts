@@ -3,7 +3,7 @@ import { documentFile, offerRecording, storeDocument } from '../files/media';
 import type { Messenger } from '../messenger';
 import { type AnswerOf, Api, type TlRequest } from '../schema';
 import { type CrowdSize, seedCrowd } from '../seed/crowd';
-import { seedStickerSets, seedTwins } from '../seed/measurements';
+import { seedFolders, seedForum, seedStickerSets, seedTwins } from '../seed/measurements';
 import type { Connection } from '../transport/connection';
 import { userKey } from '../world/peers';
 import { post, readUpTo } from '../world/posting';
@@ -169,6 +169,16 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
     /** Adds as many sticker sets to an account as a measurement wants. */
     addStickerSets({ phone, sets, stickers }: { phone: string; sets: number; stickers: number }): void {
       seedStickerSets(server, userBy(phone), sets, stickers);
+    },
+
+    /** A new group with so many topics; returns its title. */
+    makeForum({ phone, topics }: { phone: string; topics: number }): string {
+      return seedForum(server, userBy(phone), topics);
+    },
+
+    /** Spreads the chats of an account over more folders. Before the client signs in: nobody is told. */
+    addFolders({ phone, count }: { phone: string; count: number }): void {
+      seedFolders(server, userBy(phone), count);
     },
 
     /** Two new groups with as many messages: one with all kinds that the given chat has, one with short texts. */

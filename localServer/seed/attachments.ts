@@ -7,8 +7,13 @@ const WAVEFORM_BYTES = 63;
 
 /** Media of every kind, each made once and then used by many messages. */
 export function createAttachments(tools: MediaTools) {
-  const document = (file: string, mimeType: string, attributes: Api.TypeDocumentAttribute[], picture?: number) => {
-    const bytes = readFileSync(new URL(`./media/${file}`, import.meta.url));
+  const document = (
+    file: string,
+    mimeType: string,
+    attributes: Api.TypeDocumentAttribute[],
+    picture?: number,
+    bytes = readMedia(file),
+  ) => {
     const shown = picture === undefined ? undefined : landscape(picture);
     const made = storeDocument(tools, {
       bytes,
@@ -26,6 +31,9 @@ export function createAttachments(tools: MediaTools) {
   const spoken = (file: string, duration: number) =>
     document(file, 'audio/ogg', [new Api.DocumentAttributeAudio({ voice: true, duration, waveform })]);
 
+  /** The index is gone, without which nobody can play it. */
+  const damage = (bytes: Buffer) => bytes.fill(0, 32, 8192);
+
   return {
     photos: Array.from({ length: 12 }, (_, i) => {
       const { variants, stripped } = landscape(i);
@@ -34,6 +42,26 @@ export function createAttachments(tools: MediaTools) {
       return new Api.MessageMediaPhoto({ photo });
     }),
     video: document('clip.mp4', 'video/mp4', [video(8, 640, 360), named('harbour.mp4')], 1),
+    tour: document('tour.mp4', 'video/mp4', [video(90, 1920, 1080), named('round-the-bay.mp4')], 4),
+    stroll: document('stroll.mp4', 'video/mp4', [video(31, 640, 360), named('along-the-quay.mp4')], 5),
+    damaged: document(
+      'clip.mp4',
+      'video/mp4',
+      [video(8, 640, 360), named('wet-camera.mp4')],
+      6,
+      damage(readMedia('clip.mp4')),
+    ),
+    panorama: photoOf(tools, 'panorama', [2560, 520]),
+    tower: photoOf(tools, 'tower', [520, 2560]),
+    videoFile: document('clip.mp4', 'video/mp4', [named('harbour-uncut.mp4')], 1),
+    photoFile: new Api.MessageMediaDocument({
+      document: storeDocument(tools, {
+        bytes: readMedia('pictures/panorama-w.jpg'),
+        mimeType: 'image/jpeg',
+        attributes: [new Api.DocumentAttributeImageSize({ w: 2560, h: 520 }), named('panorama-original.jpg')],
+        thumb: { type: 'm', width: 320, height: 65, bytes: readMedia('pictures/panorama-m.jpg') },
+      }),
+    }),
     gif: document(
       'animation.mp4',
       'video/mp4',
@@ -71,6 +99,29 @@ export function createAttachments(tools: MediaTools) {
       venueType: 'arts_entertainment/default',
     }),
   };
+}
+
+function readMedia(file: string): Buffer {
+  return readFileSync(new URL(`./media/${file}`, import.meta.url));
+}
+
+/** A picture that is drawn already, in all sizes in which photos travel. */
+function photoOf(tools: MediaTools, name: string, [width, height]: [number, number]): Api.MessageMediaPhoto {
+  const variants = [
+    ['m', 320],
+    ['x', 800],
+    ['y', 1280],
+    ['w', 2560],
+  ] as const;
+  const photo = storePhoto(
+    tools,
+    variants.map(([type, side]) => {
+      const scale = side / Math.max(width, height);
+      const bytes = readMedia(`pictures/${name}-${type}.jpg`);
+      return { type, width: Math.round(width * scale), height: Math.round(height * scale), bytes };
+    }),
+  );
+  return new Api.MessageMediaPhoto({ photo });
 }
 
 export function seedWallPapers(tools: MediaTools): void {

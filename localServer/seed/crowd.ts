@@ -5,7 +5,12 @@ import { place } from '../world/posting';
 import type { PeerKey, UserRow } from '../world/types';
 import { PHRASES } from './phrases';
 
-export type CrowdSize = { chats: number; messages: number };
+export type CrowdSize = {
+  chats: number;
+  messages: number;
+  /** How many of the people, who have every other chat, are contacts. */
+  contacts?: number;
+};
 
 /** More chats than fit on any screen. */
 export const LARGE_CROWD: CrowdSize = { chats: 10_000, messages: 100_000 };
@@ -18,7 +23,11 @@ const GROUP_AGE = 100 * 24 * 60 * MINUTE;
  * For measurements: people and groups in turn write to a user, and a fifth of all messages stands in the second chat.
  * Whatever the size, the newest chats look alike. Returns the numbers of the people, newest chat first.
  */
-export function seedCrowd({ world }: Messenger, owner: UserRow, { chats, messages }: CrowdSize): string[] {
+export function seedCrowd(
+  { world }: Messenger,
+  owner: UserRow,
+  { chats, messages, contacts = 0 }: CrowdSize,
+): string[] {
   const phones: string[] = [];
   const now = world.now();
   const longestChat = Math.floor(messages * LONGEST_CHAT_SHARE);
@@ -38,7 +47,9 @@ export function seedCrowd({ world }: Messenger, owner: UserRow, { chats, message
     };
     world.users.set(id, other);
     const isPrivate = i % 2 === 0;
-    if (isPrivate) phones.push(other.phone);
+    if (isPrivate && phones.push(other.phone) <= contacts) {
+      world.account(owner.id).contacts.set(id, { firstName: other.firstName, lastName: '' });
+    }
     const group = isPrivate
       ? undefined
       : createGroup(world, { title: `Group ${i + 1}`, creatorId: id, isChannel: true, date: now - GROUP_AGE });
@@ -56,5 +67,6 @@ export function seedCrowd({ world }: Messenger, owner: UserRow, { chats, message
     const dialog = world.openDialog(owner.id, peer);
     dialog.readInbox = world.histories.idsOf(world.boxOf(owner.id, peer), peer).at(i % 10 ? -1 : -3) ?? 0;
   }
+  world.accounts.changed(owner.id);
   return phones;
 }

@@ -1,14 +1,18 @@
 import type { Messenger } from '../messenger';
 import { createGroup } from '../methods/chats/creation';
+import { addToTopics, createTopic } from '../methods/topics';
 import { Api } from '../schema';
-import { userKey } from '../world/peers';
+import { idOf, isChannel, isUser, userKey } from '../world/peers';
 import { place } from '../world/posting';
-import type { GroupRow, UserRow } from '../world/types';
+import { News } from '../world/sequence';
+import type { GroupRow, PeerKey, UserRow } from '../world/types';
+import type { World } from '../world/world';
 import { PHRASES } from './phrases';
 import { seedSet } from './stickers';
 import { FACES, HUNDRED } from './stickers/plans';
 
 const FIRST_SET_ID = 100_000n;
+const MOST_FOLDER_CHATS = 100;
 
 /** An account that has added more sets than anybody looks through. */
 export function seedStickerSets(server: Messenger, owner: UserRow, sets: number, stickersEach: number): void {
@@ -22,6 +26,50 @@ export function seedStickerSets(server: Messenger, owner: UserRow, sets: number,
   }
   world.accounts.changed(owner.id);
   server.act((news) => news.tell(owner.id, new Api.UpdateStickerSets()));
+}
+
+const TOPIC_COLORS = [0x6fb9f0, 0xffd67e, 0xcb86db, 0x8eee98, 0xff93b2, 0xfb6f5f];
+
+/** A forum with more topics than anybody reads. Returns its title. */
+export function seedForum({ world }: Messenger, owner: UserRow, count: number): string {
+  const group = createGroup(world, { title: 'Many Topics', creatorId: owner.id, isChannel: true });
+  group.isForum = true;
+  addToTopics(world, group);
+  const author = { world, news: new News(world), userId: owner.id };
+  for (let i = 0; i < count; i++) {
+    const id = createTopic(author, group, `Topic ${i + 1}`, TOPIC_COLORS[i % TOPIC_COLORS.length]);
+    const threadUid = world.messageAt(group.key, id)!.uid;
+    place(world, { to: group.key, senderId: owner.id, text: PHRASES[i % PHRASES.length], threadUid });
+  }
+  return group.title;
+}
+
+/** Folders of different kinds, each with as many chosen chats as one may have. */
+export function seedFolders({ world }: Messenger, owner: UserRow, count: number): void {
+  const account = world.account(owner.id);
+  const peers = world.dialogsOf(owner.id).map(({ peer }) => peer);
+  const firstId = Math.max(1, ...account.folders.map((folder) => folder?.id ?? 0)) + 1;
+  const added = Array.from({ length: count }, (_, i) => {
+    const chosen = peers.filter((_peer, place) => place % count === i).slice(0, MOST_FOLDER_CHATS);
+    return new Api.DialogFilter({
+      id: firstId + i,
+      title: `Folder ${i + 1}`,
+      groups: i % 3 === 0,
+      contacts: i % 3 === 1,
+      pinnedPeers: [],
+      includePeers: chosen.map((peer) => inputPeerOf(world, peer)),
+      excludePeers: [],
+    });
+  });
+  account.folders = [...(account.folders.includes(null) ? account.folders : [null, ...account.folders]), ...added];
+  world.accounts.changed(owner.id);
+}
+
+function inputPeerOf(world: World, key: PeerKey): Api.TypeInputPeer {
+  const id = idOf(key);
+  if (isUser(key)) return new Api.InputPeerUser({ userId: id, accessHash: world.user(id)!.accessHash });
+  if (!isChannel(key)) return new Api.InputPeerChat({ chatId: id });
+  return new Api.InputPeerChannel({ channelId: id, accessHash: world.group(key)!.accessHash });
 }
 
 /**

@@ -2,14 +2,16 @@ import type { Messenger } from '../messenger';
 import { SERVICE_USER_ID } from '../methods/signIn/signIn';
 import { addToTopics, createTopic } from '../methods/topics';
 import { Api } from '../schema';
+import { topicIds } from '../views/dialogViews';
 import { ownerRights } from '../views/rights';
 import { channelKey, userKey } from '../world/peers';
 import { type Draft, place, post } from '../world/posting';
 import { News } from '../world/sequence';
-import type { GroupRow, MessageRow, UserRow } from '../world/types';
+import type { GroupRow, MessageRow, TopicRow, UserRow } from '../world/types';
 import { seedAnimations, seedEmojiSounds } from './animations';
 import { type Attachments, createAttachments, seedWallPapers } from './attachments';
 import { seedPeople } from './people';
+import { planPhotographer } from './photographer';
 import { NEWS, PHRASES, TIPS } from './phrases';
 import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from './setting';
 import { planShowAndTell } from './showAndTell';
@@ -17,6 +19,9 @@ import { seedStickers } from './stickers';
 import { seedStories } from './stories';
 import { planStrictGroups } from './strictGroups';
 import { Timeline } from './timeline';
+import { planWaysIn } from './waysIn';
+
+const UNREAD_TOPIC = 'Seeds and Plants';
 
 /** A few people who have known each other for a while. */
 export function seedSmallWorld(server: Messenger): void {
@@ -37,6 +42,8 @@ export function seedSmallWorld(server: Messenger): void {
   planTips(setting);
   planShowAndTell(setting);
   planStrictGroups(setting);
+  planPhotographer(setting);
+  planWaysIn(setting, { hikers, news, garden });
   setting.timeline.play();
 
   seedStories(server, people, media, news);
@@ -270,18 +277,33 @@ function planGarden({ server, people, timeline, now }: Setting): GroupRow {
     (i, date) => say(i, date),
   );
 
-  const topics: [title: string, color: number][] = [
-    ['Seeds and Plants', 0x8eee98],
-    ['Tools to Borrow', 0xffd67e],
-    ['Summer Party', 0xff93b2],
-    ['Watering Plan', 0x6fb9f0],
+  const topics: [title: string, color: number, arrange?: (topic: TopicRow) => void][] = [
+    [UNREAD_TOPIC, 0x8eee98],
+    [
+      'Tools to Borrow',
+      0xffd67e,
+      (topic) => {
+        topic.isClosed = true;
+      },
+    ],
+    ['Summer Party', 0xff93b2, ({ id }) => group.pinnedTopics.push(id)],
+    [
+      'Watering Plan',
+      0x6fb9f0,
+      ({ id }) => {
+        const forGood = new Api.PeerNotifySettings({ muteUntil: 2 ** 31 - 1 });
+        world.account(ada.id).notify.set(`${group.key}/${id}`, forGood);
+      },
+    ],
   ];
-  for (const [t, [title, color]] of topics.entries()) {
+  for (const [t, [title, color, arrange]] of topics.entries()) {
     let opening: MessageRow | undefined;
     timeline.at(now - (14 - t) * DAY, (date) => {
       const id = createTopic({ world, news: new News(world), userId: members[t].id }, group, title, color);
       opening = world.messageAt(group.key, id)!;
-      opening.date = world.topics.get(`${group.id}/${id}`)!.date = date;
+      const topic = world.topics.get(`${group.id}/${id}`)!;
+      opening.date = topic.date = date;
+      arrange?.(topic);
     });
     timeline.before(
       now - (t + 1) * 9 * HOUR,
@@ -389,7 +411,11 @@ function readMost({ server: { world }, people: { ada, ben, kofi } }: Setting): v
     dialog.readInbox = ids.at(-1 - unread) ?? 0;
     dialog.readOutbox = ids.at(-2) ?? ids.at(-1) ?? 0;
     for (const topic of world.topics.values()) {
-      if (channelKey(topic.channelId) === peer) dialog.topicReads.set(topic.id, dialog.readInbox);
+      if (channelKey(topic.channelId) !== peer) continue;
+      const isFreshTopic = userId === ada.id && topic.title === UNREAD_TOPIC;
+      const readId = isFreshTopic ? topicIds(world, topic).at(-4)! : ids.at(-1)!;
+      dialog.topicReads.set(topic.id, readId);
+      dialog.readInbox = Math.min(dialog.readInbox, readId);
     }
     world.dialogChanged(dialog);
   }

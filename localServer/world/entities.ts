@@ -22,6 +22,10 @@ const KINDS: Kind[] = [
     make: (offset, length) => new Api.MessageEntityHashtag({ offset, length }),
   },
   {
+    pattern: /(?<![\w$])\$[A-Z]{1,8}(?!\w)/gu,
+    make: (offset, length) => new Api.MessageEntityCashtag({ offset, length }),
+  },
+  {
     pattern: /(?<![\w/])\/[a-z]\w*(?:@\w+)?/giu,
     make: (offset, length) => new Api.MessageEntityBotCommand({ offset, length }),
   },
