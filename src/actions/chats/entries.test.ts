@@ -11,11 +11,10 @@ vi.mock('../../app/callApi', () => import('../../../test/actions'));
 const actions = getActions();
 const friend = makeChat({ id: '5' });
 const group = makeChat({ id: '-6', type: 'chatTypeBasicGroup', unreadCount: 2 });
-const folder = { id: 3, title: 'Work', includedChatIds: ['5'], excludedChatIds: [] };
 
 beforeEach(() => {
   answerCalls();
-  const global = makeGlobal({ chats: [friend, group], chatFolders: { byId: { 3: folder }, invites: {} } });
+  const global = makeGlobal({ chats: [friend, group] });
   const tab = makeTab({ messageLists: [{ chatId: group.id, threadId: -1, type: 'thread' }] });
   setGlobal({
     ...global,
@@ -25,12 +24,6 @@ beforeEach(() => {
 });
 
 test.each([
-  [
-    'pinning in a folder',
-    () => actions.toggleChatPinned({ id: '5', folderId: 3 }),
-    'editChatFolder',
-    { id: 3, folderUpdate: { ...folder, pinnedChatIds: ['5'], includedChatIds: ['5', '5'] } },
-  ],
   [
     'reading a chat',
     () => actions.toggleChatUnread({ id: '-6' }),

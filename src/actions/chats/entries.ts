@@ -6,7 +6,6 @@ import { isChatArchived } from '../../global/helpers';
 import { markChatLeft, updateChatEntry } from '../../global/reducers';
 import {
   selectChat,
-  selectChatFolder,
   selectCurrentLimit,
   selectCurrentMessageList,
   selectIsChatPinned,
@@ -14,8 +13,10 @@ import {
   selectUser,
 } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
+import { dedupe } from '../../shared/collections';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isUserId } from '../../shared/peerIds';
+import { changeChatFolder } from './folders/changeChatFolder';
 
 type ChatToLeave = { chatId: string; tabId?: number };
 
@@ -62,15 +63,13 @@ addActionHandler('toggleChatPinned', (global, actions, { id, folderId, tabId }) 
     return;
   }
 
-  const folder = selectChatFolder(global, folderId);
-  if (!folder) return;
-  const { pinnedChatIds = [], includedChatIds } = folder;
-  const folderUpdate = {
+  void changeChatFolder(folderId, ({ pinnedChatIds = [], includedChatIds, ...folder }) => ({
     ...folder,
-    pinnedChatIds: shouldBePinned ? [id, ...pinnedChatIds] : pinnedChatIds.filter((pinnedId) => pinnedId !== id),
-    includedChatIds: [id, ...includedChatIds],
-  };
-  void callApi('editChatFolder', { id: folderId, folderUpdate });
+    pinnedChatIds: shouldBePinned
+      ? dedupe([id, ...pinnedChatIds])
+      : pinnedChatIds.filter((pinnedId) => pinnedId !== id),
+    includedChatIds: dedupe([id, ...includedChatIds]),
+  }));
 });
 
 addActionHandler('toggleChatArchived', (global, _actions, { id }) => {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
-import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import type { AppChat, AppMessage, AppUpdate } from '../../shared/types';
 import './unreadMarks';
@@ -134,17 +134,6 @@ test('who has left a basic group is no longer counted, nor an admin', () => {
     members: [owner],
     adminMembersById: { 1: owner },
   });
-});
-
-test('a tab leaves the folder that was deleted', () => {
-  start();
-  const [first, second] = [3, 7].map((id) => ({ id, title: '', includedChatIds: [], excludedChatIds: [] }));
-  for (const folder of [first, second]) update({ '@type': 'updateChatFolder', id: folder.id, folder });
-  const byTabId = { 1: makeTab({ id: 1, activeChatFolder: 1 }), 2: makeTab({ id: 2, activeChatFolder: 2 }) };
-  setGlobal({ ...getGlobal(), byTabId });
-  update({ '@type': 'updateChatFolder', id: 7 });
-  expect(Object.values(getGlobal().byTabId).map(({ activeChatFolder }) => activeChatFolder)).toEqual([1, 0]);
-  expect(getGlobal().chatFolders).toMatchObject({ byId: { 3: first }, orderedIds: [3] });
 });
 
 test('chats that come up are looked for in the list, at most once in three seconds', async () => {

@@ -8,6 +8,7 @@ import { isDeepLink, type LinkRecord, parseChooseParameter, parseDeepLink } from
 import { followOutsideLink, processDeepLink } from './processDeepLink';
 
 const OPENING_ACTIONS = [
+  'checkChatlistInvite',
   'focusMessage',
   'openChatByInvite',
   'openChatByPhoneNumber',
@@ -107,6 +108,8 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   ['http://vx.example/+Ab12', 'openChatByInvite', { hash: 'Ab12' }],
   ['vx.example/%20Ab12', 'openChatByInvite', { hash: 'Ab12' }],
   ['https://vx.example/joinchat/Ab12', 'openChatByInvite', { hash: 'Ab12' }],
+  ['https://vx.example/addlist/abc', 'checkChatlistInvite', { slug: 'abc' }],
+  ['vx://addlist?slug=abc', 'checkChatlistInvite', { slug: 'abc' }],
   ['https://vx.example/share/url?url=a.example&text=Look', 'openChatWithDraft', { text: 'a.example\nLook' }],
   ['https://vx.example/c/777/12?thread=7', 'focusMessage', { chatId: '-100777', threadId: 7, messageId: 12 }],
   ['https://vx.example/c/1/x', 'showNotification', { message: 'Chat does not exist' }],

@@ -13,7 +13,7 @@ export function processDeepLink(url: string) {
   if (!link) return isDeepLink(url);
 
   const actions = getActions();
-  const { invite: hash, set: shortName, url: sharedUrl, text } = link.query;
+  const { invite: hash, set: shortName, slug, url: sharedUrl, text } = link.query;
   switch (link.method) {
     case 'resolve':
       return openResolvedChat(link.query);
@@ -25,6 +25,9 @@ export function processDeepLink(url: string) {
     case 'addstickers':
     case 'addemoji':
       if (shortName) actions.openStickerSet({ stickerSetInfo: { shortName } });
+      return true;
+    case 'addlist':
+      if (slug) actions.checkChatlistInvite({ slug });
       return true;
     case 'share':
     case 'msg':

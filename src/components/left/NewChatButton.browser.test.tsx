@@ -5,7 +5,7 @@ import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel from '../../framework';
 import { setGlobal } from '../../global';
-import '../../actions/chats/chatFolders';
+import '../../actions/chats/folders/folderTabs';
 import { LeftColumnContent } from '../../shared/enums';
 import LeftMain from './LeftMain';
 import '../../styles/index.scss';

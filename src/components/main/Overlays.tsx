@@ -16,6 +16,8 @@ const Overlays = makeOverlays(Bundles.Extra, {
   ReactorListModal: (tab) => Boolean(tab.reactorModal),
   SafeLinkModal: (tab) => Boolean(tab.safeLinkModalUrl),
   PremiumLimitReachedModal: (tab) => Boolean(tab.limitReachedModal),
+  ChatlistModal: (tab) => Boolean(tab.chatlistModal),
+  DeleteFolderDialog: (tab) => tab.deleteFolderDialogModal !== undefined,
   ConfettiContainer: (tab) => Boolean(tab.confetti),
 });
 

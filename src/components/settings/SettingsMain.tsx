@@ -22,6 +22,9 @@ const SettingsMain = ({ onScreenSelect, canSetPasscode, hasPasscode }: OwnProps 
             {translate('Passcode')}
           </ListItem>
         )}
+        <ListItem icon="folder" onClick={() => onScreenSelect(SettingsScreens.Folders)}>
+          {translate('Filters')}
+        </ListItem>
         <ListItem icon="language" onClick={() => onScreenSelect(SettingsScreens.Language)}>
           {translate('Language')}
         </ListItem>

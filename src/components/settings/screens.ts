@@ -1,5 +1,6 @@
 import { SettingsScreens } from '../../shared/enums';
 import type { ScreenTable } from '../common/screens/screenTable';
+import { FOLDER_SCREENS } from './folders/screens';
 import LanguageSettings from './LanguageSettings';
 import PasscodeSettings from './passcode/PasscodeSettings';
 import SettingsMain from './SettingsMain';
@@ -11,4 +12,5 @@ export const SETTINGS_SCREENS = {
   [Language]: { title: 'Language', parent: Main, component: LanguageSettings },
   [PasscodeDisabled]: { title: 'Passcode', parent: Main, component: PasscodeSettings },
   [PasscodeEnabled]: { title: 'Passcode', parent: Main, component: PasscodeSettings },
+  ...FOLDER_SCREENS,
 } satisfies ScreenTable<SettingsScreens>;

@@ -1,5 +1,6 @@
 export * from './actionMessageText';
 export * from './botButtons';
+export * from './chatFolders';
 export * from './chatRights';
 export * from './chats';
 export * from './idLists';

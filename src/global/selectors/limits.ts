@@ -17,3 +17,14 @@ export function selectCurrentLimit(global: GlobalState, name: LimitName): number
 export function selectPremiumLimit(global: GlobalState, name: LimitName): number {
   return (global.appConfig?.limits ?? DEFAULT_LIMITS)[name][1];
 }
+
+/** What keeps the user from sharing the folder by one more link. */
+export function selectFolderLinkLimit(global: GlobalState, folderId: number): LimitName | undefined {
+  const { byId, invites } = global.chatFolders;
+  const sharedCount = Object.values(byId).filter(({ isChatList }) => isChatList).length;
+  if (!byId[folderId]?.isChatList && sharedCount >= selectCurrentLimit(global, 'chatlistJoined')) {
+    return 'chatlistJoined';
+  }
+  const linksCount = invites[folderId]?.length ?? 0;
+  return linksCount >= selectCurrentLimit(global, 'chatlistInvites') ? 'chatlistInvites' : undefined;
+}

@@ -8,11 +8,14 @@ import Vexel, {
   usePersistentRef,
   useStableCallback,
   useTranslateFunction,
+  type VexelNode,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { isUserId } from '../../../shared/peerIds';
+import type { IconName } from '../../../shared/types';
 import Checkbox from '../../ui/choices/Checkbox';
 import InputText from '../../ui/fields/InputText';
+import Icon from '../../ui/Icon';
 import LazyScrollList from '../../ui/lists/LazyScrollList';
 import ListItem from '../../ui/lists/ListItem';
 import Loading from '../../ui/placeholders/Loading';
@@ -21,12 +24,26 @@ import PrivateChatInfo from '../peers/PrivateChatInfo';
 import PickerSelectedItem from './PickerSelectedItem';
 import './Picker.scss';
 
+/** Stands for all the peers that are of this kind. */
+export type PickerType = { key: string; icon: IconName; title: string };
+
 type OwnProps = {
+  /** On a screen that stays behind others, the search takes the focus each time it is shown. */
+  isActive?: boolean;
+  /** Scrolls with the list that it stands before. */
+  head?: VexelNode;
+  /** Stand before the peers. */
+  types?: readonly PickerType[];
+  selectedTypes?: readonly string[];
+  typesTitle?: string;
+  itemsTitle?: string;
   /** Missing until they are known. */
   itemIds?: string[];
   selectedIds: string[];
   /** These stay selected. */
   lockedIds?: string[];
+  /** These can't be selected. */
+  unavailableIds?: string[];
   filterValue?: string;
   filterPlaceholder?: string;
   notFoundText?: string;
@@ -39,9 +56,10 @@ type OwnProps = {
   /** The current user is listed like everybody else, not as the saved messages. */
   forceShowSelf?: boolean;
   className?: string;
+  onSelectedTypesChange?: (types: string[]) => void;
   onSelectedIdsChange?: (ids: string[]) => void;
   onFilterChange?: (value: string) => void;
-  /** Gets the presses on locked peers. */
+  /** Gets the presses on locked and unavailable peers. */
   onDisabledClick?: (id: string) => void;
   onLoadMore?: (request: { offsetId?: string }) => void;
 };
@@ -52,12 +70,20 @@ const FOCUS_DELAY_MS = 500;
 const MAX_NAMED_CHIPS = 10;
 const LATEST_CHIPS = 5;
 const NO_IDS: string[] = [];
+const NO_TYPES: PickerType[] = [];
 
 /** Lets people choose any number of chats and users from a list that they can search. */
 const Picker = ({
+  isActive = true,
+  head,
+  types = NO_TYPES,
+  selectedTypes = NO_IDS,
+  typesTitle,
+  itemsTitle,
   itemIds,
   selectedIds,
   lockedIds = NO_IDS,
+  unavailableIds = NO_IDS,
   filterValue,
   filterPlaceholder,
   notFoundText = 'Sorry, nothing found.',
@@ -68,6 +94,7 @@ const Picker = ({
   isRoundCheckbox,
   forceShowSelf,
   className,
+  onSelectedTypesChange,
   onSelectedIdsChange,
   onFilterChange,
   onDisabledClick,
@@ -76,7 +103,7 @@ const Picker = ({
   const translate = useTranslateFunction();
   const inputRef = usePersistentRef<HTMLInputElement>();
 
-  useDelayedCall(() => queueMeasureTask(focusSearch), isSearchable ? FOCUS_DELAY_MS : undefined);
+  useDelayedCall(() => queueMeasureTask(focusSearch), isSearchable && isActive ? FOCUS_DELAY_MS : undefined);
 
   const chipIds = useMemo(
     () => [...lockedIds, ...selectedIds.filter((id) => !lockedIds.includes(id))],
@@ -91,20 +118,23 @@ const Picker = ({
   const [viewportIds, getMore] = useListSliceLoader(onLoadMore, orderedIds, Boolean(filterValue));
 
   const toggle = useStableCallback((id: string) => {
-    if (lockedIds.includes(id)) {
+    if (lockedIds.includes(id) || unavailableIds.includes(id)) {
       onDisabledClick?.(id);
       return;
     }
-    onSelectedIdsChange?.(
-      selectedIds.includes(id) ? selectedIds.filter((selectedId) => selectedId !== id) : [...selectedIds, id],
-    );
+    onSelectedIdsChange?.(toggleItem(selectedIds, id));
     onFilterChange?.('');
+  });
+
+  const toggleType = useStableCallback((key: string) => {
+    onSelectedTypesChange?.(toggleItem(selectedTypes, key));
   });
 
   const toggleRow = useStableCallback((_event: Event, id: string) => toggle(id));
 
   const toggleChip = useStableCallback((id: string) => {
-    toggle(id);
+    if (selectedTypes.includes(id)) toggleType(id);
+    else toggle(id);
     // The chip that the keyboard was on goes.
     if (document.activeElement?.matches('.PickerSelectedItem')) focusSearch();
   });
@@ -117,13 +147,29 @@ const Picker = ({
     inputRef.current?.focus();
   }
 
+  const hasManyChips = selectedTypes.length + chipIds.length > MAX_NAMED_CHIPS;
+
+  function renderTypeChip({ key, icon, title }: PickerType) {
+    return (
+      <PickerSelectedItem
+        key={key}
+        icon={icon}
+        title={translate(title)}
+        isMinimized={hasManyChips}
+        canClose
+        clickArg={key}
+        onClick={toggleChip}
+      />
+    );
+  }
+
   function renderChip(id: string, index: number) {
     const isLocked = lockedIds.includes(id);
     return (
       <PickerSelectedItem
         key={id}
         peerId={id}
-        isMinimized={chipIds.length > MAX_NAMED_CHIPS && index < chipIds.length - LATEST_CHIPS}
+        isMinimized={hasManyChips && index < chipIds.length - LATEST_CHIPS}
         canClose={!isLocked}
         forceShowSelf={isLocked && forceShowSelf}
         clickArg={id}
@@ -132,15 +178,53 @@ const Picker = ({
     );
   }
 
-  function renderRow(id: string) {
-    const isLocked = lockedIds.includes(id);
-    const isChecked = checkedIds.has(id);
-    // Screen readers hear it of the row.
-    const checkbox = (
+  // Screen readers hear it of the row.
+  function renderCheckbox(isChecked: boolean, isLocked = false) {
+    return (
       <div className="picker-checkbox" aria-hidden>
         <Checkbox label="" checked={isChecked} disabled={isLocked} round={isRoundCheckbox} tabIndex={-1} />
       </div>
     );
+  }
+
+  function renderType({ key, icon, title }: PickerType) {
+    const isChecked = selectedTypes.includes(key);
+    return (
+      <ListItem
+        key={key}
+        className={joinClassNames('picker-list-item picker-type', isRoundCheckbox && 'chat-item')}
+        isChecked={isChecked}
+        ripple
+        clickArg={key}
+        onClick={(_event, type) => toggleType(type)}
+      >
+        {!isRoundCheckbox && renderCheckbox(isChecked)}
+        <Icon name={icon} />
+        <span className="type-title">{translate(title)}</span>
+        {isRoundCheckbox && renderCheckbox(isChecked)}
+      </ListItem>
+    );
+  }
+
+  function renderHead() {
+    return (
+      <div key="head" className="picker-head">
+        {head}
+        {types.length > 0 && (
+          <div className="picker-types">
+            {typesTitle && <h4>{typesTitle}</h4>}
+            {types.map(renderType)}
+          </div>
+        )}
+        {itemsTitle && <h4>{itemsTitle}</h4>}
+      </div>
+    );
+  }
+
+  function renderRow(id: string) {
+    const isLocked = lockedIds.includes(id) || unavailableIds.includes(id);
+    const isChecked = checkedIds.has(id);
+    const checkbox = renderCheckbox(isChecked, isLocked);
 
     return (
       <ListItem
@@ -160,22 +244,11 @@ const Picker = ({
     );
   }
 
-  function renderList() {
-    if (viewportIds?.length) {
-      return (
-        <LazyScrollList
-          className={joinClassNames('picker-list custom-scroll', isRoundCheckbox && 'withRoundedCheckbox')}
-          items={viewportIds}
-          noScrollRestore={noScrollRestore}
-          onLoadMore={getMore}
-        >
-          {viewportIds.map(renderRow)}
-        </LazyScrollList>
-      );
-    }
-    if (isLoading || !itemIds) return <Loading />;
+  function renderItems() {
+    if (viewportIds?.length) return viewportIds.map(renderRow);
+    if (isLoading || !itemIds) return <Loading key="loading" />;
     return (
-      <p className="no-results" dir="auto">
+      <p key="none" className="no-results" dir="auto">
         {notFoundText}
       </p>
     );
@@ -185,6 +258,7 @@ const Picker = ({
     <div className={joinClassNames('Picker', className)} onMouseDown={isSearchable ? keepFocus : undefined}>
       {isSearchable && (
         <div vexelFastList className="picker-header custom-scroll" dir={translate.isRtl ? 'rtl' : undefined}>
+          {types.filter(({ key }) => selectedTypes.includes(key)).map(renderTypeChip)}
           {chipIds.map(renderChip)}
           <InputText
             key="search"
@@ -196,10 +270,22 @@ const Picker = ({
           />
         </div>
       )}
-      {renderList()}
+      <LazyScrollList
+        className={joinClassNames('picker-list custom-scroll', isRoundCheckbox && 'withRoundedCheckbox')}
+        items={viewportIds}
+        noScrollRestore={noScrollRestore}
+        beforeChildren={viewportIds?.[0] === orderedIds?.[0] && renderHead()}
+        onLoadMore={getMore}
+      >
+        {renderItems()}
+      </LazyScrollList>
     </div>
   );
 };
+
+function toggleItem(items: readonly string[], item: string) {
+  return items.includes(item) ? items.filter((one) => one !== item) : [...items, item];
+}
 
 function keepFocus(event: MouseEvent) {
   if (!(event.target instanceof HTMLInputElement)) event.preventDefault();

@@ -74,7 +74,7 @@ const ScreenStack = <Screen extends number>({
     if (!entry) return undefined;
 
     const { title, component: Content, tools: Tools } = entry;
-    const props = { screen, isActive: isActive && path.includes(screen), onScreenSelect, onBack: goBack };
+    const props = { screen, isActive: isActive && screen === currentScreen, onScreenSelect, onBack: goBack };
     return (
       <div className="with-screen-header" dir={translate.isRtl ? 'rtl' : undefined}>
         <ScreenHeader title={translate(title)} onBack={goBack}>

@@ -3,7 +3,7 @@ import type { GlobalState } from '../../../global/types';
 
 export type ScreenProps<Screen> = {
   screen: Screen;
-  /** The screen is shown, or one that was opened from it. */
+  /** The screen is the one that is shown. Those that it was opened from stay below it, and keep still. */
   isActive: boolean;
   onScreenSelect: (screen: Screen) => void;
   onBack: () => void;
@@ -13,7 +13,7 @@ type ScreenEntry<Screen> = {
   /** The key of its text. */
   title: string;
   /** Where the way back leads. Without a parent it leads out. */
-  parent?: Screen | ((global: GlobalState) => Screen);
+  parent?: Screen | ((global: GlobalState) => Screen | undefined);
   component: Component<ScreenProps<Screen>>;
   /** What stands beside the title. */
   tools?: Component<ScreenProps<Screen>>;

@@ -135,7 +135,7 @@ const ChatList = ({
     >
       {isArchiveShown && <ArchiveRow settings={archiveSettings} onClick={openArchive} onDragEnter={openArchive} />}
       {!orderedIds && <Loading />}
-      {orderedIds?.length === 0 && <EmptyFolderNotice isFolder={folderType === 'folder'} />}
+      {orderedIds?.length === 0 && <EmptyFolderNotice folderId={folderType === 'folder' ? folderId : undefined} />}
     </RowList>
   );
 };

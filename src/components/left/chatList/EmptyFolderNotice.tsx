@@ -1,19 +1,21 @@
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
-import { withGlobal } from '../../../global';
+import { getActions, withGlobal } from '../../../global';
 import { selectAnimatedEmoji } from '../../../global/selectors';
 import type { AppSticker } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
 import StickerIcon from '../../common/stickers/StickerIcon';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
 import './EmptyFolderNotice.scss';
 
-/** Whether the user has made the folder. */
-type OwnProps = { isFolder: boolean };
+/** Of a folder that the user has made. */
+type OwnProps = { folderId?: number };
 type StateProps = { sticker?: AppSticker };
 
 const EMOJI = '📂';
 const ICON_SIZE = 96;
 
-const EmptyFolderNotice = ({ isFolder, sticker }: OwnProps & StateProps) => {
+const EmptyFolderNotice = ({ folderId, sticker }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 
   return (
@@ -22,7 +24,13 @@ const EmptyFolderNotice = ({ isFolder, sticker }: OwnProps & StateProps) => {
         {sticker ? <StickerIcon sticker={sticker} size={ICON_SIZE} /> : renderText(EMOJI, ['hq_emoji'])}
       </div>
       <h3 dir="auto">{translate('FilterNoChatsToDisplay')}</h3>
-      <p dir="auto">{translate(isFolder ? 'ChatList.EmptyChatListFilterText' : 'Chat.EmptyChat')}</p>
+      <p dir="auto">{translate(folderId ? 'ChatList.EmptyChatListFilterText' : 'Chat.EmptyChat')}</p>
+      {folderId && (
+        <Button pill fluid size="smaller" onClick={() => getActions().openEditChatFolder({ folderId })}>
+          <Icon name="settings" />
+          {translate('ChatList.EmptyChatListEditFilter')}
+        </Button>
+      )}
     </div>
   );
 };

@@ -4,7 +4,7 @@ import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
-import '../../../actions/chats/chatFolders';
+import '../../../actions/chats/folders/folderTabs';
 import { DEFAULT_GLOBAL_STATE, PERFORMANCE_PRESET_MIN } from '../../../global/initialState';
 import { selectTabRecord } from '../../../global/selectors';
 import type { AppChatFolder } from '../../../shared/types';

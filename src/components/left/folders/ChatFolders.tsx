@@ -10,10 +10,12 @@ import Vexel, {
   useMemo,
   useMountEffect,
   usePersistentRef,
+  usePreviousValue,
   useStableCallback,
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
+import { getFolderIdsOfTabs } from '../../../global/helpers';
 import { selectCurrentLimit, selectIsForumPanelOpen, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { ALL_FOLDER_ID } from '../../../shared/constants';
@@ -23,6 +25,7 @@ import type { AppChatFolder } from '../../../shared/types';
 import TabList, { type TabItem } from '../../ui/tabs/TabList';
 import Transition from '../../ui/transitions/Transition';
 import ChatList from '../chatList/ChatList';
+import { makeFolderActions } from './makeFolderActions';
 import './ChatFolders.scss';
 
 type OwnProps = {
@@ -42,7 +45,6 @@ type StateProps = {
   archiveSettings: GlobalState['archiveSettings'];
 };
 
-const ONLY_ALL_CHATS = [ALL_FOLDER_ID];
 const DIGIT_CODE = /^Digit(\d)$/;
 
 /** The chat list of the chosen folder, under a tab for each folder. */
@@ -64,11 +66,10 @@ const ChatFolders = ({
 
   useMountEffect(() => getActions().loadChatFolders());
 
-  const folderIds = useMemo(
-    () => orderedFolderIds?.filter((id) => id === ALL_FOLDER_ID || chatFoldersById[id]),
+  const shownFolderIds = useMemo(
+    () => getFolderIdsOfTabs({ byId: chatFoldersById, orderedIds: orderedFolderIds }),
     [orderedFolderIds, chatFoldersById],
   );
-  const shownFolderIds = folderIds?.length ? folderIds : ONLY_ALL_CHATS;
   const lastTab = shownFolderIds.length - 1;
   const activeTab = activeChatFolder > lastTab ? 0 : activeChatFolder;
 
@@ -83,9 +84,10 @@ const ChatFolders = ({
           badgeCount: chatsCount,
           isBadgeActive: Boolean(notificationsCount),
           isBlocked: id !== ALL_FOLDER_ID && index >= maxFolders,
+          contextActions: id === ALL_FOLDER_ID ? undefined : makeFolderActions(translate, id),
         };
       }),
-    [shownFolderIds, chatFoldersById, unreadCounters, maxFolders],
+    [shownFolderIds, chatFoldersById, unreadCounters, maxFolders, translate],
   );
 
   const switchTab = useStableCallback((index: number) => {
@@ -94,8 +96,8 @@ const ChatFolders = ({
   const showFirstFolder = useStableCallback(() => switchTab(0));
 
   useDeferredEffect(() => {
-    if (folderIds && activeChatFolder > lastTab) showFirstFolder();
-  }, [folderIds, activeChatFolder, lastTab]);
+    if (orderedFolderIds && activeChatFolder > lastTab) showFirstFolder();
+  }, [orderedFolderIds, activeChatFolder, lastTab]);
 
   const isAwayFromFirst = isActive && activeTab > 0;
   useDeferredEffect(() => (isAwayFromFirst ? attachEscHandler(showFirstFolder) : undefined), [isAwayFromFirst]);
@@ -134,15 +136,13 @@ const ChatFolders = ({
     return () => document.removeEventListener('keydown', handleKeyDown, true);
   });
 
-  // Lists that were shown before follow the new order as well: no folder may have two.
-  const renderList = useStableCallback((isActiveTab: boolean, _isFrom: boolean, tab: number) => {
-    const folderId = shownFolderIds[tab];
+  const renderList = useStableCallback((isShown: boolean, _isFrom: boolean, folderId: number) => {
+    if (!shownFolderIds.includes(folderId)) return undefined;
     return (
       <ChatList
-        key={folderId}
         folderType={folderId === ALL_FOLDER_ID ? 'all' : 'folder'}
         folderId={folderId}
-        isActive={isActive && isActiveTab}
+        isActive={isActive && isShown}
         canDisplayArchive={hasArchivedChats && !archiveSettings.isHidden}
         archiveSettings={archiveSettings}
         onLeftColumnContentChange={onLeftColumnContentChange}
@@ -150,6 +150,10 @@ const ChatFolders = ({
     );
   });
 
+  // Each list has a place of its own, where it stays when the tabs get another order.
+  const shownFolderId = shownFolderIds[activeTab];
+  const formerFolderId = usePreviousValue(shownFolderId) ?? shownFolderId;
+  const isBackwards = shownFolderIds.indexOf(formerFolderId) > activeTab;
   const slideName = translate.isRtl ? 'slideOptimizedRtl' : 'slideOptimized';
 
   return (
@@ -167,8 +171,9 @@ const ChatFolders = ({
       <Transition
         ref={transitionRef}
         name={shouldSkipHistoryAnimations ? 'none' : slideName}
-        activeKey={activeTab}
-        renderCount={shownFolderIds.length}
+        activeKey={shownFolderId}
+        direction={isBackwards ? -1 : 1}
+        renderCount={Math.max(...shownFolderIds) + 1}
         shouldWrap
       >
         {renderList}

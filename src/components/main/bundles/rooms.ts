@@ -153,7 +153,37 @@ export const ROOMS = {
   },
   sendAs: { load: () => import('../../composer/sendAs/room'), components: ['SendAsMenu'] },
   suggestions: { load: () => import('../../composer/suggestions/room'), components: ['Suggestions'] },
-  settings: { load: () => import('../../settings/room'), components: ['Settings'] },
+  settings: {
+    load: () => import('../../settings/room'),
+    components: ['Settings'],
+    actions: [
+      'addChatFolder',
+      'closeShareChatFolderModal',
+      'createChatlistInvite',
+      'deleteChatlistInvite',
+      'editChatlistInvite',
+      'foldersDispatch',
+      'loadChatlistInvites',
+      'loadRecommendedChatFolders',
+      'openEditChatFolder',
+      'openShareChatFolderModal',
+      'saveEditedFolder',
+      'sortChatFolders',
+    ],
+  },
+  sharedFolders: {
+    load: () => import('../../modals/folders/room'),
+    components: ['ChatlistModal', 'DeleteFolderDialog'],
+    actions: [
+      'checkChatlistInvite',
+      'closeChatlistModal',
+      'closeDeleteChatFolderModal',
+      'deleteChatFolder',
+      'joinChatlistInvite',
+      'leaveChatlist',
+      'openDeleteChatFolderModal',
+    ],
+  },
 } satisfies Record<string, Room>;
 
 export type RoomName = keyof typeof ROOMS;

@@ -24,11 +24,9 @@ export async function fetchRecommendedChatFolders() {
   return suggestions && dropFalsy(suggestions.map(toAppSuggestedFolder));
 }
 
+/** True once the folder is stored. The next change starts from that record, so the page takes it over by itself, at once. */
 export async function editChatFolder({ id, folderUpdate }: { id: number; folderUpdate: AppChatFolder }) {
-  const { includedChatIds, excludedChatIds } = folderUpdate;
-  const folder = { ...folderUpdate, excludedChatIds: excludedChatIds.filter((one) => !includedChatIds.includes(one)) };
-  const isDone = await invokeRequest(new Api.messages.UpdateDialogFilter({ id, filter: toDialogFilter(folder) }));
-  if (isDone) queueUpdate({ '@type': 'updateChatFolder', id, folder });
+  return invokeRequest(new Api.messages.UpdateDialogFilter({ id, filter: toDialogFilter(folderUpdate) }));
 }
 
 function toDialogFilter(folder: AppChatFolder): Api.TypeDialogFilter {

@@ -1,9 +1,9 @@
-import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import { writeTabState } from '../../global/reducers';
-import { selectCurrentLimit } from '../../global/selectors';
+import { callApi } from '../../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import { updateChatFolders, writeTabState } from '../../../global/reducers';
+import { selectCurrentLimit } from '../../../global/selectors';
 
-declare module '../../global/actionPayloads' {
+declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
     loadChatFolders: undefined;
     /** Names a folder by the place of its tab. */
@@ -13,10 +13,7 @@ declare module '../../global/actionPayloads' {
 
 addActionHandler('loadChatFolders', async () => {
   const folders = await callApi('fetchChatFolders');
-  if (!folders) return;
-
-  const global = getGlobal();
-  setGlobal({ ...global, chatFolders: { ...global.chatFolders, ...folders } });
+  if (folders) setGlobal(updateChatFolders(getGlobal(), folders));
 });
 
 addActionHandler('setActiveChatFolder', (global, actions, { activeChatFolder, tabId }) => {

@@ -1,0 +1,126 @@
+import { callApi } from '../../../app/callApi';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
+import { updateChatFolders, writeTabState } from '../../../global/reducers';
+import { selectChatFolder, selectCurrentLimit, selectTabRecord } from '../../../global/selectors';
+import type { FoldersAction, FoldersState } from '../../../global/types';
+import { ARCHIVED_FOLDER_ID } from '../../../shared/constants';
+import { SettingsScreens } from '../../../shared/enums';
+import type { AppChatFolder } from '../../../shared/types';
+import { changeChatFolder, storeChatFolder } from './changeChatFolder';
+import { foldersReducer } from './foldersReducer';
+
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** A step in the folder editor. */
+    foldersDispatch: FoldersAction & { tabId?: number };
+    openEditChatFolder: { folderId: number; isOnlyInvites?: boolean; tabId?: number };
+    /** Stores what is in the folder editor. Goes on once that is done, unless the user has gone on by then. */
+    saveEditedFolder: { onSaved?: (folderId: number) => void; tabId?: number } | undefined;
+    /** Takes over a folder that the server suggests. */
+    addChatFolder: { folder: AppChatFolder; tabId?: number };
+    sortChatFolders: { folderIds: number[] };
+    loadRecommendedChatFolders: undefined;
+  }
+}
+
+/** Folders that the server has not answered for yet, by their new id, with that of the suggestion behind it. */
+const foldersOnTheirWay = new Map<number, number | undefined>();
+
+addActionHandler('foldersDispatch', (global, _actions, { tabId, ...action }) =>
+  writeTabState(global, { foldersState: foldersReducer(selectTabRecord(global, tabId)?.foldersState, action) }, tabId),
+);
+
+addActionHandler('openEditChatFolder', (global, actions, { folderId, isOnlyInvites, tabId }) => {
+  const folder = selectChatFolder(global, folderId);
+  if (!folder) return;
+  actions.foldersDispatch({ type: 'editFolder', payload: folder, tabId });
+  const { FoldersEditFolderInvites, FoldersEditFolderFromChatList } = SettingsScreens;
+  actions.requestNextSettingsScreen({
+    screen: isOnlyInvites ? FoldersEditFolderInvites : FoldersEditFolderFromChatList,
+    tabId,
+  });
+});
+
+addActionHandler('saveEditedFolder', async (global, { foldersDispatch }, payload) => {
+  const { onSaved, tabId } = payload ?? {};
+  const edited = selectTabRecord(global, tabId)?.foldersState;
+  if (!edited || edited.isLoading) return;
+
+  const error = findError(edited.folder);
+  if (error) {
+    foldersDispatch({ type: 'setError', payload: error, tabId });
+    return;
+  }
+  foldersDispatch({ type: 'setIsLoading', payload: true, tabId });
+  const folderId = await (edited.folderId
+    ? saveFolder(edited.folderId, edited.folder)
+    : addFolder(edited.folder, tabId));
+
+  const current = selectTabRecord(getGlobal(), tabId)?.foldersState;
+  if (current?.editId !== edited.editId) return;
+
+  foldersDispatch({ type: 'setError', payload: undefined, tabId });
+  if (!folderId) return;
+  foldersDispatch({ type: 'setFolderId', payload: folderId, tabId });
+  // What was changed in the meantime is still to be saved.
+  if (current.folder !== edited.folder) return;
+  foldersDispatch({ type: 'setIsTouched', payload: false, tabId });
+  onSaved?.(folderId);
+});
+
+addActionHandler('addChatFolder', async (_global, _actions, { folder: suggestion, tabId }) => {
+  const { id: suggestionId, description: _description, ...folder } = suggestion;
+  if (Array.from(foldersOnTheirWay.values()).includes(suggestionId)) return;
+  if (!(await addFolder(folder, tabId, suggestionId))) return;
+
+  const global = getGlobal();
+  const recommended = global.chatFolders.recommended?.filter(({ id }) => id !== suggestionId);
+  setGlobal(updateChatFolders(global, { recommended }));
+});
+
+addActionHandler('sortChatFolders', async (global, actions, { folderIds }) => {
+  setGlobal(updateChatFolders(global, { orderedIds: folderIds }));
+  const isDone = await callApi('sortChatFolders', folderIds);
+  // Refused, so back to what holds.
+  if (!isDone) actions.loadChatFolders();
+});
+
+addActionHandler('loadRecommendedChatFolders', async () => {
+  const recommended = await callApi('fetchRecommendedChatFolders');
+  if (recommended) setGlobal(updateChatFolders(getGlobal(), { recommended }));
+});
+
+function findError({ title, includedChatIds, ...folder }: FoldersState['folder']) {
+  if (!title) return 'Please provide a title for this folder.';
+  const { contacts, nonContacts, groups, channels, bots } = folder;
+  const hasChats = includedChatIds.length || contacts || nonContacts || groups || channels || bots;
+  return hasChats ? undefined : 'ChatList.Filter.Error.Empty';
+}
+
+/** Gives the id once the server has the folder. */
+async function saveFolder(id: number, folder: FoldersState['folder']) {
+  const isStored = await changeChatFolder(id, ({ pinnedChatIds, isChatList, hasMyInvites }) => ({
+    ...folder,
+    id,
+    isChatList,
+    hasMyInvites,
+    // A pin alone would keep a chat in the folder.
+    pinnedChatIds: pinnedChatIds?.filter((chatId) => folder.includedChatIds.includes(chatId)),
+  }));
+  return isStored ? id : undefined;
+}
+
+async function addFolder(folder: FoldersState['folder'], tabId?: number, suggestionId?: number) {
+  const { chatFolders } = getGlobal();
+  const foldersCount = Object.keys(chatFolders.byId).length + foldersOnTheirWay.size;
+  // The list of all chats counts as well.
+  if (foldersCount + 1 >= selectCurrentLimit(getGlobal(), 'dialogFilters')) {
+    getActions().openLimitReachedModal({ limit: 'dialogFilters', tabId });
+    return undefined;
+  }
+
+  const id = Math.max(ARCHIVED_FOLDER_ID, ...(chatFolders.orderedIds ?? []), ...foldersOnTheirWay.keys()) + 1;
+  foldersOnTheirWay.set(id, suggestionId);
+  const isStored = await storeChatFolder({ ...folder, id }).finally(() => foldersOnTheirWay.delete(id));
+  return isStored ? id : undefined;
+}

@@ -1,0 +1,133 @@
+import { callApi } from '../../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import { addFoundPeers, updateChatFolders, writeTabState } from '../../../global/reducers';
+import { selectChat, selectChatFolder, selectTabRecord, selectUser } from '../../../global/selectors';
+import type { GlobalState, TabState } from '../../../global/types';
+import { dedupe, dropFalsy } from '../../../shared/collections';
+import { SettingsScreens } from '../../../shared/enums';
+import type { AppChatFolder, AppChatlistInvite } from '../../../shared/types';
+
+/** The links by which the user shares folders. */
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Leads to the links of a folder that is shared already. From the editor, to the given link or to a new one. */
+    openShareChatFolderModal: { folderId: number; url?: string; noRequestNextScreen?: boolean; tabId?: number };
+    closeShareChatFolderModal: { tabId?: number } | undefined;
+    loadChatlistInvites: { folderId: number };
+    createChatlistInvite: { folderId: number; tabId?: number };
+    editChatlistInvite: { folderId: number; peerIds: string[]; url: string; tabId?: number };
+    deleteChatlistInvite: { folderId: number; url: string };
+  }
+}
+
+const LIMIT_ERRORS = new Set(['FILTERS_TOO_MUCH', 'CHATLISTS_TOO_MUCH', 'INVITES_TOO_MUCH']);
+
+addActionHandler('openShareChatFolderModal', (global, actions, { folderId, url, noRequestNextScreen, tabId }) => {
+  if (selectChatFolder(global, folderId)?.isChatList && !noRequestNextScreen) {
+    actions.openEditChatFolder({ folderId, isOnlyInvites: true, tabId });
+    return undefined;
+  }
+
+  if (!noRequestNextScreen) actions.requestNextSettingsScreen({ screen: SettingsScreens.FoldersShare, tabId });
+  const shareFolderScreen = { folderId, isFromSettings: Boolean(noRequestNextScreen), url };
+  return writeTabState(global, { shareFolderScreen }, tabId);
+});
+
+addActionHandler('closeShareChatFolderModal', (global, _actions, payload) =>
+  writeTabState(global, { shareFolderScreen: undefined }, payload?.tabId),
+);
+
+addActionHandler('loadChatlistInvites', async (_global, _actions, { folderId }) => {
+  const answer = await callApi('fetchChatlistInvites', { folderId });
+  if (!answer) return;
+  setGlobal(addFoundPeers(getGlobal(), answer));
+  storeInvites(folderId, () => answer.invites);
+});
+
+addActionHandler('createChatlistInvite', async (global, actions, { folderId, tabId }) => {
+  const folder = selectChatFolder(global, folderId);
+  if (!folder) return;
+
+  const chatIds = dedupe([...folder.includedChatIds, ...(folder.pinnedChatIds ?? [])]);
+  await loadForShareScreen(folderId, tabId, async () => {
+    try {
+      const answer = await callApi('createChalistInvite', { folderId, peers: selectPeers(global, chatIds) });
+      if (!answer) return;
+
+      const { invite, filter } = answer;
+      storeInvites(folderId, (known) => [...known, invite], filter);
+      updateShareScreen(folderId, { url: invite.url }, tabId);
+    } catch (error) {
+      const { message } = error as Error;
+      if (LIMIT_ERRORS.has(message)) {
+        actions.openLimitReachedModal({ limit: 'chatlistInvites', tabId });
+        if (isShareScreenOpen(folderId, tabId)) {
+          actions.requestNextSettingsScreen({ screen: SettingsScreens.Folders, tabId });
+        }
+      } else {
+        actions.showDialog({ data: { message, hasErrorKey: true }, tabId });
+      }
+    }
+  });
+});
+
+addActionHandler('editChatlistInvite', async (global, actions, { folderId, peerIds, url, tabId }) => {
+  const slug = getSlug(url);
+  if (!slug) return;
+
+  await loadForShareScreen(folderId, tabId, async () => {
+    try {
+      const invite = await callApi('editChatlistInvite', { folderId, slug, peers: selectPeers(global, peerIds) });
+      if (invite) storeInvites(folderId, (known) => known.map((one) => (one.url === url ? invite : one)));
+    } catch (error) {
+      actions.showDialog({ data: { message: (error as Error).message, hasErrorKey: true }, tabId });
+    }
+  });
+});
+
+addActionHandler('deleteChatlistInvite', async (_global, _actions, { folderId, url }) => {
+  const slug = getSlug(url);
+  const isDeleted = slug && (await callApi('deleteChatlistInvite', { folderId, slug }));
+  if (isDeleted) storeInvites(folderId, (known) => known.filter((one) => one.url !== url));
+});
+
+function getSlug(url: string) {
+  return url.split('/').at(-1);
+}
+
+function selectPeers(global: GlobalState, peerIds: string[]) {
+  return dropFalsy(peerIds.map((peerId) => selectChat(global, peerId) ?? selectUser(global, peerId)));
+}
+
+/** The first link makes another kind of folder of it. */
+function storeInvites(
+  folderId: number,
+  change: (known: AppChatlistInvite[]) => AppChatlistInvite[],
+  folder?: AppChatFolder,
+) {
+  const global = getGlobal();
+  const { byId, invites } = global.chatFolders;
+  setGlobal(
+    updateChatFolders(global, {
+      byId: folder ? { ...byId, [folderId]: { ...byId[folderId], ...folder } } : byId,
+      invites: { ...invites, [folderId]: change(invites[folderId] ?? []) },
+    }),
+  );
+}
+
+async function loadForShareScreen(folderId: number, tabId: number | undefined, load: () => Promise<void>) {
+  updateShareScreen(folderId, { isLoading: true }, tabId);
+  await load();
+  updateShareScreen(folderId, { isLoading: false }, tabId);
+}
+
+/** The user may have left it, or share another folder by now. */
+function isShareScreenOpen(folderId: number, tabId?: number) {
+  return selectTabRecord(getGlobal(), tabId)?.shareFolderScreen?.folderId === folderId;
+}
+
+function updateShareScreen(folderId: number, changes: Partial<TabState['shareFolderScreen']>, tabId?: number) {
+  if (!isShareScreenOpen(folderId, tabId)) return;
+  const shareFolderScreen = { ...selectTabRecord(getGlobal(), tabId)!.shareFolderScreen!, ...changes };
+  setGlobal(writeTabState(getGlobal(), { shareFolderScreen }, tabId));
+}

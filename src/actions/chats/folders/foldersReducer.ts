@@ -1,0 +1,96 @@
+import type { FoldersAction, FoldersState, IncludeFilters } from '../../../global/types';
+import { dedupe, dropKeys, selectKeys } from '../../../shared/collections';
+
+const INCLUDE_FIELDS = ['includedChatIds', 'bots', 'channels', 'groups', 'contacts', 'nonContacts'] as const;
+const EXCLUDE_FIELDS = ['excludedChatIds', 'excludeArchived', 'excludeMuted', 'excludeRead'] as const;
+
+// A folder that holds nothing but one type of chats is called after it.
+const TITLES_BY_TYPE = [
+  ['bots', 'Bots'],
+  ['groups', 'Groups'],
+  ['channels', 'Channels'],
+  ['contacts', 'Contacts'],
+  ['nonContacts', 'Non-Contacts'],
+] as const;
+
+const NEW_FOLDER: FoldersState = {
+  editId: 0,
+  mode: 'create',
+  chatFilter: '',
+  folder: { title: '', includedChatIds: [], excludedChatIds: [] },
+};
+
+/** Follows the user through the folder editor. */
+export function foldersReducer(state = NEW_FOLDER, action: FoldersAction): FoldersState {
+  const { folder } = state;
+
+  switch (action.type) {
+    case 'reset':
+      return { ...NEW_FOLDER, editId: state.editId + 1 };
+    case 'editFolder': {
+      const { id, description: _description, ...fields } = action.payload;
+      // Pinned chats belong to the folder, also when the server names them only there.
+      const includedChatIds = dedupe([...(fields.pinnedChatIds ?? []), ...fields.includedChatIds]);
+      return {
+        ...NEW_FOLDER,
+        editId: state.editId + 1,
+        mode: 'edit',
+        folderId: id,
+        folder: { ...fields, includedChatIds },
+      };
+    }
+    case 'setFolderId':
+      return { ...state, mode: 'edit', folderId: action.payload };
+    case 'setTitle':
+      return { ...state, folder: { ...folder, title: action.payload }, isTouched: true };
+
+    case 'editIncludeFilters':
+      return openPicker(state, { includeFilters: selectKeys(folder, [...INCLUDE_FIELDS]) });
+    case 'editExcludeFilters':
+      return openPicker(state, { excludeFilters: selectKeys(folder, [...EXCLUDE_FIELDS]) });
+    case 'setIncludeFilters':
+      return { ...state, includeFilters: action.payload, chatFilter: '' };
+    case 'setExcludeFilters':
+      return { ...state, excludeFilters: action.payload, chatFilter: '' };
+    case 'setChatFilter':
+      return { ...state, chatFilter: action.payload };
+    case 'saveFilters':
+      return savePicked(state);
+
+    case 'setIsTouched':
+      return { ...state, isTouched: action.payload };
+    case 'setIsLoading':
+      return { ...state, isLoading: action.payload };
+    case 'setError':
+      return { ...state, error: action.payload, isLoading: false };
+  }
+}
+
+/** Nothing stays of a picker that was left without saving. */
+function openPicker(state: FoldersState, filters: Pick<FoldersState, 'includeFilters' | 'excludeFilters'>) {
+  return { ...state, includeFilters: undefined, excludeFilters: undefined, ...filters, chatFilter: '' };
+}
+
+function savePicked(state: FoldersState): FoldersState {
+  const { folder, includeFilters, excludeFilters } = state;
+  const closed = { ...openPicker(state, {}), isTouched: true };
+
+  if (includeFilters) {
+    const title = folder.title || suggestTitle(includeFilters);
+    const includedChatIds = includeFilters.includedChatIds ?? [];
+    return {
+      ...closed,
+      folder: { ...dropKeys(folder, [...INCLUDE_FIELDS]), ...includeFilters, includedChatIds, title },
+    };
+  }
+  if (excludeFilters) {
+    const excludedChatIds = excludeFilters.excludedChatIds ?? [];
+    return { ...closed, folder: { ...dropKeys(folder, [...EXCLUDE_FIELDS]), ...excludeFilters, excludedChatIds } };
+  }
+  return state;
+}
+
+function suggestTitle(filters: IncludeFilters) {
+  const titles = TITLES_BY_TYPE.filter(([type]) => filters[type]);
+  return titles.length === 1 && !filters.includedChatIds?.length ? titles[0][1] : '';
+}

@@ -1,0 +1,3 @@
+import './updates';
+import './folderTabs';
+import './folderChats';

@@ -1,0 +1,96 @@
+import { callApi } from '../../../app/callApi';
+import { translate } from '../../../app/localization';
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import { addFoundPeers, writeTabState } from '../../../global/reducers';
+import { selectChat, selectChatFolder } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import { dropFalsy } from '../../../shared/collections';
+import type { AppChatlistPreview } from '../../../shared/types';
+import { queueFolderRequest } from './changeChatFolder';
+
+/** Folders that others have shared, and how a folder goes. */
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Shows what a link to a folder leads to. */
+    checkChatlistInvite: { slug: string; tabId?: number };
+    joinChatlistInvite: { invite: AppChatlistPreview; peerIds: string[]; tabId?: number };
+    leaveChatlist: { folderId: number; peerIds?: string[]; tabId?: number };
+    closeChatlistModal: { tabId?: number } | undefined;
+    /** Asks first. With the folder of somebody else the user can leave its chats, too. */
+    openDeleteChatFolderModal: { folderId: number; isConfirmedForChatlist?: boolean; tabId?: number };
+    closeDeleteChatFolderModal: { tabId?: number } | undefined;
+    deleteChatFolder: { id: number };
+  }
+}
+
+addActionHandler('checkChatlistInvite', async (_global, actions, { slug, tabId }) => {
+  const answer = await callApi('checkChatlistInvite', { slug });
+  if (!answer) {
+    actions.showNotification({ message: translate('lng_group_invite_bad_link'), tabId });
+    return;
+  }
+  const global = addFoundPeers(getGlobal(), answer);
+  setGlobal(writeTabState(global, { chatlistModal: { invite: answer.invite } }, tabId));
+});
+
+addActionHandler('joinChatlistInvite', async (global, actions, { invite, peerIds, tabId }) => {
+  const peers = selectChats(global, peerIds);
+  const newChatsCount = peers.filter(({ isNotJoined }) => isNotJoined).length;
+  const folder = invite.folderId === undefined ? undefined : selectChatFolder(global, invite.folderId);
+  const title = 'title' in invite ? invite.title : folder?.title;
+
+  try {
+    const isJoined = await callApi('joinChatlistInvite', { slug: invite.slug, peers });
+    if (!isJoined) return;
+    actions.showNotification({
+      title: translate(folder ? 'FolderLinkUpdatedTitle' : 'FolderLinkAddedTitle', title),
+      message: translate('FolderLinkAddedSubtitle', newChatsCount, 'i'),
+      tabId,
+    });
+  } catch (error) {
+    const { message } = error as Error;
+    if (message === 'CHATLISTS_TOO_MUCH') actions.openLimitReachedModal({ limit: 'chatlistJoined', tabId });
+    else actions.showDialog({ data: { message, hasErrorKey: true }, tabId });
+  }
+});
+
+addActionHandler('leaveChatlist', async (global, actions, { folderId, peerIds = [], tabId }) => {
+  const folder = selectChatFolder(global, folderId);
+  if (!folder) return;
+
+  const peers = selectChats(global, peerIds);
+  const isLeft = await queueFolderRequest(folderId, () => callApi('leaveChatlist', { folderId, peers }));
+  if (!isLeft) return;
+  actions.showNotification({
+    title: translate('FolderLinkDeletedTitle', folder.title),
+    message: translate('FolderLinkDeletedSubtitle', peers.length, 'i'),
+    tabId,
+  });
+});
+
+addActionHandler('closeChatlistModal', (global, _actions, payload) =>
+  writeTabState(global, { chatlistModal: undefined }, payload?.tabId),
+);
+
+addActionHandler('openDeleteChatFolderModal', async (global, _actions, { folderId, isConfirmedForChatlist, tabId }) => {
+  const folder = selectChatFolder(global, folderId);
+  if (!folder) return;
+  if (!isConfirmedForChatlist && (!folder.isChatList || folder.hasMyInvites)) {
+    setGlobal(writeTabState(global, { deleteFolderDialogModal: folderId }, tabId));
+    return;
+  }
+  const suggestedPeerIds = (await callApi('fetchLeaveChatlistSuggestions', { folderId })) ?? [];
+  setGlobal(writeTabState(getGlobal(), { chatlistModal: { removal: { folderId, suggestedPeerIds } } }, tabId));
+});
+
+addActionHandler('closeDeleteChatFolderModal', (global, _actions, payload) =>
+  writeTabState(global, { deleteFolderDialogModal: undefined }, payload?.tabId),
+);
+
+addActionHandler('deleteChatFolder', async (global, _actions, { id }) => {
+  if (selectChatFolder(global, id)) await queueFolderRequest(id, () => callApi('deleteChatFolder', id));
+});
+
+function selectChats(global: GlobalState, peerIds: string[]) {
+  return dropFalsy(peerIds.map((peerId) => selectChat(global, peerId)));
+}

@@ -1,0 +1,108 @@
+import { useFolderOrderedIds } from '../../../app/hooks/folderHooks';
+import Vexel, { memo, useMemo, usePersistentRef, useStableCallback, useTranslateFunction } from '../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { filterChatsByName } from '../../../global/helpers';
+import { selectChatFolder, selectCurrentLimit, selectTabRecord } from '../../../global/selectors';
+import type { FoldersState } from '../../../global/types';
+import { dedupe, EMPTY_LIST } from '../../../shared/collections';
+import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID } from '../../../shared/constants';
+import { SettingsScreens } from '../../../shared/enums';
+import { valuesDeepEqual } from '../../../shared/equality';
+import Picker from '../../common/picker/Picker';
+import type { ScreenProps } from '../../common/screens/screenTable';
+import FloatingActionButton from '../../ui/FloatingActionButton';
+import Icon from '../../ui/Icon';
+import { CHAT_TYPES, type FolderChatType, selectChatFilters } from './chatFilters';
+
+type OwnProps = ScreenProps<SettingsScreens>;
+type StateProps = { state?: FoldersState; isChatList?: boolean };
+
+const INCLUDING_SCREENS = [SettingsScreens.FoldersIncludedChats, SettingsScreens.FoldersIncludedChatsFromChatList];
+
+/** Chooses the chats, and the types of chats, that a folder includes or excludes. */
+const FolderChatPicker = ({ screen, isActive, onBack, state, isChatList }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const mode = INCLUDING_SCREENS.includes(screen) ? 'included' : 'excluded';
+  const chosen = selectChatFilters(mode === 'included' ? state?.includeFilters : state?.excludeFilters, mode);
+  const { selectedChatIds, selectedChatTypes } = chosen;
+  const stored = selectChatFilters(state?.folder, mode);
+  const search = state?.chatFilter;
+
+  const allIds = useFolderOrderedIds(ALL_FOLDER_ID);
+  const archivedIds = useFolderOrderedIds(ARCHIVED_FOLDER_ID);
+
+  // Followed, the lists would move rows away from under the finger with each message that comes.
+  const shownIdsRef = usePersistentRef<string[]>();
+  const hasIds = Boolean(allIds);
+  useMemo(() => {
+    if (!isActive) return;
+    const ids = allIds && dedupe([...stored.selectedChatIds, ...allIds, ...(archivedIds ?? EMPTY_LIST)]);
+    const { chats, currentUserId } = getGlobal();
+    shownIdsRef.current = ids && filterChatsByName(translate, ids, chats.byId, search, currentUserId);
+  }, [isActive, hasIds, search, translate]);
+
+  const choose = useStableCallback((ids: string[], types: FolderChatType[]) => {
+    const flags = Object.fromEntries(types.map((type) => [type, true]));
+    getActions().foldersDispatch(
+      mode === 'included'
+        ? { type: 'setIncludeFilters', payload: { ...flags, includedChatIds: ids } }
+        : { type: 'setExcludeFilters', payload: { ...flags, excludedChatIds: ids } },
+    );
+  });
+
+  const chooseChats = useStableCallback((ids: string[]) => {
+    const isFull = selectedChatIds.length >= selectCurrentLimit(getGlobal(), 'dialogFiltersChats');
+    if (mode === 'included' && isFull && ids.length > selectedChatIds.length) {
+      getActions().openLimitReachedModal({ limit: 'dialogFiltersChats' });
+      return;
+    }
+    choose(ids, selectedChatTypes);
+  });
+  const chooseTypes = useStableCallback((types: string[]) => choose(selectedChatIds, types as FolderChatType[]));
+
+  const find = useStableCallback((text: string) =>
+    getActions().foldersDispatch({ type: 'setChatFilter', payload: text }),
+  );
+
+  const save = useStableCallback(() => {
+    getActions().foldersDispatch({ type: 'saveFilters' });
+    onBack();
+    getActions().saveEditedFolder();
+  });
+
+  return (
+    <div className="with-floating-button">
+      <Picker
+        isActive={isActive}
+        isSearchable
+        isRoundCheckbox
+        types={isChatList ? undefined : CHAT_TYPES[mode]}
+        selectedTypes={selectedChatTypes}
+        typesTitle={translate('FilterChatTypes')}
+        itemsTitle={translate('FilterChats')}
+        itemIds={shownIdsRef.current}
+        selectedIds={selectedChatIds}
+        filterValue={search}
+        filterPlaceholder={translate('Search')}
+        onSelectedTypesChange={chooseTypes}
+        onSelectedIdsChange={chooseChats}
+        onFilterChange={find}
+      />
+      <FloatingActionButton
+        isShown={isActive && !valuesDeepEqual(chosen, stored)}
+        ariaLabel={translate('Save')}
+        onClick={save}
+      >
+        <Icon name="check" />
+      </FloatingActionButton>
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const state = selectTabRecord(global).foldersState;
+    const folder = state?.folderId === undefined ? undefined : selectChatFolder(global, state.folderId);
+    return { state, isChatList: folder?.isChatList };
+  })(FolderChatPicker),
+);

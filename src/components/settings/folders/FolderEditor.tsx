@@ -1,0 +1,110 @@
+import Vexel, {
+  type ElementEvent,
+  memo,
+  useDeferredEffect,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectChatFolder, selectTabRecord } from '../../../global/selectors';
+import type { FoldersState } from '../../../global/types';
+import { SettingsScreens } from '../../../shared/enums';
+import type { ScreenProps } from '../../common/screens/screenTable';
+import FloatingActionButton from '../../ui/FloatingActionButton';
+import InputText from '../../ui/fields/InputText';
+import Icon from '../../ui/Icon';
+import Spinner from '../../ui/placeholders/Spinner';
+import SettingsIntro from '../SettingsIntro';
+import FolderChats from './FolderChats';
+import FolderLinks from './FolderLinks';
+
+type OwnProps = ScreenProps<SettingsScreens>;
+type StateProps = { state?: FoldersState; isChatList?: boolean; isDeleted?: boolean };
+
+const TITLE_MISSING = 'Please provide a title for this folder.';
+
+/** Makes a new folder, or changes one. */
+const FolderEditor = ({
+  screen,
+  isActive,
+  onScreenSelect,
+  onBack,
+  state,
+  isChatList,
+  isDeleted,
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+
+  useDeferredEffect(() => {
+    if (isActive && isDeleted) onBack();
+  }, [isActive, isDeleted]);
+
+  const setTitle = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) =>
+    getActions().foldersDispatch({ type: 'setTitle', payload: currentTarget.value.trim() }),
+  );
+  const close = useStableCallback(() => {
+    if (isActive) onBack();
+  });
+  const save = useStableCallback(() => getActions().saveEditedFolder({ onSaved: close }));
+
+  if (!state) return undefined;
+  const { mode, folder, isTouched, isLoading, error } = state;
+  const isOnlyInvites = screen === SettingsScreens.FoldersEditFolderInvites;
+  const isFromChatList = screen === SettingsScreens.FoldersEditFolderFromChatList;
+
+  return (
+    <div className="with-floating-button">
+      <div className="custom-scroll">
+        <section key={state.editId}>
+          <SettingsIntro animation="FoldersNew">
+            {mode === 'create' && <p>{translate('FilterIncludeInfo')}</p>}
+          </SettingsIntro>
+          {!isOnlyInvites && (
+            <InputText
+              label={translate('FilterNameHint')}
+              value={folder.title}
+              error={error === TITLE_MISSING ? error : undefined}
+              onChange={setTitle}
+            />
+          )}
+        </section>
+        {!isOnlyInvites && (
+          <FolderChats
+            key="included"
+            mode="included"
+            state={state}
+            isFromChatList={isFromChatList}
+            error={error && error !== TITLE_MISSING ? translate(error) : undefined}
+            onScreenSelect={onScreenSelect}
+          />
+        )}
+        {!isOnlyInvites && !isChatList && (
+          <FolderChats
+            key="excluded"
+            mode="excluded"
+            state={state}
+            isFromChatList={isFromChatList}
+            onScreenSelect={onScreenSelect}
+          />
+        )}
+        <FolderLinks state={state} isActive={isActive} onScreenSelect={onScreenSelect} />
+      </div>
+      <FloatingActionButton
+        isShown={Boolean(isTouched)}
+        disabled={isLoading}
+        ariaLabel={mode === 'edit' ? 'Save changes' : 'Create folder'}
+        onClick={save}
+      >
+        {isLoading ? <Spinner color="white" /> : <Icon name="check" />}
+      </FloatingActionButton>
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const state = selectTabRecord(global).foldersState;
+    const folder = state?.folderId === undefined ? undefined : selectChatFolder(global, state.folderId);
+    return { state, isChatList: folder?.isChatList, isDeleted: state?.folderId !== undefined && !folder };
+  })(FolderEditor),
+);

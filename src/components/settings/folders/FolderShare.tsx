@@ -1,0 +1,159 @@
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  useMemo,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { isChatChannel } from '../../../global/helpers';
+import {
+  selectBot,
+  selectCanInviteToChat,
+  selectChat,
+  selectChatFolder,
+  selectTabRecord,
+} from '../../../global/selectors';
+import type { TabState } from '../../../global/types';
+import { arraysEqual, dedupe, EMPTY_LIST, splitByPredicate } from '../../../shared/collections';
+import type { SettingsScreens } from '../../../shared/enums';
+import { isUserId } from '../../../shared/peerIds';
+import type { AppChatFolder, AppChatlistInvite } from '../../../shared/types';
+import { renderText } from '../../common/helpers/renderText';
+import InviteLinkField from '../../common/InviteLinkField';
+import Picker from '../../common/picker/Picker';
+import type { ScreenProps } from '../../common/screens/screenTable';
+import Button from '../../ui/Button';
+import FloatingActionButton from '../../ui/FloatingActionButton';
+import Icon from '../../ui/Icon';
+import Spinner from '../../ui/placeholders/Spinner';
+import SettingsIntro from '../SettingsIntro';
+
+type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive' | 'onBack'>;
+type StateProps = {
+  shareScreen?: TabState['shareFolderScreen'];
+  folder?: AppChatFolder;
+  invites?: AppChatlistInvite[];
+};
+
+/** Makes a link that shares a folder, and decides which of its chats the link brings. */
+const FolderShare = ({ isActive, onBack, shareScreen, folder, invites }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { folderId, url, isLoading } = shareScreen ?? {};
+  const [wasAskedFor, setWasAskedFor] = useState(false);
+  const [chosenIds, setChosenIds] = useState<string[]>();
+
+  const createLink = useStableCallback(() => {
+    setWasAskedFor(true);
+    getActions().createChatlistInvite({ folderId: folderId! });
+  });
+  useDeferredEffect(() => {
+    if (isActive && folderId !== undefined && !url) createLink();
+    return () => {
+      setWasAskedFor(false);
+      setChosenIds(undefined);
+    };
+  }, [isActive, folderId, url]);
+  useDeferredEffect(() => (isActive ? () => getActions().closeShareChatFolderModal() : undefined), [isActive]);
+
+  const areInvitesMissing = isActive && Boolean(url) && !invites;
+  useDeferredEffect(() => {
+    if (areInvitesMissing) getActions().loadChatlistInvites({ folderId: folderId! });
+  }, [areInvitesMissing, folderId]);
+
+  const chatIds = useMemo(
+    () => folder && dedupe([...folder.includedChatIds, ...(folder.pinnedChatIds ?? EMPTY_LIST)]),
+    [folder],
+  );
+  const [availableIds, lockedIds] = useMemo(
+    () => splitByPredicate(chatIds ?? EMPTY_LIST, (id) => selectCanInviteToChat(getGlobal(), id)),
+    [chatIds],
+  );
+  const sharedIds = invites?.find((invite) => invite.url === url)?.peerIds ?? (url ? EMPTY_LIST : availableIds);
+  const selectedIds = chosenIds ?? sharedIds;
+  const hasChanged = !arraysEqual(selectedIds.toSorted(), sharedIds.toSorted());
+
+  const explainLock = useStableCallback((id: string) => {
+    getActions().showNotification({ message: translate(`FolderLinkScreen.AlertTextUnavailable${getLockKind(id)}`) });
+  });
+  const revoke = useStableCallback(() => {
+    getActions().deleteChatlistInvite({ folderId: folderId!, url: url! });
+    onBack();
+  });
+  const save = useStableCallback(() => {
+    getActions().editChatlistInvite({ folderId: folderId!, peerIds: selectedIds, url: url! });
+  });
+
+  if (!folder) return undefined;
+  const isSaving = Boolean(isLoading && url);
+
+  const head = (
+    <section className="FolderShare">
+      <SettingsIntro animation="FoldersShare">
+        <p>
+          {renderText(
+            translate(
+              'FolderLinkScreen.TitleDescriptionSelected',
+              [folder.title, selectedIds.length],
+              undefined,
+              selectedIds.length,
+            ),
+            ['simple_markdown', 'emoji'],
+          )}
+        </p>
+      </SettingsIntro>
+      {wasAskedFor && !url && !isLoading ? (
+        <Button onClick={createLink}>{translate('ChatListFilter.CreateLinkNew')}</Button>
+      ) : (
+        <InviteLinkField
+          link={url ?? translate('Loading')}
+          isDisabled={!url || !selectedIds.length || hasChanged}
+          withShare
+          onRevoke={url ? revoke : undefined}
+        />
+      )}
+    </section>
+  );
+
+  return (
+    <div className="with-floating-button">
+      <Picker
+        head={head}
+        isRoundCheckbox
+        itemsTitle={translate('FilterChats')}
+        itemIds={chatIds}
+        selectedIds={selectedIds}
+        unavailableIds={lockedIds}
+        onSelectedIdsChange={setChosenIds}
+        onDisabledClick={explainLock}
+      />
+      <FloatingActionButton
+        isShown={isActive && Boolean(url) && (isSaving || hasChanged)}
+        disabled={isSaving || !selectedIds.length}
+        ariaLabel="Save changes"
+        onClick={save}
+      >
+        {isSaving ? <Spinner color="white" /> : <Icon name="check" />}
+      </FloatingActionButton>
+    </div>
+  );
+};
+
+function getLockKind(chatId: string) {
+  if (isUserId(chatId)) return selectBot(getGlobal(), chatId) ? 'Bot' : 'User';
+  const chat = selectChat(getGlobal(), chatId);
+  return chat && isChatChannel(chat) ? 'PublicChannel' : 'PublicGroup';
+}
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const shareScreen = selectTabRecord(global).shareFolderScreen;
+    if (!shareScreen) return {};
+    return {
+      shareScreen,
+      folder: selectChatFolder(global, shareScreen.folderId),
+      invites: global.chatFolders.invites[shareScreen.folderId],
+    };
+  })(FolderShare),
+);

@@ -1,0 +1,40 @@
+import Vexel, { memo, useMountEffect, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import type { AppChatFolder } from '../../../shared/types';
+import { renderText } from '../../common/helpers/renderText';
+import Button from '../../ui/Button';
+import ListItem from '../../ui/lists/ListItem';
+
+type StateProps = { suggestions?: AppChatFolder[] };
+
+const SuggestedFolders = ({ suggestions }: StateProps) => {
+  const translate = useTranslateFunction();
+  useMountEffect(() => getActions().loadRecommendedChatFolders());
+  if (!suggestions?.length) return undefined;
+
+  return (
+    <section>
+      <h4>{translate('FilterRecommended')}</h4>
+      {suggestions.map((folder) => (
+        <ListItem
+          key={folder.id}
+          className="folder"
+          multiline
+          isStatic
+          rightElement={
+            <Button pill fluid size="tiny" onClick={() => getActions().addChatFolder({ folder })}>
+              {translate('Add')}
+            </Button>
+          }
+        >
+          <span className="title">{renderText(folder.title)}</span>
+          <span className="subtitle">{folder.description}</span>
+        </ListItem>
+      ))}
+    </section>
+  );
+};
+
+export default memo(
+  withGlobal(({ chatFolders }): StateProps => ({ suggestions: chatFolders.recommended }))(SuggestedFolders),
+);

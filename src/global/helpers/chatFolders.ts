@@ -1,0 +1,10 @@
+import { ALL_FOLDER_ID } from '../../shared/constants';
+import type { GlobalState } from '../types';
+
+const ONLY_ALL_CHATS = [ALL_FOLDER_ID];
+
+/** The folders that have a tab, in the order of the tabs. */
+export function getFolderIdsOfTabs({ byId, orderedIds }: Pick<GlobalState['chatFolders'], 'byId' | 'orderedIds'>) {
+  const ids = orderedIds?.filter((id) => id === ALL_FOLDER_ID || id in byId);
+  return ids?.length ? ids : ONLY_ALL_CHATS;
+}
