@@ -3,7 +3,7 @@ import { documentFile, offerRecording, storeDocument } from '../files/media';
 import type { Messenger } from '../messenger';
 import { type AnswerOf, Api, type TlRequest } from '../schema';
 import { type CrowdSize, seedCrowd } from '../seed/crowd';
-import { seedFolders, seedForum, seedStickerSets, seedTwins } from '../seed/measurements';
+import { seedFolders, seedForum, seedRibbon, seedStickerSets, seedTwins } from '../seed/measurements';
 import type { Connection } from '../transport/connection';
 import { userKey } from '../world/peers';
 import { post, readUpTo } from '../world/posting';
@@ -179,6 +179,11 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
     /** Spreads the chats of an account over more folders. Before the client signs in: nobody is told. */
     addFolders({ phone, count }: { phone: string; count: number }): void {
       seedFolders(server, userBy(phone), count);
+    },
+
+    /** Exactly so many people in the ribbon of stories. Before the client signs in: nobody is told. */
+    fillRibbon({ phone, people }: { phone: string; people: number }): void {
+      seedRibbon(server, userBy(phone), people);
     },
 
     /** Two new groups with as many messages: one with all kinds that the given chat has, one with short texts. */

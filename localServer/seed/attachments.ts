@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { type MediaTools, offerRecording, storeDocument, storePhoto } from '../files/media';
 import { Api } from '../schema';
-import { drawLandscape, landscape, strip } from './pictures';
+import { drawLandscape, landscape, strip, upright } from './pictures';
 
 const WAVEFORM_BYTES = 63;
 
@@ -62,6 +62,23 @@ export function createAttachments(tools: MediaTools) {
         thumb: { type: 'm', width: 320, height: 65, bytes: readMedia('pictures/panorama-m.jpg') },
       }),
     }),
+    upright: Array.from({ length: 7 }, (_, i) => {
+      const { variants, stripped } = upright(i);
+      return new Api.MessageMediaPhoto({ photo: storePhoto(tools, variants, { stripped }) });
+    }),
+    evening: document('stories/evening.mp4', 'video/mp4', [video(7, 360, 640)], 1),
+    /** Not every browser plays the first of its two encodings. */
+    tide: new Api.MessageMediaDocument({
+      document: document('stories/tide.mp4', 'video/mp4', [video(9, 360, 640)], 2).document,
+      altDocument: document('stories/tidePlain.mp4', 'video/mp4', [video(9, 360, 640)], 2).document,
+    }),
+    damagedUpright: document(
+      'stories/evening.mp4',
+      'video/mp4',
+      [video(7, 360, 640)],
+      3,
+      damage(readMedia('stories/evening.mp4')),
+    ),
     gif: document(
       'animation.mp4',
       'video/mp4',

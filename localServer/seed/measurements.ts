@@ -5,6 +5,7 @@ import { Api } from '../schema';
 import { idOf, isChannel, isUser, userKey } from '../world/peers';
 import { place } from '../world/posting';
 import { News } from '../world/sequence';
+import { addStory } from '../world/stories';
 import type { GroupRow, PeerKey, UserRow } from '../world/types';
 import type { World } from '../world/world';
 import { PHRASES } from './phrases';
@@ -42,6 +43,23 @@ export function seedForum({ world }: Messenger, owner: UserRow, count: number): 
     place(world, { to: group.key, senderId: owner.id, text: PHRASES[i % PHRASES.length], threadUid });
   }
   return group.title;
+}
+
+/** So many contacts with a photo and a video each, in place of those who are in the ribbon. */
+export function seedRibbon({ world }: Messenger, owner: UserRow, count: number): void {
+  const samples = [...world.stories.values()];
+  const photo = samples.find(({ media }) => media instanceof Api.MessageMediaPhoto)!.media;
+  const video = samples.find(({ media }) => media instanceof Api.MessageMediaDocument && !media.altDocument)!.media;
+  for (const story of samples) story.isDeleted = true;
+  const { contacts } = world.account(owner.id);
+  for (let i = 0; i < count; i++) {
+    const id = 300_000_000n + BigInt(world.nextNumber('storyteller'));
+    const firstName = `Teller ${i + 1}`;
+    world.users.set(id, { ...owner, id, phone: '', firstName, lastName: '', usernames: [], photoIds: [] });
+    contacts.set(id, { firstName, lastName: '' });
+    for (const media of [photo, video]) addStory(world, userKey(id), { media });
+  }
+  world.accounts.changed(owner.id);
 }
 
 /** Folders of different kinds, each with as many chosen chats as one may have. */

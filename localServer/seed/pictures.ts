@@ -1,5 +1,6 @@
 import { encodeJpeg, encodeScan, type Picture } from '../files/jpeg';
 import type { PhotoVariant } from '../files/media';
+import { drawOnce } from './drawOnce';
 
 type Colour = [red: number, green: number, blue: number];
 
@@ -107,27 +108,26 @@ function drawEmblem(number: number, side: number): Picture {
   return { width: side, height: side, pixels };
 }
 
-const drawn = new Map<string, { variants: PhotoVariant[]; stripped: Uint8Array }>();
-
-/** Drawing takes longer than anything else at the first start, so several servers in one process share it. */
 export function landscape(number: number) {
-  return remember(`landscape ${number}`, () => ({
+  return drawOnce(`landscape-${number}`, () => ({
     variants: [variant('m', drawLandscape(number, 320, 240)), variant('x', drawLandscape(number, 640, 480))],
     stripped: strip(drawLandscape(number, STRIPPED_SIDE, (STRIPPED_SIDE * 3) / 4)),
   }));
 }
 
-export function emblem(number: number) {
-  return remember(`emblem ${number}`, () => ({
-    variants: [variant('a', drawEmblem(number, 160)), variant('c', drawEmblem(number, 320))],
-    stripped: strip(drawEmblem(number, STRIPPED_SIDE)),
+/** The same places, seen through an upright window, as stories show them. */
+export function upright(number: number) {
+  return drawOnce(`upright-${number}`, () => ({
+    variants: [variant('m', drawLandscape(number, 180, 320)), variant('x', drawLandscape(number, 405, 720))],
+    stripped: strip(drawLandscape(number, Math.round((STRIPPED_SIDE * 9) / 16), STRIPPED_SIDE)),
   }));
 }
 
-function remember(name: string, draw: () => { variants: PhotoVariant[]; stripped: Uint8Array }) {
-  const known = drawn.get(name) ?? draw();
-  drawn.set(name, known);
-  return known;
+export function emblem(number: number) {
+  return drawOnce(`emblem-${number}`, () => ({
+    variants: [variant('a', drawEmblem(number, 160)), variant('c', drawEmblem(number, 320))],
+    stripped: strip(drawEmblem(number, STRIPPED_SIDE)),
+  }));
 }
 
 function variant(type: string, picture: Picture): PhotoVariant {

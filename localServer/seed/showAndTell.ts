@@ -73,7 +73,7 @@ function words(world: World): Piece[] {
     { text: 'Welcome! Bring one thing of each kind.' },
     ...FOREIGN_PHRASES.map(({ original }) => ({ text: original })),
     { text: 'I second that.', answersBack: 3 },
-    { text: link, media: previewOf(link) },
+    { text: link, media: previewOf(world, link) },
     { text: 'Two of our own 😀😢 in one line', entities: signs.slice(0, 2).map((id, i) => emoji(id, 15 + i * 2)) },
     { text: '😀', entities: signs.slice(0, 1).map((id) => emoji(id, 0)) },
     { text: '🎉' },

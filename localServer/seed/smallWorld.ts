@@ -16,7 +16,7 @@ import { NEWS, PHRASES, TIPS } from './phrases';
 import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from './setting';
 import { planShowAndTell } from './showAndTell';
 import { seedStickers } from './stickers';
-import { seedStories } from './stories';
+import { planStories } from './stories';
 import { planStrictGroups } from './strictGroups';
 import { Timeline } from './timeline';
 import { planWaysIn } from './waysIn';
@@ -44,9 +44,9 @@ export function seedSmallWorld(server: Messenger): void {
   planStrictGroups(setting);
   planPhotographer(setting);
   planWaysIn(setting, { hikers, news, garden });
+  planStories(setting, news);
   setting.timeline.play();
 
-  seedStories(server, people, media, news);
   arrangeFolders(setting, [hikers, garden], [news]);
   readMost(setting);
 }

@@ -1,6 +1,7 @@
 import { Api } from '../schema';
 import { channelKey, collectPeers, idOf, isUser, userKey } from '../world/peers';
 import { isAllowed } from '../world/privacy';
+import { currentStories } from '../world/stories';
 import type { GroupRow, PeerKey, UsernameRow, UserRow } from '../world/types';
 import type { World } from '../world/world';
 import { ownerRights } from './rights';
@@ -36,9 +37,6 @@ export function userView(world: World, viewerId: bigint, user: UserRow): Api.Use
   const contact = account.contacts.get(user.id);
   const photoId =
     contact?.photoId ?? (isAllowed(world, user.id, 'ProfilePhoto', viewerId) ? user.photoIds[0] : user.fallbackPhotoId);
-  const storyIds = [...world.stories.values()]
-    .filter((story) => story.peer === userKey(user.id) && !story.isDeleted && story.expireDate > world.now())
-    .map((story) => story.id);
 
   return new Api.User({
     self: isSelf,
@@ -51,7 +49,7 @@ export function userView(world: World, viewerId: bigint, user: UserRow): Api.Use
     verified: user.isVerified,
     closeFriend: account.closeFriends.has(user.id),
     storiesHidden: account.hiddenStories.has(userKey(user.id)),
-    storiesUnavailable: !storyIds.length,
+    ...storyFields(world, viewerId, userKey(user.id)),
     id: user.id,
     accessHash: user.accessHash,
     firstName: contact?.firstName ?? user.firstName,
@@ -61,7 +59,6 @@ export function userView(world: World, viewerId: bigint, user: UserRow): Api.Use
     photo: profilePhotoView(world, photoId),
     status: user.isBot ? undefined : statusView(world, viewerId, user),
     emojiStatus: user.emojiStatus,
-    maxStoryId: storyIds.length ? Math.max(...storyIds) : undefined,
     color: user.color === undefined ? undefined : new Api.PeerColor({ color: user.color }),
   });
 }
@@ -120,7 +117,8 @@ export function groupView(world: World, viewerId: bigint, group: GroupRow): Api.
     joinToSend: group.needsJoinToSend,
     joinRequest: group.needsJoinRequest,
     forum: group.isForum,
-    storiesUnavailable: true,
+    storiesHidden: world.account(viewerId).hiddenStories.has(group.key),
+    ...storyFields(world, viewerId, group.key),
     id,
     accessHash,
     title,
@@ -132,6 +130,16 @@ export function groupView(world: World, viewerId: bigint, group: GroupRow): Api.
     defaultBannedRights: isBroadcast ? undefined : group.defaultRights,
     participantsCount: group.members.size,
   });
+}
+
+/** Whether there is a ring around the picture, and how far one has to read until it turns grey. */
+function storyFields(
+  world: World,
+  viewerId: bigint,
+  peer: PeerKey,
+): Pick<Api.User, 'storiesUnavailable' | 'maxStoryId'> {
+  const ids = currentStories(world, viewerId, peer).map(({ id }) => id);
+  return ids.length ? { maxStoryId: Math.max(...ids) } : { storiesUnavailable: true };
 }
 
 /** A single address has a field of its own; the list is for those who have several. */

@@ -5,7 +5,11 @@ import { Api } from '../schema';
 import { idOf, isUser, userKey } from './peers';
 import { post, readUpTo } from './posting';
 import { react } from './reacting';
+import type { News } from './sequence';
+import { addStory, currentStories } from './stories';
+import { storyChanged } from './storyNews';
 import type { MessageRow, PeerKey, UserRow } from './types';
+import type { World } from './world';
 
 const READING_MS = 600;
 const TYPING_MS = 1800;
@@ -47,7 +51,8 @@ export function answerChattily(server: Messenger, message: MessageRow): void {
     });
     setTimer(() => {
       server.act((news) => {
-        post(world, news, { to: userKey(message.senderId), senderId: partner.id, text: answerTo(message) });
+        const text = tellStory(world, news, partner, message) ?? answerTo(message);
+        post(world, news, { to: userKey(message.senderId), senderId: partner.id, text });
       });
     }, TYPING_MS);
   }, READING_MS);
@@ -74,6 +79,23 @@ function answerAs(server: Messenger, bot: UserRow, message: MessageRow, { text, 
     if (isPrivate) readUpTo(world, news, bot.id, to, message.ids.get(userKey(bot.id)) ?? 0);
     post(world, news, { to, senderId: bot.id, text, markup, replyToUid: isPrivate ? undefined : message.uid });
   });
+}
+
+/** Posts a story when asked for one, and takes it back when asked to delete it. */
+function tellStory(world: World, news: News, { id, firstName }: UserRow, { text }: MessageRow): string | undefined {
+  if (!/\bstory\b/i.test(text)) return undefined;
+  const peer = userKey(id);
+  const latest = currentStories(world, id, peer).at(-1);
+  if (/\b(delete|remove)\b/i.test(text)) {
+    if (!latest) return 'There is none left.';
+    latest.isDeleted = true;
+    storyChanged(world, news, latest);
+    return 'Gone. Did you see it?';
+  }
+  const example = [...world.stories.values()].find(({ media }) => media instanceof Api.MessageMediaPhoto);
+  if (!example) return undefined;
+  storyChanged(world, news, addStory(world, peer, { media: example.media, caption: `By request. ${firstName}` }));
+  return 'There you are: a new story.';
 }
 
 function answerTo({ text, uid }: MessageRow): string {

@@ -31,6 +31,11 @@ export function toPeer(key: PeerKey): Api.TypePeer {
   return isChannel(key) ? new Api.PeerChannel({ channelId: id }) : new Api.PeerChat({ chatId: id });
 }
 
+export function peerKeyOf(peer: Api.TypePeer): PeerKey {
+  if (peer instanceof Api.PeerUser) return userKey(peer.userId);
+  return peer instanceof Api.PeerChannel ? channelKey(peer.channelId) : chatKey(peer.chatId);
+}
+
 /** Fields by which protocol objects name users without saying so. */
 const USER_FIELDS = new Set([
   'userId',

@@ -22,14 +22,22 @@ export function privacyRulesOf(world: World, ownerId: bigint, topic: PrivacyTopi
   return world.account(ownerId).privacy.get(topic) ?? [fallback];
 }
 
-/** The first rule that speaks of the viewer decides. */
 export function isAllowed(world: World, ownerId: bigint, topic: PrivacyTopic, viewerId: bigint): boolean {
-  if (ownerId === viewerId) return true;
+  return ownerId === viewerId || doRulesAllow(world, ownerId, privacyRulesOf(world, ownerId, topic), viewerId);
+}
+
+/** The first rule that speaks of the viewer decides. */
+export function doRulesAllow(
+  world: World,
+  ownerId: bigint,
+  rules: readonly Api.TypePrivacyRule[],
+  viewerId: bigint,
+): boolean {
   const account = world.account(ownerId);
   const isMemberOf = (ids: bigint[]) =>
     ids.some((id) => [chatKey(id), channelKey(id)].some((key) => world.group(key)?.members.has(viewerId)));
 
-  for (const rule of privacyRulesOf(world, ownerId, topic)) {
+  for (const rule of rules) {
     if (rule instanceof Api.PrivacyValueAllowUsers && rule.users.includes(viewerId)) return true;
     if (rule instanceof Api.PrivacyValueDisallowUsers && rule.users.includes(viewerId)) return false;
     if (rule instanceof Api.PrivacyValueAllowChatParticipants && isMemberOf(rule.chats)) return true;

@@ -29,11 +29,13 @@ const LASTING_UPDATES = new Set<string>([
   'UpdatePinnedDialogs',
   'UpdateReadChannelInbox',
   'UpdateReadChannelOutbox',
+  'UpdateReadStories',
   'UpdateRecentEmojiStatuses',
   'UpdateRecentReactions',
   'UpdateRecentStickers',
   'UpdateSavedGifs',
   'UpdateStickerSets',
+  'UpdateStory',
   'UpdateTranscribedAudio',
   'UpdateUserEmojiStatus',
 ]);

@@ -269,6 +269,9 @@ export type StoryRow = {
   isDeleted?: boolean;
   /** Travels without its contents until somebody opens it. */
   isSkipped?: boolean;
+  isEdited?: boolean;
+  /** Nobody may pass it on. */
+  isProtected?: boolean;
   forward?: Api.StoryFwdHeader;
   privacy: Api.TypePrivacyRule[];
   views: Map<bigint, { date: number; reaction?: Api.TypeReaction }>;

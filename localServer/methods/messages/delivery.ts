@@ -1,13 +1,14 @@
 import { Api } from '../../schema';
 import { messageView } from '../../views/messageViews';
 import { type BannedRight, hasAdminRight } from '../../views/rights';
-import { toPeer, userKey } from '../../world/peers';
+import { idOf, toPeer, userKey } from '../../world/peers';
 import { createMessage, type Draft, GENERAL_TOPIC_ID, post } from '../../world/posting';
 import type { GroupRow, MessageRow, PeerKey } from '../../world/types';
 import { badRequest } from '../failure';
 import { messageOf, peerOf } from '../inputs';
 import type { Call } from '../registry';
 import { checkPremiumContent, noteUse } from '../stickers/usage';
+import { storyOf } from '../stories/lists';
 import { checkMayWrite } from './writingRights';
 
 export type Sending = {
@@ -54,7 +55,8 @@ export function addressing(
   if (replyTo instanceof Api.InputReplyToMessage) Object.assign(draft, replyOf(call, to, replyTo));
   if (group?.isForum) checkTopicIsOpen(call, group, draft.threadUid);
   if (replyTo instanceof Api.InputReplyToStory && replyTo.userId instanceof Api.InputUser) {
-    draft.storyReply = { userId: replyTo.userId.userId, storyId: replyTo.storyId };
+    const { storyId, userId: author } = replyTo;
+    draft.storyReply = { userId: idOf(storyOf(call, userKey(author.userId), storyId).peer), storyId };
   }
   return draft;
 }

@@ -76,7 +76,7 @@ function applyEdit(call: Call, message: MessageRow, edit: Edit): void {
     message.text = text;
     message.entities = completeEntities(text, entities);
     if (!message.media || message.media instanceof Api.MessageMediaWebPage)
-      message.media = noWebpage ? undefined : previewOf(text);
+      message.media = noWebpage ? undefined : previewOf(call.world, text);
   }
   if (media) Object.assign(message, acceptMedia(call, media));
 }

@@ -22,7 +22,7 @@ export function addSendingMethods(on: On): void {
       const text = message.trim();
       if (!text) throw badRequest('MESSAGE_EMPTY');
       if (text.length > LONGEST_TEXT) throw badRequest('MESSAGE_TOO_LONG');
-      const media = noWebpage ? undefined : previewOf(text);
+      const media = noWebpage ? undefined : previewOf(call.world, text);
       const draft: Draft = { ...addressing(call, request, 'sendPlain'), text, entities, media };
       const sent = sendAll(call, request, [{ draft, randomId }]);
       const isPlain = isUser(draft.to) && !request.scheduleDate && !request.replyTo;

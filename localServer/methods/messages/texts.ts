@@ -7,7 +7,10 @@ import { translate } from './translations';
 
 /** What a message says in other words: its links, its translation, its recording. */
 export function addMessageTextMethods(on: On): void {
-  on(Api.messages.GetWebPagePreview, ({ message }) => previewOf(message) ?? new Api.MessageMediaEmpty());
+  on(
+    Api.messages.GetWebPagePreview,
+    ({ message }, { world }) => previewOf(world, message) ?? new Api.MessageMediaEmpty(),
+  );
 
   on(Api.messages.GetExtendedMedia, (_request, call) => call.news.answer(call.userId));
 

@@ -61,7 +61,7 @@ function answerRules(call: Call, topic: PrivacyTopic): Api.account.PrivacyRules 
   return new Api.account.PrivacyRules({ rules, ...withPeers(call.world, call.userId, rules, keys) });
 }
 
-function storedRule(call: Call, rule: Api.TypeInputPrivacyRule): Api.TypePrivacyRule {
+export function storedRule(call: Call, rule: Api.TypeInputPrivacyRule): Api.TypePrivacyRule {
   const ids = 'users' in rule ? rule.users.map((input) => userOf(call, input).id) : [];
   if (rule instanceof Api.InputPrivacyValueAllowUsers) return new Api.PrivacyValueAllowUsers({ users: ids });
   if (rule instanceof Api.InputPrivacyValueDisallowUsers) return new Api.PrivacyValueDisallowUsers({ users: ids });

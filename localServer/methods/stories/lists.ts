@@ -1,6 +1,9 @@
 import { Api } from '../../schema';
 import { withPeers } from '../../views/peerViews';
+import { hasAdminRight } from '../../views/rights';
+import { storyView } from '../../views/storyViews';
 import { idOf, toPeer, userKey } from '../../world/peers';
+import { currentStories, mayWatch } from '../../world/stories';
 import type { PeerKey, StoryRow } from '../../world/types';
 import { badRequest } from '../failure';
 import { peerOf } from '../inputs';
@@ -13,10 +16,10 @@ export function addStoryListMethods(on: On): void {
   on(Api.stories.GetAllStories, ({ hidden, next, state }, call) => {
     const { world, userId } = call;
     const account = world.account(userId);
-    const peers = [...new Set(activeStories(call).map(({ peer }) => peer))].filter(
-      (peer) =>
-        (account.contacts.has(idOf(peer)) || idOf(peer) === userId) &&
-        account.hiddenStories.has(peer) === Boolean(hidden),
+    const isFollowed = (peer: PeerKey) =>
+      world.group(peer)?.members.has(userId) || account.contacts.has(idOf(peer)) || idOf(peer) === userId;
+    const peers = [...new Set(currentStories(world, userId).map(({ peer }) => peer))].filter(
+      (peer) => isFollowed(peer) && account.hiddenStories.has(peer) === Boolean(hidden),
     );
     const start = next ? Number(state) : 0;
     const page = peers.slice(start, start + PEERS_A_PAGE);
@@ -40,25 +43,26 @@ export function addStoryListMethods(on: On): void {
     return answerList(
       call,
       id.flatMap((one) => call.world.stories.get(`${peer}/${one}`) ?? []),
-      true,
     );
   });
 
   on(Api.stories.GetPinnedStories, ({ peer: input, offsetId, limit }, call) => {
-    const pinned = storiesOf(call, peerOf(call, input)).filter((story) => story.isPinned);
+    const pinned = storiesOf(call, peerOf(call, input)).filter(
+      (story) => story.isPinned && mayWatch(call.world, story, call.userId),
+    );
     return answerPage(call, pinned, offsetId, limit);
   });
 
   on(Api.stories.GetStoriesArchive, ({ peer: input, offsetId, limit }, call) =>
-    answerPage(call, storiesOf(call, peerOf(call, input)), offsetId, limit),
+    answerPage(call, storiesOf(call, ownPeerOf(call, input)), offsetId, limit),
   );
 
   on(Api.stories.GetPeerMaxIDs, ({ id }, call) => {
-    const active = activeStories(call);
-    return id.map((input) => {
-      const peer = peerOf(call, input);
-      return Math.max(0, ...active.filter((story) => story.peer === peer).map((story) => story.id));
-    });
+    const newest = new Map<PeerKey, number>();
+    for (const story of currentStories(call.world, call.userId)) {
+      newest.set(story.peer, Math.max(newest.get(story.peer) ?? 0, story.id));
+    }
+    return id.map((input) => newest.get(peerOf(call, input)) ?? 0);
   });
 }
 
@@ -66,13 +70,19 @@ export function storiesOf({ world }: Call, peer: PeerKey): StoryRow[] {
   return [...world.stories.values()].filter((story) => story.peer === peer && !story.isDeleted);
 }
 
-function activeStories({ world }: Call): StoryRow[] {
-  return [...world.stories.values()].filter((story) => !story.isDeleted && story.expireDate > world.now());
+/** Whose stories the caller may change and look through. */
+export function ownPeerOf(call: Call, input: Api.TypeInputPeer): PeerKey {
+  const peer = peerOf(call, input);
+  const group = call.world.group(peer);
+  const isOwn = group ? hasAdminRight(group, call.userId, 'editStories') : peer === userKey(call.userId);
+  if (!isOwn) throw badRequest('PEER_ID_INVALID');
+  return peer;
 }
 
-export function storyOf({ world }: Call, peer: PeerKey, id: number): StoryRow {
+/** One that the caller may watch. */
+export function storyOf({ world, userId }: Call, peer: PeerKey, id: number): StoryRow {
   const story = world.stories.get(`${peer}/${id}`);
-  if (!story || story.isDeleted) throw badRequest('STORY_ID_INVALID');
+  if (!story || story.isDeleted || !mayWatch(world, story, userId)) throw badRequest('STORY_ID_INVALID');
   return story;
 }
 
@@ -80,21 +90,21 @@ function peerStoriesView(call: Call, peer: PeerKey): Api.PeerStories {
   return new Api.PeerStories({
     peer: toPeer(peer),
     maxReadId: call.world.account(call.userId).readStories.get(peer),
-    stories: activeStories(call)
-      .filter((story) => story.peer === peer)
-      .map((story) => storyView(call.userId, story, false)),
+    stories: currentStories(call.world, call.userId, peer).map((story) =>
+      storyView(call.world, call.userId, story, false),
+    ),
   });
 }
 
 function answerPage(call: Call, stories: StoryRow[], offsetId: number, limit: number): Api.stories.Stories {
   const page = stories.filter(({ id }) => !offsetId || id < offsetId).sort((a, b) => b.id - a.id);
-  return answerList(call, page.slice(0, limit), true);
+  return answerList(call, page.slice(0, limit), stories.length);
 }
 
-function answerList(call: Call, rows: StoryRow[], isFull: boolean): Api.stories.Stories {
-  const stories = rows.map((story) => storyView(call.userId, story, isFull));
+function answerList(call: Call, rows: StoryRow[], count = rows.length): Api.stories.Stories {
+  const stories = rows.map((story) => storyView(call.world, call.userId, story, true));
   return new Api.stories.Stories({
-    count: stories.length,
+    count,
     stories,
     ...withPeers(
       call.world,
@@ -102,39 +112,6 @@ function answerList(call: Call, rows: StoryRow[], isFull: boolean): Api.stories.
       stories,
       rows.map(({ peer }) => peer),
     ),
-  });
-}
-
-/** Some stories travel in outline first; whoever opens one asks for it by id. */
-export function storyView(viewerId: bigint, story: StoryRow, isFull: boolean): Api.TypeStoryItem {
-  const { id, date, expireDate, privacy, views } = story;
-  if (story.isDeleted) return new Api.StoryItemDeleted({ id });
-  if (story.isSkipped && !isFull) return new Api.StoryItemSkipped({ id, date, expireDate });
-  const isOwn = story.peer === userKey(viewerId);
-  const [rule] = privacy;
-  const reactions = [...views.values()].filter(({ reaction }) => reaction);
-  return new Api.StoryItem({
-    pinned: story.isPinned,
-    public: rule instanceof Api.PrivacyValueAllowAll,
-    closeFriends: rule instanceof Api.PrivacyValueAllowCloseFriends,
-    contacts: rule instanceof Api.PrivacyValueAllowContacts,
-    out: isOwn,
-    id,
-    date,
-    fwdFrom: story.forward,
-    expireDate,
-    caption: story.caption,
-    media: story.media,
-    mediaAreas: story.areas,
-    privacy: isOwn ? privacy : undefined,
-    views: isOwn
-      ? new Api.StoryViews({
-          viewsCount: views.size,
-          reactionsCount: reactions.length || undefined,
-          recentViewers: views.size ? [...views.keys()].slice(0, 3) : undefined,
-        })
-      : undefined,
-    sentReaction: views.get(viewerId)?.reaction,
   });
 }
 

@@ -1,5 +1,6 @@
 import type { PhotoVariant } from '../../files/media';
 import { encodePng } from '../../files/png';
+import { drawOnce } from '../drawOnce';
 
 export type Mood = 'smile' | 'sad' | 'wink' | 'surprised' | 'heart' | 'star' | 'sun' | 'drop' | 'hand';
 /** Shares of red, green and blue from 0 to 1. */
@@ -8,14 +9,9 @@ export type Colour = [red: number, green: number, blue: number];
 const SIDE = 128;
 const INK: Colour = [0.2, 0.15, 0.15];
 
-const drawn = new Map<string, PhotoVariant>();
-
 /** The still picture of a sticker, shown until its animation is there. Many stickers share one. */
 export function drawSign(mood: Mood, colour: Colour): PhotoVariant {
-  const name = `${mood} ${colour}`;
-  const picture = drawn.get(name) ?? draw(mood, colour);
-  drawn.set(name, picture);
-  return picture;
+  return drawOnce(`sign-${mood}-${colour}`, () => draw(mood, colour));
 }
 
 function draw(mood: Mood, colour: Colour): PhotoVariant {

@@ -45,11 +45,13 @@ test('an author sees who looked and reacted, narrows the circle and deletes', as
   const viewers = (await methods.fetchStoryViewList({ ...place, areReactionsFirst: true }))!;
   const isBen = ({ peerId }: { peerId: string }) => peerId === ben.currentUser.id;
   expect(viewers.views.find(isBen)).toMatchObject({ type: 'user', reaction });
-  expect(viewers.viewsCount).toBe(viewers.views.length);
+  const second = (await methods.fetchStoryViewList({ ...place, offset: viewers.nextOffset }))!;
+  expect(second.views[0].peerId).not.toBe(viewers.views[0].peerId);
 
   const nobody = { allowedUsers: [], allowedChats: [], blockedUsers: [], blockedChats: [] };
   const privacy = { ...nobody, visibility: 'closeFriends' as const };
   expect(await methods.editStoryPrivacy({ peer, id: storyId, privacy })).toBe(true);
+  await ben.take('deleteStory', (update) => update.storyId === storyId);
   expect(await methods.toggleStoryPinned({ ...place, isPinned: true })).toEqual([storyId]);
   expect((await methods.fetchPeerPinnedStories({ peer }))!.stories).toMatchObject({
     [storyId]: { isPinned: true, isForCloseFriends: true, visibility: { visibility: 'closeFriends' } },
@@ -57,7 +59,6 @@ test('an author sees who looked and reacted, narrows the circle and deletes', as
   expect(await methods.fetchStoryLink(place)).toContain(`/s/${storyId}`);
 
   expect(await methods.deleteStory(place)).toEqual([storyId]);
-  await ben.take('deleteStory', (update) => update.storyId === storyId);
   expect((await methods.fetchPeerStoriesByIds({ peer, ids: [storyId] }))!.stories).toEqual({
     [storyId]: { id: storyId, peerId: peer.id, isDeleted: true },
   });

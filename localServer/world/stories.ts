@@ -1,0 +1,63 @@
+import { Api } from '../schema';
+import { idOf, peerKeyOf, userKey } from './peers';
+import { doRulesAllow } from './privacy';
+import type { MessageRow, PeerKey, StoryRow } from './types';
+import type { World } from './world';
+
+const DAY = 86400;
+
+/** Stories of channels are for everybody who can open the channel. */
+export function mayWatch(world: World, { peer, privacy }: StoryRow, viewerId: bigint): boolean {
+  const group = world.group(peer);
+  if (group) return group.members.has(viewerId) || group.usernames.some(({ isActive }) => isActive);
+  const authorId = idOf(peer);
+  if (authorId === viewerId) return true;
+  const { blocked, blockedFromStories } = world.account(authorId);
+  const viewer = userKey(viewerId);
+  return !blocked.has(viewer) && !blockedFromStories.has(viewer) && doRulesAllow(world, authorId, privacy, viewerId);
+}
+
+/** What is kept on the profile stays for others after its day. */
+export function hasEnded(world: World, { expireDate, isPinned }: StoryRow): boolean {
+  return expireDate <= world.now() && !isPinned;
+}
+
+/** Of one peer or of all: what the viewer finds in the ribbon. */
+export function currentStories(world: World, viewerId: bigint, peer?: PeerKey): StoryRow[] {
+  return [...world.stories.values()].filter(
+    (story) =>
+      (!peer || story.peer === peer) &&
+      !story.isDeleted &&
+      story.expireDate > world.now() &&
+      mayWatch(world, story, viewerId),
+  );
+}
+
+export function addStory(world: World, peer: PeerKey, values: Partial<StoryRow> & Pick<StoryRow, 'media'>): StoryRow {
+  const id = world.nextNumber('story');
+  const { date = world.now() } = values;
+  return world.stories.set(`${peer}/${id}`, {
+    id,
+    peer,
+    date,
+    expireDate: date + DAY,
+    privacy: [new Api.PrivacyValueAllowAll()],
+    views: new Map(),
+    ...values,
+  });
+}
+
+/** Where others have shown the story to everybody: in messages, and as a story of their own. */
+export function reachOf(world: World, story: StoryRow): { forwards: MessageRow[]; reposts: StoryRow[] } {
+  const isIt = (from: Api.TypePeer | undefined, id: number | undefined) =>
+    id === story.id && from !== undefined && peerKeyOf(from) === story.peer;
+  const publicGroups = [...world.groups.values()].filter(({ usernames }) => usernames.some(({ isActive }) => isActive));
+  return {
+    forwards: publicGroups
+      .flatMap(({ key }) => world.messagesAt(key, world.histories.idsOf(key, key)))
+      .filter(({ media }) => media instanceof Api.MessageMediaStory && isIt(media.peer, media.id)),
+    reposts: [...world.stories.values()].filter(
+      ({ forward, isDeleted }) => !isDeleted && isIt(forward?.from, forward?.storyId),
+    ),
+  };
+}

@@ -1,0 +1,24 @@
+import { Api } from '../schema';
+import { storyView } from '../views/storyViews';
+import { idOf, toPeer } from './peers';
+import type { News } from './sequence';
+import type { PeerKey, StoryRow } from './types';
+import type { World } from './world';
+
+/** Whoever may not watch it any more hears that it is gone. */
+export function storyChanged(world: World, news: News, story: StoryRow): void {
+  const { peer, id } = story;
+  world.stories.changed(`${peer}/${id}`);
+  for (const readerId of followersOf(world, peer)) {
+    const update = new Api.UpdateStory({ peer: toPeer(peer), story: storyView(world, readerId, story, true) });
+    news.tell(readerId, update);
+  }
+}
+
+function followersOf(world: World, peer: PeerKey): Iterable<bigint> {
+  const group = world.group(peer);
+  if (group) return group.members.keys();
+  const authorId = idOf(peer);
+  const followers = [...world.accounts.values()].filter(({ contacts }) => contacts.has(authorId));
+  return new Set([authorId, ...followers.map(({ userId }) => userId)]);
+}
