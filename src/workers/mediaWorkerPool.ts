@@ -1,12 +1,18 @@
 import { IS_TEST } from '../shared/constants';
+import type { MediaPartResponse } from '../shared/media/mediaParts';
 import { type ConnectorTarget, connectWorker, type WorkerConnector } from './connectWorker';
 import type { MediaWorkerMethods } from './mediaWorker/worker';
 import workerUrl from './mediaWorker/worker?worker&url';
 import type { MessageFromWorker, MessageToWorker } from './messages';
 import { startWorker } from './startWorker';
 
+/** Apart from calls it gets the parts of files that it asks for. */
+type MediaWorker = ConnectorTarget & {
+  postMessage(message: MessageToWorker | MediaPartResponse<unknown>, transfer?: Transferable[]): void;
+};
+
 export type MediaWorkerPoolEntry = {
-  worker: ConnectorTarget;
+  worker: MediaWorker;
   connector: WorkerConnector<MediaWorkerMethods>;
   /** Called when the worker was replaced: the new one knows nothing of what the last one had loaded. */
   restartListeners: Set<() => void>;
@@ -48,7 +54,7 @@ function countWorkers() {
  * next one gets all that it was sent. One that does not come back from a file is replaced, too: strangers send files that
  * take for ever.
  */
-function startReliably(start: () => Worker, onStuck: (fileInWork: string) => void): ConnectorTarget {
+function startReliably(start: () => Worker, onStuck: (fileInWork: string) => void): MediaWorker {
   const listeners = new Set<Parameters<ConnectorTarget['addEventListener']>[1]>();
   let worker = open();
   let unanswered: MessageToWorker[] | undefined = [];
@@ -102,9 +108,10 @@ function startReliably(start: () => Worker, onStuck: (fileInWork: string) => voi
   }
 
   return {
-    postMessage(message) {
-      if (unanswered?.push(message) === 1) setTimeout(replaceIfLost, waitMs);
-      worker.postMessage(message);
+    postMessage(message, transfer: Transferable[] = []) {
+      // Another worker has not asked for the part.
+      if (message.type !== 'partResponse' && unanswered?.push(message) === 1) setTimeout(replaceIfLost, waitMs);
+      worker.postMessage(message, transfer);
     },
     addEventListener: (_type, listener) => listeners.add(listener),
     removeEventListener: (_type, listener) => listeners.delete(listener),

@@ -3,6 +3,7 @@ import { ApiMediaFormat } from '../../shared/constants';
 import type { MediaPart, MediaPartRequest, MediaPartResponse } from '../../shared/media/mediaParts';
 import { callApi } from '../callApi';
 
+type Source = { addEventListener(type: 'message', listener: (event: object) => void): void };
 type Asker = { postMessage(message: MediaPartResponse<unknown>, transfer: Transferable[]): void };
 
 /**
@@ -10,7 +11,7 @@ type Asker = { postMessage(message: MediaPartResponse<unknown>, transfer: Transf
  * need none.
  */
 export function answerMediaParts(
-  source: EventTarget,
+  source: Source,
   getAsker: () => Asker | null | undefined,
   toResult: (part: MediaPart) => unknown = (part) => part,
 ) {

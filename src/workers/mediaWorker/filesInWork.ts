@@ -13,9 +13,10 @@ export function fingerprintOf(file: Uint8Array) {
 
 /**
  * Tells the page whose file the worker takes up, right before each piece of work that it cannot leave. If it never comes
- * back from it, the page replaces the worker and has that file refused.
+ * back from it, the page replaces the worker and has that file refused. Whatever the page hears next ends the work, also
+ * this without a file.
  */
-export function announceWork(fingerprint: string) {
+export function announceWork(fingerprint: string | undefined) {
   self.postMessage({ type: 'update', update: fingerprint } satisfies MessageFromWorker);
 }
 

@@ -1,0 +1,100 @@
+import { makePartAsker } from '../../shared/media/askForParts';
+import { announceWork, assertNotRefused } from './filesInWork';
+import { VideoPreviewDemuxer } from './videoPreviewDemuxer';
+
+declare const self: DedicatedWorkerGlobalScope;
+
+type OnStill = (second: number, still: ImageBitmap) => void;
+
+const PART_TIMEOUT_MS = 30_000;
+/** A whole frame of a large video takes eight megabytes, and the still is shown as small as a stamp. */
+const MAX_STILL_SIDE = 400;
+
+const parts = makePartAsker<ArrayBuffer>(PART_TIMEOUT_MS);
+self.addEventListener('message', ({ data }) => parts.handleMessage(data));
+
+let closePreview: (() => void) | undefined;
+
+export const videoPreviewMethods = {
+  /** Makes one still for each second that it comes by. Ends when the preview is destroyed. */
+  async 'video-preview:init'(
+    url: string,
+    maxFrames: number,
+    stepOffset: number,
+    stepMultiplier: number,
+    onFrame: OnStill,
+  ) {
+    const isDestroyed = new Promise<void>((resolve) => {
+      closePreview = resolve;
+    });
+    if (!('VideoDecoder' in self)) {
+      console.warn('[Video Preview] WebCodecs not supported');
+      return isDestroyed;
+    }
+
+    const decoder = new VideoDecoder({
+      output: makeStillTaker(onFrame, () => decoder.state === 'closed'),
+      error: (error) => console.warn('[Video Preview] error', error),
+    });
+    const demuxer = new VideoPreviewDemuxer({
+      url,
+      maxFrames,
+      stepOffset,
+      stepMultiplier,
+      requestPart: (params) => parts.ask(self, params),
+      announceParsing: (isParsing) => announceWork(isParsing ? url : undefined),
+      onConfig: (config) => decoder.configure(config),
+      onChunk(chunk) {
+        if (decoder.state === 'configured') decoder.decode(new EncodedVideoChunk(chunk));
+      },
+    });
+
+    async function makeStills() {
+      try {
+        await assertNotRefused(url);
+        await demuxer.load();
+        // It keeps the last frames until it knows that none come before them.
+        if (decoder.state === 'configured') await decoder.flush();
+      } catch (error) {
+        if (demuxer.status !== 'closed') console.warn('[Video Preview] error', error);
+      }
+    }
+    void makeStills();
+
+    await isDestroyed;
+    demuxer.close();
+    if (decoder.state !== 'closed') decoder.close();
+  },
+
+  'video-preview:destroy'() {
+    closePreview?.();
+    closePreview = undefined;
+  },
+};
+
+/** Takes the frames of the decoder, and gives on the first of each second. */
+function makeStillTaker(onFrame: OnStill, isClosed: () => boolean) {
+  const seconds = new Set<number>();
+  return async (frame: VideoFrame) => {
+    const second = Math.floor(frame.timestamp / 1_000_000);
+    try {
+      if (seconds.has(second)) return;
+      seconds.add(second);
+      const still = await shrink(frame);
+      if (isClosed()) still.close();
+      else onFrame(second, still);
+    } finally {
+      frame.close();
+    }
+  };
+}
+
+function shrink(frame: VideoFrame) {
+  const { displayWidth, displayHeight } = frame;
+  const scale = Math.min(1, MAX_STILL_SIDE / Math.max(displayWidth, displayHeight));
+  return createImageBitmap(frame, {
+    resizeWidth: Math.max(1, Math.round(displayWidth * scale)),
+    resizeHeight: Math.max(1, Math.round(displayHeight * scale)),
+    resizeQuality: 'medium',
+  });
+}
