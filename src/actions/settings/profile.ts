@@ -78,9 +78,11 @@ addActionHandler('updateProfilePhoto', async (global, actions, { photo, isFallba
   const user = userId && selectUser(global, userId);
   if (!user) return;
 
-  const { avatarHash } = user;
+  const { avatarHash, photos } = user;
   const profilePhoto = selectUserFullInfo(global, userId)?.profilePhoto;
-  setGlobal(writePhoto(global, userId, { avatarHash: undefined }, { profilePhoto: undefined }));
+  // Whoever looks through the photos is led to the first, which has to be the new one by then.
+  const newPhotos = isFallback ? photos : photos && [photo, ...photos.filter(({ id }) => id !== photo.id)];
+  setGlobal(writePhoto(global, userId, { avatarHash: undefined, photos: newPhotos }, { profilePhoto: undefined }));
 
   const answer = await callApi('updateProfilePhoto', photo, isFallback);
   if (answer) {
@@ -90,11 +92,15 @@ addActionHandler('updateProfilePhoto', async (global, actions, { photo, isFallba
   }
 
   const newGlobal = getGlobal();
+  const newUser = selectUser(newGlobal, userId);
   setGlobal(
     writePhoto(
       newGlobal,
       userId,
-      { avatarHash: selectUser(newGlobal, userId)?.avatarHash ?? avatarHash },
+      {
+        avatarHash: newUser?.avatarHash ?? avatarHash,
+        photos: newUser?.photos === newPhotos ? photos : newUser?.photos,
+      },
       { profilePhoto: selectUserFullInfo(newGlobal, userId)?.profilePhoto ?? profilePhoto },
     ),
   );

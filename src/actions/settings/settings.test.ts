@@ -23,7 +23,8 @@ vi.mock('../../app/theme/theme', () => ({ switchTheme: vi.fn() }));
 
 const actions = getActions();
 const photo: AppPhoto = { id: '7', sizes: [] };
-const own = makeUser({ id: '1', firstName: 'Ada', avatarHash: photo.id });
+const earlierPhoto: AppPhoto = { id: '8', sizes: [] };
+const own = makeUser({ id: '1', firstName: 'Ada', avatarHash: photo.id, photos: [photo, earlierPhoto] });
 
 beforeEach(() => {
   vi.useRealTimers();
@@ -44,9 +45,11 @@ test('a profile of which a part was refused does not pass for saved', async () =
   expect(selectUserFullInfo(getGlobal(), own.id)?.bio).toBe('Sailor');
 });
 
-test('a photo that could not be changed is shown again', async () => {
-  actions.updateProfilePhoto({ photo: { id: '8', sizes: [] } });
-  expect(selectUser(getGlobal(), own.id)?.avatarHash).toBeUndefined();
+test('an earlier photo is the first at once, and goes back when that is refused', async () => {
+  actions.updateProfilePhoto({ photo: earlierPhoto });
+  const changed = selectUser(getGlobal(), own.id);
+  expect(changed?.avatarHash).toBeUndefined();
+  expect(changed?.photos).toEqual([earlierPhoto, photo]);
   await vi.waitFor(() => expect(selectUser(getGlobal(), own.id)).toEqual(own));
   expect(selectUserFullInfo(getGlobal(), own.id)?.profilePhoto).toBe(photo);
 });

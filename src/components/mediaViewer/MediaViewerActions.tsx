@@ -1,7 +1,35 @@
-import Vexel, { memo, useTranslateFunction } from '../../framework';
-import type { AppMessage, AppPeer, AppPhoto } from '../../shared/types';
+import { Bundles } from '../../app/bundles';
+import { useBundleModule } from '../../app/hooks/useBundleModule';
+import Vexel, {
+  memo,
+  useBooleanState,
+  useLayoutFlags,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import { getMessageMediaFormat, getMessageMediaHash } from '../../global/helpers';
+import {
+  selectAllowedMessageActions,
+  selectCurrentMessageList,
+  selectIsDownloading,
+  selectIsMessageProtected,
+} from '../../global/selectors';
+import { joinClassNames } from '../../shared/classNames';
+import { dropFalsy } from '../../shared/collections';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+import { isUserId } from '../../shared/peerIds';
+import type { AppMessage, AppPeer, AppPhoto, IconName } from '../../shared/types';
+import { useMediaLoadProgress } from '../common/media/useMediaLoadProgress';
 import Button from '../ui/Button';
+import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 import Icon from '../ui/Icon';
+import DropdownMenu, { type DropdownTriggerProps } from '../ui/menus/DropdownMenu';
+import MenuItem from '../ui/menus/MenuItem';
+import ProgressSpinner from '../ui/placeholders/ProgressSpinner';
+import { requestZoom } from './zoomRequest';
+import './MediaViewerActions.scss';
 
 type OwnProps = {
   /** The whole file. Nothing until it is there. */
@@ -21,22 +49,195 @@ type OwnProps = {
   onCloseMediaViewer: () => void;
 };
 
-const MediaViewerActions = ({ onCloseMediaViewer }: OwnProps) => {
-  const translate = useTranslateFunction();
+type StateProps = {
+  canForward: boolean;
+  canDelete: boolean;
+  canSetAsMain: boolean;
+  isProtected: boolean;
+  isDownloading: boolean;
+  isScheduledList: boolean;
+};
 
-  return (
-    <div className="MediaViewerActions">
+type Action = {
+  icon: IconName;
+  label: string;
+  /** In a menu there is room for more words, or fewer are enough. */
+  menuLabel?: string;
+  isDestructive?: boolean;
+  isDisabled?: boolean;
+  /** From 0 to 1, while it is under way. To press it again stops it. */
+  progress?: number;
+  /** Saves this file, under the name of the media. */
+  href?: string;
+  onClick?: () => void;
+};
+
+const MediaViewerActions = (props: OwnProps & StateProps) => {
+  const { mediaData, isVideo, message, avatarPhoto, fileName, isDownloading } = props;
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+  const { askToDelete, deletePrompts } = useDeletion(props);
+  const { loadProgress } = useMediaLoadProgress(
+    message && getMessageMediaHash(message, 'download'),
+    !isDownloading,
+    message && getMessageMediaFormat(message, 'download'),
+  );
+
+  const toggleDownload = useStableCallback(() => {
+    if (isDownloading) getActions().cancelMessageMediaDownload({ message: message! });
+    else getActions().downloadMessageMedia({ message: message! });
+  });
+  const setAsMain = useStableCallback(() => {
+    getActions().updateProfilePhoto({ photo: avatarPhoto! });
+    props.selectMedia(0);
+  });
+
+  function getDownload(): Action {
+    const label = translate('AccActionDownload');
+    if (!isVideo) return { icon: 'download', label, href: mediaData, isDisabled: !mediaData };
+    if (!isDownloading) return { icon: 'download', label, menuLabel: 'Download', onClick: toggleDownload };
+
+    const menuLabel = `${Math.round(loadProgress * 100)}% Downloading...`;
+    return { icon: 'close', label: translate('Cancel'), menuLabel, progress: loadProgress, onClick: toggleDownload };
+  }
+
+  const actions: Action[] = dropFalsy([
+    props.canForward && { icon: 'forward', label: translate('Forward'), onClick: props.onForward },
+    !props.isProtected && getDownload(),
+    !isMobile && { icon: 'zoom-out', label: translate('MediaZoomOut'), onClick: () => requestZoom(-1) },
+    !isMobile && { icon: 'zoom-in', label: translate('MediaZoomIn'), onClick: () => requestZoom(1) },
+    props.onReport && {
+      icon: 'flag',
+      label: translate(avatarPhoto?.isVideo ? 'PeerInfo.ReportProfileVideo' : 'PeerInfo.ReportProfilePhoto'),
+      menuLabel: translate('ReportPeer.Report'),
+      onClick: props.onReport,
+    },
+    props.canSetAsMain && { icon: 'copy-media', label: translate('ProfilePhoto.SetMainPhoto'), onClick: setAsMain },
+    props.canDelete && { icon: 'delete', label: translate('Delete'), isDestructive: true, onClick: askToDelete },
+  ] satisfies (Action | false | undefined)[]);
+
+  function renderButton({ icon, label, href, isDisabled, progress, onClick }: Action) {
+    return (
       <Button
+        key={label}
         round
         size="smaller"
         color="translucent-white"
-        ariaLabel={translate('Close')}
-        onClick={onCloseMediaViewer}
+        ariaLabel={label}
+        href={href}
+        download={href && fileName}
+        disabled={isDisabled}
+        onClick={onClick}
       >
-        <Icon name="close" />
+        {progress === undefined ? <Icon name={icon} /> : <ProgressSpinner progress={progress} size="s" transparent />}
       </Button>
+    );
+  }
+
+  if (isMobile) {
+    return (
+      <div className="MediaViewerActions-mobile">
+        {isDownloading && <ProgressSpinner progress={loadProgress} size="s" noCross />}
+        {actions.length > 0 && (
+          <DropdownMenu trigger={MenuTrigger} positionX="right">
+            {actions.map(({ icon, label, menuLabel = label, isDestructive, isDisabled, href, onClick }) => (
+              <MenuItem
+                icon={icon}
+                destructive={isDestructive}
+                disabled={isDisabled}
+                href={href}
+                download={href && fileName}
+                onClick={onClick}
+              >
+                {menuLabel}
+              </MenuItem>
+            ))}
+          </DropdownMenu>
+        )}
+        {deletePrompts}
+      </div>
+    );
+  }
+
+  return (
+    <div className="MediaViewerActions">
+      {actions.map(renderButton)}
+      {renderButton({ icon: 'close', label: translate('Close'), onClick: props.onCloseMediaViewer })}
+      {deletePrompts}
     </div>
   );
 };
 
-export default memo(MediaViewerActions);
+const MenuTrigger = ({ onTrigger, isOpen }: DropdownTriggerProps) => (
+  <Button
+    round
+    size="smaller"
+    color="translucent-white"
+    className={joinClassNames(isOpen && 'active')}
+    ariaLabel="More actions"
+    hasPopup
+    isExpanded={isOpen}
+    onClick={onTrigger}
+  >
+    <Icon name="more" />
+  </Button>
+);
+
+/** Asks first, and keeps what it asked about: the viewer moves on before anything is deleted. */
+function useDeletion({ message, avatarPhoto, isScheduledList, onBeforeDelete }: OwnProps & StateProps) {
+  const translate = useTranslateFunction();
+  const [isOpen, open, close] = useBooleanState();
+  const [target, setTarget] = useState<Pick<OwnProps, 'message' | 'avatarPhoto'>>({});
+  const DeleteMessageModal = useBundleModule(Bundles.Extra, 'DeleteMessageModal', !isOpen || !message);
+
+  const askToDelete = useStableCallback(() => {
+    setTarget({ message, avatarPhoto });
+    open();
+  });
+  const deletePhoto = useStableCallback(() => {
+    onBeforeDelete();
+    getActions().deleteProfilePhoto({ photo: target.avatarPhoto! });
+    close();
+  });
+
+  const deletePrompts = target.avatarPhoto ? (
+    <ConfirmPrompt
+      isOpen={isOpen}
+      title={translate('AreYouSure')}
+      confirmLabel={translate('Preview.DeletePhoto')}
+      confirmIsDestructive
+      confirmHandler={deletePhoto}
+      onClose={close}
+    />
+  ) : (
+    DeleteMessageModal &&
+    target.message && (
+      <DeleteMessageModal
+        isOpen={isOpen}
+        isSchedule={isScheduledList}
+        message={target.message}
+        onConfirm={onBeforeDelete}
+        onClose={close}
+      />
+    )
+  );
+  return { askToDelete, deletePrompts };
+}
+
+export default memo(
+  withGlobal<OwnProps>((global, { message, avatarPhoto, avatarOwner, canUpdateMedia }): StateProps => {
+    const list = selectCurrentMessageList(global);
+    const allowed = message && selectAllowedMessageActions(global, message, list?.threadId ?? CHAT_MAIN_THREAD_ID);
+    const canUpdatePhoto = canUpdateMedia && Boolean(avatarPhoto && avatarOwner && isUserId(avatarOwner.id));
+    const mainPhotoId = avatarOwner?.avatarHash;
+
+    return {
+      canForward: Boolean(allowed?.canForward),
+      canDelete: Boolean(allowed?.canDelete) || canUpdatePhoto,
+      canSetAsMain: canUpdatePhoto && mainPhotoId !== undefined && avatarPhoto!.id !== mainPhotoId,
+      isProtected: selectIsMessageProtected(global, message),
+      isDownloading: Boolean(message && selectIsDownloading(global, message)),
+      isScheduledList: list?.type === 'scheduled',
+    };
+  })(MediaViewerActions),
+);

@@ -1,4 +1,19 @@
-import Vexel, { memo, type VexelNode } from '../../framework';
+import Vexel, {
+  HAS_COARSE_POINTER,
+  memo,
+  REM,
+  stopPropagation,
+  useDeferredEffect,
+  useGetterValue,
+  useLayoutFlags,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useThrottledFunction,
+  type VexelNode,
+} from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import { getAreControlsLocked, getAreControlsShown } from './player/videoControls';
 import './MediaViewerFooter.scss';
 
 type OwnProps = {
@@ -9,14 +24,54 @@ type OwnProps = {
   onClick: () => void;
 };
 
-/** The caption below the picture. */
-const MediaViewerFooter = ({ text, onClick }: OwnProps) => (
-  // biome-ignore lint/a11y: the message can be reached from the sender's name
-  <div className="MediaViewerFooter" onClick={onClick}>
-    <p className="media-text" dir="auto">
-      {text}
-    </p>
-  </div>
-);
+const RESIZE_INTERVAL_MS = 500;
+const MAX_LINE_HEIGHT = 2 * REM;
+
+/** The caption below the picture, which leads to its message. */
+const MediaViewerFooter = ({ text, isForVideo, isProtected, isForceMobileVersion, onClick }: OwnProps) => {
+  const { isMobile } = useLayoutFlags();
+  const textRef = usePersistentRef<HTMLParagraphElement>();
+  const isMultiline = useIsMultiline(textRef);
+  const areControlsVisible = useGetterValue(
+    () => getAreControlsShown() && !getAreControlsLocked(),
+    [getAreControlsShown, getAreControlsLocked],
+  );
+
+  return (
+    // biome-ignore lint/a11y: the sender's name leads to the message, too
+    <div
+      className={joinClassNames(
+        'MediaViewerFooter',
+        isForVideo && 'is-for-video',
+        HAS_COARSE_POINTER && !areControlsVisible && 'is-hidden',
+        isProtected && 'is-protected',
+        isForceMobileVersion && 'mobile',
+      )}
+      onClick={stopPropagation}
+    >
+      {/* biome-ignore lint/a11y: as above */}
+      <div className="media-viewer-footer-content" onClick={isMobile ? undefined : onClick}>
+        <p ref={textRef} className={joinClassNames('media-text custom-scroll', isMultiline && 'multiline')} dir="auto">
+          {text}
+        </p>
+      </div>
+    </div>
+  );
+};
+
+function useIsMultiline(ref: { readonly current?: HTMLElement }) {
+  const [isMultiline, setIsMultiline] = useState(false);
+  const measure = useStableCallback(() => {
+    if (ref.current) setIsMultiline(ref.current.clientHeight > MAX_LINE_HEIGHT);
+  });
+  const measureNowAndThen = useThrottledFunction(measure, [measure], RESIZE_INTERVAL_MS, true);
+
+  useDeferredEffect(() => {
+    measure();
+    window.addEventListener('resize', measureNowAndThen);
+    return () => window.removeEventListener('resize', measureNowAndThen);
+  }, [measureNowAndThen]);
+  return isMultiline;
+}
 
 export default memo(MediaViewerFooter);

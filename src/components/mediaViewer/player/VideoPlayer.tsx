@@ -1,5 +1,34 @@
-import Vexel, { memo, useMediaReleaseOnUnmount, usePersistentRef } from '../../../framework';
+import Vexel, {
+  cancelEvent,
+  HAS_COARSE_POINTER,
+  memo,
+  PLATFORM_IS_IOS,
+  playMediaSafely,
+  type Ref,
+  useDeferredEffect,
+  useFullscreen,
+  useLayoutFlags,
+  useMediaBuffering,
+  useMediaReleaseOnUnmount,
+  useMountEffect,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+} from '../../../framework';
+import { getActions } from '../../../global';
+import { joinClassNames } from '../../../shared/classNames';
+import { clampValue } from '../../../shared/numbers';
 import type { AppDimensions } from '../../../shared/types';
+import { useVideoSupportCheck } from '../../common/media/useVideoSupportCheck';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
+import ProgressSpinner from '../../ui/placeholders/ProgressSpinner';
+import RevealTransition from '../../ui/transitions/RevealTransition';
+import { usePictureInPicture } from './usePictureInPicture';
+import { usePlayerKeys } from './usePlayerKeys';
+import VideoPlayerControls from './VideoPlayerControls';
+import { getIsPictureInPicture, setAreControlsShown, setCurrentTime, setIsWaiting } from './videoControls';
+import './VideoPlayer.scss';
 
 type OwnProps = {
   url?: string;
@@ -26,24 +55,205 @@ type OwnProps = {
   onClose: () => void;
 };
 
-const VideoPlayer = ({ url, isGif, posterUrl, posterSize, noPlay, isMediaViewerOpen }: OwnProps) => {
+const MAX_LOOPED_S = 30;
+/** There the user has to start each video. */
+const STARTS_BY_ITSELF = !(PLATFORM_IS_IOS && HAS_COARSE_POINTER);
+
+const VideoPlayer = ({
+  url,
+  isGif = false,
+  posterUrl,
+  posterSize,
+  loadProgress,
+  fileSize,
+  isMediaViewerOpen,
+  noPlay = false,
+  volume,
+  isMuted,
+  playbackRate,
+  isProtected,
+  isForceMobileVersion,
+  shouldCloseOnClick,
+  isClickDisabled,
+  isPreviewDisabled,
+  onClose,
+}: OwnProps) => {
   const videoRef = usePersistentRef<HTMLVideoElement>();
+  const { isMobile } = useLayoutFlags();
+  const [isPlaying, setIsPlaying] = useState(STARTS_BY_ITSELF);
+  const [duration, setDuration] = useState(0);
+  const isLooped = isGif || Math.floor(duration) <= MAX_LOOPED_S;
+
+  const isUnsupported = useVideoSupportCheck(videoRef, false, !url);
+  const [isFullscreen, enterFullscreen, exitFullscreen] = useFullscreen(videoRef, setIsPlaying);
+  const pictureInPicture = usePictureInPicture(videoRef);
+  const { isReady, isBuffered, bufferedRanges, bufferedProgress, bufferingHandlers } = useMediaBuffering(
+    true,
+    handleTimeUpdate,
+  );
+
   useMediaReleaseOnUnmount(videoRef, []);
+  useMountEffect(() => () => {
+    setAreControlsShown(false);
+    setCurrentTime(0);
+    setIsWaiting(false);
+  });
+  // In full screen the browser's own controls would offer to save it.
+  useDeferredEffect(() => {
+    if (isProtected) videoRef.current!.setAttribute('controlslist', 'nodownload');
+  }, [isProtected]);
+  useDeferredEffect(() => {
+    Object.assign(videoRef.current!, { volume, muted: isGif || isMuted, playbackRate });
+  }, [volume, isGif, isMuted, playbackRate, url]);
+  usePlaybackWhile(videoRef, Boolean(url) && !noPlay && isMediaViewerOpen && !isUnsupported);
+
+  function handleTimeUpdate() {
+    const video = videoRef.current!;
+    if (video.readyState < HTMLMediaElement.HAVE_FUTURE_DATA) return;
+    setIsWaiting(false);
+    setCurrentTime(!isLooped && video.ended ? 0 : video.currentTime);
+  }
+
+  function handleEnd() {
+    seek(0);
+    setAreControlsShown(true);
+  }
+
+  const seek = useStableCallback((seconds: number) => {
+    videoRef.current!.currentTime = seconds;
+    setCurrentTime(seconds);
+  });
+
+  const togglePlay = useStableCallback(() => {
+    const video = videoRef.current!;
+    if (video.paused) playMediaSafely(video);
+    else video.pause();
+  });
+
+  const toggleFullscreen = useStableCallback(() => (isFullscreen ? exitFullscreen : enterFullscreen)?.());
+
+  const handleClick = useStableCallback(() => {
+    if (isMobile || isFullscreen || isClickDisabled) return;
+    if (shouldCloseOnClick) onClose();
+    else togglePlay();
+  });
+
+  usePlayerKeys(isMediaViewerOpen && !noPlay && !pictureInPicture.isActive && !shouldCloseOnClick, {
+    onPlayPause: togglePlay,
+    onSeekBy: isFullscreen
+      ? (seconds) => seek(clampValue(videoRef.current!.currentTime + seconds, 0, duration))
+      : undefined,
+  });
+
+  const canHover = !HAS_COARSE_POINTER && !isForceMobileVersion;
+  const pressProps = { onClick: handleClick, onDoubleClick: HAS_COARSE_POINTER ? undefined : toggleFullscreen };
+  const isBuffering = !isBuffered && !isUnsupported;
 
   return (
-    <div className="VideoPlayer" style={`width: ${posterSize.width}px; height: ${posterSize.height}px`}>
+    <div
+      className={joinClassNames('VideoPlayer', isGif && 'is-gif')}
+      style={`width: ${posterSize.width}px; height: ${posterSize.height}px`}
+      onMouseMove={canHover ? showControls : undefined}
+      onMouseLeave={canHover ? hideControls : undefined}
+    >
       <video
         ref={videoRef}
         src={url}
         poster={posterUrl}
-        controls={!isGif}
-        autoPlay={!noPlay && isMediaViewerOpen}
-        loop={isGif}
-        muted={isGif}
+        loop={isLooped}
         playsInline
+        draggable={false}
+        {...pressProps}
+        {...bufferingHandlers}
+        onContextMenu={isProtected ? cancelEvent : undefined}
+        onDurationChange={() => setDuration(readDuration(videoRef.current!))}
+        onWaiting={() => setIsWaiting(true)}
+        onPlay={() => setIsPlaying(true)}
+        onPause={(event: Event) => {
+          setIsPlaying(false);
+          bufferingHandlers.onPause(event);
+        }}
+        onEnded={handleEnd}
       />
+      {isProtected && <div className="protector" onContextMenu={cancelEvent} {...pressProps} />}
+      {PLATFORM_IS_IOS && !isPlaying && !isGif && (
+        <Button round className="play-button" ariaLabel="Play" onClick={togglePlay}>
+          <Icon name="play" />
+        </Button>
+      )}
+      {!PLATFORM_IS_IOS && (
+        <RevealTransition className="buffering" isOpen={isBuffering}>
+          <span>Buffering...</span>
+          <ProgressSpinner size="xl" square progress={isBuffered ? 1 : loadProgress} onClick={onClose} />
+        </RevealTransition>
+      )}
+      {!isGif && !isUnsupported && (
+        <VideoPlayerControls
+          url={url}
+          duration={duration}
+          fileSize={fileSize}
+          posterSize={posterSize}
+          bufferedRanges={bufferedRanges}
+          bufferedProgress={bufferedProgress}
+          isBuffered={isBuffered}
+          isReady={isReady}
+          isPlaying={isPlaying}
+          volume={volume}
+          isMuted={isMuted}
+          playbackRate={playbackRate}
+          isFullscreen={isFullscreen}
+          isFullscreenSupported={Boolean(enterFullscreen)}
+          isPictureInPictureSupported={pictureInPicture.isSupported}
+          isForceMobileVersion={isForceMobileVersion}
+          isPreviewDisabled={isPreviewDisabled}
+          onPlayPause={togglePlay}
+          onSeek={seek}
+          onVolumeClick={() => getActions().setMediaViewerMuted({ isMuted: !isMuted })}
+          onVolumeChange={changeVolume}
+          onPlaybackRateChange={changePlaybackRate}
+          onPictureInPictureChange={pictureInPicture.enter}
+          onChangeFullscreen={toggleFullscreen}
+        />
+      )}
     </div>
   );
 };
+
+/** What the user has paused stays so when the slide comes back. */
+function usePlaybackWhile(videoRef: Ref<HTMLVideoElement | undefined>, canPlay: boolean) {
+  const shouldPlayRef = usePersistentRef(STARTS_BY_ITSELF);
+
+  useDeferredEffect(() => {
+    const video = videoRef.current!;
+    if (canPlay) {
+      if (shouldPlayRef.current) playMediaSafely(video);
+      shouldPlayRef.current = false;
+    } else if (!video.paused && !getIsPictureInPicture()) {
+      shouldPlayRef.current = true;
+      video.pause();
+    }
+  }, [canPlay]);
+}
+
+function readDuration({ duration }: HTMLVideoElement) {
+  return Number.isFinite(duration) ? duration : 0;
+}
+
+function showControls() {
+  setAreControlsShown(true);
+}
+
+/** Whoever drags along the seek line may leave the picture. */
+function hideControls({ buttons }: MouseEvent) {
+  if (!buttons) setAreControlsShown(false);
+}
+
+function changeVolume(volume: number) {
+  getActions().setMediaViewerVolume({ volume });
+}
+
+function changePlaybackRate(playbackRate: number) {
+  getActions().setMediaViewerPlaybackRate({ playbackRate });
+}
 
 export default memo(VideoPlayer);

@@ -5,3 +5,8 @@ export const [getAreControlsShown, setAreControlsShown] = makeSignal(false);
 /** Set while the picture is zoomed or the video waits for its data. */
 export const [getAreControlsLocked, setAreControlsLocked] = makeSignal(false);
 export const [getIsPictureInPicture, setIsPictureInPicture] = makeSignal(false);
+
+/** In seconds. A render for each change would cost too much. */
+export const [getCurrentTime, setCurrentTime] = makeSignal(0);
+/** The data of the next moment has yet to come. */
+export const [getIsWaiting, setIsWaiting] = makeSignal(false);

@@ -1,0 +1,31 @@
+import { useDeferredEffect, useStableCallback } from '../../../framework';
+
+type Handlers = {
+  onPlayPause: () => void;
+  /** Elsewhere the arrows lead to other pictures. */
+  onSeekBy?: (seconds: number) => void;
+};
+
+const SEEK_STEP_S = 5;
+/** What has keys of its own. */
+const CONTROLS_SELECTOR =
+  'a, button, input, textarea, [contenteditable], [role="slider"], [role="button"], [role="menu"]';
+
+export function usePlayerKeys(isActive: boolean, { onPlayPause, onSeekBy }: Handlers) {
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    const target = event.target as HTMLElement;
+    if (target.closest(CONTROLS_SELECTOR)) return;
+
+    const isArrow = event.key === 'ArrowLeft' || event.key === 'ArrowRight';
+    if (isArrow && onSeekBy) onSeekBy(event.key === 'ArrowLeft' ? -SEEK_STEP_S : SEEK_STEP_S);
+    else if (event.key === ' ' || event.key === 'Enter') onPlayPause();
+    else return;
+    event.preventDefault();
+  });
+
+  useDeferredEffect(() => {
+    if (!isActive) return undefined;
+    document.addEventListener('keydown', handleKeyDown);
+    return () => document.removeEventListener('keydown', handleKeyDown);
+  }, [isActive]);
+}

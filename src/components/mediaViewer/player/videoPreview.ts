@@ -1,0 +1,78 @@
+import { answerMediaParts } from '../../../app/media';
+import { PLATFORM_IS_MOBILE, queueMutateTask } from '../../../framework';
+import { memoizeByArgs } from '../../../shared/memoize';
+import { getMediaWorkerPool, type MediaWorkerPoolEntry } from '../../../workers/mediaWorkerPool';
+
+const MAX_FRAMES = PLATFORM_IS_MOBILE ? 40 : 80;
+
+/** Shows stills of a video on a canvas. The workers make them ahead of time, for one video at a time. */
+export class VideoPreview {
+  readonly #frames = new Map<number, ImageBitmap>();
+
+  #currentSecond = 0;
+
+  #isDestroyed = false;
+
+  constructor(
+    url: string,
+    private readonly canvas: HTMLCanvasElement,
+  ) {
+    const pool = getPool();
+    for (const [index, { connector }] of pool.entries()) {
+      const onFrame = (second: number, bitmap: ImageBitmap) => this.#addFrame(second, bitmap);
+      // Answered only when the preview is over.
+      void connector.request({ name: 'video-preview:init', args: [url, MAX_FRAMES, index, pool.length, onFrame] });
+    }
+  }
+
+  /** Returns whether there is a still of that second. Without one the last stays. */
+  render(second: number) {
+    this.#currentSecond = second;
+    if (!this.#frames.has(second)) return false;
+
+    queueMutateTask(() => {
+      // Another second may be wanted by now, or another still may have come.
+      const bitmap = this.#frames.get(this.#currentSecond);
+      if (!bitmap) return;
+      const { canvas } = this;
+      canvas.width = bitmap.width;
+      canvas.height = bitmap.height;
+      canvas.getContext('2d')!.drawImage(bitmap, 0, 0);
+    });
+    return true;
+  }
+
+  clearCache() {
+    for (const bitmap of this.#frames.values()) bitmap.close();
+    this.#frames.clear();
+  }
+
+  destroy() {
+    this.#isDestroyed = true;
+    this.clearCache();
+    for (const { connector } of getPool()) void connector.request({ name: 'video-preview:destroy', args: [] });
+  }
+
+  #addFrame(second: number, bitmap: ImageBitmap) {
+    if (this.#isDestroyed) {
+      bitmap.close();
+      return;
+    }
+    this.#frames.get(second)?.close();
+    this.#frames.set(second, bitmap);
+    if (second === this.#currentSecond) this.render(second);
+  }
+}
+
+/** The workers have no connection of their own, so the page loads for them what they need of the video. */
+const getPool = memoizeByArgs((): MediaWorkerPoolEntry[] => {
+  const pool = getMediaWorkerPool();
+  for (const { worker } of pool) {
+    answerMediaParts(
+      worker,
+      () => worker,
+      ({ arrayBuffer }) => arrayBuffer,
+    );
+  }
+  return pool;
+});
