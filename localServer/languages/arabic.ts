@@ -485,7 +485,7 @@ export const ARABIC: LangTexts = {
   'DialogList.SearchSectionGlobal': 'البحث العام',
   JumpToDate: 'الانتقال إلى تاريخ',
   SelectChat: 'اختيار محادثة',
-  SendMessageTo: 'إرسال إلى...',
+  SendMessageTo: 'إضافة أشخاص...',
   lng_blocked_list_not_found: 'لم يُعثر على شيء',
   NothingFound: 'لم يُعثر على شيء',
   lng_message_not_found: 'هذه الرسالة غير موجودة',

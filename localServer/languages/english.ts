@@ -213,7 +213,7 @@ export const ENGLISH: LangTexts = {
 
   // Finding and opening
   SelectChat: 'Select chat',
-  SendMessageTo: 'Send to...',
+  SendMessageTo: 'Add people...',
   lng_blocked_list_not_found: 'Nothing found',
   NothingFound: 'Nothing found',
   lng_message_not_found: "This message doesn't exist",

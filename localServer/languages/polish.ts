@@ -454,7 +454,7 @@ export const POLISH: LangTexts = {
   'DialogList.SearchSectionGlobal': 'Wyszukiwanie globalne',
   JumpToDate: 'Przejdź do daty',
   SelectChat: 'Wybierz czat',
-  SendMessageTo: 'Wyślij do...',
+  SendMessageTo: 'Dodaj osoby...',
   lng_blocked_list_not_found: 'Nic nie znaleziono',
   NothingFound: 'Nic nie znaleziono',
   lng_message_not_found: 'Ta wiadomość nie istnieje',

@@ -10,6 +10,7 @@ import './chats/unreadMarks';
 import './messages';
 import './search';
 import './chats';
+import './management/joinRequests';
 import './bots';
 import './payments/updates';
 import './stories/cleanup';

@@ -1,23 +1,48 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler } from '../../global';
+import { translate } from '../../app/localization';
+import { addActionHandler, getActions } from '../../global';
+import { readCurrentTabId } from '../../global/currentTabId';
+import { isChatChannel } from '../../global/helpers';
 import { selectChat } from '../../global/selectors';
+import { beginLookup } from './opening/pendingOpenings';
+import { showRefusal } from './showRefusal';
 
 /** Chats that the user was not in before. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     joinChannel: { chatId: string; tabId?: number };
+    /** Follows an invite link whose preview the user has seen. */
+    acceptInviteConfirmation: { hash: string; isChannel?: boolean; tabId?: number };
   }
 }
 
-addActionHandler('joinChannel', async (global, actions, { chatId, tabId }) => {
-  const { id: channelId, accessHash } = selectChat(global, chatId) ?? {};
-  if (!channelId || !accessHash) return;
+addActionHandler('joinChannel', async (global, _actions, { chatId, tabId }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat?.accessHash) return;
 
   try {
-    await callApi('joinChannel', { channelId, accessHash });
+    await callApi('joinChannel', { channelId: chatId, accessHash: chat.accessHash });
   } catch (error) {
-    const { message } = error as Error;
-    if (message === 'CHANNELS_TOO_MUCH') actions.openLimitReachedModal({ limit: 'channels', tabId });
-    else actions.showDialog({ data: { message, hasErrorKey: true }, tabId });
+    tellWhyNotJoined(error as Error, isChatChannel(chat), tabId);
   }
 });
+
+addActionHandler('acceptInviteConfirmation', async (_global, actions, payload) => {
+  const { hash, isChannel, tabId = readCurrentTabId() } = payload;
+  const isWanted = beginLookup(tabId);
+  try {
+    const chat = await callApi('importChatInvite', { hash });
+    if (chat && isWanted()) actions.openChat({ id: chat.id, tabId });
+  } catch (error) {
+    tellWhyNotJoined(error as Error, isChannel, tabId);
+  }
+});
+
+function tellWhyNotJoined({ message }: Error, isChannel?: boolean, tabId?: number) {
+  if (message !== 'INVITE_REQUEST_SENT') {
+    showRefusal(message, tabId);
+    return;
+  }
+  const key = isChannel ? 'RequestToJoinChannelSentDescription' : 'RequestToJoinGroupSentDescription';
+  getActions().showNotification({ message: translate(key), tabId });
+}

@@ -85,6 +85,7 @@ addUpdateHandler((global, actions, update) => {
     case 'updatePendingJoinRequests': {
       const { chatId, requestsPending, recentRequesterIds } = update;
       if (!selectChat(global, chatId)) return undefined;
+      actions.loadChatJoinRequests({ chatId });
       return updateChatFullInfoEntry(global, chatId, { requestsPending, recentRequesterIds });
     }
     default:

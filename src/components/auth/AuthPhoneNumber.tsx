@@ -18,6 +18,7 @@ import type { AppCountry } from '../../shared/types';
 import Button from '../ui/Button';
 import Checkbox from '../ui/choices/Checkbox';
 import InputText from '../ui/fields/InputText';
+import { countDigits, showNumber } from '../ui/fields/phoneNumberInput';
 import Loading from '../ui/placeholders/Loading';
 import AuthForm from './AuthForm';
 import CountryCodeInput from './CountryCodeInput';
@@ -195,31 +196,8 @@ function readNumber(text: string, phoneCodes: AppCountry[], current?: AppCountry
   };
 }
 
-/** Shows the grouped number at once, with the caret behind the same digit as before. */
-function showNumber(input: HTMLInputElement, number: string) {
-  const { value, selectionEnd } = input;
-  if (value === number) return;
-
-  const caret = selectionEnd ?? value.length;
-  input.value = number;
-  if (caret < value.length) {
-    const position = findEndOfDigits(number, countDigits(value.slice(0, caret)));
-    input.setSelectionRange(position, position);
-  }
-}
-
 function isComplete(number: string) {
   return countDigits(number) >= MIN_DIGITS;
-}
-
-function countDigits(text: string) {
-  return text.replace(/\D/g, '').length;
-}
-
-function findEndOfDigits(text: string, digitCount: number) {
-  let end = 0;
-  while (countDigits(text.slice(0, end)) < digitCount) end++;
-  return end;
 }
 
 export default withGlobal(

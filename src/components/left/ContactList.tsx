@@ -1,10 +1,12 @@
-import Vexel, { memo, useHistoryLayer, useMemo, usePersistentRef } from '../../framework';
+import Vexel, { memo, useHistoryLayer, useMemo, usePersistentRef, useTranslateFunction } from '../../framework';
 import { getActions, getGlobal, withGlobal } from '../../global';
 import { filterUsersByName, sortUserIds } from '../../global/helpers';
 import { CHAT_HEIGHT_PX } from '../../shared/constants';
 import NothingFound from '../common/NothingFound';
 import PrivateChatInfo from '../common/peers/PrivateChatInfo';
 import RowList from '../common/rows/RowList';
+import FloatingActionButton from '../ui/FloatingActionButton';
+import Icon from '../ui/Icon';
 import ListItem from '../ui/lists/ListItem';
 import Loading from '../ui/placeholders/Loading';
 import './ContactList.scss';
@@ -14,6 +16,7 @@ type StateProps = { userIds?: string[] };
 
 /** Those who were here last come first. */
 const ContactList = ({ isActive, filter, onReset, userIds }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
   const containerRef = usePersistentRef<HTMLDivElement>();
   useHistoryLayer({ isActive, onBack: onReset });
 
@@ -24,18 +27,27 @@ const ContactList = ({ isActive, filter, onReset, userIds }: OwnProps & StatePro
   }, [userIds, filter]);
 
   return (
-    <RowList
-      ref={containerRef}
-      className="chat-list ContactList"
-      ids={shownIds}
-      rowHeight={CHAT_HEIGHT_PX}
-      renderRow={(userId) => <ContactRow userId={userId} />}
-    >
-      {!shownIds && <Loading />}
-      {shownIds?.length === 0 && (
-        <NothingFound text={filter ? 'No contacts matched your search.' : 'Contact list is empty.'} />
-      )}
-    </RowList>
+    <div className="ContactList">
+      <RowList
+        ref={containerRef}
+        className="chat-list"
+        ids={shownIds}
+        rowHeight={CHAT_HEIGHT_PX}
+        renderRow={(userId) => <ContactRow userId={userId} />}
+      >
+        {!shownIds && <Loading />}
+        {shownIds?.length === 0 && (
+          <NothingFound text={filter ? 'No contacts matched your search.' : 'Contact list is empty.'} />
+        )}
+      </RowList>
+      <FloatingActionButton
+        isShown
+        ariaLabel={translate('CreateNewContact')}
+        onClick={() => getActions().openNewContactDialog()}
+      >
+        <Icon name="add-user" />
+      </FloatingActionButton>
+    </div>
   );
 };
 

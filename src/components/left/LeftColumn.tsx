@@ -44,6 +44,16 @@ const SCREEN_COUNT = LeftColumnScreen.NewChannel + 1;
 const SCREENS_BY_CONTENT: Partial<Record<LeftColumnContent, LeftColumnScreen>> = {
   [LeftColumnContent.Settings]: LeftColumnScreen.Settings,
   [LeftColumnContent.Archived]: LeftColumnScreen.Archived,
+  [LeftColumnContent.NewGroupStep1]: LeftColumnScreen.NewGroup,
+  [LeftColumnContent.NewGroupStep2]: LeftColumnScreen.NewGroup,
+  [LeftColumnContent.NewChannelStep1]: LeftColumnScreen.NewChannel,
+  [LeftColumnContent.NewChannelStep2]: LeftColumnScreen.NewChannel,
+};
+
+/** Where the way back leads to another step instead of the chats. */
+const PREVIOUS_STEPS: Partial<Record<LeftColumnContent, LeftColumnContent>> = {
+  [LeftColumnContent.NewGroupStep2]: LeftColumnContent.NewGroupStep1,
+  [LeftColumnContent.NewChannelStep2]: LeftColumnContent.NewChannelStep1,
 };
 
 /** The chat list and everything that opens in its place. */
@@ -62,16 +72,29 @@ const LeftColumn = ({
   const ArchivedChats = useBundleModule(Bundles.Extra, 'ArchivedChats', screen !== LeftColumnScreen.Archived);
   const Settings = useBundleModule(Bundles.Extra, 'Settings', screen !== LeftColumnScreen.Settings);
 
-  const reset = useStableCallback(() => {
+  const isNewChat = screen === LeftColumnScreen.NewGroup || screen === LeftColumnScreen.NewChannel;
+  const NewChat = useBundleModule(Bundles.Extra, 'NewChat', !isNewChat);
+
+  const showChats = useStableCallback(() => {
     if (content === LeftColumnContent.Archived) getActions().closeForumPanel();
     setContent(LeftColumnContent.ChatList);
     setContactsFilter('');
+    if (isNewChat) {
+      getActions().resetChatCreation();
+      getActions().setGlobalSearchQuery({});
+    }
   });
 
   const openContent = useStableCallback((newContent: LeftColumnContent) => {
     if (newContent === LeftColumnContent.Archived) getActions().closeForumPanel();
     setContent(newContent);
     setSettingsScreen(SettingsScreens.Main);
+  });
+
+  const goBack = useStableCallback(() => {
+    const previousStep = PREVIOUS_STEPS[content];
+    if (previousStep !== undefined) setContent(previousStep);
+    else showChats();
   });
 
   const openSettingsScreen = useStableCallback((newScreen: SettingsScreens) => {
@@ -95,7 +118,7 @@ const LeftColumn = ({
   const handleEscape = useStableCallback(() => {
     // The settings know their own way back, once they are loaded.
     if (document.getElementById('Settings')) return false;
-    reset();
+    goBack();
     return true;
   });
   useDeferredEffect(() => (canEscape ? attachEscHandler(handleEscape) : undefined), [canEscape]);
@@ -117,7 +140,7 @@ const LeftColumn = ({
   const contentBeforeSwipeRef = usePersistentRef(content);
   const handleSwipe = useStableCallback(() => {
     contentBeforeSwipeRef.current = content;
-    if (content !== LeftColumnContent.ChatList) reset();
+    if (content !== LeftColumnContent.ChatList) goBack();
   });
   const handleSwipeCancel = useStableCallback(() => setContent(contentBeforeSwipeRef.current));
   useDeferredEffect(() => {
@@ -140,7 +163,7 @@ const LeftColumn = ({
             shouldSkipTransition={shouldSkipHistoryAnimations}
             onSearchQuery={handleSearchQuery}
             onContentChange={openContent}
-            onReset={reset}
+            onReset={goBack}
           />
         );
       case LeftColumnScreen.Settings:
@@ -150,14 +173,28 @@ const LeftColumn = ({
             isActive={isActive}
             shouldSkipTransition={shouldSkipHistoryAnimations}
             onScreenSelect={openSettingsScreen}
-            onReset={reset}
+            onReset={goBack}
           />
         ) : (
           <Loading />
         );
       case LeftColumnScreen.Archived:
         return ArchivedChats ? (
-          <ArchivedChats isActive={isActive} onReset={reset} onLeftColumnContentChange={openContent} />
+          <ArchivedChats isActive={isActive} onReset={goBack} onLeftColumnContentChange={openContent} />
+        ) : (
+          <Loading />
+        );
+      case LeftColumnScreen.NewGroup:
+      case LeftColumnScreen.NewChannel:
+        return NewChat ? (
+          <NewChat
+            isActive={isActive}
+            isChannel={key === LeftColumnScreen.NewChannel}
+            content={content}
+            onContentChange={setContent}
+            onBack={goBack}
+            onCreated={showChats}
+          />
         ) : (
           <Loading />
         );

@@ -55,6 +55,8 @@ const LeftMain = ({
   const isButtonWanted = content === LeftColumnContent.ChatList && (isPointerInside || HAS_COARSE_POINTER);
   const isButtonShown = useLingeringValue(isButtonWanted || undefined, BUTTON_HIDE_DELAY_MS);
   const openContacts = useStableCallback(() => onContentChange(LeftColumnContent.Contacts));
+  const beginGroup = useStableCallback(() => onContentChange(LeftColumnContent.NewGroupStep1));
+  const beginChannel = useStableCallback(() => onContentChange(LeftColumnContent.NewChannelStep1));
 
   const renderContent = useStableCallback((isShown: boolean, _isFrom: boolean, key: number) => {
     switch (key) {
@@ -96,7 +98,12 @@ const LeftMain = ({
       </Transition>
       <UpdateButton />
       {ForumPanel && <ForumPanel isOpen={isForumPanelOpen} />}
-      <NewChatButton isShown={Boolean(isButtonShown)} onNewPrivateChat={openContacts} />
+      <NewChatButton
+        isShown={Boolean(isButtonShown)}
+        onNewPrivateChat={openContacts}
+        onNewGroup={beginGroup}
+        onNewChannel={beginChannel}
+      />
     </div>
   );
 };

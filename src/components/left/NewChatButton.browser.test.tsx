@@ -38,7 +38,7 @@ test('whoever points at the chat list can write to somebody new', async () => {
   await userEvent.hover(page.querySelector('#LeftColumn-main')!);
   await expect.poll(() => button.classList.contains('revealed')).toBe(true);
   await userEvent.click(button.querySelector('.Button')!);
-  await userEvent.click(button.querySelector('.MenuItem')!);
+  await userEvent.click(button.querySelector('.MenuItem:last-child')!);
   expect(onContentChange).toHaveBeenCalledExactlyOnceWith(LeftColumnContent.Contacts);
 
   await userEvent.hover(document.body, { position: { x: 400, y: 10 } });

@@ -15,10 +15,12 @@ import './NewChatButton.scss';
 type OwnProps = {
   isShown: boolean;
   onNewPrivateChat: () => void;
+  onNewGroup: () => void;
+  onNewChannel: () => void;
 };
 
 /** Floats over the chat list and begins what is not in it yet. */
-const NewChatButton = ({ isShown, onNewPrivateChat }: OwnProps) => {
+const NewChatButton = ({ isShown, onNewPrivateChat, onNewGroup, onNewChannel }: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
   const [isMenuOpen, openMenu, closeMenu] = useBooleanState();
@@ -46,6 +48,12 @@ const NewChatButton = ({ isShown, onNewPrivateChat }: OwnProps) => {
         ariaLabel={translate('NewMessageTitle')}
         onClose={closeMenu}
       >
+        <MenuItem icon="channel" onClick={onNewChannel}>
+          {translate('NewChannel')}
+        </MenuItem>
+        <MenuItem icon="group" onClick={onNewGroup}>
+          {translate('NewGroup')}
+        </MenuItem>
         <MenuItem icon="user" onClick={onNewPrivateChat}>
           {translate('NewMessageTitle')}
         </MenuItem>

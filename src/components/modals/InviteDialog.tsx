@@ -14,7 +14,6 @@ const GROUP_LANG_KEYS = {
   join: 'JoinGroup',
   request: 'MemberRequests.RequestToJoinGroup',
   requestDescription: 'MemberRequests.RequestToJoinDescriptionGroup',
-  requestSent: 'RequestToJoinGroupSentDescription',
 };
 
 const CHANNEL_LANG_KEYS: typeof GROUP_LANG_KEYS = {
@@ -22,24 +21,17 @@ const CHANNEL_LANG_KEYS: typeof GROUP_LANG_KEYS = {
   join: 'ChannelJoin',
   request: 'MemberRequests.RequestToJoinChannel',
   requestDescription: 'MemberRequests.RequestToJoinDescriptionChannel',
-  requestSent: 'RequestToJoinChannelSentDescription',
 };
 
 /** What an invite link leads to, before the user joins. */
 const InviteDialog = ({ invite, onClose, ...modalProps }: DialogProps & { invite: AppInvitePreview }) => {
-  const { acceptInviteConfirmation, showNotification } = getActions();
   const translate = useTranslateFunction();
   const { hash, title, about, photo, participantsCount, isChannel, isRequestNeeded } = invite;
 
   const langKeys = isChannel ? CHANNEL_LANG_KEYS : GROUP_LANG_KEYS;
 
   function join() {
-    acceptInviteConfirmation({ hash });
-    if (isRequestNeeded) {
-      showNotification({
-        message: translate(langKeys.requestSent),
-      });
-    }
+    getActions().acceptInviteConfirmation({ hash, isChannel });
     onClose();
   }
 

@@ -409,6 +409,7 @@ export const FallbackLangPack = {
   AccDescrGroup: 'Group',
   AccDescrChannel: 'Channel',
   GroupName: 'Group name',
+  CreateGroupError: 'A group needs at least one more member.',
   EnterChannelName: 'Channel name',
   DescriptionPlaceholder: 'Description',
   GroupType: 'Group Type',

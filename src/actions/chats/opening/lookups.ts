@@ -23,7 +23,6 @@ declare module '../../../global/actionPayloads' {
     openSupportChat: { tabId?: number } | undefined;
     /** Who has not joined yet is asked first. */
     openChatByInvite: { hash: string; tabId?: number };
-    acceptInviteConfirmation: { hash: string; tabId?: number };
     openChatByPhoneNumber: { phoneNumber: string; tabId?: number };
     openChatByUsername: {
       username: string;
@@ -68,12 +67,6 @@ addActionHandler('openChatByInvite', async (_global, actions, { hash, tabId = re
   const isWanted = beginLookup(tabId);
   const answer = await callApi('openChatByInvite', hash);
   if (answer && isWanted()) actions.openChat({ id: answer.chatId, tabId });
-});
-
-addActionHandler('acceptInviteConfirmation', async (_global, actions, { hash, tabId = readCurrentTabId() }) => {
-  const isWanted = beginLookup(tabId);
-  const chat = await callApi('importChatInvite', { hash });
-  if (chat && isWanted()) actions.openChat({ id: chat.id, tabId });
 });
 
 addActionHandler('openChatByPhoneNumber', async (global, actions, { phoneNumber, tabId = readCurrentTabId() }) => {

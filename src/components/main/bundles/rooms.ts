@@ -82,10 +82,38 @@ export const ROOMS = {
     ],
   },
   limits: { load: () => import('../../premium/limits/room'), components: ['PremiumLimitReachedModal'] },
+  management: {
+    load: () => import('../../../actions/management/room'),
+    actions: [
+      'checkPublicLink',
+      'deleteExportedChatInvite',
+      'deleteRevokedExportedChatInvites',
+      'editExportedChatInvite',
+      'exportChatInvite',
+      'loadChatInviteImporters',
+      'loadChatInviteRequesters',
+      'loadExportedChatInvites',
+      'resetManagementError',
+      'setEditingExportedInvite',
+      'setOpenedInviteInfo',
+      'updatePrivateLink',
+      'updatePublicLink',
+    ],
+  },
   map: {
     load: () => import('../../modals/map/room'),
     components: ['MapModal'],
     actions: ['openMapModal', 'closeMapModal'],
+  },
+  newChat: {
+    load: () => import('../../left/newChat/room'),
+    components: ['InviteViaLinkModal', 'NewChat'],
+    actions: ['closeInviteViaLinkModal', 'createChannel', 'createGroupChat', 'resetChatCreation'],
+  },
+  newContact: {
+    load: () => import('../../modals/newContact/room'),
+    components: ['NewContactModal'],
+    actions: ['closeNewContactDialog', 'openAddContactDialog', 'openNewContactDialog'],
   },
   reactions: {
     load: () => import('../../middle/message/reactions/room'),

@@ -14,16 +14,11 @@ const ChatGateButton = ({ chatId, gate, isChannel, ...buttonProps }: OwnProps & 
   const translate = useTranslateFunction();
 
   const handleClick = useStableCallback(() => {
-    const { joinChannel, showNotification, sendBotCommand, restartBot, unblockUser } = getActions();
+    const { joinChannel, sendBotCommand, restartBot, unblockUser } = getActions();
     switch (gate) {
       case 'join':
-        joinChannel({ chatId });
-        break;
       case 'askToJoin':
         joinChannel({ chatId });
-        showNotification({
-          message: translate(isChannel ? 'RequestToJoinChannelSentDescription' : 'RequestToJoinGroupSentDescription'),
-        });
         break;
       case 'startBot':
         sendBotCommand({ command: '/start' });

@@ -35,13 +35,19 @@ const ChatReportPanel = ({ chatId, currentUserId, settings, title, isBasicGroup,
   const [shouldReport, setShouldReport] = useState(true);
   const [shouldDelete, setShouldDelete] = useState(true);
 
+  const canAdd = Boolean(user && settings?.canAddContact);
   const canBlock = Boolean(user && settings?.canBlockContact);
   const canReport = Boolean(settings?.canReportSpam);
-  const { shouldRender, transitionClassNames } = useOpenCloseTransition(canBlock || canReport);
-  const offer = usePreviousWhileEmpty(
-    canBlock ? 'lng_new_contact_block' : canReport ? 'lng_report_spam_and_leave' : undefined,
-  );
+  const shouldShow = canAdd || canBlock || canReport;
+  const { shouldRender, transitionClassNames } = useOpenCloseTransition(shouldShow);
+  const blockingKey = canBlock ? 'lng_new_contact_block' : canReport ? 'lng_report_spam_and_leave' : undefined;
+  // Both stay until the panel has closed.
+  const shown = usePreviousWhileEmpty(shouldShow ? { canAdd, blockingKey } : undefined);
 
+  const handleAdd = useStableCallback(() => {
+    getActions().openAddContactDialog({ userId: chatId });
+    if (settings?.isAutoArchived) getActions().toggleChatArchived({ id: chatId });
+  });
   const handleHide = useStableCallback(() => getActions().hideChatReportPanel({ chatId }));
   const handleConfirm = useStableCallback(() => {
     drop();
@@ -66,9 +72,16 @@ const ChatReportPanel = ({ chatId, currentUserId, settings, title, isBasicGroup,
 
   return (
     <div className={joinClassNames('ChatReportPanel', transitionClassNames)}>
-      <Button isText fluid size="tiny" color="danger" className="report-action" onClick={ask}>
-        {translate(offer!)}
-      </Button>
+      {shown?.canAdd && (
+        <Button isText fluid size="tiny" className="add-action" onClick={handleAdd}>
+          {translate('lng_new_contact_add')}
+        </Button>
+      )}
+      {shown?.blockingKey && (
+        <Button isText fluid size="tiny" color="danger" className="report-action" onClick={ask}>
+          {translate(shown.blockingKey)}
+        </Button>
+      )}
       <Button round size="smaller" color="translucent" ariaLabel={translate('Close')} onClick={handleHide}>
         <Icon name="close" />
       </Button>

@@ -110,8 +110,7 @@ test('who follows a link that needs approval is let in by the owner', async () =
   const hash = invite.link.split('+')[1];
   expect(await ben.methods.openChatByInvite(hash)).toBeUndefined();
   expect((await ben.take('showInvite')).data).toMatchObject({ title: 'Quiet corner', hash, isRequestNeeded: true });
-  expect(await ben.methods.importChatInvite({ hash })).toBeUndefined();
-  expect((await ben.take('error')).error.message).toBe('INVITE_REQUEST_SENT');
+  await expect(ben.methods.importChatInvite({ hash })).rejects.toThrow('INVITE_REQUEST_SENT');
 
   expect(await ada.take('updatePendingJoinRequests')).toMatchObject({ chatId: peer.id, requestsPending: 1 });
   const { importers, users } = (await methods.fetchChatInviteImporters({ peer, isRequested: true, limit: 10 }))!;

@@ -41,12 +41,13 @@ function toInvitePreview(invite: Api.ChatInvite, hash: string): AppInvitePreview
   };
 }
 
+/** Throws why the server refuses, also when somebody has to let the user in first. */
 export async function importChatInvite({ hash }: { hash: string }) {
-  const answer = await invokeRequest(new Api.messages.ImportChatInvite({ hash }));
+  const answer = await invokeRequest(new Api.messages.ImportChatInvite({ hash }), { shouldThrow: true });
   return answer instanceof Api.Updates && answer.chats.length ? toAppChat(answer.chats[0]) : undefined;
 }
 
-/** The page tells the user why, when the server refuses. */
+/** Throws like `importChatInvite`. */
 export async function joinChannel({ channelId, accessHash }: ChannelReference) {
   const channel = toInputChannel({ id: channelId, accessHash });
   return invokeRequest(new Api.channels.JoinChannel({ channel }), { shouldThrow: true, shouldReturnTrue: true });

@@ -1,0 +1,86 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
+import { readCurrentTabId } from '../../global/currentTabId';
+import { updateChatEntry, updateInviteViaLinkModal, writeTabState } from '../../global/reducers';
+import { selectTabRecord, selectUser } from '../../global/selectors';
+import type { TabState } from '../../global/types';
+import { dropFalsy } from '../../shared/collections';
+import { ChatCreationProgress } from '../../shared/enums';
+import type { AppChat, AppUser } from '../../shared/types';
+import { showRefusal } from './showRefusal';
+
+type NewChat = { title: string; memberIds: string[]; photo?: File; tabId?: number };
+
+/** Groups and channels of the user's own. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    createChannel: NewChat & { about?: string };
+    createGroupChat: NewChat;
+    resetChatCreation: { tabId?: number } | undefined;
+    /** Leaves out those who could not be added to a chat. */
+    closeInviteViaLinkModal: { tabId?: number } | undefined;
+  }
+}
+
+addActionHandler('createChannel', (_global, _actions, { about, ...newChat }) =>
+  createChat(newChat, async (users) => {
+    const answer = await callApi('createChannel', { title: newChat.title, about, users });
+    return answer && { chat: answer.channel, restrictedUserIds: answer.restrictedUserIds };
+  }),
+);
+
+addActionHandler('createGroupChat', (_global, _actions, newChat) =>
+  createChat(newChat, (users) => callApi('createGroupChat', { title: newChat.title, users })),
+);
+
+type CreatedChat = { chat: AppChat; restrictedUserIds?: string[] };
+
+async function createChat(
+  { memberIds, photo, tabId = readCurrentTabId() }: NewChat,
+  request: (users: AppUser[]) => Promise<CreatedChat | undefined>,
+) {
+  const actions = getActions();
+  const users = dropFalsy(memberIds.map((id) => selectUser(getGlobal(), id)));
+  setGlobal(writeTabState(getGlobal(), { chatCreation: { progress: ChatCreationProgress.InProgress } }, tabId));
+
+  let created: CreatedChat | undefined;
+  try {
+    created = await request(users);
+  } catch (error) {
+    tellRefusal((error as Error).message, tabId);
+    return;
+  }
+  if (!created) {
+    updateCreation({ progress: ChatCreationProgress.Error }, tabId);
+    return;
+  }
+
+  const { chat, restrictedUserIds } = created;
+  setGlobal(updateChatEntry(getGlobal(), chat.id, chat));
+  updateCreation({ progress: ChatCreationProgress.Complete }, tabId);
+  actions.openChat({ id: chat.id, shouldReplaceHistory: true, tabId });
+  if (restrictedUserIds?.length) {
+    setGlobal(updateInviteViaLinkModal(getGlobal(), restrictedUserIds, chat.id, tabId));
+  }
+  if (photo) await callApi('editChatPhoto', { chatId: chat.id, accessHash: chat.accessHash, photo });
+}
+
+function tellRefusal(message: string, tabId: number) {
+  const isTooSmall = message === 'USERS_TOO_FEW';
+  updateCreation({ progress: ChatCreationProgress.Error, error: isTooSmall ? 'CreateGroupError' : undefined }, tabId);
+  // The form says it beside the members.
+  if (!isTooSmall) showRefusal(message, tabId);
+}
+
+/** Whoever has left the form begins the next chat anew. */
+function updateCreation(chatCreation: TabState['chatCreation'], tabId: number) {
+  if (selectTabRecord(getGlobal(), tabId)?.chatCreation) setGlobal(writeTabState(getGlobal(), { chatCreation }, tabId));
+}
+
+addActionHandler('resetChatCreation', (global, _actions, payload) =>
+  writeTabState(global, { chatCreation: undefined }, payload?.tabId),
+);
+
+addActionHandler('closeInviteViaLinkModal', (global, _actions, payload) =>
+  writeTabState(global, { inviteViaLinkModal: undefined }, payload?.tabId),
+);

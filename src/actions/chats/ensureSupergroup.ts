@@ -1,0 +1,23 @@
+import { callApi } from '../../app/callApi';
+import { getActions, getGlobal } from '../../global';
+import { isChatBasicGroup } from '../../global/helpers';
+import { selectChat } from '../../global/selectors';
+import type { AppChat } from '../../shared/types';
+import { showRefusal } from './showRefusal';
+
+/** For what a basic group can't do: it becomes a supergroup first, under another id. Gives nothing where that fails. */
+export async function ensureSupergroup(chatId: string, tabId?: number): Promise<AppChat | undefined> {
+  const chat = selectChat(getGlobal(), chatId);
+  if (!chat || !isChatBasicGroup(chat)) return chat;
+
+  try {
+    const supergroup = await callApi('migrateChat', chat);
+    if (!supergroup) return undefined;
+    getActions().loadFullChat({ chatId: supergroup.id, tabId });
+    getActions().openChat({ id: supergroup.id, tabId });
+    return supergroup;
+  } catch (error) {
+    showRefusal((error as Error).message, tabId);
+    return undefined;
+  }
+}

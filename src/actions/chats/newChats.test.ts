@@ -1,0 +1,71 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeUser } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
+import { ChatCreationProgress } from '../../shared/enums';
+import '.';
+import './creation';
+import '../ui/limitModal';
+import '../ui/toastsAndDialogs';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const actions = getActions();
+const users = [makeUser({ id: '2' }), makeUser({ id: '3' })];
+const group = makeChat({ id: '-6', type: 'chatTypeBasicGroup' });
+
+function refuse(message: string) {
+  return () => Promise.reject(new Error(message));
+}
+
+/** What the user sees of a refusal. */
+function readAnswer() {
+  const { dialogs, limitReachedModal, notifications } = selectTabRecord(getGlobal());
+  return { dialogs: dialogs.length, limit: limitReachedModal?.limit, notifications: notifications.length };
+}
+
+beforeEach(() => {
+  answerCalls();
+  setGlobal(makeGlobal({ users }));
+});
+
+test.each([
+  ['USERS_TOO_FEW', { dialogs: 0 }, 'CreateGroupError'],
+  ['USER_PRIVACY_RESTRICTED', { dialogs: 1 }, undefined],
+  ['CHANNELS_TOO_MUCH', { dialogs: 0, limit: 'channels' }, undefined],
+  ['SOMETHING_NEW', { dialogs: 1 }, undefined],
+])('a group that is refused with %s can be tried again, and the user knows why', async (text, answer, error) => {
+  answerCalls({ createGroupChat: refuse(text) });
+  actions.createGroupChat({ title: 'Trip', memberIds: ['2'] });
+  const failure = { progress: ChatCreationProgress.Error, error };
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).chatCreation).toEqual(failure));
+  await vi.waitFor(() => expect(readAnswer()).toMatchObject(answer));
+
+  answerCalls({ createGroupChat: () => ({ chat: group, restrictedUserIds: undefined }) });
+  actions.createGroupChat({ title: 'Trip', memberIds: ['2'] });
+  await vi.waitFor(() => expect(selectCurrentMessageList(getGlobal())?.chatId).toBe('-6'));
+  expect(selectTabRecord(getGlobal()).chatCreation).toEqual({ progress: ChatCreationProgress.Complete });
+});
+
+test('who could not be added is offered a link, and a photo that fails leaves the chat open', async () => {
+  const photo = new File([], 'photo.jpg');
+  const channel = makeChat({ id: '-1007', accessHash: 'hash' });
+  answerCalls({ createChannel: () => ({ channel, restrictedUserIds: ['3'] }), editChatPhoto: () => false });
+  actions.createChannel({ title: 'News', memberIds: ['2', '3', 'unknown'], photo });
+
+  await vi.waitFor(() => expect(getCalls('editChatPhoto')).toEqual([[{ chatId: '-1007', accessHash: 'hash', photo }]]));
+  expect(getCalls('createChannel')).toMatchObject([[{ title: 'News', users }]]);
+  expect(selectCurrentMessageList(getGlobal())?.chatId).toBe('-1007');
+  expect(selectTabRecord(getGlobal()).inviteViaLinkModal).toEqual({ chatId: '-1007', restrictedUserIds: ['3'] });
+});
+
+test.each([
+  ['INVITE_REQUEST_SENT', { dialogs: 0, notifications: 1 }],
+  ['INVITE_HASH_EXPIRED', { dialogs: 1, notifications: 0 }],
+  ['CHANNELS_TOO_MUCH', { dialogs: 0, notifications: 0, limit: 'channels' }],
+])('only a request that was sent counts as one: %s', async (text, answer) => {
+  answerCalls({ importChatInvite: refuse(text) });
+  actions.acceptInviteConfirmation({ hash: 'abc' });
+  await vi.waitFor(() => expect(readAnswer()).toMatchObject(answer));
+});

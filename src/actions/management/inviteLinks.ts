@@ -1,0 +1,141 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addUsers, updateManagement } from '../../global/reducers';
+import { selectChat, selectTabRecord, selectUser } from '../../global/selectors';
+import type { GlobalState, ManagementState } from '../../global/types';
+import { indexByKey } from '../../shared/collections';
+import type { AppInviteLink } from '../../shared/types';
+
+type LinkSettings = {
+  /** Seconds. */
+  expireDate?: number;
+  usageLimit?: number;
+  isRequestNeeded?: boolean;
+  title?: string;
+};
+type PeoplePage = {
+  chatId: string;
+  link?: string;
+  offsetDate?: number;
+  offsetUserId?: string;
+  limit?: number;
+  tabId?: number;
+};
+
+/** Links into a chat beside its main one. Those of other admins are asked for by `adminId`. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    setEditingExportedInvite: { chatId: string; invite?: AppInviteLink; tabId?: number };
+    /** Without a link its details are closed. */
+    setOpenedInviteInfo: { chatId: string; invite?: AppInviteLink; tabId?: number };
+    loadExportedChatInvites: {
+      chatId: string;
+      adminId?: string;
+      isRevoked?: boolean;
+      limit?: number;
+      tabId?: number;
+    };
+    exportChatInvite: LinkSettings & { chatId: string; tabId?: number };
+    editExportedChatInvite: LinkSettings & { chatId: string; link: string; isRevoked?: boolean; tabId?: number };
+    deleteExportedChatInvite: { chatId: string; link: string; tabId?: number };
+    deleteRevokedExportedChatInvites: { chatId: string; adminId?: string; tabId?: number };
+    /** Who has come by the link whose details are open. */
+    loadChatInviteImporters: PeoplePage;
+    /** Who waits to be let in by it. */
+    loadChatInviteRequesters: PeoplePage;
+  }
+}
+
+addActionHandler('setEditingExportedInvite', (global, _actions, { chatId, invite, tabId }) =>
+  updateManagement(global, chatId, { editingInvite: invite }, tabId),
+);
+
+addActionHandler('setOpenedInviteInfo', (global, _actions, { chatId, invite, tabId }) =>
+  updateManagement(global, chatId, { inviteInfo: invite && { invite } }, tabId),
+);
+
+addActionHandler('loadExportedChatInvites', async (global, _actions, payload) => {
+  const { chatId, adminId = global.currentUserId!, isRevoked, limit, tabId } = payload;
+  const peer = selectChat(global, chatId);
+  const admin = selectUser(global, adminId);
+  if (!peer || !admin) return;
+
+  const answer = await callApi('fetchExportedChatInvites', { peer, admin, isRevoked, limit });
+  if (!answer) return;
+  const withUsers = addUsers(getGlobal(), indexByKey(answer.users, 'id'));
+  const links = isRevoked ? { revokedInvites: answer.invites } : { invites: answer.invites };
+  setGlobal(updateManagement(withUsers, chatId, links, tabId));
+});
+
+addActionHandler('exportChatInvite', async (global, _actions, { chatId, tabId, ...settings }) => {
+  const peer = selectChat(global, chatId);
+  const invite = peer && (await callApi('exportChatInvite', { peer, ...settings }));
+  if (!invite) return;
+
+  const { invites } = selectLinks(getGlobal(), chatId, tabId);
+  setGlobal(updateManagement(getGlobal(), chatId, { invites: [...invites, invite] }, tabId));
+});
+
+addActionHandler('editExportedChatInvite', async (global, _actions, { chatId, tabId, ...changes }) => {
+  const peer = selectChat(global, chatId);
+  const answer = peer && (await callApi('editExportedChatInvite', { peer, ...changes }));
+  if (!answer) return;
+
+  const { oldInvite, newInvite, users } = answer;
+  const newGlobal = addUsers(getGlobal(), indexByKey(users, 'id'));
+  const links = dropLink(selectLinks(newGlobal, chatId, tabId), oldInvite.link);
+  if (newInvite.isRevoked) links.revokedInvites.unshift(newInvite);
+  else links.invites.push(newInvite);
+  setGlobal(updateManagement(newGlobal, chatId, links, tabId));
+});
+
+addActionHandler('deleteExportedChatInvite', async (global, _actions, { chatId, link, tabId }) => {
+  const peer = selectChat(global, chatId);
+  if (!peer || !(await callApi('deleteExportedChatInvite', { peer, link }))) return;
+
+  const newGlobal = getGlobal();
+  setGlobal(updateManagement(newGlobal, chatId, dropLink(selectLinks(newGlobal, chatId, tabId), link), tabId));
+});
+
+addActionHandler('deleteRevokedExportedChatInvites', async (global, _actions, payload) => {
+  const { chatId, adminId = global.currentUserId!, tabId } = payload;
+  const peer = selectChat(global, chatId);
+  const admin = selectUser(global, adminId);
+  if (!peer || !admin || !(await callApi('deleteRevokedExportedChatInvites', { peer, admin }))) return;
+  setGlobal(updateManagement(getGlobal(), chatId, { revokedInvites: [] }, tabId));
+});
+
+addActionHandler('loadChatInviteImporters', (global, _actions, page) => loadPeople(global, page, 'importers'));
+
+addActionHandler('loadChatInviteRequesters', (global, _actions, page) => loadPeople(global, page, 'requesters'));
+
+async function loadPeople(global: GlobalState, page: PeoplePage, kind: 'importers' | 'requesters') {
+  const { chatId, link, offsetDate, offsetUserId, limit, tabId } = page;
+  const peer = selectChat(global, chatId);
+  const offsetUser = offsetUserId ? selectUser(global, offsetUserId) : undefined;
+  if (!peer || (offsetUserId && !offsetUser)) return;
+
+  const isRequested = kind === 'requesters';
+  const answer = await callApi('fetchChatInviteImporters', { peer, link, offsetDate, offsetUser, limit, isRequested });
+  const newGlobal = getGlobal();
+  const inviteInfo = selectManagement(newGlobal, chatId, tabId)?.inviteInfo;
+  // Another link may be open by now, or none.
+  if (!answer || !inviteInfo || inviteInfo.invite.link !== link) return;
+
+  const withUsers = addUsers(newGlobal, answer.users);
+  setGlobal(updateManagement(withUsers, chatId, { inviteInfo: { ...inviteInfo, [kind]: answer.importers } }, tabId));
+}
+
+function selectManagement(global: GlobalState, chatId: string, tabId?: number): ManagementState | undefined {
+  return selectTabRecord(global, tabId)?.management.byChatId[chatId];
+}
+
+function selectLinks(global: GlobalState, chatId: string, tabId?: number) {
+  const { invites = [], revokedInvites = [] } = selectManagement(global, chatId, tabId) ?? {};
+  return { invites, revokedInvites };
+}
+
+function dropLink({ invites, revokedInvites }: ReturnType<typeof selectLinks>, link: string) {
+  const isOther = (invite: AppInviteLink) => invite.link !== link;
+  return { invites: invites.filter(isOther), revokedInvites: revokedInvites.filter(isOther) };
+}

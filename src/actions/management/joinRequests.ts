@@ -1,0 +1,46 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addUsers, updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
+import { selectChat, selectUser } from '../../global/selectors';
+
+/** People who wait to be let into a group or channel. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** The first page, or what follows the given user. */
+    loadChatJoinRequests: { chatId: string; offsetDate?: number; offsetUserId?: string; limit?: number };
+    hideChatJoinRequest: { chatId: string; userId: string; isApproved: boolean };
+    /** With a link, only of those who came by it. */
+    hideAllChatJoinRequests: { chatId: string; isApproved: boolean; link?: string };
+  }
+}
+
+addActionHandler('loadChatJoinRequests', async (global, _actions, payload) => {
+  const { chatId, offsetDate = 0, offsetUserId, limit = 0 } = payload;
+  const peer = selectChat(global, chatId);
+  const offsetUser = offsetUserId ? selectUser(global, offsetUserId) : undefined;
+  if (!peer || (offsetUserId && !offsetUser)) return;
+
+  const answer = await callApi('fetchChatInviteImporters', { peer, offsetDate, offsetUser, limit, isRequested: true });
+  if (!answer) return;
+  setGlobal(updateChatEntry(addUsers(getGlobal(), answer.users), chatId, { joinRequests: answer.importers }));
+});
+
+addActionHandler('hideChatJoinRequest', async (global, _actions, { chatId, userId, isApproved }) => {
+  const peer = selectChat(global, chatId);
+  const user = selectUser(global, userId);
+  if (!peer || !user || !(await callApi('hideChatJoinRequest', { peer, user, isApproved }))) return;
+
+  const newGlobal = getGlobal();
+  const joinRequests = selectChat(newGlobal, chatId)?.joinRequests?.filter((request) => request.userId !== userId);
+  if (joinRequests) setGlobal(updateChatEntry(newGlobal, chatId, { joinRequests }));
+});
+
+addActionHandler('hideAllChatJoinRequests', async (global, _actions, { chatId, isApproved, link }) => {
+  const peer = selectChat(global, chatId);
+  if (!peer || !(await callApi('hideAllChatJoinRequests', { peer, isApproved, link }))) return;
+
+  const newGlobal = getGlobal();
+  if (!selectChat(newGlobal, chatId)) return;
+  const withoutRequests = updateChatEntry(newGlobal, chatId, { joinRequests: [] });
+  setGlobal(updateChatFullInfoEntry(withoutRequests, chatId, { recentRequesterIds: [], requestsPending: 0 }));
+});

@@ -1,0 +1,115 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectChat, selectChatFullInfo, selectTabRecord } from '../../global/selectors';
+import { ManagementProgress } from '../../shared/enums';
+import type { AppInviteLink } from '../../shared/types';
+import '../chats';
+import '../ui/limitModal';
+import './joinRequests';
+import './room';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const actions = getActions();
+const group = makeChat({ id: '-6', type: 'chatTypeBasicGroup' });
+const makeLink = (link: string, fields: Partial<AppInviteLink> = {}) => ({ link, date: 1, adminId: '1', ...fields });
+
+const readManagement = (chatId = '-6') => selectTabRecord(getGlobal()).management.byChatId[chatId];
+
+beforeEach(() => {
+  answerCalls();
+  const tab = makeTab({ messageLists: [{ chatId: '-6', threadId: -1, type: 'thread' }] });
+  const users = [makeUser({ id: '1' }), makeUser({ id: '2' })];
+  setGlobal(makeGlobal({ currentUserId: '1', users, chats: [group], byTabId: { [tab.id]: tab } }));
+});
+
+test.each([
+  ['a free name', { result: true }, { isUsernameAvailable: true }, undefined],
+  ['a taken name', { result: false }, { isUsernameAvailable: false }, undefined],
+  ['a wrong name', { result: false, error: 'USERNAME_INVALID' }, { error: 'USERNAME_INVALID' }, undefined],
+  ['a name that only others may take', {}, { isUsernameAvailable: false }, 'channelsPublic'],
+])('says about %s what is the matter', async (_, answer, management, limit) => {
+  answerCalls({ checkChatUsername: () => answer as { result: boolean } });
+  actions.checkPublicLink({ username: 'garden' });
+  await vi.waitFor(() => expect(readManagement()).toMatchObject({ checkedUsername: 'garden', ...management }));
+  expect(selectTabRecord(getGlobal()).limitReachedModal?.limit).toBe(limit);
+});
+
+test('a basic group becomes a large one first, and a name that it gives up does not come back', async () => {
+  const usernames = [
+    { username: 'garden', isActive: true as const, isEditable: true as const },
+    { username: 'bought', isActive: true as const },
+  ];
+  const chat = makeChat({ id: '-1007', usernames });
+  answerCalls({ migrateChat: () => chat, setChatUsername: () => true });
+  actions.updatePublicLink({ username: '', shouldDisableUsernames: true });
+
+  await vi.waitFor(() => expect(readManagement('-1007')).toBeDefined());
+  expect(getCalls('setChatUsername')).toEqual([[{ chat, username: '' }]]);
+  expect(getCalls('deactivateAllUsernames')).toMatchObject([[{ chat: { id: '-1007', usernames: [usernames[1]] } }]]);
+  expect(selectTabRecord(getGlobal()).management.progress).toBe(ManagementProgress.Complete);
+});
+
+test('invite links move between the lists as they are changed, revoked and deleted', async () => {
+  const [first, second] = [makeLink('a'), makeLink('b')];
+  answerCalls({ fetchExportedChatInvites: () => ({ invites: [first, second], users: [] }) });
+  actions.loadExportedChatInvites({ chatId: '-6' });
+  await vi.waitFor(() => expect(readManagement()?.invites).toEqual([first, second]));
+
+  const renamed = makeLink('a', { title: 'Friends' });
+  answerCalls({ editExportedChatInvite: () => ({ oldInvite: renamed, newInvite: renamed, users: [] }) });
+  actions.editExportedChatInvite({ chatId: '-6', link: 'a', title: 'Friends' });
+  await vi.waitFor(() => expect(readManagement()?.invites).toEqual([second, renamed]));
+
+  const revoked = makeLink('b', { isRevoked: true });
+  answerCalls({ editExportedChatInvite: () => ({ oldInvite: revoked, newInvite: revoked, users: [] }) });
+  actions.editExportedChatInvite({ chatId: '-6', link: 'b', isRevoked: true });
+  await vi.waitFor(() => expect(readManagement()).toMatchObject({ invites: [renamed], revokedInvites: [revoked] }));
+
+  answerCalls({ deleteExportedChatInvite: () => true });
+  actions.deleteExportedChatInvite({ chatId: '-6', link: 'b' });
+  await vi.waitFor(() => expect(readManagement()).toMatchObject({ invites: [renamed], revokedInvites: [] }));
+});
+
+test('who came by a link is shown with that link only', async () => {
+  const importers = [{ userId: '2', date: 1 }];
+  answerCalls({ fetchChatInviteImporters: () => ({ importers, users: {} }) });
+  actions.setOpenedInviteInfo({ chatId: '-6', invite: makeLink('a') });
+  actions.loadChatInviteImporters({ chatId: '-6', link: 'a' });
+  await vi.waitFor(() => expect(readManagement()?.inviteInfo?.importers).toEqual(importers));
+
+  actions.loadChatInviteRequesters({ chatId: '-6', link: 'a' });
+  actions.setOpenedInviteInfo({ chatId: '-6', invite: makeLink('b') });
+  await vi.waitFor(() => expect(getCalls('fetchChatInviteImporters')).toHaveLength(2));
+  await Promise.resolve();
+  expect(readManagement()?.inviteInfo).toEqual({ invite: makeLink('b') });
+});
+
+test('requests to join are loaded when the server tells of them, and go when they are answered', async () => {
+  const importers = [
+    { userId: '1', date: 1 },
+    { userId: '2', date: 2 },
+  ];
+  answerCalls({
+    fetchChatInviteImporters: () => ({ importers, users: {} }),
+    hideChatJoinRequest: () => true,
+    hideAllChatJoinRequests: () => true,
+  });
+  actions.apiUpdate({
+    '@type': 'updatePendingJoinRequests',
+    chatId: '-6',
+    requestsPending: 2,
+    recentRequesterIds: ['1', '2'],
+  });
+  const readRequests = () => selectChat(getGlobal(), '-6')?.joinRequests;
+  await vi.waitFor(() => expect(readRequests()).toEqual(importers));
+
+  actions.hideChatJoinRequest({ chatId: '-6', userId: '1', isApproved: true });
+  await vi.waitFor(() => expect(readRequests()).toEqual([importers[1]]));
+
+  actions.hideAllChatJoinRequests({ chatId: '-6', isApproved: false });
+  await vi.waitFor(() => expect(readRequests()).toEqual([]));
+  expect(selectChatFullInfo(getGlobal(), '-6')).toMatchObject({ requestsPending: 0, recentRequesterIds: [] });
+});

@@ -1,0 +1,64 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { updateManagement, updateManagementProgress } from '../../global/reducers';
+import { selectCurrentChat, selectTabRecord } from '../../global/selectors';
+import { ManagementProgress } from '../../shared/enums';
+import { ensureSupergroup } from '../chats/ensureSupergroup';
+
+/** The address of the open group or channel. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Whether the name is free and can be taken. */
+    checkPublicLink: { username: string; tabId?: number };
+    /** An empty name makes the chat private. */
+    updatePublicLink: { username: string; shouldDisableUsernames?: boolean; tabId?: number };
+    /** Nobody can join by the old invite link any more. */
+    updatePrivateLink: { tabId?: number } | undefined;
+    resetManagementError: { chatId: string; tabId?: number };
+  }
+}
+
+const NOT_CHECKED = { isUsernameAvailable: undefined, checkedUsername: undefined };
+
+addActionHandler('checkPublicLink', async (global, actions, { username, tabId }) => {
+  const chatId = selectCurrentChat(global, tabId)?.id;
+  if (!chatId || selectTabRecord(global, tabId)?.management.progress === ManagementProgress.InProgress) return;
+
+  setGlobal(updateManagement(global, chatId, NOT_CHECKED, tabId));
+  const answer = await callApi('checkChatUsername', { username }).catch(() => undefined);
+  if (!answer) return;
+
+  const isUsernameAvailable = answer.result === true;
+  const progress = isUsernameAvailable ? ManagementProgress.Complete : ManagementProgress.Error;
+  const changes = { isUsernameAvailable, checkedUsername: username, error: answer.error };
+  setGlobal(updateManagement(updateManagementProgress(getGlobal(), progress, tabId), chatId, changes, tabId));
+  // Neither yes nor no: the name may be free, but not for this account.
+  if (answer.result === undefined) actions.openLimitReachedModal({ limit: 'channelsPublic', tabId });
+});
+
+addActionHandler('updatePublicLink', async (global, _actions, { username, shouldDisableUsernames, tabId }) => {
+  const chatId = selectCurrentChat(global, tabId)?.id;
+  const chat = chatId && (await ensureSupergroup(chatId, tabId));
+  if (!chat) return;
+
+  setGlobal(updateManagementProgress(getGlobal(), ManagementProgress.InProgress, tabId));
+  const isDone = await callApi('setChatUsername', { chat, username });
+  if (shouldDisableUsernames) {
+    // The name that was just given up would come back among those that are switched off.
+    const usernames = chat.usernames?.filter(({ isEditable }) => !isEditable);
+    await callApi('deactivateAllUsernames', { chat: { ...chat, usernames } });
+  }
+
+  const progress = isDone ? ManagementProgress.Complete : ManagementProgress.Error;
+  const withProgress = updateManagementProgress(getGlobal(), progress, tabId);
+  setGlobal(updateManagement(withProgress, chat.id, { ...NOT_CHECKED, error: undefined }, tabId));
+});
+
+addActionHandler('updatePrivateLink', (global, _actions, payload) => {
+  const chat = selectCurrentChat(global, payload?.tabId);
+  if (chat) void callApi('updatePrivateLink', { chat });
+});
+
+addActionHandler('resetManagementError', (global, _actions, { chatId, tabId }) =>
+  updateManagement(global, chatId, { error: undefined }, tabId),
+);

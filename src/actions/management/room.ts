@@ -1,0 +1,2 @@
+import './inviteLinks';
+import './publicLinks';

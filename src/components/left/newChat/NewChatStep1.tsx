@@ -1,0 +1,104 @@
+import Vexel, { memo, useHistoryLayer, useMemo, useStableCallback, useTranslateFunction } from '../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { filterUsersByName, isUserBot, sortChatIds } from '../../../global/helpers';
+import { selectGlobalSearch } from '../../../global/selectors';
+import type { AppUser } from '../../../shared/types';
+import Picker from '../../common/picker/Picker';
+import ScreenHeader from '../../common/screens/ScreenHeader';
+import FloatingActionButton from '../../ui/FloatingActionButton';
+import Icon from '../../ui/Icon';
+
+type OwnProps = {
+  isActive: boolean;
+  isChannel: boolean;
+  memberIds: string[];
+  onMemberIdsChange: (memberIds: string[]) => void;
+  onNextStep: () => void;
+  onBack: () => void;
+};
+
+type StateProps = {
+  contactIds?: string[];
+  query?: string;
+  isSearching?: boolean;
+  /** People whom the server knows by these words: those of the account first. */
+  localUserIds?: string[];
+  globalUserIds?: string[];
+};
+
+/** Offers the contacts, and whoever else is found by name. A chat can also begin without members. */
+const NewChatStep1 = ({
+  isActive,
+  isChannel,
+  memberIds,
+  onMemberIdsChange,
+  onNextStep,
+  onBack,
+  contactIds,
+  query,
+  isSearching,
+  localUserIds = [],
+  globalUserIds = [],
+}: OwnProps & StateProps) => {
+  const { setGlobalSearchQuery } = getActions();
+  const translate = useTranslateFunction();
+  useHistoryLayer({ isActive, onBack });
+
+  const candidateIds = useMemo(() => {
+    if (!contactIds) return undefined;
+    const { users, chats, currentUserId } = getGlobal();
+    const matchingIds = filterUsersByName(contactIds, users.byId, query);
+    const candidates = new Set([...matchingIds, ...localUserIds, ...globalUserIds]);
+    const invitableIds = [...candidates].filter((id) => id !== currentUserId && canBeInvited(users.byId[id]));
+    return sortChatIds(invitableIds, chats.byId, false, memberIds);
+  }, [contactIds, query, localUserIds, globalUserIds, memberIds]);
+
+  const search = useStableCallback((newQuery: string) => setGlobalSearchQuery({ query: newQuery }));
+  const goOn = useStableCallback(() => {
+    if (query) search('');
+    onNextStep();
+  });
+
+  return (
+    <div className="NewChatStep with-screen-header">
+      <ScreenHeader title={translate('GroupAddMembers')} onBack={onBack} />
+      <div>
+        <Picker
+          itemIds={candidateIds}
+          selectedIds={memberIds}
+          filterValue={query}
+          filterPlaceholder={translate('SendMessageTo')}
+          searchInputId="new-group-picker-search"
+          isLoading={isSearching}
+          isSearchable
+          onSelectedIdsChange={onMemberIdsChange}
+          onFilterChange={search}
+        />
+        <FloatingActionButton
+          isShown={isActive}
+          ariaLabel={isChannel ? 'Continue To Channel Info' : 'Continue To Group Info'}
+          onClick={goOn}
+        >
+          <Icon name="arrow-right" />
+        </FloatingActionButton>
+      </div>
+    </div>
+  );
+};
+
+function canBeInvited(user: AppUser | undefined) {
+  return !user || !isUserBot(user) || user.canBeInvitedToGroup;
+}
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const { query, fetchingStatus, localResults, globalResults } = selectGlobalSearch(global) ?? {};
+    return {
+      contactIds: global.contactList?.userIds,
+      query,
+      isSearching: fetchingStatus?.chats,
+      localUserIds: localResults?.userIds,
+      globalUserIds: globalResults?.userIds,
+    };
+  })(NewChatStep1),
+);

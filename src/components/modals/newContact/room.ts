@@ -1,0 +1,3 @@
+import '../../../actions/users/newContact';
+
+export { default as NewContactModal } from './NewContactModal';
