@@ -2,8 +2,20 @@ import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { reportLostFiles } from './scripts/lostTestFiles.ts';
 import { startMessenger, stopMessenger } from './scripts/messengerCommands.ts';
-import { findChromium } from './scripts/packages.mjs';
+import { findChromium, findFirefox } from './scripts/packages.mjs';
 import { clientOptions } from './vite.config.ts';
+
+/** Whole clients, each with a browser and a messenger, want the machine for themselves. */
+const wholeClients = {
+  sequence: { groupOrder: 1 },
+  maxWorkers: 3,
+  // Each of these tests does what takes a person minutes.
+  testTimeout: 600_000,
+  hookTimeout: 600_000,
+  expect: { poll: { timeout: 120_000 } },
+  environment: 'node',
+  globalSetup: 'test/e2e/sharedBuild.ts',
+};
 
 export default defineConfig({
   ...clientOptions,
@@ -33,17 +45,19 @@ export default defineConfig({
       {
         extends: true,
         test: {
+          ...wholeClients,
           name: 'e2e',
-          // Whole clients, each with a browser and a messenger, want the machine for themselves.
-          sequence: { groupOrder: 1 },
-          maxWorkers: 3,
-          // Each of these tests does what takes a person minutes.
-          testTimeout: 600_000,
-          hookTimeout: 600_000,
-          expect: { poll: { timeout: 120_000 } },
-          environment: 'node',
           include: ['test/e2e/**/*.test.ts'],
-          globalSetup: 'test/e2e/sharedBuild.ts',
+          provide: { browserName: 'chromium' },
+        },
+      },
+      {
+        extends: true,
+        test: {
+          ...wholeClients,
+          name: 'firefox',
+          include: findFirefox() ? ['test/e2e/{start,signIn}.test.ts'] : [],
+          provide: { browserName: 'firefox' },
         },
       },
       {

@@ -1,2 +1,4 @@
 export const root: string;
 export function findChromium(): string | undefined;
+export function ensureFirefox(): void;
+export function findFirefox(): string | undefined;

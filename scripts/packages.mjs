@@ -8,6 +8,7 @@ export const root = fileURLToPath(new URL('..', import.meta.url));
 
 const INSTALLED_LOCK = join(root, 'node_modules', '.installed-lock.json');
 const CHROMIUM_NAMES = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'chrome'];
+const FIREFOX_NAMES = ['firefox-esr', 'firefox'];
 
 /** Installs the packages when they are missing or the lock file has changed since. */
 export function ensurePackages() {
@@ -32,7 +33,7 @@ export function ensurePackages() {
 
 /** The browser for tests and benchmarks: the one that is there, or else Debian's package. */
 export function ensureChromium({ isOptional = false } = {}) {
-  const found = findChromium() ?? installChromium();
+  const found = findChromium() ?? (installDebianPackage('chromium') ? findChromium() : undefined);
   if (found) {
     process.env.CHROMIUM = found;
     return found;
@@ -47,12 +48,24 @@ export function ensureChromium({ isOptional = false } = {}) {
 
 /** Looks at the CHROMIUM setting, then in PATH, then where macOS and Windows keep their programs. */
 export function findChromium() {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM;
+  return process.env.CHROMIUM || [...listInPath(CHROMIUM_NAMES), ...listInstalledPrograms()].find(isExecutable);
+}
+
+/** The other browser, in which the way to the first chat is tried too. */
+export function ensureFirefox() {
+  if (findFirefox() || (installDebianPackage('firefox-esr') && findFirefox())) return;
+  console.log('No Firefox found: what is tried there, too, is left out. FIREFOX can name its path.');
+}
+
+export function findFirefox() {
+  return process.env.FIREFOX || listInPath(FIREFOX_NAMES).find(isExecutable);
+}
+
+function listInPath(names) {
   const extension = process.platform === 'win32' ? '.exe' : '';
-  const inPath = (process.env.PATH ?? '')
+  return (process.env.PATH ?? '')
     .split(delimiter)
-    .flatMap((folder) => CHROMIUM_NAMES.map((name) => join(folder, `${name}${extension}`)));
-  return [...inPath, ...listInstalledPrograms()].find(isExecutable);
+    .flatMap((folder) => names.map((name) => join(folder, `${name}${extension}`)));
 }
 
 function listInstalledPrograms() {
@@ -70,19 +83,19 @@ function listInstalledPrograms() {
   return [];
 }
 
-function installChromium() {
-  if (process.getuid?.() !== 0 || !existsSync('/etc/debian_version')) return undefined;
-  console.log('Installing Chromium ...');
+function installDebianPackage(name) {
+  if (process.getuid?.() !== 0 || !existsSync('/etc/debian_version')) return false;
+  console.log(`Installing ${name} ...`);
   try {
     execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit' });
-    execFileSync('apt-get', ['install', '-y', '-qq', 'chromium'], {
+    execFileSync('apt-get', ['install', '-y', '-qq', name], {
       stdio: ['ignore', 'ignore', 'inherit'],
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
     });
+    return true;
   } catch {
-    return undefined;
+    return false;
   }
-  return findChromium();
 }
 
 function isExecutable(path) {

@@ -1,10 +1,11 @@
 // npm test: types, lint and all tests, side by side where that saves time.
 import { spawn } from 'node:child_process';
 import { ensureEmojiImages } from './assets/emojiImages.mjs';
-import { ensureChromium, ensurePackages, root } from './packages.mjs';
+import { ensureChromium, ensureFirefox, ensurePackages, root } from './packages.mjs';
 
 ensurePackages();
 ensureChromium();
+ensureFirefox();
 await ensureEmojiImages();
 
 const filters = process.argv.slice(2);

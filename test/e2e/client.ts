@@ -4,6 +4,7 @@ import { type PreviewServer, preview } from 'vite';
 import { type LocalServer, startLocalServer } from '../../localServer';
 import { buildClient } from '../../scripts/buildClient';
 import { findChromium } from '../../scripts/packages.mjs';
+import { launchFirefox } from './firefox';
 
 /** Only a busy machine needs as long. */
 const PATIENCE_MS = 120_000;
@@ -21,10 +22,20 @@ export async function startClient(name: string): Promise<Client> {
   return openClient(messenger, server);
 }
 
-export async function openClient(messenger: LocalServer, server: PreviewServer) {
+export type BrowserName = keyof typeof browsers;
+
+const browsers = {
   // Its microphone hums.
-  const args = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
-  const browser = await chromium.launch({ executablePath: findChromium(), args });
+  chromium: () =>
+    chromium.launch({
+      executablePath: findChromium(),
+      args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+    }),
+  firefox: launchFirefox,
+};
+
+export async function openClient(messenger: LocalServer, server: PreviewServer, browserName: BrowserName = 'chromium') {
+  const browser = await browsers[browserName]();
   const url = server.resolvedUrls!.local[0];
 
   return {

@@ -22,10 +22,11 @@ const placeholders: ServerProfile = {
 
 /** Builds the client once for all test files of a run. */
 export default async function setUp(project: TestProject) {
+  if (project.getProvidedContext().clientFolder) return;
   // Several runs may go on side by side.
   const outDir = `${root}/.cache/e2e/${process.pid}`;
   await buildClient({ profile: placeholders, outDir, logLevel: 'error' });
-  project.provide('clientFolder', outDir);
+  project.vitest.provide('clientFolder', outDir);
   return () => rm(outDir, { recursive: true, force: true });
 }
 

@@ -1,12 +1,13 @@
 import { afterAll, inject } from 'vitest';
 import { startLocalServer } from '../../localServer';
-import { openClient } from './client';
+import { type BrowserName, openClient } from './client';
 import { serveSharedBuild } from './sharedBuild';
 
 declare module 'vitest' {
   interface ProvidedContext {
     /** The build that all tests of a run share. */
     clientFolder: string;
+    browserName: BrowserName;
   }
 }
 
@@ -14,7 +15,7 @@ declare module 'vitest' {
 export async function startSharedClient(options?: { withHeaders?: boolean }) {
   const messenger = await startLocalServer({ ports: 'free', log: () => {} });
   const server = await serveSharedBuild(inject('clientFolder'), messenger.profile, options);
-  const client = await openClient(messenger, server);
+  const client = await openClient(messenger, server, inject('browserName'));
   afterAll(() => client.stop());
   return client;
 }

@@ -32,14 +32,18 @@ test('in a small window one press leads from the chat to the list beside it, and
   // The code of the chat comes after that of the column.
   await vi.waitFor(() => expect(column.querySelector('.back-button button')).not.toBeNull());
 
-  async function press() {
-    await userEvent.click(column.querySelector('.back-button button')!, { delay: 50 });
-    await pageUpdated();
+  const press = () => userEvent.click(column.querySelector('.back-button button')!, { delay: 50 });
+  const look = () => {
     const { isLeftColumnShown, messageLists: openLists } = selectTabRecord(getGlobal());
     return { isLeftColumnShown, openCount: openLists.length };
-  }
-  expect(await press()).toEqual({ isLeftColumnShown: true, openCount: 1 });
-  await vi.waitFor(async () => expect(await press()).toEqual({ isLeftColumnShown: true, openCount: 0 }));
+  };
+  await press();
+  await vi.waitFor(() => expect(look()).toEqual({ isLeftColumnShown: true, openCount: 1 }));
+  // The button takes no second press until the list has come.
+  await vi.waitFor(async () => {
+    if (look().openCount) await press();
+    expect(look()).toEqual({ isLeftColumnShown: true, openCount: 0 });
+  });
 });
 
 test('who has blocked a stranger is no longer asked to', async () => {

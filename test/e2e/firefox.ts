@@ -1,0 +1,29 @@
+import { type Browser, firefox } from 'playwright-core';
+import { findFirefox } from '../../scripts/packages.mjs';
+
+interface Session {
+  send(method: string, params?: unknown): Promise<unknown>;
+}
+
+interface BrowserInside {
+  _connection: { toImpl(browser: Browser): { _browserSession: Session } };
+}
+
+/** What the installed Firefox doesn't know yet, though each new context asks for it. */
+const UNKNOWN_METHOD = 'emulation.setMediaFeaturesOverride';
+
+export async function launchFirefox() {
+  const browser = await firefox.launch({
+    channel: 'moz-firefox',
+    executablePath: findFirefox(),
+    // Without these it has no mouse.
+    firefoxUserPrefs: { 'ui.primaryPointerCapabilities': 6, 'ui.allPointerCapabilities': 6 },
+  });
+  const { _browserSession } = (browser as unknown as BrowserInside)._connection.toImpl(browser);
+  const sessions: Session = Object.getPrototypeOf(_browserSession);
+  const { send } = sessions;
+  sessions.send = function (method, params) {
+    return method === UNKNOWN_METHOD ? Promise.resolve({}) : send.call(this, method, params);
+  };
+  return browser;
+}
