@@ -59,10 +59,10 @@ test('each worker loads its share of the key frames, and no more than once what 
   expect(first.keyFrames.slice(0, 3)).toEqual([0, 8, 16]);
   expect(second.keyFrames.slice(0, 3)).toEqual([2, 10, 18]);
 
-  const parts = results.flatMap((result) => result.parts);
-  expect(parts.every(({ start }) => start % 1024 === 0 && start < video.length)).toBe(true);
-  const size = parts.reduce((sum, { start, end }) => sum + end - start, 0);
-  expect(size).toBeLessThan(video.length);
+  // Each needs the index, which takes two blocks.
+  const starts = results.flatMap(({ parts }) => parts.slice(2).map(({ start }) => start));
+  expect(starts.every((start) => start % 1024 === 0 && start < video.length)).toBe(true);
+  expect(new Set(starts).size).toBe(starts.length);
 });
 
 test('a file that came whole with the first block is not asked for again and again', async () => {

@@ -95,7 +95,7 @@ export class VideoPreviewDemuxer {
     const { stepOffset, stepMultiplier } = this.options;
     /** The first that the decoder has not had yet. */
     let nextIndex = 0;
-    for (let time = step * stepOffset; time <= duration; time += step * stepMultiplier) {
+    for (let time = step * stepOffset; time < duration; time += step * stepMultiplier) {
       const keyIndex = samples.findLastIndex((sample) => sample.is_sync && getStart(sample, samples) <= time);
       const first = samples[Math.max(keyIndex, nextIndex)];
       // An earlier block may have reached beyond this time.
