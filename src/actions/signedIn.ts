@@ -18,5 +18,6 @@ import './ui/audioPlayer';
 import './ui/mediaViewer';
 import './ui/columns';
 import './ui/archive';
+import './ui/chatDialog';
 import './ui/limitModal';
 import './ui/messageDialogs';

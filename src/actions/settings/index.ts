@@ -4,6 +4,7 @@ import './screens';
 import './notifications';
 import './privacy';
 import './profile';
+import './sessions';
 import './usernames';
 import './configuration';
 import './appearance';

@@ -35,6 +35,7 @@ export function useStartUpLoads({
     actions.loadNotificationExceptions();
     actions.loadContactList();
     actions.checkAppVersion();
+    actions.loadAuthorizations();
   }, [isMasterTab, isSynced]);
 
   useDelayedCall(

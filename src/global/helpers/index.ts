@@ -16,4 +16,5 @@ export * from './peerLists';
 export * from './peers';
 export * from './reactions';
 export * from './searches';
+export * from './sessions';
 export * from './users';

@@ -5,15 +5,22 @@ import {
   removeRequestedMessageTranslation,
   replaceSettings,
   updateChatEntry,
+  updateChatFullInfoEntry,
   updateMessageTranslations,
+  updateRequestedChatTranslation,
   updateRequestedMessageTranslation,
+  updateUserFullInfoEntry,
+  writeTabState,
 } from '../../../global/reducers';
 import {
   selectChat,
   selectLanguageCode,
   selectMessageTranslations,
+  selectRequestedChatTranslationLanguage,
+  selectRequestedMessageTranslationLanguage,
   selectTranslationLanguage,
 } from '../../../global/selectors';
+import { isUserId } from '../../../shared/peerIds';
 
 type Translation = { chatId: string; messageIds: number[]; toLanguageCode?: string };
 
@@ -21,6 +28,13 @@ declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
     /** Shows the message in the language from now on, which becomes the one for the next messages too. */
     requestMessageTranslation: { chatId: string; id: number; toLanguageCode?: string; tabId?: number };
+    /** Shows the whole chat in the language, or as it was written. */
+    requestChatTranslation: { chatId: string; toLanguageCode?: string; tabId?: number };
+    /** Offers or hides translations of the chat, for this user only. */
+    togglePeerTranslations: { chatId: string; isEnabled: boolean };
+    /** Asks for a language for the message, or else for the whole chat. */
+    openChatLanguageModal: { chatId: string; messageId?: number; tabId?: number };
+    closeChatLanguageModal: { tabId?: number } | undefined;
     showOriginalMessage: { chatId: string; id: number; tabId?: number };
     markMessagesTranslationPending: Translation;
     translateMessages: Translation;
@@ -37,6 +51,30 @@ addActionHandler('requestMessageTranslation', (global, _actions, payload) => {
     translationLanguage: toLanguageCode,
   });
 });
+
+addActionHandler('requestChatTranslation', (global, _actions, { chatId, toLanguageCode, tabId }) =>
+  updateRequestedChatTranslation(global, chatId, toLanguageCode, tabId),
+);
+
+addActionHandler('togglePeerTranslations', async (global, _actions, { chatId, isEnabled }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat || !(await callApi('togglePeerTranslations', { chat, isEnabled }))) return;
+
+  const isTranslationDisabled = isEnabled ? undefined : true;
+  const updateFullInfo = isUserId(chatId) ? updateUserFullInfoEntry : updateChatFullInfoEntry;
+  setGlobal(updateFullInfo(getGlobal(), chatId, { isTranslationDisabled }));
+});
+
+addActionHandler('openChatLanguageModal', (global, _actions, { chatId, messageId, tabId }) => {
+  const activeLanguage = messageId
+    ? selectRequestedMessageTranslationLanguage(global, chatId, messageId, tabId)
+    : selectRequestedChatTranslationLanguage(global, chatId, tabId);
+  return writeTabState(global, { chatLanguageModal: { chatId, messageId, activeLanguage } }, tabId);
+});
+
+addActionHandler('closeChatLanguageModal', (global, _actions, payload) =>
+  writeTabState(global, { chatLanguageModal: undefined }, payload?.tabId),
+);
 
 addActionHandler('showOriginalMessage', (global, _actions, { chatId, id, tabId }) =>
   removeRequestedMessageTranslation(global, chatId, id, tabId),

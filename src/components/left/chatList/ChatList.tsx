@@ -9,6 +9,7 @@ import Vexel, {
   useKeyboardShortcuts,
   usePersistentRef,
   useStableCallback,
+  useState,
   useTranslateFunction,
 } from '../../../framework';
 import { getActions } from '../../../global';
@@ -21,6 +22,7 @@ import Loading from '../../ui/placeholders/Loading';
 import Chat from '../chatRow/Chat';
 import ArchiveRow, { type ArchiveSettings, getArchiveRowHeight } from './ArchiveRow';
 import EmptyFolderNotice from './EmptyFolderNotice';
+import UnconfirmedSessionNotice from './UnconfirmedSessionNotice';
 
 type OwnProps = {
   className?: string;
@@ -52,6 +54,7 @@ const ChatList = ({
   const translate = useTranslateFunction();
   const isArchiveShown = folderType === 'all' && Boolean(canDisplayArchive);
   const orderedIds = useFolderOrderedIds(folderId);
+  const [noticeHeight, setNoticeHeight] = useState(0);
 
   const containerRef = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({ rootRef: containerRef, throttleMs: INTERSECTION_THROTTLE_MS });
@@ -121,11 +124,12 @@ const ChatList = ({
       label={folderType === 'folder' ? undefined : translate(LABELS[folderType])}
       ids={orderedIds}
       rowHeight={CHAT_HEIGHT_PX}
-      headHeight={isArchiveShown ? getArchiveRowHeight(archiveSettings) : 0}
+      headHeight={noticeHeight + (isArchiveShown ? getArchiveRowHeight(archiveSettings) : 0)}
       renderRow={(chatId, index) => (
         <Chat
           chatId={chatId}
           isPinned={index < pinnedCount}
+          folderId={folderType === 'folder' ? folderId : undefined}
           observeIntersection={observe}
           onDragEnter={handleChatDragEnter}
         />
@@ -133,6 +137,7 @@ const ChatList = ({
       getOrderKey={(chatId, index) => (index < pinnedCount ? index : getChatOrder(chatId))}
       onDragLeave={handleDragLeave}
     >
+      {folderType === 'all' && <UnconfirmedSessionNotice onHeightChange={setNoticeHeight} />}
       {isArchiveShown && <ArchiveRow settings={archiveSettings} onClick={openArchive} onDragEnter={openArchive} />}
       {!orderedIds && <Loading />}
       {orderedIds?.length === 0 && <EmptyFolderNotice folderId={folderType === 'folder' ? folderId : undefined} />}

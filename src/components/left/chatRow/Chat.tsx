@@ -4,6 +4,7 @@ import Vexel, {
   memo,
   type ObserveFn,
   useLayoutFlags,
+  useMemo,
   useStableCallback,
   useTranslateFunction,
 } from '../../../framework';
@@ -26,6 +27,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import type { AppChat, AppDraft, AppMessage, AppPeer, AppTypingStatus, AppUser } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
+import { chatContextMenuItems } from '../../common/chatMenu/chatContextMenuItems';
 import LastMessageMeta from '../../common/LastMessageMeta';
 import type { OutgoingStatus } from '../../common/MessageOutgoingStatus';
 import FullNameTitle from '../../common/peers/FullNameTitle';
@@ -42,6 +44,8 @@ import './Chat.scss';
 type OwnProps = {
   chatId: string;
   isPinned?: boolean;
+  /** Of a folder that the user has made. */
+  folderId?: number;
   observeIntersection?: ObserveFn;
   onDragEnter?: (chatId: string) => void;
 };
@@ -52,6 +56,7 @@ type StateProps = {
   user?: AppUser;
   isOnline?: boolean;
   isMuted?: boolean;
+  canChangeFolder?: boolean;
   isSelected?: boolean;
   /** One of its topics is open, or the list of them. */
   isSelectedForum?: boolean;
@@ -67,12 +72,14 @@ const AT_ONCE = { forceOnHeavyAnimation: true };
 const Chat = ({
   chatId,
   isPinned,
+  folderId,
   observeIntersection,
   onDragEnter,
   chat,
   user,
   isOnline,
   isMuted,
+  canChangeFolder,
   isSelected,
   isSelectedForum,
   lastMessageSender,
@@ -105,6 +112,11 @@ const Chat = ({
     onDragEnter?.(chatId);
   });
 
+  const contextActions = useMemo(
+    () => chatContextMenuItems(translate, { chat, user, folderId, isPinned, isMuted, canChangeFolder }),
+    [translate, chat, user, folderId, isPinned, isMuted, canChangeFolder],
+  );
+
   if (!chat) return undefined;
 
   const { lastMessage } = chat;
@@ -134,6 +146,8 @@ const Chat = ({
       href={MULTITAB_AVAILABLE ? `#${createLocationHash(chatId, 'thread', CHAT_MAIN_THREAD_ID)}` : undefined}
       ripple={!isMobile && !chat.isForum}
       isCurrent={isSelected}
+      contextActions={contextActions}
+      withPortalForMenu
       onClick={handleClick}
       onDragEnter={handleDragEnter}
     >
@@ -189,6 +203,7 @@ export default memo(
       chat,
       user,
       isOnline: user && isUserOnline(user, selectUserStatus(global, user.id)),
+      canChangeFolder: (global.chatFolders.orderedIds?.length ?? 0) > 1,
       isMuted: getIsChatMuted(chat, byKey, notifyExceptions),
       isSelected: currentList?.chatId === chatId && currentList.threadId === CHAT_MAIN_THREAD_ID,
       isSelectedForum:

@@ -59,6 +59,7 @@ export const ROOMS = {
       'toggleReaction',
     ],
   },
+  chatDialogs: { load: () => import('../../modals/chat/room'), components: ['ChatDialog'] },
   confetti: {
     load: () => import('../confetti/room'),
     components: ['ConfettiContainer'],
@@ -81,6 +82,7 @@ export const ROOMS = {
       'updateTopicMutedState',
     ],
   },
+  language: { load: () => import('../../modals/language/room'), components: ['ChatLanguageModal'] },
   limits: { load: () => import('../../premium/limits/room'), components: ['PremiumLimitReachedModal'] },
   management: {
     load: () => import('../../../actions/management/room'),

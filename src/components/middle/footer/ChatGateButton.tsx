@@ -1,9 +1,10 @@
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../../framework';
-import { getActions, withGlobal } from '../../../global';
+import { withGlobal } from '../../../global';
 import { isChatChannel } from '../../../global/helpers';
 import { selectChat } from '../../../global/selectors';
 import Button, { type ButtonProps } from '../../ui/Button';
 import type { ChatGate } from './chatGate';
+import { getChatGateTitle, passChatGate } from './chatGateButtons';
 
 type OwnProps = Pick<ButtonProps, 'size' | 'color' | 'pill'> & { chatId: string; gate: ChatGate };
 
@@ -12,36 +13,11 @@ type StateProps = { isChannel?: boolean };
 /** Opens the way to writing in a chat. */
 const ChatGateButton = ({ chatId, gate, isChannel, ...buttonProps }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-
-  const handleClick = useStableCallback(() => {
-    const { joinChannel, sendBotCommand, restartBot, unblockUser } = getActions();
-    switch (gate) {
-      case 'join':
-      case 'askToJoin':
-        joinChannel({ chatId });
-        break;
-      case 'startBot':
-        sendBotCommand({ command: '/start' });
-        break;
-      case 'restartBot':
-        restartBot({ chatId });
-        break;
-      case 'unblock':
-        unblockUser({ userId: chatId });
-    }
-  });
-
-  const langKeys: Record<ChatGate, string> = {
-    join: isChannel ? 'ProfileJoinChannel' : 'ProfileJoinGroup',
-    askToJoin: 'ChannelJoinRequest',
-    startBot: 'BotStart',
-    restartBot: 'BotRestart',
-    unblock: 'Unblock',
-  };
+  const handleClick = useStableCallback(() => passChatGate(gate, chatId));
 
   return (
     <Button {...buttonProps} className="join-subscribe-button" fluid onClick={handleClick}>
-      {translate(langKeys[gate])}
+      {getChatGateTitle(translate, gate, isChannel)}
     </Button>
   );
 };

@@ -1,3 +1,4 @@
+import { useBundleModule } from '../../../app/hooks/useBundleModule';
 import Vexel, {
   attachKeyHandlers,
   type KeyHandler,
@@ -14,6 +15,7 @@ import {
   selectCanDeleteSelectedMessages,
   selectCanDownloadSelectedMessages,
   selectCanForwardMessages,
+  selectCanReportSelectedMessages,
   selectHasProtectedMessage,
   selectIsCurrentMessageList,
   selectTabRecord,
@@ -37,10 +39,11 @@ type OwnProps = {
 type StateProps = {
   /** The user is selecting messages of this list. */
   isActive: boolean;
-  selectedCount: number;
+  selectedIds?: number[];
   canForward: boolean;
   canDownload: boolean;
   canCopy: boolean;
+  canReport: boolean;
   canDelete?: boolean;
   isAnyModalOpen: boolean;
 };
@@ -50,18 +53,21 @@ const MessageSelectToolbar = ({
   messageListType,
   canPost,
   isActive,
-  selectedCount,
+  selectedIds,
   canForward,
   canDownload,
   canCopy,
+  canReport,
   canDelete,
   isAnyModalOpen,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isDeleting, askToDelete, stopDeleting] = useBooleanState();
+  const [isReporting, startReport, stopReporting] = useBooleanState();
+  const ReportModal = useBundleModule('report', 'ReportModal', !isReporting);
   const actions = getActions();
   // On its way out it still tells how many there were.
-  const shownCount = usePreviousWhileEmpty(isActive ? selectedCount : undefined, true) ?? 0;
+  const shownCount = usePreviousWhileEmpty(isActive ? selectedIds?.length : undefined, true) ?? 0;
 
   const exit = useStableCallback(() => actions.exitMessageSelectMode());
   const forward = useStableCallback(() => actions.openForwardMenuForSelectedMessages());
@@ -87,10 +93,12 @@ const MessageSelectToolbar = ({
 
   // Another chat may open behind the question, which is not about the next selection.
   useDeferredEffect(() => {
-    if (!isActive) stopDeleting();
+    if (isActive) return;
+    stopDeleting();
+    stopReporting();
   }, [isActive]);
 
-  const hasKeys = isActive && !isDeleting && !isAnyModalOpen;
+  const hasKeys = isActive && !isDeleting && !isReporting && !isAnyModalOpen;
   useDeferredEffect(() => {
     if (!hasKeys) return undefined;
     const handleDeletionKey: KeyHandler = (event) => {
@@ -131,12 +139,16 @@ const MessageSelectToolbar = ({
             {canForward &&
               messageListType !== 'scheduled' &&
               renderButton('forward', translate('Chat.ForwardActionHeader'), forward)}
+            {canReport &&
+              messageListType !== 'scheduled' &&
+              renderButton('flag', translate('Conversation.ReportMessages'), startReport)}
             {canDownload && renderButton('download', translate('lng_media_download'), download)}
             {canCopy && renderButton('copy', translate('lng_context_copy_selected_items'), copy)}
             {canDelete && renderButton('delete', translate('EditAdminGroupDeleteMessages'), askToDelete, true)}
           </div>
         )}
       </div>
+      {ReportModal && <ReportModal isOpen={isReporting} messageIds={selectedIds} onClose={stopReporting} />}
       <DeleteSelectedMessagesModal
         isOpen={isDeleting}
         isSchedule={messageListType === 'scheduled'}
@@ -158,10 +170,11 @@ export default memo(
     const isProtected = selectHasProtectedMessage(global, chatId, messageIds);
     return {
       isActive: Boolean(messageIds) && selectIsCurrentMessageList(global, { chatId, threadId, type: messageListType }),
-      selectedCount: messageIds?.length ?? 0,
+      selectedIds: messageIds,
       canForward: selectCanForwardMessages(global, chatId, messageIds),
       canDownload: !isProtected && selectCanDownloadSelectedMessages(global),
       canCopy: !isProtected,
+      canReport: selectCanReportSelectedMessages(global),
       canDelete: selectCanDeleteSelectedMessages(global).canDelete,
       isAnyModalOpen: Boolean(forwardMessages.isModalShown || requestedDraft),
     };

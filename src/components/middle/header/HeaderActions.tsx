@@ -1,23 +1,76 @@
-import Vexel, { memo } from '../../../framework';
+import Vexel, { memo, useBooleanState, useTranslateFunction } from '../../../framework';
 import { withGlobal } from '../../../global';
-import { selectIsInSelectMode } from '../../../global/selectors';
+import {
+  selectChat,
+  selectIsInSelectMode,
+  selectPeerFullInfo,
+  selectShouldTranslateChat,
+} from '../../../global/selectors';
 import type { MessageListEntry } from '../../../global/types';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
+import DropdownMenu, { type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
 import ChatGateButton from '../footer/ChatGateButton';
 import { type ChatGate, selectChatGate } from '../footer/chatGate';
+import HeaderMenuContainer from './menu/HeaderMenuContainer';
+import TranslationMenu from './menu/TranslationMenu';
 import './HeaderActions.scss';
 
-type StateProps = { gate?: ChatGate };
+type OwnProps = MessageListEntry & {
+  isMobile?: boolean;
+  /** They stand above the topics of a forum. */
+  isForForum?: boolean;
+};
+
+type StateProps = { isAvailable: boolean; gate?: ChatGate; canTranslate?: boolean };
 
 /** What can be done with the open chat. */
-const HeaderActions = ({ chatId, gate }: MessageListEntry & StateProps) =>
-  gate && (
-    <div className="HeaderActions">
-      <ChatGateButton chatId={chatId} gate={gate} size="tiny" />
-    </div>
+const HeaderActions = ({ isAvailable, gate, canTranslate, ...menuProps }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { chatId, isMobile, isForForum } = menuProps;
+  const [isMenuShown, showMenu, hideMenu] = useBooleanState();
+
+  const renderTrigger = ({ onTrigger, isOpen }: DropdownTriggerProps) => (
+    <Button
+      round
+      size="smaller"
+      color="translucent"
+      className={isOpen ? 'active' : undefined}
+      ariaLabel="More actions"
+      disabled={!isAvailable}
+      hasPopup
+      isExpanded={isOpen}
+      onClick={onTrigger}
+    >
+      <Icon name="more" />
+    </Button>
   );
 
+  return (
+    <div className="HeaderActions">
+      {canTranslate && !isForForum && <TranslationMenu chatId={chatId} />}
+      {gate && !isMobile && !isForForum && <ChatGateButton chatId={chatId} gate={gate} size="tiny" />}
+      <DropdownMenu
+        trigger={renderTrigger}
+        positionX={translate.isRtl ? 'left' : 'right'}
+        onOpen={showMenu}
+        onHide={hideMenu}
+      >
+        {isMenuShown && <HeaderMenuContainer {...menuProps} />}
+      </DropdownMenu>
+    </div>
+  );
+};
+
 export default memo(
-  withGlobal<MessageListEntry>(
-    (global, list): StateProps => ({ gate: selectIsInSelectMode(global) ? undefined : selectChatGate(global, list) }),
-  )(HeaderActions),
+  withGlobal<OwnProps>((global, { chatId, threadId, type }): StateProps => {
+    const chat = selectChat(global, chatId);
+    if (!chat || chat.isRestricted || selectIsInSelectMode(global)) return { isAvailable: false };
+    return {
+      isAvailable: true,
+      gate: selectChatGate(global, { chatId, threadId, type }),
+      canTranslate:
+        selectShouldTranslateChat(global, chatId) && !selectPeerFullInfo(global, chatId)?.isTranslationDisabled,
+    };
+  })(HeaderActions),
 );

@@ -209,7 +209,7 @@ const MiddleHeader = ({
             onFocusPinnedMessage={onFocusPinnedMessage}
           />
         )}
-        {!isMobile && <HeaderActions chatId={chatId} threadId={threadId} type={messageListType} />}
+        <HeaderActions chatId={chatId} threadId={threadId} type={messageListType} isMobile={isMobile} />
       </div>
       <AudioPlayer />
       {isMainView && <ChatReportPanel key={`report-${chatId}`} chatId={chatId} />}

@@ -85,7 +85,7 @@ const ReportModal = ({
 
   return (
     <Modal
-      className={joinClassNames('narrow', subject === 'story' && 'component-theme-dark')}
+      className={joinClassNames('report', subject === 'story' && 'component-theme-dark')}
       isOpen={isOpen}
       title={title}
       onClose={onClose}

@@ -9,9 +9,9 @@ export type DialogChoice = { label: VexelNode; isDestructive?: boolean; onSelect
 type OwnProps = {
   isOpen: boolean;
   className: string;
-  title: string;
+  title: VexelNode;
   /** A paragraph each. */
-  texts: readonly (string | false | undefined)[];
+  texts: readonly VexelNode[];
   choices: readonly (DialogChoice | false | undefined)[];
   onClose: () => void;
 };

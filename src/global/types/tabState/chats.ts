@@ -1,6 +1,15 @@
 import type { ChatCreationProgress } from '../../../shared/enums';
 import type { AppChatlistPreview } from '../../../shared/types';
 
+export type ChatDialogName = 'delete' | 'folders' | 'mute' | 'report';
+
+/** What is to be asked about a chat, or about a topic of it. */
+export interface ChatDialogRequest {
+  dialog: ChatDialogName;
+  chatId: string;
+  topicId?: number;
+}
+
 /** The chat list, its folders and forums. */
 export interface ChatsTabState {
   isLeftColumnShown: boolean;
@@ -9,6 +18,7 @@ export interface ChatsTabState {
   forumPanelChatId?: string;
   createTopicPanel?: { chatId: string; isLoading?: boolean };
   editTopicPanel?: { chatId: string; topicId: number; isLoading?: boolean };
+  chatDialog?: ChatDialogRequest;
   newContact?: { userId?: string; isByPhoneNumber?: boolean };
   chatCreation?: { progress: ChatCreationProgress; error?: string };
   /** The folder whose deletion has to be confirmed. */

@@ -1,3 +1,4 @@
+import { useBundleModule } from '../../../../app/hooks/useBundleModule';
 import Vexel, {
   memo,
   useDeferredEffect,
@@ -86,6 +87,7 @@ const ContextMenuContainer = ({
   const translate = useTranslateFunction();
   const [dialog, setDialog] = useState<MessageDialog>();
   const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline, onClose, message.date);
+  const ReportModal = useBundleModule('report', 'ReportModal', dialog !== 'report');
   useOpenCloseTransition(isOpen, onCloseAnimationEnd);
 
   // The press on an item may take the marks away.
@@ -173,6 +175,13 @@ const ContextMenuContainer = ({
         confirmHandler={closePoll}
         onClose={onClose}
       />
+      {ReportModal && (
+        <ReportModal
+          isOpen={isOpen && dialog === 'report'}
+          messageIds={messages.map(({ id }) => id)}
+          onClose={onClose}
+        />
+      )}
       <DeleteMessageModal
         isOpen={isOpen && dialog === 'delete'}
         isSchedule={messageListType === 'scheduled'}
@@ -213,6 +222,7 @@ export default memo(
       canShowReactors: !isScheduled && selectCanShowReactors(global, message),
       canReact: !isScheduled && selectCanReact(global, message),
       isFullInfoMissing: !isUserId(message.chatId) && !selectChatFullInfo(global, message.chatId),
+      canReport: !isScheduled && allowed.canReport,
       canDelete: allowed.canDelete,
       canScheduleUntilOnline: selectUserWasOnline(global, message.chatId),
       isDownloading: (album?.messages ?? [message]).some((current) => selectIsDownloading(global, current)),
@@ -227,12 +237,14 @@ export default memo(
 function selectTranslationRights(
   global: GlobalState,
   { message, detectedLanguage }: ContextMenuProps,
-): Pick<MessageRights, 'canTranslate' | 'canShowOriginal'> {
+): Pick<MessageRights, 'canTranslate' | 'canShowOriginal' | 'canSelectLanguage'> {
   const { chatId, id } = message;
   const language = selectRequestedMessageTranslationLanguage(global, chatId, id);
   const isTranslated = Boolean(language && selectMessageTranslations(global, chatId, language)[id]?.text);
+  const isChosenAlone = isTranslated && !selectRequestedChatTranslationLanguage(global, chatId);
   return {
     canTranslate: !isTranslated && selectCanTranslateMessage(global, message, detectedLanguage),
-    canShowOriginal: isTranslated && !selectRequestedChatTranslationLanguage(global, chatId),
+    canShowOriginal: isChosenAlone,
+    canSelectLanguage: isChosenAlone,
   };
 }

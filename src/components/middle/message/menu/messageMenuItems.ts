@@ -16,6 +16,7 @@ export type MessageRights = {
   canUnfaveSticker?: boolean;
   canTranslate?: boolean;
   canShowOriginal?: boolean;
+  canSelectLanguage?: boolean;
   /** Its text and picture may leave the chat. */
   canCopyContent?: boolean;
   canPin?: boolean;
@@ -28,10 +29,11 @@ export type MessageRights = {
   canSelect?: boolean;
   canShowSeenBy?: boolean;
   canShowReactors?: boolean;
+  canReport?: boolean;
   canDelete?: boolean;
 };
 
-export type MessageDialog = 'reschedule' | 'pin' | 'closePoll' | 'delete';
+export type MessageDialog = 'reschedule' | 'pin' | 'closePoll' | 'report' | 'delete';
 
 export type MenuOptions = {
   message: AppMessage;
@@ -126,6 +128,11 @@ export function getMessageMenuItems(translate: TranslateFunction, can: MessageRi
       title: translate('ShowOriginalButton'),
       handler: thenDo(() => actions.showOriginalMessage({ chatId, id: messageId })),
     },
+    can.canSelectLanguage && {
+      icon: 'web',
+      title: translate('lng_settings_change_lang'),
+      handler: thenDo(() => actions.openChatLanguageModal({ chatId, messageId })),
+    },
     ...getCopyMenuItems(translate, can, options),
     can.canPin && { icon: 'pin', title: translate('DialogPin'), handler: () => openDialog('pin') },
     can.canUnpin && {
@@ -160,6 +167,7 @@ export function getMessageMenuItems(translate: TranslateFunction, can: MessageRi
       title: translate('Common.Select'),
       handler: thenDo(() => actions.toggleMessageSelection({ messageId, childMessageIds: messageIds })),
     },
+    can.canReport && { icon: 'flag', title: translate('lng_context_report_msg'), handler: () => openDialog('report') },
     (can.canShowSeenBy || can.canShowReactors) && getAudienceMenuItem(translate, can, message, leave),
     can.canDelete && {
       icon: 'delete',

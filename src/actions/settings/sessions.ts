@@ -1,0 +1,124 @@
+import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { describeSession } from '../../global/helpers';
+import { updateUsers } from '../../global/reducers';
+import type { GlobalState } from '../../global/types';
+import { indexByKey, selectKeys } from '../../shared/collections';
+import { addUpdateHandler } from '../addUpdateHandler';
+
+/** The devices and websites where somebody is signed in to the account. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    loadAuthorizations: undefined;
+    terminateAuthorization: { hash: string };
+    /** Throws out a stranger, and says so once they are gone. */
+    denyAuthorization: { hash: string; tabId?: number };
+    /** All but this one. */
+    terminateAllAuthorizations: undefined;
+    /** What is not given stays as it is. */
+    changeSessionSettings: {
+      hash: string;
+      areCallsEnabled?: boolean;
+      areSecretChatsEnabled?: boolean;
+      isConfirmed?: boolean;
+    };
+    /** Sessions that were not used for so long end by themselves. */
+    changeSessionTtl: { days: number };
+    loadWebAuthorizations: undefined;
+    terminateWebAuthorization: { hash: string };
+    terminateAllWebAuthorizations: undefined;
+  }
+}
+
+type SessionsKey = 'activeSessions' | 'activeWebSessions';
+
+addUpdateHandler((_global, actions, update) => {
+  if (update['@type'] === 'updateNewAuthorization') actions.loadAuthorizations();
+  return undefined;
+});
+
+addActionHandler('loadAuthorizations', async () => {
+  const answer = await callApi('fetchAuthorizations');
+  if (!answer) return;
+  const { authorizations: byHash, ttlDays } = answer;
+  setGlobal({ ...getGlobal(), activeSessions: { byHash, orderedHashes: Object.keys(byHash), ttlDays } });
+});
+
+addActionHandler('terminateAuthorization', async (_global, _actions, { hash }) => {
+  if (await callApi('terminateAuthorization', hash)) setGlobal(removeSession(getGlobal(), 'activeSessions', hash));
+});
+
+addActionHandler('denyAuthorization', async (global, actions, { hash, tabId }) => {
+  const session = global.activeSessions.byHash[hash];
+  if (!session || !(await callApi('terminateAuthorization', hash))) return;
+
+  setGlobal(removeSession(getGlobal(), 'activeSessions', hash));
+  actions.showNotification({
+    title: translate('UnconfirmedAuthDeniedTitle', 1, 'i'),
+    message: translate('UnconfirmedAuthDeniedMessageSingle', describeSession(session)),
+    tabId,
+  });
+});
+
+addActionHandler('terminateAllAuthorizations', async () => {
+  if (!(await callApi('terminateAllAuthorizations'))) return;
+  const { byHash } = getGlobal().activeSessions;
+  const current = Object.values(byHash).find(({ isCurrent }) => isCurrent);
+  if (current) setGlobal(keepSessions(getGlobal(), 'activeSessions', [current.hash]));
+});
+
+addActionHandler('changeSessionSettings', async (_global, _actions, change) => {
+  if (!(await callApi('changeSessionSettings', change))) return;
+
+  const { hash, areCallsEnabled, areSecretChatsEnabled, isConfirmed } = change;
+  const global = getGlobal();
+  const session = global.activeSessions.byHash[hash];
+  if (!session) return;
+  const changed = {
+    ...session,
+    ...(areCallsEnabled !== undefined && { areCallsEnabled }),
+    ...(areSecretChatsEnabled !== undefined && { areSecretChatsEnabled }),
+    ...(isConfirmed && { isUnconfirmed: undefined }),
+  };
+  const byHash = { ...global.activeSessions.byHash, [hash]: changed };
+  setGlobal({ ...global, activeSessions: { ...global.activeSessions, byHash } });
+});
+
+addActionHandler('changeSessionTtl', async (_global, _actions, { days }) => {
+  if (!(await callApi('changeSessionTtl', { days }))) return;
+  const global = getGlobal();
+  setGlobal({ ...global, activeSessions: { ...global.activeSessions, ttlDays: days } });
+});
+
+addActionHandler('loadWebAuthorizations', async () => {
+  const answer = await callApi('fetchWebAuthorizations');
+  if (!answer) return;
+  const { users, webAuthorizations: byHash } = answer;
+  setGlobal({
+    ...updateUsers(getGlobal(), indexByKey(users, 'id')),
+    activeWebSessions: { byHash, orderedHashes: Object.keys(byHash) },
+  });
+});
+
+addActionHandler('terminateWebAuthorization', async (_global, _actions, { hash }) => {
+  if (await callApi('terminateWebAuthorization', hash))
+    setGlobal(removeSession(getGlobal(), 'activeWebSessions', hash));
+});
+
+addActionHandler('terminateAllWebAuthorizations', async () => {
+  if (await callApi('terminateAllWebAuthorizations')) setGlobal(keepSessions(getGlobal(), 'activeWebSessions', []));
+});
+
+function removeSession(global: GlobalState, key: SessionsKey, hash: string) {
+  return keepSessions(
+    global,
+    key,
+    global[key].orderedHashes.filter((other) => other !== hash),
+  );
+}
+
+function keepSessions(global: GlobalState, key: SessionsKey, orderedHashes: string[]): GlobalState {
+  const sessions = global[key];
+  return { ...global, [key]: { ...sessions, byHash: selectKeys(sessions.byHash, orderedHashes), orderedHashes } };
+}

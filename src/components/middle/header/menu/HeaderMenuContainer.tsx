@@ -1,0 +1,69 @@
+import Vexel, { memo, useTranslateFunction } from '../../../../framework';
+import { withGlobal } from '../../../../global';
+import { getCanManageTopic, getHasAdminRight, getIsChatMuted, isUserRightBanned } from '../../../../global/helpers';
+import {
+  selectCanReportChat,
+  selectCanTranslateChat,
+  selectChat,
+  selectChatFullInfo,
+  selectIsCurrentUser,
+  selectIsUserBlocked,
+  selectNotifyExceptions,
+  selectPeerFullInfo,
+  selectUser,
+  selectUserFullInfo,
+} from '../../../../global/selectors';
+import type { GlobalState, MessageListEntry } from '../../../../global/types';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import type { AppBotCommand, AppChat } from '../../../../shared/types';
+import { renderContextActions } from '../../../ui/menus/contextActions';
+import { selectChatGate } from '../../footer/chatGate';
+import { getHeaderMenuItems, type HeaderMenuState } from './headerMenuItems';
+
+type OwnProps = MessageListEntry & Pick<HeaderMenuState, 'isMobile' | 'isForForum'>;
+type StateProps = Partial<Omit<HeaderMenuState, 'botCommands'>> & { botCommands?: readonly AppBotCommand[] };
+
+/** The items of the header's menu. */
+const HeaderMenuContainer = ({ chat, botCommands, ...state }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  if (!chat) return undefined;
+  const commands = botCommands?.map(({ command }) => command);
+  return <>{renderContextActions(getHeaderMenuItems(translate, { ...state, chat, botCommands: commands }))}</>;
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { isMobile, isForForum, ...list }): StateProps => {
+    const { chatId, threadId, type } = list;
+    const chat = selectChat(global, chatId);
+    if (!chat || chat.isRestricted) return {};
+
+    const gate = selectChatGate(global, list);
+    const isMainThread = type === 'thread' && threadId === CHAT_MAIN_THREAD_ID;
+    const isMember = gate !== 'join' && gate !== 'askToJoin';
+    return {
+      chat,
+      user: selectUser(global, chatId),
+      gate: isMobile || isForForum ? gate : undefined,
+      isMuted: getIsChatMuted(chat, global.settings.byKey, selectNotifyExceptions(global)),
+      isBlocked: selectIsUserBlocked(global, chatId),
+      hasLinkedChat: Boolean(selectChatFullInfo(global, chatId)?.linkedChatId),
+      canOfferTranslation:
+        selectCanTranslateChat(global, chatId) && selectPeerFullInfo(global, chatId)?.isTranslationDisabled,
+      ...(chat.isForum && selectTopicRights(global, chat, threadId)),
+      canMute: isMainThread && isMember && !selectIsCurrentUser(global, chatId),
+      canReport: isMainThread && selectCanReportChat(global, chatId),
+      canLeave: isMainThread && isMember,
+      botCommands: selectUserFullInfo(global, chatId)?.botInfo?.commands,
+    };
+  })(HeaderMenuContainer),
+);
+
+function selectTopicRights(_global: GlobalState, chat: AppChat, threadId: number) {
+  const topic = chat.topics?.[threadId];
+  return {
+    canCreateTopic: Boolean(
+      chat.isCreator || !isUserRightBanned(chat, 'manageTopics') || getHasAdminRight(chat, 'manageTopics'),
+    ),
+    canEditTopic: Boolean(topic && getCanManageTopic(chat, topic)),
+  };
+}

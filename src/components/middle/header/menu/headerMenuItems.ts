@@ -1,0 +1,157 @@
+import { getActions } from '../../../../global';
+import { getCanDeleteChat, isChatChannel, isUserBot } from '../../../../global/helpers';
+import { dropFalsy } from '../../../../shared/collections';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import type { TranslateFunction } from '../../../../shared/translateFunction';
+import type { AppChat, AppUser } from '../../../../shared/types';
+import type { ContextMenuAction } from '../../../ui/menus/contextActions';
+import type { ChatGate } from '../../footer/chatGate';
+import { getChatGateTitle, passChatGate } from '../../footer/chatGateButtons';
+
+export type HeaderMenuState = {
+  chat: AppChat;
+  /** The other side of a private chat. */
+  user?: AppUser;
+  threadId: number;
+  isMobile?: boolean;
+  /** The menu belongs to the list of a forum's topics, not to an open chat. */
+  isForForum?: boolean;
+  /** What stands in the way to writing, where there is no button for it. */
+  gate?: ChatGate;
+  isMuted?: boolean;
+  isBlocked?: boolean;
+  hasLinkedChat?: boolean;
+  /** Translations of the chat were hidden, and could be offered again. */
+  canOfferTranslation?: boolean;
+  canCreateTopic?: boolean;
+  canEditTopic?: boolean;
+  canMute?: boolean;
+  canReport?: boolean;
+  canLeave?: boolean;
+  /** Without their slashes. */
+  botCommands?: readonly string[];
+};
+
+const COMMAND_ITEMS = [
+  { command: 'settings', langKey: 'BotSettings', icon: 'settings' },
+  { command: 'privacy', langKey: 'Privacy', icon: 'privacy-policy' },
+  { command: 'help', langKey: 'BotHelp', icon: 'help' },
+] as const;
+
+/** What can be done with a chat from its header, in this order. */
+export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMenuState): ContextMenuAction[] {
+  const { chat, user, threadId, isMobile, isForForum, gate, botCommands = [] } = state;
+  const chatId = chat.id;
+  const actions = getActions();
+  const isChannel = isChatChannel(chat);
+  const isBot = Boolean(user && isUserBot(user));
+  const isTopic = Boolean(chat.isForum) && threadId !== CHAT_MAIN_THREAD_ID;
+
+  return dropFalsy<ContextMenuAction>([
+    isForForum &&
+      state.canCreateTopic && {
+        title: translate('lng_forum_create_topic'),
+        icon: 'comments',
+        handler: () => actions.openCreateTopicPanel({ chatId }),
+      },
+    isForForum && state.canCreateTopic && { isSeparator: true, key: 'topic' },
+    state.canEditTopic && {
+      title: translate('lng_forum_topic_edit'),
+      icon: 'edit',
+      handler: () => actions.openEditTopicPanel({ chatId, topicId: threadId }),
+    },
+    isMobile &&
+      !isForForum &&
+      chat.isForum &&
+      !isTopic && {
+        title: translate('Chat.ContextViewAsTopics'),
+        icon: 'comments',
+        handler: () => {
+          actions.openChat({ id: undefined });
+          actions.setViewForumAsMessages({ chatId, isEnabled: false });
+        },
+      },
+    isForForum &&
+      !isTopic &&
+      !chat.isForumAsMessages && {
+        title: translate('lng_forum_view_as_messages'),
+        icon: 'message',
+        handler: () => {
+          actions.openChat({ id: chatId });
+          actions.setViewForumAsMessages({ chatId, isEnabled: true });
+        },
+      },
+    gate && {
+      title: getChatGateTitle(translate, gate, isChannel),
+      icon: gate === 'startBot' || gate === 'restartBot' ? 'bots' : gate === 'unblock' ? 'unlock' : 'add-user',
+      handler: () => passChatGate(gate, chatId),
+    },
+    state.canMute &&
+      (state.isMuted
+        ? {
+            title: translate('ChatsUnmute'),
+            icon: 'unmute',
+            handler: () => actions.updateChatMutedState({ chatId, isMuted: false }),
+          }
+        : {
+            title: `${translate('ChatsMute')}...`,
+            icon: 'mute',
+            handler: () => actions.openChatDialog({ dialog: 'mute', chatId }),
+          }),
+    state.hasLinkedChat && {
+      title: translate(isChannel ? 'ViewDiscussion' : 'lng_profile_view_channel'),
+      icon: isChannel ? 'comments' : 'channel',
+      handler: () => actions.openLinkedChat({ id: chatId }),
+    },
+    !isForForum && {
+      title: translate('ReportSelectMessages'),
+      icon: 'select',
+      handler: () => actions.enterMessageSelectMode(),
+    },
+    state.canOfferTranslation && {
+      title: translate('lng_context_translate'),
+      icon: 'language',
+      handler: () => actions.togglePeerTranslations({ chatId, isEnabled: true }),
+    },
+    state.canReport && {
+      title: translate('ReportPeer.Report'),
+      icon: 'flag',
+      handler: () => actions.openChatDialog({ dialog: 'report', chatId }),
+    },
+    ...COMMAND_ITEMS.filter(({ command }) => botCommands.includes(command)).map(
+      ({ command, langKey, icon }): ContextMenuAction => ({
+        title: translate(langKey),
+        icon,
+        handler: () => actions.sendBotCommand({ command: `/${command}` }),
+      }),
+    ),
+    user && !user.isSelf && !gate && getBlockItem(),
+    state.canLeave && { isSeparator: true, key: 'leave' },
+    state.canLeave && {
+      title: getLeaveTitle(),
+      icon: 'delete',
+      destructive: true,
+      handler: () => actions.openChatDialog({ dialog: 'delete', chatId }),
+    },
+  ]);
+
+  function getBlockItem(): ContextMenuAction {
+    const userId = chatId;
+    if (!state.isBlocked) {
+      return {
+        title: translate(isBot ? 'Bot.Stop' : 'BlockUser'),
+        icon: 'hand-stop',
+        handler: () => actions.blockUser({ userId }),
+      };
+    }
+    return isBot
+      ? { title: translate('BotRestart'), icon: 'bots', handler: () => actions.restartBot({ chatId }) }
+      : { title: translate('Unblock'), icon: 'unlock', handler: () => actions.unblockUser({ userId }) };
+  }
+
+  function getLeaveTitle() {
+    if (user) return translate('DeleteChatUser');
+    if (getCanDeleteChat(chat)) return translate('GroupInfo.DeleteAndExit');
+    return translate(isChannel ? 'LeaveChannel' : 'Group.LeaveGroup');
+  }
+}

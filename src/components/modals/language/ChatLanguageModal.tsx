@@ -1,0 +1,93 @@
+import Vexel, { memo, useDeferredEffect, useMemo, useState, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectTabRecord } from '../../../global/selectors';
+import { TRANSLATION_LANGUAGES } from '../../../shared/constants';
+import { renderText } from '../../common/helpers/renderText';
+import NothingFound from '../../common/NothingFound';
+import Modal from '../../ui/dialogs/Modal';
+import SearchInput from '../../ui/fields/SearchInput';
+import Icon from '../../ui/Icon';
+import ListItem from '../../ui/lists/ListItem';
+import './ChatLanguageModal.scss';
+
+type OwnProps = { isOpen: boolean };
+type StateProps = { chatId?: string; messageId?: number; activeLanguage?: string };
+type Language = { code: string; name: string; ownName: string };
+
+/** Lets the user choose the language in which they want to read a chat or a message. */
+const ChatLanguageModal = ({ isOpen, chatId, messageId, activeLanguage }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [query, setQuery] = useState('');
+  const languages = useMemo(() => (isOpen ? listLanguages(translate.code) : []), [isOpen, translate]);
+
+  useDeferredEffect(() => {
+    if (!isOpen) setQuery('');
+  }, [isOpen]);
+
+  const highlight = query.trim();
+  const found = languages.filter((language) =>
+    Object.values(language).some((text) => text.toLowerCase().includes(highlight.toLowerCase())),
+  );
+
+  const close = () => getActions().closeChatLanguageModal();
+
+  function choose(toLanguageCode: string) {
+    if (!chatId) return;
+    const { requestMessageTranslation, setSettingOption, requestChatTranslation } = getActions();
+    if (messageId) {
+      requestMessageTranslation({ chatId, id: messageId, toLanguageCode });
+    } else {
+      setSettingOption({ translationLanguage: toLanguageCode });
+      requestChatTranslation({ chatId, toLanguageCode });
+    }
+    close();
+  }
+
+  return (
+    <Modal
+      className="ChatLanguageModal"
+      isOpen={isOpen}
+      isSlim
+      hasCloseButton
+      title={translate('Language')}
+      onClose={close}
+    >
+      <SearchInput
+        value={query}
+        placeholder={translate('Search')}
+        parentContainerClassName="languages"
+        autoFocusSearch
+        onChange={setQuery}
+      />
+      <div className="languages custom-scroll">
+        {found.map(({ code, name, ownName }) => (
+          <ListItem
+            key={code}
+            multiline
+            disabled={code === activeLanguage}
+            rightElement={code === activeLanguage && <Icon name="check" />}
+            onClick={() => choose(code)}
+          >
+            <span className="title">{renderText(name, ['highlight'], { highlight })}</span>
+            <span className="subtitle">{renderText(ownName, ['highlight'], { highlight })}</span>
+          </ListItem>
+        ))}
+        {isOpen && !found.length && <NothingFound />}
+      </div>
+    </Modal>
+  );
+};
+
+/** In the language of the page, and in their own, for which each needs a list of names of its own. */
+function listLanguages(pageLanguage = 'en'): Language[] {
+  const names = new Intl.DisplayNames([pageLanguage, 'en'], { type: 'language' });
+  return TRANSLATION_LANGUAGES.map((code) => ({
+    code,
+    name: names.of(code) ?? code,
+    ownName: new Intl.DisplayNames([code], { type: 'language' }).of(code) ?? code,
+  }));
+}
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => selectTabRecord(global).chatLanguageModal ?? {})(ChatLanguageModal),
+);
