@@ -1,5 +1,5 @@
 import { getActions } from '../../../../global';
-import { getCanDeleteChat, isChatChannel, isUserBot } from '../../../../global/helpers';
+import { getCanAddContact, getCanDeleteChat, isChatChannel, isUserBot } from '../../../../global/helpers';
 import { dropFalsy } from '../../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { TranslateFunction } from '../../../../shared/translateFunction';
@@ -86,6 +86,12 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
       icon: gate === 'startBot' || gate === 'restartBot' ? 'bots' : gate === 'unblock' ? 'unlock' : 'add-user',
       handler: () => passChatGate(gate, chatId),
     },
+    user &&
+      getCanAddContact(user) && {
+        title: translate('AddContact'),
+        icon: 'add-user',
+        handler: () => actions.openAddContactDialog({ userId: user.id }),
+      },
     state.canMute &&
       (state.isMuted
         ? {
