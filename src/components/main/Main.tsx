@@ -15,6 +15,7 @@ import Vexel, {
 import { getActions, withGlobal } from '../../global';
 import {
   selectCurrentMessageList,
+  selectIsMediaViewerOpen,
   selectIsPageTransitionEnabled,
   selectIsRightColumnShown,
   selectPerformanceSetting,
@@ -33,6 +34,7 @@ import { useColumnAnimations } from './useColumnAnimations';
 import { useDeepLinks } from './useDeepLinks';
 import { useDesktopUpdates } from './useDesktopUpdates';
 import { useStartUpLoads } from './useStartUpLoads';
+import { useViewerViewport } from './useViewerViewport';
 import { useWindowFocus } from './useWindowFocus';
 import './Main.scss';
 
@@ -42,6 +44,7 @@ type StateProps = {
   isLeftColumnOpen: boolean;
   isMiddleColumnOpen: boolean;
   isRightColumnOpen: boolean;
+  isViewerOpen: boolean;
   shouldSkipHistoryAnimations?: boolean;
   withInterfaceAnimations: boolean;
   noRightColumnAnimation: boolean;
@@ -61,6 +64,7 @@ const Main = ({
   isLeftColumnOpen,
   isMiddleColumnOpen,
   isRightColumnOpen,
+  isViewerOpen,
   shouldSkipHistoryAnimations,
   withInterfaceAnimations,
   noRightColumnAnimation,
@@ -80,6 +84,7 @@ const Main = ({
   useStartUpLoads({ isMasterTab, isConnected, isSynced, language, wasTimeFormatSetManually });
   useWindowFocus();
   useDesktopUpdates();
+  useViewerViewport(isViewerOpen);
 
   useMountEffect(() => {
     const list = hasOpenedAddress ? undefined : parseLocationHash();
@@ -157,6 +162,7 @@ export default memo(
       isLeftColumnOpen: isLeftColumnShown,
       isMiddleColumnOpen: Boolean(selectCurrentMessageList(global)?.chatId),
       isRightColumnOpen: selectIsRightColumnShown(global, isMobile),
+      isViewerOpen: selectIsMediaViewerOpen(global),
       shouldSkipHistoryAnimations,
       withInterfaceAnimations,
       noRightColumnAnimation: !withInterfaceAnimations || !selectPerformanceSetting(global, 'rightColumnAnimations'),

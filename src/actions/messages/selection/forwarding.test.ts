@@ -9,6 +9,7 @@ import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../sha
 import type { AppChat, AppMessage } from '../../../shared/types';
 import '..';
 import '../../chats';
+import '../../ui/mediaViewer';
 import '../../ui/toastsAndDialogs';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));

@@ -14,6 +14,7 @@ import {
   updateChatMessage,
   updateScheduledMessageEntry,
   updateThreadInfo,
+  writeTabState,
 } from '../../../global/reducers';
 import { patchEntries } from '../../../global/reducers/patch';
 import {
@@ -231,6 +232,12 @@ export function applySentMessage(
 
   for (const tabId of Object.keys(global.byTabId).map(Number)) {
     if (selectIsMessageInCurrentList(newGlobal, chatId, sent, tabId)) actions.markMessageListRead({ maxId: id, tabId });
+
+    // Who looks at the picture does not notice that it has been sent.
+    const { mediaViewer } = global.byTabId[tabId];
+    if (mediaViewer.chatId === chatId && mediaViewer.mediaId === localId) {
+      newGlobal = writeTabState(newGlobal, { mediaViewer: { ...mediaViewer, mediaId: id } }, tabId);
+    }
   }
 
   const threadInfo = selectThreadByMessage(newGlobal, sent)?.threadInfo;

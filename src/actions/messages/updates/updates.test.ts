@@ -19,6 +19,7 @@ import type { AppChat, AppMessage, AppPhoto, AppPollResults, AppReactions, AppTo
 import '..';
 import '../../chats';
 import '../focus';
+import '../../ui/mediaViewer';
 import '../../ui/toastsAndDialogs';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
@@ -169,8 +170,10 @@ test('a message that was sent keeps its place and the files of this device', () 
   const local = makeMessage({ id: 10.000001, chatId: GROUP_ID, isOutgoing: true, content: { photo: localPhoto } });
   receive(local);
   const message = { ...local, id: 12, sendingState: undefined };
+  actions.openMediaViewer({ chatId: GROUP_ID, threadId: MAIN, mediaId: local.id });
   actions.apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId: GROUP_ID, localId: local.id, message });
   expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual([10, 12]);
+  expect(selectTabRecord(getGlobal()).mediaViewer.mediaId).toBe(12);
   expect(chatNow(GROUP_ID)).toMatchObject({ lastMessage: { id: 12 }, lastReadInboxMessageId: 12 });
 
   const sent = (id: string) => ({ content: { photo: { id, sizes: [{ type: 'x', width: 1, height: 1 }] } } });

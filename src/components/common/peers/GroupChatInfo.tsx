@@ -17,6 +17,7 @@ import { renderText } from '../helpers/renderText';
 import TopicIcon from '../topics/TopicIcon';
 import FullNameTitle from './FullNameTitle';
 import { type CommonStatusProps, renderCommonStatus } from './renderCommonStatus';
+import { useAvatarViewer } from './useAvatarViewer';
 import './ChatInfo.scss';
 
 type OwnProps = CommonStatusProps & {
@@ -26,6 +27,8 @@ type OwnProps = CommonStatusProps & {
   className?: string;
   avatarSize?: AvatarSize;
   noAvatar?: boolean;
+  /** A press on the avatar shows the photos of the chat. */
+  withMediaViewer?: boolean;
   withUsername?: boolean;
   /** Loads all that the server knows of the chat, such as who is online. */
   withFullInfo?: boolean;
@@ -56,6 +59,7 @@ const GroupChatInfo = ({
   className,
   avatarSize = 'medium',
   noAvatar,
+  withMediaViewer,
   withUsername,
   withFullInfo,
   withUpdatingStatus,
@@ -80,6 +84,8 @@ const GroupChatInfo = ({
   useDeferredEffect(() => {
     if (fullInfoId) getActions().loadFullChat({ chatId: fullInfoId });
   }, [fullInfoId]);
+
+  const openPhotos = useAvatarViewer(withMediaViewer && !chat?.isMin ? chat?.id : undefined, avatarSize);
 
   if (!chat) return undefined;
 
@@ -118,7 +124,7 @@ const GroupChatInfo = ({
       {topic ? (
         <TopicIcon topic={topic} className="topic-header-icon" size={TOPIC_ICON_SIZE} />
       ) : (
-        !noAvatar && <Avatar key={chat.id} size={avatarSize} peer={chat} withStory={withStory} />
+        !noAvatar && <Avatar key={chat.id} size={avatarSize} peer={chat} withStory={withStory} onClick={openPhotos} />
       )}
       <div className="info">
         {topic ? (

@@ -9,6 +9,7 @@ import Avatar, { type AvatarSize } from '../avatar/Avatar';
 import FullNameTitle from './FullNameTitle';
 import { getRankLabel } from './rankLabel';
 import { type CommonStatusProps, renderCommonStatus } from './renderCommonStatus';
+import { useAvatarViewer } from './useAvatarViewer';
 import { useUserStatusText } from './useUserStatusText';
 import './ChatInfo.scss';
 
@@ -18,6 +19,8 @@ type OwnProps = CommonStatusProps & {
   forceShowSelf?: boolean;
   className?: string;
   avatarSize?: AvatarSize;
+  /** A press on the avatar shows the photos of the user. */
+  withMediaViewer?: boolean;
   withUsername?: boolean;
   /** Loads all that the server knows of the user. */
   withFullInfo?: boolean;
@@ -44,6 +47,7 @@ type StateProps = {
 const PrivateChatInfo = ({
   className,
   avatarSize = 'medium',
+  withMediaViewer,
   withUsername,
   withFullInfo,
   withUpdatingStatus,
@@ -68,6 +72,9 @@ const PrivateChatInfo = ({
   useDeferredEffect(() => {
     if (fullInfoId) getActions().loadFullUser({ userId: fullInfoId });
   }, [fullInfoId]);
+
+  // The saved messages have a sign in place of a photo.
+  const openPhotos = useAvatarViewer(withMediaViewer && !isSavedMessages ? user?.id : undefined, avatarSize);
 
   if (!user) return undefined;
 
@@ -101,7 +108,14 @@ const PrivateChatInfo = ({
 
   return (
     <div className={joinClassNames('ChatInfo', className)} dir={!noRtl && translate.isRtl ? 'rtl' : undefined}>
-      <Avatar key={user.id} size={avatarSize} peer={user} isSavedMessages={isSavedMessages} withStory={withStory} />
+      <Avatar
+        key={user.id}
+        size={avatarSize}
+        peer={user}
+        isSavedMessages={isSavedMessages}
+        withStory={withStory}
+        onClick={openPhotos}
+      />
       <div className="info">
         {adminMember ? (
           <div className="info-name-title">

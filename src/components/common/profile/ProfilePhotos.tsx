@@ -10,9 +10,11 @@ import Vexel, {
   useState,
   useTranslateFunction,
 } from '../../../framework';
+import { getActions } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
 import { EMPTY_LIST } from '../../../shared/collections';
 import { ApiMediaFormat } from '../../../shared/constants';
+import { MediaViewerOrigin } from '../../../shared/enums';
 import type { AppChat, AppPhoto, AppUser } from '../../../shared/types';
 import { preventMessageInputBlurWithBubbling } from '../../ui/helpers/preventMessageInputBlur';
 import Icon from '../../ui/Icon';
@@ -72,6 +74,11 @@ const ProfilePhotos = ({
       onSwipe: handleSwipe,
     });
   }, []);
+
+  const openPhoto = useStableCallback(() => {
+    const origin = isOwnProfile ? MediaViewerOrigin.SettingsAvatar : MediaViewerOrigin.ProfileAvatar;
+    getActions().openMediaViewer({ avatarOwnerId: (user ?? chat)?.id, mediaId: index, origin });
+  });
 
   function renderPersonalPhotoNotice({ isVideo }: AppPhoto) {
     return (
@@ -136,6 +143,7 @@ const ProfilePhotos = ({
             photo={photo}
             isSavedMessages={isSavedMessages}
             canPlayVideo={isActive && canPlayVideo}
+            onClick={openPhoto}
           />
         )}
       </Transition>

@@ -11,7 +11,11 @@ import {
 } from '../../../global/helpers';
 import { ApiMediaFormat } from '../../../shared/constants';
 import type { AppDimensions, AppMessage, AppPeer, AppPhoto } from '../../../shared/types';
-import { PROFILE_PHOTO_DEFAULT_SIZE, PROFILE_VIDEO_DEFAULT_SIZE } from '../../common/helpers/mediaSizes';
+import {
+  fitMediaViewerSize,
+  PROFILE_PHOTO_DEFAULT_SIZE,
+  PROFILE_VIDEO_DEFAULT_SIZE,
+} from '../../common/helpers/mediaSizes';
 
 /** The media of a message, or one of the photos of a profile. */
 export type MediaSource = { message?: AppMessage; avatarOwner?: AppPeer; photoIndex?: number };
@@ -28,6 +32,7 @@ export type MediaDescription = {
   /** Of a video, in bytes. */
   fileSize?: number;
   dimensions?: AppDimensions;
+  hasCaption: boolean;
   /** The file on this device, while it is being sent and afterwards. */
   localUrl?: string;
   fullHash?: string;
@@ -36,6 +41,11 @@ export type MediaDescription = {
   pictogramHash?: string;
   thumbnailDataUri?: string;
 };
+
+/** In the middle of the window as it is now. */
+export function getShownSize({ dimensions = PROFILE_PHOTO_DEFAULT_SIZE, hasCaption, isVideo }: MediaDescription) {
+  return fitMediaViewerSize(dimensions, hasCaption, isVideo);
+}
 
 export function describeMedia({ message, avatarOwner, photoIndex = 0 }: MediaSource): MediaDescription {
   return avatarOwner ? describeAvatar(avatarOwner, photoIndex) : describeMessageMedia(message);
@@ -57,6 +67,7 @@ function describeAvatar(owner: AppPeer, index: number): MediaDescription {
     avatarPhoto: photo,
     fileName: `avatar${owner.id}.${isVideoAvatar ? 'mp4' : 'jpg'}`,
     dimensions: isVideoAvatar ? PROFILE_VIDEO_DEFAULT_SIZE : PROFILE_PHOTO_DEFAULT_SIZE,
+    hasCaption: false,
     fullHash:
       photo && isVideoAvatar ? getVideoAvatarMediaHash(photo) : isCurrent ? getChatAvatarHash(owner, 'big') : photoHash,
     fullFormat: ApiMediaFormat.BlobUrl,
@@ -86,6 +97,7 @@ function describeMessageMedia(message?: AppMessage): MediaDescription {
       viewedDocument?.mediaSize ??
       (anyVideo && getKnownDimensions(anyVideo)) ??
       (anyPhoto && (isVideoAvatar ? PROFILE_VIDEO_DEFAULT_SIZE : getPhotoFullSize(anyPhoto))),
+    hasCaption: Boolean(actionPhoto ?? message?.content.text),
     localUrl: photo?.blobUrl ?? video?.blobUrl,
     fullHash: actionPhoto?.isVideo
       ? getVideoAvatarMediaHash(actionPhoto)

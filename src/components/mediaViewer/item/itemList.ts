@@ -21,12 +21,18 @@ export function listItems(
   const { webPage } = message.content;
   if (webPage?.photo || webPage?.video || getMessageSuggestedProfilePhoto(message)) return [message.id];
   if (!messagesById || !ids) return [];
-  return getMediaMessageIds(messagesById, ids, origin === MediaViewerOrigin.SharedMedia);
+  const mediaIds = getMediaMessageIds(messagesById, ids, origin === MediaViewerOrigin.SharedMedia);
+  return mediaIds.filter((id) => !messagesById[id].isDeleting);
+}
+
+/** A message that has been sent meanwhile is listed under another id. */
+export function findListedId(itemIds: readonly number[], id: number, messagesById: Collection['messagesById'] = {}) {
+  if (itemIds.includes(id)) return id;
+  return itemIds.find((itemId) => messagesById[itemId]?.previousLocalId === id) ?? id;
 }
 
 /** From something that is not in the list, such as a GIF, the next one is its first. */
-export function findNeighbour(itemIds: readonly number[], id: number | undefined, direction: -1 | 1) {
-  if (id === undefined) return undefined;
+export function findNeighbour(itemIds: readonly number[], id: number, direction: -1 | 1) {
   const index = itemIds.indexOf(id);
   return direction === -1 && index < 0 ? undefined : itemIds[index + direction];
 }

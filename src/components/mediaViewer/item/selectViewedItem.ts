@@ -1,4 +1,4 @@
-import { getChatThreadKey, isChatAdmin } from '../../../global/helpers';
+import { getChatThreadKey, getMessageOriginalId, isChatAdmin } from '../../../global/helpers';
 import {
   selectChat,
   selectChatMessages,
@@ -29,6 +29,12 @@ export function selectViewedItem(global: GlobalState, address: ItemAddress): Vie
   if (avatarOwnerId) return { avatarOwner: selectUser(global, avatarOwnerId) ?? selectChat(global, avatarOwnerId) };
   if (!chatId || mediaId === undefined) return {};
   return { message: selectMessages(global, address)?.[mediaId] ?? selectChatMessages(global, chatId)?.[mediaId] };
+}
+
+/** Stays the same when a message has been sent, so that its picture stands still. */
+export function getItemKey(global: GlobalState, address: ItemAddress) {
+  const { message } = selectViewedItem(global, address);
+  return message ? getMessageOriginalId(message) : address.mediaId;
 }
 
 /** Among which messages one can page. What was found by a search stands alone. */

@@ -30,12 +30,15 @@ export function useViewedMedia(source: MediaSource, origin?: MediaViewerOrigin, 
     description;
   const isFound = origin === MediaViewerOrigin.SharedMedia || origin === MediaViewerOrigin.SearchResult;
 
-  const pictogramUrl = useMediaHashUrl((isFound || isDocument) && pictogramHash, false, ApiMediaFormat.BlobUrl, delay);
-  const previewUrl = useMediaHashUrl(previewHash, false, ApiMediaFormat.BlobUrl, delay);
-  const { mediaData, loadProgress } = useMediaLoadProgress(fullHash, false, fullFormat, delay);
+  const isMoving = isVideo || isVideoAvatar;
+  const isWhole = Boolean(localUrl) && !isMoving;
+  const isPictogramWanted = !isWhole && (isFound || isDocument);
+
+  const pictogramUrl = useMediaHashUrl(isPictogramWanted && pictogramHash, false, ApiMediaFormat.BlobUrl, delay);
+  const previewUrl = useMediaHashUrl(!isWhole && previewHash, false, ApiMediaFormat.BlobUrl, delay);
+  const { mediaData, loadProgress } = useMediaLoadProgress(localUrl ? undefined : fullHash, false, fullFormat, delay);
   const fullUrl = localUrl ?? mediaData;
 
-  const isMoving = isVideo || isVideoAvatar;
   const sharpUrl = (isMoving ? undefined : fullUrl) ?? previewUrl ?? pictogramUrl;
   const isThumbnailWanted = !sharpUrl && origin !== MediaViewerOrigin.SearchResult;
   const thumbnailUrl = useBlurredDataUri(isThumbnailWanted ? description.thumbnailDataUri : undefined);

@@ -1,4 +1,5 @@
 import { useDeferredEffect, useStableCallback } from '../../../framework';
+import { isKeyForViewer } from '../keys';
 
 type Handlers = {
   onPlayPause: () => void;
@@ -14,7 +15,7 @@ const CONTROLS_SELECTOR =
 export function usePlayerKeys(isActive: boolean, { onPlayPause, onSeekBy }: Handlers) {
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     const target = event.target as HTMLElement;
-    if (target.closest(CONTROLS_SELECTOR)) return;
+    if (target.closest(CONTROLS_SELECTOR) || !isKeyForViewer(event)) return;
 
     const isArrow = event.key === 'ArrowLeft' || event.key === 'ArrowRight';
     if (isArrow && onSeekBy) onSeekBy(event.key === 'ArrowLeft' ? -SEEK_STEP_S : SEEK_STEP_S);

@@ -3,6 +3,7 @@ import Vexel, {
   memo,
   stopPropagation,
   useLayoutFlags,
+  usePersistentRef,
   useTranslateFunction,
   type VexelNode,
 } from '../../../framework';
@@ -11,8 +12,8 @@ import { getMessageSuggestedProfilePhoto } from '../../../global/helpers';
 import { selectIsMessageProtected, selectTabRecord } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import MessageText from '../../common/formattedText/MessageText';
-import { fitMediaViewerSize, PROFILE_PHOTO_DEFAULT_SIZE } from '../../common/helpers/mediaSizes';
 import Spinner from '../../ui/placeholders/Spinner';
+import { getShownSize } from '../item/describeMedia';
 import { type ItemAddress, selectViewedItem, type ViewedItem } from '../item/selectViewedItem';
 import { useViewedMedia } from '../item/useViewedMedia';
 import MediaViewerFooter from '../MediaViewerFooter';
@@ -24,8 +25,8 @@ type OwnProps = ItemAddress & {
   /** The others are the neighbours, which wait beside it. */
   isActive: boolean;
   withAnimation: boolean;
-  /** The click that ends a drag means nothing. */
-  isMoving?: boolean;
+  /** The slides are on their way: no video starts, and a click is the end of a drag. */
+  isMoving: boolean;
   onClose: () => void;
   onFooterClick: () => void;
 };
@@ -61,18 +62,20 @@ const MediaViewerContent = ({
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
+  // A player is made once its slide has come to rest, and then stays for as long as the slide is the shown one.
+  const wasShownRef = usePersistentRef(false);
+  wasShownRef.current = isActive && (wasShownRef.current || !isMoving);
+
   const source = { message, avatarOwner, photoIndex: avatarOwner && mediaId };
   const media = useViewedMedia(source, origin, withAnimation ? OPENING_MS : 0);
   const { isGif, isVideo, isVideoAvatar, url, imageUrl } = media;
 
-  const text = message && renderCaption();
-  const hasFooter = Boolean(text);
-  const size = fitMediaViewerSize(media.dimensions ?? PROFILE_PHOTO_DEFAULT_SIZE, hasFooter, isVideo);
+  const size = getShownSize(media);
   const isForceMobileVersion = isMobile || size.width < MIN_WIDTH_FOR_CONTROLS;
 
   function renderCaption(): VexelNode {
     if (getMessageSuggestedProfilePhoto(message!)) return translate('Conversation.SuggestedPhotoTitle');
-    return message!.content.text && <MessageText messageOrStory={message!} isProtected={isProtected} forcePlayback />;
+    return <MessageText messageOrStory={message!} isProtected={isProtected} forcePlayback />;
   }
 
   function renderPhoto() {
@@ -115,7 +118,7 @@ const MediaViewerContent = ({
         loadProgress={media.loadProgress}
         fileSize={media.fileSize ?? 0}
         isMediaViewerOpen={!isHidden}
-        noPlay={!isActive}
+        noPlay={isMoving}
         volume={isVideoAvatar ? 0 : volume}
         isMuted={isVideoAvatar || isMuted}
         playbackRate={isVideoAvatar ? 1 : playbackRate}
@@ -131,18 +134,18 @@ const MediaViewerContent = ({
 
   function renderMedia() {
     if (!isVideo && !isVideoAvatar) return renderPhoto();
-    return isActive ? renderPlayer() : renderPoster();
+    return wasShownRef.current ? renderPlayer() : renderPoster();
   }
 
   return (
     <div
-      className={joinClassNames('MediaViewerContent', hasFooter && 'has-footer')}
+      className={joinClassNames('MediaViewerContent', media.hasCaption && 'has-footer')}
       onMouseMove={isForceMobileVersion && isVideo ? showControls : undefined}
     >
       {renderMedia()}
-      {text && (
+      {media.hasCaption && (
         <MediaViewerFooter
-          text={text}
+          text={renderCaption()}
           isForVideo={isVideo && !isGif}
           isProtected={isProtected}
           isForceMobileVersion={isForceMobileVersion}

@@ -1,33 +1,189 @@
-import Vexel, { attachKeyHandlers, memo, useDeferredEffect, useStableCallback } from '../../../framework';
-import type { ItemAddress } from '../item/selectViewedItem';
+import Vexel, {
+  attachGestureCapture,
+  attachKeyHandlers,
+  type GestureEvent,
+  HAS_COARSE_POINTER,
+  memo,
+  queueMutateTask,
+  type Ref,
+  useDeferredEffect,
+  useFullscreen,
+  useGetterValue,
+  useMountEffect,
+  useMutatePhaseEffect,
+  usePersistentRef,
+  useSignalEffect,
+  useStableCallback,
+  useTranslateFunction,
+  useViewportSize,
+  viewportTracker,
+} from '../../../framework';
+import { getGlobal } from '../../../global';
+import { joinClassNames } from '../../../shared/classNames';
+import Icon from '../../ui/Icon';
+import { getItemKey, type ItemAddress } from '../item/selectViewedItem';
+import { isKeyForViewer } from '../keys';
+import { getAreControlsShown, setAreControlsLocked, setAreControlsShown } from '../player/videoControls';
 import MediaViewerContent from './MediaViewerContent';
+import { isInSideZone, makeSlideGestures, SLIDE_GAP } from './makeSlideGestures';
+import { makeSlideMotion, type SlideMotion } from './slideMotion';
+import { AT_REST, toCssTransform } from './transform';
+import { usePaging } from './usePaging';
+import { useZoomSteps } from './useZoomSteps';
 import './MediaViewerSlides.scss';
 
 type OwnProps = ItemAddress & {
-  isOpen: boolean;
+  mediaId: number;
+  /** Runs ahead of `mediaId` while the user pages. */
+  activeIdRef: Ref<number>;
   isHidden?: boolean;
+  /** A video that has controls, which the buttons at the sides must not cover. */
+  hasPlayer: boolean;
   withAnimation: boolean;
-  getMediaId: (fromId: number | undefined, direction: -1 | 1) => number | undefined;
+  getMediaId: (fromId: number, direction: -1 | 1) => number | undefined;
   selectMedia: (mediaId: number) => void;
   onClose: () => void;
   onFooterClick: () => void;
 };
 
-const MediaViewerSlides = ({ isOpen, isHidden, getMediaId, selectMedia, ...contentProps }: OwnProps) => {
-  const page = useStableCallback((direction: -1 | 1) => {
-    const id = getMediaId(contentProps.mediaId, direction);
-    if (id !== undefined) selectMedia(id);
-  });
-  useDeferredEffect(
-    () => (isOpen ? attachKeyHandlers({ onLeft: () => page(-1), onRight: () => page(1) }) : undefined),
-    [isOpen],
+const MEDIA_SELECTOR = '.MediaViewerSlide.active :is(.photo img, .VideoPlayer)';
+const CONTROLS_DELAY_MS = 350;
+
+/** The picture that is shown, with its neighbours beside it. */
+const MediaViewerSlides = ({
+  mediaId,
+  activeIdRef,
+  isHidden = false,
+  hasPlayer,
+  withAnimation,
+  getMediaId,
+  selectMedia,
+  onClose,
+  onFooterClick,
+  ...address
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
+  const { isResizing, width } = useViewportSize();
+  const [isFullscreen] = useFullscreen(ref);
+  const isInHand = !isHidden && !isFullscreen;
+
+  const motionRef = usePersistentRef<SlideMotion>();
+  motionRef.current ??= makeSlideMotion();
+  const motion = motionRef.current;
+  const isZoomed = useGetterValue(() => motion.getTransform().scale !== 1, [motion.getTransform]);
+
+  const paging = usePaging({ activeIdRef, motion, mediaId, withAnimation, getMediaId, selectMedia });
+  const { isMoving, getNeighbour, page } = paging;
+  const previousId = getNeighbour(-1);
+  const nextId = getNeighbour(1);
+  const areNeighboursReady = !isZoomed && !isResizing;
+  const shownIds = [previousId, activeIdRef.current, nextId].filter(
+    (id): id is number => id !== undefined && (areNeighboursReady || id === activeIdRef.current),
   );
 
+  const placeSlides = useStableCallback(() => {
+    const slides = ref.current?.querySelectorAll<HTMLElement>('.MediaViewerSlide') ?? [];
+    const activeIndex = shownIds.indexOf(activeIdRef.current);
+    // What is not drawn yet gets its place when it is.
+    if (activeIndex === -1) return;
+
+    const transform = motion.getTransform();
+    const slideWidth = viewportTracker.get().width + SLIDE_GAP;
+    slides.forEach((slide, index) => {
+      const x = transform.x + (index - activeIndex) * slideWidth;
+      slide.style.transform = toCssTransform(index === activeIndex ? transform : { ...AT_REST, x });
+    });
+  });
+  useMutatePhaseEffect(placeSlides, [shownIds.join(), width]);
+  useSignalEffect(() => queueMutateTask(placeSlides), [motion.getTransform]);
+
+  const handleClick = useStableCallback((event: GestureEvent) => {
+    const target = event.target as Element;
+    // They have handlers of their own.
+    if (target.closest('.navigation')) return;
+
+    const isAtSide = isInSideZone(event);
+    if (HAS_COARSE_POINTER) {
+      if (!isAtSide) setAreControlsShown(!getAreControlsShown());
+    } else if (!isZoomed && (isAtSide || !hasPlayer || !target.closest('.VideoPlayer'))) {
+      onClose();
+    }
+  });
+
+  useDeferredEffect(() => {
+    if (!isInHand) return undefined;
+
+    const gestures = makeSlideGestures({
+      motion,
+      withAnimation,
+      measureMedia: () => ref.current?.querySelector(MEDIA_SELECTOR)?.getBoundingClientRect(),
+      hasNeighbour: (direction) => getNeighbour(direction) !== undefined,
+      page,
+      onMoveStart: paging.startMoving,
+      onMoveEnd: paging.endMoving,
+      onClick: handleClick,
+      onClose,
+    });
+    return attachGestureCapture(ref.current!, gestures);
+  }, [isInHand, withAnimation]);
+
+  useZoomSteps(ref, motion, isInHand);
+
+  const pageByKey = useStableCallback((event: KeyboardEvent, direction: -1 | 1) => {
+    if (!isInHand || !isKeyForViewer(event)) return false;
+    if (!isZoomed) page(direction);
+    return true;
+  });
+  useMountEffect(() =>
+    attachKeyHandlers({ onLeft: (event) => pageByKey(event, -1), onRight: (event) => pageByKey(event, 1) }),
+  );
+
+  useDeferredEffect(() => {
+    setAreControlsLocked(isZoomed);
+  }, [isZoomed]);
+  useMountEffect(() => {
+    const timer = setTimeout(() => setAreControlsShown(true), CONTROLS_DELAY_MS);
+    return () => clearTimeout(timer);
+  });
+
+  function renderNavigation(className: 'prev' | 'next', direction: -1 | 1) {
+    return (
+      <button
+        type="button"
+        className={joinClassNames('navigation', className, hasPlayer && 'inline')}
+        aria-label={translate(direction === -1 ? 'AccDescrPrevious' : 'Next')}
+        onClick={() => page(direction)}
+      >
+        <Icon name={direction === -1 ? 'previous' : 'next'} />
+      </button>
+    );
+  }
+
   return (
-    <div className="MediaViewerSlides">
-      <div className="MediaViewerSlide active">
-        <MediaViewerContent {...contentProps} isActive={isOpen && !isHidden} />
-      </div>
+    <div ref={ref} className="MediaViewerSlides">
+      {shownIds.map((id) => {
+        const isActive = id === activeIdRef.current;
+        return (
+          <div
+            key={getItemKey(getGlobal(), { ...address, mediaId: id })}
+            className={joinClassNames('MediaViewerSlide', isActive && 'active')}
+            aria-hidden={isActive ? undefined : true}
+          >
+            <MediaViewerContent
+              {...address}
+              mediaId={id}
+              isActive={isActive}
+              isMoving={isMoving}
+              withAnimation={withAnimation}
+              onClose={onClose}
+              onFooterClick={onFooterClick}
+            />
+          </div>
+        );
+      })}
+      {!HAS_COARSE_POINTER && !isZoomed && previousId !== undefined && renderNavigation('prev', -1)}
+      {!HAS_COARSE_POINTER && !isZoomed && nextId !== undefined && renderNavigation('next', 1)}
     </div>
   );
 };

@@ -162,13 +162,14 @@ const MiddleHeader = ({
       avatarSize: 'medium',
     } as const;
     return isUserId(chatId) ? (
-      <PrivateChatInfo key={chatId} userId={chatId} withFullInfo withUpdatingStatus {...infoProps} />
+      <PrivateChatInfo key={chatId} userId={chatId} withFullInfo withMediaViewer withUpdatingStatus {...infoProps} />
     ) : (
       <GroupChatInfo
         key={chatId}
         chatId={chatId}
         threadId={threadId}
         withFullInfo={threadId === CHAT_MAIN_THREAD_ID}
+        withMediaViewer={threadId === CHAT_MAIN_THREAD_ID}
         withUpdatingStatus
         {...infoProps}
         onEmojiStatusClick={() => openStatusStickerSet(chatId)}

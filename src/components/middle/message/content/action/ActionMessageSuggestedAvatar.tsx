@@ -11,8 +11,8 @@ import Vexel, {
 } from '../../../../../framework';
 import { getActions } from '../../../../../global';
 import { getMessageMediaHash, getVideoAvatarMediaHash } from '../../../../../global/helpers';
-import { ApiMediaFormat } from '../../../../../shared/constants';
-import { SettingsScreens } from '../../../../../shared/enums';
+import { ApiMediaFormat, CHAT_MAIN_THREAD_ID } from '../../../../../shared/constants';
+import { MediaViewerOrigin, SettingsScreens } from '../../../../../shared/enums';
 import type { AppMessage } from '../../../../../shared/types';
 import Avatar from '../../../../common/avatar/Avatar';
 import CropModal from '../../../../ui/avatarPicker/CropModal';
@@ -35,8 +35,18 @@ const ActionMessageSuggestedAvatar = ({ message, children }: OwnProps) => {
   const fullPhotoUrl = useMediaHashUrl(getMessageMediaHash(message, 'full'));
 
   const handleClick = useStableCallback(async () => {
-    if (photo.isVideo) setIsVideoDialogOpen(true);
-    else if (fullPhotoUrl) setPhotoFile(fileFromBlob(await downloadAsBlob(fullPhotoUrl), 'avatar.jpg'));
+    if (canTakeOver && photo.isVideo) {
+      setIsVideoDialogOpen(true);
+    } else if (canTakeOver && fullPhotoUrl) {
+      setPhotoFile(fileFromBlob(await downloadAsBlob(fullPhotoUrl), 'avatar.jpg'));
+    } else {
+      getActions().openMediaViewer({
+        chatId: message.chatId,
+        threadId: CHAT_MAIN_THREAD_ID,
+        mediaId: message.id,
+        origin: MediaViewerOrigin.SuggestedAvatar,
+      });
+    }
   });
 
   const showHint = useStableCallback(() => {
@@ -72,23 +82,13 @@ const ActionMessageSuggestedAvatar = ({ message, children }: OwnProps) => {
   return (
     <div className="action-message-suggested-avatar">
       {/* biome-ignore lint/a11y: for the keyboard there is the button */}
-      <div className={canTakeOver ? 'clickable' : undefined} onClick={canTakeOver ? handleClick : undefined}>
+      <div className="clickable" onClick={handleClick}>
         <Avatar photo={photo} size="jumbo" withVideo={photo.isVideo} loopIndefinitely />
       </div>
       <span dir="auto">{children}</span>
-      {canTakeOver && (
-        <Button
-          className="action-message-button"
-          size="tiny"
-          color="translucent-white"
-          pill
-          fluid
-          disabled={!photo.isVideo && !fullPhotoUrl}
-          onClick={handleClick}
-        >
-          {translate(photo.isVideo ? 'ViewVideoAction' : 'ViewPhotoAction')}
-        </Button>
-      )}
+      <Button className="action-message-button" size="tiny" color="translucent-white" pill fluid onClick={handleClick}>
+        {translate(photo.isVideo ? 'ViewVideoAction' : 'ViewPhotoAction')}
+      </Button>
       <CropModal file={photoFile} onChange={handleCrop} onClose={closePhotoDialog} />
       <ConfirmPrompt
         isOpen={isVideoDialogOpen}

@@ -1,0 +1,35 @@
+import { beforeEach, expect, test } from 'vitest';
+import { makeGlobal, makeTab } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectIsMediaViewerOpen, selectTabRecord } from '../../global/selectors';
+import './mediaViewer';
+
+const PHOTO = { chatId: '1', threadId: -1, mediaId: 5 };
+const actions = getActions();
+const getViewer = () => selectTabRecord(getGlobal()).mediaViewer;
+
+beforeEach(() => setGlobal(makeGlobal()));
+
+test('the next video is as loud and as fast as the last one', () => {
+  actions.openMediaViewer({ ...PHOTO, volume: 0 });
+  actions.setMediaViewerPlaybackRate({ playbackRate: 1.5 });
+  actions.setMediaViewerMuted({ isMuted: true });
+  actions.setMediaViewerHidden({ isHidden: true });
+  actions.closeMediaViewer();
+  expect(selectIsMediaViewerOpen(getGlobal())).toBe(false);
+  expect(getGlobal().mediaViewer.lastPlaybackRate).toBe(1.5);
+
+  actions.openMediaViewer({ avatarOwnerId: '7', mediaId: 0, isMuted: false });
+  const kept = { volume: 0, playbackRate: 1.5, isMuted: true };
+  expect(getViewer()).toMatchObject({ ...kept, avatarOwnerId: '7', chatId: undefined, isHidden: false });
+
+  actions.setMediaViewerVolume({ volume: 0.5 });
+  expect(getViewer()).toMatchObject({ volume: 0.5, isMuted: false });
+});
+
+test('whoever looks at a photo forwards nothing any more', () => {
+  const tab = makeTab({ forwardMessages: { fromChatId: '1', messageIds: [3], toChatId: '2' } });
+  setGlobal(makeGlobal({ byTabId: { [tab.id]: tab } }));
+  actions.openMediaViewer(PHOTO);
+  expect(selectTabRecord(getGlobal()).forwardMessages).toEqual({});
+});

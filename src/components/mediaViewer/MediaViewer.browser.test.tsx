@@ -1,0 +1,209 @@
+import '../../styles/index.scss';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeUser } from '../../../test/makers';
+import { pageUpdated, renderInPage } from '../../../test/page';
+import { setUpTexts } from '../../../test/texts';
+import Vexel, { configureFramework, startHeavyAnimation } from '../../framework';
+import { addGlobalListener, getActions, getGlobal, removeGlobalListener, setGlobal } from '../../global';
+import { selectIsMediaViewerOpen, selectTabRecord } from '../../global/selectors';
+import { MediaViewerOrigin } from '../../shared/enums';
+import type { AppMessageContent } from '../../shared/types';
+import '../../actions/messages';
+import '../../actions/chats';
+import '../../actions/ui/mediaViewer';
+import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
+import MediaViewer from './MediaViewer';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+vi.mock(import('../../app/media'), async (importOriginal) => ({
+  ...(await importOriginal()),
+  fetchMedia: async () => undefined,
+}));
+vi.mock('../../app/hooks/useBundleModule', () => ({ useBundleModule: () => undefined }));
+configureFramework({ getMediaFromMemory: () => undefined, fetchMedia: async () => undefined });
+
+const { id: chatId } = makeChat();
+const threadId = -1;
+const blobUrl = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=';
+const photo = { id: '1', sizes: [{ type: 'x', width: 400, height: 300 }], blobUrl };
+const video = { id: '2', mimeType: 'video/mp4', duration: 9, fileName: 'a.mp4', size: 1, width: 400, height: 300 };
+const document_ = { id: '3', fileName: 'a.png', size: 1, mimeType: 'image/png', mediaType: 'photo' } as const;
+
+const CONTENTS: AppMessageContent[] = [
+  { photo },
+  { video: { ...video, isGif: true } },
+  { text: { text: 'Hello' } },
+  { video: { ...video, isRound: true } },
+  { document: document_ },
+  { photo },
+];
+
+beforeAll(async () => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+  await setUpTexts(false);
+});
+
+beforeEach(() => {
+  // Ends what the test before left on its way.
+  startHeavyAnimation()();
+  const messages = CONTENTS.map((content, index) => makeMessage({ id: index + 1, chatId, senderId: '1', content }));
+  setGlobal(
+    makeGlobal({
+      users: [makeUser()],
+      chats: [makeChat()],
+      messages: makeHistory(chatId, messages, { [threadId]: { listedIds: messages.map(({ id }) => id) } }),
+    }),
+  );
+});
+
+const getViewer = () => document.querySelector('#MediaViewer')!;
+const getPicture = () => getViewer().querySelector<HTMLElement>('.MediaViewerSlide.active .photo img')!;
+const getShownId = () => selectTabRecord(getGlobal()).mediaViewer.mediaId;
+const isOpen = () => selectIsMediaViewerOpen(getGlobal());
+
+async function open(mediaId: number) {
+  getActions().openMediaViewer({ chatId, threadId, mediaId, origin: MediaViewerOrigin.Inline });
+  renderInPage(<MediaViewer />);
+  await expect.poll(() => document.querySelector('#MediaViewer.open .MediaViewerSlide.active')).not.toBeNull();
+  await pageUpdated();
+}
+
+function press(key: string, target: Element = document.body) {
+  target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+}
+
+/** By one finger, from place to place. */
+function swipe(...points: [x: number, y: number][]) {
+  const target = getViewer().querySelector('.MediaViewerSlide.active')!;
+  const fire = (type: string, [clientX, clientY]: [number, number]) => {
+    const touch = new Touch({ identifier: 1, target, clientX, clientY, pageX: clientX, pageY: clientY });
+    const touches = type === 'touchend' ? [] : [touch];
+    target.dispatchEvent(new TouchEvent(type, { touches, changedTouches: [touch], bubbles: true, cancelable: true }));
+  };
+  fire('touchstart', points[0]);
+  for (const point of points) fire('touchmove', point);
+  fire('touchend', points.at(-1)!);
+}
+
+test('who pages quickly sees each picture, and the page is told only about the last', async () => {
+  await open(1);
+  const shownIds = new Set<number | undefined>();
+  const listener = () => shownIds.add(getShownId());
+  addGlobalListener(listener);
+  press('ArrowRight');
+  press('ArrowRight');
+  await expect.poll(getShownId).toBe(6);
+  removeGlobalListener(listener);
+  expect(shownIds).toEqual(new Set([6]));
+  await expect.poll(() => getViewer().querySelector('.navigation.next')).toBeNull();
+
+  press('ArrowLeft');
+  await expect.poll(getShownId).toBe(5);
+  press('ArrowLeft');
+  await expect.poll(getShownId).toBe(1);
+});
+
+test.each<[string, [number, number][], number | undefined]>([
+  [
+    'too short a way',
+    [
+      [200, 100],
+      [170, 100],
+      [151, 100],
+    ],
+    5,
+  ],
+  [
+    'to the left',
+    [
+      [200, 100],
+      [170, 100],
+      [150, 100],
+    ],
+    6,
+  ],
+  [
+    'to the left and a little back',
+    [
+      [200, 100],
+      [130, 100],
+      [140, 100],
+    ],
+    5,
+  ],
+  [
+    'to the right',
+    [
+      [100, 100],
+      [140, 100],
+      [160, 100],
+    ],
+    1,
+  ],
+  [
+    'not far enough down',
+    [
+      [100, 100],
+      [100, 130],
+      [100, 149],
+    ],
+    5,
+  ],
+  [
+    'down',
+    [
+      [100, 100],
+      [100, 130],
+      [100, 150],
+    ],
+    undefined,
+  ],
+])('a finger goes %s', async (_, points, expected) => {
+  await open(5);
+  swipe(...points);
+  if (expected === 5) {
+    const getX = () => getViewer().querySelector('.MediaViewerSlide.active')!.getBoundingClientRect();
+    await expect.poll(() => [getX().x, getX().y]).toEqual([0, 0]);
+  }
+  await expect.poll(getShownId).toBe(expected);
+});
+
+test('what is typed into a dialog above does not change the picture', async () => {
+  await open(5);
+  const dialog = renderInPage(<ConfirmPrompt isOpen text="Sure?" confirmHandler={() => {}} onClose={() => {}} />);
+  await expect.poll(() => document.querySelector('.Modal.open')).not.toBeNull();
+  press('ArrowRight', document.querySelector('.Modal')!);
+  renderInPage(<ConfirmPrompt isOpen={false} confirmHandler={() => {}} onClose={() => {}} />, dialog);
+  await expect.poll(() => document.querySelector('.Modal')).toBeNull();
+
+  press('ArrowLeft');
+  await expect.poll(getShownId).toBe(1);
+});
+
+test('a photo stands still when it has been sent', async () => {
+  const localId = 6.000001;
+  const local = makeMessage({ id: localId, chatId, senderId: '1', isOutgoing: true, content: { photo } });
+  getActions().apiUpdate({ '@type': 'newMessage', id: localId, chatId, message: local });
+  await open(6);
+  press('ArrowRight');
+  await expect.poll(getShownId).toBe(localId);
+  const picture = getPicture();
+
+  const message = { ...local, id: 7 };
+  getActions().apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId, localId, message });
+  await expect.poll(getShownId).toBe(7);
+  await pageUpdated();
+  expect(getPicture()).toBe(picture);
+});
+
+test('the viewer takes the focus and gives it back', async () => {
+  const page = renderInPage(<button type="button">Photo</button>);
+  const opener = page.querySelector('button')!;
+  opener.focus();
+  await open(1);
+  await expect.poll(() => getViewer().contains(document.activeElement)).toBe(true);
+
+  press('Escape');
+  await expect.poll(() => document.activeElement).toBe(opener);
+  expect(isOpen()).toBe(false);
+});

@@ -1,0 +1,136 @@
+import { queueMutateTask, type Size, startHeavyAnimation } from '../../../framework';
+import { findSource, type PicturePlace } from './findSource';
+import './flight.scss';
+
+type Box = { left: number; top: number; width: number; height: number };
+type Flight = { ghost: HTMLElement; animations: Animation[] };
+
+const FLIGHT_MS = 200;
+/** What else happens on the page waits a little longer, until the picture has settled. */
+const CALM_MS = 350;
+const OPTIONS: KeyframeAnimationOptions = { duration: FLIGHT_MS, easing: 'ease', fill: 'both' };
+
+let current: Flight | undefined;
+
+/** A copy of the pressed picture flies into the middle of the window, where the viewer then shows the picture itself. */
+export function flyIn(place: PicturePlace, size: Size, imageUrl?: string) {
+  const source = findSource(place);
+  if (!source) return;
+
+  const from = source.getBoundingClientRect();
+  const to = {
+    ...size,
+    left: (window.innerWidth - size.width) / 2,
+    top: (window.innerHeight - size.height) / 2,
+  };
+  launch(copyPicture(imageUrl, source), to, from, getRadius(source), 'normal');
+}
+
+/** Back to where the picture belongs, even if that has moved on. */
+export function flyOut(place: PicturePlace, picture: HTMLElement) {
+  startHeavyAnimation(CALM_MS);
+  // Turned round in the middle of its way.
+  if (current) {
+    for (const animation of current.animations) animation.reverse();
+    return;
+  }
+
+  const source = findSource(place);
+  if (!source) return;
+
+  const from = picture.getBoundingClientRect();
+  const target = source.getBoundingClientRect();
+  const list = source.closest('.MessageList')?.getBoundingClientRect();
+  const isCovered = Boolean(list && (target.top < list.top || target.bottom > list.bottom));
+  const to = { left: target.left, top: keepNearWindow(target), width: target.width, height: target.height };
+  launch(copyPicture(undefined, picture), from, to, getRadius(source), 'reverse', isCovered);
+}
+
+/** It leaves by the nearer edge, and not faster for being far away. */
+function keepNearWindow({ top, height }: Box) {
+  return Math.min(Math.max(top, -height), window.innerHeight);
+}
+
+/** The copy is as large as in the viewer, and cut to the shape that it has on the page. */
+function launch(
+  picture: HTMLElement,
+  large: Box,
+  small: Box,
+  radius: number,
+  direction: PlaybackDirection,
+  isFading = false,
+) {
+  startHeavyAnimation(CALM_MS);
+  const scale = Math.max(small.width / large.width, small.height / large.height);
+  const x = small.left + small.width / 2 - (large.left + large.width / 2);
+  const y = small.top + small.height / 2 - (large.top + large.height / 2);
+  const cutX = Math.max(0, (large.width - small.width / scale) / 2);
+  const cutY = Math.max(0, (large.height - small.height / scale) / 2);
+  const options = { ...OPTIONS, direction };
+
+  queueMutateTask(() => {
+    const ghost = document.createElement('div');
+    ghost.className = 'media-viewer-ghost';
+    Object.assign(ghost.style, {
+      left: `${large.left}px`,
+      top: `${large.top}px`,
+      width: `${large.width}px`,
+      height: `${large.height}px`,
+    });
+    ghost.append(picture);
+    document.body.append(ghost);
+    document.body.classList.add('ghost-animating');
+
+    const animations = [
+      ghost.animate(
+        [
+          { transform: `translate(${x}px, ${y}px) scale(${scale})`, opacity: isFading ? 0 : 1 },
+          { transform: 'none', opacity: 1 },
+        ],
+        options,
+      ),
+      // By itself, since the other one needs nothing of the page while it runs.
+      picture.animate(
+        [{ clipPath: `inset(${cutY}px ${cutX}px round ${radius / scale}px)` }, { clipPath: 'inset(0 0 round 0)' }],
+        options,
+      ),
+    ];
+    const flight = { ghost, animations };
+    current = flight;
+    animations[0].onfinish = () => land(flight);
+  });
+}
+
+function land(flight: Flight) {
+  queueMutateTask(() => {
+    flight.ghost.remove();
+    if (current !== flight) return;
+    current = undefined;
+    document.body.classList.remove('ghost-animating');
+  });
+}
+
+/** Of a video its present picture, so that it does not jump back to its beginning. */
+function copyPicture(imageUrl: string | undefined, shown: HTMLElement) {
+  const video = shown instanceof HTMLVideoElement ? shown : shown.querySelector('video');
+  if (!imageUrl && video && video.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA) {
+    const canvas = document.createElement('canvas');
+    canvas.width = video.clientWidth;
+    canvas.height = video.clientHeight;
+    canvas.getContext('2d')?.drawImage(video, 0, 0, canvas.width, canvas.height);
+    return canvas;
+  }
+
+  const image = new Image();
+  image.draggable = false;
+  image.src = imageUrl ?? (shown instanceof HTMLImageElement ? shown.currentSrc : (video?.poster ?? ''));
+  return image;
+}
+
+/** Of whatever cuts the picture on the page. */
+function getRadius(element: HTMLElement): number {
+  const { borderTopLeftRadius: radius } = getComputedStyle(element);
+  const number = Number.parseFloat(radius);
+  if (number) return radius.endsWith('%') ? (number / 100) * element.clientWidth : number;
+  return element.parentElement && !element.matches('.Message, .ProfileInfo') ? getRadius(element.parentElement) : 0;
+}

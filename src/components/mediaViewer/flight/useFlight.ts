@@ -1,0 +1,37 @@
+import { type Ref, useEffectWithPrevious } from '../../../framework';
+import type { MediaViewerOrigin } from '../../../shared/enums';
+import { getShownSize } from '../item/describeMedia';
+import type { ViewedMedia } from '../item/useViewedMedia';
+import { flyIn, flyOut } from './flight';
+
+type Options = {
+  isOpen: boolean;
+  /** Its video plays in a window of its own. */
+  isHidden?: boolean;
+  isAnimated: boolean;
+  origin?: MediaViewerOrigin;
+  activeIdRef: Ref<number>;
+  media: ViewedMedia;
+};
+
+const PICTURE_SELECTOR = '#MediaViewer .MediaViewerSlide.active :is(.photo img, .VideoPlayer)';
+
+/** Pictures come from where they were pressed, and go back when the viewer closes. */
+export function useFlight({ isOpen, isHidden = false, isAnimated, origin, activeIdRef, media }: Options) {
+  const isShown = isOpen && !isHidden;
+
+  useEffectWithPrevious(
+    ([wasShown, previousOrigin]) => {
+      if (!isAnimated || isShown === Boolean(wasShown)) return;
+
+      const mediaId = activeIdRef.current;
+      if (isShown) {
+        flyIn({ origin, mediaId }, getShownSize(media), media.imageUrl);
+      } else if (!isOpen) {
+        const picture = document.querySelector<HTMLElement>(PICTURE_SELECTOR);
+        if (picture) flyOut({ origin: previousOrigin, mediaId }, picture);
+      }
+    },
+    [isShown, origin],
+  );
+}

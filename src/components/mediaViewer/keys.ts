@@ -1,0 +1,8 @@
+const ABOVE_SELECTOR = '.Modal.open, .Menu > .bubble.open';
+const FIELD_SELECTOR = 'input, textarea, [contenteditable]';
+
+/** Not so while a dialog or a menu lies above the viewer, or while somebody writes. */
+export function isKeyForViewer({ target }: KeyboardEvent) {
+  const isInField = target instanceof Element && Boolean(target.closest(FIELD_SELECTOR));
+  return !isInField && !document.querySelector(ABOVE_SELECTOR);
+}
