@@ -3,7 +3,7 @@ import { documentFile, offerRecording, storeDocument } from '../files/media';
 import type { Messenger } from '../messenger';
 import { type AnswerOf, Api, type TlRequest } from '../schema';
 import { type CrowdSize, seedCrowd } from '../seed/crowd';
-import { seedFolders, seedForum, seedRibbon, seedStickerSets, seedTwins } from '../seed/measurements';
+import { seedCrowdedGroup, seedFolders, seedForum, seedRibbon, seedStickerSets, seedTwins } from '../seed/measurements';
 import type { Connection } from '../transport/connection';
 import { userKey } from '../world/peers';
 import { post, readUpTo } from '../world/posting';
@@ -179,6 +179,11 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
     /** Spreads the chats of an account over more folders. Before the client signs in: nobody is told. */
     addFolders({ phone, count }: { phone: string; count: number }): void {
       seedFolders(server, userBy(phone), count);
+    },
+
+    /** A new group with so many members and shared photos; returns its title. */
+    makeCrowdedGroup({ phone, members, photos }: { phone: string; members: number; photos: number }): string {
+      return seedCrowdedGroup(server, userBy(phone), members, photos);
     },
 
     /** Exactly so many people in the ribbon of stories. Before the client signs in: nobody is told. */

@@ -1,12 +1,10 @@
 import { Api } from '../schema';
 import { reactionNamed } from '../views/messageViews';
 import type { World } from '../world/world';
-import { MAX_CHATLIST_INVITES, MAX_JOINED_CHATLISTS } from './folders/sharedFolders';
+import { LIMITS, MAX_GROUP_SIZE, MAX_PINNED_TOPICS, MIN_SIZE_TO_HIDE_MEMBERS } from './limits';
 import type { On } from './registry';
-import { MAX_PINNED_TOPICS } from './topics';
 
 const CONFIG_SECONDS = 3600;
-const MAX_GROUP_SIZE = 200;
 type Json = null | boolean | number | string | Json[] | { [key: string]: Json };
 
 const APP_CONFIG_HASH = 3;
@@ -24,18 +22,14 @@ const APP_CONFIG: { [key: string]: Json } = {
   autologin_domains: [],
   url_auth_domains: [],
   ignore_restriction_reasons: [],
-  dialogs_pinned_limit_default: 5,
-  dialogs_pinned_limit_premium: 10,
-  dialog_filters_limit_default: 10,
-  dialog_filters_limit_premium: 20,
-  dialog_filters_chats_limit_default: 100,
-  dialog_filters_chats_limit_premium: 200,
+  ...limitFields('dialogs_pinned_limit', LIMITS.pinnedDialogs),
+  ...limitFields('dialog_filters_limit', LIMITS.folders),
+  ...limitFields('dialog_filters_chats_limit', LIMITS.folderChats),
+  ...limitFields('chatlist_invites_limit', LIMITS.chatlistInvites),
+  ...limitFields('chatlist_joined_limit', LIMITS.joinedChatlists),
+  ...limitFields('channels_public_limit', LIMITS.publicChannels),
   topics_pinned_limit: MAX_PINNED_TOPICS,
-  hidden_members_group_size_min: 100,
-  chatlist_invites_limit_default: MAX_CHATLIST_INVITES.free,
-  chatlist_invites_limit_premium: MAX_CHATLIST_INVITES.premium,
-  chatlist_joined_limit_default: MAX_JOINED_CHATLISTS.free,
-  chatlist_joined_limit_premium: MAX_JOINED_CHATLISTS.premium,
+  hidden_members_group_size_min: MIN_SIZE_TO_HIDE_MEMBERS,
   upload_max_fileparts_default: 4000,
   upload_max_fileparts_premium: 8000,
   caption_length_limit_default: 1024,
@@ -68,6 +62,10 @@ export function addConfigurationMethods(on: On): void {
   });
 
   on(Api.help.AcceptTermsOfService, () => true);
+}
+
+function limitFields(name: string, { free, premium }: { free: number; premium: number }) {
+  return { [`${name}_default`]: free, [`${name}_premium`]: premium };
 }
 
 function emojiSounds({ emojiSounds: sounds, documents }: World): Json {

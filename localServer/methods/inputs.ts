@@ -1,4 +1,5 @@
 import { Api } from '../schema';
+import { currentBan } from '../views/rights';
 import { channelKey, chatKey, idOf, isChannel, isUser, userKey } from '../world/peers';
 import type { GroupRow, MessageRow, PeerKey, UserRow } from '../world/types';
 import { badRequest, forbidden } from './failure';
@@ -72,7 +73,7 @@ function checkedChannel(call: Call, { channelId, accessHash }: Api.InputChannel 
   const isHidden = !group.members.has(call.userId) && !group.usernames.some(({ isActive }) => isActive);
   const isLinked =
     group.linkedId !== undefined && Boolean(call.world.group(channelKey(group.linkedId))?.members.has(call.userId));
-  if (group.bans.get(userKey(call.userId))?.rights.viewMessages || (isHidden && !isLinked)) {
+  if (currentBan(group, call.userId, call.world.now())?.rights.viewMessages || (isHidden && !isLinked)) {
     throw forbidden('CHANNEL_PRIVATE');
   }
   return group;

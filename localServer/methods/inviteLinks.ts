@@ -5,40 +5,50 @@ import { toPeer } from '../world/peers';
 import { serviceMessage } from '../world/posting';
 import type { GroupRow, InviteRow } from '../world/types';
 import { addMember, groupChanged, requireRight } from './chats/groups';
-import { hashOfLink, inviteView } from './chats/groupViews';
+import { hashOfLink, inviteView, linkOf } from './chats/groupViews';
 import { badRequest, forbidden } from './failure';
 import { groupOf, userOf } from './inputs';
 import type { Call, On } from './registry';
+
+const MOST_USES = 99_999;
 
 /** Links into groups and channels, and those who wait to be let in. */
 export function addInviteLinkMethods(on: On): void {
   on(Api.messages.ExportChatInvite, ({ peer, requestNeeded, expireDate, usageLimit, title }, call) => {
     const group = groupOf(call, peer);
     requireRight(call, group, 'inviteUsers');
+    checkLimits(call, expireDate, usageLimit);
+    const hasSettings = requestNeeded || expireDate || usageLimit || title;
+    const hasMain = group.invites.some((one) => one.adminId === call.userId && one.isPermanent && !one.isRevoked);
     const invite: InviteRow = {
       hash: call.world.randomText(12),
       adminId: call.userId,
       date: call.world.now(),
       title,
-      expireDate,
-      usageLimit,
+      expireDate: expireDate || undefined,
+      usageLimit: usageLimit || undefined,
       needsRequest: requestNeeded || undefined,
+      isPermanent: (!hasSettings && !hasMain) || undefined,
       users: new Map(),
     };
     group.invites.push(invite);
     call.world.groups.changed(group.key);
-    return inviteView(invite);
+    return inviteView(group, invite);
   });
 
   on(
     Api.messages.EditExportedChatInvite,
     ({ peer, link, revoked, expireDate, usageLimit, requestNeeded, title }, call) => {
       const group = groupOf(call, peer);
+      requireRight(call, group, 'inviteUsers');
       const invite = inviteOf(group, link);
+      if (invite.adminId !== call.userId && group.creatorId !== call.userId) throw forbidden('CHAT_ADMIN_REQUIRED');
+      if (invite.isPermanent && !revoked) throw badRequest('CHAT_INVITE_PERMANENT');
+      checkLimits(call, expireDate, usageLimit);
       call.world.groups.changed(group.key);
       if (revoked) {
         invite.isRevoked = true;
-        if (!invite.isPermanent) return answerInvite(call, invite);
+        if (!invite.isPermanent) return answerInvite(call, group, invite);
         const next: InviteRow = {
           hash: call.world.randomText(12),
           adminId: invite.adminId,
@@ -47,7 +57,7 @@ export function addInviteLinkMethods(on: On): void {
           users: new Map(),
         };
         group.invites.push(next);
-        const views = { invite: inviteView(invite), newInvite: inviteView(next) };
+        const views = { invite: inviteView(group, invite), newInvite: inviteView(group, next) };
         return new Api.messages.ExportedChatInviteReplaced({
           ...views,
           users: withPeers(call.world, call.userId, views).users,
@@ -57,12 +67,13 @@ export function addInviteLinkMethods(on: On): void {
       if (usageLimit !== undefined) invite.usageLimit = usageLimit || undefined;
       if (requestNeeded !== undefined) invite.needsRequest = requestNeeded;
       if (title !== undefined) invite.title = title;
-      return answerInvite(call, invite);
+      return answerInvite(call, group, invite);
     },
   );
 
   on(Api.messages.DeleteExportedChatInvite, ({ peer, link }, call) => {
     const group = groupOf(call, peer);
+    requireRight(call, group, 'inviteUsers');
     const invite = inviteOf(group, link);
     group.invites = group.invites.filter((one) => one !== invite);
     call.world.groups.changed(group.key);
@@ -84,18 +95,22 @@ export function addInviteLinkMethods(on: On): void {
     const invites = group.invites
       .filter((invite) => invite.adminId === id && Boolean(invite.isRevoked) === Boolean(revoked))
       .slice(0, limit)
-      .map(inviteView);
+      .map((invite) => inviteView(group, invite));
     return new Api.messages.ExportedChatInvites({ invites, users: withPeers(call.world, call.userId, invites).users });
   });
 
-  on(Api.messages.GetChatInviteImporters, ({ peer, link, requested, limit }, call) => {
+  on(Api.messages.GetChatInviteImporters, ({ peer, link, requested, offsetUser, limit }, call) => {
     const group = groupOf(call, peer);
+    requireRight(call, group, 'inviteUsers');
     const rows: [bigint, number][] = requested
       ? [...group.requests].filter(([, request]) => !link || request.link === link).map(([id, { date }]) => [id, date])
       : [...(link ? inviteOf(group, link).users : new Map<bigint, number>())];
-    const importers = rows
-      .slice(0, limit)
-      .map(([userId, date]) => new Api.ChatInviteImporter({ requested: requested || undefined, userId, date }));
+    rows.sort((a, b) => b[1] - a[1]);
+    const start = offsetUser instanceof Api.InputUser ? rows.findIndex(([id]) => id === offsetUser.userId) + 1 : 0;
+    const importers = rows.slice(start, start + limit).map(([userId, date]) => {
+      const about = (requested && call.world.user(userId)?.about) || undefined;
+      return new Api.ChatInviteImporter({ requested: requested || undefined, userId, date, about });
+    });
     return new Api.messages.ChatInviteImporters({
       importers,
       users: withPeers(call.world, call.userId, importers).users,
@@ -122,17 +137,24 @@ function inviteOf(group: GroupRow, link: string): InviteRow {
   return invite;
 }
 
-function answerInvite(call: Call, row: InviteRow): Api.messages.ExportedChatInvite {
-  const invite = inviteView(row);
+function answerInvite(call: Call, group: GroupRow, row: InviteRow): Api.messages.ExportedChatInvite {
+  const invite = inviteView(group, row);
   return new Api.messages.ExportedChatInvite({ invite, users: withPeers(call.world, call.userId, invite).users });
+}
+
+function checkLimits({ world }: Call, expireDate = 0, usageLimit = 0): void {
+  if (expireDate && expireDate <= world.now()) throw badRequest('EXPIRE_DATE_INVALID');
+  if (usageLimit < 0 || usageLimit > MOST_USES) throw badRequest('USAGE_LIMIT_INVALID');
 }
 
 function decide(call: Call, group: GroupRow, userIds: bigint[], isApproved: boolean): void {
   const { world, news } = call;
   if (!hasAdminRight(group, call.userId, 'inviteUsers')) throw forbidden('CHAT_ADMIN_REQUIRED');
   for (const userId of userIds) {
+    const link = group.requests.get(userId)?.link;
     group.requests.delete(userId);
     if (!isApproved) continue;
+    group.invites.find((invite) => linkOf(invite) === link)?.users.set(userId, world.now());
     addMember(call, group, userId);
     if (!group.isBroadcast)
       serviceMessage({ world, news, userId }, group.key, new Api.MessageActionChatJoinedByRequest());

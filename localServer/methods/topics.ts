@@ -9,10 +9,10 @@ import type { GroupRow, TopicRow } from '../world/types';
 import type { World } from '../world/world';
 import { badRequest, forbidden } from './failure';
 import { channelOf } from './inputs';
+import { MAX_PINNED_TOPICS } from './limits';
 import { deleteCopies } from './messages/moderation';
 import type { Call, On } from './registry';
 
-export const MAX_PINNED_TOPICS = 5;
 const DEFAULT_COLOR = 0x6fb9f0;
 
 /** The threads into which a forum is divided. */

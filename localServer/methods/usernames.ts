@@ -1,9 +1,10 @@
 import { Api } from '../schema';
 import { userView } from '../views/peerViews';
-import type { UsernameRow } from '../world/types';
+import type { GroupRow, UsernameRow } from '../world/types';
 import { groupChanged, requireRight } from './chats/groups';
 import { badRequest } from './failure';
 import { channelOf } from './inputs';
+import { limitOf } from './limits';
 import type { Call, On } from './registry';
 import { userChanged } from './users/people';
 
@@ -33,10 +34,16 @@ export function addUsernameMethods(on: On): void {
     return true;
   });
 
-  on(Api.channels.CheckUsername, ({ username }, call) => checkUsername(call, username));
+  on(Api.channels.CheckUsername, ({ channel, username }, call) => {
+    checkPublicCount(call, channel instanceof Api.InputChannel ? channelOf(call, channel) : undefined);
+    return checkUsername(call, username);
+  });
 
   on(Api.channels.UpdateUsername, ({ channel, username }, call) =>
-    changeChannel(call, channel, (group) => changeUsername(call, group, username)),
+    changeChannel(call, channel, (group) => {
+      if (username) checkPublicCount(call, group);
+      changeUsername(call, group, username);
+    }),
   );
 
   on(Api.channels.ToggleUsername, ({ channel, username, active }, call) =>
@@ -59,6 +66,14 @@ function checkUsername(call: Call, username: string): boolean {
   // Short names are for sale.
   if (username.length === 5 && !call.world.findByUsername(username)) throw badRequest('USERNAME_PURCHASE_AVAILABLE');
   return !call.world.findByUsername(username);
+}
+
+/** Nobody owns more public groups and channels than that; the one in question does not count. */
+function checkPublicCount({ world, user }: Call, asked?: GroupRow): void {
+  const owned = [...world.groups.values()].filter(
+    (group) => group !== asked && group.creatorId === user.id && group.usernames.some(({ isActive }) => isActive),
+  );
+  if (owned.length >= limitOf(user, 'publicChannels')) throw badRequest('CHANNELS_ADMIN_PUBLIC_TOO_MUCH');
 }
 
 function changeUsername(call: Call, owner: Named, name: string): void {

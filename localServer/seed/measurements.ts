@@ -45,6 +45,22 @@ export function seedForum({ world }: Messenger, owner: UserRow, count: number): 
   return group.title;
 }
 
+/** A group with more members and photos than anybody looks through. Returns its title. */
+export function seedCrowdedGroup({ world }: Messenger, owner: UserRow, members: number, photos: number): string {
+  const group = createGroup(world, { title: 'Crowded Square', creatorId: owner.id, isChannel: true });
+  const pictures = [...world.photos.values()].filter(({ sizes }) => sizes.some(({ type }) => type === 'x'));
+  // As long as the owner is alone, each photo has but one reader to think of.
+  for (let i = 0; i < photos; i++) {
+    const media = new Api.MessageMediaPhoto({ photo: pictures[i % pictures.length] });
+    place(world, { to: group.key, senderId: owner.id, media, date: world.now() - (photos - i) * 600 });
+  }
+  for (let i = 1; i < members; i++) {
+    const user = addStranger(world, owner, `Member ${i}`);
+    group.members.set(user.id, { userId: user.id, date: group.date });
+  }
+  return group.title;
+}
+
 /** So many contacts with a photo and a video each, in place of those who are in the ribbon. */
 export function seedRibbon({ world }: Messenger, owner: UserRow, count: number): void {
   const samples = [...world.stories.values()];
@@ -53,9 +69,7 @@ export function seedRibbon({ world }: Messenger, owner: UserRow, count: number):
   for (const story of samples) story.isDeleted = true;
   const { contacts } = world.account(owner.id);
   for (let i = 0; i < count; i++) {
-    const id = 300_000_000n + BigInt(world.nextNumber('storyteller'));
-    const firstName = `Teller ${i + 1}`;
-    world.users.set(id, { ...owner, id, phone: '', firstName, lastName: '', usernames: [], photoIds: [] });
+    const { id, firstName } = addStranger(world, owner, `Teller ${i + 1}`);
     contacts.set(id, { firstName, lastName: '' });
     for (const media of [photo, video]) addStory(world, userKey(id), { media });
   }
@@ -81,6 +95,11 @@ export function seedFolders({ world }: Messenger, owner: UserRow, count: number)
   });
   account.folders = [...(account.folders.includes(null) ? account.folders : [null, ...account.folders]), ...added];
   world.accounts.changed(owner.id);
+}
+
+function addStranger(world: World, like: UserRow, firstName: string): UserRow {
+  const id = 300_000_000n + BigInt(world.nextNumber('stranger'));
+  return world.users.set(id, { ...like, id, phone: '', firstName, lastName: '', usernames: [], photoIds: [] });
 }
 
 function inputPeerOf(world: World, key: PeerKey): Api.TypeInputPeer {

@@ -10,6 +10,7 @@ import { News } from '../world/sequence';
 import type { GroupRow, MessageRow, TopicRow, UserRow } from '../world/types';
 import { seedAnimations, seedEmojiSounds } from './animations';
 import { type Attachments, createAttachments, seedWallPapers } from './attachments';
+import { planOwnGroups } from './ownGroups';
 import { seedPeople } from './people';
 import { planPhotographer } from './photographer';
 import { NEWS, PHRASES, TIPS } from './phrases';
@@ -42,6 +43,7 @@ export function seedSmallWorld(server: Messenger): void {
   planTips(setting);
   planShowAndTell(setting);
   planStrictGroups(setting);
+  planOwnGroups(setting);
   planPhotographer(setting);
   planWaysIn(setting, { hikers, news, garden });
   planStories(setting, news);

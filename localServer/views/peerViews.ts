@@ -4,7 +4,7 @@ import { isAllowed } from '../world/privacy';
 import { currentStories } from '../world/stories';
 import type { GroupRow, PeerKey, UsernameRow, UserRow } from '../world/types';
 import type { World } from '../world/world';
-import { ownerRights } from './rights';
+import { currentBan, ownerRights } from './rights';
 
 const ONLINE_SECONDS = 300;
 const RECENTLY_SECONDS = 3 * 86400;
@@ -76,7 +76,7 @@ export function statusView(world: World, viewerId: bigint, user: UserRow): Api.T
 
 export function groupView(world: World, viewerId: bigint, group: GroupRow): Api.TypeChat {
   const member = group.members.get(viewerId);
-  const ban = group.bans.get(userKey(viewerId));
+  const ban = currentBan(group, viewerId, world.now());
   const isCreator = group.creatorId === viewerId && Boolean(member);
   const adminRights = isCreator ? ownerRights() : member?.adminRights;
 

@@ -1,6 +1,6 @@
 import { Api } from '../schema';
 import { userKey } from '../world/peers';
-import type { GroupRow } from '../world/types';
+import type { BanRow, GroupRow } from '../world/types';
 
 export type BannedRight = Exclude<
   keyof NonNullable<ConstructorParameters<typeof Api.ChatBannedRights>[0]>,
@@ -36,11 +36,15 @@ export function hasAdminRight(group: GroupRow, userId: bigint, right: AdminRight
   return group.creatorId === userId || Boolean(group.members.get(userId)?.adminRights?.[right]);
 }
 
+/** What the group has taken from somebody, if the time for it isn't over. */
+export function currentBan(group: GroupRow, userId: bigint, now: number): BanRow | undefined {
+  const ban = group.bans.get(userKey(userId));
+  return ban && (!ban.rights.untilDate || ban.rights.untilDate > now) ? ban : undefined;
+}
+
 /** What every member may do unless the group or a ban forbids it. */
 export function mayAsMember(group: GroupRow, userId: bigint, right: BannedRight, now: number): boolean {
   if (!group.members.has(userId)) return false;
   if (isAdmin(group, userId)) return true;
-  const ban = group.bans.get(userKey(userId))?.rights;
-  const isBanned = ban && (!ban.untilDate || ban.untilDate > now) && ban[right];
-  return !isBanned && !group.defaultRights?.[right];
+  return !currentBan(group, userId, now)?.rights[right] && !group.defaultRights?.[right];
 }

@@ -1,8 +1,8 @@
 import { Api } from '../../schema';
 import { groupView, photoView, withPeers } from '../../views/peerViews';
-import { ownerRights } from '../../views/rights';
+import { currentBan, hasAdminRight, ownerRights } from '../../views/rights';
 import { toPeer } from '../../world/peers';
-import type { GroupRow, InviteRow, MemberRow } from '../../world/types';
+import type { BanRow, GroupRow, InviteRow, MemberRow } from '../../world/types';
 import { nextWritingDate } from '../messages/writingRights';
 import type { Call } from '../registry';
 
@@ -17,14 +17,14 @@ export function fullGroup(call: Call, group: GroupRow): Api.messages.ChatFull {
   const member = group.members.get(userId);
   const isOwnerOrAdmin = group.creatorId === userId || Boolean(member?.adminRights);
   const invite = isOwnerOrAdmin
-    ? group.invites.find(({ isPermanent, isRevoked }) => isPermanent && !isRevoked)
+    ? group.invites.find(({ isPermanent, isRevoked, adminId }) => isPermanent && !isRevoked && adminId === userId)
     : undefined;
   const requesters = [...group.requests.keys()];
   const groupCall = group.callId === undefined ? undefined : call.server.groupCalls.get(group.callId);
   const shared = {
     id: group.id,
     about: group.about,
-    exportedInvite: invite && inviteView(invite),
+    exportedInvite: invite && inviteView(group, invite),
     call: groupCall && groupCallInput(groupCall),
     availableReactions: group.reactions,
     requestsPending: isOwnerOrAdmin && requesters.length ? requesters.length : undefined,
@@ -83,6 +83,9 @@ export function chatMemberView({ creatorId }: GroupRow, member: MemberRow): Api.
 }
 
 export function channelMemberView(call: Call, group: GroupRow, member: MemberRow): Api.TypeChannelParticipant {
+  const ban = currentBan(group, member.userId, call.world.now());
+  // What somebody may not do is the business of those who decided it.
+  if (ban && hasAdminRight(group, call.userId, 'banUsers')) return bannedView(ban);
   const { userId, date, inviterId = group.creatorId, adminRights, promotedBy = group.creatorId, rank } = member;
   if (userId === group.creatorId)
     return new Api.ChannelParticipantCreator({ userId, adminRights: ownerRights(), rank });
@@ -91,17 +94,30 @@ export function channelMemberView(call: Call, group: GroupRow, member: MemberRow
   return new Api.ChannelParticipant({ userId, date });
 }
 
-export function inviteView(invite: InviteRow): Api.ChatInviteExported {
+export function bannedView({ peer, by, date, rights, hasLeft }: BanRow): Api.ChannelParticipantBanned {
+  return new Api.ChannelParticipantBanned({
+    left: hasLeft,
+    peer: toPeer(peer),
+    kickedBy: by,
+    date,
+    bannedRights: rights,
+  });
+}
+
+export function inviteView({ requests }: GroupRow, invite: InviteRow): Api.ChatInviteExported {
+  const link = linkOf(invite);
+  const waiting = [...requests.values()].filter((request) => request.link === link);
   return new Api.ChatInviteExported({
     revoked: invite.isRevoked,
     permanent: invite.isPermanent,
     requestNeeded: invite.needsRequest,
-    link: linkOf(invite),
+    link,
     adminId: invite.adminId,
     date: invite.date,
     expireDate: invite.expireDate,
     usageLimit: invite.usageLimit,
     usage: invite.users.size || undefined,
+    requested: waiting.length || undefined,
     title: invite.title,
   });
 }

@@ -8,9 +8,9 @@ import type { DialogRow } from '../../world/types';
 import { createDialog, type World } from '../../world/world';
 import { badRequest } from '../failure';
 import { peerOf } from '../inputs';
+import { limitOf } from '../limits';
 import type { Call, On } from '../registry';
 
-const MAX_PINNED = { free: 5, premium: 10 };
 const sortedLists = new WeakMap<World, Map<string, { revision: number; dialogs: DialogRow[] }>>();
 
 /** The list of chats: its pages, its order and the marks on its entries. */
@@ -45,8 +45,8 @@ export function addChatListMethods(on: On): void {
     const dialog = dialogOf(call, input);
     const isPinned = Boolean(pinned);
     const others = listDialogs(call, dialog.folderId).filter((other) => other.isPinned && other !== dialog);
-    const limit = call.user.isPremium ? MAX_PINNED.premium : MAX_PINNED.free;
-    if (isPinned && !dialog.folderId && others.length >= limit) throw badRequest('PINNED_DIALOGS_TOO_MUCH');
+    const isFull = !dialog.folderId && others.length >= limitOf(call.user, 'pinnedDialogs');
+    if (isPinned && isFull) throw badRequest('PINNED_DIALOGS_TOO_MUCH');
     dialog.isPinned = isPinned;
     dialog.pinOrder = isPinned ? call.world.nextNumber('pin') : undefined;
     call.world.dialogChanged(dialog);

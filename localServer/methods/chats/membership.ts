@@ -1,5 +1,6 @@
 import { Api } from '../../schema';
 import { groupView, photoView } from '../../views/peerViews';
+import { currentBan } from '../../views/rights';
 import { userKey } from '../../world/peers';
 import { serviceMessage } from '../../world/posting';
 import type { GroupRow, InviteRow } from '../../world/types';
@@ -95,14 +96,15 @@ function dissolve(call: Call, group: GroupRow): void {
   groupChanged(call, group, members);
 }
 
-function inviteBy({ world }: Call, text: string): { group: GroupRow; invite: InviteRow } {
+function inviteBy({ world, userId }: Call, text: string): { group: GroupRow; invite: InviteRow } {
   const hash = hashOfLink(text);
   for (const group of world.groups.values()) {
     const invite = group.invites.find((one) => one.hash === hash);
     if (!invite) continue;
     const isOver = invite.expireDate && invite.expireDate < world.now();
     const isFull = invite.usageLimit && invite.users.size >= invite.usageLimit;
-    if (invite.isRevoked || isOver || isFull) throw badRequest('INVITE_HASH_EXPIRED');
+    const isShutOut = currentBan(group, userId, world.now())?.rights.viewMessages;
+    if (invite.isRevoked || isOver || isFull || isShutOut) throw badRequest('INVITE_HASH_EXPIRED');
     return { group, invite };
   }
   throw badRequest('INVITE_HASH_INVALID');

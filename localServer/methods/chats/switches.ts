@@ -3,6 +3,7 @@ import { channelKey } from '../../world/peers';
 import type { GroupRow } from '../../world/types';
 import { badRequest } from '../failure';
 import { channelOf, groupOf, peerOf } from '../inputs';
+import { MIN_SIZE_TO_HIDE_MEMBERS } from '../limits';
 import type { Call, On } from '../registry';
 import { addToTopics } from '../topics';
 import { groupChanged, requireRight } from './groups';
@@ -17,9 +18,11 @@ export function addChatSwitchMethods(on: On): void {
     switchFlag(call, channelOf(call, channel), { hasSignatures: enabled }),
   );
 
-  on(Api.channels.TogglePreHistoryHidden, ({ channel, enabled }, call) =>
-    switchFlag(call, channelOf(call, channel), { hidesPrehistory: enabled }),
-  );
+  on(Api.channels.TogglePreHistoryHidden, ({ channel, enabled }, call) => {
+    const group = channelOf(call, channel);
+    if (enabled && (group.linkedId || isPublic(group))) throw badRequest('CHAT_LINK_EXISTS');
+    return switchFlag(call, group, { hidesPrehistory: enabled });
+  });
 
   on(Api.channels.ToggleJoinToSend, ({ channel, enabled }, call) =>
     switchFlag(call, channelOf(call, channel), { needsJoinToSend: enabled }),
@@ -29,9 +32,11 @@ export function addChatSwitchMethods(on: On): void {
     switchFlag(call, channelOf(call, channel), { needsJoinRequest: enabled }),
   );
 
-  on(Api.channels.ToggleParticipantsHidden, ({ channel, enabled }, call) =>
-    switchFlag(call, channelOf(call, channel), { hidesMembers: enabled }),
-  );
+  on(Api.channels.ToggleParticipantsHidden, ({ channel, enabled }, call) => {
+    const group = channelOf(call, channel);
+    if (enabled && group.members.size < MIN_SIZE_TO_HIDE_MEMBERS) throw badRequest('PARTICIPANTS_TOO_FEW');
+    return switchFlag(call, group, { hidesMembers: enabled });
+  });
 
   on(Api.channels.ToggleForum, ({ channel, enabled }, call) => {
     const group = channelOf(call, channel);
@@ -49,6 +54,8 @@ export function addChatSwitchMethods(on: On): void {
     requireRight(call, channel, 'changeInfo');
     const former = channel.linkedId === undefined ? undefined : call.world.group(channelKey(channel.linkedId));
     const group = input instanceof Api.InputChannel ? channelOf(call, input) : undefined;
+    if (former === group) throw badRequest('LINK_NOT_MODIFIED');
+    if (group?.hidesPrehistory) throw badRequest('MEGAGROUP_PREHISTORY_HIDDEN');
     if (former) former.linkedId = undefined;
     channel.linkedId = group?.id;
     if (group) group.linkedId = channel.id;
@@ -64,6 +71,10 @@ export function addChatSwitchMethods(on: On): void {
     call.world.accounts.changed(call.userId);
     return true;
   });
+}
+
+function isPublic({ usernames }: GroupRow): boolean {
+  return usernames.some(({ isActive }) => isActive);
 }
 
 function switchFlag(call: Call, group: GroupRow, change: Partial<GroupRow>): Api.Updates {

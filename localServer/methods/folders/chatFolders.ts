@@ -1,11 +1,9 @@
 import { Api } from '../../schema';
 import type { FolderRow } from '../../world/types';
 import { badRequest } from '../failure';
+import { limitOf } from '../limits';
 import type { Call, On } from '../registry';
 import { forgetChatlists } from './sharedFolders';
-
-const MAX_FOLDERS = { free: 10, premium: 20 };
-const MAX_FOLDER_CHATS = { free: 100, premium: 200 };
 
 /** The user's own arrangement of chats. */
 export function addChatFolderMethods(on: On): void {
@@ -48,8 +46,7 @@ export function addChatFolderMethods(on: On): void {
     } else if (index >= 0) {
       account.folders[index] = checkedFolder(call, filter);
     } else {
-      const limit = call.user.isPremium ? MAX_FOLDERS.premium : MAX_FOLDERS.free;
-      if (account.folders.filter(Boolean).length >= limit) throw badRequest('FILTERS_TOO_MUCH');
+      if (account.folders.filter(Boolean).length >= limitOf(call.user, 'folders')) throw badRequest('FILTERS_TOO_MUCH');
       account.folders.push(checkedFolder(call, filter));
     }
     call.world.accounts.changed(call.userId);
@@ -69,7 +66,7 @@ export function addChatFolderMethods(on: On): void {
 
 function checkedFolder(call: Call, filter: Exclude<Api.TypeDialogFilter, Api.DialogFilterDefault>) {
   if (!filter.title.trim()) throw badRequest('FILTER_TITLE_EMPTY');
-  const limit = call.user.isPremium ? MAX_FOLDER_CHATS.premium : MAX_FOLDER_CHATS.free;
+  const limit = limitOf(call.user, 'folderChats');
   const excluded = filter instanceof Api.DialogFilter ? filter.excludePeers : [];
   if (filter.includePeers.length > limit || excluded.length > limit) throw badRequest('FILTER_INCLUDE_TOO_MUCH');
   const hasType =

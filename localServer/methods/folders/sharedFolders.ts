@@ -6,11 +6,9 @@ import type { ChatlistRow, FolderRow, GroupRow, PeerKey } from '../../world/type
 import { addMember, groupChanged } from '../chats/groups';
 import { badRequest } from '../failure';
 import { peerOf, toInputPeer } from '../inputs';
+import { limitOf } from '../limits';
 import type { Call, On } from '../registry';
 
-/** How many links one folder may have, and to how many folders of others somebody may follow one. */
-export const MAX_CHATLIST_INVITES = { free: 3, premium: 100 };
-export const MAX_JOINED_CHATLISTS = { free: 2, premium: 20 };
 const LINK_START = 'https://vx.example/addlist/';
 
 /** Folders shared by a link. */
@@ -19,7 +17,7 @@ export function addSharedFolderMethods(on: On): void {
     const { world, userId } = call;
     const account = world.account(userId);
     const folder = folderOf(call, chatlist);
-    if (chatlistsOf(call, folder.id).length >= limitOf(call, MAX_CHATLIST_INVITES))
+    if (chatlistsOf(call, folder.id).length >= limitOf(call.user, 'chatlistInvites'))
       throw badRequest('INVITES_TOO_MUCH');
     const row: ChatlistRow = {
       slug: world.randomText(12),
@@ -86,7 +84,7 @@ export function addSharedFolderMethods(on: On): void {
     const row = chatlistBy(call, slug);
     const account = world.account(userId);
     const known = account.folders.find((folder) => folder && joinedSlug(call, folder.id) === slug);
-    const limit = limitOf(call, MAX_JOINED_CHATLISTS);
+    const limit = limitOf(call.user, 'joinedChatlists');
     if (!known && account.folders.filter((folder) => folder && joinedSlug(call, folder.id)).length >= limit) {
       throw badRequest('CHATLISTS_TOO_MUCH');
     }
@@ -175,10 +173,6 @@ function sharedFolder(
   { ownerId, folderId, title }: ChatlistRow,
 ): { title: string; emoticon?: string } {
   return world.account(ownerId).folders.find((folder) => folder?.id === folderId) ?? { title };
-}
-
-function limitOf({ user }: Call, limits: { free: number; premium: number }): number {
-  return user.isPremium ? limits.premium : limits.free;
 }
 
 function chatlistsOf({ world, userId }: Call, folderId: number): ChatlistRow[] {

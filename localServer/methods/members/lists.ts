@@ -1,9 +1,9 @@
 import { Api } from '../../schema';
 import { withPeers } from '../../views/peerViews';
-import { hasAdminRight } from '../../views/rights';
-import { idOf, toPeer, userKey } from '../../world/peers';
+import { currentBan, hasAdminRight, isAdmin } from '../../views/rights';
+import { idOf, userKey } from '../../world/peers';
 import type { GroupRow } from '../../world/types';
-import { channelMemberView } from '../chats/groupViews';
+import { bannedView, channelMemberView } from '../chats/groupViews';
 import { badRequest } from '../failure';
 import { channelOf } from '../inputs';
 import type { Call, On } from '../registry';
@@ -13,7 +13,7 @@ export function addMemberListMethods(on: On): void {
   on(Api.channels.GetParticipants, ({ channel, filter, offset, limit }, call) => {
     const group = channelOf(call, channel);
     if (filter instanceof Api.ChannelParticipantsKicked) return listBanned(call, group, filter.q, offset, limit);
-    const mayList = !group.isBroadcast || hasAdminRight(group, call.userId, 'changeInfo');
+    const mayList = !(group.isBroadcast || group.hidesMembers) || isAdmin(group, call.userId);
     if (!mayList && !(filter instanceof Api.ChannelParticipantsAdmins)) throw badRequest('CHAT_ADMIN_REQUIRED');
 
     const isWanted = (member: { userId: bigint; adminRights?: unknown }) =>
@@ -30,20 +30,14 @@ export function addMemberListMethods(on: On): void {
 
 function listBanned(call: Call, group: GroupRow, query: string, offset: number, limit: number) {
   const { world, userId } = call;
+  if (!hasAdminRight(group, userId, 'banUsers')) throw badRequest('CHAT_ADMIN_REQUIRED');
+  // Those who may only do less are still among the members.
   const found = [...group.bans.values()].filter(({ peer }) => {
+    if (!currentBan(group, idOf(peer), world.now())?.rights.viewMessages) return false;
     const user = world.user(idOf(peer));
     return !query || `${user?.firstName} ${user?.lastName}`.toLowerCase().includes(query.toLowerCase());
   });
-  const participants = found.slice(offset, offset + limit).map(
-    ({ peer, by, date, rights, hasLeft }) =>
-      new Api.ChannelParticipantBanned({
-        left: hasLeft,
-        peer: toPeer(peer),
-        kickedBy: by,
-        date,
-        bannedRights: rights,
-      }),
-  );
+  const participants = found.slice(offset, offset + limit).map(bannedView);
   return new Api.channels.ChannelParticipants({
     count: found.length,
     participants,

@@ -1,11 +1,13 @@
 import { Api } from '../../schema';
 import { hasAdminRight } from '../../views/rights';
+import { userKey } from '../../world/peers';
 import { serviceMessage } from '../../world/posting';
 import { isAllowed } from '../../world/privacy';
 import type { GroupRow, UserRow } from '../../world/types';
 import { addMember, groupChanged, requireRight } from '../chats/groups';
 import { badRequest, forbidden } from '../failure';
 import { channelOf, chatOf, userOf } from '../inputs';
+import { MAX_GROUP_SIZE } from '../limits';
 import type { Call, On } from '../registry';
 
 /** Bringing people into a group, and sending them away. */
@@ -42,6 +44,11 @@ export function addMemberMethods(on: On): void {
 
 function invite(call: Call, group: GroupRow, users: UserRow[]): Api.Updates {
   const { world, news, userId } = call;
+  const mayForgive = hasAdminRight(group, userId, 'banUsers');
+  if (!mayForgive && users.some(({ id }) => group.bans.get(userKey(id))?.rights.viewMessages)) {
+    throw badRequest('USER_KICKED');
+  }
+  if (!group.isChannel && group.members.size + users.length > MAX_GROUP_SIZE) throw badRequest('USERS_TOO_MUCH');
   const refused = users.filter(({ id }) => !isAllowed(world, id, 'ChatInvite', userId));
   if (refused.length === users.length && users.length) throw forbidden('USER_PRIVACY_RESTRICTED');
   const added = users.filter((user) => !refused.includes(user) && addMember(call, group, user.id)).map(({ id }) => id);

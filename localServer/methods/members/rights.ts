@@ -1,10 +1,15 @@
 import { Api } from '../../schema';
-import { hasAdminRight } from '../../views/rights';
-import { idOf, isUser, toPeer } from '../../world/peers';
-import { groupChanged } from '../chats/groups';
+import { type AdminRight, hasAdminRight } from '../../views/rights';
+import { idOf, isUser, toPeer, userKey } from '../../world/peers';
+import { isAllowed } from '../../world/privacy';
+import type { GroupRow, MemberRow } from '../../world/types';
+import { addMember, groupChanged } from '../chats/groups';
 import { badRequest, forbidden } from '../failure';
 import { channelOf, groupOf, peerOf, userOf } from '../inputs';
-import type { On } from '../registry';
+import type { Call, On } from '../registry';
+
+const MAX_ADMINS = 50;
+const LONGEST_RANK = 16;
 
 /** What each may do in a group. */
 export function addMemberRightMethods(on: On): void {
@@ -23,12 +28,23 @@ export function addMemberRightMethods(on: On): void {
   on(Api.channels.EditAdmin, ({ channel, userId, adminRights, rank }, call) => {
     const group = channelOf(call, channel);
     if (!hasAdminRight(group, call.userId, 'addAdmins')) throw forbidden('RIGHT_FORBIDDEN');
-    const { id } = userOf(call, userId);
-    const member = group.members.get(id);
-    if (!member) throw badRequest('USER_NOT_PARTICIPANT');
-    const hasRights = Object.entries(adminRights).some(([name, value]) => value === true && name !== 'other');
-    member.adminRights = hasRights ? adminRights : undefined;
-    member.promotedBy = hasRights ? call.userId : undefined;
+    if (rank.length > LONGEST_RANK) throw badRequest('ADMIN_RANK_INVALID');
+    if (/\p{Extended_Pictographic}/u.test(rank)) throw badRequest('ADMIN_RANK_EMOJI_NOT_ALLOWED');
+    const given = Object.entries(adminRights).flatMap(([name, value]) => (value === true ? [name as AdminRight] : []));
+    const hasRights = given.some((name) => name !== 'other');
+    if (given.some((name) => !hasAdminRight(group, call.userId, name) && name !== 'anonymous')) {
+      throw forbidden('RIGHT_FORBIDDEN');
+    }
+    const member = memberOrGuest(call, group, userOf(call, userId).id);
+    if (member.userId !== call.userId) checkMayJudge(call, group, member);
+    const admins = [...group.members.values()].filter((one) => one.adminRights);
+    if (hasRights && !member.adminRights && admins.length >= MAX_ADMINS) throw badRequest('ADMINS_TOO_MUCH');
+
+    if (member.userId !== group.creatorId) {
+      member.adminRights = hasRights ? adminRights : undefined;
+      member.promotedBy = hasRights ? call.userId : undefined;
+    }
+    if (hasRights) group.bans.delete(userKey(member.userId));
     member.rank = rank || undefined;
     groupChanged(call, group);
     return call.news.answer(call.userId);
@@ -39,7 +55,8 @@ export function addMemberRightMethods(on: On): void {
     if (!hasAdminRight(group, call.userId, 'banUsers')) throw forbidden('CHAT_ADMIN_REQUIRED');
     const peer = peerOf(call, participant);
     const id = idOf(peer);
-    if (id === group.creatorId) throw badRequest('USER_ADMIN_INVALID');
+    const member = group.members.get(id);
+    if (member) checkMayJudge(call, group, member);
     const isRestricted = Object.values(bannedRights).includes(true);
     if (isRestricted) {
       group.bans.set(peer, {
@@ -49,6 +66,7 @@ export function addMemberRightMethods(on: On): void {
         rights: bannedRights,
         hasLeft: Boolean(bannedRights.viewMessages),
       });
+      if (member) member.adminRights = member.promotedBy = undefined;
     } else {
       group.bans.delete(peer);
     }
@@ -56,4 +74,19 @@ export function addMemberRightMethods(on: On): void {
     groupChanged(call, group, isUser(peer) ? [id] : []);
     return call.news.answer(call.userId);
   });
+}
+
+/** Of the admins each answers only to the owner and to who made them one. */
+function checkMayJudge({ userId }: Call, group: GroupRow, { userId: id, adminRights, promotedBy }: MemberRow): void {
+  const isProtected = id === group.creatorId || (adminRights && promotedBy !== userId);
+  if (isProtected && userId !== group.creatorId) throw badRequest('USER_ADMIN_INVALID');
+}
+
+/** Who is made an admin need not have been a member. */
+function memberOrGuest(call: Call, group: GroupRow, id: bigint): MemberRow {
+  if (!group.members.has(id)) {
+    if (!isAllowed(call.world, id, 'ChatInvite', call.userId)) throw forbidden('USER_PRIVACY_RESTRICTED');
+    addMember(call, group, id);
+  }
+  return group.members.get(id)!;
 }

@@ -1,11 +1,15 @@
 import { storePhoto } from '../../files/media';
 import { Api } from '../../schema';
 import { userView, withPeers } from '../../views/peerViews';
+import { hasAdminRight } from '../../views/rights';
 import { userKey } from '../../world/peers';
 import { serviceMessage } from '../../world/posting';
+import type { GroupRow, MessageRow } from '../../world/types';
+import { groupChanged } from '../chats/groups';
 import { badRequest } from '../failure';
 import { userOf } from '../inputs';
 import { storeUploadedPhoto, uploadedBytes } from '../media/incomingMedia';
+import { deleteCopies } from '../messages/moderation';
 import type { Call, On } from '../registry';
 import { acquaintances, userChanged } from './people';
 
@@ -45,6 +49,9 @@ export function addProfilePhotoMethods(on: On): void {
     const removed = id.flatMap((input) => (input instanceof Api.InputPhoto ? input.id : []));
     user.photoIds = user.photoIds.filter((photoId) => !removed.includes(photoId));
     userChanged(call, user);
+    for (const group of call.world.groups.values()) {
+      if (hasAdminRight(group, user.id, 'changeInfo')) removeGroupPhotos(call, group, removed);
+    }
     return removed;
   });
 
@@ -61,6 +68,18 @@ export function addProfilePhotoMethods(on: On): void {
     const { users } = withPeers(world, ownId, [], [userKey(user.id)]);
     return new Api.photos.Photo({ photo: photo ?? new Api.PhotoEmpty({ id: 0n }), users });
   });
+}
+
+/** The earlier photos of a group are found in the messages that tell of them. */
+function removeGroupPhotos(call: Call, group: GroupRow, photoIds: bigint[]): void {
+  const box = call.world.boxOf(call.userId, group.key);
+  const isGone = ({ action }: MessageRow) =>
+    action instanceof Api.MessageActionChatEditPhoto && photoIds.includes(action.photo.id);
+  const messages = call.world.messagesAt(box, call.world.histories.idsOf(box, group.key)).filter(isGone);
+  deleteCopies(call, messages, ({ ids }) => [...ids.keys()]);
+  if (!group.photoIds.some((id) => photoIds.includes(id))) return;
+  group.photoIds = group.photoIds.filter((id) => !photoIds.includes(id));
+  groupChanged(call, group);
 }
 
 function showPhoto(call: Call, photo: Api.Photo, isFallback: boolean): Api.photos.Photo {

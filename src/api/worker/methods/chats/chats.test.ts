@@ -197,9 +197,8 @@ test('the message that opens a topic hides none of the same number elsewhere', a
 test('a folder is arranged, shared with a friend and deleted', async () => {
   const { methods } = ada;
   const [garden, orchard] = [await createSupergroup('Seeds'), await createSupergroup('Apples')];
-  const folder = { id: 9, title: 'Green', includedChatIds: [garden.id], excludedChatIds: [garden.id], groups: true };
-  await methods.editChatFolder({ id: 9, folderUpdate: folder });
-  expect((await ada.take('updateChatFolder', ({ id }) => id === 9)).folder).toMatchObject({ excludedChatIds: [] });
+  const folder = { id: 9, title: 'Green', includedChatIds: [garden.id], excludedChatIds: [], groups: true };
+  expect(await methods.editChatFolder({ id: 9, folderUpdate: folder })).toBe(true);
 
   const { filter, invite } = (await methods.createChalistInvite({ folderId: 9, peers: [garden, orchard] }))!;
   expect(filter).toMatchObject({ isChatList: true, hasMyInvites: true, includedChatIds: [garden.id] });

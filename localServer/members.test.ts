@@ -1,0 +1,86 @@
+import { afterAll, expect, test } from 'vitest';
+import { startLocalServer } from '.';
+import { Api, type TlRequest } from './schema';
+
+const ADA = '12025550101';
+const BEN = '12025550102';
+const CLARA = '12025550103';
+const HANA = '12025550108';
+const KOFI = '12025550111';
+
+const server = await startLocalServer({ ports: 'none', log: () => undefined });
+afterAll(() => server.stop());
+
+const as = <Request extends TlRequest>(phone: string, request: Request) => server.control.runAs({ phone, request });
+
+async function openMeeting() {
+  const { chats } = as(
+    ADA,
+    new Api.messages.GetDialogs({ offsetPeer: new Api.InputPeerEmpty(), limit: 100 }),
+  ) as Api.messages.Dialogs;
+  const { id, accessHash } = chats.find((chat) => 'title' in chat && chat.title === 'Town Meeting') as Api.Channel;
+  return new Api.InputChannel({ channelId: id, accessHash: accessHash! });
+}
+
+const channel = await openMeeting();
+const peer = new Api.InputPeerChannel(channel);
+
+function inputUser(phone: string) {
+  const { users } = as(ADA, new Api.contacts.ResolvePhone({ phone }));
+  const { id, accessHash } = users[0] as Api.User;
+  return { userId: id, accessHash: accessHash! };
+}
+
+function list(filter: Api.TypeChannelParticipantsFilter, phone = ADA) {
+  const { participants } = as(phone, new Api.channels.GetParticipants({ channel, filter, limit: 300 })) as never as {
+    participants: Api.TypeChannelParticipant[];
+  };
+  return participants;
+}
+
+test('who may do less is still a member, and who was removed is not', () => {
+  const user = inputUser(HANA);
+  const isHana = (one: Api.TypeChannelParticipant) =>
+    'peer' in one && 'userId' in one.peer && one.peer.userId === user.userId;
+  const ban = (bannedRights: Api.ChatBannedRights) =>
+    as(ADA, new Api.channels.EditBanned({ channel, participant: new Api.InputPeerUser(user), bannedRights }));
+  const tomorrow = Math.floor(Date.now() / 1000) + 86_400;
+  const [recent, kicked] = [new Api.ChannelParticipantsRecent(), new Api.ChannelParticipantsKicked({ q: '' })];
+
+  ban(new Api.ChatBannedRights({ sendPhotos: true, untilDate: tomorrow }));
+  expect(list(recent).find(isHana)).toMatchObject({ bannedRights: { sendPhotos: true, untilDate: tomorrow } });
+  expect(list(recent, KOFI).find(isHana)).toBeUndefined();
+  expect(list(kicked).find(isHana)).toBeUndefined();
+
+  ban(new Api.ChatBannedRights({ viewMessages: true, untilDate: 0 }));
+  expect(list(recent).find(isHana)).toBeUndefined();
+  expect(list(kicked).find(isHana)).toMatchObject({ left: true });
+  expect(() => as(HANA, new Api.messages.ImportChatInvite({ hash: 'MeetTwo' }))).toThrow('INVITE_HASH_EXPIRED');
+});
+
+test('an admin neither touches those whom others have made admins, nor gives away what he lacks', () => {
+  const admins = list(new Api.ChannelParticipantsAdmins(), BEN);
+  expect(admins).toHaveLength(12);
+  const owner = new Api.InputUser(inputUser(ADA));
+  const adminRights = new Api.ChatAdminRights({ anonymous: true });
+  expect(() => as(BEN, new Api.channels.EditAdmin({ channel, userId: owner, adminRights, rank: '' }))).toThrow(
+    'USER_ADMIN_INVALID',
+  );
+  const userId = new Api.InputUser(inputUser(KOFI));
+  const promote = new Api.channels.EditAdmin({ channel, userId, adminRights, rank: '' });
+  expect(() => as(CLARA, promote)).toThrow('RIGHT_FORBIDDEN');
+});
+
+test('an earlier photo of a group goes with the message that told of it', () => {
+  const search = () => {
+    const filter = new Api.InputMessagesFilterChatPhotos();
+    const answer = as(ADA, new Api.messages.Search({ peer, q: '', filter, limit: 10 })) as Api.messages.ChannelMessages;
+    return answer.messages.map((message) => {
+      const { action } = message as Api.MessageService;
+      return (action as Api.MessageActionChatEditPhoto).photo as Api.Photo;
+    });
+  };
+  const [latest, former, first] = search();
+  as(ADA, new Api.photos.DeletePhotos({ id: [new Api.InputPhoto(former)] }));
+  expect(search().map(({ id }) => id)).toEqual([latest.id, first.id]);
+});

@@ -1,0 +1,22 @@
+import type { UserRow } from '../world/types';
+
+type Limit = { free: number; premium: number };
+
+/** What clients are told of in advance, and what is refused beyond it. */
+export const LIMITS = {
+  pinnedDialogs: { free: 5, premium: 10 },
+  folders: { free: 10, premium: 20 },
+  folderChats: { free: 100, premium: 200 },
+  /** Links of one folder. */
+  chatlistInvites: { free: 3, premium: 100 },
+  joinedChatlists: { free: 2, premium: 20 },
+  publicChannels: { free: 10, premium: 20 },
+} satisfies Record<string, Limit>;
+
+export const MAX_GROUP_SIZE = 200;
+export const MAX_PINNED_TOPICS = 5;
+export const MIN_SIZE_TO_HIDE_MEMBERS = 100;
+
+export function limitOf({ isPremium }: UserRow, name: keyof typeof LIMITS): number {
+  return LIMITS[name][isPremium ? 'premium' : 'free'];
+}
