@@ -23,6 +23,7 @@ export const clientOptions = {
       'croppie',
       'fflate',
       'idb-keyval',
+      'mp4box',
       'music-metadata',
       'qr-code-styling',
     ],

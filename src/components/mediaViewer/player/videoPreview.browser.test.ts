@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest';
+import tourUrl from '../../../../localServer/seed/media/tour.mp4?url';
+import { callApi } from '../../../app/callApi';
+import { VideoPreview } from './videoPreview';
+
+vi.mock('../../../app/callApi');
+
+test('shows the still of a second as soon as it is there, small whatever the video', async () => {
+  const video = await fetch(tourUrl).then((response) => response.arrayBuffer());
+  vi.mocked(callApi).mockImplementation((async (_name: string, { start, end }: { start: number; end: number }) => ({
+    arrayBuffer: video.slice(start, end + 1),
+  })) as never);
+
+  const canvas = document.createElement('canvas');
+  const preview = new VideoPreview('tour', canvas);
+  preview.render(88);
+  await vi.waitFor(() => expect(canvas.width).toBe(400), { timeout: 20_000 });
+  expect(canvas.height).toBe(225);
+  // The clock in the picture is white on black.
+  expect(preview.render(87)).toBe(false);
+  await vi.waitFor(() => expect(preview.render(0)).toBe(true));
+  preview.destroy();
+  expect(preview.render(88)).toBe(false);
+});
