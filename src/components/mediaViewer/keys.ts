@@ -1,7 +1,7 @@
 const ABOVE_SELECTOR = '.Modal.open, .Menu > .bubble.open';
-const FIELD_SELECTOR = 'input, textarea, [contenteditable]';
+const FIELD_SELECTOR = 'input, textarea, [contenteditable], [role="slider"]';
 
-/** Not so while a dialog or a menu lies above the viewer, or while somebody writes. */
+/** Not so while a dialog or a menu lies above the viewer, or while somebody writes or moves a slider. */
 export function isKeyForViewer({ target }: KeyboardEvent) {
   const isInField = target instanceof Element && Boolean(target.closest(FIELD_SELECTOR));
   return !isInField && !document.querySelector(ABOVE_SELECTOR);

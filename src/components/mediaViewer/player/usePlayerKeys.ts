@@ -8,14 +8,13 @@ type Handlers = {
 };
 
 const SEEK_STEP_S = 5;
-/** What has keys of its own. */
-const CONTROLS_SELECTOR =
-  'a, button, input, textarea, [contenteditable], [role="slider"], [role="button"], [role="menu"]';
+/** They press what has the focus. */
+const BUTTON_SELECTOR = 'a, button, [role="button"]';
 
 export function usePlayerKeys(isActive: boolean, { onPlayPause, onSeekBy }: Handlers) {
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     const target = event.target as HTMLElement;
-    if (target.closest(CONTROLS_SELECTOR) || !isKeyForViewer(event)) return;
+    if (target.closest(BUTTON_SELECTOR) || !isKeyForViewer(event)) return;
 
     const isArrow = event.key === 'ArrowLeft' || event.key === 'ArrowRight';
     if (isArrow && onSeekBy) onSeekBy(event.key === 'ArrowLeft' ? -SEEK_STEP_S : SEEK_STEP_S);
