@@ -28,6 +28,7 @@ const APP_CONFIG: { [key: string]: Json } = {
   ...limitFields('chatlist_invites_limit', LIMITS.chatlistInvites),
   ...limitFields('chatlist_joined_limit', LIMITS.joinedChatlists),
   ...limitFields('channels_public_limit', LIMITS.publicChannels),
+  ...limitFields('recommended_channels_limit', LIMITS.recommendedChannels),
   topics_pinned_limit: MAX_PINNED_TOPICS,
   hidden_members_group_size_min: MIN_SIZE_TO_HIDE_MEMBERS,
   upload_max_fileparts_default: 4000,

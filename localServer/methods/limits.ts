@@ -11,6 +11,7 @@ export const LIMITS = {
   chatlistInvites: { free: 3, premium: 100 },
   joinedChatlists: { free: 2, premium: 20 },
   publicChannels: { free: 10, premium: 20 },
+  recommendedChannels: { free: 10, premium: 100 },
 } satisfies Record<string, Limit>;
 
 export const MAX_GROUP_SIZE = 200;

@@ -20,6 +20,7 @@ import { seedStickers } from './stickers';
 import { planStories } from './stories';
 import { planStrictGroups } from './strictGroups';
 import { Timeline } from './timeline';
+import { planUnknownChannels } from './unknownChannels';
 import { planWaysIn } from './waysIn';
 
 const UNREAD_TOPIC = 'Seeds and Plants';
@@ -41,6 +42,7 @@ export function seedSmallWorld(server: Messenger): void {
   const garden = planGarden(setting);
   planBookCircle(setting);
   planTips(setting);
+  planUnknownChannels(setting);
   planShowAndTell(setting);
   planStrictGroups(setting);
   planOwnGroups(setting);

@@ -5,6 +5,7 @@ import { isAllowed } from '../../world/privacy';
 import type { PeerKey } from '../../world/types';
 import { badRequest } from '../failure';
 import { channelOf, peerOf } from '../inputs';
+import { limitOf } from '../limits';
 import type { Call, On } from '../registry';
 import { SERVICE_USER_ID } from '../signIn/signIn';
 import { peerSettings } from '../users/people';
@@ -25,7 +26,7 @@ export function addChatLookupMethods(on: On): void {
     const similar = [...call.world.groups.values()].filter(
       (group) => group.isBroadcast && group.key !== key && group.usernames.length && !group.members.has(call.userId),
     );
-    return listGroups(call, similar);
+    return listGroups(call, similar.slice(0, limitOf(call.user, 'recommendedChannels')));
   });
 
   on(Api.contacts.Search, ({ q, limit }, call) => {

@@ -38,7 +38,10 @@ export function addSessionMethods(on: On): void {
 
   on(Api.account.ChangeAuthorizationSettings, ({ hash, confirmed, callRequestsDisabled }, call) => {
     const authorization = authorizationBy(call, hash);
-    if (confirmed) authorization.isUnconfirmed = undefined;
+    if (confirmed) {
+      authorization.isUnconfirmed = undefined;
+      call.news.tell(call.userId, new Api.UpdateNewAuthorization({ hash }));
+    }
     if (callRequestsDisabled !== undefined) authorization.refusesCalls = callRequestsDisabled;
     call.world.authorizations.changed(authorization.id);
     return true;
