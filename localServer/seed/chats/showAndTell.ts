@@ -1,14 +1,14 @@
-import { callback, inlineButtons } from '../bots/bot';
-import { storePhoto } from '../files/media';
-import { previewOf } from '../methods/messages/linkPreviews';
-import { Api } from '../schema';
-import { toPeer, userKey } from '../world/peers';
-import { type Draft, place } from '../world/posting';
-import type { BallotRow, GroupRow, MessageRow, UserRow } from '../world/types';
-import type { World } from '../world/world';
-import { FOREIGN_PHRASES } from './phrases';
-import { landscape } from './pictures';
-import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from './setting';
+import { callback, inlineButtons } from '../../bots/bot';
+import { storePhoto } from '../../files/media';
+import { previewOf } from '../../methods/messages/linkPreviews';
+import { Api } from '../../schema';
+import { toPeer, userKey } from '../../world/peers';
+import { type Draft, place } from '../../world/posting';
+import type { BallotRow, GroupRow, MessageRow, UserRow } from '../../world/types';
+import type { World } from '../../world/world';
+import { FOREIGN_PHRASES } from '../phrases';
+import { landscape } from '../pictures';
+import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from '../setting';
 
 /** Some answer the message that stands so many places before them. */
 type Piece = Partial<Draft> & { answersBack?: number };

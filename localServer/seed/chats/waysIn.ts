@@ -1,11 +1,11 @@
-import { linkOf } from '../methods/chats/groupViews';
-import { addToTopics } from '../methods/topics';
-import { Api } from '../schema';
-import { channelKey, userKey } from '../world/peers';
-import { place } from '../world/posting';
-import type { GroupRow, InviteRow, MessageRow } from '../world/types';
-import type { World } from '../world/world';
-import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from './setting';
+import { linkOf } from '../../methods/chats/groupViews';
+import { addToTopics } from '../../methods/topics';
+import { Api } from '../../schema';
+import { channelKey, userKey } from '../../world/peers';
+import { place } from '../../world/posting';
+import type { GroupRow, InviteRow, MessageRow } from '../../world/types';
+import type { World } from '../../world/world';
+import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from '../setting';
 
 const HOST = 'https://vx.example';
 const FOLDER_SLUG = 'ByTheWater';

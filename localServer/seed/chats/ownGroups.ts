@@ -1,16 +1,16 @@
-import { storePhoto } from '../files/media';
-import type { Messenger } from '../messenger';
-import { linkOf } from '../methods/chats/groupViews';
-import { previewOf } from '../methods/messages/linkPreviews';
-import { Api } from '../schema';
-import { ownerRights } from '../views/rights';
-import { userKey } from '../world/peers';
-import { type Draft, place } from '../world/posting';
-import type { GroupRow, InviteRow, MemberRow, UserRow } from '../world/types';
-import { addUser, FIRST_ID } from './accounts';
-import { PHRASES } from './phrases';
-import { emblem } from './pictures';
-import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from './setting';
+import { storePhoto } from '../../files/media';
+import type { Messenger } from '../../messenger';
+import { linkOf } from '../../methods/chats/groupViews';
+import { previewOf } from '../../methods/messages/linkPreviews';
+import { Api } from '../../schema';
+import { ownerRights } from '../../views/rights';
+import { userKey } from '../../world/peers';
+import { type Draft, place } from '../../world/posting';
+import type { GroupRow, InviteRow, MemberRow, UserRow } from '../../world/types';
+import { addUser, FIRST_ID } from '../accounts';
+import { PHRASES } from '../phrases';
+import { emblem } from '../pictures';
+import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from '../setting';
 
 const MEETING_SIZE = 300;
 const PICTURE = 37;
@@ -28,8 +28,9 @@ export function planOwnGroups(setting: Setting): void {
 
 function planTownMeeting({ server, people, timeline, now }: Setting): void {
   const { world } = server;
-  const { ada, ben, clara, dev, echo, farah, gus, hana, ivo, june, kofi, lena, milo, nora, neighbours } = people;
-  const known = [ada, ben, clara, dev, echo, farah, gus, hana, ivo, june, kofi, lena, milo, nora];
+  const { ada, ben, clara, echo, farah, gus, hana, ivo, june, kofi, lena, milo, nora, neighbours } = people;
+  // Dev is left outside, so that somebody can follow the links.
+  const known = [ada, ben, clara, echo, farah, gus, hana, ivo, june, kofi, lena, milo, nora];
   const townsfolk = Array.from({ length: MEETING_SIZE - known.length }, (_, i) =>
     addUser(server, {
       id: FIRST_ID + 100n + BigInt(i),

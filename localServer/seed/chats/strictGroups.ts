@@ -1,6 +1,6 @@
-import { Api } from '../schema';
-import { place } from '../world/posting';
-import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from './setting';
+import { Api } from '../../schema';
+import { place } from '../../world/posting';
+import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from '../setting';
 
 /** Groups and people who don't take everything. */
 export function planStrictGroups({ server, people, timeline, now }: Setting): void {

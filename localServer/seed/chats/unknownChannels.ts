@@ -1,5 +1,5 @@
-import { place } from '../world/posting';
-import { DAY, makeGroup, planCreation, type Setting } from './setting';
+import { place } from '../../world/posting';
+import { DAY, makeGroup, planCreation, type Setting } from '../setting';
 
 const CHANNELS = [
   ['Ferry Times', 'ferry_times', 'The last boat leaves at ten past eleven.'],

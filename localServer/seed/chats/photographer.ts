@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs';
-import { photoFile, storePhoto } from '../files/media';
-import type { Messenger } from '../messenger';
-import { Api } from '../schema';
-import { userKey } from '../world/peers';
-import { place } from '../world/posting';
-import { emblem } from './pictures';
-import { DAY, MINUTE, type Setting } from './setting';
+import { photoFile, storePhoto } from '../../files/media';
+import type { Messenger } from '../../messenger';
+import { Api } from '../../schema';
+import { userKey } from '../../world/peers';
+import { place } from '../../world/posting';
+import { emblem } from '../pictures';
+import { DAY, MINUTE, type Setting } from '../setting';
 
 const LONG_CAPTION = [
   'The lighthouse, from the last step to the lamp.',
@@ -47,7 +47,7 @@ function storePortrait(server: Messenger, number: number): bigint {
 
 function storeMovingPortrait(server: Messenger): bigint {
   const id = storePortrait(server, 36);
-  const bytes = readFileSync(new URL('./media/round.mp4', import.meta.url));
+  const bytes = readFileSync(new URL('../media/round.mp4', import.meta.url));
   server.files.put(photoFile(id, 'u'), bytes);
   const photo = server.world.photos.get(id)!;
   photo.videoSizes = [new Api.VideoSize({ type: 'u', w: 240, h: 240, size: bytes.length, videoStartTs: 0 })];
