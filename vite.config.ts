@@ -30,6 +30,7 @@ export const clientOptions = {
   },
   define: {
     __APP_VERSION__: JSON.stringify(version),
+    __RELEASE_TIMESTAMP__: 'undefined',
     __SERVER_PROFILE__: 'undefined',
   },
 } satisfies UserConfig;

@@ -10,7 +10,7 @@ export async function buildClient({ profile, outDir, logLevel = 'warn' }: BuildO
   await build({
     root,
     configFile: `${root}/vite.config.ts`,
-    define: { __SERVER_PROFILE__: JSON.stringify(profile) },
+    define: { __SERVER_PROFILE__: JSON.stringify(profile), __RELEASE_TIMESTAMP__: String(Date.now()) },
     build: { outDir, emptyOutDir: true },
     logLevel,
   });

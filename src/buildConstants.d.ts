@@ -2,3 +2,5 @@
 declare const __SERVER_PROFILE__: unknown;
 /** The application's version text, from package.json. */
 declare const __APP_VERSION__: string;
+/** When this release was built, in milliseconds. Only releases have one. */
+declare const __RELEASE_TIMESTAMP__: number | undefined;

@@ -14,7 +14,6 @@ export const IS_MEDIA_CACHE_DISABLED: boolean = false;
 
 export const APP_EDITION = 'A';
 export const PAGE_TITLE = 'Parlevox';
-export const RELEASE_TIMESTAMP = 1705061767154;
 export const INACTIVE_MARKER = '[Inactive]';
 export const UNSUPPORTED_MESSAGE_TEXT = 'The message is not supported on this version of Parlevox.';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { findInput, findMessage } from './chats';
+import { findChat, findInput, findMessage } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -37,6 +37,7 @@ async function chooseInMenu(name: string) {
 
 test('everyday tasks need no mouse', async () => {
   // A chat is found.
+  await findChat(page, 'Ben Harbor').waitFor();
   await pressUntil('Tab', /^Search$/);
   await keyboard.type('ben harb');
   await page.locator('.ContactList').getByText('Ben Harbor').waitFor();

@@ -93,12 +93,16 @@ test('what a group protects can be answered, but neither copied nor forwarded', 
   await findMessage(ada, 'The Long Way Down the River').locator('.message-content').click({ button: 'right' });
   await ada.getByRole('menuitem', { name: 'Reply' }).waitFor();
   const items = await ada.locator('.MessageContextMenu').getByRole('menuitem').allInnerTexts();
-  expect(items).toEqual(['Reply', 'Copy Message Link', 'Unpin', 'Select']);
+  expect(items).toEqual(['Reply', 'Copy Message Link', 'Unpin', 'Select', 'Report']);
 
   await ada.evaluate(() => navigator.clipboard.writeText('as before'));
   await ada.getByRole('menuitem', { name: 'Select' }).click();
   await ada.getByText('1 message selected').waitFor();
   await ada.keyboard.press('ControlOrMeta+C');
   expect(await readClipboard(ada)).toBe('as before');
-  expect(await ada.getByRole('toolbar').getByRole('button').count()).toBe(1);
+  const buttons = ada.getByRole('toolbar').getByRole('button');
+  expect(await buttons.evaluateAll((all) => all.map(({ ariaLabel }) => ariaLabel))).toEqual([
+    'Exit select mode',
+    'Report Messages',
+  ]);
 });

@@ -18,6 +18,7 @@ import {
   selectIsMediaViewerOpen,
   selectIsPageTransitionEnabled,
   selectIsRightColumnShown,
+  selectIsServiceChatReady,
   selectPerformanceSetting,
   selectTabRecord,
 } from '../../global/selectors';
@@ -51,6 +52,7 @@ type StateProps = {
   isMasterTab: boolean;
   isConnected: boolean;
   isSynced: boolean;
+  isServiceChatReady: boolean;
   language: string;
   wasTimeFormatSetManually: boolean;
 };
@@ -71,6 +73,7 @@ const Main = ({
   isMasterTab,
   isConnected,
   isSynced,
+  isServiceChatReady,
   language,
   wasTimeFormatSetManually,
 }: OwnProps & StateProps) => {
@@ -81,7 +84,7 @@ const Main = ({
 
   const RightColumn = useBundleModule('right', 'RightColumn', !isRightColumnOpen);
 
-  useStartUpLoads({ isMasterTab, isConnected, isSynced, language, wasTimeFormatSetManually });
+  useStartUpLoads({ isMasterTab, isConnected, isSynced, isServiceChatReady, language, wasTimeFormatSetManually });
   useWindowFocus();
   useDesktopUpdates();
   useViewerViewport(isViewerOpen);
@@ -169,6 +172,7 @@ export default memo(
       isMasterTab,
       isConnected: global.connectionState === 'connectionStateReady',
       isSynced: Boolean(global.isSynced),
+      isServiceChatReady: selectIsServiceChatReady(global),
       language,
       wasTimeFormatSetManually,
     };

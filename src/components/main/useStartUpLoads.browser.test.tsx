@@ -13,7 +13,7 @@ beforeEach(() => {
   for (const name of Object.keys(actions)) vi.spyOn(actions, name).mockImplementation(() => loads(name));
 });
 
-const settings = { isConnected: true, language: 'en', wasTimeFormatSetManually: true };
+const settings = { isConnected: true, isServiceChatReady: true, language: 'en', wasTimeFormatSetManually: true };
 const getLoads = () => loads.mock.calls.map(([name]) => name);
 
 test('what belongs to the account is loaded by the master, as soon as it is in line with the server', async () => {

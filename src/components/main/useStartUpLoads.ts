@@ -6,6 +6,8 @@ type LoadConditions = {
   isMasterTab: boolean;
   isConnected: boolean;
   isSynced: boolean;
+  /** The chat with the notes of the service is there. */
+  isServiceChatReady: boolean;
   language: string;
   wasTimeFormatSetManually: boolean;
 };
@@ -19,6 +21,7 @@ export function useStartUpLoads({
   isMasterTab,
   isConnected,
   isSynced,
+  isServiceChatReady,
   language,
   wasTimeFormatSetManually,
 }: LoadConditions) {
@@ -37,6 +40,10 @@ export function useStartUpLoads({
     actions.checkAppVersion();
     actions.loadAuthorizations();
   }, [isMasterTab, isSynced]);
+
+  useDeferredEffect(() => {
+    if (isMasterTab && isSynced && isServiceChatReady) getActions().checkVersionNotification();
+  }, [isMasterTab, isSynced, isServiceChatReady]);
 
   useDelayedCall(
     () => runWhenIdle(prepareForOffline),

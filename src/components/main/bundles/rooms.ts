@@ -171,6 +171,10 @@ export const ROOMS = {
   },
   mediaViewer: { load: () => import('../../mediaViewer/room'), components: ['MediaViewer'] },
   poll: { load: () => import('../../composer/poll/room'), components: ['PollModal'] },
+  releaseNote: {
+    load: () => import('../../../actions/messages/releaseNote/room'),
+    actions: ['checkVersionNotification'],
+  },
   report: {
     load: () => import('../../modals/report/room'),
     components: ['ReportModal'],

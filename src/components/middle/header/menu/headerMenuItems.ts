@@ -1,5 +1,11 @@
 import { getActions } from '../../../../global';
-import { getCanAddContact, getCanDeleteChat, isChatChannel, isUserBot } from '../../../../global/helpers';
+import {
+  getCanAddContact,
+  getCanDeleteChat,
+  isChatChannel,
+  isDeletedUser,
+  isUserBot,
+} from '../../../../global/helpers';
 import { dropFalsy } from '../../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { TranslateFunction } from '../../../../shared/translateFunction';
@@ -87,7 +93,8 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
       handler: () => passChatGate(gate, chatId),
     },
     user &&
-      getCanAddContact(user) && {
+      getCanAddContact(user) &&
+      !isDeletedUser(user) && {
         title: translate('AddContact'),
         icon: 'add-user',
         handler: () => actions.openAddContactDialog({ userId: user.id }),
