@@ -1,5 +1,6 @@
 import type { CrowdSize } from '../../localServer/seed/crowd';
 import { signIn, type startClient } from '../../test/e2e/client';
+import type { arrangeChats } from './arrangeChats';
 import { type Subject, sleep } from './subject';
 
 type Client = Awaited<ReturnType<typeof startClient>>;
@@ -7,13 +8,20 @@ type Client = Awaited<ReturnType<typeof startClient>>;
 const WRITERS = 8;
 
 /** An account that is signed in and has seen all its chats. */
-export async function openAccount({ messenger: { control }, ...client }: Client, phone: string, size: CrowdSize) {
+export async function openAccount(
+  { messenger: { control }, ...client }: Client,
+  phone: string,
+  size: CrowdSize,
+  prepare?: typeof arrangeChats,
+) {
   const writers = control.fillAccount({ phone, ...size }).slice(0, WRITERS);
+  const arrange = prepare?.(control, phone);
   const browser = await client.openBrowser({ viewport: { width: 1280, height: 800 } });
   const countRequests = () => control.countRuns({ request: 'messages.GetDialogs' });
   const subject: Subject = {
     browser,
     url: client.url,
+    arrange,
     async receive(_page, count, perSecond) {
       const startedAt = performance.now();
       for (let i = 0; i < count; i++) {

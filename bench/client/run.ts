@@ -1,29 +1,32 @@
 import { startClient } from '../../test/e2e/client';
 import { withReleasePage } from '../support/browser';
+import { arrangeChats } from './arrangeChats';
 import { openAccount, openBarePage } from './openSubjects';
 import { measureMapCopy, measureMemory, measureMessage, measureScrolling, measureStart, type Subject } from './subject';
 
 const SMALL = { chats: 20, messages: 1000 };
 const LARGE = { chats: 10_000, messages: 100_000 };
-/** The second chat of either account holds a fifth of its messages. */
+/** The second chat of each account holds a fifth of its messages. */
 const LONG_CHAT = 'Group 2';
 
-/** What grows with the account: the release build with a small and a large one, beside a page without a client. */
+/** What grows with the account: the release build with a small, a large and a well arranged one, and a bare page. */
 export async function run() {
   const client = await startClient('bench-client');
   const small = await openAccount(client, '+12025550109', SMALL);
   const large = await openAccount(client, '+12025550110', LARGE);
+  const arranged = await openAccount(client, '+12025550111', LARGE, arrangeChats);
+  const accounts = [small, large, arranged];
 
   await withReleasePage('bench/client/bare.html', async (url) => {
     const bare = await openBarePage(client, url);
-    const starts = await takeTurns(7, [small, large, bare], measureStart);
-    const messages = await takeTurns(1, [small, large, bare], (subject) => measureMessage(subject));
-    const scrolls = await takeTurns(3, [small, large], (subject) => measureScrolling(subject, LONG_CHAT));
-    const memory = await takeTurns(1, [small, large], measureMemory);
-    const floods = await takeTurns(1, [small, large, bare], (subject) => measureMessage(subject, 5000, 1000));
+    const starts = await takeTurns(7, [...accounts, bare], measureStart);
+    const messages = await takeTurns(1, [...accounts, bare], (subject) => measureMessage(subject));
+    const scrolls = await takeTurns(3, accounts, (subject) => measureScrolling(subject, LONG_CHAT));
+    const memory = await takeTurns(1, accounts, measureMemory);
+    const floods = await takeTurns(1, [...accounts, bare], (subject) => measureMessage(subject, 5000, 1000));
     const copy = await measureMapCopy(large, LARGE.chats);
 
-    printRow('', ['20 chats', '10,000 chats', 'bare page']);
+    printRow('', ['20 chats', '10,000 chats', 'with folders', 'bare page']);
     const print = <Result>(name: string, results: Result[][], read: (result: Result) => number, unit = 'ms') => {
       const values = results.map((rounds) => median(rounds.map(read)));
       printRow(
@@ -35,9 +38,17 @@ export async function run() {
     const [smallStart, largeStart] = print('Start: first rows', starts, ({ firstRows }) => firstRows);
     print('Start: a click has opened a chat', starts, ({ openChat }) => openChat);
     print('Start: main thread until then', starts, ({ threadTime }) => threadTime);
-    const [smallMessage, largeMessage] = print('Incoming message: main thread', messages, (time) => time);
+    const [smallMessage, largeMessage, arrangedMessage] = print(
+      'Incoming message: main thread',
+      messages,
+      (time) => time,
+    );
     print('Message in a flood of 5,000: main thread', floods, (time) => time);
-    print('Scrolling chats: 99 of 100 frames within', scrolls, ({ list }) => list.slowFrame);
+    const [, largeFrame, arrangedFrame] = print(
+      'Scrolling chats: 99 of 100 frames within',
+      scrolls,
+      ({ list }) => list.slowFrame,
+    );
     print('Scrolling messages: 99 of 100 frames within', scrolls, ({ history }) => history.slowFrame);
     print('Scrolling chats: largest jump', scrolls, ({ list }) => list.largestJump, 'px');
     print('Scrolling messages: largest jump', scrolls, ({ history }) => history.largestJump, 'px');
@@ -49,6 +60,10 @@ export async function run() {
       `A message costs it ${((largeMessage - smallMessage) / copy).toFixed(1)} copies of a map of 10,000 more`,
     );
     console.log(`(goal: 3; one takes ${copy.toFixed(1)} ms), and each further chat ${kilobytes.toFixed(1)} KB.`);
+    console.log(
+      `With ten folders and a list of 500 topics beside its chats, a message costs it ${(arrangedMessage / largeMessage).toFixed(2)} times as much`,
+    );
+    console.log(`(goal: 1.5), and scrolling ${(arrangedFrame - largeFrame).toFixed(1)} ms more (goal: a frame).`);
   });
   await client.stop();
 }

@@ -8,6 +8,8 @@ export type Subject = {
   url: string;
   /** Everybody in turn writes one message. */
   receive(page: Page, count: number, perSecond: number): Promise<unknown>;
+  /** Brings a page that has just opened to where people leave it all day. */
+  arrange?(page: Page): Promise<unknown>;
   /** Settles when a page that has just opened has loaded all it wants. */
   settle(): Promise<unknown>;
 };
@@ -21,6 +23,8 @@ const MESSAGES_PER_SECOND = 20;
 const SCROLL_MS = 10_000;
 const MESSAGES_IN_AN_HOUR = 1800;
 const REST_MS = 2000;
+/** Of a chat in the list: what lies beside it may be covered. */
+const PICTURE = { x: 30, y: 30 };
 
 const probe = buildProbe();
 
@@ -57,7 +61,7 @@ export async function measureScrolling(subject: Subject, longChat: string) {
   };
   const list = await scroll('.chat-list', '.row', 1);
   await page.evaluate('document.querySelector(".chat-list").scrollTop = 0');
-  await page.locator('.Chat', { has: page.getByText(longChat, { exact: true }) }).click();
+  await page.locator('.Chat', { has: page.getByText(longChat, { exact: true }) }).click({ position: PICTURE });
   await sleep(REST_MS);
   const history = await scroll('.MessageList', '.Message', -1);
   await close();
@@ -102,6 +106,7 @@ async function openAndSettle(subject: Subject) {
   const opened = await open(subject);
   await opened.page.evaluate('probe.start');
   await subject.settle();
+  await subject.arrange?.(opened.page);
   return opened;
 }
 

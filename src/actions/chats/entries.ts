@@ -10,6 +10,7 @@ import {
   selectCurrentMessageList,
   selectIsChatPinned,
   selectPeer,
+  selectTabRecord,
   selectUser,
 } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
@@ -125,6 +126,7 @@ addActionHandler('deleteChannel', (global, actions, { chatId, tabId }) => {
 /** Does not wait for the server, which tells the user if it refuses. */
 function leaveChat(global: GlobalState, actions: AppActions, chatId: string, tabId = readCurrentTabId()) {
   if (selectCurrentMessageList(global, tabId)?.chatId === chatId) actions.openChat({ tabId });
+  if (selectTabRecord(global, tabId)?.forumPanelChatId === chatId) actions.closeForumPanel({ tabId });
   return markChatLeft(global, chatId);
 }
 

@@ -5,6 +5,8 @@ import PollResults from './polls/PollResults';
 import GifSearch from './symbols/GifSearch';
 import { GifSearchField, StickerSearchField } from './symbols/SearchFields';
 import StickerSearch from './symbols/StickerSearch';
+import CreateTopic from './topics/CreateTopic';
+import EditTopic from './topics/EditTopic';
 
 export type RightContentProps = {
   chatId: string;
@@ -29,6 +31,16 @@ type RightContent = {
 
 /** What the column beside the chat can show. */
 export const RIGHT_CONTENTS: Partial<Record<RightColumnContent, RightContent>> = {
+  [RightColumnContent.CreateTopic]: {
+    title: 'NewTopic',
+    component: CreateTopic,
+    close: () => getActions().closeCreateTopicPanel(),
+  },
+  [RightColumnContent.EditTopic]: {
+    title: 'EditTopic',
+    component: EditTopic,
+    close: () => getActions().closeEditTopicPanel(),
+  },
   [RightColumnContent.PollResults]: {
     title: 'PollResults',
     component: PollResults,

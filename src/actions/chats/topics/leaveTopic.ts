@@ -2,7 +2,7 @@ import type { AppActions } from '../../../global/actionPayloads';
 import { removeTopicEntry, writeTabState } from '../../../global/reducers';
 import type { GlobalState, MessageListEntry } from '../../../global/types';
 
-/** A topic is gone: no tab goes on showing it, or leads back to it. */
+/** A topic is gone: no tab goes on showing it, or leads back to it. Only for what a handler returns. */
 export function leaveTopic(global: GlobalState, actions: AppActions, chatId: string, topicId: number): GlobalState {
   const isTopic = (list?: MessageListEntry) => list?.chatId === chatId && list.threadId === topicId;
 

@@ -6,6 +6,7 @@ import {
   addListedTopicIds,
   addMessages,
   ThreadsDraft,
+  updateChatEntry,
   updateTopicEntries,
   updateTopicEntry,
 } from '../../../global/reducers';
@@ -24,11 +25,16 @@ declare module '../../../global/actionPayloads' {
   }
 }
 
+/** Forums whose next topics are on their way: the row in the chat list and the list of topics ask for the same. */
+const loadingForums = new Set<string>();
+
 addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
   const chat = selectChat(global, chatId);
-  if (!chat || (!force && chat.listedTopicIds && chat.listedTopicIds.length === chat.topicsCount)) return;
+  const isComplete = chat?.listedTopicIds && chat.listedTopicIds.length === chat.topicsCount;
+  if (!chat || (!force && (isComplete || loadingForums.has(chatId)))) return;
 
   const offsetTopic = force ? undefined : findOldestTopic(chat);
+  loadingForums.add(chatId);
   const answer = await callApi('fetchTopics', {
     chat,
     offsetTopicId: offsetTopic?.id,
@@ -36,6 +42,7 @@ addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
     offsetDate: offsetTopic?.date,
     limit: offsetTopic ? TOPICS_SLICE : TOPICS_FIRST_SLICE,
   });
+  loadingForums.delete(chatId);
   if (!answer) return;
 
   const { topics, count, messages, draftsById, readInboxMessageIdByTopicId } = answer;
@@ -46,6 +53,10 @@ addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
     chatId,
     topics.map(({ id }) => id),
   );
+  if (!offsetTopic) {
+    const orderedPinnedTopicIds = topics.filter(({ isPinned }) => isPinned).map(({ id }) => id);
+    newGlobal = updateChatEntry(newGlobal, chatId, { orderedPinnedTopicIds });
+  }
   const threads = new ThreadsDraft(newGlobal);
   for (const [topicId, draft] of Object.entries(draftsById)) {
     threads.merge(chatId, Number(topicId), { draft });
@@ -70,7 +81,10 @@ function findOldestTopic({ listedTopicIds = [], topics = {} }: AppChat) {
 /** Often many messages at once come from a topic that is not known yet. */
 const newTopicRequests = new Set<string>();
 
-addActionHandler('reset', () => newTopicRequests.clear());
+addActionHandler('reset', () => {
+  newTopicRequests.clear();
+  loadingForums.clear();
+});
 
 addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, shouldCloseChatOnError, tabId }) => {
   const chat = selectChat(global, chatId);

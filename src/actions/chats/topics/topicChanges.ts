@@ -5,7 +5,11 @@ import { readCurrentTabId } from '../../../global/currentTabId';
 import { updateChatEntry, updateThreadInfo, updateTopicEntry, writeTabState } from '../../../global/reducers';
 import { selectChat, selectTabRecord } from '../../../global/selectors';
 import type { AppTopic } from '../../../shared/types';
+import { ensureSupergroup } from '../ensureSupergroup';
+import { showRefusal } from '../showRefusal';
 import { leaveTopic } from './leaveTopic';
+
+const WAIT_ERROR = 'A wait of';
 
 type TopicPlace = { chatId: string; topicId: number };
 type TopicFields = Partial<Pick<AppTopic, 'title' | 'iconEmojiId' | 'isClosed' | 'isHidden'>>;
@@ -18,12 +22,16 @@ declare module '../../../global/actionPayloads' {
     editTopic: TopicPlace & TopicFields & { tabId?: number };
     /** With all its messages. */
     deleteTopic: TopicPlace;
+    /** It was deleted. */
+    leaveTopic: TopicPlace;
     toggleTopicPinned: TopicPlace & { isPinned: boolean; tabId?: number };
     markTopicRead: TopicPlace;
     /** Without a time a topic is muted for good. */
     updateTopicMutedState: TopicPlace & { isMuted?: boolean; muteUntil?: number };
     /** Shows the messages of all topics in one list, as in other groups. */
     setViewForumAsMessages: { chatId: string; isEnabled: boolean };
+    /** Divides a group into topics, or makes one chat of it again. */
+    toggleForum: { chatId: string; isEnabled: boolean; tabId?: number };
   }
 }
 
@@ -70,9 +78,10 @@ addActionHandler('editTopic', async (global, actions, payload) => {
 
 addActionHandler('deleteTopic', async (global, actions, { chatId, topicId }) => {
   const chat = selectChat(global, chatId);
-  if (!chat || !(await callApi('deleteTopic', { chat, topicId }))) return;
-  setGlobal(leaveTopic(getGlobal(), actions, chatId, topicId));
+  if (chat && (await callApi('deleteTopic', { chat, topicId }))) actions.leaveTopic({ chatId, topicId });
 });
+
+addActionHandler('leaveTopic', (global, actions, { chatId, topicId }) => leaveTopic(global, actions, chatId, topicId));
 
 addActionHandler('toggleTopicPinned', (global, actions, { chatId, topicId, isPinned, tabId }) => {
   const chat = selectChat(global, chatId);
@@ -111,4 +120,21 @@ addActionHandler('setViewForumAsMessages', (global, _actions, { chatId, isEnable
 
   void callApi('setViewForumAsMessages', { chat, isEnabled });
   return updateChatEntry(global, chatId, { isForumAsMessages: isEnabled || undefined });
+});
+
+addActionHandler('toggleForum', async (_global, actions, { chatId, isEnabled, tabId = readCurrentTabId() }) => {
+  const chat = await ensureSupergroup(chatId, tabId);
+  if (!chat) return;
+
+  try {
+    if (!(await callApi('toggleForum', { chat, isEnabled }))) return;
+  } catch (error) {
+    const { message } = error as Error;
+    if (message.startsWith(WAIT_ERROR)) actions.showNotification({ message: translate('FloodWait'), tabId });
+    else showRefusal(message, tabId);
+    return;
+  }
+  setGlobal(updateChatEntry(getGlobal(), chat.id, { isForum: isEnabled }));
+  if (isEnabled) actions.openForumPanel({ chatId: chat.id, tabId });
+  else actions.closeForumPanel({ tabId });
 });

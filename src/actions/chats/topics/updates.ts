@@ -1,6 +1,7 @@
 import { updateChatEntry, updateTopicEntry } from '../../../global/reducers';
 import { selectChat } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
+import type { AppUpdateOf } from '../../../shared/types';
 import { addUpdateHandler } from '../../addUpdateHandler';
 
 addUpdateHandler((global, actions, update) => {
@@ -12,7 +13,7 @@ addUpdateHandler((global, actions, update) => {
       if (isForum(global, update.chatId)) actions.loadTopics({ chatId: update.chatId, force: true });
       return undefined;
     case 'updatePinnedTopic':
-      return updateTopicEntry(global, update.chatId, update.topicId, { isPinned: update.isPinned });
+      return applyPin(global, update);
     case 'updatePinnedTopicsOrder':
       return updateChatEntry(global, update.chatId, { orderedPinnedTopicIds: update.order });
     case 'updateViewForumAsMessages':
@@ -23,6 +24,12 @@ addUpdateHandler((global, actions, update) => {
       return undefined;
   }
 });
+
+function applyPin(global: GlobalState, { chatId, topicId, isPinned }: AppUpdateOf<'updatePinnedTopic'>) {
+  const others = selectChat(global, chatId)?.orderedPinnedTopicIds?.filter((id) => id !== topicId) ?? [];
+  const orderedPinnedTopicIds = isPinned ? [topicId, ...others] : others;
+  return updateTopicEntry(global, chatId, topicId, { isPinned }, { orderedPinnedTopicIds });
+}
 
 function isForum(global: GlobalState, chatId: string) {
   return Boolean(selectChat(global, chatId)?.isForum);

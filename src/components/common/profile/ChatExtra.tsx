@@ -32,7 +32,8 @@ type StateProps = {
   description?: string;
   canInviteUsers: boolean;
   chatInviteLink?: string;
-  /** Of the forum topic that is open. */
+  /** The forum topic that is open. */
+  topicId?: number;
   topicLink?: string;
 };
 
@@ -70,6 +71,7 @@ const ChatExtra = ({
   description,
   canInviteUsers,
   chatInviteLink,
+  topicId,
   topicLink,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
@@ -146,7 +148,7 @@ const ChatExtra = ({
       )}
       {chatNames.length > 0 && !topicLink && renderUsernames(chatNames, true)}
       {link && <Detail icon="link" title={link} label={translate('SetUrlPlaceholder')} textToCopy={link} />}
-      {!forceShowSelf && chat && !topicLink && <NotificationSwitch chatId={chat.id} />}
+      {!forceShowSelf && chat && <NotificationSwitch chatId={chat.id} topicId={topicId} />}
     </div>
   );
 };
@@ -161,7 +163,7 @@ export default memo(
     const user = isUserId(chatOrUserId) ? selectUser(global, chatOrUserId) : undefined;
     const chatFullInfo = selectChatFullInfo(global, chatOrUserId);
     const threadId = chat?.isForum ? selectCurrentMessageList(global)?.threadId : undefined;
-    const isInTopic = threadId !== undefined && threadId !== CHAT_MAIN_THREAD_ID;
+    const topicId = threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId;
 
     return {
       phoneCodeList: global.countryList.phoneCodes,
@@ -174,7 +176,8 @@ export default memo(
           ((!isChatChannel(chat) && !isUserRightBanned(chat, 'inviteUsers')) || getHasAdminRight(chat, 'inviteUsers')),
       ),
       chatInviteLink: chatFullInfo?.inviteLink,
-      topicLink: isInTopic ? selectThreadLink(global, chatOrUserId, threadId) : undefined,
+      topicId,
+      topicLink: topicId ? selectThreadLink(global, chatOrUserId, topicId) : undefined,
     };
   })(ChatExtra),
 );

@@ -12,20 +12,27 @@ import { isUserId } from '../../../shared/peerIds';
 import Switcher from '../../ui/choices/Switcher';
 import ListItem from '../../ui/lists/ListItem';
 
-type OwnProps = { chatId: string };
+type OwnProps = {
+  chatId: string;
+  /** Of a forum. */
+  topicId?: number;
+};
 type StateProps = { isMuted: boolean };
 
 const SEND_DELAY_MS = 500;
 
 /** Turns at once, and tells the server what it has come to rest on. */
-const NotificationSwitch = ({ chatId, isMuted }: OwnProps & StateProps) => {
+const NotificationSwitch = ({ chatId, topicId, isMuted }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isOn, setIsOn] = useState(!isMuted);
-  useDeferredEffect(() => setIsOn(!isMuted), [chatId, isMuted]);
+  useDeferredEffect(() => setIsOn(!isMuted), [chatId, topicId, isMuted]);
 
   const send = useDebouncedFunction(
-    (shouldBeMuted: boolean) => getActions().updateChatMutedState({ chatId, isMuted: shouldBeMuted }),
-    [chatId],
+    (shouldBeMuted: boolean) => {
+      if (topicId) getActions().updateTopicMutedState({ chatId, topicId, isMuted: shouldBeMuted });
+      else getActions().updateChatMutedState({ chatId, isMuted: shouldBeMuted });
+    },
+    [chatId, topicId],
     SEND_DELAY_MS,
     true,
   );
@@ -50,9 +57,10 @@ const NotificationSwitch = ({ chatId, isMuted }: OwnProps & StateProps) => {
 };
 
 export default memo(
-  withGlobal<OwnProps>((global, { chatId }): StateProps => {
+  withGlobal<OwnProps>((global, { chatId, topicId }): StateProps => {
     const chat = selectChat(global, chatId);
+    const topic = topicId ? chat?.topics?.[topicId] : undefined;
     const { byKey, notifyExceptions } = global.settings;
-    return { isMuted: Boolean(chat && getIsChatMuted(chat, byKey, notifyExceptions)) };
+    return { isMuted: Boolean(topic?.isMuted ?? (chat && getIsChatMuted(chat, byKey, notifyExceptions))) };
   })(NotificationSwitch),
 );

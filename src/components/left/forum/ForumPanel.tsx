@@ -16,7 +16,9 @@ import Vexel, {
 import { getActions, withGlobal } from '../../../global';
 import { selectIsForumPanelOpen, selectIsPageTransitionEnabled, selectTabRecord } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
+import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
+import { HeaderActions } from '../../middle';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import TopicList from './TopicList';
@@ -82,6 +84,7 @@ const ForumPanel = ({ isOpen, chatId, isInSight, withAnimations }: OwnProps & St
           <Icon name="close" />
         </Button>
         <GroupChatInfo chatId={chatId} noAvatar />
+        <HeaderActions chatId={chatId} threadId={CHAT_MAIN_THREAD_ID} type="thread" isForForum />
       </div>
       <TopicList key={chatId} chatId={chatId} />
     </div>

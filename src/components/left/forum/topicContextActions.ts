@@ -44,9 +44,9 @@ export function getTopicContextActions(
           handler: () => actions.updateTopicMutedState({ chatId, topicId, isMuted: false }),
         }
       : {
-          title: translate('ChatList.Mute'),
+          title: `${translate('ChatList.Mute')}...`,
           icon: 'mute',
-          handler: () => actions.updateTopicMutedState({ chatId, topicId, isMuted: true }),
+          handler: () => actions.openChatDialog({ dialog: 'mute', chatId, topicId }),
         },
     canManage && {
       title: translate(isClosed ? 'lng_forum_topic_reopen' : 'lng_forum_topic_close'),

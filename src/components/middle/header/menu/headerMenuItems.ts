@@ -75,6 +75,7 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
         handler: () => {
           actions.openChat({ id: undefined });
           actions.setViewForumAsMessages({ chatId, isEnabled: false });
+          actions.openForumPanel({ chatId });
         },
       },
     isForForum &&

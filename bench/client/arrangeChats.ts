@@ -1,0 +1,24 @@
+import type { Page } from 'playwright-core';
+import type { startClient } from '../../test/e2e/client';
+
+type Control = Awaited<ReturnType<typeof startClient>>['messenger']['control'];
+
+const FOLDERS = 10;
+const TOPICS = 500;
+
+/** What people have who keep order: ten folders, and a forum of 500 topics. To be called before the first sign-in. */
+export function arrangeChats(control: Control, phone: string) {
+  control.addFolders({ phone, count: FOLDERS });
+  const forum = control.makeForum({ phone, topics: TOPICS });
+
+  /** Brings a page to where they leave it: all folders were open once, and the topics are listed. */
+  return async (page: Page) => {
+    const tabs = page.locator('.ChatFolders .Tab');
+    for (let tab = (await tabs.count()) - 1; tab >= 0; tab--) {
+      await tabs.nth(tab).click();
+      await page.locator('.ChatFolders .Transition_slide-active .Chat').first().waitFor();
+    }
+    await page.locator('.ChatFolders .Transition_slide-active .Chat', { hasText: forum }).click();
+    await page.locator('.TopicList .Chat').first().waitFor();
+  };
+}

@@ -1,0 +1,62 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../../global';
+import { selectChat, selectTabRecord } from '../../../global/selectors';
+import type { TabState } from '../../../global/types';
+import type { AppTopic } from '../../../shared/types';
+import '../opening';
+import '../../ui/toastsAndDialogs';
+import './topicChanges';
+import './topicPanels';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+const makeTopic = (id: number, isPinned = false) =>
+  ({ id, title: `${id}`, isPinned, lastMessageId: id, unreadCount: 0 }) as AppTopic;
+
+const forum = makeChat({
+  isForum: true,
+  topics: { 1: makeTopic(1), 7: makeTopic(7, true), 8: makeTopic(8) },
+  listedTopicIds: [7, 8, 1],
+  topicsCount: 3,
+});
+const chatId = forum.id;
+
+function show(fields: Partial<TabState>) {
+  const tab = makeTab(fields);
+  setGlobal(makeGlobal({ chats: [forum], byTabId: { [tab.id]: tab }, appConfig: { topicsPinnedLimit: 1 } as never }));
+}
+
+beforeEach(() => answerCalls());
+
+test('a deleted topic is counted no longer, and no way leads there', async () => {
+  const lists = [7, 8, 7].map((threadId) => ({ chatId, threadId, type: 'thread' as const }));
+  show({ messageLists: lists, editTopicPanel: { chatId, topicId: 7 } });
+  answerCalls({ deleteTopic: async () => true as const });
+
+  getActions().deleteTopic({ chatId, topicId: 7 });
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).messageLists).toEqual([lists[1]]));
+  expect(selectTabRecord(getGlobal()).editTopicPanel).toBeUndefined();
+  const { topics, listedTopicIds, topicsCount } = selectChat(getGlobal(), chatId)!;
+  expect([Object.keys(topics!), listedTopicIds, topicsCount]).toEqual([['1', '8'], [8, 1], 2]);
+});
+
+test.each([
+  ['createTopicPanel', { chatId }, () => getActions().createTopic({ chatId, title: 'Compost', iconColor: 1 })],
+  ['editTopicPanel', { chatId, topicId: 8 }, () => getActions().editTopic({ chatId, topicId: 8, title: 'Compost' })],
+] as const)('what the server refuses can be sent again from the %s', async (panel, state, save) => {
+  show({ [panel]: state });
+  save();
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal())[panel]).toEqual({ ...state, isLoading: true }));
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal())[panel]).toEqual({ ...state, isLoading: false }));
+  expect(selectChat(getGlobal(), chatId)!.topics![8].title).toBe('8');
+});
+
+test('only as many topics are pinned as the server allows', async () => {
+  show({});
+  getActions().toggleTopicPinned({ chatId, topicId: 8, isPinned: true });
+  getActions().toggleTopicPinned({ chatId, topicId: 7, isPinned: false });
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).notifications).toHaveLength(1));
+  expect(getCalls('togglePinnedTopic')).toMatchObject([[{ topicId: 7, isPinned: false }]]);
+});

@@ -1,0 +1,2 @@
+// What other screens may use of an open chat.
+export { default as HeaderActions } from './header/HeaderActions';

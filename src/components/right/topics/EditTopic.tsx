@@ -1,0 +1,68 @@
+import Vexel, { memo, useDeferredEffect, useStableCallback, useState, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectChat, selectTabRecord } from '../../../global/selectors';
+import { GENERAL_TOPIC_ID } from '../../../shared/constants';
+import type { AppTopic } from '../../../shared/types';
+import { isTopicEmoji } from '../../common/topics/isTopicEmoji';
+import Loading from '../../ui/placeholders/Loading';
+import type { RightContentProps } from '../contents';
+import TopicForm from './TopicForm';
+
+type StateProps = { chatId?: string; isForum: boolean; topicId?: number; topic?: AppTopic; isLoading?: boolean };
+
+/** Tells the server that the topic is to have no emoji any more. */
+const NO_EMOJI_ID = '0';
+
+const EditTopic = ({ chatId, isForum, topicId, topic, isLoading }: StateProps) => {
+  useDeferredEffect(() => {
+    if (isForum && !topic) getActions().loadTopicById({ chatId: chatId!, topicId: topicId! });
+  }, [chatId, topicId]);
+
+  if (!isForum) return undefined;
+  return topic ? <Fields key={topic.id} chatId={chatId!} topic={topic} isLoading={isLoading} /> : <Loading />;
+};
+
+type FieldsProps = { chatId: string; topic: AppTopic; isLoading?: boolean };
+
+/** Begins with what the topic has. Later news of it leave alone what the user has typed. */
+const Fields = ({ chatId, topic, isLoading }: FieldsProps) => {
+  const translate = useTranslateFunction();
+  const [title, setTitle] = useState(topic.title);
+  const [iconEmojiId, setIconEmojiId] = useState(topic.iconEmojiId);
+
+  const newTitle = title.trim();
+  const hasNewIcon =
+    (isTopicEmoji(iconEmojiId) || isTopicEmoji(topic.iconEmojiId)) && iconEmojiId !== topic.iconEmojiId;
+
+  const save = useStableCallback(() => {
+    getActions().editTopic({ chatId, topicId: topic.id, title: newTitle, iconEmojiId });
+  });
+
+  return (
+    <TopicForm
+      heading={translate(topic.id === GENERAL_TOPIC_ID ? 'CreateGeneralTopicTitle' : 'CreateTopicTitle')}
+      topicId={topic.id}
+      title={title}
+      iconColor={topic.iconColor}
+      iconEmojiId={iconEmojiId}
+      isLoading={isLoading}
+      canSave={Boolean(newTitle) && (newTitle !== topic.title || hasNewIcon)}
+      onTitleChange={setTitle}
+      onIconSelect={(id = NO_EMOJI_ID) => setIconEmojiId(id)}
+      onSave={save}
+    />
+  );
+};
+
+export default memo(
+  withGlobal<RightContentProps>(
+    (global): StateProps => {
+      const { chatId, topicId, isLoading } = selectTabRecord(global).editTopicPanel ?? {};
+      const chat = chatId ? selectChat(global, chatId) : undefined;
+      const topic = topicId ? chat?.topics?.[topicId] : undefined;
+      return { chatId, isForum: Boolean(chat?.isForum), topicId, topic, isLoading };
+    },
+    // Stays in sight while the column closes.
+    (global) => Boolean(selectTabRecord(global).editTopicPanel),
+  )(EditTopic),
+);
