@@ -9,7 +9,7 @@ import { followOutsideLink, processDeepLink } from './processDeepLink';
 
 const OPENING_ACTIONS = [
   'checkChatlistInvite',
-  'focusMessage',
+  'openLinkedMessage',
   'openChatByInvite',
   'openChatByPhoneNumber',
   'openChatByUsername',
@@ -89,8 +89,8 @@ test.each<[url: string, record: LinkRecord | undefined]>([
 });
 
 test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, payload?: object]>([
-  ['https://vx.example/c/777/7/12', 'focusMessage', { chatId: '-100777', threadId: 7, messageId: 12 }],
-  ['vx://privatepost?channel=777&post=12', 'focusMessage', { chatId: '-100777', messageId: 12 }],
+  ['https://vx.example/c/777/7/12', 'openLinkedMessage', { chatId: '-100777', threadId: 7, messageId: 12 }],
+  ['vx://privatepost?channel=777&post=12', 'openLinkedMessage', { chatId: '-100777', messageId: 12 }],
   ['vx://privatepost?channel=778&post=12', 'showNotification', { message: 'Chat does not exist' }],
   ['vx://resolve?domain=news12', 'openChatByUsername', { username: 'news12' }],
   [
@@ -111,7 +111,7 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   ['https://vx.example/addlist/abc', 'checkChatlistInvite', { slug: 'abc' }],
   ['vx://addlist?slug=abc', 'checkChatlistInvite', { slug: 'abc' }],
   ['https://vx.example/share/url?url=a.example&text=Look', 'openChatWithDraft', { text: 'a.example\nLook' }],
-  ['https://vx.example/c/777/12?thread=7', 'focusMessage', { chatId: '-100777', threadId: 7, messageId: 12 }],
+  ['https://vx.example/c/777/12?thread=7', 'openLinkedMessage', { chatId: '-100777', threadId: 7, messageId: 12 }],
   ['https://vx.example/c/1/x', 'showNotification', { message: 'Chat does not exist' }],
   ['https://vx.example/robot?start=a&phone=1&post=2', 'openChatByUsername', { username: 'robot', startParam: 'a' }],
   ['https://vx.example/news/55?comment=9', 'openChatByUsername', { username: 'news', messageId: 55, commentId: 9 }],
@@ -138,7 +138,9 @@ test('a link that starts the page waits for the chats', async () => {
   expect(dispatched).not.toHaveBeenCalled();
 
   setGlobal({ ...makeGlobal({ chats: [makeChat({ id: '-100777' })] }), isSynced: true });
-  await vi.waitFor(() => expect(dispatched).toHaveBeenCalledWith('focusMessage', { chatId: '-100777', messageId: 12 }));
+  await vi.waitFor(() =>
+    expect(dispatched).toHaveBeenCalledWith('openLinkedMessage', { chatId: '-100777', messageId: 12 }),
+  );
 });
 
 test.each([

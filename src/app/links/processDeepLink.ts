@@ -65,7 +65,7 @@ function openPrivateMessage({ channel = '', thread, post, boost }: LinkQuery) {
   const messageId = toMessageId(post);
   // Only its members can see it.
   if (!selectChat(getGlobal(), chatId)) getActions().showNotification({ message: 'Chat does not exist' });
-  else if (messageId) getActions().focusMessage({ chatId, threadId: toMessageId(thread), messageId });
+  else if (messageId) getActions().openLinkedMessage({ chatId, threadId: toMessageId(thread), messageId });
   else getActions().openChat({ id: chatId });
   return true;
 }

@@ -13,6 +13,7 @@ import {
 } from '../../../global/selectors';
 import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
 import type { AppChat, AppUser } from '../../../shared/types';
+import { fetchTopic } from '../topics/loading';
 import { beginLookup } from './pendingOpenings';
 
 /** Chats that have to be found first. */
@@ -34,6 +35,8 @@ declare module '../../../global/actionPayloads' {
       startParam?: string;
       tabId?: number;
     };
+    /** Goes to a message by its link, or to a topic: its link looks like that of the message which began it. */
+    openLinkedMessage: { chatId: string; threadId?: number; messageId: number; tabId?: number };
     resetOpenChatWithDraft: { tabId?: number } | undefined;
   }
 }
@@ -100,7 +103,7 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
   const current = selectCurrentChat(global, tabId);
   const isOpen = current?.usernames?.some((entry) => entry.username === username);
   if (isOpen && messageId && !commentId && startParam === undefined) {
-    actions.focusMessage({ chatId: current!.id, threadId, messageId, tabId });
+    actions.openLinkedMessage({ chatId: current!.id, threadId, messageId, tabId });
     return;
   }
 
@@ -114,11 +117,26 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
   } else if (commentId && messageId) {
     openComments(chat.id, messageId);
   } else if (messageId) {
-    actions.focusMessage({ chatId: chat.id, threadId, messageId, tabId });
+    actions.openLinkedMessage({ chatId: chat.id, threadId, messageId, tabId });
   } else if (!isOpen) {
     actions.openThread({ chatId: chat.id, threadId, tabId });
   }
   if (chat && startParam !== undefined) actions.startBot({ botId: chat.id, param: startParam });
+});
+
+addActionHandler('openLinkedMessage', async (global, actions, payload) => {
+  const { chatId, threadId = CHAT_MAIN_THREAD_ID, messageId, tabId = readCurrentTabId() } = payload;
+  const chat = selectChat(global, chatId);
+  if (chat?.isForum && threadId === CHAT_MAIN_THREAD_ID) {
+    const isWanted = beginLookup(tabId);
+    const topic = chat.topics?.[messageId] ?? (await fetchTopic(chat, messageId));
+    if (!isWanted()) return;
+    if (topic) {
+      actions.openThread({ chatId, threadId: messageId, tabId });
+      return;
+    }
+  }
+  actions.focusMessage({ chatId, threadId, messageId, tabId });
 });
 
 /** Reduced records are not enough to open a chat. */

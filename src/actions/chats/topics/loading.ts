@@ -93,20 +93,26 @@ addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, sho
 
   const isNew = !chat.topics?.[topicId];
   if (isNew) newTopicRequests.add(key);
-  const answer = await callApi('fetchTopicById', { chat, topicId });
+  const topic = await fetchTopic(chat, topicId);
   newTopicRequests.delete(key);
-
-  const newGlobal = getGlobal();
-  if (answer) {
-    const { topic, messages } = answer;
-    const withPeers = addFoundPeers(newGlobal, answer);
-    setGlobal(updateTopicEntry(addMessages(withPeers, messages), chatId, topicId, topic));
+  if (topic) {
     // Whether the forum has counted it before, only the server knows.
     if (isNew) actions.requestChatUpdate({ chatId });
     return;
   }
 
-  const current = selectCurrentMessageList(newGlobal, tabId);
+  const current = selectCurrentMessageList(getGlobal(), tabId);
   const isOpen = current?.chatId === chatId && current.threadId === topicId;
   if (shouldCloseChatOnError && isOpen) actions.openChat({ tabId });
 });
+
+/** Gives nothing for the id of any other message. */
+export async function fetchTopic(chat: AppChat, topicId: number) {
+  const answer = await callApi('fetchTopicById', { chat, topicId });
+  if (!answer) return undefined;
+
+  const { topic, messages } = answer;
+  const withMessages = addMessages(addFoundPeers(getGlobal(), answer), messages);
+  setGlobal(updateTopicEntry(withMessages, chat.id, topicId, topic));
+  return topic;
+}

@@ -15,6 +15,7 @@ import { renderText } from '../../common/helpers/renderText';
 import Picker from '../../common/picker/Picker';
 import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
+import './InviteViaLinkModal.scss';
 
 type OwnProps = { isOpen: boolean };
 type StateProps = Pick<TabState, 'inviteViaLinkModal'>;
@@ -40,7 +41,14 @@ const InviteViaLinkModal = ({ isOpen, inviteViaLinkModal }: OwnProps & StateProp
   });
 
   return (
-    <Modal isOpen={isOpen} isSlim title={translate('SendInviteLink.InviteTitle')} onClose={close} onEnter={invite}>
+    <Modal
+      isOpen={isOpen}
+      className="InviteViaLinkModal"
+      isSlim
+      title={translate('SendInviteLink.InviteTitle')}
+      onClose={close}
+      onEnter={invite}
+    >
       <p>{renderText(translate('SendInviteLink.TextAvailableSingleUser', names), ['simple_markdown'])}</p>
       <Picker itemIds={userIds} selectedIds={selectedIds} isRoundCheckbox onSelectedIdsChange={setSelectedIds} />
       <div className="dialog-buttons">

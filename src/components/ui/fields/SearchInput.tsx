@@ -77,7 +77,8 @@ const SearchInput = ({
   useFocusAfterOpen(inputRef, autoFocusSearch, () => setIsFocused(false));
 
   useDeferredEffect(() => {
-    if (focused) inputRef.current?.focus();
+    // While the column slides in, browsers would scroll the whole page towards the field, and leave it there.
+    if (focused) inputRef.current?.focus({ preventScroll: true });
     else inputRef.current?.blur();
   }, [focused, placeholder]);
 

@@ -1,0 +1,75 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { findChat, findMessage, makePhoto, openChat, write } from './chats';
+import { signInAll } from './client';
+import { startSharedClient } from './sharedClient';
+
+const client = await startSharedClient();
+const [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
+
+const findOpenTitle = (page: Page, title: string) => page.locator('.MiddleHeader .title', { hasText: title }).last();
+
+async function begin(page: Page, item: string) {
+  await page.locator('#LeftColumn-main').hover();
+  await page.getByRole('button', { name: 'New Message' }).click();
+  await page.getByRole('menuitem', { name: item }).click();
+}
+
+test('a new group outlives a refusal, reaches its members, and offers a link to whoever can only come by one', async () => {
+  await begin(ada, 'New Group');
+  const people = ada.locator('#NewChat .picker-list-item');
+  for (const name of ['Ben Harbor', 'Gus Pereira']) await people.filter({ hasText: name }).click();
+  await ada.getByRole('button', { name: 'Continue To Group Info' }).click();
+  const title = ada.getByLabel('Group name');
+  expect(await title.inputValue()).toBe('Ada, Ben and Gus');
+  await title.fill('  Supper club');
+
+  // Whoever goes back for another member finds the name as they wrote it.
+  await ada.keyboard.press('Escape');
+  await people.filter({ hasText: 'Hana Sato' }).click();
+  await ada.getByRole('button', { name: 'Continue To Group Info' }).click();
+  expect(await title.inputValue()).toBe('Supper club');
+  const chooser = ada.waitForEvent('filechooser');
+  await ada.getByRole('button', { name: 'Add photo' }).click();
+  await (await chooser).setFiles([makePhoto(320, 320)]);
+  await ada.locator('.CropModal').getByRole('button', { name: 'Crop image' }).click();
+
+  client.messenger.control.failNext({ request: 'messages.CreateChat', text: 'USER_RESTRICTED' });
+  await ada.getByRole('button', { name: 'Create Group' }).click();
+  await ada.getByText('Your account is limited').waitFor();
+  await ada.getByRole('button', { name: 'OK' }).click();
+  await ada.getByText('3 members').waitFor();
+  await ada.getByRole('button', { name: 'Create Group' }).click();
+
+  await findOpenTitle(ada, 'Supper club').waitFor();
+  await ada.getByRole('dialog', { name: 'Invite by Link' }).getByRole('button', { name: 'Send Invite Link' }).click();
+  await findChat(ada, 'Gus Pereira').getByText('https://vx.example/+').waitFor();
+
+  await openChat(ben, 'Supper club');
+  await write(ben, 'What shall we cook?');
+  await findMessage(ada, 'What shall we cook?').waitFor();
+  await findChat(ben, 'Supper club').locator('.Avatar img').waitFor();
+});
+
+const dialog = (text: string) => ada.getByRole('dialog').filter({ hasText: text });
+
+test.each([
+  ['a[href="https://vx.example/harbour_news"]', findOpenTitle(ada, 'Harbour News')],
+  ['a[href*="?comment="]', ada.locator('.MiddleHeader', { hasText: /Comment/ })],
+  ['a[href*="/c/"]', findOpenTitle(ada, 'Quiet Corner')],
+  ['a[href$="/clara_moss"]', findOpenTitle(ada, 'Clara Moss')],
+  ['a[href$="/+12025550104"]', findOpenTitle(ada, 'Dev Okafor')],
+  ['a[href$="/nobody_at_all"]', ada.getByText('User does not exist')],
+  ['a[href$="/+NightSwimOver"]', dialog('The invite link has expired')],
+  ['a[href$="/+NightSwimOpen"]', dialog('Night Swimmers').getByRole('button', { name: 'Join Group' })],
+  ['a[href*="/addlist/"]', dialog('By the Water')],
+  ['a[href*="/share"]', dialog('Saved Messages')],
+  ['a[href*="/addstickers/"]', dialog('A Hundred Faces')],
+  // Its topics lie over the chats.
+  ['a[href*="/garden_project/"]', ada.locator('.MiddleHeader', { hasText: 'Seeds and Plants' })],
+])('%s leads to what it names', async (link, target) => {
+  await openChat(ada, 'Echo Bell');
+  await ada.locator('.Message').locator(link).first().click();
+  await target.waitFor();
+  if (await ada.getByRole('dialog').count()) await ada.keyboard.press('Escape');
+});
