@@ -15,18 +15,26 @@ import Vexel, {
   useStableCallback,
   useState,
 } from '../../framework';
-import { getActions, withGlobal } from '../../global';
-import { selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
+import { getActions, getGlobal, withGlobal } from '../../global';
+import {
+  selectCurrentMessageList,
+  selectGlobalSearchQuery,
+  selectIsForumPanelOpen,
+  selectTabRecord,
+} from '../../global/selectors';
 import { LeftColumnContent, SettingsScreens } from '../../shared/enums';
 import Loading from '../ui/placeholders/Loading';
 import Transition from '../ui/transitions/Transition';
 import LeftMain from './LeftMain';
+import { useSearchClosing } from './useSearchClosing';
 
 type OwnProps = { ref: Ref<HTMLDivElement | undefined> };
 
 type StateProps = {
   currentUserId?: string;
   isChatOpen: boolean;
+  isForumPanelOpen: boolean;
+  isFirstFolderActive: boolean;
   nextSettingsScreen?: SettingsScreens;
   shouldSkipHistoryAnimations?: boolean;
 };
@@ -61,6 +69,8 @@ const LeftColumn = ({
   ref,
   currentUserId,
   isChatOpen,
+  isForumPanelOpen,
+  isFirstFolderActive,
   nextSettingsScreen,
   shouldSkipHistoryAnimations,
 }: OwnProps & StateProps) => {
@@ -74,19 +84,19 @@ const LeftColumn = ({
 
   const isNewChat = screen === LeftColumnScreen.NewGroup || screen === LeftColumnScreen.NewChannel;
   const NewChat = useBundleModule(Bundles.Extra, 'NewChat', !isNewChat);
+  const { closeSearch, finishClosing } = useSearchClosing();
 
   const showChats = useStableCallback(() => {
     if (content === LeftColumnContent.Archived) getActions().closeForumPanel();
     setContent(LeftColumnContent.ChatList);
     setContactsFilter('');
-    if (isNewChat) {
-      getActions().resetChatCreation();
-      getActions().setGlobalSearchQuery({});
-    }
+    if (isNewChat) getActions().resetChatCreation();
+    closeSearch();
   });
 
   const openContent = useStableCallback((newContent: LeftColumnContent) => {
     if (newContent === LeftColumnContent.Archived) getActions().closeForumPanel();
+    finishClosing();
     setContent(newContent);
     setSettingsScreen(SettingsScreens.Main);
   });
@@ -103,8 +113,12 @@ const LeftColumn = ({
   });
 
   const handleSearchQuery = useStableCallback((query: string) => {
-    setContent(LeftColumnContent.Contacts);
-    setContactsFilter(query);
+    if (content === LeftColumnContent.Contacts) {
+      setContactsFilter(query);
+      return;
+    }
+    openContent(LeftColumnContent.GlobalSearch);
+    if (query !== selectGlobalSearchQuery(getGlobal())) getActions().setGlobalSearchQuery({ query });
   });
 
   useDeferredEffect(() => {
@@ -113,12 +127,17 @@ const LeftColumn = ({
     getActions().requestNextSettingsScreen({});
   }, [nextSettingsScreen]);
 
-  // The archive stays beside the chat that was opened from it.
-  const canEscape = content !== LeftColumnContent.ChatList && (content !== LeftColumnContent.Archived || !isChatOpen);
+  // The chats and the archive stay beside what was opened from them.
+  const isAlone = !isChatOpen && !isForumPanelOpen;
+  const canEscape =
+    content === LeftColumnContent.ChatList
+      ? isAlone && isFirstFolderActive
+      : isAlone || content !== LeftColumnContent.Archived;
   const handleEscape = useStableCallback(() => {
     // The settings know their own way back, once they are loaded.
     if (document.getElementById('Settings')) return false;
-    goBack();
+    if (content === LeftColumnContent.ChatList) openContent(LeftColumnContent.GlobalSearch);
+    else goBack();
     return true;
   });
   useDeferredEffect(() => (canEscape ? attachEscHandler(handleEscape) : undefined), [canEscape]);
@@ -132,6 +151,7 @@ const LeftColumn = ({
     openContent(newContent);
   };
   useKeyboardShortcuts({
+    'Mod+Shift+F': makeOpener(LeftColumnContent.GlobalSearch),
     'Mod+Shift+S': openSavedMessages,
     ...(RUNS_AS_APP && { 'Mod+0': openSavedMessages, 'Mod+9': makeOpener(LeftColumnContent.Archived) }),
     ...(RUNS_AS_APP && PLATFORM_IS_MACOS && { 'Mod+,': makeOpener(LeftColumnContent.Settings) }),
@@ -142,7 +162,7 @@ const LeftColumn = ({
     contentBeforeSwipeRef.current = content;
     if (content !== LeftColumnContent.ChatList) goBack();
   });
-  const handleSwipeCancel = useStableCallback(() => setContent(contentBeforeSwipeRef.current));
+  const handleSwipeCancel = useStableCallback(() => openContent(contentBeforeSwipeRef.current));
   useDeferredEffect(() => {
     if (!HAS_COARSE_POINTER) return undefined;
     return attachSwipeBack(ref.current!, {
@@ -223,10 +243,12 @@ const LeftColumn = ({
 
 export default memo(
   withGlobal<OwnProps>((global): StateProps => {
-    const { nextSettingsScreen, shouldSkipHistoryAnimations } = selectTabRecord(global);
+    const { activeChatFolder, nextSettingsScreen, shouldSkipHistoryAnimations } = selectTabRecord(global);
     return {
       currentUserId: global.currentUserId,
       isChatOpen: Boolean(selectCurrentMessageList(global)),
+      isForumPanelOpen: selectIsForumPanelOpen(global),
+      isFirstFolderActive: activeChatFolder === 0,
       nextSettingsScreen,
       shouldSkipHistoryAnimations,
     };

@@ -11,6 +11,7 @@ import { withGlobal } from '../../global';
 import { selectIsForumPanelOpen } from '../../global/selectors';
 import { joinClassNames } from '../../shared/classNames';
 import { LeftColumnContent } from '../../shared/enums';
+import Loading from '../ui/placeholders/Loading';
 import Transition from '../ui/transitions/Transition';
 import ContactList from './ContactList';
 import ChatFolders from './folders/ChatFolders';
@@ -54,6 +55,7 @@ const LeftMain = ({
   const [isPointerInside, notePointer, forgetPointer] = useBooleanState();
   const isButtonWanted = content === LeftColumnContent.ChatList && (isPointerInside || HAS_COARSE_POINTER);
   const isButtonShown = useLingeringValue(isButtonWanted || undefined, BUTTON_HIDE_DELAY_MS);
+  const LeftSearch = useBundleModule('search', 'LeftSearch', content !== LeftColumnContent.GlobalSearch);
   const openContacts = useStableCallback(() => onContentChange(LeftColumnContent.Contacts));
   const beginGroup = useStableCallback(() => onContentChange(LeftColumnContent.NewGroupStep1));
   const beginChannel = useStableCallback(() => onContentChange(LeftColumnContent.NewChannelStep1));
@@ -64,6 +66,8 @@ const LeftMain = ({
         return <ChatFolders isActive={isActive && isShown} onLeftColumnContentChange={onContentChange} />;
       case LeftColumnContent.Contacts:
         return <ContactList isActive={isShown} filter={contactsFilter} onReset={onReset} />;
+      case LeftColumnContent.GlobalSearch:
+        return LeftSearch ? <LeftSearch isActive={isShown} onReset={onReset} /> : <Loading />;
       default:
         return undefined;
     }

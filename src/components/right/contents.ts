@@ -1,7 +1,10 @@
 import type { Component } from '../../framework';
 import { getActions } from '../../global';
 import { RightColumnContent } from '../../shared/enums';
+import DaySearchButton from '../common/search/DaySearchButton';
 import PollResults from './polls/PollResults';
+import ChatSearchField from './search/ChatSearchField';
+import RightSearch from './search/RightSearch';
 import GifSearch from './symbols/GifSearch';
 import { GifSearchField, StickerSearchField } from './symbols/SearchFields';
 import StickerSearch from './symbols/StickerSearch';
@@ -45,6 +48,12 @@ export const RIGHT_CONTENTS: Partial<Record<RightColumnContent, RightContent>> =
     title: 'PollResults',
     component: PollResults,
     close: () => getActions().closePollResults(),
+  },
+  [RightColumnContent.Search]: {
+    title: ChatSearchField,
+    tools: DaySearchButton,
+    component: RightSearch,
+    close: () => getActions().closeLocalTextSearch(),
   },
   [RightColumnContent.StickerSearch]: {
     title: StickerSearchField,

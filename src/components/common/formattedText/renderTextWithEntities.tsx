@@ -124,8 +124,15 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
     case ApiMessageEntityTypes.Hashtag:
     case ApiMessageEntityTypes.Cashtag:
       return (
-        // biome-ignore lint/a11y/useValidAnchor: it leads to what is in this chat, which has no address
-        <a className="text-entity-link" dir="auto" data-entity-type={type}>
+        <a
+          className="text-entity-link"
+          dir="auto"
+          data-entity-type={type}
+          {...makePressable(() => {
+            getActions().setLocalTextSearchQuery({ query: text });
+            getActions().searchTextMessagesLocal();
+          })}
+        >
           {content}
         </a>
       );

@@ -141,7 +141,12 @@ const File = ({
         </div>
         <div className="file-subtitle">
           <span dir="auto">{shownSize}</span>
-          {sender && <span className="file-sender">{sender}</span>}
+          {sender && (
+            <>
+              <span className="bullet" />
+              <span className="file-sender">{sender}</span>
+            </>
+          )}
           {!sender && Boolean(timestamp) && (
             <>
               <span className="bullet" />
@@ -151,7 +156,9 @@ const File = ({
         </div>
       </div>
       {sender && Boolean(timestamp) && (
-        <Link onClick={onDateClick}>{formatPastTimeShort(translate, timestamp! * 1000)}</Link>
+        <Link className="message-date" onClick={onDateClick}>
+          {formatPastTimeShort(translate, timestamp! * 1000)}
+        </Link>
       )}
     </div>
   );

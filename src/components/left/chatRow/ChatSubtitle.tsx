@@ -1,19 +1,8 @@
-import { useThumbnailDataUri } from '../../../app/hooks/useThumbnailDataUri';
-import Vexel, { memo, type ObserveFn, useMediaHashUrl, useTranslateFunction } from '../../../framework';
-import {
-  getMessageMediaHash,
-  getMessageRoundVideo,
-  getMessageSticker,
-  getMessageVideo,
-  getSenderName,
-  getStoryReplyInfo,
-  hasMessageMediaSpoiler,
-  isActionMessage,
-} from '../../../global/helpers';
-import { joinClassNames } from '../../../shared/classNames';
+import Vexel, { memo, type ObserveFn, useTranslateFunction } from '../../../framework';
+import { getSenderName, getStoryReplyInfo, isActionMessage } from '../../../global/helpers';
 import type { AppDraft, AppMessage, AppPeer, AppTypingStatus } from '../../../shared/types';
 import ActionMessageText from '../../common/formattedText/ActionMessageText';
-import MessageSummary from '../../common/formattedText/MessageSummary';
+import PicturedSummary from '../../common/formattedText/PicturedSummary';
 import { renderTextWithEntities } from '../../common/formattedText/renderTextWithEntities';
 import { renderText } from '../../common/helpers/renderText';
 import TypingStatus from '../../common/peers/TypingStatus';
@@ -75,9 +64,6 @@ type PreviewProps = Omit<OwnProps, 'lastMessage'> & { lastMessage: AppMessage };
 const Preview = ({ chatId, lastMessage, sender, observeIntersection }: PreviewProps) => {
   const translate = useTranslateFunction();
   const senderName = getSenderName(translate, chatId, sender);
-  const loadedUrl = useMediaHashUrl(getMessageMediaHash(lastMessage, 'micro'));
-  const thumbUrl = useThumbnailDataUri(lastMessage);
-  const pictureUrl = loadedUrl ?? (getMessageSticker(lastMessage) ? undefined : thumbUrl);
 
   return (
     <>
@@ -89,27 +75,7 @@ const Preview = ({ chatId, lastMessage, sender, observeIntersection }: PreviewPr
       <span className="text" dir="auto">
         {lastMessage.forwardInfo && <Icon name="share-filled" />}
         {getStoryReplyInfo(lastMessage) && <Icon name="story-reply" />}
-        {pictureUrl && (
-          <span className="media-preview" aria-hidden>
-            <img
-              src={pictureUrl}
-              alt=""
-              className={joinClassNames(
-                getMessageRoundVideo(lastMessage) && 'round',
-                hasMessageMediaSpoiler(lastMessage) && 'is-spoiler',
-              )}
-              draggable={false}
-            />
-            {getMessageVideo(lastMessage) && <Icon name="play" />}
-          </span>
-        )}
-        <MessageSummary
-          message={lastMessage}
-          noEmoji={Boolean(pictureUrl)}
-          observeIntersectionForLoading={observeIntersection}
-          withTranslucentThumbs
-          inChatList
-        />
+        <PicturedSummary message={lastMessage} observeIntersection={observeIntersection} inChatList />
       </span>
     </>
   );

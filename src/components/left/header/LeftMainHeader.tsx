@@ -14,6 +14,7 @@ import { getActions, withGlobal } from '../../../global';
 import {
   selectCanUseCacheApi,
   selectCurrentMessageList,
+  selectGlobalSearch,
   selectIsCurrentUserPremium,
   selectTheme,
 } from '../../../global/selectors';
@@ -27,8 +28,10 @@ import SearchInput from '../../ui/fields/SearchInput';
 import Icon from '../../ui/Icon';
 import DropdownMenu, { type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
 import RevealTransition from '../../ui/transitions/RevealTransition';
+import { LEFT_SEARCH_INPUT_ID } from '../search/focusLeftSearch';
 import ConnectionStatusOverlay from './ConnectionStatusOverlay';
 import MainMenu from './MainMenu';
+import SearchChips from './SearchChips';
 import StatusButton from './StatusButton';
 import './LeftMainHeader.scss';
 
@@ -44,6 +47,8 @@ type OwnProps = {
 };
 
 type StateProps = {
+  searchQuery?: string;
+  isSearching: boolean;
   theme: ThemeKey;
   connectionState?: AppConnectionState;
   isSyncing: boolean;
@@ -65,6 +70,8 @@ const LeftMainHeader = ({
   onSearchQuery,
   onContentChange,
   onReset,
+  searchQuery,
+  isSearching,
   theme,
   connectionState,
   isSyncing,
@@ -85,6 +92,7 @@ const LeftMainHeader = ({
 
   const isChatList = content === LeftColumnContent.ChatList;
   const isContacts = content === LeftColumnContent.Contacts;
+  const isSearch = content === LeftColumnContent.GlobalSearch;
 
   const { connectionStatus, connectionStatusPosition, connectionStatusText } = useConnectionStatus(
     translate,
@@ -117,6 +125,8 @@ const LeftMainHeader = ({
   const openSearch = useStableCallback(() => {
     if (isChatList) onSearchQuery('');
   });
+
+  const isConnectionInField = connectionStatusPosition === 'minimized';
 
   const MenuButton = useStableCallback(({ onTrigger, isOpen }: DropdownTriggerProps) => (
     <Button
@@ -153,21 +163,24 @@ const LeftMainHeader = ({
         {wasMenuUsed && <MainMenu onContentChange={onContentChange} />}
       </DropdownMenu>
       <SearchInput
-        inputId="parlevox-search-input"
+        inputId={LEFT_SEARCH_INPUT_ID}
         parentContainerClassName="chat-list"
         className="LeftSearch"
-        value={isContacts ? contactsFilter : ''}
-        focused={isContacts}
-        isLoading={connectionStatusPosition === 'minimized'}
-        spinnerColor="yellow"
-        spinnerBackgroundColor={theme === 'light' ? 'light' : undefined}
+        value={isContacts ? contactsFilter : isSearch ? searchQuery : ''}
+        focused={isContacts || isSearch}
+        canClose={isSearch}
+        isLoading={isSearching || isConnectionInField}
+        spinnerColor={isConnectionInField ? 'yellow' : undefined}
+        spinnerBackgroundColor={isConnectionInField && theme === 'light' ? 'light' : undefined}
         placeholder={translate(isContacts ? 'SearchFriends' : 'Search')}
         autoComplete="off"
         onChange={onSearchQuery}
         onReset={onReset}
         onClick={openSearch}
-        onSpinnerClick={toggleConnectionStatus}
-      />
+        onSpinnerClick={isConnectionInField ? toggleConnectionStatus : undefined}
+      >
+        <SearchChips />
+      </SearchInput>
       {isCurrentUserPremium && <StatusButton />}
       {hasPasscode && (
         <Button
@@ -196,8 +209,11 @@ const LeftMainHeader = ({
 
 export default memo(
   withGlobal<OwnProps>((global): StateProps => {
+    const { query, isClosing, fetchingStatus } = selectGlobalSearch(global)!;
     const { connectionState, isSyncing, isFetchingDifference, chats, passcode } = global;
     return {
+      searchQuery: query,
+      isSearching: Boolean(!isClosing && (fetchingStatus?.chats || fetchingStatus?.messages)),
       theme: selectTheme(global),
       connectionState,
       isSyncing: Boolean(isSyncing || isFetchingDifference),

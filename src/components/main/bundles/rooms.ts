@@ -60,6 +60,18 @@ export const ROOMS = {
     ],
   },
   chatDialogs: { load: () => import('../../modals/chat/room'), components: ['ChatDialog'] },
+  chatSearch: {
+    load: () => import('../../middle/search/room'),
+    components: ['MobileSearch'],
+    actions: [
+      'closeLocalTextSearch',
+      'openLocalTextSearch',
+      'searchMediaMessagesLocal',
+      'searchTextMessagesLocal',
+      'setLocalMediaSearchType',
+      'setLocalTextSearchQuery',
+    ],
+  },
   confetti: {
     load: () => import('../confetti/room'),
     components: ['ConfettiContainer'],
@@ -187,6 +199,7 @@ export const ROOMS = {
     components: ['RightColumn'],
     actions: ['openPollResults', 'closePollResults', 'loadPollOptionResults'],
   },
+  search: { load: () => import('../../left/search/room'), components: ['LeftSearch'] },
   sendAs: { load: () => import('../../composer/sendAs/room'), components: ['SendAsMenu'] },
   suggestions: { load: () => import('../../composer/suggestions/room'), components: ['Suggestions'] },
   settings: {
@@ -220,6 +233,7 @@ export const ROOMS = {
       'openDeleteChatFolderModal',
     ],
   },
+  userSearch: { load: () => import('../../../actions/search/people'), actions: ['setUserSearchQuery'] },
 } satisfies Record<string, Room>;
 
 export type RoomName = keyof typeof ROOMS;

@@ -47,7 +47,8 @@ const LINGER_MS = SLIDE_TRANSITION_DURATION + ANIMATION_END_DELAY;
 /** The open chat. */
 const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleColumnState) => {
   const { chatId, threadId, messageListType: type, gate, closedChat } = state;
-  const { customBackground, backgroundColor, patternColor, isSelectModeActive, isSeenByModalOpen } = state;
+  const { customBackground, backgroundColor, patternColor, isSelectModeActive, isSeenByModalOpen, isMobileSearchOpen } =
+    state;
   const { withInterfaceAnimations, shouldSkipHistoryAnimations, currentTransitionKey } = state;
   const { areChatSettingsLoaded, shouldLoadFullChat } = state;
   const translate = useTranslateFunction();
@@ -66,6 +67,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
   });
   useKeyboardVisibility();
   const SeenByModal = useBundleModule(Bundles.Extra, 'SeenByModal', !isSeenByModalOpen);
+  const MobileSearch = useBundleModule('chatSearch', 'MobileSearch', !isMobileSearchOpen);
   useHistoryLayer({ isActive: isSelectModeActive, onBack: () => getActions().exitMessageSelectMode() });
 
   const openChat = chatId && threadId && type ? describeChat({ chatId, threadId, type }) : undefined;
@@ -163,6 +165,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
       {chat && OpenChat && (
         <OpenChat chat={chat} state={state} isReady={isReady} isMobile={isMobile} onSlideStop={handleSlideStop} />
       )}
+      {MobileSearch && isMobile && <MobileSearch isActive={isMobileSearchOpen} />}
       {SeenByModal && <SeenByModal isOpen={isSeenByModalOpen} />}
     </div>
   );

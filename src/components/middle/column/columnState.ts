@@ -3,6 +3,7 @@ import {
   selectChat,
   selectChatFullInfo,
   selectCurrentMessageList,
+  selectCurrentTextSearch,
   selectDraft,
   selectIsCommentsThread,
   selectIsPageTransitionEnabled,
@@ -28,6 +29,7 @@ export type MiddleColumnState = {
   isRightColumnShown: boolean;
   isSelectModeActive: boolean;
   isSeenByModalOpen: boolean;
+  isMobileSearchOpen: boolean;
   withInterfaceAnimations: boolean;
   shouldSkipHistoryAnimations: boolean;
   currentTransitionKey: number;
@@ -76,6 +78,7 @@ export function selectMiddleColumnState(global: GlobalState, isMobile: boolean):
     isRightColumnShown: selectIsRightColumnShown(global, isMobile),
     isSelectModeActive: Boolean(selectedMessages),
     isSeenByModalOpen: Boolean(seenByModal),
+    isMobileSearchOpen: Boolean(isMobile && selectCurrentTextSearch(global)),
     withInterfaceAnimations: selectIsPageTransitionEnabled(global),
     shouldSkipHistoryAnimations: Boolean(shouldSkipHistoryAnimations),
     currentTransitionKey: Math.max(0, messageLists.length - 1),

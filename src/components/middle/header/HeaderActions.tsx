@@ -14,6 +14,7 @@ import ChatGateButton from '../footer/ChatGateButton';
 import { type ChatGate, selectChatGate } from '../footer/chatGate';
 import HeaderMenuContainer from './menu/HeaderMenuContainer';
 import TranslationMenu from './menu/TranslationMenu';
+import SearchButton from './SearchButton';
 import './HeaderActions.scss';
 
 type OwnProps = MessageListEntry & {
@@ -22,10 +23,10 @@ type OwnProps = MessageListEntry & {
   isForForum?: boolean;
 };
 
-type StateProps = { isAvailable: boolean; gate?: ChatGate; canTranslate?: boolean };
+type StateProps = { isAvailable: boolean; gate?: ChatGate; canTranslate?: boolean; canSearch?: boolean };
 
 /** What can be done with the open chat. */
-const HeaderActions = ({ isAvailable, gate, canTranslate, ...menuProps }: OwnProps & StateProps) => {
+const HeaderActions = ({ isAvailable, gate, canTranslate, canSearch, ...menuProps }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { chatId, isMobile, isForForum } = menuProps;
   const [isMenuShown, showMenu, hideMenu] = useBooleanState();
@@ -50,6 +51,7 @@ const HeaderActions = ({ isAvailable, gate, canTranslate, ...menuProps }: OwnPro
     <div className="HeaderActions">
       {canTranslate && !isForForum && <TranslationMenu chatId={chatId} />}
       {gate && !isMobile && !isForForum && <ChatGateButton chatId={chatId} gate={gate} size="tiny" />}
+      {canSearch && !isMobile && !isForForum && <SearchButton />}
       <DropdownMenu
         trigger={renderTrigger}
         positionX={translate.isRtl ? 'left' : 'right'}
@@ -71,6 +73,7 @@ export default memo(
       gate: selectChatGate(global, { chatId, threadId, type }),
       canTranslate:
         selectShouldTranslateChat(global, chatId) && !selectPeerFullInfo(global, chatId)?.isTranslationDisabled,
+      canSearch: type === 'thread',
     };
   })(HeaderActions),
 );

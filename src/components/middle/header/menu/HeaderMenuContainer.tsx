@@ -50,6 +50,7 @@ export default memo(
       canOfferTranslation:
         selectCanTranslateChat(global, chatId) && selectPeerFullInfo(global, chatId)?.isTranslationDisabled,
       ...(chat.isForum && selectTopicRights(global, chat, threadId)),
+      canSearch: type === 'thread',
       canMute: isMainThread && isMember && !selectIsCurrentUser(global, chatId),
       canReport: isMainThread && selectCanReportChat(global, chatId),
       canLeave: isMainThread && isMember,

@@ -12,6 +12,7 @@ import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppChat, AppUser } from '../../../../shared/types';
 import type { ContextMenuAction } from '../../../ui/menus/contextActions';
 import type { ChatGate } from '../../footer/chatGate';
+import { openChatSearch } from '../../search/openChatSearch';
 import { getChatGateTitle, passChatGate } from '../../footer/chatGateButtons';
 
 export type HeaderMenuState = {
@@ -31,6 +32,7 @@ export type HeaderMenuState = {
   canOfferTranslation?: boolean;
   canCreateTopic?: boolean;
   canEditTopic?: boolean;
+  canSearch?: boolean;
   canMute?: boolean;
   canReport?: boolean;
   canLeave?: boolean;
@@ -54,6 +56,10 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
   const isTopic = Boolean(chat.isForum) && threadId !== CHAT_MAIN_THREAD_ID;
 
   return dropFalsy<ContextMenuAction>([
+    // Elsewhere there is room for a button.
+    isMobile &&
+      !isForForum &&
+      state.canSearch && { title: translate('Search'), icon: 'search', handler: openChatSearch },
     isForForum &&
       state.canCreateTopic && {
         title: translate('lng_forum_create_topic'),

@@ -1,0 +1,46 @@
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectGlobalSearch } from '../../../global/selectors';
+import { formatDateToString } from '../../../shared/formats/dateFormats';
+import PickerSelectedItem from '../../common/picker/PickerSelectedItem';
+import { focusLeftSearch } from '../search/focusLeftSearch';
+
+/** The date in seconds. */
+type StateProps = { date?: number; chatId?: string };
+
+/** The day and the chat to which the search keeps. A click lets go of them. */
+const SearchChips = ({ date, chatId }: StateProps) => {
+  const translate = useTranslateFunction();
+
+  return (
+    <>
+      {date !== undefined && (
+        <PickerSelectedItem
+          icon="calendar"
+          title={formatDateToString(date * 1000, translate.code)}
+          isMinimized={Boolean(chatId)}
+          canClose
+          onClick={forgetDate}
+        />
+      )}
+      {chatId && <PickerSelectedItem peerId={chatId} canClose onClick={forgetChat} />}
+    </>
+  );
+};
+
+function forgetDate() {
+  getActions().setGlobalSearchDate({});
+  focusLeftSearch();
+}
+
+function forgetChat() {
+  getActions().setGlobalSearchChatId({});
+  focusLeftSearch();
+}
+
+export default memo(
+  withGlobal((global): StateProps => {
+    const { date, chatId, isClosing } = selectGlobalSearch(global)!;
+    return isClosing ? {} : { date, chatId };
+  })(SearchChips),
+);

@@ -1,0 +1,106 @@
+import Vexel, {
+  memo,
+  useHorizontalWheelScroll,
+  useMountEffect,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { getUserFirstOrLastName } from '../../../global/helpers';
+import { selectUser } from '../../../global/selectors';
+import { EMPTY_LIST } from '../../../shared/collections';
+import { throttle } from '../../../shared/schedulers';
+import type { AppUser } from '../../../shared/types';
+import Avatar from '../../common/avatar/Avatar';
+import { makePressable } from '../../common/helpers/makePressable';
+import { renderText } from '../../common/helpers/renderText';
+import { focusNeighbourRow } from '../../common/rows/focusNeighbourRow';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
+import SearchResultChat from './SearchResultChat';
+
+type OwnProps = { onReset: () => void };
+type StateProps = { topUserIds?: string[]; recentlyFoundChatIds?: string[] };
+
+const TOP_USERS_INTERVAL_MS = 60_000;
+/** The list would change its order while it fades out. */
+const FADE_MS = 250;
+
+const refreshTopUsers = throttle(() => getActions().loadTopUsers(), TOP_USERS_INTERVAL_MS);
+
+/** People whom the user writes to most, and chats that were found before. */
+const RecentContacts = ({
+  onReset,
+  topUserIds = EMPTY_LIST,
+  recentlyFoundChatIds = EMPTY_LIST,
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
+  const stripRef = usePersistentRef<HTMLDivElement>();
+  useHorizontalWheelScroll(stripRef, !topUserIds.length);
+  useMountEffect(refreshTopUsers);
+
+  const open = useStableCallback((id: string) => {
+    getActions().openChat({ id, shouldReplaceHistory: true });
+    onReset();
+    setTimeout(() => getActions().addRecentlyFoundChatId({ id }), FADE_MS);
+  });
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    if (focusNeighbourRow(event, ref.current!)) event.preventDefault();
+  });
+
+  return (
+    <div ref={ref} className="RecentContacts chat-list custom-scroll" onKeyDown={handleKeyDown}>
+      {topUserIds.length > 0 && (
+        <div ref={stripRef} className="top-people no-scrollbar">
+          {topUserIds.map((id) => (
+            <TopPerson key={id} userId={id} onClick={open} />
+          ))}
+        </div>
+      )}
+      {recentlyFoundChatIds.length > 0 && (
+        <section className="SearchSection">
+          <h3>
+            {translate('Recent')}
+            <Button
+              round
+              size="smaller"
+              color="translucent"
+              ariaLabel="Clear recent chats"
+              onClick={() => getActions().clearRecentlyFoundChats()}
+            >
+              <Icon name="close" />
+            </Button>
+          </h3>
+          {recentlyFoundChatIds.map((id) => (
+            <SearchResultChat key={id} chatId={id} onClick={open} />
+          ))}
+        </section>
+      )}
+    </div>
+  );
+};
+
+type TopPersonProps = { userId: string; onClick: (userId: string) => void };
+
+const TopPerson = memo(
+  withGlobal<TopPersonProps>((global, { userId }): { user?: AppUser } => ({ user: selectUser(global, userId) }))(
+    ({ userId, onClick, user }: TopPersonProps & { user?: AppUser }) =>
+      user && (
+        <div className="top-person" {...makePressable(() => onClick(userId))}>
+          <Avatar peer={user} />
+          <span className="name" dir="auto">
+            {renderText(getUserFirstOrLastName(user) || '\u00A0')}
+          </span>
+        </div>
+      ),
+  ),
+);
+
+export default memo(
+  withGlobal<OwnProps>(
+    ({ topPeers, recentlyFoundChatIds }): StateProps => ({ topUserIds: topPeers.userIds, recentlyFoundChatIds }),
+  )(RecentContacts),
+);

@@ -1,0 +1,178 @@
+import Vexel, {
+  isMobileLayoutNow,
+  memo,
+  runWhenIdle,
+  useDeferredEffect,
+  useMemo,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { sortChatIds } from '../../../global/helpers';
+import { selectGlobalSearch } from '../../../global/selectors';
+import type { FoundPeers, GlobalSearch } from '../../../global/types';
+import { dedupe, EMPTY_LIST } from '../../../shared/collections';
+import { memoizeLastCall } from '../../../shared/memoize';
+import NothingFound from '../../common/NothingFound';
+import ChatMessage from './ChatMessage';
+import DateSuggest from './DateSuggest';
+import { findLocalPeerIds, listLocalPeers } from './localPeers';
+import PeerStrip from './PeerStrip';
+import RecentContacts from './RecentContacts';
+import SearchPage from './SearchPage';
+import SearchResultChat from './SearchResultChat';
+import SearchResultTopic from './SearchResultTopic';
+import SearchSection from './SearchSection';
+import { suggestDates } from './suggestDates';
+
+type OwnProps = { isActive: boolean; onReset: () => void };
+
+type StateProps = Pick<
+  GlobalSearch,
+  'query' | 'date' | 'chatId' | 'localResults' | 'globalResults' | 'foundTopicIds'
+> & {
+  isFetching: boolean;
+  foundIds?: string[];
+  chatIds?: string[];
+  contactIds?: string[];
+};
+
+/** With shorter queries the public directory would offer just anybody. */
+const MIN_GLOBAL_QUERY_LENGTH = 4;
+
+/** Chats, people, topics and messages that were found by words, or those that the user has found before. */
+const SearchChats = ({
+  isActive,
+  onReset,
+  query = '',
+  date,
+  chatId,
+  localResults,
+  globalResults,
+  foundTopicIds,
+  isFetching,
+  foundIds = EMPTY_LIST,
+  chatIds,
+  contactIds,
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+
+  // Before the first letter, as far as there is time.
+  const getLocalPeers = useMemo(
+    () => memoizeLastCall(() => listLocalPeers(translate)),
+    [translate, chatIds, contactIds],
+  );
+  useDeferredEffect(() => runWhenIdle(getLocalPeers), [getLocalPeers]);
+
+  const localIds = useMemo(() => {
+    if (chatId) return EMPTY_LIST;
+    const ownIds = findLocalPeerIds(getLocalPeers(), query);
+    const knownIds = new Set(ownIds);
+    const accountIds = listPeerIds(localResults).filter((id) => !knownIds.has(id));
+    return [...ownIds, ...sortChatIds(accountIds, getGlobal().chats.byId)];
+  }, [getLocalPeers, query, chatId, localResults]);
+
+  const globalIds = useMemo(() => {
+    const isWanted = query.length >= MIN_GLOBAL_QUERY_LENGTH && globalResults?.chatIds && globalResults.userIds;
+    return isWanted ? sortChatIds(listPeerIds(globalResults), getGlobal().chats.byId, true) : EMPTY_LIST;
+  }, [query, globalResults]);
+
+  const topicIds = useMemo(() => foundTopicIds?.map(String) ?? EMPTY_LIST, [foundTopicIds]);
+  const dates = useMemo(() => suggestDates(query), [query]);
+
+  const openChat = useStableCallback((id: string) => {
+    const { openChat, addRecentlyFoundChatId } = getActions();
+    openChat({ id, shouldReplaceHistory: true });
+    if (id !== getGlobal().currentUserId) addRecentlyFoundChatId({ id });
+    leave();
+  });
+  const openTopic = useStableCallback((threadId: number) => {
+    getActions().openThread({ chatId: chatId!, threadId, shouldReplaceHistory: true });
+    leave();
+  });
+
+  // On a phone the chat covers the results. They are there again for whoever comes back.
+  function leave() {
+    if (!isMobileLayoutNow()) onReset();
+  }
+
+  const renderChat = useStableCallback((id: string) => <SearchResultChat key={id} chatId={id} onClick={openChat} />);
+  const renderPublicChat = useStableCallback((id: string) => (
+    <SearchResultChat key={id} chatId={id} withUsername onClick={openChat} />
+  ));
+  const renderTopic = useStableCallback((id: string) => (
+    <SearchResultTopic key={id} chatId={chatId!} topicId={Number(id)} onClick={openTopic} />
+  ));
+  const renderMessage = useMemo(
+    () => (id: string) => <ChatMessage key={id} foundId={id} searchQuery={query} />,
+    [query],
+  );
+
+  if (!query && !date && !chatId) return <RecentContacts onReset={onReset} />;
+
+  const isEmpty = ![localIds, globalIds, topicIds, foundIds].some(({ length }) => length);
+  return (
+    <SearchPage type="text" isActive={isActive}>
+      {(observe) => (
+        <>
+          {dates.length > 0 && <DateSuggest dates={dates} onSelect={searchDay} />}
+          {isEmpty && !isFetching && (
+            <NothingFound
+              text={translate('ChatList.Search.NoResults')}
+              description="ChatList.Search.NoResultsDescription"
+            />
+          )}
+          {localIds.length > 0 && <PeerStrip ids={localIds} />}
+          <SearchSection
+            title={translate('DialogList.SearchSectionDialogs')}
+            ids={localIds}
+            observe={observe}
+            isFoldable
+            renderRow={renderChat}
+          />
+          <SearchSection
+            title={translate('DialogList.SearchSectionGlobal')}
+            ids={globalIds}
+            observe={observe}
+            isFoldable
+            renderRow={renderPublicChat}
+          />
+          <SearchSection title={translate('Topics')} ids={topicIds} observe={observe} renderRow={renderTopic} />
+          <SearchSection
+            title={translate('SearchMessages')}
+            ids={foundIds}
+            observe={observe}
+            renderRow={renderMessage}
+          />
+        </>
+      )}
+    </SearchPage>
+  );
+};
+
+function searchDay(day: Date) {
+  getActions().setGlobalSearchDate({ date: day.getTime() / 1000 });
+}
+
+function listPeerIds({ chatIds = [], userIds = [] }: FoundPeers = {}) {
+  return dedupe([...chatIds, ...userIds]);
+}
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const search = selectGlobalSearch(global)!;
+    const { query, date, chatId, localResults, globalResults, foundTopicIds, fetchingStatus, resultsByType } = search;
+    return {
+      query,
+      date,
+      chatId,
+      localResults,
+      globalResults,
+      foundTopicIds,
+      isFetching: Boolean(fetchingStatus?.chats || fetchingStatus?.messages),
+      foundIds: resultsByType?.text?.foundIds,
+      chatIds: global.chats.listIds.active,
+      contactIds: global.contactList?.userIds,
+    };
+  })(SearchChats),
+);

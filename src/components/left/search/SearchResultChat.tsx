@@ -1,0 +1,32 @@
+import Vexel, { memo, useLayoutFlags } from '../../../framework';
+import { withGlobal } from '../../../global';
+import { selectPeer } from '../../../global/selectors';
+import { isUserId } from '../../../shared/peerIds';
+import GroupChatInfo from '../../common/peers/GroupChatInfo';
+import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
+import ListItem from '../../ui/lists/ListItem';
+
+type OwnProps = { chatId: string; withUsername?: boolean; onClick: (chatId: string) => void };
+type StateProps = { isKnown: boolean };
+
+/** A chat or somebody whose name was found. */
+const SearchResultChat = ({ chatId, withUsername, onClick, isKnown }: OwnProps & StateProps) => {
+  const { isMobile } = useLayoutFlags();
+  if (!isKnown) return undefined;
+
+  return (
+    <ListItem className="search-result chat-item-clickable" ripple={!isMobile} onClick={() => onClick(chatId)}>
+      {isUserId(chatId) ? (
+        <PrivateChatInfo userId={chatId} withUsername={withUsername} withStory avatarSize="large" />
+      ) : (
+        <GroupChatInfo chatId={chatId} withUsername={withUsername} withStory avatarSize="large" />
+      )}
+    </ListItem>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId }): StateProps => ({ isKnown: Boolean(selectPeer(global, chatId)) }))(
+    SearchResultChat,
+  ),
+);

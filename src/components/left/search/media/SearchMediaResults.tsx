@@ -1,0 +1,96 @@
+import Vexel, {
+  memo,
+  type ObserveFn,
+  useIsDelayElapsed,
+  useMemo,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../../framework';
+import { getGlobal, withGlobal } from '../../../../global';
+import { selectChatMessage, selectGlobalSearch } from '../../../../global/selectors';
+import type { SharedMediaType } from '../../../../global/types';
+import { dropFalsy, EMPTY_LIST } from '../../../../shared/collections';
+import { formatMonthAndYear, getMonthGroupKey } from '../../../../shared/formats/dateFormats';
+import type { AppMessage } from '../../../../shared/types';
+import NothingFound from '../../../common/NothingFound';
+import Loading from '../../../ui/placeholders/Loading';
+import ChatMessage from '../ChatMessage';
+import { parseFoundId } from '../foundIds';
+import SearchPage from '../SearchPage';
+import FoundItem from './FoundItem';
+
+type OwnProps = { type: SharedMediaType; isActive: boolean };
+
+type StateProps = {
+  query?: string;
+  foundIds?: string[];
+  isFetching: boolean;
+};
+
+/** Until the results of the last words have slid away, new ones would only flicker. */
+const SETTLE_MS = 450;
+
+/** What was sent besides words: everything of one kind, or what matches the words. */
+const SearchMediaResults = ({ type, isActive, query, foundIds = EMPTY_LIST, isFetching }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const isSettled = useIsDelayElapsed([query], SETTLE_MS);
+
+  const messages = useMemo(() => {
+    const global = getGlobal();
+    return dropFalsy(
+      foundIds.map((id) => {
+        const { chatId, messageId } = parseFoundId(id);
+        return selectChatMessage(global, chatId, messageId);
+      }),
+    );
+  }, [foundIds]);
+
+  function renderContent(observe: ObserveFn) {
+    if (isFetching || !isSettled) return <Loading />;
+    if (!messages.length) {
+      return (
+        <NothingFound
+          text={translate('ChatList.Search.NoResults')}
+          description="ChatList.Search.NoResultsDescription"
+        />
+      );
+    }
+    if (type !== 'media') return renderMonths(observe);
+    if (query) return foundIds.map((id) => <ChatMessage key={id} foundId={id} searchQuery={query} />);
+    return <div className="media-grid">{messages.map((message) => renderItem(message, observe))}</div>;
+  }
+
+  function renderMonths(observe: ObserveFn): VexelNode[] {
+    return messages.flatMap((message, index) => {
+      const isNewMonth = !index || getMonthGroupKey(message.date) !== getMonthGroupKey(messages[index - 1].date);
+      const item = renderItem(message, observe);
+      if (!isNewMonth) return [item];
+      return [<h3 key={`before-${getKey(message)}`}>{formatMonthAndYear(translate, message.date * 1000)}</h3>, item];
+    });
+  }
+
+  function renderItem(message: AppMessage, observe: ObserveFn) {
+    return <FoundItem key={getKey(message)} type={type} message={message} observe={observe} />;
+  }
+
+  return (
+    <SearchPage type={type} isActive={isActive} className={`found-${type}`}>
+      {renderContent}
+    </SearchPage>
+  );
+};
+
+function getKey({ chatId, id }: AppMessage) {
+  return `${chatId}_${id}`;
+}
+
+export default memo(
+  withGlobal<OwnProps>((global, { type }): StateProps => {
+    const { query, fetchingStatus, resultsByType } = selectGlobalSearch(global)!;
+    return {
+      query,
+      foundIds: resultsByType?.[type]?.foundIds,
+      isFetching: Boolean(fetchingStatus?.chats || fetchingStatus?.messages),
+    };
+  })(SearchMediaResults),
+);

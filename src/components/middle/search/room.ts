@@ -1,0 +1,3 @@
+import '../../../actions/search/chatMessages';
+
+export { default as MobileSearch } from './MobileSearch';
