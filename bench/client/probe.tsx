@@ -74,6 +74,25 @@ export function scroll(listSelector: string, rowSelector: string, direction: 1 |
   });
 }
 
+/** Types into a field. Gives for each letter the milliseconds until the frame that shows what it has changed. */
+export async function type(fieldSelector: string, text: string, pause: number) {
+  const field = document.querySelector<HTMLInputElement>(fieldSelector)!;
+  const { set: setValue } = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!;
+  const times: number[] = [];
+  for (const letter of text) {
+    await new Promise((resolve) => setTimeout(resolve, pause));
+    await new Promise(requestAnimationFrame);
+    const startedAt = performance.now();
+    setValue!.call(field, field.value + letter);
+    field.dispatchEvent(new InputEvent('input', { data: letter, bubbles: true }));
+    await new Promise<void>((resolve) => {
+      requestAnimationFrame(() => setTimeout(resolve));
+    });
+    times.push(performance.now() - startedAt);
+  }
+  return times;
+}
+
 /** Milliseconds for one copy of a map by id, as a change of the state makes it. */
 export function measureCopy(size: number) {
   const ids = Array.from({ length: size }, (_, i) => (i % 2 ? `-100${5_000_000 + i}` : `${200_000_000 + i}`));

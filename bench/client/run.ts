@@ -2,10 +2,18 @@ import { startClient } from '../../test/e2e/client';
 import { withReleasePage } from '../support/browser';
 import { arrangeChats } from './arrangeChats';
 import { openAccount, openBarePage } from './openSubjects';
-import { measureMapCopy, measureMemory, measureMessage, measureScrolling, measureStart, type Subject } from './subject';
+import {
+  measureMapCopy,
+  measureMemory,
+  measureMessage,
+  measureScrolling,
+  measureStart,
+  measureTyping,
+  type Subject,
+} from './subject';
 
 const SMALL = { chats: 20, messages: 1000 };
-const LARGE = { chats: 10_000, messages: 100_000 };
+const LARGE = { chats: 10_000, messages: 100_000, contacts: 5000 };
 /** The second chat of each account holds a fifth of its messages. */
 const LONG_CHAT = 'Group 2';
 
@@ -22,6 +30,7 @@ export async function run() {
     const starts = await takeTurns(7, [...accounts, bare], measureStart);
     const messages = await takeTurns(1, [...accounts, bare], (subject) => measureMessage(subject));
     const scrolls = await takeTurns(3, accounts, (subject) => measureScrolling(subject, LONG_CHAT));
+    const letters = await takeTurns(3, [small, large], measureTyping);
     const memory = await takeTurns(1, accounts, measureMemory);
     const floods = await takeTurns(1, [...accounts, bare], (subject) => measureMessage(subject, 5000, 1000));
     const copy = await measureMapCopy(large, LARGE.chats);
@@ -52,6 +61,8 @@ export async function run() {
     print('Scrolling messages: 99 of 100 frames within', scrolls, ({ history }) => history.slowFrame);
     print('Scrolling chats: largest jump', scrolls, ({ list }) => list.largestJump, 'px');
     print('Scrolling messages: largest jump', scrolls, ({ history }) => history.largestJump, 'px');
+    const [smallLetter, largeLetter] = print('Letter in the search field: shown after', letters, ({ usual }) => usual);
+    const [smallSlow, largeSlow] = print('The slowest of nine letters', letters, ({ slowest }) => slowest);
     const [smallMemory, largeMemory] = print("Memory after an hour's traffic", memory, (size) => size, 'MB');
 
     const kilobytes = ((largeMemory - smallMemory) * 1000) / (LARGE.chats - SMALL.chats);
@@ -64,6 +75,10 @@ export async function run() {
       `With ten folders and a list of 500 topics beside its chats, a message costs it ${(arrangedMessage / largeMessage).toFixed(2)} times as much`,
     );
     console.log(`(goal: 1.5), and scrolling ${(arrangedFrame - largeFrame).toFixed(1)} ms more (goal: a frame).`);
+    console.log(
+      `A letter in its search field shows ${(largeLetter - smallLetter).toFixed(1)} ms later, the slowest one ` +
+        `${(largeSlow - smallSlow).toFixed(1)} ms (goal: within a frame, 16.7 ms).`,
+    );
   });
   await client.stop();
 }

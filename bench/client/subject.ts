@@ -25,6 +25,8 @@ const MESSAGES_IN_AN_HOUR = 1800;
 const REST_MS = 2000;
 /** Of a chat in the list: what lies beside it may be covered. */
 const PICTURE = { x: 30, y: 30 };
+const SEARCH_FIELD = '#parlevox-search-input';
+const LETTER_PAUSE_MS = 300;
 
 const probe = buildProbe();
 
@@ -66,6 +68,17 @@ export async function measureScrolling(subject: Subject, longChat: string) {
   const history = await scroll('.MessageList', '.Message', -1);
   await close();
   return { list, history };
+}
+
+/** Milliseconds from a letter in the search field to the frame with its results: the usual one, and the slowest. */
+export async function measureTyping(subject: Subject) {
+  const { page, close } = await openAndSettle(subject);
+  await page.locator(SEARCH_FIELD).click();
+  await sleep(REST_MS);
+  const times = await page.evaluate<number[]>(`probe.type('${SEARCH_FIELD}', 'person 12', ${LETTER_PAUSE_MS})`);
+  await close();
+  times.sort((a, b) => a - b);
+  return { usual: times[times.length >> 1], slowest: times[times.length - 1] };
 }
 
 /** Megabytes of the page and its workers after an hour's traffic in a few seconds. */

@@ -33,6 +33,15 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
   'the question before a message is deleted': (page) => chooseInMenu(page, 'Set width first', 'Delete'),
   'the choice of a chat': (page) => chooseInMenu(page, 'Set width first', 'Forward'),
   'the contacts': (page) => chooseInMainMenu(page, 'Contacts'),
+  'the results of a search': async (page) => {
+    await page.getByRole('textbox', { name: 'Search' }).fill('ben');
+    await page.locator('.FoundMessage').first().waitFor();
+  },
+  'the search in a chat': async (page) => {
+    await page.getByRole('button', { name: 'Search this chat' }).click();
+    await page.locator('.RightHeader input').fill('width');
+    await page.getByText('message found').waitFor();
+  },
   'the settings': (page) => chooseInMainMenu(page, 'Settings'),
 };
 

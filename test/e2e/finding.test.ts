@@ -9,6 +9,68 @@ const [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
 
 const findOpenTitle = (page: Page, title: string) => page.locator('.MiddleHeader .title', { hasText: title }).last();
 
+function isInView(text: string) {
+  return findMessage(ada, text).evaluate((message) => {
+    const view = message.closest('.MessageList')!.getBoundingClientRect();
+    const { top, bottom } = message.getBoundingClientRect();
+    return top >= view.top && bottom <= view.bottom;
+  });
+}
+
+test('a few letters lead to a message, and from there to others of its chat', async () => {
+  const tellAda = (text: string) =>
+    client.messenger.control.sendAs({ phone: '+12025550102', to: '+12025550101', text });
+  const { keyboard } = ada;
+  const field = ada.getByRole('textbox', { name: 'Search', exact: true });
+  const results = ada.locator('.LeftSearch-results');
+
+  await tellAda('Our quince tree blooms at seven');
+  await tellAda(`Back then\n${'and on\n'.repeat(60)}`);
+  await tellAda('The old quince was better');
+  await ada.locator('.Chat').getByText('The old quince').waitFor();
+
+  // Without the mouse: somebody by the last name, then only what was written in that chat.
+  await keyboard.press('Control+Shift+F');
+  await keyboard.type('harb');
+  await results.locator('.search-result', { hasText: 'Ben Harbor' }).waitFor();
+  await results.locator('.search-result', { hasText: 'Harbour News' }).waitFor();
+  await keyboard.press('Tab');
+  while (!(await ada.evaluate(() => document.activeElement?.matches('.PickerSelectedItem[aria-label="Ben"]')))) {
+    await keyboard.press('Tab');
+  }
+  await keyboard.press('Enter');
+  await keyboard.type('quince');
+  const found = results.locator('.FoundMessage', { hasText: 'quince' });
+  await expect.poll(() => found.count()).toBe(2);
+  await keyboard.press('ArrowDown');
+  await keyboard.press('ArrowDown');
+  await keyboard.press('Enter');
+  await findMessage(ada, 'Our quince tree').locator('.message-content').waitFor();
+  await expect.poll(() => isInView('Our quince tree')).toBe(true);
+
+  // The same words in the chat itself
+  await ada.getByRole('button', { name: 'Search this chat' }).click();
+  await ada.locator('.RightHeader input:focus').waitFor();
+  await keyboard.type('quince');
+  await ada.getByText('2 messages found').waitFor();
+  await keyboard.press('ArrowDown');
+  await keyboard.press('Enter');
+  await expect.poll(() => isInView('The old quince')).toBe(true);
+
+  // What is newly typed survives the search that is still closing.
+  await ada.getByRole('button', { name: 'Return to chat list' }).click();
+  await keyboard.press('Control+Shift+F');
+  await keyboard.type('zzzz');
+  await results.getByText('No Results').waitFor();
+  await keyboard.press('Escape');
+  await keyboard.press('Control+Shift+F');
+  await keyboard.type('tree blooms');
+  await results.locator('.FoundMessage', { hasText: 'Our quince tree' }).waitFor();
+  expect(await field.inputValue()).toBe('tree blooms');
+  await keyboard.press('Escape');
+  await results.waitFor({ state: 'detached' });
+});
+
 async function begin(page: Page, item: string) {
   await page.locator('#LeftColumn-main').hover();
   await page.getByRole('button', { name: 'New Message' }).click();

@@ -40,7 +40,7 @@ test('everyday tasks need no mouse', async () => {
   await findChat(page, 'Ben Harbor').waitFor();
   await pressUntil('Tab', /^Search$/);
   await keyboard.type('ben harb');
-  await page.locator('.ContactList').getByText('Ben Harbor').waitFor();
+  await page.locator('.search-result').getByText('Ben Harbor').waitFor();
   await press('ArrowDown', 'Enter');
   await expect.poll(readFocused).toBe('Message');
 
@@ -106,6 +106,7 @@ test('everyday tasks need no mouse', async () => {
   await keyboard.type('clara');
   await press('Enter');
   await page.locator('.forward-trigger').waitFor();
+  await expect.poll(readFocused).toBe('Message');
   await press('Enter');
   await page.locator('#MiddleColumn .title', { hasText: 'Clara Moss' }).first().waitFor();
   await findMessage(page, 'Step 5').waitFor();

@@ -51,7 +51,7 @@ const ArchivedChats = ({
         archiveSettings={archiveSettings}
         onLeftColumnContentChange={onLeftColumnContentChange}
       />
-      {ForumPanel && <ForumPanel isOpen={isForumPanelOpen} />}
+      {ForumPanel && <ForumPanel isOpen={isForumPanelOpen} onContentChange={onLeftColumnContentChange} />}
     </div>
   );
 };

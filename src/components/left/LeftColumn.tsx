@@ -26,6 +26,7 @@ import { LeftColumnContent, SettingsScreens } from '../../shared/enums';
 import Loading from '../ui/placeholders/Loading';
 import Transition from '../ui/transitions/Transition';
 import LeftMain from './LeftMain';
+import { focusLeftSearch } from './search/focusLeftSearch';
 import { useSearchClosing } from './useSearchClosing';
 
 type OwnProps = { ref: Ref<HTMLDivElement | undefined> };
@@ -101,6 +102,12 @@ const LeftColumn = ({
     setSettingsScreen(SettingsScreens.Main);
   });
 
+  const openSearch = useStableCallback(() => {
+    openContent(LeftColumnContent.GlobalSearch);
+    // The next letter may come before the search has opened, and would begin a message.
+    focusLeftSearch();
+  });
+
   const goBack = useStableCallback(() => {
     const previousStep = PREVIOUS_STEPS[content];
     if (previousStep !== undefined) setContent(previousStep);
@@ -136,7 +143,7 @@ const LeftColumn = ({
   const handleEscape = useStableCallback(() => {
     // The settings know their own way back, once they are loaded.
     if (document.getElementById('Settings')) return false;
-    if (content === LeftColumnContent.ChatList) openContent(LeftColumnContent.GlobalSearch);
+    if (content === LeftColumnContent.ChatList) openSearch();
     else goBack();
     return true;
   });
@@ -151,7 +158,10 @@ const LeftColumn = ({
     openContent(newContent);
   };
   useKeyboardShortcuts({
-    'Mod+Shift+F': makeOpener(LeftColumnContent.GlobalSearch),
+    'Mod+Shift+F': (event) => {
+      event.preventDefault();
+      openSearch();
+    },
     'Mod+Shift+S': openSavedMessages,
     ...(RUNS_AS_APP && { 'Mod+0': openSavedMessages, 'Mod+9': makeOpener(LeftColumnContent.Archived) }),
     ...(RUNS_AS_APP && PLATFORM_IS_MACOS && { 'Mod+,': makeOpener(LeftColumnContent.Settings) }),

@@ -101,7 +101,7 @@ const LeftMain = ({
         {renderContent}
       </Transition>
       <UpdateButton />
-      {ForumPanel && <ForumPanel isOpen={isForumPanelOpen} />}
+      {ForumPanel && <ForumPanel isOpen={isForumPanelOpen} onContentChange={onContentChange} />}
       <NewChatButton
         isShown={Boolean(isButtonShown)}
         onNewPrivateChat={openContacts}

@@ -17,6 +17,7 @@ import { getActions, withGlobal } from '../../../global';
 import { selectIsForumPanelOpen, selectIsPageTransitionEnabled, selectTabRecord } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { LeftColumnContent } from '../../../shared/enums';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import { HeaderActions } from '../../middle';
 import Button from '../../ui/Button';
@@ -24,13 +25,13 @@ import Icon from '../../ui/Icon';
 import TopicList from './TopicList';
 import './ForumPanel.scss';
 
-type OwnProps = { isOpen: boolean };
+type OwnProps = { isOpen: boolean; onContentChange: (content: LeftColumnContent) => void };
 type StateProps = { chatId?: string; isInSight?: boolean; withAnimations?: boolean };
 
 const SLIDE_MS = 450;
 
 /** The topics of a forum, beside the pictures of the chats. */
-const ForumPanel = ({ isOpen, chatId, isInSight, withAnimations }: OwnProps & StateProps) => {
+const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
   const { shouldRender, hasOpenClass } = useOpenCloseTransition(
@@ -48,6 +49,11 @@ const ForumPanel = ({ isOpen, chatId, isInSight, withAnimations }: OwnProps & St
       document.querySelector<HTMLElement>('.selected-forum .ListItem-button')?.focus({ preventScroll: true });
     }
     getActions().closeForumPanel();
+  });
+
+  const searchTopics = useStableCallback(() => {
+    onContentChange(LeftColumnContent.GlobalSearch);
+    getActions().setGlobalSearchChatId({ id: chatId });
   });
 
   // On a phone an open topic covers the panel, and the way back leads from the one to the other.
@@ -84,6 +90,15 @@ const ForumPanel = ({ isOpen, chatId, isInSight, withAnimations }: OwnProps & St
           <Icon name="close" />
         </Button>
         <GroupChatInfo chatId={chatId} noAvatar />
+        <Button
+          round
+          size="smaller"
+          color="translucent"
+          ariaLabel={translate('Conversation.SearchPlaceholder')}
+          onClick={searchTopics}
+        >
+          <Icon name="search" />
+        </Button>
         <HeaderActions chatId={chatId} threadId={CHAT_MAIN_THREAD_ID} type="thread" isForForum />
       </div>
       <TopicList key={chatId} chatId={chatId} />

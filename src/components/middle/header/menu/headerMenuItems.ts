@@ -12,8 +12,8 @@ import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppChat, AppUser } from '../../../../shared/types';
 import type { ContextMenuAction } from '../../../ui/menus/contextActions';
 import type { ChatGate } from '../../footer/chatGate';
-import { openChatSearch } from '../../search/openChatSearch';
 import { getChatGateTitle, passChatGate } from '../../footer/chatGateButtons';
+import { openChatSearch } from '../../search/openChatSearch';
 
 export type HeaderMenuState = {
   chat: AppChat;
