@@ -1,5 +1,6 @@
 import Vexel, {
   memo,
+  queueMeasureTask,
   useDeferredEffect,
   useHistoryLayer,
   usePersistentRef,
@@ -48,7 +49,7 @@ const MobileSearch = ({
   useDeferredEffect(() => {
     if (!isActive) inputRef.current?.blur();
     // Who comes from a word in a message wants to read what was found.
-    else if (!query) inputRef.current?.focus();
+    else if (!query) queueMeasureTask(() => inputRef.current?.focus());
   }, [isActive]);
   useSingleInput(inputRef, isActive);
   useRoomAboveKeyboard(inputRef);
