@@ -1,7 +1,8 @@
 import { Api } from '../schema';
 import { storyView } from '../views/storyViews';
-import { idOf, toPeer } from './peers';
+import { idOf, toPeer, userKey } from './peers';
 import type { News } from './sequence';
+import { currentStories } from './stories';
 import type { PeerKey, StoryRow } from './types';
 import type { World } from './world';
 
@@ -13,6 +14,11 @@ export function storyChanged(world: World, news: News, story: StoryRow): void {
     const update = new Api.UpdateStory({ peer: toPeer(peer), story: storyView(world, readerId, story, true) });
     news.tell(readerId, update);
   }
+}
+
+/** After a change of the people whom a user lets watch. */
+export function audienceChanged(world: World, news: News, authorId: bigint): void {
+  for (const story of currentStories(world, authorId, userKey(authorId))) storyChanged(world, news, story);
 }
 
 function followersOf(world: World, peer: PeerKey): Iterable<bigint> {

@@ -25,8 +25,13 @@ export function previewOf(world: World, text: string): Api.MessageMediaWebPage |
       siteName: host,
       title: 'Example Domain',
       description: 'This domain is for use in illustrative examples in documents.',
+      photo: url.includes('/gallery/') ? anyPhoto(world) : undefined,
     }),
   });
+}
+
+function anyPhoto(world: World): Api.Photo | undefined {
+  return [...world.photos.values()].find(({ sizes }) => sizes.some(({ type }) => type === 'x'));
 }
 
 function storyPreview(world: World, url: string, author: string, id: number): Api.MessageMediaWebPage | undefined {

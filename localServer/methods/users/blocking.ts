@@ -1,6 +1,7 @@
 import { Api } from '../../schema';
 import { withPeers } from '../../views/peerViews';
 import { toPeer } from '../../world/peers';
+import { audienceChanged } from '../../world/storyNews';
 import type { PeerKey } from '../../world/types';
 import { peerOf } from '../inputs';
 import type { Call, On } from '../registry';
@@ -41,6 +42,7 @@ function setBlocked(call: Call, peer: PeerKey, isForStories: boolean, isBlocked:
   if (isBlocked) list.set(peer, world.now());
   else list.delete(peer);
   world.accounts.changed(userId);
+  audienceChanged(world, news, userId);
   news.tell(
     userId,
     new Api.UpdatePeerBlocked({

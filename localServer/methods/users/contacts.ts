@@ -1,6 +1,7 @@
 import { Api } from '../../schema';
 import { userView, withPeers } from '../../views/peerViews';
 import { toPeer, userKey } from '../../world/peers';
+import { audienceChanged } from '../../world/storyNews';
 import { badRequest } from '../failure';
 import { userOf } from '../inputs';
 import type { On } from '../registry';
@@ -54,6 +55,7 @@ export function addContactMethods(on: On): void {
   on(Api.contacts.EditCloseFriends, ({ id }, call) => {
     call.world.account(call.userId).closeFriends = new Set(id);
     call.world.accounts.changed(call.userId);
+    audienceChanged(call.world, call.news, call.userId);
     return true;
   });
 }

@@ -1,12 +1,14 @@
 import { readFileSync } from 'node:fs';
 import { photoFile, storePhoto } from '../../files/media';
 import type { Messenger } from '../../messenger';
+import { previewOf } from '../../methods/messages/linkPreviews';
 import { Api } from '../../schema';
 import { userKey } from '../../world/peers';
 import { place } from '../../world/posting';
 import { emblem } from '../pictures';
 import { DAY, MINUTE, type Setting } from '../setting';
 
+const GALLERY = 'https://example.org/gallery/harbour';
 const LONG_CAPTION = [
   'The lighthouse, from the last step to the lamp.',
   'Two hundred and twelve steps, and I counted every one of them.',
@@ -31,6 +33,7 @@ export function planPhotographer({ server, people, media, timeline, now }: Setti
     { media: media.damaged, text: 'After this the camera fell into the water' },
     { media: media.photoFile },
     { media: media.videoFile },
+    { text: GALLERY, media: previewOf(server.world, GALLERY) },
   ];
   for (const [i, draft] of sent.entries()) {
     const message = { ...draft, to: userKey(ada.id), senderId: june.id };
