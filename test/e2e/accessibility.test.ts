@@ -32,6 +32,7 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
     findMessage(page, 'Set width first').locator('.message-content').click({ button: 'right' }),
   'the question before a message is deleted': (page) => chooseInMenu(page, 'Set width first', 'Delete'),
   'the choice of a chat': (page) => chooseInMenu(page, 'Set width first', 'Forward'),
+  'a picture in full': (page) => page.getByRole('button', { name: 'Ben Harbor', exact: true }).click(),
   'the contacts': (page) => chooseInMainMenu(page, 'Contacts'),
   'the results of a search': async (page) => {
     await page.getByRole('textbox', { name: 'Search' }).fill('ben');

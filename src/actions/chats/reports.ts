@@ -30,7 +30,8 @@ addActionHandler('reportPeer', (global, _actions, { chatId, tabId, ...report }) 
 });
 
 addActionHandler('reportProfilePhoto', (global, _actions, { chatId, tabId, ...report }) => {
-  const peer = selectChat(global, chatId);
+  // Members of a group can be looked at without any chat with them.
+  const peer = selectPeer(global, chatId);
   if (peer) void thankFor(callApi('reportProfilePhoto', { peer, ...report }), tabId);
 });
 

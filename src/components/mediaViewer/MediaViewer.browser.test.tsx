@@ -1,5 +1,7 @@
 import '../../styles/index.scss';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeUser } from '../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
@@ -10,7 +12,11 @@ import { MediaViewerOrigin } from '../../shared/enums';
 import type { AppMessageContent } from '../../shared/types';
 import '../../actions/messages';
 import '../../actions/chats';
+import '../../actions/settings';
 import '../../actions/ui/mediaViewer';
+import '../../actions/ui/toastsAndDialogs';
+import '../../actions/users';
+import '../modals/report/room';
 import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 import MediaViewer from './MediaViewer';
 
@@ -19,7 +25,10 @@ vi.mock(import('../../app/media'), async (importOriginal) => ({
   ...(await importOriginal()),
   fetchMedia: async () => undefined,
 }));
-vi.mock('../../app/hooks/useBundleModule', () => ({ useBundleModule: () => undefined }));
+vi.mock('../../app/hooks/useBundleModule', async () => {
+  const { default: ReportModal } = await import('../modals/report/ReportModal');
+  return { useBundleModule: (_bundle: unknown, name: string) => (name === 'ReportModal' ? ReportModal : undefined) };
+});
 configureFramework({ getMediaFromMemory: () => undefined, fetchMedia: async () => undefined });
 
 const { id: chatId } = makeChat();
@@ -196,9 +205,55 @@ test('a photo stands still when it has been sent', async () => {
   expect(getPicture()).toBe(picture);
 });
 
+const pressButton = async (name: string) => {
+  const button = await vi.waitFor(() => {
+    const buttons = Array.from(document.querySelectorAll<HTMLElement>('button'));
+    const found = buttons.filter((it) => it.checkVisibility() && (it.ariaLabel ?? it.textContent) === name).at(-1);
+    if (!found) throw new Error(`No button ${name}`);
+    return found;
+  });
+  button.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  button.click();
+  await pageUpdated();
+};
+
+async function showProfilePhotos(userId: string) {
+  // On phones a menu holds what the head has no room for.
+  await page.viewport(1000, 700);
+  const photos = ['a', 'b', 'c'].map((id) => ({ id, sizes: [] }));
+  setGlobal(makeGlobal({ currentUserId: '1', users: [makeUser({ id: userId, avatarHash: 'a', photos })] }));
+  answerCalls();
+  getActions().openMediaViewer({ avatarOwnerId: userId, mediaId: 0, origin: MediaViewerOrigin.MiddleHeaderAvatar });
+  renderInPage(<MediaViewer />);
+}
+
+test('of the photos of others the shown one can be reported', async () => {
+  await showProfilePhotos('2');
+  await pressButton('Next');
+  await expect.poll(getShownId).toBe(1);
+  await pressButton('Report Photo');
+  await pressButton('Report');
+  await expect.poll(() => getCalls('reportProfilePhoto').map(([{ photo }]) => photo.id)).toEqual(['b']);
+});
+
+test('of one’s own photos another can become the main one, and the shown one can be deleted', async () => {
+  await showProfilePhotos('1');
+  answerCalls({ updateProfilePhoto: () => ({ users: [], photo: { id: 'b', sizes: [] } }) });
+  await pressButton('Next');
+  await expect.poll(getShownId).toBe(1);
+  await pressButton('Set as Main Photo');
+  await expect.poll(getShownId).toBe(0);
+  expect(getCalls('updateProfilePhoto').map(([photo]) => photo?.id)).toEqual(['b']);
+
+  await pressButton('Delete');
+  await pressButton('Delete Photo');
+  await expect.poll(() => getCalls('deleteProfilePhotos').map(([[{ id }]]) => id)).toEqual(['b']);
+  expect(getShownId()).toBe(0);
+  expect(isOpen()).toBe(true);
+});
+
 test('the viewer takes the focus and gives it back', async () => {
-  const page = renderInPage(<button type="button">Photo</button>);
-  const opener = page.querySelector('button')!;
+  const opener = renderInPage(<button type="button">Photo</button>).querySelector('button')!;
   opener.focus();
   await open(1);
   await expect.poll(() => getViewer().contains(document.activeElement)).toBe(true);

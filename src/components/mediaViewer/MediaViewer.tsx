@@ -1,37 +1,27 @@
 import { pauseCurrentTrack } from '../../app/audio';
-import { Bundles } from '../../app/bundles';
-import { useBundleModule } from '../../app/hooks/useBundleModule';
 import Vexel, {
   attachKeyHandlers,
   enterOverlayLayer,
   leaveOverlayLayer,
   memo,
+  type Ref,
   startForegroundPlayback,
-  useBooleanState,
   useDeferredEffect,
-  useDesktopWindowDrag,
   useGetterValue,
   useHistoryLayer,
   useImmediateEffect,
   useLayoutFlags,
-  useMemo,
-  useMemoizedCallback,
   usePersistentRef,
   useStableCallback,
   useTranslateFunction,
 } from '../../framework';
 import { getActions, withGlobal } from '../../global';
-import { selectIsCurrentUser, selectPerformanceSetting, selectSender, selectTabRecord } from '../../global/selectors';
-import { valuesDeepEqual } from '../../shared/equality';
-import type { AppMessage, AppPeer, AppPhoto } from '../../shared/types';
-import Button from '../ui/Button';
+import { selectIsCurrentUser, selectPerformanceSetting, selectTabRecord } from '../../global/selectors';
+import type { AppMessage, AppPhoto } from '../../shared/types';
 import { holdFocus } from '../ui/dialogs/dialogFocus';
 import { trapFocus } from '../ui/dialogs/trapFocus';
-import Icon from '../ui/Icon';
 import RevealTransition from '../ui/transitions/RevealTransition';
-import Transition from '../ui/transitions/Transition';
 import { useFlight } from './flight/useFlight';
-import { findAfterDeletion, findListedId, findNeighbour, listItems } from './item/itemList';
 import {
   type ItemAddress,
   selectCanUpdatePhotos,
@@ -41,16 +31,15 @@ import {
   selectViewedItem,
   type ViewedItem,
 } from './item/selectViewedItem';
+import { useShownItem } from './item/useShownItem';
 import { useViewedMedia } from './item/useViewedMedia';
-import MediaViewerActions from './MediaViewerActions';
+import MediaViewerHead from './MediaViewerHead';
 import { getIsPictureInPicture } from './player/videoControls';
-import SenderInfo from './SenderInfo';
 import MediaViewerSlides from './slides/MediaViewerSlides';
 import './MediaViewer.scss';
 
 type StateProps = ItemAddress &
   ViewedItem & {
-    sender?: AppPeer;
     messagesById?: Record<number, AppMessage>;
     collectionIds?: readonly number[];
     fallbackPhoto?: AppPhoto;
@@ -67,14 +56,6 @@ const CLOSING_MS = 350;
 
 /** Photos and videos in full, over the whole window. */
 const MediaViewer = ({
-  chatId,
-  threadId,
-  mediaId,
-  avatarOwnerId,
-  origin,
-  message,
-  avatarOwner,
-  sender,
   messagesById,
   collectionIds,
   fallbackPhoto,
@@ -83,72 +64,38 @@ const MediaViewer = ({
   isHidden,
   withAnimation,
   shouldSkipHistoryAnimations,
+  ...item
 }: StateProps) => {
+  const { chatId, threadId, avatarOwnerId, origin, avatarOwner } = item;
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
   const ref = usePersistentRef<HTMLDivElement>();
-  const headRef = usePersistentRef<HTMLDivElement>();
-  const isOpen = Boolean(message ?? avatarOwner);
-  const activeIdRef = usePersistentRef(0);
+  const isOpen = Boolean(item.message ?? avatarOwner);
+  const isPictureInPicture = useGetterValue(getIsPictureInPicture, [getIsPictureInPicture]);
+
+  const shown = useShownItem({ ...item, isOpen, messagesById, collectionIds });
+  const { shownIdRef, shownMessage: message, selectMedia } = shown;
+  const shownId = shownIdRef.current;
+  const source = { message, avatarOwner, photoIndex: avatarOwner && shownId };
+  const media = useViewedMedia(source, origin, withAnimation ? OPENING_MS : 0);
+  const hasPlayer = media.isVideo && !media.isGif;
+
   // Nothing of what was looked at before, such as a zoom, comes back.
   const openingCountRef = usePersistentRef(0);
   useImmediateEffect(() => {
     if (isOpen) openingCountRef.current++;
   }, [isOpen]);
-  const isPictureInPicture = useGetterValue(getIsPictureInPicture, [getIsPictureInPicture]);
-  const isInFront = isOpen && !isPictureInPicture;
-
-  const source = { message, avatarOwner, photoIndex: avatarOwner && mediaId };
-  const media = useViewedMedia(source, origin, withAnimation ? OPENING_MS : 0);
-  const { isVideo, isGif, avatarPhoto } = media;
-  const itemIdsRef = usePersistentRef<readonly number[]>([]);
-  const newItemIds = useMemo(
-    () => listItems({ message, avatarOwner, photoIndex: mediaId }, { messagesById, ids: collectionIds, origin }),
-    [message, avatarOwner, mediaId, messagesById, collectionIds, origin],
-  );
-  // Messages change all the time, their photos seldom.
-  if (!valuesDeepEqual(itemIdsRef.current, newItemIds)) itemIdsRef.current = newItemIds;
-  const itemIds = itemIdsRef.current;
-
-  // Slides from one sender to another, and stands still in between.
-  const headKeyRef = usePersistentRef(0);
-  useImmediateEffect(() => {
-    headKeyRef.current = Math.max(0, itemIds.indexOf(mediaId!));
-  }, [sender?.id]);
-
-  const ReportModal = useBundleModule(Bundles.Extra, 'ReportModal');
-  const [isReporting, openReport, closeReport] = useBooleanState();
 
   const close = useStableCallback(() => getActions().closeMediaViewer());
-  const getMediaId = useMemoizedCallback(
-    (fromId: number, direction: -1 | 1) =>
-      findNeighbour(itemIds, findListedId(itemIds, fromId, messagesById), direction),
-    [itemIds],
-  );
-  const selectMedia = useStableCallback((id: number) => {
-    if (!isOpen) return;
-    getActions().openMediaViewer(
-      { chatId, threadId, mediaId: findListedId(itemIds, id, messagesById), avatarOwnerId, origin },
-      { forceOnHeavyAnimation: true },
-    );
-  });
-  const leaveDeleted = useStableCallback(() => {
-    const nextId = findAfterDeletion(itemIds, mediaId!, Boolean(avatarOwner));
-    if (nextId === undefined) close();
-    else selectMedia(nextId);
-  });
-
   const forward = useStableCallback(() => {
-    if (message) getActions().openForwardMenu({ fromChatId: message.chatId, messageIds: [activeIdRef.current] });
+    if (message) getActions().openForwardMenu({ fromChatId: message.chatId, messageIds: [message.id] });
   });
-
   const focusMessage = useStableCallback(() => {
-    const messageId = activeIdRef.current;
     close();
     // The scheduled ones lie open below, and their numbers mean other messages elsewhere.
     if (!message || message.isScheduled) return;
 
-    const focus = () => getActions().focusMessage({ chatId: message.chatId, threadId, messageId });
+    const focus = () => getActions().focusMessage({ chatId: message.chatId, threadId, messageId: message.id });
     if (!isMobile) {
       focus();
       return;
@@ -159,17 +106,72 @@ const MediaViewer = ({
     }, CLOSING_MS);
   });
 
-  useFlight({
-    isOpen,
-    isHidden,
-    isAnimated: withAnimation && !shouldSkipHistoryAnimations,
-    origin,
-    activeIdRef,
-    media,
-  });
-  useDesktopWindowDrag(headRef);
-  useHistoryLayer({ isActive: isOpen, shouldBeReplaced: true, onBack: close });
+  const isAnimated = withAnimation && !shouldSkipHistoryAnimations;
+  useFlight({ isOpen, isHidden, isAnimated, origin, shownIdRef, media });
+  useHistoryLayer({ isActive: isOpen && !isHidden, onBack: close });
+  useFrontLayer(ref, isOpen && !isPictureInPicture, close);
 
+  useDeferredEffect(() => {
+    if (isOpen && !isHidden && document.pictureInPictureElement) void document.exitPictureInPicture();
+  }, [isOpen, isHidden]);
+  useDeferredEffect(() => {
+    if (hasPlayer) pauseCurrentTrack();
+  }, [hasPlayer, shownId]);
+
+  return (
+    <RevealTransition
+      id="MediaViewer"
+      isOpen={isOpen}
+      isHidden={isHidden}
+      shouldAnimateFirstRender
+      noCloseTransition={shouldSkipHistoryAnimations}
+    >
+      <div
+        ref={ref}
+        className="media-viewer-dialog"
+        role="dialog"
+        aria-modal
+        aria-label={translate(media.isVideo ? 'AttachVideo' : 'AttachPhoto')}
+        tabIndex={-1}
+      >
+        <MediaViewerHead
+          message={message}
+          avatarOwner={avatarOwner}
+          media={media}
+          index={shown.itemIds.indexOf(shownId)}
+          fallbackPhoto={fallbackPhoto}
+          canUpdateMedia={canUpdateMedia}
+          isOwnPhoto={isOwnPhoto}
+          withAnimation={withAnimation}
+          selectMedia={selectMedia}
+          onBeforeDelete={shown.leaveDeleted}
+          onForward={forward}
+          onSenderClick={focusMessage}
+          onClose={close}
+        />
+        <MediaViewerSlides
+          key={openingCountRef.current}
+          chatId={chatId}
+          threadId={threadId}
+          mediaId={shownId}
+          shownIdRef={shownIdRef}
+          avatarOwnerId={avatarOwnerId}
+          origin={origin}
+          isHidden={isHidden}
+          hasPlayer={hasPlayer}
+          withAnimation={withAnimation}
+          getMediaId={shown.getMediaId}
+          onPage={shown.pageTo}
+          onClose={close}
+          onFooterClick={focusMessage}
+        />
+      </div>
+    </RevealTransition>
+  );
+};
+
+/** Keys and the focus belong to the viewer, and what plays below it is quiet. */
+function useFrontLayer(ref: Ref<HTMLElement | undefined>, isInFront: boolean, close: () => void) {
   useDeferredEffect(() => {
     if (!isInFront) return undefined;
 
@@ -185,96 +187,7 @@ const MediaViewer = ({
       for (const release of releasers) release();
     };
   }, [isInFront]);
-
-  useDeferredEffect(() => {
-    if (isOpen && !isHidden && document.pictureInPictureElement) void document.exitPictureInPicture();
-  }, [isOpen, isHidden]);
-
-  useDeferredEffect(() => {
-    if (isVideo && !isGif) pauseCurrentTrack();
-  }, [isVideo, isGif, mediaId]);
-
-  return (
-    <RevealTransition
-      id="MediaViewer"
-      isOpen={isOpen}
-      isHidden={isHidden}
-      shouldAnimateFirstRender
-      noCloseTransition={shouldSkipHistoryAnimations}
-    >
-      <div
-        ref={ref}
-        className="media-viewer-dialog"
-        role="dialog"
-        aria-modal
-        aria-label={translate(isVideo ? 'AttachVideo' : 'AttachPhoto')}
-        tabIndex={-1}
-      >
-        <div ref={headRef} className="media-viewer-head" dir={translate.isRtl ? 'rtl' : undefined}>
-          {isMobile && (
-            <Button
-              className="media-viewer-close"
-              round
-              size="smaller"
-              color="translucent-white"
-              ariaLabel={translate('Close')}
-              onClick={close}
-            >
-              <Icon name="close" />
-            </Button>
-          )}
-          <Transition activeKey={headKeyRef.current} name={withAnimation ? 'slideFade' : 'none'}>
-            <SenderInfo
-              sender={sender}
-              message={message}
-              isFallbackPhoto={Boolean(avatarPhoto && avatarPhoto.id === fallbackPhoto?.id)}
-              onClick={focusMessage}
-            />
-          </Transition>
-          <MediaViewerActions
-            mediaData={media.fullUrl}
-            isVideo={isVideo}
-            message={message}
-            avatarPhoto={avatarPhoto}
-            avatarOwner={avatarOwner}
-            canUpdateMedia={canUpdateMedia}
-            fileName={media.fileName}
-            selectMedia={selectMedia}
-            onBeforeDelete={leaveDeleted}
-            onReport={avatarPhoto && !isOwnPhoto ? openReport : undefined}
-            onForward={forward}
-            onCloseMediaViewer={close}
-          />
-        </div>
-        {ReportModal && avatarPhoto && (
-          <ReportModal
-            isOpen={isReporting}
-            subject="media"
-            photo={avatarPhoto}
-            peerId={avatarOwner?.id}
-            onClose={closeReport}
-          />
-        )}
-        <MediaViewerSlides
-          key={openingCountRef.current}
-          chatId={chatId}
-          threadId={threadId}
-          mediaId={mediaId ?? 0}
-          activeIdRef={activeIdRef}
-          avatarOwnerId={avatarOwnerId}
-          origin={origin}
-          isHidden={isHidden}
-          hasPlayer={isVideo && !isGif}
-          getMediaId={getMediaId}
-          selectMedia={selectMedia}
-          withAnimation={withAnimation}
-          onClose={close}
-          onFooterClick={focusMessage}
-        />
-      </div>
-    </RevealTransition>
-  );
-};
+}
 
 export default memo(
   withGlobal((global): StateProps => {
@@ -286,7 +199,6 @@ export default memo(
     return {
       ...address,
       ...item,
-      sender: item.message ? selectSender(global, item.message) : item.avatarOwner,
       messagesById: selectMessages(global, address),
       collectionIds: selectCollection(global, address),
       fallbackPhoto: selectFallbackPhoto(global, address),

@@ -123,6 +123,8 @@ function copyPicture(imageUrl: string | undefined, shown: HTMLElement) {
 
   const image = new Image();
   image.draggable = false;
+  // The first frame of the flight shows it already.
+  image.decoding = 'sync';
   image.src = imageUrl ?? (shown instanceof HTMLImageElement ? shown.currentSrc : (video?.poster ?? ''));
   return image;
 }

@@ -10,21 +10,21 @@ type Options = {
   isHidden?: boolean;
   isAnimated: boolean;
   origin?: MediaViewerOrigin;
-  activeIdRef: Ref<number>;
+  shownIdRef: Ref<number>;
   media: ViewedMedia;
 };
 
 const PICTURE_SELECTOR = '#MediaViewer .MediaViewerSlide.active :is(.photo img, .VideoPlayer)';
 
 /** Pictures come from where they were pressed, and go back when the viewer closes. */
-export function useFlight({ isOpen, isHidden = false, isAnimated, origin, activeIdRef, media }: Options) {
+export function useFlight({ isOpen, isHidden = false, isAnimated, origin, shownIdRef, media }: Options) {
   const isShown = isOpen && !isHidden;
 
   useEffectWithPrevious(
     ([wasShown, previousOrigin]) => {
       if (!isAnimated || isShown === Boolean(wasShown)) return;
 
-      const mediaId = activeIdRef.current;
+      const mediaId = shownIdRef.current;
       if (isShown) {
         flyIn({ origin, mediaId }, getShownSize(media), media.imageUrl);
       } else if (!isOpen) {

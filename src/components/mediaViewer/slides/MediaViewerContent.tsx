@@ -94,6 +94,8 @@ const MediaViewerContent = ({
           src={url}
           className={joinClassNames(isProtected && 'is-protected')}
           alt=""
+          // It takes over from its flying copy within one frame.
+          decoding="sync"
           style={`width: ${size.width}px`}
           draggable={!isProtected}
         />

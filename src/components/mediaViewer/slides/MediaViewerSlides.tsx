@@ -34,14 +34,14 @@ import './MediaViewerSlides.scss';
 
 type OwnProps = ItemAddress & {
   mediaId: number;
-  /** Runs ahead of `mediaId` while the user pages. */
-  activeIdRef: Ref<number>;
+  /** The same, already before the next render. */
+  shownIdRef: Ref<number>;
   isHidden?: boolean;
   /** A video that has controls, which the buttons at the sides must not cover. */
   hasPlayer: boolean;
   withAnimation: boolean;
   getMediaId: (fromId: number, direction: -1 | 1) => number | undefined;
-  selectMedia: (mediaId: number) => void;
+  onPage: (mediaId: number) => void;
   onClose: () => void;
   onFooterClick: () => void;
 };
@@ -52,12 +52,12 @@ const CONTROLS_DELAY_MS = 350;
 /** The picture that is shown, with its neighbours beside it. */
 const MediaViewerSlides = ({
   mediaId,
-  activeIdRef,
+  shownIdRef,
   isHidden = false,
   hasPlayer,
   withAnimation,
   getMediaId,
-  selectMedia,
+  onPage,
   onClose,
   onFooterClick,
   ...address
@@ -73,18 +73,17 @@ const MediaViewerSlides = ({
   const motion = motionRef.current;
   const isZoomed = useGetterValue(() => motion.getTransform().scale !== 1, [motion.getTransform]);
 
-  const paging = usePaging({ activeIdRef, motion, mediaId, withAnimation, getMediaId, selectMedia });
-  const { isMoving, getNeighbour, page } = paging;
-  const previousId = getNeighbour(-1);
-  const nextId = getNeighbour(1);
+  const getNeighbour = useStableCallback((direction: -1 | 1) => getMediaId(shownIdRef.current, direction));
+  const paging = usePaging({ motion, withAnimation, getNeighbour, onPage });
+  const { isMoving, page } = paging;
+  const previousId = getMediaId(mediaId, -1);
+  const nextId = getMediaId(mediaId, 1);
   const areNeighboursReady = !isZoomed && !isResizing;
-  const shownIds = [previousId, activeIdRef.current, nextId].filter(
-    (id): id is number => id !== undefined && (areNeighboursReady || id === activeIdRef.current),
-  );
+  const slideIds = areNeighboursReady ? [previousId, mediaId, nextId].filter((id) => id !== undefined) : [mediaId];
 
   const placeSlides = useStableCallback(() => {
     const slides = ref.current?.querySelectorAll<HTMLElement>('.MediaViewerSlide') ?? [];
-    const activeIndex = shownIds.indexOf(activeIdRef.current);
+    const activeIndex = slideIds.indexOf(shownIdRef.current);
     // What is not drawn yet gets its place when it is.
     if (activeIndex === -1) return;
 
@@ -95,7 +94,7 @@ const MediaViewerSlides = ({
       slide.style.transform = toCssTransform(index === activeIndex ? transform : { ...AT_REST, x });
     });
   });
-  useMutatePhaseEffect(placeSlides, [shownIds.join(), width]);
+  useMutatePhaseEffect(placeSlides, [slideIds.join(), width]);
   useSignalEffect(() => queueMutateTask(placeSlides), [motion.getTransform]);
 
   const handleClick = useStableCallback((event: GestureEvent) => {
@@ -162,8 +161,8 @@ const MediaViewerSlides = ({
 
   return (
     <div ref={ref} className="MediaViewerSlides">
-      {shownIds.map((id) => {
-        const isActive = id === activeIdRef.current;
+      {slideIds.map((id) => {
+        const isActive = id === mediaId;
         return (
           <div
             key={getItemKey(getGlobal(), { ...address, mediaId: id })}

@@ -2,7 +2,7 @@ import Vexel, { memo, type ObserveFn, useTranslateFunction } from '../../../../f
 import { getActions, getGlobal, withGlobal } from '../../../../global';
 import { selectIsDownloading, selectIsMessageProtected, selectTheme } from '../../../../global/selectors';
 import type { SharedMediaType, ThemeKey } from '../../../../global/types';
-import { AudioOrigin } from '../../../../shared/enums';
+import { AudioOrigin, MediaViewerOrigin } from '../../../../shared/enums';
 import type { AppMessage } from '../../../../shared/types';
 import Audio from '../../../common/audio/Audio';
 import { searchResultSenderTitle } from '../../../common/audio/searchResultSenderTitle';
@@ -29,7 +29,7 @@ const FoundItem = ({ type, message, observe, theme, isProtected, isDownloading }
           idPrefix="search-media"
           isProtected={isProtected}
           observeIntersection={observe}
-          onClick={focusMessage}
+          onClick={openMedia}
         />
       );
     case 'links':
@@ -54,6 +54,7 @@ const FoundItem = ({ type, message, observe, theme, isProtected, isDownloading }
           sender={getSenderTitle()}
           isDownloading={isDownloading}
           isProtected={isProtected}
+          onMediaClick={() => openMedia(message.id, message.chatId)}
           onDateClick={focusMessage}
         />
       ) : undefined;
@@ -74,6 +75,10 @@ const FoundItem = ({ type, message, observe, theme, isProtected, isDownloading }
       );
   }
 };
+
+function openMedia(messageId: number, chatId: string) {
+  getActions().openMediaViewer({ chatId, mediaId: messageId, origin: MediaViewerOrigin.SearchResult });
+}
 
 function focusMessage(messageId: number, chatId: string) {
   getActions().focusMessage({ chatId, messageId });

@@ -1,0 +1,119 @@
+import { Bundles } from '../../app/bundles';
+import { useBundleModule } from '../../app/hooks/useBundleModule';
+import Vexel, {
+  useBooleanState,
+  useDesktopWindowDrag,
+  useImmediateEffect,
+  useLayoutFlags,
+  usePersistentRef,
+  useTranslateFunction,
+} from '../../framework';
+import { getGlobal } from '../../global';
+import { selectSender } from '../../global/selectors';
+import type { AppPhoto } from '../../shared/types';
+import Button from '../ui/Button';
+import Icon from '../ui/Icon';
+import Transition from '../ui/transitions/Transition';
+import type { ViewedItem } from './item/selectViewedItem';
+import type { ViewedMedia } from './item/useViewedMedia';
+import MediaViewerActions from './MediaViewerActions';
+import SenderInfo from './SenderInfo';
+import './MediaViewerHead.scss';
+
+type OwnProps = ViewedItem & {
+  media: ViewedMedia;
+  /** Among those that one can page through. */
+  index: number;
+  fallbackPhoto?: AppPhoto;
+  canUpdateMedia: boolean;
+  isOwnPhoto: boolean;
+  withAnimation: boolean;
+  selectMedia: (mediaId: number) => void;
+  onBeforeDelete: () => void;
+  onForward: () => void;
+  onSenderClick: () => void;
+  onClose: () => void;
+};
+
+/** Who has sent the picture, and what can be done with it. */
+const MediaViewerHead = ({
+  message,
+  avatarOwner,
+  media,
+  index,
+  fallbackPhoto,
+  canUpdateMedia,
+  isOwnPhoto,
+  withAnimation,
+  selectMedia,
+  onBeforeDelete,
+  onForward,
+  onSenderClick,
+  onClose,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+  const ref = usePersistentRef<HTMLDivElement>();
+  useDesktopWindowDrag(ref);
+
+  const { avatarPhoto } = media;
+  const sender = message ? selectSender(getGlobal(), message) : avatarOwner;
+  // Slides from one sender to another, and stands still in between.
+  const senderKeyRef = usePersistentRef(0);
+  useImmediateEffect(() => {
+    senderKeyRef.current = Math.max(0, index);
+  }, [sender?.id]);
+
+  const ReportModal = useBundleModule(Bundles.Extra, 'ReportModal');
+  const [isReporting, openReport, closeReport] = useBooleanState();
+
+  return (
+    <div ref={ref} className="media-viewer-head" dir={translate.isRtl ? 'rtl' : undefined}>
+      {isMobile && (
+        <Button
+          className="media-viewer-close"
+          round
+          size="smaller"
+          color="translucent-white"
+          ariaLabel={translate('Close')}
+          onClick={onClose}
+        >
+          <Icon name="close" />
+        </Button>
+      )}
+      <Transition activeKey={senderKeyRef.current} name={withAnimation ? 'slideFade' : 'none'}>
+        <SenderInfo
+          sender={sender}
+          message={message}
+          isFallbackPhoto={Boolean(avatarPhoto && avatarPhoto.id === fallbackPhoto?.id)}
+          onClick={onSenderClick}
+        />
+      </Transition>
+      <MediaViewerActions
+        mediaData={media.fullUrl}
+        isVideo={media.isVideo}
+        message={message}
+        avatarPhoto={avatarPhoto}
+        avatarOwner={avatarOwner}
+        canUpdateMedia={canUpdateMedia}
+        fileName={media.fileName}
+        selectMedia={selectMedia}
+        onBeforeDelete={onBeforeDelete}
+        onReport={avatarPhoto && !isOwnPhoto ? openReport : undefined}
+        onForward={onForward}
+        onCloseMediaViewer={onClose}
+      />
+      {ReportModal && avatarPhoto && (
+        <ReportModal
+          isOpen={isReporting}
+          subject="media"
+          photo={avatarPhoto}
+          peerId={avatarOwner?.id}
+          onClose={closeReport}
+        />
+      )}
+    </div>
+  );
+};
+
+export default MediaViewerHead;
