@@ -16,6 +16,19 @@ async function chooseInTopicMenu(page: Page, name: string, item: string) {
   await page.getByRole('menu').waitFor({ state: 'detached' });
 }
 
+const findTab = (page: Page, name: string) => page.getByRole('tab', { name });
+const readTabs = (page: Page) => page.locator('.ChatFolders [role="tab"]').allInnerTexts();
+/** Each folder that was opened before keeps its list. */
+const findListedChat = (page: Page, name: string) =>
+  page.locator('.ChatFolders .Transition_slide-active .Chat', { hasText: name });
+const findScreen = (page: Page) => page.locator('#Settings > .Transition_slide-active');
+
+async function chooseInTabMenu(page: Page, folder: string, item: string) {
+  await findTab(page, folder).click({ button: 'right' });
+  await page.getByRole('menuitem', { name: item }).click();
+  await page.getByRole('menu').waitFor({ state: 'detached' });
+}
+
 test('a topic is made, talked in, pinned, closed and deleted, and everybody in the forum follows', async () => {
   await Promise.all([ada, ben].map((page) => findChat(page, 'Garden Project').click()));
   await findTopic(ben, 'Summer Party').waitFor();
@@ -66,4 +79,62 @@ test('a topic is made, talked in, pinned, closed and deleted, and everybody in t
   await ben.setViewportSize({ width: 1280, height: 720 });
   await ada.getByRole('button', { name: 'Close', exact: true }).click();
   await findTopic(ada, 'Watering Plan').waitFor({ state: 'detached' });
+});
+
+test('a folder is made and moved, and one that comes by a link is joined in part and left again', async () => {
+  await ada.getByRole('button', { name: 'Open menu' }).click();
+  await ada.getByRole('menuitem', { name: 'Settings' }).click();
+  await findScreen(ada).getByText('Chat Folders').click();
+  await ada.getByRole('button', { name: 'Create New Folder' }).click();
+  await ada.getByLabel('Folder name').pressSequentially('My Work');
+  await findScreen(ada).getByText('Add Chats').first().click();
+  await findScreen(ada).getByRole('checkbox', { name: 'Bots' }).click();
+  await findScreen(ada).getByRole('checkbox', { name: 'Ben Harbor' }).click();
+  client.messenger.control.failNext({ request: 'messages.UpdateDialogFilter', text: 'FILTERS_TOO_MUCH' });
+  await findScreen(ada).getByRole('button', { name: 'Save', exact: true }).click();
+  await ada.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
+  await ada.getByRole('dialog').waitFor({ state: 'detached' });
+  // What was refused is still there.
+  await ada.getByRole('button', { name: 'Create folder' }).click();
+
+  const folder = findScreen(ada).locator('.DragSortItem', { hasText: 'My Work' });
+  await folder.locator('.draggable-knob').focus();
+  await ada.keyboard.press('ArrowUp');
+  const tabs = [/^All/, /^Outside/, /^My Work/, /^News/];
+  await expect.poll(() => readTabs(ada)).toEqual(tabs.map((name) => expect.stringMatching(name)));
+  for (const title of ['Chat Folders', 'Settings']) {
+    await findScreen(ada).locator('.ScreenHeader', { hasText: title }).waitFor();
+    await ada.keyboard.press('Escape');
+  }
+  await findTab(ada, 'My Work').click();
+  await findListedChat(ada, 'Weather').click({ trial: true });
+
+  await chooseInTabMenu(ben, 'By the Water', 'Share');
+  await findScreen(ben).getByText('Create an Invite Link').click();
+  await ben.getByRole('button', { name: 'Share', exact: true }).click();
+  await ben.getByRole('dialog').getByText('Ada Winter').click();
+  await findInput(ben).press('Enter');
+
+  await findListedChat(ada, 'Ben Harbor').click();
+  const openLink = () => findMessage(ada, 'addlist').last().getByRole('link').click();
+  await openLink();
+  const dialog = ada.getByRole('dialog');
+  await dialog.getByRole('checkbox', { name: 'Night Swimmers' }).click();
+  await dialog.getByRole('button', { name: 'Add By the Water' }).click();
+  await findTab(ada, 'By the Water').click();
+  await findListedChat(ada, 'Lighthouse Society').waitFor();
+  expect(await findListedChat(ada, 'Night Swimmers').count()).toBe(0);
+
+  await dialog.waitFor({ state: 'detached' });
+  await openLink();
+  await dialog.getByRole('button', { name: 'Join Chat' }).click();
+  await findListedChat(ada, 'Night Swimmers').waitFor();
+
+  await dialog.waitFor({ state: 'detached' });
+  await chooseInTabMenu(ada, 'By the Water', 'Delete Folder');
+  await dialog.getByRole('checkbox', { name: 'Night Swimmers' }).click();
+  await dialog.getByRole('button', { name: 'Delete Folder and Leave Chats' }).click();
+  await findTab(ada, 'By the Water').waitFor({ state: 'detached' });
+  await findListedChat(ada, 'Night Swimmers').waitFor();
+  await findListedChat(ada, 'Lighthouse Society').waitFor({ state: 'detached' });
 });

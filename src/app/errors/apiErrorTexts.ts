@@ -79,6 +79,10 @@ const READABLE_ERROR_TEXTS: Record<string, string> = {
   INPUT_USER_DEACTIVATED: 'This user has deleted their account',
   BOT_PRECHECKOUT_TIMEOUT: 'The request for payment has expired',
   PEERS_LIST_EMPTY: 'No chats are added to the list',
+  FILTERS_TOO_MUCH: 'You have as many folders as you can have',
+  FILTER_TITLE_EMPTY: 'The folder needs a name',
+  FILTER_INCLUDE_EMPTY: 'The folder needs at least one chat',
+  FILTER_INCLUDE_TOO_MUCH: 'The folder holds as many chats as it can',
   // The page hides what the user may not do: whoever sees one of these has found a fault.
   ...(IS_DEBUG && {
     CHAT_WRITE_FORBIDDEN: "You can't write in this chat",

@@ -10,7 +10,9 @@ const SIZE = 100;
 /** What a screen is about, below a picture that moves. */
 const SettingsIntro = ({ animation, children }: OwnProps) => (
   <div className="SettingsIntro">
-    <AnimatedIcon size={SIZE} vxsUrl={LOCAL_VXS_ANIMATIONS[animation]} />
+    <div className="animation">
+      <AnimatedIcon size={SIZE} vxsUrl={LOCAL_VXS_ANIMATIONS[animation]} />
+    </div>
     {children}
   </div>
 );

@@ -15,10 +15,10 @@ test('a picker that was left without saving changes nothing', () => {
     { type: 'setIncludeFilters', payload: { includedChatIds: ['7'] } },
     { type: 'setChatFilter', payload: 'Ann' },
     { type: 'editExcludeFilters' },
-    { type: 'setExcludeFilters', payload: { excludedChatIds: ['8'], excludeMuted: true } },
+    { type: 'setExcludeFilters', payload: { excludedChatIds: ['8', '2'], excludeMuted: true } },
     { type: 'saveFilters' },
   );
-  expect(folder).toMatchObject({ includedChatIds: ['1', '2'], excludedChatIds: ['8'], excludeMuted: true });
+  expect(folder).toMatchObject({ includedChatIds: ['1'], excludedChatIds: ['8', '2'], excludeMuted: true });
 });
 
 test('types that are no longer chosen leave the folder', () => {

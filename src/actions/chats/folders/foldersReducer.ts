@@ -71,21 +71,35 @@ function openPicker(state: FoldersState, filters: Pick<FoldersState, 'includeFil
   return { ...state, includeFilters: undefined, excludeFilters: undefined, ...filters, chatFilter: '' };
 }
 
+/** A chat that was in the other list goes over to this one. */
 function savePicked(state: FoldersState): FoldersState {
   const { folder, includeFilters, excludeFilters } = state;
   const closed = { ...openPicker(state, {}), isTouched: true };
 
   if (includeFilters) {
-    const title = folder.title || suggestTitle(includeFilters);
-    const includedChatIds = includeFilters.includedChatIds ?? [];
+    const { includedChatIds = [], ...types } = includeFilters;
     return {
       ...closed,
-      folder: { ...dropKeys(folder, [...INCLUDE_FIELDS]), ...includeFilters, includedChatIds, title },
+      folder: {
+        ...dropKeys(folder, [...INCLUDE_FIELDS]),
+        ...types,
+        title: folder.title || suggestTitle(includeFilters),
+        includedChatIds,
+        excludedChatIds: folder.excludedChatIds.filter((id) => !includedChatIds.includes(id)),
+      },
     };
   }
   if (excludeFilters) {
-    const excludedChatIds = excludeFilters.excludedChatIds ?? [];
-    return { ...closed, folder: { ...dropKeys(folder, [...EXCLUDE_FIELDS]), ...excludeFilters, excludedChatIds } };
+    const { excludedChatIds = [], ...types } = excludeFilters;
+    return {
+      ...closed,
+      folder: {
+        ...dropKeys(folder, [...EXCLUDE_FIELDS]),
+        ...types,
+        includedChatIds: folder.includedChatIds.filter((id) => !excludedChatIds.includes(id)),
+        excludedChatIds,
+      },
+    };
   }
   return state;
 }

@@ -9,6 +9,7 @@ import { getActions, withGlobal } from '../../../global';
 import { selectChatFolder, selectTabRecord } from '../../../global/selectors';
 import type { FoldersState } from '../../../global/types';
 import { SettingsScreens } from '../../../shared/enums';
+import { renderText } from '../../common/helpers/renderText';
 import type { ScreenProps } from '../../common/screens/screenTable';
 import FloatingActionButton from '../../ui/FloatingActionButton';
 import InputText from '../../ui/fields/InputText';
@@ -57,6 +58,7 @@ const FolderEditor = ({
       <div className="custom-scroll">
         <section key={state.editId}>
           <SettingsIntro animation="FoldersNew">
+            {isOnlyInvites && <h3>{renderText(folder.title)}</h3>}
             {mode === 'create' && <p>{translate('FilterIncludeInfo')}</p>}
           </SettingsIntro>
           {!isOnlyInvites && (

@@ -51,7 +51,7 @@ const FolderLinks = ({ state, isActive, onScreenSelect, invites, isChatList }: O
       </ListItem>
       {invites?.map(({ url, title, peerIds }) => (
         <ListItem key={url} icon="link" multiline narrow onClick={() => saveFirst((id) => openShareScreen(id, url))}>
-          <span className="title">{renderText(title || url)}</span>
+          <span className="title">{renderText(title || url.replace('https://', ''))}</span>
           <span className="subtitle">{translate('ChatListFilter.LinkLabelChatCount', peerIds.length, 'i')}</span>
         </ListItem>
       ))}

@@ -81,7 +81,7 @@ const Tab = <ClickArg,>({
       onContextMenu={contextActions && handleContextMenu}
     >
       <span className="Tab_inner">
-        {renderEmoji(title)}
+        <span className="name">{renderEmoji(title)}</span>
         {Boolean(badgeCount) && (
           <span className={joinClassNames('badge', isBadgeActive && 'Tab__badge--active')}>{badgeCount}</span>
         )}

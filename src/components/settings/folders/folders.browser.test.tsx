@@ -1,0 +1,81 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
+import { renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import '../../../actions/chats';
+import '../../../actions/chats/folders/folderEditor';
+import '../../../actions/chats/folders/folderLinks';
+import Vexel, { useState } from '../../../framework';
+import { getActions, getGlobal, setGlobal } from '../../../global';
+import { SettingsScreens } from '../../../shared/enums';
+import type { AppChatFolder } from '../../../shared/types';
+import { getScreenPath } from '../../common/screens/screenTable';
+import Settings from '../Settings';
+import { FOLDER_SCREENS } from './screens';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+const { Main, Folders, FoldersCreateFolder, FoldersEditFolder, FoldersIncludedChats, FoldersShare } = SettingsScreens;
+const folder: AppChatFolder = { id: 3, title: 'Work', includedChatIds: ['-1001'], excludedChatIds: [] };
+const actions = getActions();
+
+beforeAll(() => setUpTexts(false));
+beforeEach(() => {
+  answerCalls();
+  setGlobal(
+    makeGlobal({
+      chats: [makeChat({ id: '-1001', isCreator: true })],
+      chatFolders: { byId: { 3: folder }, orderedIds: [0, 3], invites: {} },
+    }),
+  );
+});
+
+test('the way back depends on where the folder came from', () => {
+  const getPath = (screen: SettingsScreens) => getScreenPath(FOLDER_SCREENS, screen, getGlobal());
+  expect(getPath(FoldersIncludedChats)).toEqual([Main, Folders, FoldersCreateFolder, FoldersIncludedChats]);
+  actions.foldersDispatch({ type: 'editFolder', payload: folder });
+  expect(getPath(FoldersIncludedChats)).toEqual([Main, Folders, FoldersEditFolder, FoldersIncludedChats]);
+
+  const share = (isFromSettings: boolean) => {
+    const tab = makeTab({ shareFolderScreen: { folderId: 3, isFromSettings } });
+    setGlobal({ ...getGlobal(), byTabId: { [tab.id]: tab } });
+  };
+  share(true);
+  expect(getPath(FoldersShare)).toEqual([Main, Folders, FoldersEditFolder, FoldersShare]);
+  share(false);
+  expect(getPath(FoldersShare)).toEqual([FoldersShare]);
+  // What was asked for from the chat list bears on no other screen.
+  expect(getPath(Folders)).toEqual([Main, Folders]);
+});
+
+test('a link is made of the folder as it was changed, once that is stored', async () => {
+  let store: () => void;
+  answerCalls({
+    editChatFolder: () =>
+      new Promise((resolve) => {
+        store = () => resolve(true);
+      }),
+  });
+  actions.foldersDispatch({ type: 'editFolder', payload: folder });
+  const screens: SettingsScreens[] = [];
+  const Column = () => {
+    const [screen, setScreen] = useState(FoldersEditFolder);
+    screens.push(screen);
+    return (
+      <Settings currentScreen={screen} isActive shouldSkipTransition onScreenSelect={setScreen} onReset={() => {}} />
+    );
+  };
+  const page = renderInPage(<Column />);
+  await userEvent.fill(page.querySelector('input')!, 'Office hours');
+  await expect.poll(() => getGlobal().byTabId[makeTab().id].foldersState!.isTouched).toBe(true);
+
+  await userEvent.click(page.querySelector('section:last-of-type .adds-more .ListItem-button')!);
+  await expect.poll(() => getCalls('editChatFolder')).toHaveLength(1);
+  expect(getCalls('createChalistInvite')).toEqual([]);
+  store!();
+  await expect.poll(() => getCalls('createChalistInvite')).toHaveLength(1);
+  expect(getGlobal().chatFolders.byId[3].title).toBe('Office hours');
+  expect(screens.at(-1)).toBe(FoldersShare);
+});
