@@ -21,7 +21,6 @@ test('a few letters lead to a message, and from there to others of its chat', as
   const tellAda = (text: string) =>
     client.messenger.control.sendAs({ phone: '+12025550102', to: '+12025550101', text });
   const { keyboard } = ada;
-  const field = ada.getByRole('textbox', { name: 'Search', exact: true });
   const results = ada.locator('.LeftSearch-results');
 
   await tellAda('Our quince tree blooms at seven');
@@ -66,7 +65,7 @@ test('a few letters lead to a message, and from there to others of its chat', as
   await keyboard.press('Control+Shift+F');
   await keyboard.type('tree blooms');
   await results.locator('.FoundMessage', { hasText: 'Our quince tree' }).waitFor();
-  expect(await field.inputValue()).toBe('tree blooms');
+  expect(await ada.locator('#parlevox-search-input').inputValue()).toBe('tree blooms');
   await keyboard.press('Escape');
   await results.waitFor({ state: 'detached' });
 });

@@ -109,5 +109,6 @@ test('everyday tasks need no mouse', async () => {
   await expect.poll(readFocused).toBe('Message');
   await press('Enter');
   await page.locator('#MiddleColumn .title', { hasText: 'Clara Moss' }).first().waitFor();
-  await findMessage(page, 'Step 5').waitFor();
+  // The chat that it came from may still be sliding away.
+  await findMessage(page, 'Step 5').last().waitFor();
 });
