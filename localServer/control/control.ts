@@ -3,7 +3,15 @@ import { documentFile, offerRecording, storeDocument } from '../files/media';
 import type { Messenger } from '../messenger';
 import { type AnswerOf, Api, type TlRequest } from '../schema';
 import { type CrowdSize, seedCrowd } from '../seed/crowd';
-import { seedCrowdedGroup, seedFolders, seedForum, seedRibbon, seedStickerSets, seedTwins } from '../seed/measurements';
+import {
+  type CrowdedGroupSize,
+  seedCrowdedGroup,
+  seedFolders,
+  seedForum,
+  seedRibbon,
+  seedStickerSets,
+  seedTwins,
+} from '../seed/measurements';
 import type { Connection } from '../transport/connection';
 import { userKey } from '../world/peers';
 import { post, readUpTo } from '../world/posting';
@@ -181,9 +189,9 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       seedFolders(server, userBy(phone), count);
     },
 
-    /** A new group with so many members and shared photos; returns its title. */
-    makeCrowdedGroup({ phone, members, photos }: { phone: string; members: number; photos: number }): string {
-      return seedCrowdedGroup(server, userBy(phone), members, photos);
+    /** A new group with so many members and shared media, the videos among the photos; returns its title. */
+    makeCrowdedGroup({ phone, ...size }: CrowdedGroupSize & { phone: string }): string {
+      return seedCrowdedGroup(server, userBy(phone), size);
     },
 
     /** Exactly so many people in the ribbon of stories. Before the client signs in: nobody is told. */

@@ -36,6 +36,8 @@ export function seedForum({ world }: Messenger, owner: UserRow, count: number): 
   const group = createGroup(world, { title: 'Many Topics', creatorId: owner.id, isChannel: true });
   group.isForum = true;
   addToTopics(world, group);
+  const action = new Api.MessageActionChannelCreate({ title: group.title });
+  place(world, { to: group.key, senderId: owner.id, action });
   const author = { world, news: new News(world), userId: owner.id };
   for (let i = 0; i < count; i++) {
     const id = createTopic(author, group, `Topic ${i + 1}`, TOPIC_COLORS[i % TOPIC_COLORS.length]);
@@ -45,14 +47,24 @@ export function seedForum({ world }: Messenger, owner: UserRow, count: number): 
   return group.title;
 }
 
-/** A group with more members and photos than anybody looks through. Returns its title. */
-export function seedCrowdedGroup({ world }: Messenger, owner: UserRow, members: number, photos: number): string {
+export type CrowdedGroupSize = { members: number; photos: number; videos?: number };
+
+/** A group with more members, photos and videos than anybody looks through. Returns its title. */
+export function seedCrowdedGroup({ world }: Messenger, owner: UserRow, size: CrowdedGroupSize): string {
+  const { members, photos, videos = 0 } = size;
   const group = createGroup(world, { title: 'Crowded Square', creatorId: owner.id, isChannel: true });
   const pictures = [...world.photos.values()].filter(({ sizes }) => sizes.some(({ type }) => type === 'x'));
-  // As long as the owner is alone, each photo has but one reader to think of.
-  for (let i = 0; i < photos; i++) {
-    const media = new Api.MessageMediaPhoto({ photo: pictures[i % pictures.length] });
-    place(world, { to: group.key, senderId: owner.id, media, date: world.now() - (photos - i) * 600 });
+  const film = [...world.documents.values()].find(({ attributes }) =>
+    attributes.some((one) => one instanceof Api.DocumentAttributeFilename && one.fileName === 'along-the-quay.mp4'),
+  );
+  const count = photos + videos;
+  // As long as the owner is alone, each of them has but one reader to think of.
+  for (let i = 0; i < count; i++) {
+    const isFilm = Math.floor(((i + 1) * videos) / count) > Math.floor((i * videos) / count);
+    const media = isFilm
+      ? new Api.MessageMediaDocument({ document: film })
+      : new Api.MessageMediaPhoto({ photo: pictures[i % pictures.length] });
+    place(world, { to: group.key, senderId: owner.id, media, date: world.now() - (count - i) * 600 });
   }
   for (let i = 1; i < members; i++) {
     const user = addStranger(world, owner, `Member ${i}`);
