@@ -31,7 +31,8 @@ function readOrDraw<Result>(name: string, draw: () => Result): Result {
 }
 
 function openFolder(): string {
-  const hash = createHash('sha1');
+  // An older engine can't read what a newer one has stored.
+  const hash = createHash('sha1').update(process.version);
   for (const source of SOURCES) hash.update(readFileSync(new URL(source, import.meta.url)));
   const path = fileURLToPath(new URL(`../../.cache/drawn/${hash.digest('hex').slice(0, 12)}`, import.meta.url));
   mkdirSync(path, { recursive: true });
