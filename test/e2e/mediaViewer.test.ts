@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { chooseFiles, findMessage, makePhoto, openChat } from './chats';
 import { signInAll } from './client';
@@ -33,3 +34,54 @@ test('pictures are opened, paged through and deleted, and the chat is still ther
   await viewer.waitFor({ state: 'detached' });
   await expect.poll(() => photos.count()).toBe(2);
 });
+
+test('a long video plays from where it is pressed, without what comes before, and shows what will be there', async () => {
+  const ranges: number[] = [];
+  ada.context().on('request', (request) => {
+    const range = /^bytes=(\d+)-/.exec(request.headers().range ?? '');
+    if (request.url().includes('/progressive/') && range) ranges.push(Number(range[1]));
+  });
+  await openChat(ada, 'Clara Moss');
+  await chooseFiles(ada, 'Photo or Video', [await makeLongVideo()]);
+  await ada.keyboard.type('The whole tour');
+  await ada.keyboard.press('Enter');
+  await findMessage(ada, 'The whole tour').getByLabel('Sent').waitFor();
+  // Until then it plays from this device.
+  await ada.reload();
+  await openChat(ada, 'Clara Moss');
+  await findMessage(ada, 'The whole tour').locator('.Video').click();
+
+  const seekLine = viewer.getByRole('slider', { name: 'Position' });
+  await expect.poll(() => seekLine.getAttribute('aria-valuemax')).toBe('90');
+  const { width, height } = (await seekLine.boundingBox())!;
+  const position = { x: width * 0.8, y: height / 2 };
+  await seekLine.hover({ position });
+  await expect.poll(() => seekLine.locator('canvas').getAttribute('width')).toBe('400');
+  await seekLine.click({ position });
+  await viewer.getByText(/^1:1\d \/ 1:30$/).waitFor();
+
+  const isInGap = (start: number) => start > 4_000_000 && start < 8_000_000;
+  expect(ranges.filter(isInGap)).toEqual([]);
+  await ada.keyboard.press('Escape');
+  await viewer.waitFor({ state: 'detached' });
+});
+
+/** A video with many empty bytes in its middle. */
+async function makeLongVideo() {
+  const video = await readFile(new URL('../../localServer/seed/media/tour.mp4', import.meta.url));
+  const gap = Buffer.alloc(8 * 1024 ** 2);
+  const entries: number[] = [];
+  // These tables tell where the frames and sounds are.
+  for (let table = video.indexOf('stco'); table !== -1; table = video.indexOf('stco', table + 4)) {
+    const count = video.readUInt32BE(table + 8);
+    entries.push(...Array.from({ length: count }, (_, index) => table + 12 + index * 4));
+  }
+  const moved = entries.filter((entry) => video.readUInt32BE(entry) > video.length / 2);
+  const gapStart = Math.min(...moved.map((entry) => video.readUInt32BE(entry)));
+  for (const entry of moved) video.writeUInt32BE(video.readUInt32BE(entry) + gap.length, entry);
+
+  const data = video.indexOf('mdat') - 4;
+  video.writeUInt32BE(video.readUInt32BE(data) + gap.length, data);
+  const buffer = Buffer.concat([video.subarray(0, gapStart), gap, video.subarray(gapStart)]);
+  return { name: 'tour.mp4', mimeType: 'video/mp4', buffer };
+}
