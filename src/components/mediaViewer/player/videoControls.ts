@@ -2,7 +2,7 @@ import { makeSignal } from '../../../framework';
 
 /** The viewer shows one video at a time, whose controls come and go with the gestures on its slide. */
 export const [getAreControlsShown, setAreControlsShown] = makeSignal(false);
-/** Set while the picture is zoomed or the video waits for its data. */
+/** Set while the picture is zoomed. */
 export const [getAreControlsLocked, setAreControlsLocked] = makeSignal(false);
 export const [getIsPictureInPicture, setIsPictureInPicture] = makeSignal(false);
 

@@ -1,0 +1,164 @@
+import type { CDPSession, Page } from 'playwright-core';
+import { findMessage, makePhoto, openChat } from '../../test/e2e/chats';
+import { signIn, startClient } from '../../test/e2e/client';
+import { openAccount } from '../client/openSubjects';
+import { sleep } from '../client/subject';
+
+const PHONE = '+12025550101';
+const SMALL = { chats: 20, messages: 1000 };
+const LARGE = { chats: 10_000, messages: 100_000 };
+const PHOTOS = 100;
+const VIDEOS = 20;
+const FLIGHTS = 9;
+const REST_MS = 1500;
+
+type State = { heap: number; nodes: number; players: number };
+type Client = Awaited<ReturnType<typeof startClient>>;
+
+/** What looking at pictures costs: frames that a flight drops, what paging leaves behind, and the size of the stills. */
+export async function run() {
+  const client = await startClient('bench-viewer');
+  await measurePaging(client);
+  await measureFlights(client);
+  await client.stop();
+}
+
+async function measurePaging(client: Client) {
+  client.messenger.control.makeCrowdedGroup({ phone: PHONE, members: 1, photos: PHOTOS });
+  const browser = await client.openBrowser({ viewport: { width: 1280, height: 800 } });
+  const page = await browser.newPage();
+  await page.addInitScript({ content: COUNT_STILLS });
+  await page.goto(client.url);
+  await signIn(page, PHONE);
+  const session = await browser.newCDPSession(page);
+  await session.send('Performance.enable');
+
+  await openChat(page, 'Crowded Square');
+  await page.locator('.Photo').last().click();
+  await turnPages(page, 10);
+  const beforePhotos = await readState(session);
+  await turnPages(page, PHOTOS);
+  const afterPhotos = await readState(session);
+  await close(page);
+
+  await openChat(page, 'June Abbott');
+  await findMessage(page, 'Once round the bay').locator('.Video').click();
+  await page.waitForFunction('window.stillCount > 40');
+  const stillBytes = await page.evaluate<number>('window.stillBytes');
+  await turnPages(page, 2);
+  const beforeVideos = await readState(session);
+  await turnPages(page, VIDEOS);
+  const afterVideos = await readState(session);
+  await browser.close();
+
+  printChange(`${PHOTOS} photos`, beforePhotos, afterPhotos);
+  printChange(`${VIDEOS} videos`, beforeVideos, afterVideos);
+  console.log(`The stills of a large video take ${(stillBytes / 1e6).toFixed(1)} MB (goal: 30).`);
+}
+
+async function measureFlights(client: Client) {
+  const bare = await (await client.openBrowser({ viewport: { width: 1280, height: 800 } })).newPage();
+  const picture = makePhoto(800, 600).buffer.toString('base64');
+  await bare.setContent(`<body style="background: #000"><img src="data:image/jpeg;base64,${picture}">`);
+
+  const pages = [];
+  for (const [phone, size] of [['+12025550109', SMALL] as const, ['+12025550110', LARGE] as const]) {
+    client.messenger.control.makeCrowdedGroup({ phone, members: 1, photos: 20 });
+    const { browser, url } = await openAccount(client, phone, size);
+    const page = await browser.newPage();
+    await page.goto(url);
+    await openChat(page, 'Crowded Square');
+    await page.locator('.Photo img.full-media').last().waitFor();
+    pages.push(page);
+  }
+
+  const drops: number[][] = [[], [], []];
+  for (let round = 0; round < FLIGHTS; round++) {
+    drops[0].push(await bare.evaluate<number>(`${COUNT_DROPS}(${FLY_BARE})`));
+    for (const [index, page] of pages.entries()) {
+      await page.bringToFront();
+      await sleep(REST_MS);
+      drops[index + 1].push(await page.evaluate<number>(`${COUNT_DROPS}(${FLY_OPEN})`));
+      await close(page);
+    }
+    await bare.bringToFront();
+  }
+  const [none, small, large] = drops.map((values) => values.sort((a, b) => a - b)[FLIGHTS >> 1]);
+  console.log(`A flight drops ${small} frames in a small account and ${large} in a large one,`);
+  console.log(`that of a bare image ${none} (goal: one more at most).`);
+}
+
+/** There and back, as far as the chat has been loaded. */
+async function turnPages(page: Page, count: number) {
+  let key = 'ArrowLeft';
+  for (let i = 0; i < count; i++) {
+    const name = key === 'ArrowLeft' ? 'Previous' : 'Next';
+    if (!(await page.getByRole('button', { name, exact: true }).isVisible())) {
+      key = key === 'ArrowLeft' ? 'ArrowRight' : 'ArrowLeft';
+    }
+    await page.keyboard.press(key);
+    await sleep(500);
+  }
+}
+
+async function close(page: Page) {
+  await page.keyboard.press('Escape');
+  await page.locator('#MediaViewer').waitFor({ state: 'detached' });
+}
+
+async function readState(session: CDPSession): Promise<State> {
+  await sleep(REST_MS);
+  await session.send('HeapProfiler.collectGarbage');
+  const { metrics } = await session.send('Performance.getMetrics');
+  const read = (name: string) => metrics.find((metric) => metric.name === name)!.value;
+  const expression = 'Array.from(document.querySelectorAll("#MediaViewer video")).filter((one) => !one.paused).length';
+  const { result } = await session.send('Runtime.evaluate', { expression });
+  return { heap: read('JSHeapUsedSize'), nodes: read('Nodes'), players: result.value };
+}
+
+function printChange(what: string, before: State, after: State) {
+  const ratio = (name: 'heap' | 'nodes') => (after[name] / before[name]).toFixed(2);
+  console.log(
+    `After ${what}: heap ${ratio('heap')}, nodes ${ratio('nodes')} times as many (goal: 1.05), ` +
+      `players ${after.players} (before: ${before.players}).`,
+  );
+}
+
+/** The workers hand over the stills as pictures. */
+const COUNT_STILLS = `
+  window.stillBytes = 0;
+  window.stillCount = 0;
+  const { addEventListener } = Worker.prototype;
+  Worker.prototype.addEventListener = function (type, ...args) {
+    if (type === 'message') addEventListener.call(this, type, ({ data }) => {
+      const picture = data.callbackArgs?.at(-1);
+      if (!(picture instanceof ImageBitmap) || picture.width === picture.height) return;
+      window.stillBytes += picture.width * picture.height * 4;
+      window.stillCount++;
+    });
+    return addEventListener.call(this, type, ...args);
+  };
+`;
+
+const FLY_OPEN = `() => Array.from(document.querySelectorAll('.Photo')).at(-1).click()`;
+
+const FLY_BARE = `() => document.querySelector('img').animate(
+  { transform: ['translate(200px, 300px) scale(0.4)', 'none'] },
+  { duration: 200, easing: 'ease' },
+)`;
+
+/** How many frames the screen had to do without while something moved. */
+const COUNT_DROPS = `((start) => new Promise((resolve) => {
+  const FRAME_MS = 1000 / 60;
+  let first;
+  let last;
+  let dropped = 0;
+  requestAnimationFrame(function note(time) {
+    first ??= time;
+    if (last !== undefined) dropped += Math.max(0, Math.round((time - last) / FRAME_MS) - 1);
+    last = time;
+    if (time - first < 350) requestAnimationFrame(note);
+    else resolve(dropped);
+  });
+  start();
+}))`;
