@@ -9,6 +9,8 @@ const SMALL = { chats: 20, messages: 1000 };
 const LARGE = { chats: 10_000, messages: 100_000 };
 const PHOTOS = 100;
 const VIDEOS = 20;
+/** Of a video of 90 s. */
+const STILLS = 45;
 const FLIGHTS = 9;
 const REST_MS = 1500;
 
@@ -43,7 +45,7 @@ async function measurePaging(client: Client) {
 
   await openChat(page, 'June Abbott');
   await findMessage(page, 'Once round the bay').locator('.Video').click();
-  await page.waitForFunction('window.stillCount > 40');
+  while ((await page.evaluate<number>('window.stillCount')) < STILLS) await sleep(REST_MS);
   const stillBytes = await page.evaluate<number>('window.stillBytes');
   await turnPages(page, 2);
   const beforeVideos = await readState(session);
