@@ -133,7 +133,8 @@ const VideoPlayer = ({
   const toggleFullscreen = useStableCallback(() => (isFullscreen ? exitFullscreen : enterFullscreen)?.());
 
   const handleClick = useStableCallback(() => {
-    if (isMobile || isFullscreen || isClickDisabled) return;
+    // A finger calls the controls.
+    if (HAS_COARSE_POINTER || isMobile || isFullscreen || isClickDisabled) return;
     if (shouldCloseOnClick) onClose();
     else togglePlay();
   });
