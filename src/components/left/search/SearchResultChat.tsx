@@ -1,21 +1,30 @@
-import Vexel, { memo, useLayoutFlags } from '../../../framework';
+import Vexel, { memo, useLayoutFlags, useTranslateFunction } from '../../../framework';
 import { withGlobal } from '../../../global';
 import { selectPeer } from '../../../global/selectors';
 import { isUserId } from '../../../shared/peerIds';
+import { chatContextMenuItems } from '../../common/chatMenu/chatContextMenuItems';
+import { selectChatMenuState } from '../../common/chatMenu/selectChatMenuState';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import ListItem from '../../ui/lists/ListItem';
 
 type OwnProps = { chatId: string; withUsername?: boolean; onClick: (chatId: string) => void };
-type StateProps = { isKnown: boolean };
+type StateProps = ReturnType<typeof selectChatMenuState> & { isKnown: boolean };
 
 /** A chat or somebody whose name was found. */
-const SearchResultChat = ({ chatId, withUsername, onClick, isKnown }: OwnProps & StateProps) => {
+const SearchResultChat = ({ chatId, withUsername, onClick, isKnown, ...menuState }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
   if (!isKnown) return undefined;
 
   return (
-    <ListItem className="search-result chat-item-clickable" ripple={!isMobile} onClick={() => onClick(chatId)}>
+    <ListItem
+      className="search-result chat-item-clickable"
+      ripple={!isMobile}
+      contextActions={chatContextMenuItems(translate, menuState, true)}
+      withPortalForMenu
+      onClick={() => onClick(chatId)}
+    >
       {isUserId(chatId) ? (
         <PrivateChatInfo userId={chatId} withUsername={withUsername} withStory avatarSize="large" />
       ) : (
@@ -26,7 +35,10 @@ const SearchResultChat = ({ chatId, withUsername, onClick, isKnown }: OwnProps &
 };
 
 export default memo(
-  withGlobal<OwnProps>((global, { chatId }): StateProps => ({ isKnown: Boolean(selectPeer(global, chatId)) }))(
-    SearchResultChat,
-  ),
+  withGlobal<OwnProps>(
+    (global, { chatId }): StateProps => ({
+      isKnown: Boolean(selectPeer(global, chatId)),
+      ...selectChatMenuState(global, chatId),
+    }),
+  )(SearchResultChat),
 );
