@@ -4,6 +4,7 @@ import Vexel, {
   attachEscHandler,
   attachSwipeBack,
   HAS_COARSE_POINTER,
+  isMobileLayoutNow,
   LAYER_TRANSITION,
   memo,
   PLATFORM_IS_MACOS,
@@ -104,6 +105,8 @@ const LeftColumn = ({
 
   const openSearch = useStableCallback(() => {
     openContent(LeftColumnContent.GlobalSearch);
+    // On a tablet the open chat covers the column.
+    if (!selectTabRecord(getGlobal()).isLeftColumnShown && !isMobileLayoutNow()) getActions().toggleLeftColumn();
     // The next letter may come before the search has opened, and would begin a message.
     focusLeftSearch();
   });
