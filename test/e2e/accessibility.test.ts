@@ -33,6 +33,12 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
   'the question before a message is deleted': (page) => chooseInMenu(page, 'Set width first', 'Delete'),
   'the choice of a chat': (page) => chooseInMenu(page, 'Set width first', 'Forward'),
   'a picture in full': (page) => page.getByRole('button', { name: 'Ben Harbor', exact: true }).click(),
+  'the members of a new group': async (page) => {
+    await page.locator('#LeftColumn-main').hover();
+    await page.getByRole('button', { name: 'New Message' }).click();
+    await page.getByRole('menuitem', { name: 'New Group' }).click();
+    await page.locator('#NewChat').getByText('Clara Moss').waitFor();
+  },
   'the contacts': (page) => chooseInMainMenu(page, 'Contacts'),
   'the results of a search': async (page) => {
     await page.getByRole('textbox', { name: 'Search' }).fill('ben');

@@ -1,5 +1,6 @@
 import '../../../styles/index.scss';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { makeGlobal, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
@@ -63,6 +64,20 @@ test('choosing somebody clears the search and leaves the caret in it for the nex
   press(getRow('User 3'));
   await pageUpdated();
   expect(latest.selectedIds).toEqual(['2']);
+});
+
+test('the keyboard chooses whoever stands first for a typed name, and walks through the list', async () => {
+  const { latest, search, getRow } = showPicker([]);
+  await expect.poll(() => document.activeElement).toBe(search);
+  await userEvent.keyboard('{Enter}');
+  await pageUpdated();
+  expect(latest).toEqual({ selectedIds: ['1'], filterValue: '' });
+
+  await userEvent.keyboard('{Enter}{ArrowDown}{ArrowDown}');
+  expect(document.activeElement).toBe(getRow('User 2'));
+  await userEvent.keyboard('{Enter}');
+  await pageUpdated();
+  expect(latest.selectedIds).toEqual(['1', '2']);
 });
 
 test('somebody who is locked stays', async () => {

@@ -1,5 +1,6 @@
 import Vexel, {
   type ElementEvent,
+  isInputMethodKey,
   memo,
   queueMeasureTask,
   useDelayedCall,
@@ -21,6 +22,8 @@ import ListItem from '../../ui/lists/ListItem';
 import Loading from '../../ui/placeholders/Loading';
 import GroupChatInfo from '../peers/GroupChatInfo';
 import PrivateChatInfo from '../peers/PrivateChatInfo';
+import { focusNeighbourRow, ROW_SELECTOR } from '../rows/focusNeighbourRow';
+import { useSingleTabStop } from '../rows/useSingleTabStop';
 import PickerSelectedItem from './PickerSelectedItem';
 import './Picker.scss';
 
@@ -102,6 +105,8 @@ const Picker = ({
 }: OwnProps) => {
   const translate = useTranslateFunction();
   const inputRef = usePersistentRef<HTMLInputElement>();
+  const listRef = usePersistentRef<HTMLDivElement>();
+  const tabStop = useSingleTabStop(listRef);
 
   useDelayedCall(() => queueMeasureTask(focusSearch), isSearchable && isActive ? FOCUS_DELAY_MS : undefined);
 
@@ -143,8 +148,24 @@ const Picker = ({
     onFilterChange?.(currentTarget.value),
   );
 
+  // From the field the keys lead into the list, or choose whoever stands first for the name that was typed.
+  const handleSearchKeyDown = useStableCallback((event: KeyboardEvent) => {
+    if (isInputMethodKey(event)) return;
+
+    const typed = inputRef.current!.value;
+    if (event.key === 'ArrowDown') listRef.current?.querySelector<HTMLElement>(ROW_SELECTOR)?.focus();
+    else if (event.key === 'Enter' && typed && typed === filterValue && orderedIds?.length) toggle(orderedIds[0]);
+    else return;
+    event.preventDefault();
+  });
+
+  const handleListKeyDown = useStableCallback((event: KeyboardEvent) => {
+    tabStop.handleKeyDown(event);
+    if (focusNeighbourRow(event, listRef.current!)) event.preventDefault();
+  });
+
   function focusSearch() {
-    inputRef.current?.focus();
+    inputRef.current?.focus({ preventScroll: true });
   }
 
   const hasManyChips = selectedTypes.length + chipIds.length > MAX_NAMED_CHIPS;
@@ -267,15 +288,19 @@ const Picker = ({
             value={filterValue}
             placeholder={filterPlaceholder || translate('SelectChat')}
             onChange={handleInput}
+            onKeyDown={handleSearchKeyDown}
           />
         </div>
       )}
       <LazyScrollList
+        ref={listRef}
         className={joinClassNames('picker-list custom-scroll', isRoundCheckbox && 'withRoundedCheckbox')}
         items={viewportIds}
         noScrollRestore={noScrollRestore}
         beforeChildren={viewportIds?.[0] === orderedIds?.[0] && renderHead()}
         onLoadMore={getMore}
+        onKeyDown={handleListKeyDown}
+        onFocus={tabStop.handleFocus}
       >
         {renderItems()}
       </LazyScrollList>

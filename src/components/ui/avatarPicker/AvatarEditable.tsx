@@ -7,7 +7,6 @@ import Vexel, {
   useState,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import { makePressKeyHandler } from '../helpers/pressKey';
 import Icon from '../Icon';
 import { AVATAR_FILE_TYPES } from './avatarFileTypes';
 import CropModal from './CropModal';
@@ -55,28 +54,18 @@ const AvatarEditable = ({
 
   return (
     <div className="AvatarEditable">
-      {/* biome-ignore lint/a11y/useSemanticElements: for a label the browser opens the file dialog */}
-      <label
+      <button
+        type="button"
         className={joinClassNames(url && 'filled', disabled && 'disabled', isForForum && 'rounded-square')}
-        // biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: it has the keys of a button
-        role="button"
-        tabIndex={disabled ? -1 : 0}
         title={title}
         aria-label={title}
-        aria-disabled={disabled}
-        onKeyDown={disabled ? undefined : makePressKeyHandler(openDialog)}
+        disabled={disabled}
+        onClick={openDialog}
       >
-        <input
-          ref={inputRef}
-          type="file"
-          accept={AVATAR_FILE_TYPES}
-          disabled={disabled}
-          tabIndex={-1}
-          onChange={handleChoose}
-        />
         <Icon name="camera-add" />
-        {url && <img src={url} alt="Avatar" draggable={false} />}
-      </label>
+        {url && <img src={url} alt="" draggable={false} />}
+      </button>
+      <input ref={inputRef} type="file" hidden accept={AVATAR_FILE_TYPES} onChange={handleChoose} />
       <CropModal file={chosenFile} onChange={handleCrop} onClose={handleClose} />
     </div>
   );

@@ -19,7 +19,7 @@ import './LazyScrollList.scss';
 
 type OwnProps = Pick<
   HtmlProps<HTMLDivElement>,
-  'style' | 'className' | 'onScroll' | 'onWheel' | 'onClick' | 'onKeyDown' | 'onDragOver' | 'onDragLeave'
+  'style' | 'className' | 'onScroll' | 'onWheel' | 'onClick' | 'onKeyDown' | 'onFocus' | 'onDragOver' | 'onDragLeave'
 > & {
   ref?: Ref<HTMLDivElement | undefined>;
   /** The ids that are shown. */
