@@ -138,3 +138,35 @@ test('a folder is made and moved, and one that comes by a link is joined in part
   await findListedChat(ada, 'Night Swimmers').waitFor();
   await findListedChat(ada, 'Lighthouse Society').waitFor({ state: 'detached' });
 });
+
+test('a chat is muted and moved by its menu, and deleted for both sides', async () => {
+  const dialog = ada.getByRole('dialog');
+  async function chooseInChatMenu(name: string, item: string) {
+    await findListedChat(ada, name).click({ button: 'right' });
+    await ada.getByRole('menuitem', { name: item, exact: true }).click();
+    await ada.getByRole('menu').waitFor({ state: 'detached' });
+  }
+
+  await findTab(ada, 'All').click();
+  await chooseInChatMenu('Clara Moss', 'Mute...');
+  await dialog.getByText('For 1 hour').click();
+  await dialog.getByRole('button', { name: 'Done' }).click();
+  await dialog.waitFor({ state: 'detached' });
+  await findListedChat(ada, 'Clara Moss').getByRole('img', { name: 'Muted' }).waitFor();
+
+  await chooseInChatMenu('Clara Moss', 'Add to Folder');
+  await dialog.getByText('News').click();
+  await dialog.getByRole('button', { name: 'Add to Folder' }).click();
+  await dialog.waitFor({ state: 'detached' });
+  await findTab(ada, 'News').click();
+  await findListedChat(ada, 'Clara Moss').waitFor();
+  await findTab(ada, 'All').click();
+  await chooseInChatMenu('Clara Moss', 'Archive');
+  await findListedChat(ada, 'Clara Moss').waitFor({ state: 'detached' });
+
+  await chooseInChatMenu('Ben Harbor', 'Delete');
+  await dialog.getByRole('button', { name: 'Delete for Me and Ben' }).click();
+  await findListedChat(ada, 'Ben Harbor').waitFor({ state: 'detached' });
+  await expect.poll(() => ada.locator('.MessageList').count()).toBe(0);
+  await ben.getByText('No messages here yet').waitFor();
+});
