@@ -63,7 +63,10 @@ export async function measureScrolling(subject: Subject, longChat: string) {
   };
   const list = await scroll('.chat-list', '.row', 1);
   await page.evaluate('document.querySelector(".chat-list").scrollTop = 0');
-  await page.locator('.Chat', { has: page.getByText(longChat, { exact: true }) }).click({ position: PICTURE });
+  await page
+    .locator('.Chat', { has: page.getByText(longChat, { exact: true }) })
+    .first()
+    .click({ position: PICTURE });
   await sleep(REST_MS);
   const history = await scroll('.MessageList', '.Message', -1);
   await close();

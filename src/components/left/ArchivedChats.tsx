@@ -33,7 +33,7 @@ const ArchivedChats = ({
     <div
       className={joinClassNames(
         'ArchivedChats with-screen-header with-forum-panel',
-        isForumPanelOpen && 'forum-panel-open',
+        isForumPanelOpen && ForumPanel && 'forum-panel-open',
       )}
     >
       <ScreenHeader title={translate('ArchivedChats')} onBack={onReset}>

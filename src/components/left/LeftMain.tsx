@@ -76,7 +76,7 @@ const LeftMain = ({
   return (
     <div
       id="LeftColumn-main"
-      className={joinClassNames('with-forum-panel', isForumPanelOpen && 'forum-panel-open')}
+      className={joinClassNames('with-forum-panel', isForumPanelOpen && ForumPanel && 'forum-panel-open')}
       dir={isRtl ? 'rtl' : undefined}
       onMouseEnter={notePointer}
       onMouseLeave={forgetPointer}

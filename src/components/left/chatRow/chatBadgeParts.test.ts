@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { makeChat } from '../../../../test/makers';
 import type { AppChat, AppTopic } from '../../../shared/types';
-import { getChatBadge } from './chatBadgeParts';
+import { getChatBadge, getTopicBadge } from './chatBadgeParts';
 
 const makeForum = (...topics: Partial<AppTopic>[]): Partial<AppChat> => ({
   isForum: true,
@@ -40,4 +40,12 @@ test.each<[what: string, Partial<AppChat>, Parameters<typeof getChatBadge>[1], e
 ])('tells %s', (_what, fields, state, expected) => {
   const { parts, unreadCount, isMuted } = getChatBadge(makeChat(fields), state);
   expect(`${parts.join(' ')} ${unreadCount}${isMuted ? ' muted' : ''}`).toBe(expected);
+});
+
+test.each<[what: string, Partial<AppTopic>, wasOpened: boolean, expected: string]>([
+  ['that it is new to the user', { unreadCount: 0 }, false, 'unopened'],
+  ['what is unread in it', { unreadCount: 3, isPinned: true }, true, 'unread'],
+  ['that it is pinned, also to those who never opened it', { unreadCount: 0, isPinned: true }, false, 'pinned'],
+])('a topic tells %s', (_what, topic, wasOpened, expected) => {
+  expect(getTopicBadge(topic as AppTopic, { isMuted: false, wasOpened }).parts.join(' ')).toBe(expected);
 });
