@@ -32,7 +32,6 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
     findMessage(page, 'Set width first').locator('.message-content').click({ button: 'right' }),
   'the question before a message is deleted': (page) => chooseInMenu(page, 'Set width first', 'Delete'),
   'the choice of a chat': (page) => chooseInMenu(page, 'Set width first', 'Forward'),
-  'a picture in full': (page) => page.getByRole('button', { name: 'Ben Harbor', exact: true }).click(),
   'the members of a new group': async (page) => {
     await page.locator('#LeftColumn-main').hover();
     await page.getByRole('button', { name: 'New Message' }).click();

@@ -122,6 +122,7 @@ function copyPicture(imageUrl: string | undefined, shown: HTMLElement) {
   }
 
   const image = new Image();
+  image.alt = '';
   image.draggable = false;
   // The first frame of the flight shows it already.
   image.decoding = 'sync';

@@ -21,17 +21,19 @@ export function useFlight({ isOpen, isHidden = false, isAnimated, origin, shownI
   const isShown = isOpen && !isHidden;
 
   useEffectWithPrevious(
-    ([wasShown, previousOrigin]) => {
+    ([wasShown, wasOpen, previousOrigin, previousId]) => {
       if (!isAnimated || isShown === Boolean(wasShown)) return;
 
       const mediaId = shownIdRef.current;
       if (isShown) {
+        // It has only been away, in a window of its own.
+        if (wasOpen && mediaId === previousId) return;
         flyIn({ origin, mediaId }, getShownSize(media), media.imageUrl);
       } else if (!isOpen) {
         const picture = document.querySelector<HTMLElement>(PICTURE_SELECTOR);
         if (picture) flyOut({ origin: previousOrigin, mediaId }, picture);
       }
     },
-    [isShown, origin],
+    [isShown, isOpen, origin, shownIdRef.current],
   );
 }

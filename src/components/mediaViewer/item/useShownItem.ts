@@ -57,6 +57,9 @@ export function useShownItem({ isOpen, message, avatarOwner, messagesById, colle
 
   const selectMedia = useStableCallback((id: number) => {
     stopWaiting();
+    // The state may name it already, if the user has only just paged on.
+    shownIdRef.current = id;
+    rerender();
     getActions().openMediaViewer({ ...address, mediaId: id }, { forceOnHeavyAnimation: true });
   });
 
