@@ -1,4 +1,5 @@
 import Vexel, {
+  HAS_COARSE_POINTER,
   HAS_VIDEO_DECODER,
   memo,
   stopPropagation,
@@ -142,7 +143,8 @@ const MediaViewerContent = ({
   return (
     <div
       className={joinClassNames('MediaViewerContent', media.hasCaption && 'has-footer')}
-      onMouseMove={isForceMobileVersion && isVideo ? showControls : undefined}
+      // After a tap browsers report a move as well, and the tap would hide again what that has shown.
+      onMouseMove={isForceMobileVersion && isVideo && !HAS_COARSE_POINTER ? showControls : undefined}
     >
       {renderMedia()}
       {media.hasCaption && (
