@@ -8,6 +8,6 @@ Press a chat with the right mouse button, or hold it, to pin, mute or archive it
 Large groups can talk about many things at once: open one, and its topics stand beside your chats.
 
 **Read every language** 🌍
-Have a message or, with Parlevox Premium, a whole chat translated from its menu.
+With Parlevox Premium, the button beside a chat's name shows the whole chat in your language.
 
 Anything unclear? The [answers to common questions](${FAQ_URL}) are a good place to begin.`;
