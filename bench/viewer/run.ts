@@ -104,6 +104,8 @@ async function turnPages(page: Page, count: number) {
 }
 
 async function close(page: Page) {
+  // The key would close the chat.
+  await page.locator('#MediaViewer.open').waitFor();
   await page.keyboard.press('Escape');
   await page.locator('#MediaViewer').waitFor({ state: 'detached' });
 }
