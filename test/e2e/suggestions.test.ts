@@ -15,7 +15,7 @@ beforeAll(async () => {
 const offers = (name: string) => page.getByRole('group', { name });
 
 test('somebody is mentioned, and emoji are found by their names, without a mouse', async () => {
-  await openChat(page, 'Garden Project');
+  await openChat(page, 'Weekend Hikers');
   await findInput(page).click();
   await page.keyboard.type('Ask @cla');
   await offers('Mentions').getByText('Clara Moss').waitFor();
