@@ -231,6 +231,27 @@ test.each([
   expect(readShownIds()).toEqual(ids);
 });
 
+test.each([
+  ['what is written below it answers it', undefined, { type: 'story', userId: '7', storyId: 3 }],
+  ['what is sent to its author does so, too', '7', { type: 'story', userId: '7', storyId: 3 }],
+  ['a file that was chosen in another chat goes there', chat.id, undefined],
+] as const)('while a story is open, %s, and the draft stays', async (_, listChatId, replyInfo) => {
+  const author = makeChat({ id: '7' });
+  const draft = { text: { text: 'half a thought' } };
+  setGlobal(makeGlobal({ chats: [chat, author], messages: makeHistory(author.id, [], { [MAIN]: { draft } }) }));
+  setGlobal(
+    writeTabState(getGlobal(), { storyViewer: { peerId: '7', storyId: 3, isMuted: true, isRibbonShown: false } }),
+  );
+  const messageList = listChatId && ({ chatId: listChatId, threadId: MAIN, type: 'thread' } as const);
+  actions.sendMessage({ messageList: messageList || undefined, text: 'x' });
+  await vi.advanceTimersByTimeAsync(1000);
+
+  const [[sent]] = getCalls('sendMessage');
+  expect(sent).toMatchObject({ chat: { id: listChatId ?? '7' }, shouldKeepDraft: Boolean(replyInfo) });
+  expect(sent.replyInfo).toEqual(replyInfo);
+  expect(selectDraft(getGlobal(), '7', MAIN)).toEqual(draft);
+});
+
 test('an edit outlives the worker until the server has decided', async () => {
   openWithDraft(MAIN);
   const photoOf = (blobUrl?: string) => ({ photo: { id: '5', sizes: [], blobUrl } });

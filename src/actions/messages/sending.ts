@@ -12,7 +12,6 @@ import {
 import {
   selectChat,
   selectChatFullInfo,
-  selectCurrentViewedStory,
   selectDraft,
   selectIsCurrentUser,
   selectNoWebPage,
@@ -20,6 +19,7 @@ import {
   selectPrivateChatUser,
   selectScheduledMessage,
   selectSendAsPeer,
+  selectStoryToAnswer,
   selectThreadReplyInfo,
   selectUser,
 } from '../../global/selectors';
@@ -55,8 +55,7 @@ declare module '../../global/actionPayloads' {
 }
 
 addActionHandler('sendMessage', (global, actions, { tabId, ...content }) => {
-  const { peerId, storyId } = selectCurrentViewedStory(global, tabId);
-  const story = peerId && storyId ? { peerId, storyId } : undefined;
+  const story = selectStoryToAnswer(global, content.messageList, tabId);
   const messageList = story
     ? { chatId: story.peerId, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' as const }
     : content.messageList;
@@ -86,7 +85,8 @@ addActionHandler('sendMessage', (global, actions, { tabId, ...content }) => {
     shouldUpdateStickerSetOrder,
     noWebPage: selectNoWebPage(global, chatId, threadId),
     sendAs: selectSendAsPeer(global, chatId),
-    shouldKeepDraft: !content.text && !content.attachments?.length,
+    // What has been begun in the chat stands there still when a story is answered, or a sticker sent.
+    shouldKeepDraft: Boolean(story) || (!content.text && !content.attachments?.length),
   };
   const messages = splitIntoMessages(content, replyInfo, selectThreadReplyInfo(global, chatId, threadId));
   if (draft) messages[0].wasDrafted = true;

@@ -1,6 +1,6 @@
 import type { AppStory } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
-import type { GlobalState, PeerStories } from '../types';
+import type { GlobalState, MessageListEntry, PeerStories } from '../types';
 import { selectTabRecord } from './tabs';
 
 export function selectCurrentViewedStory(global: GlobalState, tabId = readCurrentTabId()) {
@@ -11,6 +11,18 @@ export function selectCurrentViewedStory(global: GlobalState, tabId = readCurren
 export function selectIsStoryViewerOpen(global: GlobalState, tabId = readCurrentTabId()) {
   const { peerId, storyId } = selectCurrentViewedStory(global, tabId);
   return Boolean(peerId && storyId);
+}
+
+/** The open story, unless the message is meant for another chat: its files may have taken until now. */
+export function selectStoryToAnswer(
+  global: GlobalState,
+  messageList: MessageListEntry | undefined,
+  tabId = readCurrentTabId(),
+) {
+  const { peerId, storyId } = selectCurrentViewedStory(global, tabId);
+  if (!peerId || !storyId) return undefined;
+  const isForOtherList = messageList && (messageList.chatId !== peerId || messageList.type === 'scheduled');
+  return isForOtherList ? undefined : { peerId, storyId };
 }
 
 export function selectPeerStories(global: GlobalState, peerId: string): PeerStories | undefined {

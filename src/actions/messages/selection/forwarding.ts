@@ -176,7 +176,7 @@ addActionHandler('forwardStory', (global, _actions, { toChatId, tabId }) => {
   if (!fromChatId || !selectChat(global, fromChatId) || !toChat || !story || story.isDeleted) return undefined;
 
   setGlobal(replaceForward(global, {}, tabId));
-  queueMessages([{ chat: toChat, ...story.content?.text, story }]);
+  queueMessages([{ chat: toChat, ...story.content?.text, story, shouldKeepDraft: true }]);
 });
 
 function selectForward(global: GlobalState, tabId?: number): ForwardMessages {
