@@ -1,0 +1,33 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { applySentStoryReaction } from '../../global/reducers';
+import { selectPeer, selectPeerStory } from '../../global/selectors';
+import type { AppReaction } from '../../shared/types';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Without a reaction the user takes theirs back. The container is where its effect plays. */
+    sendStoryReaction: {
+      peerId: string;
+      storyId: number;
+      containerId: string;
+      reaction?: AppReaction;
+      shouldAddToRecent?: boolean;
+      tabId?: number;
+    };
+  }
+}
+
+addActionHandler('sendStoryReaction', async (global, actions, payload) => {
+  const { peerId, storyId, containerId, reaction, shouldAddToRecent, tabId } = payload;
+  const peer = selectPeer(global, peerId);
+  const story = selectPeerStory(global, peerId, storyId);
+  if (!peer || !story?.content) return;
+
+  setGlobal(applySentStoryReaction(global, peerId, storyId, reaction));
+  if (reaction) actions.startActiveReaction({ containerId, reaction, tabId });
+  else actions.stopActiveReaction({ containerId, tabId });
+
+  const isDone = await callApi('sendStoryReaction', { peer, storyId, reaction, shouldAddToRecent });
+  if (!isDone) setGlobal(applySentStoryReaction(getGlobal(), peerId, storyId, story.sentReaction));
+});
