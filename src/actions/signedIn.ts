@@ -13,7 +13,7 @@ import './chats';
 import './management/joinRequests';
 import './bots';
 import './payments/updates';
-import './stories/cleanup';
+import './stories';
 import './ui/audioPlayer';
 import './ui/mediaViewer';
 import './ui/columns';

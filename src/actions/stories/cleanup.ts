@@ -1,5 +1,5 @@
 import { addGlobalListener, getGlobal, setGlobal } from '../../global';
-import { removePeerStory } from '../../global/reducers';
+import { endStories, removePeerStory } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppStory } from '../../shared/types';
@@ -20,15 +20,20 @@ addGlobalListener((global) => {
 function removeExpiredStories() {
   const now = serverNowSeconds();
   let global = getGlobal();
-  for (const [peerId, { byId }] of Object.entries(global.stories.byPeerId)) {
-    for (const story of Object.values(byId)) {
-      if (isOver(story, now)) global = removePeerStory(global, peerId, story.id);
+  for (const [peerId, { byId, archiveIds }] of Object.entries(global.stories.byPeerId)) {
+    const overStories = Object.values(byId).filter((story) => !story.isDeleted && story.expireDate <= now);
+    global = endStories(
+      global,
+      peerId,
+      overStories.map(({ id }) => id),
+    );
+    for (const story of overStories) {
+      if (!isKept(story, archiveIds)) global = removePeerStory(global, peerId, story.id);
     }
   }
   setGlobal(global);
 }
 
-function isOver(story: AppStory, now: number) {
-  if (story.isDeleted || story.expireDate > now) return false;
-  return !story.content || !(story.isPinned || story.isPublic === false);
+function isKept(story: AppStory, archiveIds: readonly number[] = []) {
+  return archiveIds.includes(story.id) || Boolean(story.content && (story.isPinned || story.isPublic === false));
 }

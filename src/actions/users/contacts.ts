@@ -68,7 +68,10 @@ addActionHandler('updateContact', async (global, actions, payload) => {
       ? await callApi('importContact', { phone: phoneNumber, firstName, lastName })
       : await callApi('updateContact', { id: userId, accessHash, firstName, lastName, shouldSharePhoneNumber });
 
-  if (isDone) actions.loadChatSettings({ chatId: userId });
+  if (isDone) {
+    actions.loadChatSettings({ chatId: userId });
+    actions.loadPeerStories({ peerId: userId });
+  }
   const newGlobal = isDone ? updateUserEntry(getGlobal(), userId, { firstName, lastName }) : getGlobal();
   setGlobal(clearNewContact(updateManagementProgress(newGlobal, ManagementProgress.Complete, tabId), tabId));
 });

@@ -7,6 +7,7 @@ import {
   addStoriesForPeer,
   applySentStoryReaction,
   removePeerStory,
+  replaceActiveStories,
   updatePeerStoriesHidden,
   updatePeersWithStories,
 } from '.';
@@ -45,6 +46,8 @@ test('only stories that still run are active; deleted ones leave every list at o
     ),
     true,
   );
+  const taken = addStoriesForPeer(changed, '1', indexById(makeStory({ id: 2, expireDate: NOW - 1 })));
+  expect(taken.stories.byPeerId['1'].pinnedIds).toEqual([]);
   expect(changed.stories.byPeerId['1']).toMatchObject({
     orderedIds: [3],
     pinnedIds: [2],
@@ -53,6 +56,24 @@ test('only stories that still run are active; deleted ones leave every list at o
   });
   expect(changed.stories.byPeerId['1'].byId[2]).toBeDefined();
   expect(changed.stories.orderedPeerIds.active).toEqual(['1']);
+});
+
+test('what the server gives anew replaces what is active, in its order, and keeps what has been read meanwhile', () => {
+  const story = (id: number) => makeStory({ id, peerId: '2' });
+  const ofPeer = (ids: number[], lastReadId?: number) => ({
+    2: { byId: indexById(...ids.map(story)), orderedIds: ids, pinnedIds: [], lastReadId },
+  });
+  const stored = addStories(makeGlobal({ users: [makeUser({ id: '2' })] }), ofPeer([1, 2, 3], 2));
+  expect(addStories(stored, ofPeer([2, 3, 4], 1)).stories.byPeerId[2]).toMatchObject({
+    orderedIds: [2, 3, 4],
+    lastReadId: 2,
+  });
+
+  const alone = replaceActiveStories(stored, '2', indexById(story(4), story(3)), undefined);
+  expect(alone.stories.byPeerId[2]).toMatchObject({ orderedIds: [3, 4], lastReadId: undefined });
+  const none = replaceActiveStories(stored, '2', {}, 3);
+  expect(none.users.byId[2]).toMatchObject({ hasStories: false });
+  expect(none.stories.orderedPeerIds.active).toEqual([]);
 });
 
 test('the ribbon shows the current user, then unread stories, then people, then the latest', () => {
@@ -102,9 +123,13 @@ test.each([
   [undefined, 5, true],
   [4, 5, true],
   [5, 5, false],
+  [5, 4, true],
 ])('stories read up to %s of %s are unread: %s', (lastReadId, maxStoryId, hasUnreadStories) => {
   const global = makeGlobal({ users: [makeUser({ id: '2', maxStoryId })] });
-  const changed = updatePeersWithStories(global, { 2: { lastReadId, orderedIds: [1] }, 3: { orderedIds: [1] } });
+  const changed = updatePeersWithStories(global, {
+    2: { lastReadId, orderedIds: [1, maxStoryId < 5 ? 6 : 5] },
+    3: { orderedIds: [1] },
+  });
   expect(changed.users.byId).toEqual({ 2: { ...global.users.byId['2'], hasStories: true, hasUnreadStories } });
 });
 

@@ -1,23 +1,23 @@
-import { sortByField } from '../../shared/collections';
+import { sortByField, splitByPredicate } from '../../shared/collections';
 import { isUserId } from '../../shared/peerIds';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type {
-  AppChat,
+  AppFullStory,
   AppPeerStories,
   AppReaction,
   AppStealthMode,
   AppStory,
   AppStoryView,
   AppStoryViews,
-  AppUser,
 } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
+import { sortIdsAsc } from '../helpers/idLists';
 import { applyChosenReactions } from '../helpers/reactions';
+import { selectChat } from '../selectors/chats';
 import { selectPeerStories } from '../selectors/stories';
 import { selectTabRecord } from '../selectors/tabs';
 import { selectPeer, selectUser } from '../selectors/users';
 import type { GlobalState, PeerStories } from '../types';
-import { updateChats } from './chats';
 import {
   appendNew,
   appendNewDescending,
@@ -28,7 +28,7 @@ import {
   withoutItems,
 } from './patch';
 import { writeTabState } from './tabs';
-import { updatePeer, updateUsers } from './users';
+import { updatePeer, updatePeers } from './users';
 
 export function addStories(global: GlobalState, newByPeerId: Record<string, AppPeerStories>): GlobalState {
   const merged = new Map<string, PeerStories>();
@@ -51,61 +51,80 @@ export function addStoriesForPeer(
   const stored = selectPeerStories(global, peerId) ?? createPeerStories();
   const stories = Object.values(newById);
   const deletedIds = new Set(stories.filter(({ isDeleted }) => isDeleted).map(({ id }) => id));
-  const pinnedIds = stories.filter((story) => 'isPinned' in story && story.isPinned).map(({ id }) => id);
   const now = serverNowSeconds();
-  const activeIds = stories
-    .filter((story) => !story.isDeleted && story.expireDate > now)
-    .map(({ id }) => id)
-    .sort((a, b) => a - b);
+  const activeIds = stories.filter((story) => !story.isDeleted && story.expireDate > now).map(({ id }) => id);
 
   const byId = { ...stored.byId, ...newById };
-  const orderedIds = withoutItems(appendNew(stored.orderedIds, activeIds), deletedIds);
+  const activeAndFormerIds = sortIdsAsc([...appendNew(stored.orderedIds, activeIds)]);
+  const orderedIds = keepListIfEqual(stored.orderedIds, withoutItems(activeAndFormerIds, deletedIds));
   const changes: Partial<PeerStories> = {
     byId,
     orderedIds,
-    pinnedIds: withoutItems(appendNewDescending(stored.pinnedIds, pinnedIds), deletedIds),
+    pinnedIds: withoutItems(updatePinnedIds(stored.pinnedIds, stories), deletedIds),
+    lastUpdatedAt: findNewestDate(byId, orderedIds),
   };
 
-  const isCurrentUser = peerId === global.currentUserId;
-  if (isArchive && isCurrentUser) {
+  if (isArchive && peerId === global.currentUserId) {
     const newIds = stories.map(({ id }) => id);
     changes.archiveIds = withoutItems(appendNewDescending(stored.archiveIds, newIds), deletedIds);
   }
 
-  const isInRibbon =
-    isCurrentUser || selectUser(global, peerId)?.isContact || peerId === global.appConfig?.storyChangelogUserId;
-  if (!isInRibbon) return patchPeerStories(global, peerId, changes);
+  const withStories = patchPeerStories(global, peerId, changes);
+  return sortPeersWithStories(withStories, isFollowed(global, peerId) ? [peerId] : []);
+}
 
-  const dates = orderedIds.map((id) => readDate(byId[id]) ?? 0);
-  changes.lastUpdatedAt = dates.length ? Math.max(...dates) : undefined;
-  return sortPeersWithStories(patchPeerStories(global, peerId, changes), [peerId]);
+/** Takes what the server has just told to be all that the peer shows at present. */
+export function replaceActiveStories(
+  global: GlobalState,
+  peerId: string,
+  newById: Record<number, AppStory>,
+  lastReadId: number | undefined,
+): GlobalState {
+  const endedIds = selectPeerStories(global, peerId)?.orderedIds.filter((id) => !(id in newById)) ?? [];
+  const withStories = addStoriesForPeer(endStories(global, peerId, endedIds), peerId, newById);
+  const stored = selectPeerStories(withStories, peerId)!;
+  const withMark = patchPeerStories(withStories, peerId, { lastReadId: laterMark(stored.lastReadId, lastReadId) });
+  if (!stored.orderedIds.length) return updatePeer(withMark, peerId, { hasStories: false, hasUnreadStories: false });
+  return updatePeersWithStories(withMark, { [peerId]: selectPeerStories(withMark, peerId)! });
 }
 
 /** Leaves a marker, so that whoever still refers to the story does not load it again. */
 export function removePeerStory(global: GlobalState, peerId: string, storyId: number): GlobalState {
   const stored = selectPeerStories(global, peerId) ?? createPeerStories();
-  const orderedIds = withoutItem(stored.orderedIds, storyId);
-  const previousId = stored.orderedIds[stored.orderedIds.indexOf(storyId) - 1] as number | undefined;
-  const lastId = orderedIds[orderedIds.length - 1] as number | undefined;
-  const lastReadId = stored.lastReadId === storyId ? previousId : stored.lastReadId;
+  const marked = patchPeerStories(global, peerId, {
+    byId: patch(stored.byId, { [storyId]: { id: storyId, peerId, isDeleted: true } }),
+    pinnedIds: withoutItem(stored.pinnedIds, storyId),
+    ...(stored.archiveIds && { archiveIds: withoutItem(stored.archiveIds, storyId) }),
+  });
+  return endStories(marked, peerId, [storyId]);
+}
+
+/** They are no news any more. Whatever keeps them, such as the profile, still has them. */
+export function endStories(global: GlobalState, peerId: string, storyIds: readonly number[]): GlobalState {
+  const stored = selectPeerStories(global, peerId);
+  if (!stored) return global;
+
+  const endedIds = new Set(storyIds);
+  const orderedIds = withoutItems(stored.orderedIds, endedIds);
+  const findPreviousId = (id: number) => orderedIds.findLast((otherId) => otherId < id);
+  const lastId = orderedIds.at(-1);
+  const lastReadId =
+    stored.lastReadId && endedIds.has(stored.lastReadId) ? findPreviousId(stored.lastReadId) : stored.lastReadId;
 
   let newGlobal = patchPeerStories(global, peerId, {
-    byId: patch(stored.byId, { [storyId]: { id: storyId, peerId, isDeleted: true } }),
     orderedIds,
-    pinnedIds: withoutItem(stored.pinnedIds, storyId),
     lastReadId,
-    lastUpdatedAt: lastId === undefined ? undefined : readDate(stored.byId[lastId]),
+    lastUpdatedAt: findNewestDate(stored.byId, orderedIds),
   });
   newGlobal = updatePeer(newGlobal, peerId, {
     hasStories: lastId !== undefined,
     hasUnreadStories: lastId !== undefined && (lastReadId ?? 0) < lastId,
   });
 
-  if (previousId !== undefined) {
-    for (const [tabId, { storyViewer }] of Object.entries(newGlobal.byTabId)) {
-      if (storyViewer.lastViewedByPeerIds?.[peerId] !== storyId) continue;
-      newGlobal = updateLastViewedStoryForPeer(newGlobal, peerId, previousId, Number(tabId));
-    }
+  for (const [tabId, { storyViewer }] of Object.entries(newGlobal.byTabId)) {
+    const viewedId = storyViewer.lastViewedByPeerIds?.[peerId];
+    const previousId = viewedId && endedIds.has(viewedId) ? findPreviousId(viewedId) : undefined;
+    if (previousId) newGlobal = updateLastViewedStoryForPeer(newGlobal, peerId, previousId, Number(tabId));
   }
 
   if (lastId !== undefined) return newGlobal;
@@ -139,17 +158,13 @@ export function updatePeersWithStories(
   global: GlobalState,
   storiesByPeerId: Record<string, Pick<AppPeerStories, 'lastReadId' | 'orderedIds'>>,
 ): GlobalState {
-  const users: Record<string, Partial<AppUser>> = {};
-  const chats: Record<string, Partial<AppChat>> = {};
+  const changesById: Record<string, { hasStories: true; hasUnreadStories: boolean }> = {};
   for (const [peerId, { lastReadId, orderedIds }] of Object.entries(storiesByPeerId)) {
-    const peer = selectPeer(global, peerId);
-    if (!peer) continue;
-    const newestId = peer.maxStoryId ?? orderedIds[orderedIds.length - 1];
-    const flags = { hasStories: true, hasUnreadStories: !lastReadId || lastReadId < newestId };
-    if (isUserId(peerId)) users[peerId] = flags;
-    else chats[peerId] = flags;
+    // The peer's record may be older than the newest story.
+    const newestId = Math.max(selectPeer(global, peerId)?.maxStoryId ?? 0, orderedIds.at(-1) ?? 0);
+    changesById[peerId] = { hasStories: true, hasUnreadStories: !lastReadId || lastReadId < newestId };
   }
-  return updateChats(updateUsers(global, users), chats);
+  return updatePeers(global, changesById);
 }
 
 export function updateStoryEntry(
@@ -252,15 +267,45 @@ export function updateStoryViewsLoading(
   );
 }
 
+/** The answer has all that is active, in its order. */
 function mergePeerStories(stored: PeerStories, added: AppPeerStories): PeerStories {
   return {
     ...stored,
     byId: { ...stored.byId, ...added.byId },
-    orderedIds: appendNew(added.orderedIds, stored.orderedIds),
-    pinnedIds: appendNewDescending(added.pinnedIds, stored.pinnedIds),
+    orderedIds: keepListIfEqual(stored.orderedIds, added.orderedIds),
+    pinnedIds: updatePinnedIds(stored.pinnedIds, Object.values(added.byId)),
     lastUpdatedAt: added.lastUpdatedAt,
-    lastReadId: added.lastReadId,
+    lastReadId: laterMark(stored.lastReadId, added.lastReadId),
   };
+}
+
+/** A story that is known by its id alone says nothing of the profile. */
+function updatePinnedIds(stored: number[], stories: readonly AppStory[]): number[] {
+  const full = stories.filter(({ content }) => content) as AppFullStory[];
+  const [pinned, others] = splitByPredicate(full, ({ isPinned }) => Boolean(isPinned));
+  const withPinned = appendNewDescending(
+    stored,
+    pinned.map(({ id }) => id),
+  );
+  return withoutItems(withPinned, new Set(others.map(({ id }) => id)));
+}
+
+/** Something may have been read while the answer was on its way. */
+function laterMark(stored: number | undefined, answered: number | undefined) {
+  return Math.max(stored ?? 0, answered ?? 0) || undefined;
+}
+
+/** Whose news the user gets. */
+function isFollowed(global: GlobalState, peerId: string) {
+  if (peerId === global.currentUserId || peerId === global.appConfig?.storyChangelogUserId) return true;
+  if (isUserId(peerId)) return Boolean(selectUser(global, peerId)?.isContact);
+  const chat = selectChat(global, peerId);
+  return Boolean(chat && !chat.isNotJoined);
+}
+
+function findNewestDate(byId: Record<number, AppStory>, ids: readonly number[]) {
+  const dates = ids.map((id) => readDate(byId[id]) ?? 0);
+  return dates.length ? Math.max(...dates) : undefined;
 }
 
 /** The current user first, then unread stories, then people, then whoever posted last. */

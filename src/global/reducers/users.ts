@@ -94,6 +94,15 @@ export function updatePeer(global: GlobalState, peerId: string, partial: PeerCha
   return isUserId(peerId) ? updateUserEntry(global, peerId, partial) : updateChatEntry(global, peerId, partial);
 }
 
+export function updatePeers(global: GlobalState, changesById: Record<string, PeerChanges>): GlobalState {
+  const users: Record<string, PeerChanges> = {};
+  const chats: Record<string, PeerChanges> = {};
+  for (const [peerId, changes] of Object.entries(changesById)) {
+    (isUserId(peerId) ? users : chats)[peerId] = changes;
+  }
+  return updateChats(updateUsers(global, users), chats);
+}
+
 export function updatePeerFullInfo(
   global: GlobalState,
   peerId: string,

@@ -9,9 +9,12 @@ declare module '../../../global/actionPayloads' {
   }
 }
 
-addActionHandler('openForumPanel', (global, _actions, { chatId, tabId }) =>
-  writeTabState(global, { forumPanelChatId: chatId }, tabId),
-);
+// The panel begins below the header, where the people with stories stand.
+addActionHandler('openForumPanel', (global, actions, { chatId, tabId }) => {
+  actions.toggleStoryRibbon({ isShown: false, tabId });
+  actions.toggleStoryRibbon({ isShown: false, isArchived: true, tabId });
+  return writeTabState(global, { forumPanelChatId: chatId }, tabId);
+});
 
 addActionHandler('closeForumPanel', (global, _actions, payload) =>
   writeTabState(global, { forumPanelChatId: undefined }, payload?.tabId),

@@ -10,6 +10,7 @@ import { sleep } from '../../../shared/schedulers';
 import type { AppDraft } from '../../../shared/types';
 import '../../chats';
 import '../../messages';
+import '../../stories';
 import '../../users';
 import '.';
 

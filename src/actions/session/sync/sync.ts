@@ -38,15 +38,17 @@ addGlobalListener((global) => {
   const tab = global.byTabId[readCurrentTabId()] as TabState | undefined;
   if (!hasBecomeReady || !tab?.isMasterTab) return;
   // The window that began a sync may have closed.
-  if (global.isSynced && !unfinishedSync && !global.isSyncing) loadRemainingChats(global);
+  if (global.isSynced && !unfinishedSync && !global.isSyncing) loadRemainingLists(global);
   else getActions().sync();
 });
 
 /** The connection may have been lost between two pages of a long list. */
-function loadRemainingChats({ chats }: GlobalState) {
+function loadRemainingLists({ chats }: GlobalState) {
   for (const listType of ['active', 'archived'] as const) {
     if (!chats.isFullyLoaded[listType]) getActions().loadAllChats({ listType });
   }
+  getActions().loadAllStories();
+  getActions().loadAllHiddenStories();
 }
 
 addActionHandler('sync', (global, actions) => {
@@ -65,7 +67,11 @@ async function finishSync(sync: symbol) {
   reloadOpenForums();
   if (sync === unfinishedSync) unfinishedSync = undefined;
 
-  setGlobal({ ...getGlobal(), isSyncing: false, isSynced: true, isFetchingDifference: false });
+  const global = getGlobal();
+  // Whose stories are over can only be seen in the whole lists.
+  const unknown = { hasNext: true, stateHash: undefined, hasNextInArchive: true, archiveStateHash: undefined };
+  const stories = { ...global.stories, ...unknown };
+  setGlobal({ ...global, stories, isSyncing: false, isSynced: true, isFetchingDifference: false });
   if (IS_DEBUG) console.log('>>> FINISH SYNC');
   initFolderManager();
 
@@ -73,6 +79,8 @@ async function finishSync(sync: symbol) {
   actions.loadAllChats({ listType: 'archived', shouldReplace: true });
   void callApi('fetchCurrentUser');
   actions.preloadTopChatMessages();
+  actions.loadAllStories();
+  actions.loadAllHiddenStories();
 }
 
 /** Their topics may have been renamed, read or deleted. */

@@ -1,0 +1,6 @@
+import './loading';
+import './ownStories';
+import './peers';
+import './updates';
+import './viewing';
+import './cleanup';

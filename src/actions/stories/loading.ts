@@ -1,0 +1,79 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { getStoryKey } from '../../global/helpers';
+import { addFoundPeers, addStoriesForPeer, replaceActiveStories, updatePeers } from '../../global/reducers';
+import { selectPeer, selectPeerStories } from '../../global/selectors';
+import { dropFalsy } from '../../shared/collections';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    loadPeerStories: { peerId: string };
+    /** What the profile keeps, before the given story. */
+    loadPeerPinnedStories: { peerId: string; offsetId?: number };
+    /** All own stories, also those whose time is over. */
+    loadStoriesArchive: { peerId: string; offsetId?: number };
+    loadPeerStoriesByIds: { peerId: string; storyIds: number[] };
+    /** Those of which only the ids are known. */
+    loadPeerSkippedStories: { peerId: string };
+    /** Finds out who has stories, and loads them. */
+    loadStoriesMaxIds: { peerIds: readonly string[] };
+  }
+}
+
+/** Many rows may want the same story at once. */
+const requestedKeys = new Set<string>();
+
+addActionHandler('loadPeerStories', async (global, _actions, { peerId }) => {
+  const peer = selectPeer(global, peerId);
+  const answer = peer && (await callApi('fetchPeerStories', { peer }));
+  if (!answer) return;
+  setGlobal(replaceActiveStories(addFoundPeers(getGlobal(), answer), peerId, answer.stories, answer.lastReadStoryId));
+});
+
+addActionHandler('loadPeerPinnedStories', async (global, _actions, { peerId, offsetId }) => {
+  const peer = selectPeer(global, peerId);
+  const answer = peer && (await callApi('fetchPeerPinnedStories', { peer, offsetId }));
+  if (answer) setGlobal(addStoriesForPeer(addFoundPeers(getGlobal(), answer), peerId, answer.stories));
+});
+
+addActionHandler('loadStoriesArchive', async (global, _actions, { peerId, offsetId }) => {
+  const peer = selectPeer(global, peerId);
+  const answer = peer && (await callApi('fetchStoriesArchive', { peer, offsetId }));
+  if (answer) setGlobal(addStoriesForPeer(addFoundPeers(getGlobal(), answer), peerId, answer.stories, true));
+});
+
+addActionHandler('loadPeerStoriesByIds', (_global, _actions, { peerId, storyIds }) => {
+  void loadStoriesByIds(peerId, storyIds);
+});
+
+addActionHandler('loadPeerSkippedStories', (global, _actions, { peerId }) => {
+  const stories = Object.values(selectPeerStories(global, peerId)?.byId ?? {});
+  const skipped = stories.filter(({ isDeleted, content }) => !isDeleted && !content);
+  void loadStoriesByIds(
+    peerId,
+    skipped.map(({ id }) => id),
+  );
+});
+
+async function loadStoriesByIds(peerId: string, storyIds: readonly number[]) {
+  const peer = selectPeer(getGlobal(), peerId);
+  const ids = storyIds.filter((id) => !requestedKeys.has(getStoryKey(peerId, id)));
+  if (!peer || !ids.length) return;
+
+  for (const id of ids) requestedKeys.add(getStoryKey(peerId, id));
+  const answer = await callApi('fetchPeerStoriesByIds', { peer, ids });
+  for (const id of ids) requestedKeys.delete(getStoryKey(peerId, id));
+  if (answer) setGlobal(addStoriesForPeer(addFoundPeers(getGlobal(), answer), peerId, answer.stories));
+}
+
+addActionHandler('loadStoriesMaxIds', async (global, actions, { peerIds }) => {
+  const peers = dropFalsy(peerIds.map((peerId) => selectPeer(global, peerId)));
+  const maxIds = peers.length ? await callApi('fetchStoriesMaxIds', { peers }) : undefined;
+  if (!maxIds) return;
+
+  const changes = peers.map(({ id }, i) => [id, { maxStoryId: maxIds[i], hasStories: maxIds[i] !== 0 }]);
+  setGlobal(updatePeers(getGlobal(), Object.fromEntries(changes)));
+  for (const [i, { id }] of peers.entries()) {
+    if (maxIds[i]) actions.loadPeerStories({ peerId: id });
+  }
+});

@@ -1,0 +1,37 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { removePeerStory, toggleStoryInProfile, updateStoryEntry } from '../../global/reducers';
+import { selectPeer, selectPeerStory } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    deleteStory: { peerId: string; storyId: number };
+    /** Keeps the story on the profile, or takes it off there. */
+    toggleStoryPinned: { peerId: string; storyId: number; isPinned: boolean };
+  }
+}
+
+addActionHandler('deleteStory', async (global, _actions, { peerId, storyId }) => {
+  const peer = selectPeer(global, peerId);
+  const isDone = peer && (await callApi('deleteStory', { peer, storyId }));
+  if (isDone) setGlobal(removePeerStory(getGlobal(), peerId, storyId));
+});
+
+addActionHandler('toggleStoryPinned', async (global, _actions, { peerId, storyId, isPinned }) => {
+  const peer = selectPeer(global, peerId);
+  if (!peer) return;
+
+  const story = selectPeerStory(global, peerId, storyId);
+  const wasPinned = story?.content && story.isPinned;
+  setGlobal(pinStory(global, peerId, storyId, isPinned));
+
+  const isDone = await callApi('toggleStoryPinned', { peer, storyId, isPinned });
+  if (!isDone) setGlobal(pinStory(getGlobal(), peerId, storyId, Boolean(wasPinned)));
+});
+
+function pinStory(global: GlobalState, peerId: string, storyId: number, isPinned: boolean): GlobalState {
+  const isFull = selectPeerStory(global, peerId, storyId)?.content;
+  const marked = isFull ? updateStoryEntry(global, peerId, storyId, { isPinned }) : global;
+  return toggleStoryInProfile(marked, peerId, storyId, isPinned);
+}
