@@ -1,10 +1,11 @@
 import { Bundles } from '../../app/bundles';
-import { selectIsMediaViewerOpen } from '../../global/selectors';
+import { selectIsMediaViewerOpen, selectIsStoryViewerOpen } from '../../global/selectors';
 import { makeOverlays } from './makeOverlays';
 
 /** What opens over the page: the name under which the bundle exports it, and when. */
 const Overlays = makeOverlays(Bundles.Extra, {
   MediaViewer: (_tab, global) => selectIsMediaViewerOpen(global),
+  StoryViewer: (_tab, global) => selectIsStoryViewerOpen(global),
   Notifications: (tab) => tab.notifications.length > 0,
   Dialogs: (tab) => tab.dialogs.length > 0,
   ForwardRecipientPicker: (tab) => Boolean(tab.forwardMessages.isModalShown),

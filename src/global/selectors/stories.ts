@@ -1,6 +1,7 @@
 import type { AppStory } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import type { GlobalState, MessageListEntry, PeerStories } from '../types';
+import type { StoryViewerState } from '../types/tabState/stories';
 import { selectTabRecord } from './tabs';
 
 export function selectCurrentViewedStory(global: GlobalState, tabId = readCurrentTabId()) {
@@ -41,4 +42,16 @@ export function selectPeerFirstUnreadStoryId(global: GlobalState, peerId: string
   const stories = selectPeerStories(global, peerId);
   if (!stories?.lastReadId) return stories?.orderedIds[0];
   return stories.orderedIds[stories.orderedIds.indexOf(stories.lastReadId) + 1];
+}
+
+const NO_IDS: readonly number[] = [];
+
+/** What the viewer shows of somebody, one after another. */
+export function selectStoryList(
+  global: GlobalState,
+  peerId: string,
+  { isArchive, isPrivate }: Pick<StoryViewerState, 'isArchive' | 'isPrivate'>,
+): readonly number[] {
+  const stories = selectPeerStories(global, peerId);
+  return (isArchive ? stories?.archiveIds : isPrivate ? stories?.pinnedIds : stories?.orderedIds) ?? NO_IDS;
 }

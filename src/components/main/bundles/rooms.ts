@@ -201,6 +201,19 @@ export const ROOMS = {
   },
   search: { load: () => import('../../left/search/room'), components: ['LeftSearch'] },
   sendAs: { load: () => import('../../composer/sendAs/room'), components: ['SendAsMenu'] },
+  story: {
+    load: () => import('../../story/room'),
+    components: ['StoryViewer'],
+    actions: [
+      'closeStoryViewer',
+      'copyStoryLink',
+      'openNextStory',
+      'openPreviousStory',
+      'openStoryViewer',
+      'openStoryViewerByUsername',
+      'setStoryViewerMuted',
+    ],
+  },
   suggestions: { load: () => import('../../composer/suggestions/room'), components: ['Suggestions'] },
   settings: {
     load: () => import('../../settings/room'),

@@ -1,5 +1,5 @@
 import { useDeferredEffect, useStableCallback } from '../../../framework';
-import { isKeyForViewer } from '../keys';
+import { isKeyForViewer } from '../../ui/helpers/viewerKeys';
 
 type Handlers = {
   onPlayPause: () => void;

@@ -20,9 +20,9 @@ import Vexel, {
 } from '../../../framework';
 import { getGlobal } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
+import { isKeyForViewer } from '../../ui/helpers/viewerKeys';
 import Icon from '../../ui/Icon';
 import { getItemKey, type ItemAddress } from '../item/selectViewedItem';
-import { isKeyForViewer } from '../keys';
 import { getAreControlsShown, setAreControlsLocked, setAreControlsShown } from '../player/videoControls';
 import MediaViewerContent from './MediaViewerContent';
 import { isInSideZone, makeSlideGestures, SLIDE_GAP } from './makeSlideGestures';

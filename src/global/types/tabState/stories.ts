@@ -11,6 +11,8 @@ export interface StoryViewModal {
 export interface StoryViewerState {
   peerId?: string;
   storyId?: number;
+  /** Whose stories follow one another, in the order at the opening: the ribbon sorts read ones to its end meanwhile. */
+  peerIds?: readonly string[];
   isSinglePeer?: boolean;
   isSingleStory?: boolean;
   /** Steps through the stories of the profile. */

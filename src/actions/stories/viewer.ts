@@ -1,0 +1,154 @@
+import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
+import { writeTextToClipboard } from '../../framework';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { readCurrentTabId } from '../../global/currentTabId';
+import { addFoundPeers, addStoriesForPeer, replaceActiveStories, writeTabState } from '../../global/reducers';
+import {
+  selectPeer,
+  selectPeerFirstStoryId,
+  selectPeerFirstUnreadStoryId,
+  selectPeerStory,
+  selectStoryToAnswer,
+  selectTabRecord,
+} from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import type { StoryViewerOrigin } from '../../shared/enums';
+import { resolveChatByUsername } from '../chats/opening/lookups';
+import { findStoryBeside } from './steps';
+import { updateStoryViewer } from './updateStoryViewer';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Without a story it begins with the first that is unread. */
+    openStoryViewer: StoryOpening & {
+      peerId: string;
+      storyId?: number;
+      isSinglePeer?: boolean;
+      isSingleStory?: boolean;
+      /** Shows what the profile keeps. */
+      isPrivate?: boolean;
+      isArchive?: boolean;
+    };
+    openStoryViewerByUsername: StoryOpening & { username: string; storyId: number };
+    closeStoryViewer: { tabId?: number } | undefined;
+    openPreviousStory: { tabId?: number } | undefined;
+    openNextStory: { tabId?: number } | undefined;
+    setStoryViewerMuted: { isMuted: boolean; tabId?: number };
+    copyStoryLink: { peerId: string; storyId: number; tabId?: number };
+  }
+}
+
+type StoryOpening = {
+  /** Where it was pressed: from there the story flies into its place. */
+  origin?: StoryViewerOrigin;
+  tabId?: number;
+};
+
+/** The newest opening that has to wait for the server. */
+let latestOpening: symbol | undefined;
+
+addActionHandler('openStoryViewer', async (global, _actions, payload) => {
+  const { peerId, storyId, tabId = readCurrentTabId() } = payload;
+  const opening = Symbol();
+  latestOpening = opening;
+
+  const isKnown = storyId ? selectPeerStory(global, peerId, storyId) : selectPeerFirstStoryId(global, peerId);
+  if (!isKnown && !(await loadStories(peerId, storyId))) return;
+  if (latestOpening !== opening) return;
+
+  const newGlobal = getGlobal();
+  const shownId =
+    storyId ?? selectPeerFirstUnreadStoryId(newGlobal, peerId) ?? selectPeerFirstStoryId(newGlobal, peerId);
+  if (!shownId) return;
+
+  const { isSinglePeer, isSingleStory, isPrivate, isArchive, origin } = payload;
+  const peerIds = isSinglePeer || isSingleStory ? [peerId] : selectPeerOrder(newGlobal, peerId, tabId);
+  const target = { peerId, storyId: shownId, peerIds, isSinglePeer, isSingleStory, isPrivate, isArchive, origin };
+  setGlobal(updateStoryViewer(newGlobal, { ...target, viewModal: undefined }, tabId));
+});
+
+addActionHandler('openStoryViewerByUsername', async (_global, actions, { username, ...opening }) => {
+  const chat = await resolveChatByUsername(username);
+  if (chat) actions.openStoryViewer({ ...opening, peerId: chat.id, isSinglePeer: true, isSingleStory: true });
+  else actions.showNotification({ message: 'User does not exist', tabId: opening.tabId });
+});
+
+addActionHandler('closeStoryViewer', (global, _actions, payload) => closeViewer(global, payload?.tabId));
+// Somebody who opens a chat has done with the stories in front of it.
+addActionHandler('openChat', (global, _actions, { tabId }) => closeViewer(global, tabId));
+addActionHandler('openChatByUsername', (global, _actions, { tabId }) => closeViewer(global, tabId));
+
+addActionHandler('openPreviousStory', (global, _actions, payload) => step(global, -1, payload?.tabId));
+addActionHandler('openNextStory', (global, _actions, payload) => step(global, 1, payload?.tabId));
+
+addActionHandler('setStoryViewerMuted', (global, _actions, { isMuted, tabId }) =>
+  updateStoryViewer(global, { isMuted }, tabId),
+);
+
+addActionHandler('copyStoryLink', async (global, actions, { peerId, storyId, tabId }) => {
+  const peer = selectPeer(global, peerId);
+  const link = peer && (await callApi('fetchStoryLink', { peer, storyId }));
+  if (!link) return;
+  writeTextToClipboard(link);
+  actions.showNotification({ message: translate('LinkCopied'), tabId });
+});
+
+addActionHandler('sendMessage', (global, actions, { messageList, gif, sticker, isReaction, tabId }) => {
+  const story = selectStoryToAnswer(global, messageList, tabId);
+  if (!story) return;
+
+  const kind = gif ? 'Gif' : sticker ? 'Sticker' : isReaction ? 'Reaction' : 'Message';
+  actions.showNotification({
+    message: translate(`Story.Tooltip.${kind}Sent`),
+    actionText: translate('Story.ToastViewInChat'),
+    action: { action: 'openChat', payload: { id: story.peerId, tabId } },
+    tabId,
+  });
+});
+
+/** Says whether there is anything to show. */
+async function loadStories(peerId: string, storyId: number | undefined) {
+  const peer = selectPeer(getGlobal(), peerId);
+  if (!peer) return false;
+
+  if (storyId) {
+    const answer = await callApi('fetchPeerStoriesByIds', { peer, ids: [storyId] });
+    if (answer) setGlobal(addStoriesForPeer(addFoundPeers(getGlobal(), answer), peerId, answer.stories));
+    return Boolean(answer);
+  }
+
+  const answer = await callApi('fetchPeerStories', { peer });
+  if (!answer) return false;
+  const { stories, lastReadStoryId } = answer;
+  setGlobal(replaceActiveStories(addFoundPeers(getGlobal(), answer), peerId, stories, lastReadStoryId));
+  return true;
+}
+
+/** Who is not in the ribbon is watched alone. */
+function selectPeerOrder(global: GlobalState, peerId: string, tabId: number): readonly string[] {
+  const { peerIds } = selectTabRecord(global, tabId)?.storyViewer ?? {};
+  if (peerIds?.includes(peerId)) return peerIds;
+
+  const { active, archived } = global.stories.orderedPeerIds;
+  const order = selectPeer(global, peerId)?.areStoriesHidden ? archived : active;
+  return order.includes(peerId) ? order : [peerId];
+}
+
+function step(global: GlobalState, direction: 1 | -1, tabId?: number) {
+  const viewer = selectTabRecord(global, tabId)?.storyViewer;
+  if (!viewer?.peerId || !viewer.storyId) return undefined;
+  if (viewer.isSingleStory) return closeViewer(global, tabId);
+
+  const target = findStoryBeside(global, viewer, direction);
+  if (target) return updateStoryViewer(global, target, tabId);
+  return direction === 1 ? closeViewer(global, tabId) : undefined;
+}
+
+function closeViewer(global: GlobalState, tabId?: number) {
+  latestOpening = undefined;
+  const viewer = selectTabRecord(global, tabId)?.storyViewer;
+  if (!viewer?.storyId) return undefined;
+  const { isMuted, isRibbonShown, isArchivedRibbonShown } = viewer;
+  return writeTabState(global, { storyViewer: { isMuted, isRibbonShown, isArchivedRibbonShown } }, tabId);
+}

@@ -1,0 +1,112 @@
+import Vexel, {
+  attachKeyHandlers,
+  enterOverlayLayer,
+  leaveOverlayLayer,
+  memo,
+  type Ref,
+  startForegroundPlayback,
+  useDeferredEffect,
+  useHistoryLayer,
+  usePersistentRef,
+  useTranslateFunction,
+} from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import { selectPerformanceSetting, selectTabRecord } from '../../global/selectors';
+import type { StoryViewerState } from '../../global/types/tabState/stories';
+import Button from '../ui/Button';
+import { holdFocus } from '../ui/dialogs/dialogFocus';
+import { trapFocus } from '../ui/dialogs/trapFocus';
+import Icon from '../ui/Icon';
+import RevealTransition from '../ui/transitions/RevealTransition';
+import StorySlides from './slides/StorySlides';
+import './StoryViewer.scss';
+
+type OwnProps = { isOpen: boolean };
+type StateProps = {
+  viewer: StoryViewerState;
+  withAnimation: boolean;
+  shouldSkipHistoryAnimations?: boolean;
+};
+
+/** Stories in front of the page, one after another. */
+const StoryViewer = ({ isOpen, viewer, withAnimation, shouldSkipHistoryAnimations }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
+  const { peerId, storyId, peerIds } = viewer;
+
+  useHistoryLayer({ isActive: isOpen, shouldBeReplaced: true, onBack: close });
+  useFrontLayer(ref, isOpen);
+
+  return (
+    <RevealTransition
+      id="StoryViewer"
+      isOpen={isOpen}
+      shouldAnimateFirstRender
+      noCloseTransition={shouldSkipHistoryAnimations}
+    >
+      {peerId && storyId && (
+        <div
+          ref={ref}
+          className="story-dialog"
+          role="dialog"
+          aria-modal
+          aria-label={translate('ProfileStories')}
+          tabIndex={-1}
+        >
+          {/* biome-ignore lint/a11y: the keyboard has Escape and the button */}
+          <div className="story-backdrop" onClick={close} />
+          <Button
+            round
+            color="translucent-white"
+            className="story-close"
+            ariaLabel={translate('Close')}
+            onClick={close}
+          >
+            <Icon name="close" />
+          </Button>
+          <StorySlides
+            peerId={peerId}
+            storyId={storyId}
+            peerIds={peerIds ?? [peerId]}
+            withAnimation={withAnimation}
+            onClose={close}
+          />
+        </div>
+      )}
+    </RevealTransition>
+  );
+};
+
+function close() {
+  getActions().closeStoryViewer();
+}
+
+/** Keys and the focus belong to the viewer, and what plays below it is quiet. */
+function useFrontLayer(ref: Ref<HTMLElement | undefined>, isOpen: boolean) {
+  useDeferredEffect(() => {
+    if (!isOpen) return undefined;
+
+    const releasers = [
+      attachKeyHandlers({ onEsc: close }),
+      trapFocus(ref.current!),
+      holdFocus(ref.current!),
+      startForegroundPlayback(),
+    ];
+    enterOverlayLayer();
+    return () => {
+      leaveOverlayLayer();
+      for (const release of releasers) release();
+    };
+  }, [isOpen]);
+}
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const tab = selectTabRecord(global);
+    return {
+      viewer: tab.storyViewer,
+      withAnimation: selectPerformanceSetting(global, 'mediaViewerAnimations'),
+      shouldSkipHistoryAnimations: tab.shouldSkipHistoryAnimations,
+    };
+  })(StoryViewer),
+);

@@ -1,0 +1,101 @@
+import { useBlurredCanvas } from '../../../app/hooks/useBlurredCanvas';
+import Vexel, {
+  BROWSER_IS_SAFARI,
+  type ElementEvent,
+  memo,
+  usePersistentRef,
+  useStableCallback,
+} from '../../../framework';
+import { roundTo } from '../../../shared/numbers';
+import { useVideoSupportCheck } from '../../common/media/useVideoSupportCheck';
+import Icon from '../../ui/Icon';
+import OptimizedVideo from '../../ui/OptimizedVideo';
+import Skeleton from '../../ui/placeholders/Skeleton';
+import type { StoryProps } from '../useStoryProps';
+import './StoryMedia.scss';
+
+type OwnProps = {
+  storyId: number;
+  media: StoryProps;
+  canPlay: boolean;
+  isMuted: boolean;
+  /** Moves on, or waits for more of its data. */
+  onVideoRunning: (storyId: number, isRunning: boolean) => void;
+  onVideoEnd: () => void;
+};
+
+const HEVC_TYPE = 'video/mp4; codecs=hvc1.1.6.L63.00';
+const AVC_TYPE = 'video/mp4; codecs=avc1.64001E';
+const PLAYABLE_READY_STATE = BROWSER_IS_SAFARI ? HTMLMediaElement.HAVE_ENOUGH_DATA : HTMLMediaElement.HAVE_FUTURE_DATA;
+
+/** The picture or the video of a story, and what stands for it until it has come. */
+const StoryMedia = ({ storyId, media, canPlay, isMuted, onVideoRunning, onVideoEnd }: OwnProps) => {
+  const { video, thumbnail, previewUrl, fullUrl, isDeleted, hasFullData, bestImageUrl } = media;
+  const thumbRef = useBlurredCanvas(thumbnail, Boolean(bestImageUrl));
+
+  if (isDeleted) {
+    return (
+      <div className="StoryMedia gone">
+        <Icon name="story-expired" />
+      </div>
+    );
+  }
+
+  return (
+    <div className="StoryMedia">
+      {thumbnail && !bestImageUrl && <canvas ref={thumbRef} />}
+      {previewUrl && <img src={previewUrl} alt="" draggable={false} />}
+      {!hasFullData && <Skeleton className="waiting" />}
+      {!video && fullUrl && <img src={fullUrl} alt="" draggable={false} />}
+      {video && hasFullData && (
+        <StoryVideo
+          storyId={storyId}
+          media={media}
+          canPlay={canPlay}
+          isMuted={isMuted}
+          onVideoRunning={onVideoRunning}
+          onVideoEnd={onVideoEnd}
+        />
+      )}
+    </div>
+  );
+};
+
+const StoryVideo = ({ storyId, media, canPlay, isMuted, onVideoRunning, onVideoEnd }: OwnProps) => {
+  const { fullUrl, altUrl } = media;
+  const ref = usePersistentRef<HTMLVideoElement>();
+  const hasEndedRef = usePersistentRef(false);
+  const isUnsupported = useVideoSupportCheck(ref);
+
+  const handleStop = useStableCallback(() => onVideoRunning(storyId, false));
+  const handleTimeUpdate = useStableCallback(({ currentTarget }: ElementEvent<HTMLVideoElement>) => {
+    const { readyState, currentTime, duration } = currentTarget;
+    onVideoRunning(storyId, readyState >= PLAYABLE_READY_STATE);
+    // Several of the last updates may be that near to the end.
+    if (hasEndedRef.current || !duration || roundTo(currentTime, 2) < roundTo(duration, 2)) return;
+    hasEndedRef.current = true;
+    onVideoEnd();
+  });
+
+  return (
+    <OptimizedVideo
+      ref={ref}
+      canPlay={canPlay && !isUnsupported}
+      isPriority
+      muted={isMuted}
+      playsInline
+      disablePictureInPicture
+      disableRemotePlayback
+      draggable={false}
+      onTimeUpdate={handleTimeUpdate}
+      onPause={handleStop}
+      onWaiting={handleStop}
+    >
+      {fullUrl && <source src={fullUrl} type={HEVC_TYPE} />}
+      {altUrl && <source src={altUrl} type={AVC_TYPE} />}
+      {fullUrl && <source src={fullUrl} />}
+    </OptimizedVideo>
+  );
+};
+
+export default memo(StoryMedia);

@@ -1,0 +1,3 @@
+import '../../actions/stories/viewer';
+
+export { default as StoryViewer } from './StoryViewer';

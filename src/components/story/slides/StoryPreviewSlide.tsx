@@ -1,0 +1,53 @@
+import Vexel, { memo, useMediaHashUrl, useStableCallback, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { getSenderTitle, getStoryMediaHash } from '../../../global/helpers';
+import { selectPeer, selectPeerStories, selectTabRecord } from '../../../global/selectors';
+import type { PeerStories } from '../../../global/types';
+import type { AppPeer, AppStory } from '../../../shared/types';
+import Avatar from '../../common/avatar/Avatar';
+import { renderText } from '../../common/helpers/renderText';
+import './StoryPreviewSlide.scss';
+
+type OwnProps = { peerId: string };
+type StateProps = { peer?: AppPeer; story?: AppStory };
+
+/** Somebody else's story beside the one that plays. */
+const StoryPreviewSlide = ({ peerId, peer, story }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const previewUrl = useMediaHashUrl(story?.content && getStoryMediaHash(story));
+  const open = useStableCallback(() => getActions().openStoryViewer({ peerId, storyId: story!.id }));
+  if (!peer || !story || story.isDeleted) return undefined;
+
+  const name = getSenderTitle(translate, peer);
+  const { video, photo } = story.content ?? {};
+  const imageUrl = previewUrl ?? (video ?? photo)?.thumbnail?.dataUri;
+  return (
+    <button type="button" className="StoryPreviewSlide" aria-label={name} onClick={open}>
+      {imageUrl && <img src={imageUrl} alt="" draggable={false} />}
+      <div className="who">
+        <Avatar peer={peer} withStory />
+        <div className="name" dir="auto">
+          {name && renderText(name)}
+        </div>
+      </div>
+    </button>
+  );
+};
+
+/** Where somebody would go on: at what was seen last, or at the beginning. */
+function findPreviewId({ orderedIds, lastReadId, byId }: PeerStories, lastViewedId: number | undefined) {
+  const isUnread = orderedIds.at(-1) !== lastReadId;
+  const id = lastViewedId ?? (isUnread ? lastReadId : undefined);
+  return id && byId[id] ? id : orderedIds[0];
+}
+
+export default memo(
+  withGlobal<OwnProps>((global, { peerId }): StateProps => {
+    const stories = selectPeerStories(global, peerId);
+    const lastViewedId = selectTabRecord(global).storyViewer.lastViewedByPeerIds?.[peerId];
+    return {
+      peer: selectPeer(global, peerId),
+      story: stories?.byId[findPreviewId(stories, lastViewedId)],
+    };
+  })(StoryPreviewSlide),
+);

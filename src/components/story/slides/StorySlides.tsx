@@ -1,0 +1,112 @@
+import Vexel, {
+  BROWSER_IS_FIREFOX,
+  BROWSER_IS_SAFARI,
+  memo,
+  REM,
+  type Size,
+  useDeferredEffect,
+  useLayoutFlags,
+  useMemo,
+  usePersistentRef,
+  useRerender,
+  useViewportSize,
+} from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import Story from '../playback/Story';
+import StoryPreviewSlide from './StoryPreviewSlide';
+import { getSlideLeft, getSlideSizes, type SlideSizes } from './slideSizes';
+import './StorySlides.scss';
+
+type OwnProps = {
+  peerId: string;
+  storyId: number;
+  peerIds: readonly string[];
+  withAnimation: boolean;
+  onClose: () => void;
+};
+
+/** Some browsers end a transition a little late. */
+const SLIDE_TRANSITION_MS = BROWSER_IS_SAFARI || BROWSER_IS_FIREFOX ? 450 : 370;
+const MAX_PREVIEWS = 4;
+/** What answers a story stands below it. */
+const FOOT_HEIGHT = 3.5 * REM;
+
+/** The story that plays, between those of other people. */
+const StorySlides = ({ peerId, storyId, peerIds, withAnimation, onClose }: OwnProps) => {
+  const { isMobile } = useLayoutFlags();
+  const { width, height } = useViewportSize();
+  const sizes = useMemo(() => getSlideSizes({ width, height }), [width, height]);
+  const shown = useTrailingStory(peerId, storyId, isMobile || !withAnimation ? 0 : SLIDE_TRANSITION_MS);
+
+  if (isMobile) {
+    return (
+      <div className="StorySlides mobile">
+        <Story {...shown} onClose={onClose} />
+      </div>
+    );
+  }
+
+  const isMoving = shown.peerId !== peerId;
+  const shownIndex = peerIds.indexOf(shown.peerId);
+  const currentIndex = peerIds.indexOf(peerId);
+  const first = Math.max(shownIndex - MAX_PREVIEWS, 0);
+
+  return (
+    <div className="StorySlides" vexelFastList>
+      {peerIds.slice(first, shownIndex + MAX_PREVIEWS + 1).map((id, i) => {
+        const index = first + i;
+        const isActive = index === shownIndex;
+        return (
+          <div
+            key={id}
+            className={joinClassNames(
+              'story-slide',
+              isActive && 'active',
+              isMoving && 'moving',
+              isMoving && index === currentIndex && 'to-active',
+            )}
+            style={getSlideStyle(sizes, isActive, index - currentIndex)}
+          >
+            {isActive ? (
+              <Story peerId={id} storyId={shown.storyId} isLeaving={isMoving} onClose={onClose} />
+            ) : (
+              <StoryPreviewSlide peerId={id} />
+            )}
+          </div>
+        );
+      })}
+    </div>
+  );
+};
+
+/** On the way to somebody else the story that is left goes on to be there, until the slides have moved. */
+function useTrailingStory(peerId: string, storyId: number, delay: number) {
+  const rerender = useRerender();
+  const shownRef = usePersistentRef({ peerId, storyId });
+  const isTrailing = Boolean(delay) && shownRef.current.peerId !== peerId;
+  if (!isTrailing) shownRef.current = { peerId, storyId };
+
+  useDeferredEffect(() => {
+    if (!isTrailing) return undefined;
+    const timer = setTimeout(() => {
+      shownRef.current = { peerId, storyId };
+      rerender();
+    }, delay);
+    return () => clearTimeout(timer);
+  }, [isTrailing, peerId, storyId, delay]);
+
+  return shownRef.current;
+}
+
+/** Where a slide stands, or moves to: the one in the middle is large, and rises a little above its foot. */
+function getSlideStyle(sizes: SlideSizes, isActive: boolean, offset: number) {
+  const { active, preview } = sizes;
+  const size: Size = isActive ? { width: active.width, height: active.height + FOOT_HEIGHT } : preview;
+  const isGoal = offset === 0;
+  const scale = isActive === isGoal ? 1 : isGoal ? active.width / preview.width : preview.width / active.width;
+  const rise = isActive === isGoal ? 0 : ((isGoal ? -1 : scale) * FOOT_HEIGHT) / 2;
+  const place = `${getSlideLeft(sizes, offset)}px, calc(-50% + ${rise}px)`;
+  return `width: ${size.width}px; height: ${size.height}px; transform: translate(${place}) scale(${scale})`;
+}
+
+export default memo(StorySlides);

@@ -1,0 +1,31 @@
+import type { Size } from '../../../framework';
+
+/** In a window of this size a story is shown in its full size. */
+const REFERENCE: Size = { width: 1200, height: 800 };
+const ACTIVE: Size = { width: 405, height: 720 };
+const PREVIEW: Size = { width: 135, height: 240 };
+const GAP = 40;
+
+export type SlideSizes = { scale: number; active: Size; preview: Size };
+
+export function getSlideSizes({ width, height }: Size): SlideSizes {
+  const scale = Math.min(width / REFERENCE.width, height / REFERENCE.height);
+  return { scale, active: scaleSize(ACTIVE, scale), preview: scaleSize(PREVIEW, scale) };
+}
+
+/** From the middle of the viewer to the left edge of the slide so many places after the shown one, in pixels. */
+export function getSlideLeft({ scale, active, preview }: SlideSizes, offset: number) {
+  if (!offset) return -active.width / 2;
+  const gap = roundToEven(GAP * scale);
+  const inner = active.width / 2 + gap + (Math.abs(offset) - 1) * (preview.width + gap);
+  return offset > 0 ? inner : -inner - preview.width;
+}
+
+function scaleSize({ width, height }: Size, scale: number): Size {
+  return { width: roundToEven(width * scale), height: roundToEven(height * scale) };
+}
+
+/** Half of it is a whole number of pixels, so nothing blurs in the middle. */
+function roundToEven(value: number) {
+  return 2 * Math.round(value / 2);
+}

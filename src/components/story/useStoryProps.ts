@@ -1,0 +1,30 @@
+import { useMediaHashUrl } from '../../framework';
+import { getStoryMediaHash } from '../../global/helpers';
+import { ApiMediaFormat } from '../../shared/constants';
+import type { AppStory } from '../../shared/types';
+
+export type StoryProps = ReturnType<typeof useStoryProps>;
+
+/** What there is to see of a story so far. */
+export function useStoryProps(story: AppStory | undefined) {
+  const fullStory = story?.content ? story : undefined;
+  const video = fullStory?.content.video;
+  const format = video ? ApiMediaFormat.Progressive : ApiMediaFormat.BlobUrl;
+
+  const previewUrl = useMediaHashUrl(fullStory && getStoryMediaHash(fullStory));
+  const fullUrl = useMediaHashUrl(fullStory && getStoryMediaHash(fullStory, 'full'), false, format);
+  const altUrl = useMediaHashUrl(video && fullStory && getStoryMediaHash(fullStory, 'full', true), false, format);
+
+  return {
+    fullStory,
+    isDeleted: Boolean(story?.isDeleted),
+    video,
+    thumbnail: (video ?? fullStory?.content.photo)?.thumbnail?.dataUri,
+    previewUrl,
+    fullUrl,
+    altUrl,
+    hasFullData: Boolean(fullUrl ?? altUrl),
+    /** The sharpest still picture. */
+    bestImageUrl: (video ? undefined : fullUrl) ?? previewUrl,
+  };
+}
