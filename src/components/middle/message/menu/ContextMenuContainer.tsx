@@ -24,12 +24,12 @@ import {
 import type { GlobalState, MessageListType } from '../../../../global/types';
 import { isUserId } from '../../../../shared/peerIds';
 import type { AppMessage, AppReaction, AppThreadInfo } from '../../../../shared/types';
+import ReactionSelector from '../../../common/reactions/ReactionSelector';
 import { useScheduleCalendar } from '../../../modals/calendar/useScheduleCalendar';
 import ConfirmPrompt from '../../../ui/dialogs/ConfirmPrompt';
 import DeleteMessageModal from '../../dialogs/DeleteMessageModal';
 import PinMessageModal from '../../dialogs/PinMessageModal';
 import type { MessageAlbum } from '../../messageList/groupMessages';
-import ReactionSelector from '../reactions/ReactionSelector';
 import { hasMarkedMessageText } from './copyMenuItems';
 import EmojiSetMenuItem from './EmojiSetMenuItem';
 import MessageContextMenu from './MessageContextMenu';

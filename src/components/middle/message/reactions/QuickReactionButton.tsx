@@ -2,8 +2,8 @@ import Vexel, { REM, type Ref, useStableCallback } from '../../../../framework';
 import { getActions } from '../../../../global';
 import { joinClassNames } from '../../../../shared/classNames';
 import type { AppAvailableReaction, AppMessage, AppReaction } from '../../../../shared/types';
+import ReactionStaticEmoji from '../../../common/reactions/ReactionStaticEmoji';
 import Button from '../../../ui/Button';
-import ReactionStaticEmoji from './ReactionStaticEmoji';
 import './QuickReactionButton.scss';
 
 type OwnProps = {

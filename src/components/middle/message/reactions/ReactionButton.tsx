@@ -4,9 +4,9 @@ import { joinClassNames } from '../../../../shared/classNames';
 import { formatIntegerCompact } from '../../../../shared/formats/numberFormats';
 import type { AppAvailableReaction, AppPeer, AppReaction } from '../../../../shared/types';
 import AvatarList from '../../../common/avatar/AvatarList';
+import ReactionWithEffect from '../../../common/reactions/ReactionWithEffect';
 import Button from '../../../ui/Button';
 import RollingCounter from '../../../ui/counters/RollingCounter';
-import ReactionWithEffect from './ReactionWithEffect';
 
 type OwnProps = {
   chatId: string;

@@ -21,12 +21,12 @@ import type {
   AppReaction,
   AppSticker,
 } from '../../../../shared/types';
+import { getOfferedReactions } from '../../../common/reactions/offeredReactions';
 import CustomEmojiPicker from '../../../common/symbols/sets/CustomEmojiPicker';
 import type { SymbolSet } from '../../../common/symbols/sets/symbolSets';
 import { trapFocus } from '../../../ui/dialogs/trapFocus';
 import Icon from '../../../ui/Icon';
 import Menu from '../../../ui/menus/Menu';
-import { getOfferedReactions } from './offeredReactions';
 import ReactionsGrid from './ReactionsGrid';
 import { arrangeReactions, findStickerIds, toReaction, toReactionStickers } from './reactionStickers';
 import './ReactionPicker.scss';

@@ -18,13 +18,13 @@ import { isUserId } from '../../../../shared/peerIds';
 import type { AppAvailableReaction, AppMessage, AppRecentReaction } from '../../../../shared/types';
 import GroupChatInfo from '../../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../../common/peers/PrivateChatInfo';
+import ReactionStaticEmoji from '../../../common/reactions/ReactionStaticEmoji';
 import Button from '../../../ui/Button';
 import Modal from '../../../ui/dialogs/Modal';
 import Icon from '../../../ui/Icon';
 import LazyScrollList from '../../../ui/lists/LazyScrollList';
 import ListItem from '../../../ui/lists/ListItem';
 import Loading from '../../../ui/placeholders/Loading';
-import ReactionStaticEmoji from './ReactionStaticEmoji';
 import { type AudienceRow, getAudienceRows, getReactionFilters } from './reactorRows';
 import './ReactorListModal.scss';
 

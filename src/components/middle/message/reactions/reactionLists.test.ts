@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { AppAvailableReaction, AppChatReactions, AppReactionCount } from '../../../../shared/types';
-import { getOfferedReactions, takeFirstReactions } from './offeredReactions';
+import { getOfferedReactions, takeFirstReactions } from '../../../common/reactions/offeredReactions';
 import { getAudienceRows, getReactionFilters } from './reactorRows';
 
 const emojis = (names: string) => Array.from(names, (emoticon) => ({ emoticon }));

@@ -1,8 +1,8 @@
-import Vexel, { REM, useBooleanState, useMediaHashUrl, useStableCallback } from '../../../../framework';
-import { isSameReaction } from '../../../../global/helpers';
-import { joinClassNames } from '../../../../shared/classNames';
-import type { AppAvailableReaction, AppReaction } from '../../../../shared/types';
-import AnimatedSticker from '../../../common/stickers/AnimatedSticker';
+import Vexel, { REM, useBooleanState, useMediaHashUrl, useStableCallback } from '../../../framework';
+import { isSameReaction } from '../../../global/helpers';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppAvailableReaction, AppReaction } from '../../../shared/types';
+import AnimatedSticker from '../stickers/AnimatedSticker';
 import ReactionStaticEmoji from './ReactionStaticEmoji';
 
 type OwnProps = {

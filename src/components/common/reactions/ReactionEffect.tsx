@@ -1,10 +1,10 @@
-import Vexel, { memo, REM, useMediaHashUrl, useMemo, useStableCallback } from '../../../../framework';
-import { getActions, withGlobal } from '../../../../global';
-import { isSameReaction } from '../../../../global/helpers';
-import type { AppAvailableReaction, AppReaction, AppStickerSet } from '../../../../shared/types';
-import CustomReactionParticles from '../../../common/customEmoji/CustomReactionParticles';
-import { useCustomEmoji } from '../../../common/customEmoji/useCustomEmoji';
-import AnimatedSticker from '../../../common/stickers/AnimatedSticker';
+import Vexel, { memo, REM, useMediaHashUrl, useMemo, useStableCallback } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { isSameReaction } from '../../../global/helpers';
+import type { AppAvailableReaction, AppReaction, AppStickerSet } from '../../../shared/types';
+import CustomReactionParticles from '../customEmoji/CustomReactionParticles';
+import { useCustomEmoji } from '../customEmoji/useCustomEmoji';
+import AnimatedSticker from '../stickers/AnimatedSticker';
 
 type OwnProps = {
   className?: string;

@@ -1,6 +1,6 @@
-import Vexel, { memo, type ObserveFn, useOpenCloseTransition, useState } from '../../../../framework';
-import { joinClassNames } from '../../../../shared/classNames';
-import type { AppAvailableReaction, AppReaction } from '../../../../shared/types';
+import Vexel, { memo, type ObserveFn, useOpenCloseTransition, useState } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppAvailableReaction, AppReaction } from '../../../shared/types';
 import ReactionEffect from './ReactionEffect';
 import ReactionStaticEmoji from './ReactionStaticEmoji';
 import './ReactionWithEffect.scss';

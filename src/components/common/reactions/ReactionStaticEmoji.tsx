@@ -1,9 +1,9 @@
-import Vexel, { memo, type ObserveFn, useMediaHashUrl } from '../../../../framework';
-import { isSameReaction } from '../../../../global/helpers';
-import { joinClassNames } from '../../../../shared/classNames';
-import type { AppAvailableReaction, AppReaction } from '../../../../shared/types';
-import CustomEmojiView from '../../../common/customEmoji/CustomEmojiView';
-import { blankUrl } from '../../../common/customEmoji/customEmojiRegistry';
+import Vexel, { memo, type ObserveFn, useMediaHashUrl } from '../../../framework';
+import { isSameReaction } from '../../../global/helpers';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppAvailableReaction, AppReaction } from '../../../shared/types';
+import CustomEmojiView from '../customEmoji/CustomEmojiView';
+import { blankUrl } from '../customEmoji/customEmojiRegistry';
 import './ReactionStaticEmoji.scss';
 
 type OwnProps = {

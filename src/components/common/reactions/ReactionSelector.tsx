@@ -6,25 +6,26 @@ import Vexel, {
   useStableCallback,
   useState,
   useTranslateFunction,
-} from '../../../../framework';
-import { withGlobal } from '../../../../global';
-import { selectCanPlayAnimatedEmojis, selectChatFullInfo, selectChatMessage } from '../../../../global/selectors';
+} from '../../../framework';
+import { withGlobal } from '../../../global';
+import { selectCanPlayAnimatedEmojis, selectChatFullInfo, selectChatMessage } from '../../../global/selectors';
 import type {
   AppAvailableReaction,
   AppChatReactions,
   AppMessage,
   AppReaction,
   AppReactionCount,
-} from '../../../../shared/types';
-import { useArrowGrid } from '../../../common/symbols/picker/useArrowGrid';
-import Button from '../../../ui/Button';
-import Icon from '../../../ui/Icon';
+} from '../../../shared/types';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
+import { useArrowGrid } from '../symbols/picker/useArrowGrid';
 import { getOfferedReactions, isChosenAmong, takeFirstReactions } from './offeredReactions';
 import ReactionSelectorItem from './ReactionSelectorItem';
 import './ReactionSelector.scss';
 
 type OwnProps = {
-  message: AppMessage;
+  /** Without one all reactions are offered. */
+  message?: AppMessage;
   onToggleReaction: (reaction: AppReaction) => void;
   /** Takes the place of the selector in the window. */
   onShowMore: (position: { x: number; y: number }) => void;
@@ -106,13 +107,13 @@ const ReactionSelector = ({ canPlay, onToggleReaction, onShowMore, ...options }:
 };
 
 export default memo(
-  withGlobal<OwnProps>((global, { message: { chatId, id } }): StateProps => {
+  withGlobal<OwnProps>((global, { message }): StateProps => {
     const { availableReactions, topReactions, appConfig } = global;
     return {
       availableReactions,
       topReactions,
-      enabledReactions: selectChatFullInfo(global, chatId)?.enabledReactions,
-      current: selectChatMessage(global, chatId, id)?.reactions?.results,
+      enabledReactions: message && selectChatFullInfo(global, message.chatId)?.enabledReactions,
+      current: message && selectChatMessage(global, message.chatId, message.id)?.reactions?.results,
       maxUniqueReactions: appConfig?.maxUniqueReactions,
       canPlay: selectCanPlayAnimatedEmojis(global),
     };

@@ -1,5 +1,5 @@
-import { canSendReaction, isReactionChosen, isSameReaction, sortReactions } from '../../../../global/helpers';
-import type { AppAvailableReaction, AppChatReactions, AppReaction, AppReactionCount } from '../../../../shared/types';
+import { canSendReaction, isReactionChosen, isSameReaction, sortReactions } from '../../../global/helpers';
+import type { AppAvailableReaction, AppChatReactions, AppReaction, AppReactionCount } from '../../../shared/types';
 
 type Options = {
   availableReactions?: readonly AppAvailableReaction[];
