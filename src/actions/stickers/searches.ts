@@ -75,7 +75,11 @@ addActionHandler('clearCustomEmojiForEmoji', (global) => ({
 async function searchSets(query: string, tabId?: number) {
   const answer = await callApi('searchStickers', { query });
   const global = getGlobal();
-  if (!answer || selectStickerSearch(global, tabId)?.query !== query) return;
+  if (selectStickerSearch(global, tabId)?.query !== query) return;
+  if (!answer) {
+    setGlobal(updateStickerSearch(global, undefined, [], tabId));
+    return;
+  }
 
   const matches = makeWordPrefixMatcher(query);
   const foundIds = answer.sets.map(({ id }) => id);
@@ -91,9 +95,11 @@ async function searchGifs(query: string, offset?: string, tabId?: number) {
   const answer = await callApi('searchGifs', { query, offset, username });
   const global = getGlobal();
   const search = selectGifSearch(global, tabId);
-  if (!answer || search?.query !== query || search.offset !== offset) return;
+  if (search?.query !== query || search.offset !== offset) return;
+  // Further pages can be asked for once more.
+  if (!answer && offset) return;
 
-  const { gifs, nextOffset } = answer;
+  const { gifs, nextOffset } = answer ?? { gifs: [] };
   const knownIds = new Set(search.results?.map(({ id }) => id));
   // Some bots go on for ever with what they have told already.
   const hasNews = gifs.some(({ id }) => !knownIds.has(id));

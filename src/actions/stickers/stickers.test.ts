@@ -110,6 +110,15 @@ test.each([
   expect(getCalls('searchGifs').map(([{ offset }]) => offset)).toEqual([undefined, 'next']);
 });
 
+test('a search that fails has found nothing, and does not go on for ever', async () => {
+  answerCalls({ searchStickers: () => undefined, searchGifs: () => undefined });
+  actions.setStickerSearchQuery({ query: 'owl' });
+  await vi.runAllTimersAsync();
+  actions.setGifSearchQuery({ query: 'owl' });
+  await vi.runAllTimersAsync();
+  expect([tab().stickerSearch.resultIds, tab().gifSearch.results]).toEqual([[], []]);
+});
+
 test('stickers for an emoji are asked for anew when the emoji is another one', async () => {
   answerCalls({ fetchStickersForEmoji: ({ emoji }) => ({ hash: emoji, stickers: [makeSticker({ id: emoji })] }) });
   for (const emoji of ['😀', '❤', '❤']) {
