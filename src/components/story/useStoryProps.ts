@@ -13,7 +13,8 @@ export function useStoryProps(story: AppStory | undefined) {
 
   const previewUrl = useMediaHashUrl(fullStory && getStoryMediaHash(fullStory));
   const fullUrl = useMediaHashUrl(fullStory && getStoryMediaHash(fullStory, 'full'), false, format);
-  const altUrl = useMediaHashUrl(video && fullStory && getStoryMediaHash(fullStory, 'full', true), false, format);
+  const altHash = video && fullStory && getStoryMediaHash(fullStory, 'full', true);
+  const altUrl = useMediaHashUrl(altHash, false, format);
 
   return {
     fullStory,
@@ -23,7 +24,8 @@ export function useStoryProps(story: AppStory | undefined) {
     previewUrl,
     fullUrl,
     altUrl,
-    hasFullData: Boolean(fullUrl ?? altUrl),
+    /** All is there that a player may choose from. */
+    isMediaReady: Boolean(fullUrl && (altUrl || !altHash)),
     /** The sharpest still picture. */
     bestImageUrl: (video ? undefined : fullUrl) ?? previewUrl,
   };

@@ -29,12 +29,17 @@ export function useVideoSupportCheck(ref: Ref<HTMLVideoElement | undefined>, isQ
     const check = () => {
       if (!canBePlayed(video)) report();
     };
+    // Where there are several sources to choose from, each tells for itself that it can't be played.
+    const checkSource = ({ target }: Event) => {
+      if (target === video) check();
+      else if (target === video.querySelector('source:last-of-type')) report();
+    };
     // What is on this device may have failed by now.
     check();
-    video.addEventListener('error', check);
+    video.addEventListener('error', checkSource, true);
     video.addEventListener('canplay', check);
     return () => {
-      video.removeEventListener('error', check);
+      video.removeEventListener('error', checkSource, true);
       video.removeEventListener('canplay', check);
     };
   }, [ref, isDisabled]);

@@ -1,6 +1,7 @@
-import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../../framework';
-import { getActions } from '../../../global';
+import Vexel, { memo, useLayoutFlags, useStableCallback, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
 import { getSenderTitle } from '../../../global/helpers';
+import { selectPeer, selectPerformanceSetting } from '../../../global/selectors';
 import { formatRelativePastTime } from '../../../shared/formats/dateFormats';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppFullStory, AppPeer } from '../../../shared/types';
@@ -9,51 +10,58 @@ import { makePressable } from '../../common/helpers/makePressable';
 import { renderText } from '../../common/helpers/renderText';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
+import Transition from '../../ui/transitions/Transition';
 import './StoryHeader.scss';
 
 type OwnProps = {
   peer?: AppPeer;
   story?: AppFullStory;
   isMuted: boolean;
-  hasFullData: boolean;
+  isMediaReady: boolean;
   onClose: () => void;
 };
+type StateProps = { forwardSender?: AppPeer; withAnimation: boolean };
 
 /** Whose story it is, and what can be done with it. */
-const StoryHeader = ({ peer, story, isMuted, hasFullData, onClose }: OwnProps) => {
+const StoryHeader = ({
+  peer,
+  story,
+  isMuted,
+  isMediaReady,
+  forwardSender,
+  withAnimation,
+  onClose,
+}: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-  const openPeer = useStableCallback(() => getActions().openChat({ id: peer!.id }));
+  const { isMobile } = useLayoutFlags();
   const video = story?.content.video;
+  const isSilent = isMuted || Boolean(video?.noSound);
 
   const toggleSound = useStableCallback(() => {
     if (video!.noSound) getActions().showNotification({ message: translate('Story.TooltipVideoHasNoSound') });
     else getActions().setStoryViewerMuted({ isMuted: !isMuted });
   });
 
-  const name = peer && getSenderTitle(translate, peer);
   return (
     <div className="StoryHeader">
-      {peer && (
-        <div className="who" {...makePressable(openPeer)}>
-          <Avatar peer={peer} size="tiny" />
-          <div className="meta">
-            <div className="name" dir="auto">
-              {name && renderText(name)}
-            </div>
-            {story && <div className="when">{formatRelativePastTime(translate, serverNowSeconds(), story.date)}</div>}
-          </div>
-        </div>
-      )}
+      <Transition
+        activeKey={Number(peer?.id ?? 0)}
+        name={isMobile && withAnimation ? 'slideFade' : 'none'}
+        className="author-switch"
+      >
+        {peer && <Author peer={peer} story={story} forwardSender={forwardSender} />}
+      </Transition>
       {video && (
         <Button
           round
           size="smaller"
           color="translucent-white"
           ariaLabel={translate('Volume')}
-          disabled={!hasFullData}
+          isPressed={!isSilent}
+          disabled={!isMediaReady}
           onClick={toggleSound}
         >
-          <Icon name={isMuted || video.noSound ? 'speaker-muted-story' : 'speaker-story'} />
+          <Icon name={isSilent ? 'speaker-muted-story' : 'speaker-story'} />
         </Button>
       )}
       <Button
@@ -70,4 +78,57 @@ const StoryHeader = ({ peer, story, isMuted, hasFullData, onClose }: OwnProps) =
   );
 };
 
-export default memo(StoryHeader);
+type AuthorProps = { peer: AppPeer; story?: AppFullStory; forwardSender?: AppPeer };
+
+const Author = ({ peer, story, forwardSender }: AuthorProps) => {
+  const translate = useTranslateFunction();
+  const name = getSenderTitle(translate, peer);
+  const forwardName = forwardSender ? getSenderTitle(translate, forwardSender) : story?.forwardInfo?.fromName;
+
+  return (
+    <div className="author">
+      {/* biome-ignore lint/a11y: the keyboard has the name */}
+      <div className="picture" onClick={() => openPeer(peer)}>
+        <Avatar peer={peer} size="tiny" />
+      </div>
+      <div className="meta">
+        <div className="name" dir="auto" {...makePressable(() => openPeer(peer))}>
+          {name && renderText(name)}
+        </div>
+        {story && (
+          <div className="details">
+            {forwardName && (
+              <span className="forwarded" {...(forwardSender && makePressable(() => openPeer(forwardSender)))}>
+                <Icon name="loop" />
+                {renderText(forwardName)}
+              </span>
+            )}
+            <span>{formatRelativePastTime(translate, serverNowSeconds(), story.date)}</span>
+            {story.isEdited && <span>{translate('Story.HeaderEdited')}</span>}
+          </div>
+        )}
+      </div>
+    </div>
+  );
+};
+
+/** That closes the viewer. */
+function openPeer({ id }: AppPeer) {
+  getActions().openChat({ id });
+}
+
+/** A post that is shown in a story stands for its channel. */
+function findForwardSenderId({ forwardInfo, mediaAreas }: AppFullStory) {
+  const post = mediaAreas?.find((area) => area.type === 'channelPost');
+  return forwardInfo?.fromPeerId ?? post?.channelId;
+}
+
+export default memo(
+  withGlobal<OwnProps>((global, { story }): StateProps => {
+    const forwardSenderId = story && findForwardSenderId(story);
+    return {
+      forwardSender: forwardSenderId ? selectPeer(global, forwardSenderId) : undefined,
+      withAnimation: selectPerformanceSetting(global, 'mediaViewerAnimations'),
+    };
+  })(StoryHeader),
+);

@@ -1,20 +1,28 @@
+import { useStoryPrefetch } from '../../../app/hooks/useStoryPrefetch';
+import { holdStoryPrefetch } from '../../../app/media/storyPrefetch';
 import Vexel, {
   memo,
   useDeferredEffect,
+  usePersistentRef,
   useStableCallback,
   useState,
   useTranslateFunction,
   useWindowFocusCallbacks,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { selectPeer, selectPeerStory, selectStoryList, selectTabRecord } from '../../../global/selectors';
+import { selectChat, selectPeer, selectPeerStory, selectStoryList, selectTabRecord } from '../../../global/selectors';
+import type { GlobalState, TabState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppPeer, AppStory } from '../../../shared/types';
+import StoryMediaAreas from '../areas/StoryMediaAreas';
 import StoryHeader from '../header/StoryHeader';
 import StoryProgress from '../header/StoryProgress';
 import { useStoryProps } from '../useStoryProps';
 import StoryMedia from './StoryMedia';
+import { useHoldToPause } from './useHoldToPause';
 import { usePauses } from './usePauses';
+import { useStoryKeys } from './useStoryKeys';
+import { useStoryRequests } from './useStoryRequests';
 import './Story.scss';
 
 type OwnProps = {
@@ -28,47 +36,70 @@ type OwnProps = {
 type StateProps = {
   peer?: AppPeer;
   story?: AppStory;
+  /** Those that follow one another. */
   storyIds: readonly number[];
+  isSingleStory?: boolean;
   isMuted: boolean;
+  /** A dialog lies in front of it. */
   isCovered: boolean;
+  /** Of whom stories may come next. */
+  peersAhead: string;
+  hasChat: boolean;
+  hasChatSettings: boolean;
 };
 
 /** The story that plays, with all that belongs to it. */
 const Story = ({
+  peerId,
   storyId,
   isLeaving = false,
   peer,
   story,
   storyIds,
+  isSingleStory,
   isMuted,
   isCovered,
+  peersAhead,
+  hasChat,
+  hasChatSettings,
   onClose,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
   const media = useStoryProps(story);
-  const { fullStory, video, isDeleted, hasFullData } = media;
+  const { fullStory, video, isDeleted, isMediaReady } = media;
   const { reasons, setPause } = usePauses();
   const [runningVideoId, setRunningVideoId] = useState<number>();
 
+  useStoryRequests({ peerId, storyId, isLoaded: Boolean(fullStory), isDeleted, hasChat, hasChatSettings });
   useWindowFocusCallbacks(
     () => setPause('away', true),
     () => setPause('away', false),
   );
   useDeferredEffect(() => setPause('dialog', isCovered), [isCovered]);
+  useHoldToPause(ref, (isHeld) => setPause('held', isHeld));
 
-  const canPlay = hasFullData && !reasons.length && !isLeaving;
+  const isAnswering = reasons.includes('composer');
+  useStoryKeys(!isLeaving && !isAnswering, {
+    onPrevious: openPreviousStory,
+    onNext: openNextStory,
+    onPlayPause: () => setPause('user', !reasons.includes('user')),
+  });
+
+  const canPlay = isMediaReady && !reasons.length && !isLeaving;
   const isRunning = canPlay && (!video || runningVideoId === storyId);
 
-  useDeferredEffect(() => {
-    if (isDeleted) getActions().showNotification({ message: translate('StoryNotFound') });
-  }, [isDeleted, storyId]);
+  useStoryPrefetch(peersAhead.split(','), storyId);
+  const isLoading = !isDeleted && !isRunning && (canPlay || !isMediaReady);
+  useDeferredEffect(() => (isLoading ? holdStoryPrefetch() : undefined), [isLoading, storyId]);
 
+  // The last events of a video come when the next story is there already.
   const handleVideoRunning = useStableCallback((id: number, isNowRunning: boolean) => {
     if (id === storyId) setRunningVideoId(isNowRunning ? id : undefined);
   });
 
   return (
-    <div className={joinClassNames('Story', isLeaving && 'leaving')}>
+    <div ref={ref} className={joinClassNames('Story', isLeaving && 'leaving')}>
       <div className="story-media">
         <StoryMedia
           key={storyId}
@@ -79,22 +110,40 @@ const Story = ({
           onVideoRunning={handleVideoRunning}
           onVideoEnd={openNextStory}
         />
-        <button type="button" className="story-step previous" tabIndex={-1} onClick={openPreviousStory} />
-        <button type="button" className="story-step next" tabIndex={-1} onClick={openNextStory} />
+        {!isAnswering && (
+          <>
+            <StepButton className="previous" label={translate('Previous')} onClick={openPreviousStory} />
+            <StepButton className="next" label={translate('Next')} onClick={openNextStory} />
+          </>
+        )}
+        {fullStory && isMediaReady && <StoryMediaAreas story={fullStory} isActive />}
         <div className="story-head">
           <StoryProgress
-            storyIds={storyIds}
+            storyIds={isSingleStory ? [storyId] : storyIds}
             storyId={storyId}
             duration={video?.duration}
             isRunning={isRunning}
             onPhotoEnd={openNextStory}
           />
-          <StoryHeader peer={peer} story={fullStory} isMuted={isMuted} hasFullData={hasFullData} onClose={onClose} />
+          <StoryHeader peer={peer} story={fullStory} isMuted={isMuted} isMediaReady={isMediaReady} onClose={onClose} />
         </div>
       </div>
     </div>
   );
 };
+
+type StepButtonProps = { className: string; label: string; onClick: () => void };
+
+/** One half of the picture. The focus stays where it was, so that the keys go on to mean the story. */
+const StepButton = ({ className, label, onClick }: StepButtonProps) => (
+  <button
+    type="button"
+    className={joinClassNames('story-step', className)}
+    aria-label={label}
+    onMouseDown={(event: MouseEvent) => event.preventDefault()}
+    onClick={onClick}
+  />
+);
 
 function openPreviousStory() {
   getActions().openPreviousStory();
@@ -104,24 +153,44 @@ function openNextStory() {
   getActions().openNextStory();
 }
 
+function isStoryCovered({ storyViewer, forwardMessages, reactionPicker, safeLinkModalUrl, mapModal }: TabState) {
+  const { viewModal, isPrivacyModalOpen, isStealthModalOpen } = storyViewer;
+  return Boolean(
+    viewModal ||
+      isPrivacyModalOpen ||
+      isStealthModalOpen ||
+      forwardMessages.storyId ||
+      reactionPicker?.storyId ||
+      safeLinkModalUrl ||
+      mapModal,
+  );
+}
+
+/** The shown person, the next and the one before, as far as their stories are known already. */
+function selectPeersAhead(global: GlobalState, peerId: string) {
+  const { storyViewer } = selectTabRecord(global);
+  const { peerIds = [] } = storyViewer;
+  const index = peerIds.indexOf(peerId);
+  const isLoaded = (id: string | undefined) =>
+    id && selectPeerStory(global, id, selectStoryList(global, id, storyViewer)[0])?.content;
+  return [peerId, peerIds[index + 1], peerIds[index - 1]].filter(isLoaded).join();
+}
+
 export default memo(
   withGlobal<OwnProps>((global, { peerId, storyId }): StateProps => {
     const tab = selectTabRecord(global);
-    const { storyViewer } = tab;
+    const { isSingleStory, isMuted } = tab.storyViewer;
+    const chat = selectChat(global, peerId);
     return {
       peer: selectPeer(global, peerId),
       story: selectPeerStory(global, peerId, storyId),
-      storyIds: selectStoryList(global, peerId, storyViewer),
-      isMuted: storyViewer.isMuted,
-      isCovered: Boolean(
-        storyViewer.viewModal ||
-          storyViewer.isPrivacyModalOpen ||
-          storyViewer.isStealthModalOpen ||
-          tab.forwardMessages.storyId ||
-          tab.reactionPicker?.storyId ||
-          tab.safeLinkModalUrl ||
-          tab.mapModal,
-      ),
+      storyIds: selectStoryList(global, peerId, tab.storyViewer),
+      isSingleStory,
+      isMuted,
+      isCovered: isStoryCovered(tab),
+      peersAhead: selectPeersAhead(global, peerId),
+      hasChat: Boolean(chat),
+      hasChatSettings: Boolean(chat?.settings),
     };
   })(Story),
 );

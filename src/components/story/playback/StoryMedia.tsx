@@ -1,4 +1,5 @@
 import { useBlurredCanvas } from '../../../app/hooks/useBlurredCanvas';
+import { STORY_VIDEO_AVC_TYPE, STORY_VIDEO_HEVC_TYPE } from '../../../app/media/storyVideo';
 import Vexel, {
   BROWSER_IS_SAFARI,
   type ElementEvent,
@@ -12,6 +13,7 @@ import Icon from '../../ui/Icon';
 import OptimizedVideo from '../../ui/OptimizedVideo';
 import Skeleton from '../../ui/placeholders/Skeleton';
 import type { StoryProps } from '../useStoryProps';
+import { useMediaSourceStream } from './useMediaSourceStream';
 import './StoryMedia.scss';
 
 type OwnProps = {
@@ -24,13 +26,11 @@ type OwnProps = {
   onVideoEnd: () => void;
 };
 
-const HEVC_TYPE = 'video/mp4; codecs=hvc1.1.6.L63.00';
-const AVC_TYPE = 'video/mp4; codecs=avc1.64001E';
 const PLAYABLE_READY_STATE = BROWSER_IS_SAFARI ? HTMLMediaElement.HAVE_ENOUGH_DATA : HTMLMediaElement.HAVE_FUTURE_DATA;
 
 /** The picture or the video of a story, and what stands for it until it has come. */
 const StoryMedia = ({ storyId, media, canPlay, isMuted, onVideoRunning, onVideoEnd }: OwnProps) => {
-  const { video, thumbnail, previewUrl, fullUrl, isDeleted, hasFullData, bestImageUrl } = media;
+  const { video, thumbnail, previewUrl, fullUrl, isDeleted, isMediaReady, bestImageUrl } = media;
   const thumbRef = useBlurredCanvas(thumbnail, Boolean(bestImageUrl));
 
   if (isDeleted) {
@@ -45,9 +45,9 @@ const StoryMedia = ({ storyId, media, canPlay, isMuted, onVideoRunning, onVideoE
     <div className="StoryMedia">
       {thumbnail && !bestImageUrl && <canvas ref={thumbRef} />}
       {previewUrl && <img src={previewUrl} alt="" draggable={false} />}
-      {!hasFullData && <Skeleton className="waiting" />}
+      {!isMediaReady && <Skeleton className="waiting" />}
       {!video && fullUrl && <img src={fullUrl} alt="" draggable={false} />}
-      {video && hasFullData && (
+      {video && isMediaReady && (
         <StoryVideo
           storyId={storyId}
           media={media}
@@ -65,7 +65,8 @@ const StoryVideo = ({ storyId, media, canPlay, isMuted, onVideoRunning, onVideoE
   const { fullUrl, altUrl } = media;
   const ref = usePersistentRef<HTMLVideoElement>();
   const hasEndedRef = usePersistentRef(false);
-  const isUnsupported = useVideoSupportCheck(ref);
+  const isStreamed = useMediaSourceStream(ref, fullUrl, STORY_VIDEO_HEVC_TYPE);
+  const isUnsupported = useVideoSupportCheck(ref, false, isStreamed);
 
   const handleStop = useStableCallback(() => onVideoRunning(storyId, false));
   const handleTimeUpdate = useStableCallback(({ currentTarget }: ElementEvent<HTMLVideoElement>) => {
@@ -91,9 +92,14 @@ const StoryVideo = ({ storyId, media, canPlay, isMuted, onVideoRunning, onVideoE
       onPause={handleStop}
       onWaiting={handleStop}
     >
-      {fullUrl && <source src={fullUrl} type={HEVC_TYPE} />}
-      {altUrl && <source src={altUrl} type={AVC_TYPE} />}
-      {fullUrl && <source src={fullUrl} />}
+      {!isStreamed && (
+        <>
+          <source src={fullUrl} type={STORY_VIDEO_HEVC_TYPE} />
+          {altUrl && <source src={altUrl} type={STORY_VIDEO_AVC_TYPE} />}
+          {/* It may well be of another kind than the first one says. */}
+          <source src={fullUrl} />
+        </>
+      )}
     </OptimizedVideo>
   );
 };

@@ -1,4 +1,10 @@
-import Vexel, { memo, useMediaHashUrl, useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  useMediaHashUrl,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { getSenderTitle, getStoryMediaHash } from '../../../global/helpers';
 import { selectPeer, selectPeerStories, selectTabRecord } from '../../../global/selectors';
@@ -6,6 +12,7 @@ import type { PeerStories } from '../../../global/types';
 import type { AppPeer, AppStory } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import { renderText } from '../../common/helpers/renderText';
+import StoryMediaAreas from '../areas/StoryMediaAreas';
 import './StoryPreviewSlide.scss';
 
 type OwnProps = { peerId: string };
@@ -16,21 +23,26 @@ const StoryPreviewSlide = ({ peerId, peer, story }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const previewUrl = useMediaHashUrl(story?.content && getStoryMediaHash(story));
   const open = useStableCallback(() => getActions().openStoryViewer({ peerId, storyId: story!.id }));
+  const isMissing = Boolean(story && !story.isDeleted && !story.content);
+  useDeferredEffect(() => {
+    if (isMissing) getActions().loadPeerSkippedStories({ peerId });
+  }, [isMissing, peerId]);
   if (!peer || !story || story.isDeleted) return undefined;
 
   const name = getSenderTitle(translate, peer);
   const { video, photo } = story.content ?? {};
   const imageUrl = previewUrl ?? (video ?? photo)?.thumbnail?.dataUri;
   return (
-    <button type="button" className="StoryPreviewSlide" aria-label={name} onClick={open}>
+    <div className="StoryPreviewSlide">
       {imageUrl && <img src={imageUrl} alt="" draggable={false} />}
-      <div className="who">
+      {story.content && <StoryMediaAreas story={story} isActive={false} />}
+      <button type="button" className="who" aria-label={name} onClick={open}>
         <Avatar peer={peer} withStory />
         <div className="name" dir="auto">
           {name && renderText(name)}
         </div>
-      </div>
-    </button>
+      </button>
+    </div>
   );
 };
 

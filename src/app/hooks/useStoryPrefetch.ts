@@ -1,0 +1,37 @@
+import { useDeferredEffect } from '../../framework';
+import { getGlobal } from '../../global';
+import { selectStoryList, selectTabRecord } from '../../global/selectors';
+import { prefetchStories, type StoryPlace } from '../media/storyPrefetch';
+
+const STORIES_BEFORE = 5;
+const STORIES_AFTER = 4;
+
+/**
+ * Loads stories ahead. With `storyId` it is the first of the people who is being watched: what may come next from there
+ * goes before everything else.
+ */
+export function useStoryPrefetch(peerIds: string | readonly string[], storyId?: number) {
+  const key = String(peerIds);
+  useDeferredEffect(() => {
+    if (key) prefetchStories(planStories(key.split(','), storyId), storyId !== undefined);
+  }, [key, storyId]);
+}
+
+/** The nearest story of each person, and then the others. */
+function planStories([first, ...others]: string[], storyId?: number): StoryPlace[] {
+  const lists = [listAround(first, storyId), ...others.map((peerId) => listAround(peerId))];
+  const nearCount = storyId ? 2 : 1;
+  const near = lists.flatMap((places, i) => places.slice(0, i ? 1 : nearCount));
+  const far = lists.flatMap((places, i) => places.slice(i ? 1 : nearCount));
+  return [...near, ...far];
+}
+
+/** From the given story on, and then what lies before it. */
+function listAround(peerId: string, storyId?: number): StoryPlace[] {
+  const global = getGlobal();
+  const ids = selectStoryList(global, peerId, selectTabRecord(global).storyViewer);
+  const index = storyId ? Math.max(ids.indexOf(storyId), 0) : 0;
+  const following = ids.slice(index, index + STORIES_AFTER + 1);
+  const previous = ids.slice(Math.max(index - STORIES_BEFORE, 0), index).reverse();
+  return [...following, ...previous].map((id) => ({ peerId, storyId: id }));
+}

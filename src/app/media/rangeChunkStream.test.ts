@@ -1,0 +1,58 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { rangeChunkStream } from './rangeChunkStream';
+
+vi.mock('../callApi', () => import('../../../test/actions'));
+
+function serveFile(size: number, isSizeTold = true) {
+  answerCalls({
+    downloadMedia: async ({ start = 0, end = 0 }) => ({
+      dataBlob: '',
+      arrayBuffer: new ArrayBuffer(Math.max(0, Math.min(end + 1, size) - start)),
+      fullSize: isSizeTold ? size : undefined,
+    }),
+  });
+}
+
+const getRanges = () => getCalls('downloadMedia').map(([{ start, end }]) => [start, end]);
+
+async function readAll(url: string) {
+  const lengths: number[] = [];
+  for await (const { byteLength } of rangeChunkStream(url)) lengths.push(byteLength);
+  return lengths;
+}
+
+beforeEach(() => answerCalls());
+
+test.each([
+  ['one piece less a byte', 262_143, [[0, 262_142]]],
+  ['one piece', 262_144, [[0, 262_143]]],
+  [
+    'one byte more',
+    262_145,
+    [
+      [0, 262_143],
+      [262_144, 262_144],
+    ],
+  ],
+])('%s of a file whose size is known is asked for exactly', async (_name, size, ranges) => {
+  serveFile(size);
+  expect((await readAll(`${size}?fileSize=${size}`)).reduce((sum, length) => sum + length)).toBe(size);
+  expect(getRanges()).toEqual(ranges);
+});
+
+test('a file ends where its first piece says, or where nothing comes any more', async () => {
+  serveFile(300_000);
+  expect(await readAll('told')).toEqual([262_144, 37_856]);
+  serveFile(524_288, false);
+  expect(await readAll('untold')).toEqual([262_144, 262_144]);
+  answerCalls({ downloadMedia: () => Promise.reject(new Error('offline')) });
+  expect(await readAll('lost')).toEqual([]);
+});
+
+test('two readers share their requests, and a later one needs none', async () => {
+  serveFile(300_000);
+  await Promise.all([readAll('shared'), readAll('shared')]);
+  await readAll('shared');
+  expect(getRanges()).toHaveLength(2);
+});

@@ -1,0 +1,45 @@
+import { ApiMediaFormat } from '../../shared/constants';
+import { callApi } from '../callApi';
+
+const CHUNK_SIZE = 262_144;
+/** The beginning of a file stays in memory, so that it starts at once the next time. */
+const LAST_KEPT_BYTE = 5_242_879;
+const FILE_SIZE = /fileSize=(\d+)/;
+
+const kept = new Map<string, ArrayBuffer>();
+const requests = new Map<string, Promise<ArrayBuffer | undefined>>();
+const sizes = new Map<string, number>();
+
+/** The bytes of a media file, one piece after another. It ends as well when a piece can't be had. */
+export async function* rangeChunkStream(url: string, start = 0, chunkSize = CHUNK_SIZE) {
+  const [, statedSize] = FILE_SIZE.exec(url) ?? [];
+  if (statedSize) sizes.set(url, Number(statedSize));
+
+  for (let from = start; from < (sizes.get(url) ?? Infinity); from += chunkSize) {
+    const end = Math.min(from + chunkSize, sizes.get(url) ?? Infinity) - 1;
+    const chunk = await loadChunk(url, from, end);
+    // Without a known size an empty one is the end.
+    if (!chunk?.byteLength) return;
+    yield chunk;
+  }
+}
+
+async function loadChunk(url: string, start: number, end: number) {
+  const key = `${url}:${start}-${end}`;
+  const ready = kept.get(key);
+  if (ready) return ready;
+
+  const request = requests.get(key) ?? requestChunk(url, start, end).finally(() => requests.delete(key));
+  requests.set(key, request);
+  const chunk = await request;
+  if (chunk && end <= LAST_KEPT_BYTE) kept.set(key, chunk);
+  return chunk;
+}
+
+async function requestChunk(url: string, start: number, end: number) {
+  const answer = await callApi('downloadMedia', { mediaFormat: ApiMediaFormat.Progressive, url, start, end }).catch(
+    () => undefined,
+  );
+  if (answer?.fullSize && !sizes.has(url)) sizes.set(url, answer.fullSize);
+  return answer?.arrayBuffer;
+}

@@ -1,0 +1,98 @@
+import { loadImageElement } from '../../framework';
+import { getGlobal } from '../../global';
+import { getStoryKey, getStoryMediaHash } from '../../global/helpers';
+import { selectPeerStory } from '../../global/selectors';
+import { ApiMediaFormat } from '../../shared/constants';
+import { ExposedPromise, sleep } from '../../shared/schedulers';
+import type { AppFullStory } from '../../shared/types';
+import { fetchMedia } from './mediaLoader';
+import { rangeChunkStream } from './rangeChunkStream';
+import { isMediaSourceStreamSupported, STORY_VIDEO_HEVC_TYPE } from './storyVideo';
+
+export type StoryPlace = { peerId: string; storyId: number };
+
+/** The page has better things to do while it starts. */
+const START_DELAY_MS = 1000;
+const MAX_HOLD_MS = 5000;
+const WARM_BYTES = 1_048_576;
+const MAX_STREAMED_BYTES = 2_097_152;
+
+const pageStarted = sleep(START_DELAY_MS);
+const prefetched = new Set<string>();
+let queue: StoryPlace[] = [];
+let isAtWork = false;
+let shownStoryLoad = ExposedPromise.resolved();
+
+/** Has the media of stories ready before they are asked for, one after another. The latest wishes come first. */
+export function prefetchStories(places: readonly StoryPlace[], isUrgent: boolean) {
+  const isNew = ({ peerId, storyId }: StoryPlace) => !prefetched.has(getStoryKey(peerId, storyId));
+  queue = (isUrgent ? [...places, ...queue] : [...queue, ...places]).filter(isNew);
+  if (!isAtWork) void workOff();
+}
+
+/** What is being watched needs the line for itself, until the returned function is called or it takes too long. */
+export function holdStoryPrefetch() {
+  const load = new ExposedPromise();
+  shownStoryLoad = load;
+  return load.resolve;
+}
+
+async function workOff() {
+  isAtWork = true;
+  await pageStarted;
+  for (;;) {
+    await Promise.race([shownStoryLoad.promise, sleep(MAX_HOLD_MS)]);
+    const place = queue.shift();
+    if (!place) break;
+
+    const story = selectPeerStory(getGlobal(), place.peerId, place.storyId);
+    const key = getStoryKey(place.peerId, place.storyId);
+    if (!story?.content || prefetched.has(key)) continue;
+    prefetched.add(key);
+    await prefetchStory(story).catch(() => prefetched.delete(key));
+  }
+  isAtWork = false;
+}
+
+async function prefetchStory(story: AppFullStory) {
+  const previewHash = getStoryMediaHash(story);
+  if (previewHash) await fetchMedia(previewHash, ApiMediaFormat.BlobUrl);
+
+  const fullHash = getStoryMediaHash(story, 'full');
+  if (!fullHash) return;
+  if (!story.content.video) {
+    const url = await fetchMedia(fullHash, ApiMediaFormat.BlobUrl);
+    if (url) await loadImageElement(url);
+    return;
+  }
+
+  const altHash = getStoryMediaHash(story, 'full', true);
+  const url = await fetchMedia(fullHash, ApiMediaFormat.Progressive);
+  const altUrl = altHash && (await fetchMedia(altHash, ApiMediaFormat.Progressive));
+  if (url && isMediaSourceStreamSupported(STORY_VIDEO_HEVC_TYPE)) await warmStream(url);
+  else if (url) await warmVideo((!canPlayHevc() && altUrl) || url);
+}
+
+/** The service worker keeps what it has loaded for a player. Asking in its place costs no decoder. */
+async function warmVideo(url: string) {
+  if (url.startsWith('blob:')) return;
+  for (let start = 0; start < WARM_BYTES; ) {
+    const response = await fetch(url, { headers: { Range: `bytes=${start}-` } });
+    const { byteLength } = await response.arrayBuffer();
+    start += byteLength;
+    const fullSize = Number(response.headers.get('Content-Range')?.split('/')[1]);
+    if (!response.ok || !byteLength || start >= fullSize) return;
+  }
+}
+
+async function warmStream(url: string) {
+  let loaded = 0;
+  for await (const { byteLength } of rangeChunkStream(url)) {
+    loaded += byteLength;
+    if (loaded >= MAX_STREAMED_BYTES) return;
+  }
+}
+
+function canPlayHevc() {
+  return Boolean(document.createElement('video').canPlayType(STORY_VIDEO_HEVC_TYPE));
+}

@@ -1,0 +1,51 @@
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import { getActions } from '../../../global';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppFullStory, AppMediaArea } from '../../../shared/types';
+import { getAreaStyle } from './getAreaStyle';
+import StoryReactionArea from './StoryReactionArea';
+import './StoryMediaAreas.scss';
+
+type OwnProps = {
+  story: AppFullStory;
+  /** The story plays. Beside it only the look of its areas is there. */
+  isActive: boolean;
+};
+
+const LABELS = { geoPoint: 'Message.Location', channelPost: 'lng_view_button_message' } as const;
+
+/** The places on a story that can be pressed: its author has drawn them into the picture. */
+const StoryMediaAreas = ({ story, isActive }: OwnProps) => {
+  const translate = useTranslateFunction();
+  return (
+    <div className={joinClassNames('StoryMediaAreas', isActive && 'active')} dir="ltr" aria-hidden={!isActive}>
+      {story.mediaAreas?.map((area, index) =>
+        area.type === 'suggestedReaction' ? (
+          <StoryReactionArea key={index} story={story} area={area} index={index} isActive={isActive} />
+        ) : (
+          isActive && (
+            <button
+              key={index}
+              type="button"
+              className={joinClassNames('media-area', area.type !== 'channelPost' && 'shining')}
+              style={getAreaStyle(area)}
+              aria-label={area.type === 'venue' ? area.title : translate(LABELS[area.type])}
+              onClick={() => openArea(area)}
+            />
+          )
+        ),
+      )}
+    </div>
+  );
+};
+
+function openArea(area: Exclude<AppMediaArea, { type: 'suggestedReaction' }>) {
+  if (area.type === 'channelPost') {
+    getActions().focusMessage({ chatId: area.channelId, messageId: area.messageId });
+    getActions().closeStoryViewer();
+  } else {
+    getActions().openMapModal({ geoPoint: area.geo });
+  }
+}
+
+export default memo(StoryMediaAreas);

@@ -1,0 +1,73 @@
+import { rangeChunkStream } from '../../../app/media/rangeChunkStream';
+import { getMediaSourceType, isMediaSourceStreamSupported } from '../../../app/media/storyVideo';
+import { queueMutateTask, type Ref, useDeferredEffect } from '../../../framework';
+import { IS_DEBUG } from '../../../shared/constants';
+
+const FADE_DELAY_MS = 100;
+
+/** Plays the file in the element piece by piece where that starts sooner, and says whether it does. */
+export function useMediaSourceStream(ref: Ref<HTMLVideoElement | undefined>, url: string | undefined, type: string) {
+  const isSupported = isMediaSourceStreamSupported(type);
+
+  useDeferredEffect(() => {
+    const video = ref.current;
+    return video && url && isSupported ? streamInto(video, url, type) : undefined;
+  }, [url, type, isSupported]);
+
+  return isSupported;
+}
+
+function streamInto(video: HTMLVideoElement, url: string, type: string) {
+  const source = new (getMediaSourceType()!)();
+  const sourceUrl = URL.createObjectURL(source);
+  const chunks = rangeChunkStream(url);
+
+  async function appendNext(buffer: SourceBuffer) {
+    const { value: chunk } = await chunks.next();
+    if (source.readyState !== 'open') return;
+    if (chunk) tryTo('append buffer', () => buffer.appendBuffer(chunk));
+    else tryTo('end stream', () => source.endOfStream());
+  }
+
+  function start() {
+    const buffer = source.addSourceBuffer(type);
+    buffer.addEventListener('updateend', () => appendNext(buffer));
+    void appendNext(buffer).then(() => reveal(video));
+  }
+
+  source.addEventListener('sourceopen', start, { once: true });
+  queueMutateTask(() => {
+    Object.assign(video.style, { display: 'none', opacity: '0' });
+    video.src = sourceUrl;
+  });
+
+  return () =>
+    queueMutateTask(() => {
+      source.removeEventListener('sourceopen', start);
+      video.pause();
+      video.src = '';
+      video.load();
+      if (source.readyState === 'open') tryTo('end stream', () => source.endOfStream());
+      URL.revokeObjectURL(sourceUrl);
+    });
+}
+
+/** The first picture of a new stream flickers. */
+function reveal(video: HTMLVideoElement) {
+  queueMutateTask(() => {
+    video.style.display = 'block';
+  });
+  setTimeout(() => {
+    queueMutateTask(() => {
+      video.style.opacity = '1';
+    });
+  }, FADE_DELAY_MS);
+}
+
+function tryTo(name: string, run: () => void) {
+  try {
+    run();
+  } catch (error) {
+    if (IS_DEBUG) console.warn(`[Stream] failed to ${name}`, error);
+  }
+}
