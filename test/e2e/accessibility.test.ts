@@ -38,6 +38,7 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
     await page.getByRole('menuitem', { name: 'New Group' }).click();
     await page.locator('#NewChat').getByText('Clara Moss').waitFor();
   },
+  'a picture in full': (page) => page.getByRole('button', { name: 'Ben Harbor', exact: true }).click(),
   'the contacts': (page) => chooseInMainMenu(page, 'Contacts'),
   'the results of a search': async (page) => {
     await page.getByRole('textbox', { name: 'Search' }).fill('ben');
