@@ -36,6 +36,7 @@ import { useViewedMedia } from './item/useViewedMedia';
 import MediaViewerHead from './MediaViewerHead';
 import { getIsPictureInPicture } from './player/videoControls';
 import MediaViewerSlides from './slides/MediaViewerSlides';
+import { useBodyClass } from './useBodyClass';
 import './MediaViewer.scss';
 
 type StateProps = ItemAddress &
@@ -110,6 +111,7 @@ const MediaViewer = ({
   useFlight({ isOpen, isHidden, isAnimated, origin, shownIdRef, media });
   useHistoryLayer({ isActive: isOpen && !isHidden, onBack: close });
   useFrontLayer(ref, isOpen && !isPictureInPicture, close);
+  useBodyClass('is-media-viewer-open', isMobile && isOpen);
 
   useDeferredEffect(() => {
     if (isOpen && !isHidden && document.pictureInPictureElement) void document.exitPictureInPicture();
@@ -128,7 +130,7 @@ const MediaViewer = ({
     >
       <div
         ref={ref}
-        className="media-viewer-dialog"
+        className="media-viewer-dialog component-theme-dark"
         role="dialog"
         aria-modal
         aria-label={translate(media.isVideo ? 'AttachVideo' : 'AttachPhoto')}
@@ -176,7 +178,12 @@ function useFrontLayer(ref: Ref<HTMLElement | undefined>, isInFront: boolean, cl
     if (!isInFront) return undefined;
 
     const releasers = [
-      attachKeyHandlers({ onEsc: close }),
+      attachKeyHandlers({
+        onEsc() {
+          if (document.fullscreenElement) void document.exitFullscreen();
+          else close();
+        },
+      }),
       trapFocus(ref.current!),
       holdFocus(ref.current!),
       startForegroundPlayback(),

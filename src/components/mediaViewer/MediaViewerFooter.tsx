@@ -22,13 +22,14 @@ type OwnProps = {
   isProtected?: boolean;
   isForceMobileVersion?: boolean;
   onClick: () => void;
+  onClose: () => void;
 };
 
 const RESIZE_INTERVAL_MS = 500;
 const MAX_LINE_HEIGHT = 2 * REM;
 
 /** The caption below the picture, which leads to its message. */
-const MediaViewerFooter = ({ text, isForVideo, isProtected, isForceMobileVersion, onClick }: OwnProps) => {
+const MediaViewerFooter = ({ text, isForVideo, isProtected, isForceMobileVersion, onClick, onClose }: OwnProps) => {
   const { isMobile } = useLayoutFlags();
   const textRef = usePersistentRef<HTMLParagraphElement>();
   const isMultiline = useIsMultiline(textRef);
@@ -36,6 +37,13 @@ const MediaViewerFooter = ({ text, isForVideo, isProtected, isForceMobileVersion
     () => getAreControlsShown() && !getAreControlsLocked(),
     [getAreControlsShown, getAreControlsLocked],
   );
+
+  const handleClick = useStableCallback(({ target }: MouseEvent) => {
+    // The viewer would hide the chat that a link opens.
+    if ((target as Element).closest('a')) onClose();
+    // Whoever has just selected some of the text wants to go on with it.
+    else if (!isMobile && document.getSelection()?.isCollapsed !== false) onClick();
+  });
 
   return (
     // biome-ignore lint/a11y: the sender's name leads to the message, too
@@ -50,7 +58,7 @@ const MediaViewerFooter = ({ text, isForVideo, isProtected, isForceMobileVersion
       onClick={stopPropagation}
     >
       {/* biome-ignore lint/a11y: as above */}
-      <div className="media-viewer-footer-content" onClick={isMobile ? undefined : onClick}>
+      <div className="media-viewer-footer-content" onClick={handleClick}>
         <p ref={textRef} className={joinClassNames('media-text custom-scroll', isMultiline && 'multiline')} dir="auto">
           {text}
         </p>

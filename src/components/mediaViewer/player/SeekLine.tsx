@@ -1,10 +1,8 @@
 import Vexel, {
-  attachGestureCapture,
   type BufferedRange,
-  type GestureEvent,
-  HAS_COARSE_POINTER,
   memo,
   PLATFORM_IS_MOBILE,
+  PointerButton,
   queueMutateTask,
   useDeferredEffect,
   usePersistentRef,
@@ -26,8 +24,6 @@ type OwnProps = {
   posterSize: AppDimensions;
   playbackRate: number;
   isReady: boolean;
-  /** The controls can be seen. */
-  isActive: boolean;
   isPlaying: boolean;
   isPreviewDisabled?: boolean;
   onSeek: (seconds: number) => void;
@@ -47,7 +43,6 @@ const SeekLine = ({
   posterSize,
   playbackRate,
   isReady,
-  isActive,
   isPlaying,
   isPreviewDisabled,
   onSeek,
@@ -59,6 +54,8 @@ const SeekLine = ({
   const canvasRef = usePersistentRef<HTMLCanvasElement>();
   const timeRef = usePersistentRef<HTMLSpanElement>();
   const stillsRef = usePersistentRef<VideoPreview>();
+  /** Where the video goes on once the line is let go. */
+  const targetRef = usePersistentRef<number>();
   const previewSize = getPreviewSize(posterSize);
   const withPreview = Boolean(url) && isReady && !isPreviewDisabled;
 
@@ -99,31 +96,31 @@ const SeekLine = ({
     return seconds;
   });
 
-  useDeferredEffect(() => {
-    if (!isActive || !duration) return undefined;
+  const follow = useStableCallback(({ pageX }: PointerEvent) => {
+    targetRef.current = point(pageX);
+    showTime(targetRef.current);
+  });
 
-    let target: number | undefined;
-    function follow({ pageX }: GestureEvent) {
-      target = point(pageX);
-      showTime(target);
-    }
-    function finish() {
-      if (target === undefined) return;
-      hidePreview();
-      onSeek(target);
-      target = undefined;
-      release();
-    }
-    return attachGestureCapture(ref.current!, {
-      onCapture(event) {
-        onSeekStart();
-        follow(event);
-      },
-      onDrag: follow,
-      onRelease: finish,
-      onClick: finish,
-    });
-  }, [isActive, duration, onSeek, onSeekStart]);
+  const handlePointerDown = useStableCallback((event: PointerEvent) => {
+    if (!duration || event.button !== PointerButton.Main) return;
+    ref.current!.setPointerCapture(event.pointerId);
+    onSeekStart();
+    follow(event);
+  });
+
+  const handlePointerMove = useStableCallback((event: PointerEvent) => {
+    if (targetRef.current !== undefined) follow(event);
+    else if (withPreview && event.pointerType === 'mouse') point(event.pageX);
+  });
+
+  const finishSeeking = useStableCallback(() => {
+    const target = targetRef.current;
+    if (target === undefined) return;
+    targetRef.current = undefined;
+    hidePreview();
+    onSeek(target);
+    release();
+  });
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     const step = { ArrowLeft: -KEY_STEP_S, ArrowRight: KEY_STEP_S }[event.key];
@@ -142,7 +139,6 @@ const SeekLine = ({
     });
   }, [getCurrentTime]);
 
-  const canHover = withPreview && !HAS_COARSE_POINTER;
   return (
     <div
       ref={ref}
@@ -154,8 +150,13 @@ const SeekLine = ({
       aria-valuemax={Math.floor(duration)}
       aria-valuenow={0}
       onKeyDown={handleKeyDown}
-      onMouseMove={canHover ? ({ pageX }: MouseEvent) => void point(pageX) : undefined}
-      onMouseLeave={canHover ? hidePreview : undefined}
+      // A press leaves the focus where it is, and with it the arrow keys to the pictures beside the video.
+      onMouseDown={preventDefault}
+      onPointerDown={handlePointerDown}
+      onPointerMove={handlePointerMove}
+      onPointerUp={finishSeeking}
+      onPointerCancel={finishSeeking}
+      onPointerLeave={hidePreview}
     >
       {withPreview && (
         <div ref={previewRef} className="seek-preview" style={`width: ${previewSize.width}px`}>
@@ -220,6 +221,10 @@ function usePlayedPart(
       sync();
     }),
   };
+}
+
+function preventDefault(event: Event) {
+  event.preventDefault();
 }
 
 function getPreviewSize({ width, height }: AppDimensions): AppDimensions {

@@ -71,6 +71,19 @@ test('the arrow keys seek in full screen, and on the seek line', async () => {
   expect(video.currentTime).toBeCloseTo(10);
 });
 
+test('a finger may rest on the seek line before it lets go', async () => {
+  const { player, video } = await play(strollUrl);
+  const seekLine = player.querySelector<HTMLElement>('.SeekLine')!;
+  // Only for real fingers is there anything to capture.
+  seekLine.setPointerCapture = () => {};
+  const { left, width } = seekLine.getBoundingClientRect();
+  for (const type of ['pointerdown', 'pointerup']) {
+    expect(video.currentTime).toBeLessThan(10);
+    seekLine.dispatchEvent(new PointerEvent(type, { clientX: left + width / 2, bubbles: true }));
+  }
+  expect(video.currentTime).toBeCloseTo(video.duration / 2, 0);
+});
+
 test('what the user has paused stays so when its slide comes back', async () => {
   const { player, video } = await play(strollUrl);
   const show = async (noPlay: boolean) => {

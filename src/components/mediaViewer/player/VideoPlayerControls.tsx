@@ -12,6 +12,7 @@ import Vexel, {
   usePersistentRef,
   useSignalEffect,
   useStableCallback,
+  useState,
   useTranslateFunction,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
@@ -23,6 +24,7 @@ import RangeSlider from '../../ui/choices/RangeSlider';
 import Icon from '../../ui/Icon';
 import Menu from '../../ui/menus/Menu';
 import MenuItem from '../../ui/menus/MenuItem';
+import { useBodyClass } from '../useBodyClass';
 import SeekLine from './SeekLine';
 import { getAreControlsLocked, getAreControlsShown, getCurrentTime, setAreControlsShown } from './videoControls';
 import './VideoPlayerControls.scss';
@@ -96,15 +98,13 @@ const VideoPlayerControls = ({
 
   const isHiddenByTime = HAS_COARSE_POINTER || isForceMobileVersion;
   const willHide = isHiddenByTime && isVisible && isPlaying && !isRateMenuOpen && !isSeeking;
-  useDelayedCall(() => setAreControlsShown(false), willHide ? HIDE_AFTER_MS : undefined);
+  // Whoever uses them has as long again.
+  const [pressCount, setPressCount] = useState(0);
+  useDelayedCall(() => setAreControlsShown(false), willHide ? HIDE_AFTER_MS : undefined, [pressCount]);
 
+  useBodyClass('video-controls-visible', isVisible);
   useDeferredEffect(() => {
-    if (!isVisible) {
-      closeRateMenu();
-      return undefined;
-    }
-    document.body.classList.add('video-controls-visible');
-    return () => document.body.classList.remove('video-controls-visible');
+    if (!isVisible) closeRateMenu();
   }, [isVisible]);
 
   const changeVolume = useStableCallback((percent: number) => onVolumeChange(percent / 100));
@@ -120,6 +120,7 @@ const VideoPlayerControls = ({
       dir="ltr"
       onClick={stopPropagation}
       onFocus={showControls}
+      onPointerUp={() => setPressCount(pressCount + 1)}
     >
       <SeekLine
         url={url}
@@ -128,7 +129,6 @@ const VideoPlayerControls = ({
         posterSize={posterSize}
         playbackRate={playbackRate}
         isReady={isReady}
-        isActive={isVisible}
         isPlaying={isPlaying}
         isPreviewDisabled={isPreviewDisabled}
         onSeek={handleSeek}

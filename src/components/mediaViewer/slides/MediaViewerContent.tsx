@@ -154,6 +154,7 @@ const MediaViewerContent = ({
           isProtected={isProtected}
           isForceMobileVersion={isForceMobileVersion}
           onClick={onFooterClick}
+          onClose={onClose}
         />
       )}
     </div>

@@ -167,7 +167,8 @@ const MediaViewerSlides = ({
           <div
             key={getItemKey(getGlobal(), { ...address, mediaId: id })}
             className={joinClassNames('MediaViewerSlide', isActive && 'active')}
-            aria-hidden={isActive ? undefined : true}
+            // The links in its caption wait as well.
+            inert={!isActive}
           >
             <MediaViewerContent
               {...address}
