@@ -4,7 +4,7 @@ import {
   addChats,
   addUserStatuses,
   addUsers,
-  replaceChatFullInfo,
+  reloadChatFullInfo,
   replaceSimilarChannels,
   updateChatEntry,
 } from '../../global/reducers';
@@ -57,7 +57,7 @@ export async function loadFullChatInfo(chat: AppChat) {
     ...(membersCount !== undefined && { membersCount }),
     ...(selectChat(global, chat.id)?.isForum && { isForumAsMessages }),
   });
-  setGlobal(replaceChatFullInfo(withChat, chat.id, fullInfo));
+  setGlobal(reloadChatFullInfo(withChat, chat.id, fullInfo));
 
   const { id, accessHash } = fullInfo.stickerSet ?? {};
   if (id && accessHash && !selectStickerSet(getGlobal(), id)) {

@@ -1,5 +1,6 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler } from '../../global';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { removeChatMember } from '../../global/reducers';
 import { selectChat, selectUser } from '../../global/selectors';
 import { loadFullChatInfo } from './fullChat';
 
@@ -15,6 +16,6 @@ addActionHandler('deleteChatMember', async (global, _actions, { chatId, userId }
   const user = selectUser(global, userId);
   if (!chat || !user) return;
 
-  await callApi('deleteChatMember', chat, user);
+  if (await callApi('deleteChatMember', chat, user)) setGlobal(removeChatMember(getGlobal(), chatId, userId));
   await loadFullChatInfo(chat);
 });

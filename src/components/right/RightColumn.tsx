@@ -8,6 +8,7 @@ import Vexel, {
   useOpenCloseTransition,
   usePreviousWhileEmpty,
   useStableCallback,
+  useTranslateFunction,
   useViewportSize,
 } from '../../framework';
 import { withGlobal } from '../../global';
@@ -16,7 +17,7 @@ import { joinClassNames } from '../../shared/classNames';
 import { ANIMATION_END_DELAY, LARGE_SCREEN_MIN_WIDTH } from '../../shared/constants';
 import type { RightColumnContent } from '../../shared/enums';
 import Transition from '../ui/transitions/Transition';
-import { RIGHT_CONTENTS } from './contents';
+import { RIGHT_CONTENTS, type RightContentProps } from './contents';
 import RightHeader from './RightHeader';
 import './RightColumn.scss';
 
@@ -32,7 +33,8 @@ type StateProps = {
 const COLUMN_TRANSITION_MS = 450;
 
 /** Beside the open chat, or over it where there is little room: more about the chat, and searches. */
-const RightColumn = ({ isMobile, chatId, threadId, shouldSkipHistoryAnimations, ...state }: OwnProps & StateProps) => {
+const RightColumn = ({ chatId, threadId, shouldSkipHistoryAnimations, ...state }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
   const isOpen = state.content !== undefined;
   // Stays in sight while the column closes.
   const content = usePreviousWhileEmpty(state.content);
@@ -53,7 +55,11 @@ const RightColumn = ({ isMobile, chatId, threadId, shouldSkipHistoryAnimations, 
     if (state.content !== undefined) RIGHT_CONTENTS[state.content]?.close();
   });
 
-  useDeferredEffect(() => (isOpen && chatId ? attachEscHandler(() => close()) : undefined), [isOpen, chatId]);
+  const shouldOfferWayBack = isOpen && Boolean(chatId) && !RIGHT_CONTENTS[content!]?.hasOwnWayBack;
+  useDeferredEffect(
+    () => (shouldOfferWayBack ? attachEscHandler(() => close()) : undefined),
+    [shouldOfferWayBack, content],
+  );
   useEffectWithPrevious(
     ([wasOverChat]) => {
       // It would suddenly cover what the user reads.
@@ -65,17 +71,31 @@ const RightColumn = ({ isMobile, chatId, threadId, shouldSkipHistoryAnimations, 
   function renderContents() {
     if (!shouldRender || content === undefined || !chatId || !threadId) return undefined;
 
-    const props = { chatId, threadId, isActive: isOpen, onClose: close };
     return (
-      <>
-        <RightHeader {...props} content={content} isMobile={isMobile} shouldSkipTransition={shouldSkipTransition} />
-        <Transition name={shouldSkipTransition ? 'none' : 'zoomFade'} activeKey={content} shouldCleanup>
-          {(isShown: boolean, _isFrom: boolean, key: number) => {
-            const Content = RIGHT_CONTENTS[key as RightColumnContent]?.component;
-            return Content && <Content {...props} isActive={isOpen && isShown} />;
-          }}
-        </Transition>
-      </>
+      <Transition name={shouldSkipTransition ? 'none' : 'zoomFade'} activeKey={content} shouldCleanup>
+        {(isShown: boolean, _isFrom: boolean, key: number) =>
+          renderContent(key as RightColumnContent, { chatId, threadId, isActive: isOpen && isShown, onClose: close })
+        }
+      </Transition>
+    );
+  }
+
+  function renderContent(key: RightColumnContent, props: RightContentProps) {
+    const entry = RIGHT_CONTENTS[key];
+    if (!entry) return undefined;
+
+    const { title: Title, tools: Tools, isStep, component: Content } = entry;
+    return (
+      // Whatever was typed or chosen belongs to its chat.
+      <div key={props.chatId} className="right-content">
+        {Title && (
+          <RightHeader isWayBack={isStep} onClose={close}>
+            {typeof Title === 'string' ? <h3>{translate(Title)}</h3> : <Title {...props} />}
+            {Tools && <Tools {...props} />}
+          </RightHeader>
+        )}
+        <Content {...props} />
+      </div>
     );
   }
 
@@ -86,7 +106,7 @@ const RightColumn = ({ isMobile, chatId, threadId, shouldSkipHistoryAnimations, 
       <div id="RightColumn" inert={!isOpen}>
         {renderContents()}
       </div>
-      {isOpen && <WayBack key={content} onBack={close} />}
+      {shouldOfferWayBack && <WayBack key={content} onBack={close} />}
     </div>
   );
 };

@@ -1,31 +1,20 @@
-import Vexel, { useTranslateFunction } from '../../framework';
-import type { RightColumnContent } from '../../shared/enums';
+import Vexel, { useLayoutFlags, useTranslateFunction, type VexelNode } from '../../framework';
 import Button from '../ui/Button';
 import Icon from '../ui/Icon';
-import Transition from '../ui/transitions/Transition';
-import { RIGHT_CONTENTS, type RightContentProps } from './contents';
 import './RightHeader.scss';
 
-type OwnProps = RightContentProps & {
-  content: RightColumnContent;
-  isMobile: boolean;
-  shouldSkipTransition: boolean;
+type OwnProps = {
+  /** Leads back to something instead of out of the column. */
+  isWayBack?: boolean;
+  onClose: () => void;
+  /** The title, and what stands beside it. */
+  children: VexelNode;
 };
 
-const RightHeader = ({ content, isMobile, shouldSkipTransition, ...props }: OwnProps) => {
+const RightHeader = ({ isWayBack, onClose, children }: OwnProps) => {
   const translate = useTranslateFunction();
-  const isWayBack = isMobile || RIGHT_CONTENTS[content]?.isStep;
-
-  function renderTitle(isShown: boolean, _isFrom: boolean, key: number) {
-    const { title: Title, tools: Tools } = RIGHT_CONTENTS[key as RightColumnContent] ?? {};
-    const isActive = props.isActive && isShown;
-    return (
-      <div className="right-header-title">
-        {typeof Title === 'string' ? <h3>{translate(Title)}</h3> : Title && <Title {...props} isActive={isActive} />}
-        {Tools && <Tools {...props} isActive={isActive} />}
-      </div>
-    );
-  }
+  const { isMobile } = useLayoutFlags();
+  const isArrow = isMobile || isWayBack;
 
   return (
     <div className="RightHeader" dir={translate.isRtl ? 'rtl' : undefined}>
@@ -33,14 +22,12 @@ const RightHeader = ({ content, isMobile, shouldSkipTransition, ...props }: OwnP
         round
         size="smaller"
         color="translucent"
-        ariaLabel={translate(isWayBack ? 'Common.Back' : 'Common.Close')}
-        onClick={props.onClose}
+        ariaLabel={translate(isArrow ? 'Common.Back' : 'Common.Close')}
+        onClick={onClose}
       >
-        <Icon name={isWayBack ? 'arrow-left' : 'close'} />
+        <Icon name={isArrow ? 'arrow-left' : 'close'} />
       </Button>
-      <Transition name={shouldSkipTransition ? 'none' : 'slideFade'} activeKey={content} shouldCleanup>
-        {renderTitle}
-      </Transition>
+      {children}
     </div>
   );
 };

@@ -1,8 +1,11 @@
 import type { Component } from '../../framework';
 import { getActions } from '../../global';
-import { RightColumnContent } from '../../shared/enums';
+import { NewChatMembersProgress, RightColumnContent } from '../../shared/enums';
 import DaySearchButton from '../common/search/DaySearchButton';
+import ManagementPlace from './ManagementPlace';
+import AddMembers, { AddMembersTitle } from './members/AddMembers';
 import PollResults from './polls/PollResults';
+import Profile from './profile/Profile';
 import ChatSearchField from './search/ChatSearchField';
 import RightSearch from './search/RightSearch';
 import GifSearch from './symbols/GifSearch';
@@ -21,8 +24,8 @@ export type RightContentProps = {
 };
 
 type RightContent = {
-  /** The key of its text, or what stands in its place, such as a field to search. */
-  title: string | Component<RightContentProps>;
+  /** The key of its text, or what stands in its place, such as a field to search. Without it the content has a header. */
+  title?: string | Component<RightContentProps>;
   /** What stands beside the title. */
   tools?: Component<RightContentProps>;
   component: Component<RightContentProps>;
@@ -30,10 +33,27 @@ type RightContent = {
   close: () => void;
   /** Was opened from another content. */
   isStep?: boolean;
+  /** Escape and the browser's button lead from screen to screen within it. */
+  hasOwnWayBack?: boolean;
 };
 
 /** What the column beside the chat can show. */
 export const RIGHT_CONTENTS: Partial<Record<RightColumnContent, RightContent>> = {
+  [RightColumnContent.ChatInfo]: {
+    component: Profile,
+    close: () => getActions().toggleChatInfo({ force: false }, { forceSyncOnIOs: true }),
+  },
+  [RightColumnContent.Management]: {
+    component: ManagementPlace,
+    close: () => getActions().toggleManagement({ force: false }),
+    hasOwnWayBack: true,
+  },
+  [RightColumnContent.AddingMembers]: {
+    title: AddMembersTitle,
+    component: AddMembers,
+    close: () => getActions().setNewChatMembersDialogState({ newChatMembersProgress: NewChatMembersProgress.Closed }),
+    isStep: true,
+  },
   [RightColumnContent.CreateTopic]: {
     title: 'NewTopic',
     component: CreateTopic,

@@ -2,7 +2,6 @@ import Vexel, { memo } from '../../framework';
 import { SettingsScreens } from '../../shared/enums';
 import ScreenStack from '../common/screens/ScreenStack';
 import { SETTINGS_SCREENS } from './screens';
-import './Settings.scss';
 
 type OwnProps = {
   currentScreen: SettingsScreens;

@@ -1,12 +1,12 @@
 import { arraysEqual, indexByKey } from '../../shared/collections';
-import { ARCHIVED_FOLDER_ID } from '../../shared/constants';
+import { ARCHIVED_FOLDER_ID, MEMBERS_LOAD_SLICE } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChat, AppChatFullInfo, AppChatMember, AppPhoto } from '../../shared/types';
-import { selectSlowMode } from '../selectors/chats';
+import { selectChatFullInfo, selectSlowMode } from '../selectors/chats';
 import type { ChatListType, GlobalState } from '../types';
 import { mergePeer, mergePeers } from './mergePeers';
-import { appendNew, keepListIfEqual, patch, patchEntries, withoutItem } from './patch';
+import { appendNew, keepListIfEqual, omitEntry, patch, patchEntries, withoutItem } from './patch';
 
 type ListIds = GlobalState['chats']['listIds'];
 
@@ -112,22 +112,44 @@ export function replaceChatFullInfo(global: GlobalState, chatId: string, fullInf
   return patchChats(global, { fullInfoById: patch(fullInfoById, { [chatId]: fullInfo }) });
 }
 
+/** A large group answers with its first members only. Those that were loaded after them stay. */
+export function reloadChatFullInfo(global: GlobalState, chatId: string, fullInfo: AppChatFullInfo): GlobalState {
+  const { members } = fullInfo;
+  const stored = selectChatFullInfo(global, chatId)?.members;
+  if (!members || !stored || members.length < MEMBERS_LOAD_SLICE) return replaceChatFullInfo(global, chatId, fullInfo);
+
+  const newIds = new Set(members.map(readUserId));
+  const furtherMembers = stored.filter(({ userId }) => !newIds.has(userId));
+  return replaceChatFullInfo(global, chatId, { ...fullInfo, members: [...members, ...furtherMembers] });
+}
+
 export function addChatMemberEntries(
   global: GlobalState,
   { id: chatId }: Pick<AppChat, 'id'>,
   newMembers: readonly AppChatMember[],
 ): GlobalState {
-  const stored = (global.chats.fullInfoById[chatId] as AppChatFullInfo | undefined)?.members ?? [];
-  const newIds = new Set(newMembers.map(({ userId }) => userId));
+  const { members: stored = [], adminMembersById = {} } = selectChatFullInfo(global, chatId) ?? {};
+  const newIds = new Set(newMembers.map(readUserId));
   const members = [...stored.filter(({ userId }) => !newIds.has(userId)), ...newMembers];
   if (arraysEqual(members.map(readUserId), stored.map(readUserId))) return global;
 
-  return replaceChatMembers(global, chatId, members);
+  // Most of the administrators of a large group stand on other pages of its list.
+  const otherAdmins = Object.values(adminMembersById).filter(({ userId }) => !newIds.has(userId));
+  const admins = [...otherAdmins, ...newMembers.filter(isAdminOrOwner)];
+  return updateChatFullInfoEntry(global, chatId, { members, adminMembersById: indexByKey(admins, 'userId') });
 }
 
 export function replaceChatMembers(global: GlobalState, chatId: string, members: AppChatMember[]): GlobalState {
-  const admins = members.filter(({ isAdmin, isOwner }) => isAdmin || isOwner);
+  const admins = members.filter(isAdminOrOwner);
   return updateChatFullInfoEntry(global, chatId, { members, adminMembersById: indexByKey(admins, 'userId') });
+}
+
+export function removeChatMember(global: GlobalState, chatId: string, userId: string): GlobalState {
+  const { members, adminMembersById } = selectChatFullInfo(global, chatId) ?? {};
+  return updateChatFullInfoEntry(global, chatId, {
+    members: members?.filter((member) => member.userId !== userId),
+    adminMembersById: adminMembersById && omitEntry(adminMembersById, userId),
+  });
 }
 
 export function replaceSimilarChannels(global: GlobalState, chatId: string, channelIds: string[]): GlobalState {
@@ -160,6 +182,10 @@ function writeChats(global: GlobalState, chats: ReadonlyMap<string, AppChat>): G
 function mergeChat(stored: AppChat | undefined, partial: Partial<AppChat>) {
   const { unreadReactionsCount, ...changes } = partial;
   return mergePeer(stored, stored ? changes : partial);
+}
+
+function isAdminOrOwner({ isAdmin, isOwner }: AppChatMember) {
+  return isAdmin || isOwner;
 }
 
 function readUserId({ userId }: AppChatMember) {

@@ -87,8 +87,8 @@ export function selectChatOnlineCount(global: GlobalState, chat: AppChat) {
   if (isUserId(chat.id) || isChatChannel(chat) || chat.isRestricted) return undefined;
 
   const fullInfo = selectChatFullInfo(global, chat.id);
-  // A full page of members is only a part of them.
-  if (!fullInfo?.members || fullInfo.members.length === MEMBERS_LOAD_SLICE) return fullInfo?.onlineCount;
+  // From a full page on, those that are known may be only a part of them.
+  if (!fullInfo?.members || fullInfo.members.length >= MEMBERS_LOAD_SLICE) return fullInfo?.onlineCount;
 
   const { byId, statusesById } = global.users;
   return countOnlineMembers(fullInfo.members, byId, statusesById, global.currentUserId);

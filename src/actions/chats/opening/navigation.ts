@@ -13,6 +13,7 @@ import {
 import { selectChat, selectChatMessage, selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState, MessageListEntry, TabState } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { NewChatMembersProgress } from '../../../shared/enums';
 import type { AppAttachMenuPeerType } from '../../../shared/types';
 import type { OpenChat, OpeningOptions } from './openChat';
 import type { OpenThread } from './openThread';
@@ -82,6 +83,8 @@ function leaveMessageList(
     {
       isStatisticsShown: false,
       boostStatistics: undefined,
+      // Who is chosen there is meant for the chat that goes.
+      ...(current?.chatId !== nextChatId && { newChatMembersProgress: NewChatMembersProgress.Closed }),
       pollModal: { isOpen: false },
       pollResults: {},
       contentToBeScheduled: undefined,

@@ -13,10 +13,12 @@ import { getGlobal } from '../../../global';
 import Transition from '../../ui/transitions/Transition';
 import ScreenHeader from './ScreenHeader';
 import { getParentScreen, getScreenPath, type ScreenTable } from './screenTable';
+import './ScreenStack.scss';
 
-type OwnProps<Screen extends number> = {
+type OwnProps<Screen extends number, ContentProps> = {
   id: string;
-  screens: ScreenTable<Screen>;
+  screens: ScreenTable<Screen, ContentProps>;
+  contentProps?: ContentProps;
   currentScreen: Screen;
   isActive: boolean;
   shouldSkipTransition?: boolean;
@@ -29,15 +31,16 @@ type OwnProps<Screen extends number> = {
 const DRAGGED = '.ProfileInfo, .color-picker, .hue-picker';
 
 /** Shows one screen of a table. Its header, Escape, a swipe and the browser's back button lead to the parent. */
-const ScreenStack = <Screen extends number>({
+const ScreenStack = <Screen extends number, ContentProps>({
   id,
   screens,
+  contentProps,
   currentScreen,
   isActive,
   shouldSkipTransition,
   onScreenSelect,
   onClose,
-}: OwnProps<Screen>) => {
+}: OwnProps<Screen, ContentProps>) => {
   const translate = useTranslateFunction();
   const containerRef = usePersistentRef<HTMLDivElement>();
   const swipedScreenRef = usePersistentRef(currentScreen);
@@ -74,7 +77,13 @@ const ScreenStack = <Screen extends number>({
     if (!entry) return undefined;
 
     const { title, component: Content, tools: Tools } = entry;
-    const props = { screen, isActive: isActive && screen === currentScreen, onScreenSelect, onBack: goBack };
+    const props = {
+      ...contentProps!,
+      screen,
+      isActive: isActive && screen === currentScreen,
+      onScreenSelect,
+      onBack: goBack,
+    };
     return (
       <div className="with-screen-header" dir={translate.isRtl ? 'rtl' : undefined}>
         <ScreenHeader title={translate(title)} onBack={goBack}>
@@ -90,6 +99,7 @@ const ScreenStack = <Screen extends number>({
       <Transition
         ref={containerRef}
         id={id}
+        className="ScreenStack"
         name={shouldSkipTransition ? 'none' : LAYER_TRANSITION}
         activeKey={currentScreen}
         renderCount={Math.max(...Object.keys(screens).map(Number)) + 1}

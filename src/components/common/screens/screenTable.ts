@@ -9,21 +9,23 @@ export type ScreenProps<Screen> = {
   onBack: () => void;
 };
 
-type ScreenEntry<Screen> = {
+type ScreenEntry<Screen, ContentProps> = {
   /** The key of its text. */
   title: string;
   /** Where the way back leads. Without a parent it leads out. */
   parent?: Screen | ((global: GlobalState) => Screen | undefined);
-  component: Component<ScreenProps<Screen>>;
+  component: Component<ScreenProps<Screen> & ContentProps>;
   /** What stands beside the title. */
-  tools?: Component<ScreenProps<Screen>>;
+  tools?: Component<ScreenProps<Screen> & ContentProps>;
 };
 
-/** Screens that open one from the other in the same place. */
-export type ScreenTable<Screen extends number> = Partial<Record<Screen, ScreenEntry<Screen>>>;
+/** Screens that open one from the other in the same place. They may all get more props, such as what they are about. */
+export type ScreenTable<Screen extends number, ContentProps = object> = Partial<
+  Record<Screen, ScreenEntry<Screen, ContentProps>>
+>;
 
-export function getParentScreen<Screen extends number>(
-  screens: ScreenTable<Screen>,
+export function getParentScreen<Screen extends number, ContentProps>(
+  screens: ScreenTable<Screen, ContentProps>,
   screen: Screen,
   global: GlobalState,
 ) {
@@ -32,8 +34,8 @@ export function getParentScreen<Screen extends number>(
 }
 
 /** The screen after those that lie below it, the first one first. */
-export function getScreenPath<Screen extends number>(
-  screens: ScreenTable<Screen>,
+export function getScreenPath<Screen extends number, ContentProps>(
+  screens: ScreenTable<Screen, ContentProps>,
   screen: Screen,
   global: GlobalState,
 ): Screen[] {

@@ -19,6 +19,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { LeftColumnContent } from '../../../shared/enums';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
+import ProfileDoor from '../../common/profile/ProfileDoor';
 import { HeaderActions } from '../../middle';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
@@ -89,7 +90,12 @@ const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations
         <Button round size="smaller" color="translucent" ariaLabel={translate('Close')} onClick={close}>
           <Icon name="close" />
         </Button>
-        <GroupChatInfo chatId={chatId} noAvatar />
+        <ProfileDoor
+          chatId={chatId}
+          onOpen={() => getActions().openChatWithInfo({ id: chatId, shouldReplaceHistory: true })}
+        >
+          <GroupChatInfo chatId={chatId} noAvatar />
+        </ProfileDoor>
         <Button
           round
           size="smaller"

@@ -1,8 +1,7 @@
 import Vexel, { memo, useHistoryLayer, useMemo, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
-import { filterUsersByName, isUserBot, sortChatIds } from '../../../global/helpers';
 import { selectGlobalSearch } from '../../../global/selectors';
-import type { AppUser } from '../../../shared/types';
+import { findPeopleToInvite } from '../../common/picker/findPeopleToInvite';
 import Picker from '../../common/picker/Picker';
 import ScreenHeader from '../../common/screens/ScreenHeader';
 import FloatingActionButton from '../../ui/FloatingActionButton';
@@ -44,14 +43,16 @@ const NewChatStep1 = ({
   const translate = useTranslateFunction();
   useHistoryLayer({ isActive, onBack });
 
-  const candidateIds = useMemo(() => {
-    if (!contactIds) return undefined;
-    const { users, chats, currentUserId } = getGlobal();
-    const matchingIds = filterUsersByName(contactIds, users.byId, query);
-    const candidates = new Set([...matchingIds, ...localUserIds, ...globalUserIds]);
-    const invitableIds = [...candidates].filter((id) => id !== currentUserId && canBeInvited(users.byId[id]));
-    return sortChatIds(invitableIds, chats.byId, false, memberIds);
-  }, [contactIds, query, localUserIds, globalUserIds, memberIds]);
+  const candidateIds = useMemo(
+    () =>
+      findPeopleToInvite(getGlobal(), {
+        contactIds,
+        query,
+        foundIds: [...localUserIds, ...globalUserIds],
+        chosenIds: memberIds,
+      }),
+    [contactIds, query, localUserIds, globalUserIds, memberIds],
+  );
 
   const search = useStableCallback((newQuery: string) => setGlobalSearchQuery({ query: newQuery }));
   const goOn = useStableCallback(() => {
@@ -85,10 +86,6 @@ const NewChatStep1 = ({
     </div>
   );
 };
-
-function canBeInvited(user: AppUser | undefined) {
-  return !user || !isUserBot(user) || user.canBeInvitedToGroup;
-}
 
 export default memo(
   withGlobal<OwnProps>((global): StateProps => {

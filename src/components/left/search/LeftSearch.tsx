@@ -5,8 +5,8 @@ import type { SharedMediaType } from '../../../global/types';
 import { GlobalSearchContent } from '../../../shared/enums';
 import TabList from '../../ui/tabs/TabList';
 import Transition from '../../ui/transitions/Transition';
-import SearchMediaResults from './media/SearchMediaResults';
 import SearchChats from './SearchChats';
+import SearchMediaResults from './SearchMediaResults';
 import './LeftSearch.scss';
 
 type OwnProps = { isActive: boolean; onReset: () => void };

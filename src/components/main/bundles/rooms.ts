@@ -99,7 +99,8 @@ export const ROOMS = {
   language: { load: () => import('../../modals/language/room'), components: ['ChatLanguageModal'] },
   limits: { load: () => import('../../premium/limits/room'), components: ['PremiumLimitReachedModal'] },
   management: {
-    load: () => import('../../../actions/management/room'),
+    load: () => import('../../management/room'),
+    components: ['Management'],
     actions: [
       'checkPublicLink',
       'deleteExportedChatInvite',
@@ -197,7 +198,18 @@ export const ROOMS = {
   right: {
     load: () => import('../../right/room'),
     components: ['RightColumn'],
-    actions: ['openPollResults', 'closePollResults', 'loadPollOptionResults'],
+    actions: [
+      'addChatMembers',
+      'closeManagement',
+      'closePollResults',
+      'loadMoreMembers',
+      'loadPollOptionResults',
+      'openPollResults',
+      'requestNextManagementScreen',
+      'resetNextProfileTab',
+      'setNewChatMembersDialogState',
+      'toggleManagement',
+    ],
   },
   search: { load: () => import('../../left/search/room'), components: ['LeftSearch'] },
   sendAs: { load: () => import('../../composer/sendAs/room'), components: ['SendAsMenu'] },

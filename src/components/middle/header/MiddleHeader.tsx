@@ -33,6 +33,7 @@ import type { AppConnectionState, AppTypingStatus } from '../../../shared/types'
 import { openStatusStickerSet } from '../../common/helpers/openStatusStickerSet';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
+import ProfileDoor from '../../common/profile/ProfileDoor';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import Transition from '../../ui/transitions/Transition';
@@ -190,7 +191,13 @@ const MiddleHeader = ({
             <div className="header-content">
               {(windowWidth <= TABLET_MAX_WIDTH || hasOtherLists) &&
                 renderBackButton(isTablet && isLeftColumnShown && !hasOtherLists)}
-              <div className="chat-info-wrapper">{renderInfo()}</div>
+              <ProfileDoor
+                chatId={chatId}
+                threadId={threadId}
+                onOpen={() => getActions().openThreadWithInfo({ chatId, threadId })}
+              >
+                {renderInfo()}
+              </ProfileDoor>
             </div>
           ) : (
             <div className="header-content">

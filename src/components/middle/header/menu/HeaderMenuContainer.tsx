@@ -6,10 +6,12 @@ import {
   selectCanTranslateChat,
   selectChat,
   selectChatFullInfo,
+  selectCurrentMessageList,
   selectIsCurrentUser,
   selectIsUserBlocked,
   selectNotifyExceptions,
   selectPeerFullInfo,
+  selectTabRecord,
   selectUser,
   selectUserFullInfo,
 } from '../../../../global/selectors';
@@ -49,6 +51,7 @@ export default memo(
       hasLinkedChat: Boolean(selectChatFullInfo(global, chatId)?.linkedChatId),
       canOfferTranslation:
         selectCanTranslateChat(global, chatId) && selectPeerFullInfo(global, chatId)?.isTranslationDisabled,
+      canViewInfo: chat.isForum && !selectIsProfileOpen(global, chatId, threadId),
       ...(chat.isForum && selectTopicRights(global, chat, threadId)),
       canSearch: type === 'thread',
       canMute: isMainThread && isMember && !selectIsCurrentUser(global, chatId),
@@ -58,6 +61,12 @@ export default memo(
     };
   })(HeaderMenuContainer),
 );
+
+function selectIsProfileOpen(global: GlobalState, chatId: string, threadId: number) {
+  const list = selectCurrentMessageList(global);
+  const isOpen = list?.chatId === chatId && list.threadId === threadId;
+  return isOpen && selectTabRecord(global).isChatInfoShown;
+}
 
 function selectTopicRights(_global: GlobalState, chat: AppChat, threadId: number) {
   const topic = chat.topics?.[threadId];

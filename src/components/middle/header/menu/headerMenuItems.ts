@@ -30,6 +30,7 @@ export type HeaderMenuState = {
   hasLinkedChat?: boolean;
   /** Translations of the chat were hidden, and could be offered again. */
   canOfferTranslation?: boolean;
+  canViewInfo?: boolean;
   canCreateTopic?: boolean;
   canEditTopic?: boolean;
   canSearch?: boolean;
@@ -67,6 +68,11 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
         handler: () => actions.openCreateTopicPanel({ chatId }),
       },
     isForForum && state.canCreateTopic && { isSeparator: true, key: 'topic' },
+    state.canViewInfo && {
+      title: translate(isTopic ? 'lng_context_view_topic' : 'lng_context_view_group'),
+      icon: 'info',
+      handler: () => actions.openThreadWithInfo({ chatId, threadId }),
+    },
     state.canEditTopic && {
       title: translate('lng_forum_topic_edit'),
       icon: 'edit',

@@ -5,19 +5,19 @@ import Vexel, {
   useMemo,
   useTranslateFunction,
   type VexelNode,
-} from '../../../../framework';
-import { getGlobal, withGlobal } from '../../../../global';
-import { selectChatMessage, selectGlobalSearch } from '../../../../global/selectors';
-import type { SharedMediaType } from '../../../../global/types';
-import { dropFalsy, EMPTY_LIST } from '../../../../shared/collections';
-import { formatMonthAndYear, getMonthGroupKey } from '../../../../shared/formats/dateFormats';
-import type { AppMessage } from '../../../../shared/types';
-import NothingFound from '../../../common/NothingFound';
-import Loading from '../../../ui/placeholders/Loading';
-import ChatMessage from '../ChatMessage';
-import { parseFoundId } from '../foundIds';
-import SearchPage from '../SearchPage';
-import FoundItem from './FoundItem';
+} from '../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { selectChatMessage, selectGlobalSearch } from '../../../global/selectors';
+import type { SharedMediaType } from '../../../global/types';
+import { dropFalsy, EMPTY_LIST } from '../../../shared/collections';
+import { formatMonthAndYear, getMonthGroupKey } from '../../../shared/formats/dateFormats';
+import type { AppMessage } from '../../../shared/types';
+import NothingFound from '../../common/NothingFound';
+import SharedItem from '../../common/sharedMedia/SharedItem';
+import Loading from '../../ui/placeholders/Loading';
+import ChatMessage from './ChatMessage';
+import { parseFoundId } from './foundIds';
+import SearchPage from './SearchPage';
 
 type OwnProps = { type: SharedMediaType; isActive: boolean };
 
@@ -70,7 +70,15 @@ const SearchMediaResults = ({ type, isActive, query, foundIds = EMPTY_LIST, isFe
   }
 
   function renderItem(message: AppMessage, observe: ObserveFn) {
-    return <FoundItem key={getKey(message)} type={type} message={message} observe={observe} />;
+    return (
+      <SharedItem
+        key={getKey(message)}
+        type={type}
+        message={message}
+        observe={observe}
+        onMessageSelect={focusMessage}
+      />
+    );
   }
 
   return (
@@ -79,6 +87,10 @@ const SearchMediaResults = ({ type, isActive, query, foundIds = EMPTY_LIST, isFe
     </SearchPage>
   );
 };
+
+function focusMessage(messageId: number, chatId: string) {
+  getActions().focusMessage({ chatId, messageId });
+}
 
 function getKey({ chatId, id }: AppMessage) {
   return `${chatId}_${id}`;

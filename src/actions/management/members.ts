@@ -1,0 +1,44 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { isChatBasicGroup } from '../../global/helpers';
+import { addChatMemberEntries, addUserStatuses, addUsers, updateInviteViaLinkModal } from '../../global/reducers';
+import { selectChat, selectChatFullInfo, selectCurrentChat, selectUser } from '../../global/selectors';
+import { dropFalsy, indexByKey } from '../../shared/collections';
+import { NewChatMembersProgress } from '../../shared/enums';
+import { loadFullChatInfo } from '../chats/fullChat';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** The next page of those who are in the open group or channel. */
+    loadMoreMembers: { tabId?: number } | undefined;
+    /** Whoever lets nobody add them is offered a link instead. */
+    addChatMembers: { chatId: string; memberIds: string[]; tabId?: number };
+  }
+}
+
+addActionHandler('loadMoreMembers', async (global, _actions, payload) => {
+  const chat = selectCurrentChat(global, payload?.tabId);
+  if (!chat || isChatBasicGroup(chat)) return;
+
+  const loadedCount = selectChatFullInfo(global, chat.id)?.members?.length;
+  if (loadedCount !== undefined && chat.membersCount !== undefined && loadedCount >= chat.membersCount) return;
+
+  const answer = await callApi('fetchMembers', chat.id, chat.accessHash, 'recent', loadedCount);
+  if (!answer?.members.length) return;
+
+  const withUsers = addUserStatuses(addUsers(getGlobal(), indexByKey(answer.users, 'id')), answer.userStatusesById);
+  setGlobal(addChatMemberEntries(withUsers, chat, answer.members));
+});
+
+addActionHandler('addChatMembers', async (global, actions, { chatId, memberIds, tabId }) => {
+  const chat = selectChat(global, chatId);
+  const users = dropFalsy(memberIds.map((id) => selectUser(global, id)));
+  if (!chat || !users.length) return;
+
+  actions.setNewChatMembersDialogState({ newChatMembersProgress: NewChatMembersProgress.Loading, tabId });
+  const refusedIds = await callApi('addChatMembers', chat, users);
+  if (refusedIds?.length) setGlobal(updateInviteViaLinkModal(getGlobal(), refusedIds, chatId, tabId));
+
+  actions.setNewChatMembersDialogState({ newChatMembersProgress: NewChatMembersProgress.Closed, tabId });
+  await loadFullChatInfo(chat);
+});

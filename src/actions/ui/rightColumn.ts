@@ -1,0 +1,48 @@
+import { addActionHandler } from '../../global';
+import { updateManagement, writeTabState } from '../../global/reducers';
+import { selectCurrentMessageList, selectManagement } from '../../global/selectors';
+import type { GlobalState, ManagementState } from '../../global/types';
+import type { ManagementScreens, NewChatMembersProgress } from '../../shared/enums';
+
+/** What stands beside the open chat. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    toggleManagement: { force?: boolean; tabId?: number } | undefined;
+    closeManagement: { tabId?: number } | undefined;
+    /** Without a screen it takes back what was requested. */
+    requestNextManagementScreen: { screen?: ManagementScreens; tabId?: number } | undefined;
+    resetNextProfileTab: { tabId?: number } | undefined;
+    setNewChatMembersDialogState: { newChatMembersProgress: NewChatMembersProgress; tabId?: number };
+  }
+}
+
+addActionHandler('toggleManagement', (global, _actions, payload) =>
+  updateOpenManagement(global, ({ isActive } = {}) => ({ isActive: payload?.force ?? !isActive }), payload?.tabId),
+);
+
+addActionHandler('closeManagement', (global, _actions, payload) =>
+  updateOpenManagement(global, () => ({ isActive: false }), payload?.tabId),
+);
+
+addActionHandler('requestNextManagementScreen', (global, _actions, payload) =>
+  updateOpenManagement(global, () => ({ isActive: true, nextScreen: payload?.screen }), payload?.tabId),
+);
+
+function updateOpenManagement(
+  global: GlobalState,
+  change: (management?: ManagementState) => ManagementState,
+  tabId?: number,
+) {
+  const { chatId } = selectCurrentMessageList(global, tabId) ?? {};
+  return chatId ? updateManagement(global, chatId, change(selectManagement(global, chatId, tabId)), tabId) : undefined;
+}
+
+addActionHandler('resetNextProfileTab', (global, _actions, payload) =>
+  selectCurrentMessageList(global, payload?.tabId)
+    ? writeTabState(global, { nextProfileTab: undefined }, payload?.tabId)
+    : undefined,
+);
+
+addActionHandler('setNewChatMembersDialogState', (global, _actions, { newChatMembersProgress, tabId }) =>
+  writeTabState(global, { newChatMembersProgress }, tabId),
+);

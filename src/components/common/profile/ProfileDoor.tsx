@@ -1,0 +1,43 @@
+import Vexel, {
+  memo,
+  useImmediatePress,
+  useStableCallback,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../framework';
+import { withGlobal } from '../../../global';
+import { selectProfileTitle } from './selectProfileTitle';
+import './ProfileDoor.scss';
+
+type OwnProps = {
+  chatId: string;
+  threadId?: number;
+  onOpen: () => void;
+  children: VexelNode;
+};
+
+/** Leads to the profile from all that it holds, except where a photo or an emoji has a press of its own. */
+const ProfileDoor = ({ onOpen, children, title }: OwnProps & { title: string }) => {
+  const translate = useTranslateFunction();
+  const press = useImmediatePress(({ target }: MouseEvent) => {
+    if (!(target as HTMLElement).closest('.emoji-status')) onOpen();
+  });
+  const pressButton = useStableCallback((event: MouseEvent) => {
+    event.stopPropagation();
+    onOpen();
+  });
+
+  return (
+    // biome-ignore lint/a11y: the button in it is for the keyboard and for screen readers
+    <div className="ProfileDoor" onMouseDown={press.handleMouseDown} onClick={press.handleClick}>
+      {children}
+      <button type="button" className="door-button" aria-label={translate(title)} onClick={pressButton} />
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId, threadId }) => ({ title: selectProfileTitle(global, chatId, threadId) }))(
+    ProfileDoor,
+  ),
+);

@@ -1,0 +1,3 @@
+import '../../actions/management/room';
+
+export { default as Management } from './Management';

@@ -1,0 +1,11 @@
+import { ManagementScreens } from '../../shared/enums';
+import type { ScreenProps, ScreenTable } from '../common/screens/screenTable';
+import ContactEditor from './ContactEditor';
+
+/** Whom or what the screens change. */
+type ManagedChat = { chatId: string };
+export type ManagementScreenProps = ScreenProps<ManagementScreens> & ManagedChat;
+
+export const MANAGEMENT_SCREENS: ScreenTable<ManagementScreens, ManagedChat> = {
+  [ManagementScreens.Initial]: { title: 'Edit', component: ContactEditor },
+};

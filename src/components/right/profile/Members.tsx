@@ -1,0 +1,99 @@
+import Vexel, { memo, type ObserveFn, useMemo, useState, useTranslateFunction } from '../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { getHasAdminRight, sortUserIds } from '../../../global/helpers';
+import { selectChat, selectChatFullInfo, selectIsCurrentUser } from '../../../global/selectors';
+import { CHAT_HEIGHT_PX } from '../../../shared/constants';
+import type { AppChatMember } from '../../../shared/types';
+import DeleteMemberModal from '../../common/DeleteMemberModal';
+import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
+import ListItem from '../../ui/lists/ListItem';
+import ProfileList from './ProfileList';
+import { showChat } from './showInChat';
+
+type OwnProps = { chatId: string; observe: ObserveFn };
+type StateProps = { members?: AppChatMember[]; areHidden: boolean; canRemove: boolean };
+
+const NO_ACCESS = 'You have no access to group members list.';
+
+/** Those who were here last come first. */
+const Members = ({ chatId, observe, members, areHidden, canRemove }: OwnProps & StateProps) => {
+  const [removedId, setRemovedId] = useState<string>();
+
+  // Followed, the records would sort thousands of people anew for each that comes online.
+  const ids = useMemo(() => {
+    if (areHidden) return [];
+    const { byId, statusesById } = getGlobal().users;
+    const memberIds = members?.map(({ userId }) => userId);
+    return memberIds && sortUserIds(memberIds, byId, statusesById);
+  }, [members, areHidden]);
+
+  return (
+    <>
+      <ProfileList
+        className="members-list"
+        ids={ids}
+        lineHeight={CHAT_HEIGHT_PX}
+        emptyText={areHidden ? NO_ACCESS : 'No members found'}
+        observe={observe}
+        renderItem={(id) => (
+          <Member key={id} chatId={chatId} userId={id} onRemove={canRemove ? setRemovedId : undefined} />
+        )}
+        onLoadMore={areHidden ? undefined : loadMore}
+      />
+      <DeleteMemberModal isOpen={Boolean(removedId)} userId={removedId} onClose={() => setRemovedId(undefined)} />
+    </>
+  );
+};
+
+function loadMore() {
+  getActions().loadMoreMembers();
+}
+
+type MemberProps = { chatId: string; userId: string; onRemove?: (userId: string) => void };
+type MemberStateProps = { admin?: AppChatMember; isSelf: boolean };
+
+const Member = memo(
+  withGlobal<MemberProps>(
+    (global, { chatId, userId }): MemberStateProps => ({
+      admin: selectChatFullInfo(global, chatId)?.adminMembersById?.[userId],
+      isSelf: selectIsCurrentUser(global, userId),
+    }),
+  )(({ userId, onRemove, admin, isSelf }: MemberProps & MemberStateProps) => {
+    const translate = useTranslateFunction();
+    const contextActions = useMemo(
+      () =>
+        onRemove && !isSelf
+          ? [
+              {
+                title: translate('lng_context_remove_from_group'),
+                icon: 'stop' as const,
+                handler: () => onRemove(userId),
+              },
+            ]
+          : undefined,
+      [translate, onRemove, isSelf, userId],
+    );
+
+    return (
+      <ListItem
+        className="chat-item-clickable contact-list-item"
+        contextActions={contextActions}
+        onClick={() => showChat(userId)}
+      >
+        <PrivateChatInfo userId={userId} adminMember={admin} forceShowSelf withStory />
+      </ListItem>
+    );
+  }),
+);
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId }): StateProps => {
+    const chat = selectChat(global, chatId);
+    const fullInfo = selectChatFullInfo(global, chatId);
+    return {
+      members: fullInfo?.members,
+      areHidden: Boolean(chat?.isForbidden || fullInfo?.canViewMembers === false),
+      canRemove: Boolean(chat && (chat.isCreator || getHasAdminRight(chat, 'banUsers'))),
+    };
+  })(Members),
+);

@@ -1,0 +1,179 @@
+import Vexel, {
+  attachEscHandler,
+  attachGestureCapture,
+  GestureDirection,
+  HAS_COARSE_POINTER,
+  memo,
+  useDeferredEffect,
+  useIntersectionCallback,
+  useIntersectionPool,
+  useMemo,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectChat, selectTabRecord } from '../../../global/selectors';
+import type { ProfileTabType } from '../../../global/types';
+import ChatExtra from '../../common/profile/ChatExtra';
+import ProfileInfo from '../../common/profile/ProfileInfo';
+import { focusNeighbourRow } from '../../common/rows/focusNeighbourRow';
+import TabList from '../../ui/tabs/TabList';
+import type { RightContentProps } from '../contents';
+import AddMembersButton from './AddMembersButton';
+import CommonChats from './CommonChats';
+import InSight from './InSight';
+import Members from './Members';
+import ProfileHeader from './ProfileHeader';
+import { getProfileTabs, type ProfileKind, selectProfileKind } from './profileTabs';
+import SharedMessages from './SharedMessages';
+import SimilarChannels from './SimilarChannels';
+import './Profile.scss';
+
+type StateProps = ProfileKind & { isRestricted?: boolean; nextTab?: ProfileTabType };
+
+/** In px. What is as near as this to the visible part of the page is there already. */
+const SIGHT_MARGIN = 800;
+const BLOCK_HEIGHT = 600;
+
+/** Who or what is behind the open chat, and everything that was shared in it. */
+const Profile = ({
+  chatId,
+  threadId,
+  isActive,
+  onClose,
+  isRestricted,
+  nextTab,
+  isChannel,
+  isTopic,
+  hasMembers,
+  hasCommonChats,
+  hasSimilarChannels,
+}: RightContentProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
+  const aboutRef = usePersistentRef<HTMLDivElement>();
+  const sharedRef = usePersistentRef<HTMLDivElement>();
+  const { observe } = useIntersectionPool({ rootRef: ref, margin: SIGHT_MARGIN });
+  // What only touches the upper edge is out of sight.
+  const { observe: observeEdge } = useIntersectionPool({ rootRef: ref, margin: -1 });
+  const [isAboutShown, setIsAboutShown] = useState(true);
+  useIntersectionCallback(aboutRef, observeEdge, ({ isIntersecting }) => setIsAboutShown(isIntersecting));
+
+  const tabs = useMemo(
+    () => getProfileTabs({ isChannel, isTopic, hasMembers, hasCommonChats, hasSimilarChannels }),
+    [isChannel, isTopic, hasMembers, hasCommonChats, hasSimilarChannels],
+  );
+  // Tabs come and go while more becomes known. The chosen one stays, and until then the first is shown.
+  const [chosenType, setChosenType] = useState<ProfileTabType>();
+  const activeIndex = Math.max(
+    0,
+    tabs.findIndex(({ type }) => type === chosenType),
+  );
+  const { type } = tabs[activeIndex];
+
+  const scrollToTop = useStableCallback(() => ref.current!.scrollTo({ top: 0, behavior: 'smooth' }));
+  const scrollToShared = useStableCallback(() => {
+    ref.current!.scrollTo({ top: sharedRef.current!.offsetTop, behavior: isAboutShown ? 'smooth' : 'instant' });
+  });
+
+  const showTab = useStableCallback((index: number) => {
+    setChosenType(tabs[index].type);
+    scrollToShared();
+  });
+
+  useDeferredEffect(() => {
+    if (!nextTab || !tabs.some((tab) => tab.type === nextTab)) return;
+    setChosenType(nextTab);
+    scrollToShared();
+    getActions().resetNextProfileTab();
+  }, [nextTab, tabs]);
+
+  useDeferredEffect(() => {
+    if (isChannel) getActions().fetchChannelRecommendations({ chatId });
+    getActions().loadProfilePhotos({ profileId: chatId });
+  }, [chatId, isChannel]);
+
+  useDeferredEffect(() => {
+    if (!isAboutShown) setChosenType(type);
+    return isActive && !isAboutShown ? attachEscHandler(() => scrollToTop()) : undefined;
+  }, [isActive, isAboutShown]);
+
+  const handleSwipe = useStableCallback((_event: unknown, direction: GestureDirection) => {
+    if (direction !== GestureDirection.Left && direction !== GestureDirection.Right) return false;
+    const isForwards = (direction === GestureDirection.Left) !== Boolean(translate.isRtl);
+    const index = activeIndex + (isForwards ? 1 : -1);
+    if (!tabs[index]) return false;
+    showTab(index);
+    return true;
+  });
+  useDeferredEffect(() => {
+    if (!HAS_COARSE_POINTER || !sharedRef.current) return undefined;
+    return attachGestureCapture(sharedRef.current, { selectorToPreventScroll: '.Profile', onSwipe: handleSwipe });
+  }, [isRestricted]);
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    if (focusNeighbourRow(event, ref.current!)) event.preventDefault();
+  });
+
+  function renderTab() {
+    switch (type) {
+      case 'members':
+        return <Members chatId={chatId} observe={observe} />;
+      case 'commonChats':
+        return <CommonChats userId={chatId} observe={observe} />;
+      case 'similarChannels':
+        return <SimilarChannels chatId={chatId} observe={observe} />;
+      case 'stories':
+      case 'storiesArchive':
+        return undefined;
+      default:
+        return <SharedMessages chatId={chatId} threadId={threadId} type={type} observe={observe} />;
+    }
+  }
+
+  return (
+    <>
+      <ProfileHeader
+        chatId={chatId}
+        threadId={threadId}
+        type={isAboutShown ? undefined : type}
+        onClose={isAboutShown ? onClose : scrollToTop}
+      />
+      <div className="profile-body">
+        <div ref={ref} className="Profile custom-scroll" onKeyDown={handleKeyDown}>
+          <div ref={aboutRef}>
+            <InSight estimatedHeight={BLOCK_HEIGHT} isShownAtFirst observe={observe}>
+              {() => (
+                <>
+                  <ProfileInfo userId={chatId} canPlayVideo={isActive && isAboutShown} />
+                  <ChatExtra chatOrUserId={chatId} />
+                </>
+              )}
+            </InSight>
+          </div>
+          {!isRestricted && (
+            <div ref={sharedRef} className="shared">
+              <TabList tabs={tabs} activeTab={activeIndex} big onSwitchTab={showTab} />
+              <div key={type} className="shared-content">
+                {renderTab()}
+              </div>
+            </div>
+          )}
+        </div>
+        {hasMembers && <AddMembersButton chatId={chatId} isShown={type === 'members'} />}
+      </div>
+    </>
+  );
+};
+
+export default memo(
+  withGlobal<RightContentProps>(
+    (global, { chatId, threadId }): StateProps => ({
+      ...selectProfileKind(global, chatId, threadId),
+      isRestricted: selectChat(global, chatId)?.isRestricted,
+      nextTab: selectTabRecord(global).nextProfileTab,
+    }),
+  )(Profile),
+);

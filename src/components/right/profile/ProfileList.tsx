@@ -1,0 +1,71 @@
+import Vexel, {
+  type ObserveFn,
+  useDeferredEffect,
+  useIntersectionFlag,
+  usePersistentRef,
+  type VexelNode,
+} from '../../../framework';
+import NothingFound from '../../common/NothingFound';
+import Loading from '../../ui/placeholders/Loading';
+import InSight from './InSight';
+
+type OwnProps<Id extends string | number> = {
+  className: string;
+  /** Missing until they are known. */
+  ids?: readonly Id[];
+  /** In px, of an item or a line of them. */
+  lineHeight: number;
+  itemsPerLine?: number;
+  emptyText: string;
+  observe: ObserveFn;
+  renderItem: (id: Id) => VexelNode;
+  /** The end is near, or nothing is known yet. */
+  onLoadMore?: () => void;
+};
+
+const LINES_PER_BLOCK = 12;
+
+/** What a tab of a profile lists. Blocks of it come and go with the scrolling. */
+const ProfileList = <Id extends string | number>({
+  className,
+  ids,
+  lineHeight,
+  itemsPerLine = 1,
+  emptyText,
+  observe,
+  renderItem,
+  onLoadMore,
+}: OwnProps<Id>) => {
+  const endRef = usePersistentRef<HTMLDivElement>();
+  const isEndNear = useIntersectionFlag(endRef, observe);
+  useDeferredEffect(() => {
+    if (isEndNear || !ids) onLoadMore?.();
+  }, [isEndNear, ids]);
+
+  const itemsPerBlock = LINES_PER_BLOCK * itemsPerLine;
+  const blockStarts = Array.from(
+    { length: Math.ceil((ids?.length ?? 0) / itemsPerBlock) },
+    (_, i) => i * itemsPerBlock,
+  );
+
+  return (
+    <div className={`ProfileList ${className}`}>
+      {!ids && <Loading />}
+      {ids?.length === 0 && <NothingFound text={emptyText} />}
+      {blockStarts.map((start) => (
+        <InSight
+          key={start}
+          className="block"
+          estimatedHeight={(Math.min(itemsPerBlock, ids!.length - start) / itemsPerLine) * lineHeight}
+          isShownAtFirst={!start}
+          observe={observe}
+        >
+          {() => ids!.slice(start, start + itemsPerBlock).map(renderItem)}
+        </InSight>
+      ))}
+      <div ref={endRef} className="end" />
+    </div>
+  );
+};
+
+export default ProfileList;

@@ -1,0 +1,71 @@
+import Vexel, { memo, type ObserveFn, useMemo, useTranslateFunction } from '../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { getMessageContentIds } from '../../../global/helpers';
+import { selectChatMessage, selectChatMessages, selectCurrentMediaSearch } from '../../../global/selectors';
+import type { SharedMediaType } from '../../../global/types';
+import type { AppMessage } from '../../../shared/types';
+import SharedItem from '../../common/sharedMedia/SharedItem';
+import ProfileList from './ProfileList';
+import { showMessage } from './showInChat';
+
+type OwnProps = { chatId: string; threadId: number; type: SharedMediaType; observe: ObserveFn };
+type StateProps = { foundIds?: number[] };
+
+const EMPTY_TEXTS: Record<SharedMediaType, string> = {
+  media: 'SharedMedia.EmptyTitle',
+  documents: 'lng_media_file_empty',
+  links: 'lng_media_link_empty',
+  audio: 'lng_media_song_empty',
+  voice: 'lng_media_audio_empty',
+};
+const PHOTOS_PER_LINE = 3;
+const LINE_HEIGHTS_PX: Record<SharedMediaType, number> = { media: 140, documents: 72, links: 88, audio: 72, voice: 72 };
+
+/** Everything of one kind that was sent in a chat. */
+const SharedMessages = ({ chatId, threadId, type, observe, foundIds }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const ids = useMemo(
+    () => foundIds && getMessageContentIds(selectChatMessages(getGlobal(), chatId) ?? {}, foundIds, type),
+    [chatId, foundIds, type],
+  );
+
+  return (
+    <ProfileList
+      className={`${type}-list`}
+      ids={ids}
+      lineHeight={LINE_HEIGHTS_PX[type]}
+      itemsPerLine={type === 'media' ? PHOTOS_PER_LINE : 1}
+      emptyText={translate(EMPTY_TEXTS[type])}
+      observe={observe}
+      renderItem={(id) => (
+        <Item key={id} chatId={chatId} threadId={threadId} messageId={id} type={type} observe={observe} />
+      )}
+      onLoadMore={loadMore}
+    />
+  );
+};
+
+function loadMore() {
+  getActions().searchMediaMessagesLocal();
+}
+
+type ItemProps = OwnProps & { messageId: number };
+
+const Item = memo(
+  withGlobal<ItemProps>((global, { chatId, messageId }): { message?: AppMessage } => ({
+    message: selectChatMessage(global, chatId, messageId),
+  }))(
+    ({ message, type, threadId, observe }: ItemProps & { message?: AppMessage }) =>
+      message && (
+        <SharedItem type={type} message={message} observe={observe} threadId={threadId} onMessageSelect={showMessage} />
+      ),
+  ),
+);
+
+export default memo(
+  withGlobal<OwnProps>(
+    (global, { type }): StateProps => ({
+      foundIds: selectCurrentMediaSearch(global)?.resultsByType?.[type]?.foundIds,
+    }),
+  )(SharedMessages),
+);

@@ -1,0 +1,54 @@
+import Vexel, { memo, type ObserveFn, useTranslateFunction } from '../../../framework';
+import { withGlobal } from '../../../global';
+import { selectIsCurrentUserPremium, selectSimilarChannels } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import { CHAT_HEIGHT_PX } from '../../../shared/constants';
+import { renderText } from '../../common/helpers/renderText';
+import GroupChatInfo from '../../common/peers/GroupChatInfo';
+import ListItem from '../../ui/lists/ListItem';
+import ProfileList from './ProfileList';
+import { showChat } from './showInChat';
+
+type OwnProps = { chatId: string; observe: ObserveFn };
+type StateProps = { channelIds?: string[]; isPremium: boolean; premiumLimit?: number };
+
+/** What those who read the channel read as well. */
+const SimilarChannels = ({ observe, channelIds, isPremium, premiumLimit }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const blurredId = isPremium ? undefined : channelIds?.at(-1);
+
+  return (
+    <>
+      <ProfileList
+        className="similarChannels-list"
+        ids={channelIds}
+        lineHeight={CHAT_HEIGHT_PX}
+        emptyText=""
+        observe={observe}
+        renderItem={(id) => (
+          <ListItem
+            key={id}
+            className={joinClassNames('chat-item-clickable', id === blurredId && 'blurred')}
+            inactive={id === blurredId}
+            onClick={() => showChat(id)}
+          >
+            <GroupChatInfo chatId={id} avatarSize="large" />
+          </ListItem>
+        )}
+      />
+      {blurredId && (
+        <p className="more-similar">{renderText(translate('MoreSimilarText', premiumLimit), ['simple_markdown'])}</p>
+      )}
+    </>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>(
+    (global, { chatId }): StateProps => ({
+      channelIds: selectSimilarChannels(global, chatId),
+      isPremium: selectIsCurrentUserPremium(global),
+      premiumLimit: global.appConfig?.limits?.recommendedChannels?.[1],
+    }),
+  )(SimilarChannels),
+);

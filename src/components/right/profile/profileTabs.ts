@@ -1,0 +1,53 @@
+import { isChatAdmin, isChatChannel, isUserBot } from '../../../global/helpers';
+import { selectChat, selectSimilarChannels, selectUser } from '../../../global/selectors';
+import type { GlobalState, ProfileTabType } from '../../../global/types';
+import { dropFalsy } from '../../../shared/collections';
+import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { isUserId } from '../../../shared/peerIds';
+
+export type ProfileTab = {
+  type: ProfileTabType;
+  /** The key of its text. */
+  title: string;
+};
+
+/** What decides about the tabs of a profile. */
+export type ProfileKind = {
+  isChannel?: boolean;
+  isTopic?: boolean;
+  hasMembers?: boolean;
+  hasCommonChats?: boolean;
+  hasSimilarChannels?: boolean;
+};
+
+export function selectProfileKind(global: GlobalState, chatId: string, threadId: number): ProfileKind {
+  if (isUserId(chatId)) {
+    const user = selectUser(global, chatId);
+    return { hasCommonChats: Boolean(user && !user.isSelf && !isUserBot(user)) };
+  }
+
+  const chat = selectChat(global, chatId);
+  if (!chat) return {};
+  const isChannel = isChatChannel(chat);
+  const isTopic = Boolean(chat.isForum) && threadId !== CHAT_MAIN_THREAD_ID;
+  return {
+    isChannel,
+    isTopic,
+    hasMembers: !isTopic && (!isChannel || isChatAdmin(chat) || Boolean(chat.isCreator)),
+    hasSimilarChannels: isChannel && Boolean(selectSimilarChannels(global, chatId)?.length),
+  };
+}
+
+/** In the order of the strip. */
+export function getProfileTabs(kind: ProfileKind): ProfileTab[] {
+  return dropFalsy<ProfileTab>([
+    kind.hasMembers && { type: 'members', title: kind.isChannel ? 'ChannelSubscribers' : 'GroupMembers' },
+    { type: 'media', title: 'SharedMediaTab2' },
+    { type: 'documents', title: 'SharedFilesTab2' },
+    { type: 'links', title: 'SharedLinksTab2' },
+    { type: 'audio', title: 'SharedMusicTab2' },
+    !kind.isTopic && { type: 'voice', title: 'SharedVoiceTab2' },
+    kind.hasCommonChats && { type: 'commonChats', title: 'SharedGroupsTab2' },
+    kind.hasSimilarChannels && { type: 'similarChannels', title: 'SimilarChannelsTab' },
+  ]);
+}
