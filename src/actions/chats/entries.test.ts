@@ -54,3 +54,8 @@ test('a group that the user leaves closes at once and is gone from the list', ()
   expect(selectTabRecord(getGlobal()).messageLists).toEqual([]);
   expect(getGlobal().chats.listIds.active).toEqual(['5']);
 });
+
+test('a group comes back when the server refuses to let the user go', async () => {
+  actions.deleteChat({ chatId: group.id });
+  await vi.waitFor(() => expect(callApi.mock.lastCall).toEqual(['requestChatUpdate', { chat: expect.any(Object) }]));
+});

@@ -94,8 +94,7 @@ addActionHandler('deleteChatUser', (global, actions, { chatId, userId, tabId }) 
   const chat = selectChat(global, chatId);
   const user = selectUser(global, userId);
   if (!chat || !user) return undefined;
-  void callApi('deleteChatUser', { chat, user });
-  return leaveChat(global, actions, chatId, tabId);
+  return leaveChat(global, actions, chatId, callApi('deleteChatUser', { chat, user }), tabId);
 });
 
 addActionHandler('deleteChat', (global, actions, { chatId, tabId }) => {
@@ -105,26 +104,32 @@ addActionHandler('deleteChat', (global, actions, { chatId, tabId }) => {
     actions.deleteHistory({ chatId, shouldDeleteForAll: false, tabId });
     return undefined;
   }
-  void callApi('deleteChat', { chatId });
-  return leaveChat(global, actions, chatId, tabId);
+  return leaveChat(global, actions, chatId, callApi('deleteChat', { chatId }), tabId);
 });
 
 addActionHandler('leaveChannel', (global, actions, { chatId, tabId }) => {
-  const chat = selectChat(global, chatId);
-  if (!chat) return undefined;
-  if (chat.accessHash) void callApi('leaveChannel', { channelId: chatId, accessHash: chat.accessHash });
-  return leaveChat(global, actions, chatId, tabId);
+  const { accessHash } = selectChat(global, chatId) ?? {};
+  if (!accessHash) return undefined;
+  return leaveChat(global, actions, chatId, callApi('leaveChannel', { channelId: chatId, accessHash }), tabId);
 });
 
 addActionHandler('deleteChannel', (global, actions, { chatId, tabId }) => {
-  const chat = selectChat(global, chatId);
-  if (!chat) return undefined;
-  if (chat.accessHash) void callApi('deleteChannel', { channelId: chatId, accessHash: chat.accessHash });
-  return leaveChat(global, actions, chatId, tabId);
+  const { accessHash } = selectChat(global, chatId) ?? {};
+  if (!accessHash) return undefined;
+  return leaveChat(global, actions, chatId, callApi('deleteChannel', { channelId: chatId, accessHash }), tabId);
 });
 
-/** Does not wait for the server, which tells the user if it refuses. */
-function leaveChat(global: GlobalState, actions: AppActions, chatId: string, tabId = readCurrentTabId()) {
+/** Does not wait for the server. When that refuses, the chat comes back. */
+function leaveChat(
+  global: GlobalState,
+  actions: AppActions,
+  chatId: string,
+  request: Promise<boolean | undefined>,
+  tabId = readCurrentTabId(),
+) {
+  void request.then((isDone) => {
+    if (!isDone) actions.requestChatUpdate({ chatId });
+  });
   if (selectCurrentMessageList(global, tabId)?.chatId === chatId) actions.openChat({ tabId });
   if (selectTabRecord(global, tabId)?.forumPanelChatId === chatId) actions.closeForumPanel({ tabId });
   return markChatLeft(global, chatId);

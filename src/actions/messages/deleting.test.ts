@@ -36,7 +36,12 @@ beforeEach(() => {
       chats: [makeChat({ id: chatId })],
       messages: makeHistory(chatId, Object.values(byId), threadsById),
       chatFolders: {
-        byId: { 2: folder(2, ['2', chatId]), 3: folder(3, ['2'], [chatId]), 4: folder(4, ['2']) },
+        byId: {
+          2: folder(2, ['2', chatId]),
+          3: folder(3, ['2'], [chatId]),
+          4: folder(4, ['2']),
+          5: folder(5, [chatId]),
+        },
         invites: {},
       },
     }),
@@ -59,7 +64,7 @@ test.each([
     'closes and leaves its folders',
     true,
     [
-      [2, ['2'], undefined],
+      [2, ['2'], []],
       [3, ['2'], []],
     ],
   ],

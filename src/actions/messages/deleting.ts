@@ -1,5 +1,6 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { isFolderEmpty } from '../../global/helpers';
 import { ThreadsDraft, updateChatMessages } from '../../global/reducers';
 import {
   selectChat,
@@ -67,16 +68,15 @@ addActionHandler('deleteHistory', async (global, actions, { chatId, shouldDelete
   const newGlobal = getGlobal();
   if (selectCurrentMessageList(newGlobal, tabId)?.chatId === chatId) actions.openChat({ id: undefined, tabId });
 
-  for (const folder of Object.values(newGlobal.chatFolders.byId)) {
-    const { id, includedChatIds, pinnedChatIds } = folder;
-    if (!includedChatIds.includes(chatId) && !pinnedChatIds?.includes(chatId)) continue;
-    const folderUpdate = {
-      ...folder,
-      includedChatIds: includedChatIds.filter((current) => current !== chatId),
-      pinnedChatIds: pinnedChatIds?.filter((current) => current !== chatId),
-    };
-    void callApi('editChatFolder', { id, folderUpdate });
-  }
+  const idsToRemove = Object.values(newGlobal.chatFolders.byId)
+    .filter((folder) => {
+      const chatIds = [...folder.includedChatIds, ...(folder.pinnedChatIds ?? [])];
+      const otherIds = chatIds.filter((id) => id !== chatId);
+      // A folder can't be empty. Its last chat stays in it, and is seen there again once somebody writes.
+      return otherIds.length < chatIds.length && !isFolderEmpty({ ...folder, includedChatIds: otherIds });
+    })
+    .map(({ id }) => id);
+  actions.editChatFolders({ chatId, idsToRemove, idsToAdd: [], tabId });
 });
 
 addActionHandler('pinMessage', (global, _actions, { tabId, ...pin }) => {

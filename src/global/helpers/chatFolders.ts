@@ -1,4 +1,5 @@
 import { ALL_FOLDER_ID } from '../../shared/constants';
+import type { AppChatFolder } from '../../shared/types';
 import type { GlobalState } from '../types';
 
 const ONLY_ALL_CHATS = [ALL_FOLDER_ID];
@@ -7,4 +8,10 @@ const ONLY_ALL_CHATS = [ALL_FOLDER_ID];
 export function getFolderIdsOfTabs({ byId, orderedIds }: Pick<GlobalState['chatFolders'], 'byId' | 'orderedIds'>) {
   const ids = orderedIds?.filter((id) => id === ALL_FOLDER_ID || id in byId);
   return ids?.length ? ids : ONLY_ALL_CHATS;
+}
+
+/** Servers take no folder that names neither chats nor a type of them. */
+export function isFolderEmpty(folder: Omit<AppChatFolder, 'id'>) {
+  const { includedChatIds, contacts, nonContacts, groups, channels, bots } = folder;
+  return !(includedChatIds.length || contacts || nonContacts || groups || channels || bots);
 }

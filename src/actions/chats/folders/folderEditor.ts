@@ -1,5 +1,6 @@
 import { callApi } from '../../../app/callApi';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
+import { isFolderEmpty } from '../../../global/helpers';
 import { updateChatFolders, writeTabState } from '../../../global/reducers';
 import { selectChatFolder, selectCurrentLimit, selectTabRecord } from '../../../global/selectors';
 import type { FoldersAction, FoldersState } from '../../../global/types';
@@ -90,11 +91,9 @@ addActionHandler('loadRecommendedChatFolders', async () => {
   if (recommended) setGlobal(updateChatFolders(getGlobal(), { recommended }));
 });
 
-function findError({ title, includedChatIds, ...folder }: FoldersState['folder']) {
-  if (!title) return 'Please provide a title for this folder.';
-  const { contacts, nonContacts, groups, channels, bots } = folder;
-  const hasChats = includedChatIds.length || contacts || nonContacts || groups || channels || bots;
-  return hasChats ? undefined : 'ChatList.Filter.Error.Empty';
+function findError(folder: FoldersState['folder']) {
+  if (!folder.title) return 'Please provide a title for this folder.';
+  return isFolderEmpty(folder) ? 'ChatList.Filter.Error.Empty' : undefined;
 }
 
 /** Gives the id once the server has the folder. */

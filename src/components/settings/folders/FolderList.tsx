@@ -143,12 +143,12 @@ const FolderList = ({
       </section>
       <section>
         <h4>{translate('Filters')}</h4>
-        {shownIds ? (
+        {!shownIds && <Loading />}
+        {shownIds?.length === 1 && <p className="no-folders">You have no folders yet.</p>}
+        {shownIds && shownIds.length > 1 && (
           <div className="folders" style={`height: ${shownIds.length * ROW_HEIGHT_PX}px`}>
             {shownIds.map(renderFolder)}
           </div>
-        ) : (
-          <Loading />
         )}
       </section>
       <SuggestedFolders />

@@ -1,5 +1,6 @@
 import Vexel, { memo, useMountEffect, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
+import { throttle } from '../../../shared/schedulers';
 import type { AppChatFolder } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
 import Button from '../../ui/Button';
@@ -7,9 +8,12 @@ import ListItem from '../../ui/lists/ListItem';
 
 type StateProps = { suggestions?: AppChatFolder[] };
 
+const REFRESH_INTERVAL_MS = 60_000;
+const refreshSuggestions = throttle(() => getActions().loadRecommendedChatFolders(), REFRESH_INTERVAL_MS);
+
 const SuggestedFolders = ({ suggestions }: StateProps) => {
   const translate = useTranslateFunction();
-  useMountEffect(() => getActions().loadRecommendedChatFolders());
+  useMountEffect(refreshSuggestions);
   if (!suggestions?.length) return undefined;
 
   return (

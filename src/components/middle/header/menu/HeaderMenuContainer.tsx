@@ -52,7 +52,7 @@ export default memo(
       canOfferTranslation:
         selectCanTranslateChat(global, chatId) && selectPeerFullInfo(global, chatId)?.isTranslationDisabled,
       canViewInfo: chat.isForum && !selectIsProfileOpen(global, chatId, threadId),
-      ...(chat.isForum && selectTopicRights(global, chat, threadId)),
+      ...(chat.isForum && getTopicRights(chat, threadId)),
       canSearch: type === 'thread',
       canMute: isMainThread && isMember && !selectIsCurrentUser(global, chatId),
       canReport: isMainThread && selectCanReportChat(global, chatId),
@@ -68,7 +68,7 @@ function selectIsProfileOpen(global: GlobalState, chatId: string, threadId: numb
   return isOpen && selectTabRecord(global).isChatInfoShown;
 }
 
-function selectTopicRights(_global: GlobalState, chat: AppChat, threadId: number) {
+function getTopicRights(chat: AppChat, threadId: number) {
   const topic = chat.topics?.[threadId];
   return {
     canCreateTopic: Boolean(
