@@ -36,6 +36,7 @@ async function openPage(slice: number) {
     import('../chats'),
     import('./focus'),
     import('../session/sync'),
+    import('../stories/peers'),
     import('../ui/toastsAndDialogs'),
   ]);
   const [store, selectors, makers] = await Promise.all([
