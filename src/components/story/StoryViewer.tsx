@@ -19,6 +19,7 @@ import { trapFocus } from '../ui/dialogs/trapFocus';
 import Icon from '../ui/Icon';
 import RevealTransition from '../ui/transitions/RevealTransition';
 import StorySlides from './slides/StorySlides';
+import { useStoryFlight } from './useStoryFlight';
 import './StoryViewer.scss';
 
 type OwnProps = { isOpen: boolean };
@@ -34,6 +35,7 @@ const StoryViewer = ({ isOpen, viewer, withAnimation, shouldSkipHistoryAnimation
   const ref = usePersistentRef<HTMLDivElement>();
   const { peerId, storyId, peerIds } = viewer;
 
+  useStoryFlight({ isOpen, isAnimated: withAnimation && !shouldSkipHistoryAnimations, viewer });
   useHistoryLayer({ isActive: isOpen, shouldBeReplaced: true, onBack: close });
   useFrontLayer(ref, isOpen);
 

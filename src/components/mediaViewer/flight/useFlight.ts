@@ -1,8 +1,9 @@
-import { type Ref, useEffectWithPrevious } from '../../../framework';
+import { type Ref, type Size, useEffectWithPrevious } from '../../../framework';
 import type { MediaViewerOrigin } from '../../../shared/enums';
+import { flyIn, flyOut } from '../../common/flight/flyingPicture';
 import { getShownSize } from '../item/describeMedia';
 import type { ViewedMedia } from '../item/useViewedMedia';
-import { flyIn, flyOut } from './flight';
+import { findSource } from './findSource';
 
 type Options = {
   isOpen: boolean;
@@ -28,12 +29,17 @@ export function useFlight({ isOpen, isHidden = false, isAnimated, origin, shownI
       if (isShown) {
         // It has only been away, in a window of its own.
         if (wasOpen && mediaId === previousId) return;
-        flyIn({ origin, mediaId }, getShownSize(media), media.imageUrl);
+        const source = findSource({ origin, mediaId });
+        if (source) flyIn(source, getMiddleBox(getShownSize(media)), media.imageUrl);
       } else if (!isOpen) {
         const picture = document.querySelector<HTMLElement>(PICTURE_SELECTOR);
-        if (picture) flyOut({ origin: previousOrigin, mediaId }, picture);
+        if (picture) flyOut(findSource({ origin: previousOrigin, mediaId }), picture);
       }
     },
     [isShown, isOpen, origin, shownIdRef.current],
   );
+}
+
+function getMiddleBox({ width, height }: Size) {
+  return { width, height, left: (window.innerWidth - width) / 2, top: (window.innerHeight - height) / 2 };
 }

@@ -1,6 +1,5 @@
 import Vexel, {
   memo,
-  REM,
   usePersistentRef,
   useSharedResizeObserver,
   useStableCallback,
@@ -28,7 +27,6 @@ type StateProps = {
   activeReactions?: readonly AppReaction[];
 };
 
-const UNMEASURED_SIZE = 1.5 * REM;
 const SIZE_IN_BUBBLE = 0.6;
 
 /** A bubble on the picture with the reaction that the author hopes for. */
@@ -43,7 +41,7 @@ const StoryReactionArea = ({
   const { reaction, isDark, isFlipped } = area;
   const { id: storyId, peerId, views } = story;
   const ref = usePersistentRef<HTMLButtonElement>();
-  const [size, setSize] = useState(UNMEASURED_SIZE);
+  const [size, setSize] = useState<number>();
   const containerId = getContainerId(story, index, isActive);
 
   useSharedResizeObserver(ref, ({ contentRect }) => setSize(Math.round(contentRect.height * SIZE_IN_BUBBLE)));
@@ -68,15 +66,17 @@ const StoryReactionArea = ({
     >
       <span className="bubble" />
       <div className="picture">
-        <ReactionWithEffect
-          containerId={containerId}
-          reaction={reaction}
-          availableReactions={availableReactions}
-          isActive={Boolean(activeReactions?.some((active) => isSameReaction(active, reaction)))}
-          size={size}
-        />
+        {size && (
+          <ReactionWithEffect
+            containerId={containerId}
+            reaction={reaction}
+            availableReactions={availableReactions}
+            isActive={Boolean(activeReactions?.some((active) => isSameReaction(active, reaction)))}
+            size={size}
+          />
+        )}
       </div>
-      {Boolean(count) && (
+      {size && Boolean(count) && (
         <span className="count" style={`font-size: ${size / 2}px`}>
           {formatIntegerCompact(count!)}
         </span>

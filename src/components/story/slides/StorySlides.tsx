@@ -11,10 +11,11 @@ import Vexel, {
   useRerender,
   useViewportSize,
 } from '../../../framework';
-import { joinClassNames } from '../../../shared/classNames';
+import { joinClassNames, joinStyles } from '../../../shared/classNames';
 import Story from '../playback/Story';
 import StoryPreviewSlide from './StoryPreviewSlide';
 import { getSlideLeft, getSlideSizes, type SlideSizes } from './slideSizes';
+import { useSlideDrag } from './useSlideDrag';
 import './StorySlides.scss';
 
 type OwnProps = {
@@ -38,34 +39,30 @@ const StorySlides = ({ peerId, storyId, peerIds, withAnimation, onClose }: OwnPr
   const sizes = useMemo(() => getSlideSizes({ width, height }), [width, height]);
   const shown = useTrailingStory(peerId, storyId, isMobile || !withAnimation ? 0 : SLIDE_TRANSITION_MS);
 
-  if (isMobile) {
-    return (
-      <div className="StorySlides mobile">
-        <Story {...shown} onClose={onClose} />
-      </div>
-    );
-  }
+  const ref = usePersistentRef<HTMLDivElement>();
+  useSlideDrag(ref, onClose);
 
   const isMoving = shown.peerId !== peerId;
   const shownIndex = peerIds.indexOf(shown.peerId);
   const currentIndex = peerIds.indexOf(peerId);
-  const first = Math.max(shownIndex - MAX_PREVIEWS, 0);
+  const first = isMobile ? shownIndex : Math.max(shownIndex - MAX_PREVIEWS, 0);
+  const last = isMobile ? shownIndex : shownIndex + MAX_PREVIEWS;
 
   return (
-    <div className="StorySlides" vexelFastList>
-      {peerIds.slice(first, shownIndex + MAX_PREVIEWS + 1).map((id, i) => {
+    <div ref={ref} className="StorySlides" vexelFastList>
+      {peerIds.slice(first, last + 1).map((id, i) => {
         const index = first + i;
         const isActive = index === shownIndex;
         return (
           <div
-            key={id}
+            key={isMobile ? 'only' : id}
             className={joinClassNames(
               'story-slide',
               isActive && 'active',
               isMoving && 'moving',
               isMoving && index === currentIndex && 'to-active',
             )}
-            style={getSlideStyle(sizes, isActive, index - currentIndex)}
+            style={isMobile ? undefined : getSlideStyle(sizes, isActive, index - currentIndex)}
           >
             {isActive ? (
               <Story peerId={id} storyId={shown.storyId} isLeaving={isMoving} onClose={onClose} />
@@ -106,7 +103,11 @@ function getSlideStyle(sizes: SlideSizes, isActive: boolean, offset: number) {
   const scale = isActive === isGoal ? 1 : isGoal ? active.width / preview.width : preview.width / active.width;
   const rise = isActive === isGoal ? 0 : ((isGoal ? -1 : scale) * FOOT_HEIGHT) / 2;
   const place = `${getSlideLeft(sizes, offset)}px, calc(-50% + ${rise}px)`;
-  return `width: ${size.width}px; height: ${size.height}px; transform: translate(${place}) scale(${scale})`;
+  return joinStyles(
+    `width: ${size.width}px`,
+    `height: ${size.height}px`,
+    `transform: translate(${place}) scale(${scale})`,
+  );
 }
 
 export default memo(StorySlides);

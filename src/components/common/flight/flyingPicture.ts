@@ -1,8 +1,7 @@
-import { queueMutateTask, type Size, startHeavyAnimation } from '../../../framework';
-import { findSource, type PicturePlace } from './findSource';
-import './flight.scss';
+import { queueMutateTask, startHeavyAnimation } from '../../../framework';
+import './flyingPicture.scss';
 
-type Box = { left: number; top: number; width: number; height: number };
+export type Box = { left: number; top: number; width: number; height: number };
 type Flight = { ghost: HTMLElement; animations: Animation[] };
 
 const FLIGHT_MS = 200;
@@ -12,30 +11,19 @@ const OPTIONS: KeyframeAnimationOptions = { duration: FLIGHT_MS, easing: 'ease',
 
 let current: Flight | undefined;
 
-/** A copy of the pressed picture flies into the middle of the window, where the viewer then shows the picture itself. */
-export function flyIn(place: PicturePlace, size: Size, imageUrl?: string) {
-  const source = findSource(place);
-  if (!source) return;
-
-  const from = source.getBoundingClientRect();
-  const to = {
-    ...size,
-    left: (window.innerWidth - size.width) / 2,
-    top: (window.innerHeight - size.height) / 2,
-  };
-  launch(copyPicture(imageUrl, source), to, from, getRadius(source), 'normal');
+/** A copy of what was pressed flies into its place in a viewer, which then shows the picture itself. */
+export function flyIn(source: HTMLElement, to: Box, imageUrl?: string, isFading = false) {
+  launch(copyPicture(imageUrl, source), to, source.getBoundingClientRect(), getRadius(source), 'normal', isFading);
 }
 
 /** Back to where the picture belongs, even if that has moved on. */
-export function flyOut(place: PicturePlace, picture: HTMLElement) {
+export function flyOut(source: HTMLElement | undefined, picture: HTMLElement, isFading = false) {
   startHeavyAnimation(CALM_MS);
   // Turned round in the middle of its way.
   if (current) {
     for (const animation of current.animations) animation.reverse();
     return;
   }
-
-  const source = findSource(place);
   if (!source) return;
 
   const from = picture.getBoundingClientRect();
@@ -43,7 +31,7 @@ export function flyOut(place: PicturePlace, picture: HTMLElement) {
   const list = source.closest('.MessageList')?.getBoundingClientRect();
   const isCovered = Boolean(list && (target.top < list.top || target.bottom > list.bottom));
   const to = { left: target.left, top: keepNearWindow(target), width: target.width, height: target.height };
-  launch(copyPicture(undefined, picture), from, to, getRadius(source), 'reverse', isCovered);
+  launch(copyPicture(undefined, picture), from, to, getRadius(source), 'reverse', isFading || isCovered);
 }
 
 /** It leaves by the nearer edge, and not faster for being far away. */
@@ -70,7 +58,7 @@ function launch(
 
   queueMutateTask(() => {
     const ghost = document.createElement('div');
-    ghost.className = 'media-viewer-ghost';
+    ghost.className = 'flying-picture';
     Object.assign(ghost.style, {
       left: `${large.left}px`,
       top: `${large.top}px`,
