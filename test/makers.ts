@@ -1,7 +1,7 @@
 import { readCurrentTabId } from '../src/global/currentTabId';
 import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE } from '../src/global/initialState';
 import type { GlobalState, TabState, ThreadState } from '../src/global/types';
-import type { AppChat, AppMessage, AppSticker, AppUser } from '../src/shared/types';
+import type { AppChat, AppFullStory, AppMessage, AppSticker, AppUser } from '../src/shared/types';
 
 /** Each maker gives a complete record; a test names only the fields that matter to it. */
 export function makeUser(fields: Partial<AppUser> = {}): AppUser {
@@ -47,6 +47,19 @@ export function makeHistory(
 ): GlobalState['messages'] {
   const byId = Object.fromEntries(messages.map((message) => [message.id, message]));
   return { byChatId: { [chatId]: { byId, threadsById } }, sponsoredByChatId: {} };
+}
+
+/** A photo that anybody may still watch. */
+export function makeStory(fields: Partial<AppFullStory> = {}): AppFullStory {
+  const id = fields.id ?? 1;
+  return {
+    id,
+    peerId: '1',
+    date: 1_700_000_000 + id,
+    expireDate: Date.now() / 1000 + 86_400,
+    content: { photo: { id: `photo${id}`, sizes: [] } },
+    ...fields,
+  };
 }
 
 export function makeSticker(fields: Partial<AppSticker> = {}): AppSticker {

@@ -13,7 +13,9 @@ export function findStoryBeside(
   const { peerId, storyId, peerIds = [] } = viewer;
   if (!peerId || !storyId) return undefined;
 
-  const ownId = findIdBeside(selectStoryList(global, peerId, viewer), storyId, direction);
+  // Only the latest news begin with the oldest.
+  const isAscending = !viewer.isArchive && !viewer.isPrivate;
+  const ownId = findIdBeside(selectStoryList(global, peerId, viewer), storyId, direction, isAscending);
   if (ownId) return { peerId, storyId: ownId };
   if (viewer.isSinglePeer) return undefined;
 
@@ -25,12 +27,8 @@ export function findStoryBeside(
   return undefined;
 }
 
-/** The shown story itself may have been deleted. The lists are in the order of their ids, one way or the other. */
-function findIdBeside(ids: readonly number[], storyId: number, direction: 1 | -1): number | undefined {
-  const index = ids.indexOf(storyId);
-  if (index !== -1) return ids[index + direction];
-
-  const isAscending = ids[0] < ids[ids.length - 1];
+/** The shown story itself may have been deleted. */
+function findIdBeside(ids: readonly number[], storyId: number, direction: 1 | -1, isAscending: boolean) {
   const isBeyond = (id: number) => (isAscending === (direction === 1) ? id > storyId : id < storyId);
   return direction === 1 ? ids.find(isBeyond) : ids.findLast(isBeyond);
 }
