@@ -93,7 +93,7 @@ addActionHandler('toggleStoryRibbon', (global, _actions, { isShown, isArchived, 
   const { active, archived } = global.stories.orderedPeerIds;
   const storyViewer = selectTabRecord(global, tabId)?.storyViewer;
   const field = isArchived ? 'isArchivedRibbonShown' : 'isRibbonShown';
-  const hasPeers = (isArchived ? archived : active).length > 0;
-  if (!storyViewer || !hasPeers || Boolean(storyViewer[field]) === isShown) return undefined;
+  const canShow = (isArchived ? archived : active).length > 0;
+  if (!storyViewer || (isShown && !canShow) || Boolean(storyViewer[field]) === isShown) return undefined;
   return writeTabState(global, { storyViewer: { ...storyViewer, [field]: isShown } }, tabId);
 });

@@ -9,6 +9,7 @@ const CLASS_NAMES = {
   contextMenuAnimations: 'no-context-menu-animations',
   contextMenuBlur: 'no-menu-blur',
   rightColumnAnimations: 'no-right-column-animations',
+  storyRibbonAnimations: 'no-story-ribbon-animations',
 } satisfies Partial<Record<keyof PerformanceSettings, string>>;
 
 /** For the mutate phase. */

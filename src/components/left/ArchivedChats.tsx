@@ -9,6 +9,8 @@ import DropdownMenu from '../ui/menus/DropdownMenu';
 import MenuItem from '../ui/menus/MenuItem';
 import type { ArchiveSettings } from './chatList/ArchiveRow';
 import ChatList from './chatList/ChatList';
+import StoryRibbon from './ribbon/StoryRibbon';
+import StoryToggler from './ribbon/StoryToggler';
 
 type OwnProps = {
   isActive: boolean;
@@ -37,6 +39,7 @@ const ArchivedChats = ({
       )}
     >
       <ScreenHeader title={translate('ArchivedChats')} onBack={onReset}>
+        <StoryToggler isArchived canShow />
         {archiveSettings.isHidden && (
           <DropdownMenu positionX={translate.isRtl ? 'left' : 'right'}>
             <MenuItem icon="archive-from-main" onClick={() => getActions().updateArchiveSettings({ isHidden: false })}>
@@ -45,6 +48,7 @@ const ArchivedChats = ({
           </DropdownMenu>
         )}
       </ScreenHeader>
+      <StoryRibbon isArchived />
       <ChatList
         folderType="archived"
         isActive={isActive}

@@ -2,6 +2,7 @@ import Vexel, { memo, useHistoryLayer, useMemo, usePersistentRef, useTranslateFu
 import { getActions, getGlobal, withGlobal } from '../../global';
 import { filterUsersByName, sortUserIds } from '../../global/helpers';
 import { CHAT_HEIGHT_PX } from '../../shared/constants';
+import { StoryViewerOrigin } from '../../shared/enums';
 import NothingFound from '../common/NothingFound';
 import PrivateChatInfo from '../common/peers/PrivateChatInfo';
 import RowList from '../common/rows/RowList';
@@ -56,7 +57,13 @@ const ContactRow = memo(({ userId }: { userId: string }) => (
     className="chat-item-clickable contact-list-item"
     onClick={() => getActions().openChat({ id: userId, shouldReplaceHistory: true })}
   >
-    <PrivateChatInfo userId={userId} forceShowSelf avatarSize="large" />
+    <PrivateChatInfo
+      userId={userId}
+      forceShowSelf
+      avatarSize="large"
+      withStory
+      storyViewerOrigin={StoryViewerOrigin.ChatList}
+    />
   </ListItem>
 ));
 

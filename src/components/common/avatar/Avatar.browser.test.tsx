@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { makeChat, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel, { configureFramework } from '../../../framework';
+import { addActionHandler } from '../../../global';
 import type { AppPhoto } from '../../../shared/types';
 import Avatar from './Avatar';
 import { drawStoryCircle } from './drawStoryCircle';
@@ -54,6 +55,31 @@ test('a press tells whether there is a photo to look at, and works by keyboard',
   loaded.add('avatar1?7');
   render({ peer, onClick }).dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   expect(onClick.mock.calls.map(([, hasMedia]) => hasMedia)).toEqual([false, true]);
+});
+
+test('a press on the ring shows the stories, and the row around it does not take it for its own', () => {
+  const openStoryViewer = vi.fn();
+  addActionHandler('openStoryViewer', (_global, _actions, payload) => openStoryViewer(payload));
+  const peer = makeUser({ hasStories: true });
+  const onRowPress = vi.fn();
+  const row = renderInPage(
+    <a href="#elsewhere" onMouseDown={onRowPress} onClick={onRowPress}>
+      <Avatar peer={peer} withStory />
+      <Avatar peer={peer} withStory storyViewerMode="disabled" />
+    </a>,
+  );
+  const [avatar, plainAvatar] = row.querySelectorAll<HTMLElement>('.Avatar');
+  const press = (element: HTMLElement) =>
+    ['mousedown', 'click'].map((type) =>
+      element.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true })),
+    );
+
+  expect(press(avatar)).toEqual([false, false]);
+  expect(openStoryViewer).toHaveBeenCalledExactlyOnceWith({ peerId: peer.id, isSinglePeer: true });
+  expect(onRowPress).not.toHaveBeenCalled();
+  press(plainAvatar);
+  expect(onRowPress).toHaveBeenCalledTimes(2);
+  expect(openStoryViewer).toHaveBeenCalledOnce();
 });
 
 test('a video plays three times and leaves the photo', async () => {

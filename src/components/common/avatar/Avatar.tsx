@@ -1,4 +1,6 @@
 import Vexel, {
+  cancelEvent,
+  HAS_COARSE_POINTER,
   memo,
   useImmediatePress,
   useMediaHashUrl,
@@ -9,6 +11,7 @@ import Vexel, {
   useState,
   useTranslateFunction,
 } from '../../../framework';
+import { getActions } from '../../../global';
 import {
   getChatAvatarHash,
   getPeerStoryHtmlId,
@@ -17,6 +20,7 @@ import {
   isPeerChat,
 } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
+import type { StoryViewerOrigin } from '../../../shared/enums';
 import type { AppPeer, AppPhoto } from '../../../shared/types';
 import { makePressKeyHandler } from '../../ui/helpers/pressKey';
 import OptimizedVideo from '../../ui/OptimizedVideo';
@@ -39,8 +43,11 @@ type OwnProps = {
   isSavedMessages?: boolean;
   /** Plays `photo` when it is a video. */
   withVideo?: boolean;
-  /** Draws a ring around the avatar of a peer with stories. */
+  /** Draws a ring around the avatar of a peer with stories, and a press shows them. */
   withStory?: boolean;
+  /** In full mode the next people of the ribbon follow. */
+  storyViewerMode?: 'single-peer' | 'full' | 'disabled';
+  storyViewerOrigin?: StoryViewerOrigin;
   /** Leaves the room for a ring that somebody else draws. */
   forPremiumPromo?: boolean;
   withStoryGap?: boolean;
@@ -63,6 +70,8 @@ const Avatar = ({
   isSavedMessages,
   withVideo,
   withStory,
+  storyViewerMode = 'single-peer',
+  storyViewerOrigin,
   forPremiumPromo,
   withStoryGap,
   withStorySolid,
@@ -101,23 +110,33 @@ const Avatar = ({
     if (playsRef.current >= MAX_PLAYS) setIsVideoOver(true);
   });
 
+  const hasStories = Boolean(peer?.hasStories);
+  const canOpenStories = Boolean(withStory && hasStories && storyViewerMode !== 'disabled');
   const press = useStableCallback((event: MouseEvent | KeyboardEvent) => {
-    onClick?.(event, hasMedia || Boolean(isSavedMessages));
+    if (!canOpenStories) {
+      onClick?.(event, hasMedia || Boolean(isSavedMessages));
+      return;
+    }
+    // The row around it opens the chat.
+    cancelEvent(event);
+    const isSinglePeer = storyViewerMode === 'single-peer';
+    getActions().openStoryViewer({ peerId: peer!.id, isSinglePeer, origin: storyViewerOrigin });
   });
-  const { handleClick, handleMouseDown } = useImmediatePress(onClick && press);
-  // The name stands beside an avatar: screen readers need it only for one that is pressed by itself.
+  const { handleClick, handleMouseDown } = useImmediatePress(onClick || canOpenStories ? press : undefined);
+  const pointerProps = {
+    onClick: canOpenStories && !HAS_COARSE_POINTER ? cancelEvent : handleClick,
+    onMouseDown: handleMouseDown,
+  };
+  // The name stands beside an avatar: screen readers need it only for one that is pressed by itself. To the stories the
+  // ribbon leads them.
   const accessibleProps = onClick
     ? {
         role: 'button',
         tabIndex: 0,
         'aria-label': name,
-        onClick: handleClick,
-        onMouseDown: handleMouseDown,
         onKeyDown: makePressKeyHandler(press),
       }
     : { 'aria-hidden': true };
-
-  const hasStories = Boolean(peer?.hasStories);
 
   return (
     <div
@@ -137,6 +156,7 @@ const Avatar = ({
         !isSavedMessages && !imageUrl && 'no-photo',
       )}
       data-peer-id={peer?.id}
+      {...pointerProps}
       {...accessibleProps}
     >
       <div className="inner" dir="auto">

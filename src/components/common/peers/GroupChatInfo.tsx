@@ -9,6 +9,7 @@ import {
   selectThreadMessagesCount,
 } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
+import type { StoryViewerOrigin } from '../../../shared/enums';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import Avatar, { type AvatarSize } from '../avatar/Avatar';
@@ -39,6 +40,7 @@ type OwnProps = CommonStatusProps & {
   noRtl?: boolean;
   noStatusOrTyping?: boolean;
   withStory?: boolean;
+  storyViewerOrigin?: StoryViewerOrigin;
   noEmojiStatus?: boolean;
   emojiStatusSize?: number;
   onClick?: (event: MouseEvent | KeyboardEvent) => void;
@@ -67,6 +69,7 @@ const GroupChatInfo = ({
   noRtl,
   noStatusOrTyping,
   withStory,
+  storyViewerOrigin,
   noEmojiStatus,
   emojiStatusSize,
   onClick,
@@ -124,7 +127,16 @@ const GroupChatInfo = ({
       {topic ? (
         <TopicIcon topic={topic} className="topic-header-icon" size={TOPIC_ICON_SIZE} />
       ) : (
-        !noAvatar && <Avatar key={chat.id} size={avatarSize} peer={chat} withStory={withStory} onClick={openPhotos} />
+        !noAvatar && (
+          <Avatar
+            key={chat.id}
+            size={avatarSize}
+            peer={chat}
+            withStory={withStory}
+            storyViewerOrigin={storyViewerOrigin}
+            onClick={openPhotos}
+          />
+        )
       )}
       <div className="info">
         {topic ? (

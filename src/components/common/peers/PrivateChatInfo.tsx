@@ -3,6 +3,7 @@ import { getActions, withGlobal } from '../../../global';
 import { getMainUsername, isUserOnline } from '../../../global/helpers';
 import { selectChatMessages, selectUser, selectUserStatus } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
+import type { StoryViewerOrigin } from '../../../shared/enums';
 import type { AppChatMember, AppUser, AppUserStatus } from '../../../shared/types';
 import RippleEffect from '../../ui/RippleEffect';
 import Avatar, { type AvatarSize } from '../avatar/Avatar';
@@ -29,6 +30,7 @@ type OwnProps = CommonStatusProps & {
   noRtl?: boolean;
   noStatusOrTyping?: boolean;
   withStory?: boolean;
+  storyViewerOrigin?: StoryViewerOrigin;
   noEmojiStatus?: boolean;
   emojiStatusSize?: number;
   /** Gives the user a label of rank in a group. */
@@ -54,6 +56,7 @@ const PrivateChatInfo = ({
   noRtl,
   noStatusOrTyping,
   withStory,
+  storyViewerOrigin,
   noEmojiStatus,
   emojiStatusSize,
   adminMember,
@@ -113,7 +116,8 @@ const PrivateChatInfo = ({
         size={avatarSize}
         peer={user}
         isSavedMessages={isSavedMessages}
-        withStory={withStory}
+        withStory={withStory && !isSavedMessages}
+        storyViewerOrigin={storyViewerOrigin}
         onClick={openPhotos}
       />
       <div className="info">

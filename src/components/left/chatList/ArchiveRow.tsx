@@ -62,7 +62,7 @@ const ArchiveRow = ({ settings, onClick, onDragEnter }: OwnProps) => {
   }, [isMinimized, translate]);
 
   function renderPreview() {
-    if (!orderedIds?.length) return translate('Loading');
+    if (!orderedIds) return translate('Loading');
     return orderedIds.slice(0, PREVIEW_COUNT).flatMap((id, i) => [i ? ', ' : '', <ArchivedChatTitle chatId={id} />]);
   }
 

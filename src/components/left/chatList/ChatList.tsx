@@ -20,6 +20,7 @@ import { LeftColumnContent } from '../../../shared/enums';
 import RowList from '../../common/rows/RowList';
 import Loading from '../../ui/placeholders/Loading';
 import Chat from '../chatRow/Chat';
+import { useStoryRibbonOverscroll } from '../ribbon/useStoryRibbonOverscroll';
 import ArchiveRow, { type ArchiveSettings, getArchiveRowHeight } from './ArchiveRow';
 import EmptyFolderNotice from './EmptyFolderNotice';
 import UnconfirmedSessionNotice from './UnconfirmedSessionNotice';
@@ -58,6 +59,8 @@ const ChatList = ({
 
   const containerRef = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({ rootRef: containerRef, throttleMs: INTERSECTION_THROTTLE_MS });
+
+  useStoryRibbonOverscroll(containerRef, folderType === 'archived', !isActive);
 
   const openArchive = useStableCallback(() => onLeftColumnContentChange(LeftColumnContent.Archived));
 

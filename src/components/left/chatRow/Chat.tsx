@@ -1,3 +1,4 @@
+import { usePeerStoriesMaxIdsLoader } from '../../../app/hooks/usePeerStoriesMaxIdsLoader';
 import { createLocationHash } from '../../../app/page/locationHash';
 import Vexel, {
   MULTITAB_AVAILABLE,
@@ -25,6 +26,7 @@ import {
 import type { GlobalState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { StoryViewerOrigin } from '../../../shared/enums';
 import type { AppChat, AppDraft, AppMessage, AppPeer, AppTypingStatus, AppUser } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import { chatContextMenuItems } from '../../common/chatMenu/chatContextMenuItems';
@@ -90,6 +92,8 @@ const Chat = ({
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
 
+  usePeerStoriesMaxIdsLoader([chatId]);
+
   const handleClick = useStableCallback(() => {
     const { openChat, openForumPanel, closeForumPanel, focusLastMessage } = getActions();
     const isList = isMobile && chat!.isForumAsMessages;
@@ -152,7 +156,13 @@ const Chat = ({
       onDragEnter={handleDragEnter}
     >
       <div className="status" aria-hidden>
-        <Avatar peer={peer} isSavedMessages={isSavedMessages} />
+        <Avatar
+          peer={peer}
+          isSavedMessages={isSavedMessages}
+          withStory={!isSavedMessages}
+          withStoryGap={isOnline}
+          storyViewerOrigin={StoryViewerOrigin.ChatList}
+        />
         <RevealTransition className="online-dot" isOpen={Boolean(isOnline)} />
         {chat.isCallActive && chat.isCallNotEmpty && <ChatCallIndicator />}
         <AvatarBadge {...badge} />

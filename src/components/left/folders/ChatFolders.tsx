@@ -25,6 +25,7 @@ import type { AppChatFolder } from '../../../shared/types';
 import TabList, { type TabItem } from '../../ui/tabs/TabList';
 import Transition from '../../ui/transitions/Transition';
 import ChatList from '../chatList/ChatList';
+import StoryRibbon from '../ribbon/StoryRibbon';
 import { makeFolderActions } from './makeFolderActions';
 import './ChatFolders.scss';
 
@@ -40,7 +41,8 @@ type StateProps = {
   activeChatFolder: number;
   currentUserId?: string;
   shouldSkipHistoryAnimations?: boolean;
-  hasArchivedChats: boolean;
+  /** Of chats, or of people whose stories are hidden. */
+  hasArchive: boolean;
   maxFolders: number;
   archiveSettings: GlobalState['archiveSettings'];
 };
@@ -56,7 +58,7 @@ const ChatFolders = ({
   activeChatFolder,
   currentUserId,
   shouldSkipHistoryAnimations,
-  hasArchivedChats,
+  hasArchive,
   maxFolders,
   archiveSettings,
 }: OwnProps & StateProps) => {
@@ -143,7 +145,7 @@ const ChatFolders = ({
         folderType={folderId === ALL_FOLDER_ID ? 'all' : 'folder'}
         folderId={folderId}
         isActive={isActive && isShown}
-        canDisplayArchive={hasArchivedChats && !archiveSettings.isHidden}
+        canDisplayArchive={hasArchive && !archiveSettings.isHidden}
         archiveSettings={archiveSettings}
         onLeftColumnContentChange={onLeftColumnContentChange}
       />
@@ -158,6 +160,7 @@ const ChatFolders = ({
 
   return (
     <div className="ChatFolders">
+      <StoryRibbon />
       {lastTab > 0 && (
         <TabList
           tabs={tabs}
@@ -191,7 +194,7 @@ export default memo(
       activeChatFolder,
       currentUserId: global.currentUserId,
       shouldSkipHistoryAnimations,
-      hasArchivedChats: Boolean(global.chats.listIds.archived?.length),
+      hasArchive: Boolean(global.chats.listIds.archived?.length || global.stories.orderedPeerIds.archived.length),
       maxFolders: selectCurrentLimit(global, 'dialogFilters'),
       archiveSettings: global.archiveSettings,
     };

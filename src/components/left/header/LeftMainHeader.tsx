@@ -28,6 +28,7 @@ import SearchInput from '../../ui/fields/SearchInput';
 import Icon from '../../ui/Icon';
 import DropdownMenu, { type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
 import RevealTransition from '../../ui/transitions/RevealTransition';
+import StoryToggler from '../ribbon/StoryToggler';
 import { LEFT_SEARCH_INPUT_ID } from '../search/focusLeftSearch';
 import ConnectionStatusOverlay from './ConnectionStatusOverlay';
 import MainMenu from './MainMenu';
@@ -180,6 +181,7 @@ const LeftMainHeader = ({
         onSpinnerClick={isConnectionInField ? toggleConnectionStatus : undefined}
       >
         <SearchChips />
+        <StoryToggler canShow={isChatList} />
       </SearchInput>
       {isCurrentUserPremium && <StatusButton />}
       {hasPasscode && (

@@ -1,6 +1,7 @@
 import Vexel, { memo, useLayoutFlags, useTranslateFunction } from '../../../framework';
 import { withGlobal } from '../../../global';
 import { selectPeer } from '../../../global/selectors';
+import { StoryViewerOrigin } from '../../../shared/enums';
 import { isUserId } from '../../../shared/peerIds';
 import { chatContextMenuItems } from '../../common/chatMenu/chatContextMenuItems';
 import { selectChatMenuState } from '../../common/chatMenu/selectChatMenuState';
@@ -26,9 +27,21 @@ const SearchResultChat = ({ chatId, withUsername, onClick, isKnown, ...menuState
       onClick={() => onClick(chatId)}
     >
       {isUserId(chatId) ? (
-        <PrivateChatInfo userId={chatId} withUsername={withUsername} withStory avatarSize="large" />
+        <PrivateChatInfo
+          userId={chatId}
+          withUsername={withUsername}
+          withStory
+          storyViewerOrigin={StoryViewerOrigin.SearchResult}
+          avatarSize="large"
+        />
       ) : (
-        <GroupChatInfo chatId={chatId} withUsername={withUsername} withStory avatarSize="large" />
+        <GroupChatInfo
+          chatId={chatId}
+          withUsername={withUsername}
+          withStory
+          storyViewerOrigin={StoryViewerOrigin.SearchResult}
+          avatarSize="large"
+        />
       )}
     </ListItem>
   );

@@ -28,6 +28,7 @@ import {
   SLIDE_TRANSITION_DURATION,
   TABLET_MAX_WIDTH,
 } from '../../../shared/constants';
+import { StoryViewerOrigin } from '../../../shared/enums';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppConnectionState, AppTypingStatus } from '../../../shared/types';
 import { openStatusStickerSet } from '../../common/helpers/openStatusStickerSet';
@@ -159,6 +160,7 @@ const MiddleHeader = ({
       withDots: Boolean(connectionStatusText),
       emojiStatusSize: EMOJI_STATUS_SIZE_PX,
       withStory: !isChatWithSelf,
+      storyViewerOrigin: StoryViewerOrigin.MiddleHeaderAvatar,
       noRtl: true,
       avatarSize: 'medium',
     } as const;

@@ -1,0 +1,104 @@
+import Vexel, {
+  cancelEvent,
+  memo,
+  useDeferredEffect,
+  useHorizontalWheelScroll,
+  useLayoutFlags,
+  useLingeringValue,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { selectIsForumPanelOpen, selectPerformanceSetting, selectTabRecord } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import { letTabPass } from '../../ui/menus/menuFocus';
+import { animateRibbonToToggler, animateTogglerToRibbon, STORY_RIBBON_ANIMATION_DURATION } from './flyingAvatars';
+import RibbonPeer from './RibbonPeer';
+import './StoryRibbon.scss';
+
+type OwnProps = {
+  /** For people whose stories are hidden, above the archived chats. */
+  isArchived?: boolean;
+};
+
+type StateProps = { isShown: boolean; peerIds: readonly string[]; withAnimation: boolean };
+
+/** A row of all people with stories. It pushes down what stands below it. */
+const StoryRibbon = ({ isArchived = false, isShown, peerIds, withAnimation }: OwnProps & StateProps) => {
+  const hasPeers = peerIds.length > 0;
+  const isRendered = useLingeringValue(
+    (isShown && hasPeers) || undefined,
+    withAnimation ? STORY_RIBBON_ANIMATION_DURATION : 0,
+  );
+
+  // It would come back by itself with the next story.
+  useDeferredEffect(() => {
+    if (isShown && !hasPeers) getActions().toggleStoryRibbon({ isShown: false, isArchived });
+  }, [isShown, hasPeers, isArchived]);
+
+  if (!isRendered) return undefined;
+  return <OpenRibbon isArchived={isArchived} isClosing={!isShown} peerIds={peerIds} withAnimation={withAnimation} />;
+};
+
+type OpenRibbonProps = Omit<StateProps, 'isShown'> & { isArchived: boolean; isClosing: boolean };
+
+const OpenRibbon = ({ isArchived, isClosing, peerIds, withAnimation }: OpenRibbonProps) => {
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+  const ref = usePersistentRef<HTMLDivElement>();
+  useHorizontalWheelScroll(ref, isMobile);
+
+  useDeferredEffect(() => {
+    // The list of topics comes over the row at the same time.
+    if (!withAnimation || selectIsForumPanelOpen(getGlobal())) return;
+    if (isClosing) animateRibbonToToggler(isArchived);
+    else animateTogglerToRibbon(isArchived);
+  }, [isClosing]);
+
+  // The toggler that has been pressed goes, and with it the focus.
+  useDeferredEffect(() => {
+    if (document.activeElement?.matches('.StoryToggler:focus-visible')) focusPeer(0);
+  }, []);
+
+  function focusPeer(index: number) {
+    (ref.current!.children[index] as HTMLElement | undefined)?.focus();
+  }
+
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    const row = ref.current!;
+    const index = Array.from(row.children).indexOf(document.activeElement!);
+    if (event.key === 'Tab') letTabPass(row);
+    if (event.key === 'ArrowLeft') focusPeer(index + (translate.isRtl ? 1 : -1));
+    if (event.key === 'ArrowRight') focusPeer(index + (translate.isRtl ? -1 : 1));
+    if (event.key !== 'Escape') return;
+    cancelEvent(event);
+    getActions().toggleStoryRibbon({ isShown: false, isArchived });
+  });
+
+  return (
+    <div
+      ref={ref}
+      id={isArchived ? undefined : 'StoryRibbon'}
+      className={joinClassNames('StoryRibbon no-scrollbar', isClosing && 'closing')}
+      dir={translate.isRtl ? 'rtl' : undefined}
+      onKeyDown={handleKeyDown}
+    >
+      {peerIds.map((peerId) => (
+        <RibbonPeer key={peerId} peerId={peerId} isArchived={isArchived} />
+      ))}
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { isArchived }): StateProps => {
+    const { isRibbonShown, isArchivedRibbonShown } = selectTabRecord(global).storyViewer;
+    const { active, archived } = global.stories.orderedPeerIds;
+    return {
+      isShown: Boolean(isArchived ? isArchivedRibbonShown : isRibbonShown),
+      peerIds: isArchived ? archived : active,
+      withAnimation: selectPerformanceSetting(global, 'storyRibbonAnimations'),
+    };
+  })(StoryRibbon),
+);
