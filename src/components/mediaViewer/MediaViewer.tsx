@@ -1,11 +1,6 @@
 import { pauseCurrentTrack } from '../../app/audio';
 import Vexel, {
-  attachKeyHandlers,
-  enterOverlayLayer,
-  leaveOverlayLayer,
   memo,
-  type Ref,
-  startForegroundPlayback,
   useDeferredEffect,
   useGetterValue,
   useHistoryLayer,
@@ -18,8 +13,7 @@ import Vexel, {
 import { getActions, withGlobal } from '../../global';
 import { selectIsCurrentUser, selectPerformanceSetting, selectTabRecord } from '../../global/selectors';
 import type { AppMessage, AppPhoto } from '../../shared/types';
-import { holdFocus } from '../ui/dialogs/dialogFocus';
-import { trapFocus } from '../ui/dialogs/trapFocus';
+import { useFrontLayer } from '../ui/dialogs/useFrontLayer';
 import RevealTransition from '../ui/transitions/RevealTransition';
 import { useFlight } from './flight/useFlight';
 import {
@@ -110,7 +104,10 @@ const MediaViewer = ({
   const isAnimated = withAnimation && !shouldSkipHistoryAnimations;
   useFlight({ isOpen, isHidden, isAnimated, origin, shownIdRef, media });
   useHistoryLayer({ isActive: isOpen && !isHidden, onBack: close });
-  useFrontLayer(ref, isOpen && !isPictureInPicture, close);
+  useFrontLayer(ref, isOpen && !isPictureInPicture, () => {
+    if (document.fullscreenElement) void document.exitFullscreen();
+    else close();
+  });
   useBodyClass('is-media-viewer-open', isMobile && isOpen);
 
   useDeferredEffect(() => {
@@ -171,30 +168,6 @@ const MediaViewer = ({
     </RevealTransition>
   );
 };
-
-/** Keys and the focus belong to the viewer, and what plays below it is quiet. */
-function useFrontLayer(ref: Ref<HTMLElement | undefined>, isInFront: boolean, close: () => void) {
-  useDeferredEffect(() => {
-    if (!isInFront) return undefined;
-
-    const releasers = [
-      attachKeyHandlers({
-        onEsc() {
-          if (document.fullscreenElement) void document.exitFullscreen();
-          else close();
-        },
-      }),
-      trapFocus(ref.current!),
-      holdFocus(ref.current!),
-      startForegroundPlayback(),
-    ];
-    enterOverlayLayer();
-    return () => {
-      leaveOverlayLayer();
-      for (const release of releasers) release();
-    };
-  }, [isInFront]);
-}
 
 export default memo(
   withGlobal((global): StateProps => {

@@ -1,21 +1,9 @@
-import Vexel, {
-  attachKeyHandlers,
-  enterOverlayLayer,
-  leaveOverlayLayer,
-  memo,
-  type Ref,
-  startForegroundPlayback,
-  useDeferredEffect,
-  useHistoryLayer,
-  usePersistentRef,
-  useTranslateFunction,
-} from '../../framework';
+import Vexel, { memo, useHistoryLayer, usePersistentRef, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { selectPerformanceSetting, selectTabRecord } from '../../global/selectors';
 import type { StoryViewerState } from '../../global/types/tabState/stories';
 import Button from '../ui/Button';
-import { holdFocus } from '../ui/dialogs/dialogFocus';
-import { trapFocus } from '../ui/dialogs/trapFocus';
+import { useFrontLayer } from '../ui/dialogs/useFrontLayer';
 import Icon from '../ui/Icon';
 import RevealTransition from '../ui/transitions/RevealTransition';
 import StorySlides from './slides/StorySlides';
@@ -37,7 +25,7 @@ const StoryViewer = ({ isOpen, viewer, withAnimation, shouldSkipHistoryAnimation
 
   useStoryFlight({ isOpen, isAnimated: withAnimation && !shouldSkipHistoryAnimations, viewer });
   useHistoryLayer({ isActive: isOpen, shouldBeReplaced: true, onBack: close });
-  useFrontLayer(ref, isOpen);
+  useFrontLayer(ref, isOpen, close);
 
   return (
     <RevealTransition
@@ -81,25 +69,6 @@ const StoryViewer = ({ isOpen, viewer, withAnimation, shouldSkipHistoryAnimation
 
 function close() {
   getActions().closeStoryViewer();
-}
-
-/** Keys and the focus belong to the viewer, and what plays below it is quiet. */
-function useFrontLayer(ref: Ref<HTMLElement | undefined>, isOpen: boolean) {
-  useDeferredEffect(() => {
-    if (!isOpen) return undefined;
-
-    const releasers = [
-      attachKeyHandlers({ onEsc: close }),
-      trapFocus(ref.current!),
-      holdFocus(ref.current!),
-      startForegroundPlayback(),
-    ];
-    enterOverlayLayer();
-    return () => {
-      leaveOverlayLayer();
-      for (const release of releasers) release();
-    };
-  }, [isOpen]);
 }
 
 export default memo(

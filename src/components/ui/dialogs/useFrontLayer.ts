@@ -1,0 +1,29 @@
+import {
+  attachKeyHandlers,
+  enterOverlayLayer,
+  leaveOverlayLayer,
+  type Ref,
+  startForegroundPlayback,
+  useDeferredEffect,
+} from '../../../framework';
+import { holdFocus } from './dialogFocus';
+import { trapFocus } from './trapFocus';
+
+/** While something fills the whole window, keys and the focus belong to it, and what plays below it is quiet. */
+export function useFrontLayer(ref: Ref<HTMLElement | undefined>, isInFront: boolean, onEsc: () => void) {
+  useDeferredEffect(() => {
+    if (!isInFront) return undefined;
+
+    const releasers = [
+      attachKeyHandlers({ onEsc }),
+      trapFocus(ref.current!),
+      holdFocus(ref.current!),
+      startForegroundPlayback(),
+    ];
+    enterOverlayLayer();
+    return () => {
+      leaveOverlayLayer();
+      for (const release of releasers) release();
+    };
+  }, [isInFront]);
+}
