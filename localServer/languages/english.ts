@@ -949,6 +949,7 @@ export const ENGLISH: LangTexts = {
   'Story.Tooltip.GifSent': 'GIF sent',
   StorySharedTo: 'Story shared with **%@**',
   StorySave: 'Save to Profile',
+  ArchiveStory: 'Remove from Profile',
   'StoryList.SaveToProfile': 'Save to Profile',
   'Story.Context.RemoveFromProfile': 'Remove from Profile',
   'Story.ToastSavedToProfileText': 'The story is now on your profile',

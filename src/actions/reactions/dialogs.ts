@@ -1,6 +1,6 @@
 import { addActionHandler } from '../../global';
 import { writeTabState } from '../../global/reducers';
-import { selectIsReactionPickerOpen } from '../../global/selectors';
+import { selectIsReactionPickerOpen, selectTabRecord } from '../../global/selectors';
 
 /** Where people choose from all reactions, and see who has chosen what. */
 declare module '../../global/actionPayloads' {
@@ -10,6 +10,14 @@ declare module '../../global/actionPayloads' {
       chatId: string;
       messageId: number;
       position: { x: number; y: number };
+      tabId?: number;
+    };
+    /** With `sendAsMessage` the reaction goes to the author as a message. */
+    openStoryReactionPicker: {
+      peerId: string;
+      storyId: number;
+      position: { x: number; y: number };
+      sendAsMessage?: boolean;
       tabId?: number;
     };
     closeReactionPicker: { tabId?: number } | undefined;
@@ -22,9 +30,14 @@ addActionHandler('openMessageReactionPicker', (global, _actions, { tabId, ...rea
   writeTabState(global, { reactionPicker }, tabId),
 );
 
-addActionHandler('closeReactionPicker', (global, _actions, payload) =>
-  writeTabState(global, { reactionPicker: undefined }, payload?.tabId),
+addActionHandler('openStoryReactionPicker', (global, _actions, { peerId, storyId, position, sendAsMessage, tabId }) =>
+  writeTabState(global, { reactionPicker: { storyPeerId: peerId, storyId, position, sendAsMessage } }, tabId),
 );
+
+addActionHandler('closeReactionPicker', (global, _actions, payload) => {
+  const { chatId, sendAsMessage } = selectTabRecord(global, payload?.tabId)?.reactionPicker ?? {};
+  return writeTabState(global, { reactionPicker: { chatId, sendAsMessage } }, payload?.tabId);
+});
 
 addActionHandler('processOpenChatOrThread', (global, actions, { tabId }) => {
   if (selectIsReactionPickerOpen(global, tabId)) actions.closeReactionPicker({ tabId });

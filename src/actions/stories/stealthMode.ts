@@ -14,6 +14,12 @@ addActionHandler('toggleStealthModal', (global, _actions, { isOpen, tabId }) =>
   updateStoryViewer(global, { isStealthModalOpen: isOpen }, tabId),
 );
 
-addActionHandler('activateStealthMode', () => {
-  void callApi('activateStealthMode', { isForPast: true, isForFuture: true });
+let isActivating = false;
+
+addActionHandler('activateStealthMode', async () => {
+  // The second press of a double click would be refused, and look as if it had failed.
+  if (isActivating) return;
+  isActivating = true;
+  await callApi('activateStealthMode', { isForPast: true, isForFuture: true });
+  isActivating = false;
 });

@@ -13,7 +13,7 @@ import CustomSendMenu, { type SendingWay } from './CustomSendMenu';
 import type { Voice } from './voice/useVoiceRecording';
 import './MainButton.scss';
 
-type MainButtonState = 'send' | 'record' | 'schedule' | 'edit';
+type MainButtonState = 'send' | 'record' | 'schedule' | 'edit' | 'forward';
 
 type OwnProps = {
   isEditing: boolean;
@@ -25,11 +25,13 @@ type OwnProps = {
   canAttachMedia: boolean;
   isChatWithSelf: boolean;
   canScheduleUntilOnline: boolean;
+  /** While nothing is written, passes on what the composer answers. */
+  onForward?: () => void;
   onClick: () => void;
   onSend: (way: SendingWay) => void;
 };
 
-const ICONS = { send: 'send', record: 'microphone', schedule: 'schedule', edit: 'check' } as const;
+const ICONS = { send: 'send', record: 'microphone', schedule: 'schedule', edit: 'check', forward: 'forward' } as const;
 
 /** Sends what is in the composer, or lets the user speak. */
 const MainButton = ({
@@ -42,6 +44,7 @@ const MainButton = ({
   canAttachMedia,
   isChatWithSelf,
   canScheduleUntilOnline,
+  onForward,
   onClick,
   onSend,
 }: OwnProps) => {
@@ -51,6 +54,7 @@ const MainButton = ({
   const state = getState();
 
   function getState(): MainButtonState {
+    if (onForward && !isReady) return 'forward';
     if (isEditing) return 'edit';
     if (HAS_MEDIA_DEVICES && !isReady) return 'record';
     return isScheduling ? 'schedule' : 'send';
@@ -58,12 +62,14 @@ const MainButton = ({
 
   function getLabel() {
     if (state === 'edit') return 'Save edited message';
+    if (state === 'forward') return translate('Forward');
     if (state !== 'record') return translate('SendMessage');
     return translate(canAttachMedia ? 'AccDescrVoiceMessage' : 'Conversation.DefaultRestrictedMedia');
   }
 
   const handleClick = useStableCallback(() => {
     if (state === 'record') void voice.start();
+    else if (state === 'forward') onForward!();
     else onClick();
   });
 

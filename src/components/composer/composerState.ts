@@ -4,6 +4,7 @@ import {
   selectChat,
   selectChatMessage,
   selectCurrentLimit,
+  selectCurrentViewedStory,
   selectDraft,
   selectEditingMessage,
   selectIsChatWithBot,
@@ -11,6 +12,8 @@ import {
   selectIsCurrentUser,
   selectIsCurrentUserPremium,
   selectIsInSelectMode,
+  selectIsReactionPickerOpen,
+  selectIsStoryViewerOpen,
   selectRequestedDraftFiles,
   selectRequestedDraftText,
   selectSlowMode,
@@ -26,6 +29,7 @@ import type { AppChatFullInfo, AppFormattedText, AppMessage } from '../../shared
 type AttachmentOptions = ReturnType<typeof getAllowedAttachmentOptions>;
 
 export type ComposerState = AttachmentOptions & {
+  /** The list is open, and no story in front of it. */
   isForCurrentMessageList: boolean;
   isSelectModeActive: boolean;
   editedMessage?: AppMessage;
@@ -65,7 +69,7 @@ export function selectComposerState(global: GlobalState, messageList: MessageLis
 
   return {
     ...getAllowedAttachmentOptions(chat, Boolean(chat && selectIsChatWithBot(global, chat))),
-    isForCurrentMessageList: selectIsCurrentMessageList(global, messageList),
+    isForCurrentMessageList: selectIsCurrentMessageList(global, messageList) && !selectIsStoryViewerOpen(global),
     isSelectModeActive: selectIsInSelectMode(global),
     editedMessage: selectEditingMessage(global, chatId, threadId, type),
     draftText: draft?.text,
@@ -83,5 +87,35 @@ export function selectComposerState(global: GlobalState, messageList: MessageLis
     botKeyboardPlaceholder: selectBotKeyboardMessage(global, chatId, threadId)?.keyboardPlaceholder,
     topicTitle: topicMessage && selectTopicFromMessage(global, topicMessage)?.title,
     isInGeneralTopic: isForumAsMessages,
+  };
+}
+
+/** Of the replies to somebody's stories, for which the rules of their chat don't count. */
+export type StoryReplyState = AttachmentOptions &
+  Pick<
+    ComposerState,
+    | 'isForCurrentMessageList'
+    | 'isChatWithSelf'
+    | 'canScheduleUntilOnline'
+    | 'fileSizeLimit'
+    | 'canSendVoiceByPrivacy'
+    | 'canUseCustomEmoji'
+  > & {
+    isReactionPickerOpen: boolean;
+    /** While it lasts, the people whose stories are watched don't learn of it. */
+    stealthModeUntil?: number;
+  };
+
+export function selectStoryReplyState(global: GlobalState, chatId: string): StoryReplyState {
+  return {
+    ...getAllowedAttachmentOptions(selectChat(global, chatId), false, true),
+    isForCurrentMessageList: selectCurrentViewedStory(global).peerId === chatId,
+    isChatWithSelf: false,
+    canScheduleUntilOnline: selectUserWasOnline(global, chatId),
+    fileSizeLimit: selectCurrentLimit(global, 'uploadMaxFileparts') * MAX_UPLOAD_FILEPART_SIZE,
+    canSendVoiceByPrivacy: !selectUserFullInfo(global, chatId)?.noVoiceMessages,
+    canUseCustomEmoji: selectIsCurrentUserPremium(global),
+    isReactionPickerOpen: selectIsReactionPickerOpen(global),
+    stealthModeUntil: global.stories.stealthMode.activeUntil,
   };
 }

@@ -6,8 +6,11 @@ import Button from '../ui/Button';
 import { useFrontLayer } from '../ui/dialogs/useFrontLayer';
 import Icon from '../ui/Icon';
 import RevealTransition from '../ui/transitions/RevealTransition';
+import StorySettings from './audience/StorySettings';
 import StorySlides from './slides/StorySlides';
+import StealthModal from './stealthMode/StealthModal';
 import { useStoryFlight } from './useStoryFlight';
+import StoryViewModal from './viewers/StoryViewModal';
 import './StoryViewer.scss';
 
 type OwnProps = { isOpen: boolean };
@@ -28,42 +31,47 @@ const StoryViewer = ({ isOpen, viewer, withAnimation, shouldSkipHistoryAnimation
   useFrontLayer(ref, isOpen, close);
 
   return (
-    <RevealTransition
-      id="StoryViewer"
-      isOpen={isOpen}
-      shouldAnimateFirstRender
-      noCloseTransition={shouldSkipHistoryAnimations}
-    >
-      {peerId && storyId && (
-        <div
-          ref={ref}
-          className="story-dialog"
-          role="dialog"
-          aria-modal
-          aria-label={translate('ProfileStories')}
-          tabIndex={-1}
-        >
-          {/* biome-ignore lint/a11y: the keyboard has Escape and the button */}
-          <div className="story-backdrop" onClick={close} />
-          <Button
-            round
-            color="translucent-white"
-            className="story-close"
-            ariaLabel={translate('Close')}
-            onClick={close}
+    <>
+      <RevealTransition
+        id="StoryViewer"
+        isOpen={isOpen}
+        shouldAnimateFirstRender
+        noCloseTransition={shouldSkipHistoryAnimations}
+      >
+        {peerId && storyId && (
+          <div
+            ref={ref}
+            className="story-dialog"
+            role="dialog"
+            aria-modal
+            aria-label={translate('ProfileStories')}
+            tabIndex={-1}
           >
-            <Icon name="close" />
-          </Button>
-          <StorySlides
-            peerId={peerId}
-            storyId={storyId}
-            peerIds={peerIds ?? [peerId]}
-            withAnimation={withAnimation}
-            onClose={close}
-          />
-        </div>
-      )}
-    </RevealTransition>
+            {/* biome-ignore lint/a11y: the keyboard has Escape and the button */}
+            <div className="story-backdrop" onClick={close} />
+            <Button
+              round
+              color="translucent-white"
+              className="story-close"
+              ariaLabel={translate('Close')}
+              onClick={close}
+            >
+              <Icon name="close" />
+            </Button>
+            <StorySlides
+              peerId={peerId}
+              storyId={storyId}
+              peerIds={peerIds ?? [peerId]}
+              withAnimation={withAnimation}
+              onClose={close}
+            />
+          </div>
+        )}
+      </RevealTransition>
+      <StoryViewModal />
+      <StorySettings />
+      <StealthModal />
+    </>
   );
 };
 

@@ -12,20 +12,25 @@ type OwnProps = {
   availableReactions?: readonly AppAvailableReaction[];
   /** It has just been chosen. */
   isActive: boolean;
+  /** The reaction itself is shown in another way. */
+  isOnlyEffect?: boolean;
   /** In px. */
   size: number;
   observeIntersection?: ObserveFn;
 };
 
 /** A reaction that comes to life when it is chosen. */
-const ReactionWithEffect = ({ containerId, isActive, ...icon }: OwnProps) => {
+const ReactionWithEffect = ({ containerId, isActive, isOnlyEffect, ...icon }: OwnProps) => {
   const { reaction, size } = icon;
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(isActive);
   const [isMoving, setIsMoving] = useState(false);
 
   return (
     <div className="ReactionWithEffect" style={`width: ${size}px; height: ${size}px`}>
-      <ReactionStaticEmoji {...icon} className={joinClassNames(isMoving && shouldRender && 'is-covered')} />
+      <ReactionStaticEmoji
+        {...icon}
+        className={joinClassNames((isOnlyEffect || (isMoving && shouldRender)) && 'is-covered')}
+      />
       {shouldRender && (
         <ReactionEffect
           className={transitionClassNames}

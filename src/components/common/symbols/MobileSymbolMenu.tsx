@@ -14,8 +14,8 @@ import Portal from '../../ui/Portal';
 
 type OwnProps = {
   isOpen: boolean;
-  /** The dialog makes room, not the chat. */
-  isInDialog?: boolean;
+  /** A dialog or the story viewer makes room, not the chat. */
+  isInFront?: boolean;
   children: VexelNode;
   onClose: () => void;
 };
@@ -23,7 +23,7 @@ type OwnProps = {
 type StateProps = { isChatCovered: boolean };
 
 /** Takes the place of the on-screen keyboard, and the page moves up as it does for that. */
-const MobileSymbolMenu = ({ isOpen, isInDialog, isChatCovered, children, onClose }: OwnProps & StateProps) => {
+const MobileSymbolMenu = ({ isOpen, isInFront, isChatCovered, children, onClose }: OwnProps & StateProps) => {
   const close = useStableCallback(onClose);
   const { transitionClassNames } = useOpenCloseTransition(isOpen, undefined, false, false);
 
@@ -31,7 +31,7 @@ const MobileSymbolMenu = ({ isOpen, isInDialog, isChatCovered, children, onClose
   useDeferredEffect(() => {
     if (!isOpen) return undefined;
 
-    const bodyClassName = isInDialog ? 'is-dialog-symbol-menu-open' : 'is-symbol-menu-open';
+    const bodyClassName = isInFront ? 'is-dialog-symbol-menu-open' : 'is-symbol-menu-open';
     const detachEscHandler = attachEscHandler(close);
     queueMutateTask(() => document.body.classList.add(bodyClassName));
     return () => {
@@ -41,7 +41,7 @@ const MobileSymbolMenu = ({ isOpen, isInDialog, isChatCovered, children, onClose
   }, [isOpen]);
 
   useDeferredEffect(() => {
-    if (isChatCovered && isOpen) close();
+    if (isChatCovered && isOpen && !isInFront) close();
   }, [isChatCovered]);
 
   return (

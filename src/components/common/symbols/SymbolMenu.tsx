@@ -49,6 +49,8 @@ export type SymbolMenuProps = {
   canSendPlainText: boolean;
   /** What can be sent by itself. Missing where the symbols only go into a text. */
   media?: MediaProps;
+  /** What it belongs to lies in front of the page, and hides what a search would find. */
+  isInFront?: boolean;
   onEmojiSelect: (emoji: string) => void;
   /** Tells whether the user may have it. */
   onCustomEmojiSelect: (customEmoji: AppSticker) => boolean;
@@ -69,6 +71,7 @@ const SymbolMenu = ({
   isOpen,
   canSendPlainText,
   media,
+  isInFront,
   onEmojiSelect,
   onCustomEmojiSelect,
   onRemoveSymbol,
@@ -158,14 +161,14 @@ const SymbolMenu = ({
         withMedia={Boolean(media)}
         onSwitchTab={setActiveTab}
         onRemoveSymbol={onRemoveSymbol}
-        onSearch={openSearch}
+        onSearch={isInFront ? undefined : openSearch}
       />
     </div>
   );
 
   if (isMobile) {
     return (
-      <MobileSymbolMenu isOpen={isOpen} isInDialog={!media} onClose={onClose}>
+      <MobileSymbolMenu isOpen={isOpen} isInFront={isInFront || !media} onClose={onClose}>
         {content}
       </MobileSymbolMenu>
     );

@@ -12,7 +12,7 @@ type OwnProps = {
   onSwitchTab: (tab: SymbolMenuTab) => void;
   onRemoveSymbol: () => void;
   /** Opens the search for what the tab shows. */
-  onSearch: () => void;
+  onSearch?: () => void;
 };
 
 const SymbolMenuFooter = ({
@@ -30,7 +30,7 @@ const SymbolMenuFooter = ({
 
   return (
     <div ref={ref} className="SymbolMenu-footer" role="toolbar" {...useArrowGrid(ref)}>
-      {!isTextTab && (
+      {!isTextTab && onSearch && (
         <Button
           className="symbol-search-button"
           round

@@ -6,6 +6,7 @@ import Vexel, {
   openFileDialog,
   useBooleanState,
   useCloseOnMouseLeave,
+  useDeferredEffect,
   usePersistentRef,
   useStableCallback,
   useTranslateFunction,
@@ -29,6 +30,7 @@ type OwnProps = AttachmentRights & {
   canAttachMedia: boolean;
   canAttachPolls: boolean;
   onFileSelect: (files: File[], shouldSuggestCompression: boolean) => void;
+  onToggle?: (isOpen: boolean) => void;
 };
 
 type StateProps = { shouldCollectDebugLogs?: boolean };
@@ -45,11 +47,13 @@ const AttachMenu = ({
   canSendDocuments,
   shouldCollectDebugLogs,
   onFileSelect,
+  onToggle,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const rootRef = usePersistentRef<HTMLDivElement>();
   const [isOpen, open, close] = useBooleanState();
   const [handleMouseEnter, handleMouseLeave, markMouseInside] = useCloseOnMouseLeave(isOpen, close);
+  useDeferredEffect(() => onToggle?.(isOpen), [isOpen]);
 
   const toggle = useStableCallback(() => {
     // With a mouse, the pointer has opened it already before the click.

@@ -7,7 +7,7 @@ import { useClipboardPaste } from './useClipboardPaste';
 import { usePremiumEmojiHint } from './usePremiumEmojiHint';
 
 type Options = {
-  state: ComposerState;
+  state: Pick<ComposerState, 'isForCurrentMessageList' | 'canUseCustomEmoji'>;
   isEditing: boolean;
   inputRef: Ref<HTMLDivElement | undefined>;
   insertText: ReturnType<typeof useTextInsertion>;

@@ -1,5 +1,6 @@
 import { usePersistentRef, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
+import { showPremiumEmojiHint } from '../../common/reactions/showPremiumEmojiHint';
 
 /** Says why custom emoji are missing, and by turns that they can be tried out in Saved Messages. */
 export function usePremiumEmojiHint() {
@@ -10,7 +11,7 @@ export function usePremiumEmojiHint() {
     const isSecond = isSecondRef.current;
     isSecondRef.current = !isSecond;
     if (!isSecond) {
-      getActions().showNotification({ message: translate('UnlockPremiumEmojiHint') });
+      showPremiumEmojiHint();
       return;
     }
     getActions().showNotification({

@@ -16,6 +16,7 @@ import { useStickerSuggest } from './useStickerSuggest';
 export type SuggestionsProps = WatchedInput & {
   chatId: string;
   threadId: number;
+  noMentions?: boolean;
   /** Without it no stickers are offered. */
   onStickerSelect?: (sticker: AppSticker) => void;
 };
@@ -43,6 +44,7 @@ const NO_STICKERS: AppSticker[] = [];
 const Suggestions = ({
   chatId,
   threadId,
+  noMentions,
   onStickerSelect,
   isEnabled,
   inputRef,
@@ -56,7 +58,7 @@ const Suggestions = ({
   const getSelectedRange = useSelectedRange('[contenteditable="true"]');
   const input = { inputRef, getHtml, getSelectedRange, ...found };
 
-  const mentions = useMentionAutocomplete({ ...input, isEnabled });
+  const mentions = useMentionAutocomplete({ ...input, isEnabled: isEnabled && !noMentions });
   const canSuggest = isEnabled && !isWrittenElsewhere;
   const emojis = useEmojiAutocomplete({ ...input, isEnabled: canSuggest && shouldSuggestStickers });
   const customEmojis = useCustomEmojiSuggest({ ...input, isEnabled: canSuggest && shouldSuggestCustomEmoji });

@@ -2,9 +2,9 @@ import { type Signal, useDeferredEffect, useStableCallback } from '../../../fram
 import { getActions, getGlobal } from '../../../global';
 import { EMOJI_REGEX } from '../../../shared/emoji/emojiRegex.generated';
 import type { AppSticker } from '../../../shared/types';
+import { toCustomEmojiText } from '../../common/customEmoji/toCustomEmojiText';
 import { readTextBeforeCaret } from '../input/readInputText';
 import { replaceBeforeCaret } from '../input/replaceBeforeCaret';
-import { toCustomEmojiText } from '../symbols/toCustomEmojiText';
 import type { WatchedInput } from './types';
 import { useTypedQuery } from './useTypedQuery';
 

@@ -9,7 +9,7 @@ type MediaProps = NonNullable<SymbolMenuProps['media']>;
 type Options = {
   chatId: string;
   threadId: number;
-  state: ComposerState;
+  state: Pick<ComposerState, 'canSendStickers' | 'canSendGifs' | 'isChatWithSelf'>;
   sendSticker: MediaProps['onStickerSelect'];
   sendGif: MediaProps['onGifSelect'];
   closeSymbolMenu: NoneToVoid;

@@ -11,9 +11,9 @@ import {
   useStableCallback,
 } from '../../../framework';
 import type { AppFormattedText, AppSticker } from '../../../shared/types';
+import { toCustomEmojiText } from '../../common/customEmoji/toCustomEmojiText';
 import { formattedTextToEditorHtml } from '../../common/formattedText/editorHtml';
 import { usePremiumEmojiHint } from '../paste/usePremiumEmojiHint';
-import { toCustomEmojiText } from './toCustomEmojiText';
 import { withoutLastSymbol } from './withoutLastSymbol';
 
 type Options = {

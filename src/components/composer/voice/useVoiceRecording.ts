@@ -28,7 +28,10 @@ const FRAMES_PER_RING = 4;
 const LARGEST_RING_PX = 50;
 
 /** What the microphone has to say in a chat. It ends with the chat's composer, unless it is on its way already. */
-export function useVoiceRecording({ chatId, threadId }: MessageListEntry, state: ComposerState) {
+export function useVoiceRecording(
+  { chatId, threadId }: MessageListEntry,
+  state: Pick<ComposerState, 'isForCurrentMessageList' | 'canSendVoiceByPrivacy' | 'canAttachMedia' | 'canSendVoices'>,
+) {
   const { isForCurrentMessageList, canSendVoiceByPrivacy } = state;
   const canRecord = state.canAttachMedia && state.canSendVoices && canSendVoiceByPrivacy;
   const translate = useTranslateFunction();

@@ -11,14 +11,14 @@ const MINUTE_MS = 60_000;
 
 /**
  * Asks when a message is to be sent. Gives the function that asks, which hands on the answer in the server's seconds, and
- * what has to be rendered for it.
+ * what has to be rendered for it, and whether it is open.
  */
 export function useScheduleCalendar(
   canScheduleUntilOnline: boolean,
   onCancel?: () => void,
   /** In the server's seconds, by default now. */
   openAt?: number,
-): [ask: (onChoose: Question['onChoose']) => void, calendar: VexelNode] {
+): [ask: (onChoose: Question['onChoose']) => void, calendar: VexelNode, isAsking: boolean] {
   const translate = useTranslateFunction();
   const [question, setQuestion] = useState<Question | undefined>(undefined);
   const CalendarModal = useBundleModule(Bundles.Extra, 'CalendarModal', !question);
@@ -59,5 +59,5 @@ export function useScheduleCalendar(
       onClose={handleClose}
     />
   );
-  return [ask, calendar];
+  return [ask, calendar, Boolean(question)];
 }

@@ -1,4 +1,10 @@
-import Vexel, { memo, useLayoutFlags, useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, {
+  memo,
+  useLayoutFlags,
+  useStableCallback,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { getSenderTitle } from '../../../global/helpers';
 import { selectPeer, selectPerformanceSetting } from '../../../global/selectors';
@@ -18,6 +24,8 @@ type OwnProps = {
   story?: AppFullStory;
   isMuted: boolean;
   isMediaReady: boolean;
+  /** What can be done with the story. */
+  children?: VexelNode;
   onClose: () => void;
 };
 type StateProps = { forwardSender?: AppPeer; withAnimation: boolean };
@@ -30,6 +38,7 @@ const StoryHeader = ({
   isMediaReady,
   forwardSender,
   withAnimation,
+  children,
   onClose,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
@@ -51,6 +60,7 @@ const StoryHeader = ({
       >
         {peer && <Author peer={peer} story={story} forwardSender={forwardSender} />}
       </Transition>
+      {children}
       {video && (
         <Button
           round

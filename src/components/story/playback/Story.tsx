@@ -15,8 +15,12 @@ import type { GlobalState, TabState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppPeer, AppStory } from '../../../shared/types';
 import StoryMediaAreas from '../areas/StoryMediaAreas';
+import StoryCaption from '../caption/StoryCaption';
+import StoryFoot from '../foot/StoryFoot';
 import StoryHeader from '../header/StoryHeader';
+import StoryMenu from '../header/StoryMenu';
 import StoryProgress from '../header/StoryProgress';
+import StoryVisibilityBadge from '../header/StoryVisibilityBadge';
 import { useStoryProps } from '../useStoryProps';
 import StoryMedia from './StoryMedia';
 import { useHoldToPause } from './useHoldToPause';
@@ -80,6 +84,11 @@ const Story = ({
   useHoldToPause(ref, (isHeld) => setPause('held', isHeld));
 
   const isAnswering = reasons.includes('composer');
+  const isCaptionExpanded = reasons.includes('caption');
+  const handleMenuToggle = useStableCallback((isOpen: boolean) => setPause('menu', isOpen));
+  const handleCaptionToggle = useStableCallback((isExpanded: boolean) => setPause('caption', isExpanded));
+  const handleBusyChange = useStableCallback((isBusy: boolean) => setPause('composer', isBusy));
+  useDeferredEffect(() => setPause('caption', false), [storyId]);
   useStoryKeys(!isLeaving && !isAnswering, {
     onPrevious: openPreviousStory,
     onNext: openNextStory,
@@ -125,9 +134,27 @@ const Story = ({
             isRunning={isRunning}
             onPhotoEnd={openNextStory}
           />
-          <StoryHeader peer={peer} story={fullStory} isMuted={isMuted} isMediaReady={isMediaReady} onClose={onClose} />
+          <StoryHeader peer={peer} story={fullStory} isMuted={isMuted} isMediaReady={isMediaReady} onClose={onClose}>
+            {peer && fullStory && (
+              <>
+                <StoryVisibilityBadge peer={peer} story={fullStory} />
+                <StoryMenu peer={peer} story={fullStory} isMediaReady={isMediaReady} onToggle={handleMenuToggle} />
+              </>
+            )}
+          </StoryHeader>
         </div>
+        {fullStory && (fullStory.content.text || fullStory.forwardInfo) && (
+          <StoryCaption
+            key={`caption-${storyId}`}
+            story={fullStory}
+            isExpanded={isCaptionExpanded}
+            onToggle={handleCaptionToggle}
+          />
+        )}
       </div>
+      {fullStory && !isLeaving && (
+        <StoryFoot story={fullStory} isCaptionExpanded={isCaptionExpanded} onBusyChange={handleBusyChange} />
+      )}
     </div>
   );
 };

@@ -11,10 +11,15 @@ export interface EmojiInteraction {
   messageId?: number;
 }
 
-export type ReactionPickerState = { position?: { x: number; y: number } } & (
-  | { chatId: string; messageId?: number; storyPeerId?: undefined; storyId?: undefined; sendAsMessage?: undefined }
-  | { storyPeerId: string; storyId: number; sendAsMessage?: boolean; chatId?: undefined; messageId?: undefined }
-);
+/** For a message or a story. It is open while it has a place. */
+export interface ReactionPickerState {
+  position?: { x: number; y: number };
+  chatId?: string;
+  messageId?: number;
+  storyPeerId?: string;
+  storyId?: number;
+  sendAsMessage?: boolean;
+}
 
 export interface ReactionsTabState {
   /** Reactions whose effect plays, by the key of the message or story that shows it. */

@@ -9,8 +9,14 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../../framework';
 import { getActions, withGlobal } from '../../../../global';
-import { getChosenReactions } from '../../../../global/helpers';
-import { selectChat, selectChatFullInfo, selectChatMessage, selectTabRecord } from '../../../../global/selectors';
+import { getChosenReactions, getStoryKey } from '../../../../global/helpers';
+import {
+  selectChat,
+  selectChatFullInfo,
+  selectChatMessage,
+  selectIsCurrentUserPremium,
+  selectTabRecord,
+} from '../../../../global/selectors';
 import { joinClassNames } from '../../../../shared/classNames';
 import { POPULAR_SYMBOL_SET_ID, RECENT_SYMBOL_SET_ID, TOP_SYMBOL_SET_ID } from '../../../../shared/constants';
 import { isUserId } from '../../../../shared/peerIds';
@@ -22,6 +28,8 @@ import type {
   AppSticker,
 } from '../../../../shared/types';
 import { getOfferedReactions } from '../../../common/reactions/offeredReactions';
+import { sendReactionAsMessage } from '../../../common/reactions/sendReactionAsMessage';
+import { showPremiumEmojiHint } from '../../../common/reactions/showPremiumEmojiHint';
 import CustomEmojiPicker from '../../../common/symbols/sets/CustomEmojiPicker';
 import type { SymbolSet } from '../../../common/symbols/sets/symbolSets';
 import { trapFocus } from '../../../ui/dialogs/trapFocus';
@@ -35,6 +43,11 @@ type OwnProps = { isOpen: boolean };
 
 type StateProps = {
   message?: AppMessage;
+  storyPeerId?: string;
+  storyId?: number;
+  /** The author of the story gets it in the chat. */
+  sendAsMessage?: boolean;
+  canUseCustomEmoji: boolean;
   position?: { x: number; y: number };
   enabledReactions?: AppChatReactions;
   withCustomReactions: boolean;
@@ -48,10 +61,14 @@ const getBody = () => document.body;
 const getBubble = () => document.querySelector<HTMLElement>('.ReactionPicker > .bubble');
 const getLayout = () => ({ withPortal: true, isDense: true });
 
-/** All reactions that a message can have. */
+/** All reactions that a message or a story can have. */
 const ReactionPicker = ({
   isOpen,
   message,
+  storyPeerId,
+  storyId,
+  sendAsMessage,
+  canUseCustomEmoji,
   position,
   enabledReactions,
   withCustomReactions,
@@ -122,15 +139,31 @@ const ReactionPicker = ({
 
   const select = useStableCallback((sticker: AppSticker) => {
     close();
+    const reaction = toReaction(sticker);
+    if (storyPeerId && storyId) {
+      if (sendAsMessage) sendReactionAsMessage(reaction);
+      else if (reaction.documentId && !sticker.isFree && !canUseCustomEmoji) showPremiumEmojiHint();
+      else {
+        const containerId = getStoryKey(storyPeerId, storyId);
+        const target = { peerId: storyPeerId, storyId, containerId };
+        getActions().sendStoryReaction({ ...target, reaction, shouldAddToRecent: true });
+      }
+      return;
+    }
     // It may have been deleted meanwhile.
     if (!message) return;
     const { chatId, id: messageId } = message;
-    getActions().toggleReaction({ chatId, messageId, reaction: toReaction(sticker), shouldAddToRecent: true });
+    getActions().toggleReaction({ chatId, messageId, reaction, shouldAddToRecent: true });
   });
 
   return (
     <Menu
-      className={joinClassNames('ReactionPicker', !withCustomReactions && 'with-few')}
+      className={joinClassNames(
+        'ReactionPicker',
+        !withCustomReactions && 'with-few',
+        // Stories are watched on black.
+        storyId && 'component-theme-dark',
+      )}
       isOpen={isOpen}
       style={style}
       noCompact
@@ -141,7 +174,7 @@ const ReactionPicker = ({
       <div ref={contentRef} className="ReactionPicker-content" onKeyDown={stopPropagation}>
         {withCustomReactions ? (
           <CustomEmojiPicker
-            chatId={message?.chatId}
+            chatId={message?.chatId ?? storyPeerId}
             firstSets={firstSets}
             selectedIds={selectedIds}
             onSelect={select}
@@ -156,16 +189,21 @@ const ReactionPicker = ({
 
 export default memo(
   withGlobal<OwnProps>((global): StateProps => {
-    const { chatId, messageId, position } = selectTabRecord(global).reactionPicker ?? {};
+    const { reactionPicker = {} } = selectTabRecord(global);
+    const { chatId, messageId, storyPeerId, storyId, sendAsMessage, position } = reactionPicker;
     const enabledReactions = chatId ? selectChatFullInfo(global, chatId)?.enabledReactions : undefined;
     const areCustomAllowed = enabledReactions?.type === 'all' && enabledReactions.areCustomAllowed;
     return {
       message: chatId && messageId ? selectChatMessage(global, chatId, messageId) : undefined,
       position,
       enabledReactions,
-      withCustomReactions: Boolean(
-        chatId && !selectChat(global, chatId)?.isForbidden && (isUserId(chatId) || areCustomAllowed),
-      ),
+      storyPeerId,
+      storyId,
+      sendAsMessage,
+      canUseCustomEmoji: selectIsCurrentUserPremium(global),
+      withCustomReactions: storyPeerId
+        ? isUserId(storyPeerId)
+        : Boolean(chatId && !selectChat(global, chatId)?.isForbidden && (isUserId(chatId) || areCustomAllowed)),
       availableReactions: global.availableReactions,
       topReactions: global.topReactions,
       recentReactions: global.recentReactions,

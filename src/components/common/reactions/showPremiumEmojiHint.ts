@@ -1,0 +1,6 @@
+import { translate } from '../../../app/localization';
+import { getActions } from '../../../global';
+
+export function showPremiumEmojiHint() {
+  getActions().showNotification({ message: translate('UnlockPremiumEmojiHint') });
+}

@@ -1,0 +1,266 @@
+import { Bundles } from '../../../app/bundles';
+import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import Vexel, {
+  attachEscHandler,
+  memo,
+  useBooleanState,
+  useDeferredEffect,
+  useMountEffect,
+  usePersistentRef,
+  useSignalRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+  type VexelNode,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import type { MessageListEntry } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
+import { CHAT_MAIN_THREAD_ID, EDITABLE_STORY_INPUT_ID } from '../../../shared/constants';
+import type { AppReaction } from '../../../shared/types';
+import ReactionSelector from '../../common/reactions/ReactionSelector';
+import { sendReactionAsMessage } from '../../common/reactions/sendReactionAsMessage';
+import SymbolMenuButton from '../../common/symbols/SymbolMenuButton';
+import { useScheduleCalendar } from '../../modals/calendar/useScheduleCalendar';
+import AttachMenu from '../attachments/AttachMenu';
+import { useComposerAttachments } from '../attachments/useComposerAttachments';
+import { type StoryReplyState, selectStoryReplyState } from '../composerState';
+import { useTextInsertion } from '../input/useTextInsertion';
+import MainButton from '../MainButton';
+import MessageInput from '../MessageInput';
+import { useComposerPaste } from '../paste/useComposerPaste';
+import { useMediaChoice } from '../symbols/useMediaChoice';
+import { useSymbolMenu } from '../symbols/useSymbolMenu';
+import ComposerTooltips from '../tooltips/ComposerTooltips';
+import { useSending } from '../useSending';
+import CancelRecording from '../voice/CancelRecording';
+import RecordingTime from '../voice/RecordingTime';
+import { useVoiceRecording } from '../voice/useVoiceRecording';
+import '../Composer.scss';
+import './StoryComposer.scss';
+
+type OwnProps = {
+  /** Of the author. */
+  chatId: string;
+  storyId: number;
+  /** Stands beside the main button, such as what likes the story. */
+  children?: VexelNode;
+  onForward?: () => void;
+  /** The user is about to answer, and the story should wait. */
+  onBusyChange: (isBusy: boolean) => void;
+};
+
+/** Where people answer a story. It belongs to one author for its whole life, and keeps no draft. */
+const StoryComposer = ({
+  chatId,
+  storyId,
+  children,
+  onForward,
+  onBusyChange,
+  isReactionPickerOpen,
+  stealthModeUntil,
+  ...state
+}: OwnProps & StoryReplyState) => {
+  const { isForCurrentMessageList: isShown, isChatWithSelf, canScheduleUntilOnline, canAttachMedia } = state;
+  const translate = useTranslateFunction();
+  const inputRef = usePersistentRef<HTMLDivElement>();
+  const [getHtml, setHtml] = useSignalRef('');
+  const [isFocused, noteFocus, noteBlur] = useBooleanState();
+  const [isAttachMenuOpen, setIsAttachMenuOpen] = useState(false);
+  const [isReadingFiles, startReading, endReading] = useBooleanState();
+  const { current: messageList } = usePersistentRef<MessageListEntry>({
+    chatId,
+    threadId: CHAT_MAIN_THREAD_ID,
+    type: 'thread',
+  });
+
+  const insertText = useTextInsertion(getHtml, setHtml);
+  const files = useComposerAttachments({
+    chatId,
+    rights: state,
+    fileSizeLimit: state.fileSizeLimit,
+    insertText: (text) => insertText(text, inputRef.current),
+  });
+  const hasAttachments = files.attachments.length > 0;
+  const AttachmentModal = useBundleModule(Bundles.Extra, 'AttachmentModal', !hasAttachments);
+  const selectFiles = useStableCallback(async (chosen: File[], shouldSuggestCompression: boolean) => {
+    startReading();
+    await files.selectFiles(chosen, shouldSuggestCompression);
+    endReading();
+  });
+
+  const { closeSymbolMenu, ...symbols } = useSymbolMenu({
+    inputRef,
+    getHtml,
+    setHtml,
+    canUseCustomEmoji: state.canUseCustomEmoji,
+  });
+  const isSymbolMenuOpen = symbols.buttonProps.isOpen;
+
+  const voice = useVoiceRecording(messageList, state);
+  const [askForTime, calendar, isAskingForTime] = useScheduleCalendar(canScheduleUntilOnline);
+  const { send, sendAttachments, sendSticker, sendGif } = useSending({
+    messageList,
+    inputRef,
+    attachments: files.attachments,
+    isForwarding: false,
+    voice,
+    getHtml,
+    setHtml,
+    askForTime,
+    onSent() {
+      files.handOverAttachments();
+      closeSymbolMenu();
+      // The story goes on.
+      inputRef.current?.blur();
+    },
+  });
+  const media = useMediaChoice({ ...messageList, state, sendSticker, sendGif, closeSymbolMenu });
+  const handleSend = useStableCallback(() => send());
+
+  useComposerPaste({ state, isEditing: false, inputRef, insertText, files });
+
+  const isBusy =
+    isFocused ||
+    isSymbolMenuOpen ||
+    isAttachMenuOpen ||
+    isReadingFiles ||
+    hasAttachments ||
+    isAskingForTime ||
+    voice.isRecording;
+  const reportBusy = useStableCallback(onBusyChange);
+  useDeferredEffect(() => reportBusy(isBusy), [isBusy]);
+  useMountEffect(() => () => reportBusy(false));
+
+  useDeferredEffect(() => {
+    if (!isFocused) return undefined;
+    return attachEscHandler(() => inputRef.current?.blur());
+  }, [isFocused]);
+
+  const react = useStableCallback((reaction: AppReaction) => {
+    sendReactionAsMessage(reaction);
+    inputRef.current?.blur();
+  });
+  const showMoreReactions = useStableCallback((position: { x: number; y: number }) =>
+    getActions().openStoryReactionPicker({ peerId: chatId, storyId, position, sendAsMessage: true }),
+  );
+
+  const canReact = isBusy && !isReactionPickerOpen && !isSymbolMenuOpen && !isAttachMenuOpen;
+
+  return (
+    <div
+      className={joinClassNames('Composer StoryComposer component-theme-dark', isBusy && 'busy')}
+      dir={translate.isRtl ? 'rtl' : undefined}
+    >
+      {canReact && (
+        <div className="story-reactions" onMouseDown={keepFocus}>
+          <ReactionSelector onToggleReaction={react} onShowMore={showMoreReactions} />
+        </div>
+      )}
+      <div className="composer-wrapper">
+        <ComposerTooltips
+          chatId={chatId}
+          threadId={messageList.threadId}
+          isEnabled={isShown && !hasAttachments}
+          noMentions
+          inputRef={inputRef}
+          getHtml={getHtml}
+          onStickerSelect={state.canSendStickers ? sendSticker : undefined}
+        />
+        <div className="message-input-wrapper">
+          <MessageInput
+            ref={inputRef}
+            id="story-input-text"
+            chatId={chatId}
+            threadId={messageList.threadId}
+            isStoryInput
+            customEmojiPrefix="story"
+            editableInputId={EDITABLE_STORY_INPUT_ID}
+            isReady
+            isActive={!hasAttachments}
+            getHtml={getHtml}
+            placeholder={translate('ReplyPrivately')}
+            timedPlaceholderLangKey={stealthModeUntil ? 'StealthModeActiveHint' : undefined}
+            timedPlaceholderDate={stealthModeUntil}
+            canSendPlainText={state.canSendPlainText}
+            canAutoFocus={false}
+            {...symbols.inputProps}
+            onUpdate={setHtml}
+            onSend={handleSend}
+            onFocus={noteFocus}
+            onBlur={noteBlur}
+          />
+          <SymbolMenuButton
+            {...symbols.buttonProps}
+            chatId={chatId}
+            isReady
+            canSendPlainText={state.canSendPlainText}
+            media={media}
+            isInFront
+          />
+          {voice.isRecording ? (
+            <RecordingTime getElapsed={voice.getElapsed} />
+          ) : (
+            <AttachMenu
+              canAttachMedia={canAttachMedia}
+              canAttachPolls={false}
+              canSendPhotos={state.canSendPhotos}
+              canSendVideos={state.canSendVideos}
+              canSendAudios={state.canSendAudios}
+              canSendDocuments={state.canSendDocuments}
+              onFileSelect={selectFiles}
+              onToggle={setIsAttachMenuOpen}
+            />
+          )}
+        </div>
+      </div>
+      {voice.isRecording && <CancelRecording voice={voice} />}
+      {!isBusy && children}
+      <MainButton
+        isEditing={false}
+        isScheduling={false}
+        getHtml={getHtml}
+        hasAttachments={hasAttachments}
+        isForwarding={false}
+        voice={voice}
+        canAttachMedia={canAttachMedia}
+        isChatWithSelf={isChatWithSelf}
+        canScheduleUntilOnline={canScheduleUntilOnline}
+        onForward={isBusy ? undefined : onForward}
+        onClick={handleSend}
+        onSend={send}
+      />
+      {AttachmentModal && (
+        <AttachmentModal
+          isOpen={hasAttachments}
+          chatId={chatId}
+          threadId={messageList.threadId}
+          attachments={files.attachments}
+          getHtml={getHtml}
+          isReady
+          isForCurrentMessageList={isShown}
+          isChatWithSelf={isChatWithSelf}
+          canUseCustomEmoji={state.canUseCustomEmoji}
+          shouldSchedule={false}
+          shouldSuggestCompression={files.shouldSuggestCompression}
+          shouldForceCompression={files.shouldForceCompression}
+          shouldForceAsFile={files.shouldForceAsFile}
+          onCaptionUpdate={setHtml}
+          onSend={sendAttachments}
+          onFileAppend={files.appendFiles}
+          onAttachmentsUpdate={files.setAttachments}
+          onClear={files.clearAttachments}
+        />
+      )}
+      {calendar}
+    </div>
+  );
+};
+
+function keepFocus(event: MouseEvent) {
+  event.preventDefault();
+}
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId }): StoryReplyState => selectStoryReplyState(global, chatId))(StoryComposer),
+);

@@ -1,0 +1,63 @@
+import Vexel, { memo, useStableCallback } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectChat } from '../../../global/selectors';
+import { isUserId } from '../../../shared/peerIds';
+import { serverNowSeconds } from '../../../shared/serverTime';
+import type { AppFullStory } from '../../../shared/types';
+import { StoryComposer } from '../../composer';
+import StoryFooter from './StoryFooter';
+import StoryLikeButton from './StoryLikeButton';
+
+type OwnProps = {
+  story: AppFullStory;
+  isCaptionExpanded: boolean;
+  onBusyChange: (isBusy: boolean) => void;
+};
+type StateProps = { isChangelog: boolean; hasChat: boolean; viewersExpirePeriod: number };
+
+/** Below a story stands what others made of it, or the way to answer. */
+const StoryFoot = ({
+  story,
+  isCaptionExpanded,
+  isChangelog,
+  hasChat,
+  viewersExpirePeriod,
+  onBusyChange,
+}: OwnProps & StateProps) => {
+  const { peerId, id: storyId, isOut, isPublic, noForwards, date } = story;
+  const forward = useStableCallback(() => getActions().openForwardMenu({ fromChatId: peerId, storyId }));
+  const chooseReaction = useStableCallback((event: MouseEvent) => {
+    event.preventDefault();
+    const position = { x: event.clientX, y: event.clientY };
+    getActions().openStoryReactionPicker({ peerId, storyId, position, sendAsMessage: true });
+  });
+
+  if (isOut || !isUserId(peerId)) {
+    const areViewsExpired = Boolean(isOut && date + viewersExpirePeriod < serverNowSeconds());
+    return <StoryFooter story={story} areViewsExpired={areViewsExpired} />;
+  }
+  if (isChangelog || !hasChat) return undefined;
+  return (
+    <StoryComposer
+      // What is written belongs to one author.
+      key={peerId}
+      chatId={peerId}
+      storyId={storyId}
+      onForward={isPublic && !noForwards && !isCaptionExpanded ? forward : undefined}
+      onBusyChange={onBusyChange}
+    >
+      <StoryLikeButton story={story} onContextMenu={chooseReaction} />
+    </StoryComposer>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { story: { peerId } }): StateProps => {
+    const { storyChangelogUserId, storyExpirePeriod = 0, storyViewersExpirePeriod = 0 } = global.appConfig ?? {};
+    return {
+      isChangelog: peerId === storyChangelogUserId,
+      hasChat: Boolean(selectChat(global, peerId)),
+      viewersExpirePeriod: storyExpirePeriod + storyViewersExpirePeriod,
+    };
+  })(StoryFoot),
+);

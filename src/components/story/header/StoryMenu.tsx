@@ -1,0 +1,175 @@
+import { Bundles } from '../../../app/bundles';
+import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import { downloadQueue } from '../../../app/media/downloadQueue';
+import Vexel, {
+  memo,
+  useBooleanState,
+  useDeferredEffect,
+  useMediaHashUrl,
+  useMountEffect,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { getMainUsername, getStoryMediaHash } from '../../../global/helpers';
+import { selectIsCurrentUserPremium } from '../../../global/selectors';
+import { formatMediaDuration } from '../../../shared/formats/durationFormats';
+import { serverNowSeconds } from '../../../shared/serverTime';
+import type { AppFullStory, AppPeer } from '../../../shared/types';
+import Button from '../../ui/Button';
+import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
+import Icon from '../../ui/Icon';
+import DropdownMenu, { type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
+import MenuItem from '../../ui/menus/MenuItem';
+
+type OwnProps = {
+  peer: AppPeer;
+  story: AppFullStory;
+  /** What can be saved loads behind what is watched. */
+  isMediaReady: boolean;
+  /** The menu or one of its questions is open. */
+  onToggle: (isOpen: boolean) => void;
+};
+
+type StateProps = {
+  isChangelog: boolean;
+  isCurrentUserPremium: boolean;
+  stealthModeUntil?: number;
+};
+
+/** What can be done with a story. */
+const StoryMenu = ({
+  peer,
+  story,
+  isMediaReady,
+  isChangelog,
+  isCurrentUserPremium,
+  stealthModeUntil,
+  onToggle,
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [isOpen, noteOpening, noteClosing] = useBooleanState();
+  const [isReporting, startReport, endReport] = useBooleanState();
+  /** Asked about: the viewer may have moved on by the answer. */
+  const [storyToDelete, setStoryToDelete] = useState<AppFullStory>();
+  const ReportModal = useBundleModule(Bundles.Extra, 'ReportModal', !isReporting);
+
+  const isBusy = isOpen || isReporting || Boolean(storyToDelete);
+  const reportToggle = useStableCallback(onToggle);
+  useDeferredEffect(() => reportToggle(isBusy), [isBusy]);
+  useMountEffect(() => () => reportToggle(false));
+
+  const { peerId, id: storyId, isOut, isPinned, isPublic, noForwards } = story;
+  const canDownload = isCurrentUserPremium && !noForwards;
+  const downloadUrl = useMediaHashUrl(canDownload && getStoryMediaHash(story, 'download'), !isMediaReady && !isOpen);
+
+  const download = useStableCallback(() => {
+    downloadQueue(downloadUrl!, `story-${peerId}-${storyId}.${story.content.video ? 'mp4' : 'jpg'}`);
+  });
+
+  const openStealthMode = useStableCallback(() => {
+    const secondsLeft = (stealthModeUntil ?? 0) - serverNowSeconds();
+    if (secondsLeft <= 0) {
+      getActions().toggleStealthModal({ isOpen: true });
+      return;
+    }
+    getActions().showNotification({
+      title: translate('StealthModeOn'),
+      message: translate('Story.ToastStealthModeActiveText', formatMediaDuration(secondsLeft)),
+      duration: 4000,
+    });
+  });
+
+  const deleteStory = useStableCallback(() => {
+    getActions().openNextStory();
+    getActions().deleteStory({ peerId: storyToDelete!.peerId, storyId: storyToDelete!.id });
+    setStoryToDelete(undefined);
+  });
+
+  return (
+    <>
+      <DropdownMenu
+        trigger={MenuButton}
+        className="component-theme-dark"
+        positionX={translate.isRtl ? 'left' : 'right'}
+        onOpen={noteOpening}
+        onClose={noteClosing}
+      >
+        {isPublic && !isChangelog && getMainUsername(peer) && (
+          <MenuItem icon="copy" onClick={() => getActions().copyStoryLink({ peerId, storyId })}>
+            {translate('CopyLink')}
+          </MenuItem>
+        )}
+        {isOut && (
+          <MenuItem
+            icon={isPinned ? 'delete' : 'save-story'}
+            onClick={() => getActions().toggleStoryPinned({ peerId, storyId, isPinned: !isPinned })}
+          >
+            {translate(isPinned ? 'ArchiveStory' : 'StorySave')}
+          </MenuItem>
+        )}
+        {canDownload && (
+          <MenuItem icon="download" disabled={!downloadUrl} onClick={download}>
+            {translate('lng_media_download')}
+          </MenuItem>
+        )}
+        {isCurrentUserPremium && (
+          <MenuItem icon="eye-closed-outline" onClick={openStealthMode}>
+            {translate('StealthMode')}
+          </MenuItem>
+        )}
+        {isOut ? (
+          <MenuItem icon="delete" destructive onClick={() => setStoryToDelete(story)}>
+            {translate('Delete')}
+          </MenuItem>
+        ) : (
+          <MenuItem icon="flag" onClick={startReport}>
+            {translate('lng_report_story')}
+          </MenuItem>
+        )}
+      </DropdownMenu>
+      <ConfirmPrompt
+        isOpen={Boolean(storyToDelete)}
+        className="component-theme-dark"
+        title={translate('DeleteStoryTitle')}
+        text={translate('DeleteStorySubtitle')}
+        confirmLabel={translate('Delete')}
+        confirmIsDestructive
+        confirmHandler={deleteStory}
+        onClose={() => setStoryToDelete(undefined)}
+      />
+      {ReportModal && (
+        <ReportModal isOpen={isReporting} subject="story" peerId={peerId} storyId={storyId} onClose={endReport} />
+      )}
+    </>
+  );
+};
+
+const MenuButton = ({ onTrigger, isOpen }: DropdownTriggerProps) => {
+  const translate = useTranslateFunction();
+  return (
+    <Button
+      round
+      size="smaller"
+      color="translucent-white"
+      className={isOpen ? 'active' : undefined}
+      ariaLabel={translate('AccDescrOpenMenu2')}
+      hasPopup
+      isExpanded={isOpen}
+      onClick={onTrigger}
+    >
+      <Icon name="more" />
+    </Button>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>(
+    (global, { peer }): StateProps => ({
+      isChangelog: peer.id === global.appConfig?.storyChangelogUserId,
+      isCurrentUserPremium: selectIsCurrentUserPremium(global),
+      stealthModeUntil: global.stories.stealthMode.activeUntil,
+    }),
+  )(StoryMenu),
+);

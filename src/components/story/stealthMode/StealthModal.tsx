@@ -1,0 +1,79 @@
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  useRerender,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectTabRecord } from '../../../global/selectors';
+import { serverNowSeconds } from '../../../shared/serverTime';
+import Button from '../../ui/Button';
+import CountdownText from '../../ui/counters/CountdownText';
+import Modal from '../../ui/dialogs/Modal';
+import Icon from '../../ui/Icon';
+import ListItem from '../../ui/lists/ListItem';
+import './StealthModal.scss';
+
+type StateProps = { isOpen: boolean; activeUntil?: number; cooldownUntil?: number };
+
+const FEATURES = [
+  ['stealth-past', 'HideRecentViews'],
+  ['stealth-future', 'HideNextViews'],
+] as const;
+
+/** Lets premium users watch without the authors learning of it. */
+const StealthModal = ({ isOpen, activeUntil = 0, cooldownUntil = 0 }: StateProps) => {
+  const translate = useTranslateFunction();
+  const rerender = useRerender();
+  const isCoolingDown = cooldownUntil > serverNowSeconds();
+
+  const close = useStableCallback(() => getActions().toggleStealthModal({ isOpen: false }));
+
+  // The server may refuse, and nobody should believe to be unseen then.
+  useDeferredEffect(() => {
+    if (!isOpen || activeUntil <= serverNowSeconds()) return;
+    getActions().showNotification({ title: translate('StealthModeOn'), message: translate('StealthModeOnHint') });
+    close();
+  }, [isOpen, activeUntil]);
+
+  return (
+    <Modal className="StealthModal component-theme-dark" isOpen={isOpen} isSlim onClose={close}>
+      <Button
+        round
+        size="smaller"
+        color="translucent"
+        className="close-button"
+        ariaLabel={translate('Close')}
+        onClick={close}
+      >
+        <Icon name="close" />
+      </Button>
+      <div className="stealth-icon">
+        <Icon name="eye-closed-outline" />
+      </div>
+      <h2>{translate('StealthMode')}</h2>
+      <p>{translate('StealthModeHint')}</p>
+      {FEATURES.map(([icon, langKey]) => (
+        <ListItem key={langKey} icon={icon} isStatic inactive multiline>
+          <span className="title">{translate(langKey)}</span>
+          <span className="subtitle">{translate(`${langKey}Description`)}</span>
+        </ListItem>
+      ))}
+      <Button disabled={isCoolingDown} onClick={() => getActions().activateStealthMode()}>
+        {isCoolingDown ? (
+          <CountdownText langKey="AvailableIn" endsAt={cooldownUntil} onEnd={rerender} />
+        ) : (
+          translate('EnableStealthMode')
+        )}
+      </Button>
+    </Modal>
+  );
+};
+
+export default memo(
+  withGlobal((global): StateProps => {
+    const { activeUntil, cooldownUntil } = global.stories.stealthMode;
+    return { isOpen: Boolean(selectTabRecord(global).storyViewer.isStealthModalOpen), activeUntil, cooldownUntil };
+  })(StealthModal),
+);
