@@ -30,7 +30,8 @@ export function scroll(listSelector: string, rowSelector: string, direction: 1 |
   // Near the lower end: rows on top change their places with each message.
   const findRow = () => {
     const elements = document.elementsFromPoint(left + width / 2, top + height * 0.9);
-    return elements.map((element) => element.closest(rowSelector)).find(Boolean);
+    // The topics of a forum may lie over the chats.
+    return elements.find((element) => list.contains(element) && element.closest(rowSelector))?.closest(rowSelector);
   };
   const readTop = (row: Element | null | undefined) => (row?.isConnected ? row.getBoundingClientRect().top : undefined);
 
