@@ -1,4 +1,4 @@
-import { useDeferredEffect, useRerender } from '../../framework';
+import { useDeferredEffect, usePersistentRef, useRerender } from '../../framework';
 import {
   addChatsCountCallback,
   addOrderedIdsCallback,
@@ -7,15 +7,21 @@ import {
   getOrderedChatIds,
   getUnreadCountersByFolderId,
 } from '../../global/folderManager';
+import { EMPTY_LIST } from '../../shared/collections';
 import type { NoneToVoid } from '../../shared/schedulers';
 
-/** The chats of a folder as they are shown. Nothing before they are loaded. */
-export function useFolderOrderedIds(folderId: number) {
-  return useFollowedValue(
-    () => getOrderedChatIds(folderId),
-    (callback) => addOrderedIdsCallback(folderId, callback),
-    folderId,
+/**
+ * The chats of a folder as they are shown. Nothing before they are loaded. Out of sight they stay as they are: with ten
+ * folders, each message would move its chat in all of them.
+ */
+export function useFolderOrderedIds(folderId: number, isInSight = true) {
+  const shownIdsRef = usePersistentRef<string[]>();
+  shownIdsRef.current = useFollowedValue(
+    () => (isInSight ? getOrderedChatIds(folderId) : shownIdsRef.current),
+    (callback) => (isInSight ? addOrderedIdsCallback(folderId, callback) : undefined),
+    [folderId, isInSight],
   );
+  return shownIdsRef.current;
 }
 
 export function useFolderUnreadCounters() {
@@ -26,7 +32,11 @@ export function useFolderChatsCount() {
   return useFollowedValue(getChatsCountByFolderId, addChatsCountCallback);
 }
 
-function useFollowedValue<Value>(read: () => Value, subscribe: (callback: NoneToVoid) => NoneToVoid, key?: number) {
+function useFollowedValue<Value>(
+  read: () => Value,
+  subscribe: (callback: NoneToVoid) => NoneToVoid | undefined,
+  dependencies: readonly unknown[] = EMPTY_LIST,
+) {
   const rerender = useRerender();
   const value = read();
 
@@ -34,7 +44,7 @@ function useFollowedValue<Value>(read: () => Value, subscribe: (callback: NoneTo
     // It may have changed between the render and now.
     if (read() !== value) rerender();
     return subscribe(rerender);
-  }, [key]);
+  }, dependencies);
 
   return value;
 }

@@ -5,7 +5,7 @@ import {
   MEMBERS_LOAD_SLICE,
   SERVICE_NOTIFICATIONS_USER_ID,
 } from '../../shared/constants';
-import { memoizeLastCall } from '../../shared/memoize';
+import { memoizeByObject, memoizeLastCall } from '../../shared/memoize';
 import { isUserId } from '../../shared/peerIds';
 import type {
   AppAttachMenuPeerType,
@@ -17,12 +17,14 @@ import type {
   AppUser,
   AppUserStatus,
 } from '../../shared/types';
+import { getFolderIdsOfTabs } from '../helpers/chatFolders';
 import { getHasAdminRight, isChatAdmin } from '../helpers/chatRights';
 import { isChatArchived, isChatBasicGroup, isChatChannel } from '../helpers/chats';
 import { hasId } from '../helpers/idLists';
 import { isHistoryClearMessage } from '../helpers/messages';
 import { isUserOnline } from '../helpers/users';
 import type { ChatListType, GlobalState } from '../types';
+import { selectTabRecord } from './tabs';
 import { selectThreadParam } from './threads';
 import { selectBot, selectPeer, selectPrivateChatUser, selectUser } from './users';
 
@@ -133,6 +135,14 @@ export function selectChatListType(global: GlobalState, chatId: string): ChatLis
 
 export function selectChatFolder(global: GlobalState, folderId: number): AppChatFolder | undefined {
   return global.chatFolders.byId[folderId];
+}
+
+const readTabs = memoizeByObject(getFolderIdsOfTabs);
+
+/** The folder whose tab is chosen. */
+export function selectShownFolderId(global: GlobalState) {
+  const folderIds = readTabs(global.chatFolders);
+  return folderIds[selectTabRecord(global).activeChatFolder] ?? folderIds[0];
 }
 
 export function selectIsChatPinned(global: GlobalState, chatId: string, folderId = ALL_FOLDER_ID) {

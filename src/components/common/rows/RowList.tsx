@@ -14,6 +14,8 @@ type OwnProps = {
   /** Of all rows, in their order. */
   ids?: readonly string[];
   rowHeight: number;
+  /** When it comes back into sight, its rows are where they belong by then. */
+  isInSight?: boolean;
   /** Stands before the rows and scrolls with them. */
   children?: VexelNode;
   headHeight?: number;
@@ -33,6 +35,7 @@ const RowList = ({
   label,
   ids,
   rowHeight,
+  isInSight,
   children,
   headHeight = 0,
   renderRow,
@@ -41,7 +44,7 @@ const RowList = ({
   onEndNear,
 }: OwnProps) => {
   const { shownIds, rowWindow, scrolledBy, handleScroll } = useRowWindow(ref, ids, rowHeight, headHeight);
-  useRowAnimations(ref, shownIds, rowWindow, rowHeight, scrolledBy);
+  useRowAnimations(ref, shownIds, rowWindow, rowHeight, scrolledBy, isInSight);
 
   const isEndNear = rowWindow && rowWindow.firstIndex + rowWindow.ids.length === shownIds?.length;
   useDeferredEffect(() => {

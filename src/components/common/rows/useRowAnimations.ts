@@ -6,8 +6,8 @@ import { diffRowOrder, pickRowAnimations, RowAnimation, type RowWindow } from '.
 const ANIMATION: KeyframeAnimationOptions = { duration: 200, easing: 'ease-out' };
 
 /**
- * Lets rows slide to their new places when the order changes. While the user scrolls or works in another window, or when
- * another key stands for another list, rows just are where they belong.
+ * Lets rows slide to their new places when the order changes. While the user scrolls or works in another window, and
+ * when the list comes into sight, rows just are where they belong.
  */
 export function useRowAnimations(
   containerRef: Ref<HTMLElement | undefined>,
@@ -15,11 +15,11 @@ export function useRowAnimations(
   rowWindow: RowWindow | undefined,
   rowHeight: number,
   scrolledBy: number,
-  listKey?: string,
+  isInSight?: boolean,
 ) {
   useEffectWithPreviousDeps(
-    ([previousIds, previousWindow, previousKey]) => {
-      if (ids === previousIds || listKey !== previousKey || !rowWindow || !previousWindow) return;
+    ([previousIds, previousWindow, wasInSight]) => {
+      if (ids === previousIds || isInSight !== wasInSight || !rowWindow || !previousWindow) return;
       if (isWindowUnfocused() || !selectIsPageTransitionEnabled(getGlobal())) return;
 
       const diffs = diffRowOrder(previousWindow, rowWindow, scrolledBy);
@@ -30,7 +30,7 @@ export function useRowAnimations(
         else if (animations.get(id) === RowAnimation.Move) slide(row, -diffs.get(id)! * rowHeight);
       }
     },
-    [ids, rowWindow, listKey],
+    [ids, rowWindow, isInSight],
   );
 }
 

@@ -30,7 +30,7 @@ type OwnProps = {
   folderType: 'all' | 'archived' | 'folder';
   /** Of a folder that the user has made. */
   folderId?: number;
-  /** Only the list on the screen follows the keyboard. */
+  /** Only the list on the screen follows the keyboard and what happens in the chats. */
   isActive: boolean;
   canDisplayArchive?: boolean;
   archiveSettings: ArchiveSettings;
@@ -54,7 +54,7 @@ const ChatList = ({
 }: OwnProps) => {
   const translate = useTranslateFunction();
   const isArchiveShown = folderType === 'all' && Boolean(canDisplayArchive);
-  const orderedIds = useFolderOrderedIds(folderId);
+  const orderedIds = useFolderOrderedIds(folderId, isActive);
   const [noticeHeight, setNoticeHeight] = useState(0);
 
   const containerRef = usePersistentRef<HTMLDivElement>();
@@ -126,13 +126,14 @@ const ChatList = ({
       className={joinClassNames('chat-list', className)}
       label={folderType === 'folder' ? undefined : translate(LABELS[folderType])}
       ids={orderedIds}
+      isInSight={isActive}
       rowHeight={CHAT_HEIGHT_PX}
       headHeight={noticeHeight + (isArchiveShown ? getArchiveRowHeight(archiveSettings) : 0)}
       renderRow={(chatId, index) => (
         <Chat
           chatId={chatId}
           isPinned={index < pinnedCount}
-          folderId={folderType === 'folder' ? folderId : undefined}
+          folderId={folderType === 'archived' ? undefined : folderId}
           observeIntersection={observe}
           onDragEnter={handleChatDragEnter}
         />

@@ -18,6 +18,7 @@ import {
   selectIsForumPanelOpen,
   selectOutgoingStatus,
   selectSender,
+  selectShownFolderId,
   selectTabRecord,
   selectThreadParam,
   selectUser,
@@ -46,7 +47,7 @@ import './Chat.scss';
 type OwnProps = {
   chatId: string;
   isPinned?: boolean;
-  /** Of a folder that the user has made. */
+  /** Of the list that it stands in, where tabs lead from one to another. */
   folderId?: number;
   observeIntersection?: ObserveFn;
   onDragEnter?: (chatId: string) => void;
@@ -200,29 +201,33 @@ const Chat = ({
 };
 
 export default memo(
-  withGlobal<OwnProps>((global, { chatId }): StateProps => {
-    const chat = selectChat(global, chatId);
-    if (!chat) return {};
+  withGlobal<OwnProps>(
+    (global, { chatId }): StateProps => {
+      const chat = selectChat(global, chatId);
+      if (!chat) return {};
 
-    const userId = getPrivateChatUserId(chat);
-    const user = userId ? selectUser(global, userId) : undefined;
-    const { byKey, notifyExceptions } = global.settings;
-    const currentList = selectCurrentMessageList(global);
+      const userId = getPrivateChatUserId(chat);
+      const user = userId ? selectUser(global, userId) : undefined;
+      const { byKey, notifyExceptions } = global.settings;
+      const currentList = selectCurrentMessageList(global);
 
-    return {
-      chat,
-      user,
-      isOnline: user && isUserOnline(user, selectUserStatus(global, user.id)),
-      canChangeFolder: (global.chatFolders.orderedIds?.length ?? 0) > 1,
-      isMuted: getIsChatMuted(chat, byKey, notifyExceptions),
-      isSelected: currentList?.chatId === chatId && currentList.threadId === CHAT_MAIN_THREAD_ID,
-      isSelectedForum:
-        chat.isForum && (currentList?.chatId === chatId || selectTabRecord(global).forumPanelChatId === chatId),
-      draft: chat.isForum ? undefined : selectDraft(global, chatId, CHAT_MAIN_THREAD_ID),
-      typingStatus: selectThreadParam(global, chatId, CHAT_MAIN_THREAD_ID, 'typingStatus'),
-      ...(chat.lastMessage && mapLastMessage(global, chat.lastMessage)),
-    };
-  })(Chat),
+      return {
+        chat,
+        user,
+        isOnline: user && isUserOnline(user, selectUserStatus(global, user.id)),
+        canChangeFolder: (global.chatFolders.orderedIds?.length ?? 0) > 1,
+        isMuted: getIsChatMuted(chat, byKey, notifyExceptions),
+        isSelected: currentList?.chatId === chatId && currentList.threadId === CHAT_MAIN_THREAD_ID,
+        isSelectedForum:
+          chat.isForum && (currentList?.chatId === chatId || selectTabRecord(global).forumPanelChatId === chatId),
+        draft: chat.isForum ? undefined : selectDraft(global, chatId, CHAT_MAIN_THREAD_ID),
+        typingStatus: selectThreadParam(global, chatId, CHAT_MAIN_THREAD_ID, 'typingStatus'),
+        ...(chat.lastMessage && mapLastMessage(global, chat.lastMessage)),
+      };
+    },
+    // Most rows stand in the lists of other folders, where nobody sees them.
+    (global, { folderId }) => folderId === undefined || folderId === selectShownFolderId(global),
+  )(Chat),
 );
 
 function mapLastMessage(global: GlobalState, message: AppMessage): StateProps {

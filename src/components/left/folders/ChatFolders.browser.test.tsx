@@ -1,11 +1,12 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { makeGlobal, makeTab } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import '../../../actions/chats/folders/folderTabs';
 import { DEFAULT_GLOBAL_STATE, PERFORMANCE_PRESET_MIN } from '../../../global/initialState';
+import { replaceChatListIds, updateChatEntry } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
 import type { AppChatFolder } from '../../../shared/types';
 import ChatFolders from './ChatFolders';
@@ -88,4 +89,34 @@ test('folders beyond the limit are there, but locked', async () => {
   show([0, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11]);
   await expect.poll(getTabs).toHaveLength(11);
   expect(getTabs().filter((tab) => tab.endsWith('blocked'))).toEqual(['Folder 11 blocked']);
+});
+
+test('a list behind another one keeps still until its tab is chosen', async () => {
+  const ids = ['-1', '-2', '-3'];
+  const chats = ids.map((id, i) => {
+    const lastMessage = makeMessage({ chatId: id, date: 1_700_000_000 - i, content: { text: { text: `Text ${id}` } } });
+    return makeChat({ id, isListed: true, lastMessage });
+  });
+  const chatFolders = { byId: { 2: { ...makeFolder(2), includedChatIds: ids } }, orderedIds: [0, 2], invites: {} };
+  setGlobal(replaceChatListIds(makeGlobal({ settings, chats, chatFolders }), 'active', ids));
+
+  const readTexts = (list: Element) =>
+    Array.from(list.querySelectorAll('.row .ChatSubtitle'), (row) => row.textContent);
+  const findLists = () => Array.from(container.querySelectorAll('.chat-list'));
+  await expect.poll(getTabs).toHaveLength(2);
+  for (const code of ['Digit2', 'Digit1']) {
+    press(code);
+    await expect.poll(() => readTexts(findLists()[Number(code.at(-1)) - 1])).toHaveLength(3);
+  }
+
+  const [shown, hidden] = findLists();
+  const onHiddenChange = vi.fn();
+  new MutationObserver(onHiddenChange).observe(hidden, { subtree: true, childList: true, attributes: true });
+  const lastMessage = makeMessage({ id: 2, chatId: '-3', date: 1_700_000_001, content: { text: { text: 'News' } } });
+  setGlobal(updateChatEntry(getGlobal(), '-3', { lastMessage }));
+  await expect.poll(() => readTexts(shown)).toEqual(['News', 'Text -1', 'Text -2']);
+  expect(onHiddenChange).not.toHaveBeenCalled();
+
+  press('Digit2');
+  await expect.poll(() => readTexts(hidden)).toEqual(['News', 'Text -1', 'Text -2']);
 });
