@@ -16,7 +16,7 @@ test('a run of voice messages goes on while another chat is read, and counts as 
   await findVoice('Clara Moss').getByRole('button', { name: 'Play audio' }).click();
   await player.getByText('Clara Moss').waitFor();
 
-  await openChat(page, 'Garden Project');
+  await openChat(page, 'Weekend Hikers');
   await player.getByText('June Abbott').waitFor();
   await player.getByRole('button', { name: 'Next track' }).click();
   await player.getByText('Dev Okafor').waitFor();
