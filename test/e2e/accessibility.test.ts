@@ -1,7 +1,7 @@
 import axe from 'axe-core';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { chooseInMenu, findMessage, openChat, write } from './chats';
+import { chooseInMenu, findChat, findMessage, openChat, write } from './chats';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -39,6 +39,10 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
     await page.locator('#NewChat').getByText('Clara Moss').waitFor();
   },
   'a picture in full': (page) => page.getByRole('button', { name: 'Ben Harbor', exact: true }).click(),
+  async 'the topics of a forum'(page) {
+    await findChat(page, 'Garden Project').locator('.status').click();
+    await page.locator('.TopicList .Chat').first().waitFor();
+  },
   'the contacts': (page) => chooseInMainMenu(page, 'Contacts'),
   'the results of a search': async (page) => {
     await page.getByRole('textbox', { name: 'Search' }).fill('ben');
