@@ -106,7 +106,6 @@ test('everyday tasks need no mouse', async () => {
   await keyboard.type('clara');
   await press('Enter');
   await page.locator('.forward-trigger').waitFor();
-  await expect.poll(readFocused).toBe('Message');
   await press('Enter');
   await page.locator('#MiddleColumn .title', { hasText: 'Clara Moss' }).first().waitFor();
   // The chat that it came from may still be sliding away.

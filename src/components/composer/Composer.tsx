@@ -203,7 +203,7 @@ const Composer = ({
             timedPlaceholderLangKey={slowMode?.nextSendDate && canWrite ? 'SlowModeWait' : undefined}
             timedPlaceholderDate={slowMode?.nextSendDate}
             canSendPlainText={canWrite}
-            canAutoFocus={isReady && isForCurrentMessageList && !hasAttachments}
+            canAutoFocus={isForCurrentMessageList && !hasAttachments}
             noFocusInterception={!isForCurrentMessageList || hasAttachments}
             {...symbols.inputProps}
             onUpdate={handleUpdate}

@@ -3,12 +3,12 @@ import {
   getShortcutLetter,
   HAS_COARSE_POINTER,
   hasOverlayLayer,
-  isHeavyAnimationRunning,
   placeCaretAtEnd,
   queueMeasureTask,
+  queueReflowTask,
   type Ref,
   useDeferredEffect,
-  usePersistentRef,
+  useEffectWithPreviousDeps,
   useStableCallback,
 } from '../../../framework';
 
@@ -23,8 +23,6 @@ type Options = {
   /** It stands in a window of its own, above which no other takes the typing. */
   isInOverlay?: boolean;
 };
-
-const RETRY_DELAY_MS = 350;
 
 const FOCUS_CAPTURE_IGNORED_KEYS = new Set([
   'Esc',
@@ -61,31 +59,24 @@ export function useInputFocus({
   canCaptureTyping,
   isInOverlay = false,
 }: Options) {
-  const retryTimerRef = usePersistentRef<ReturnType<typeof setTimeout>>();
-  const leftElementRef = usePersistentRef<Element | null>(null);
-
   const focusInput = useStableCallback(() => {
-    clearTimeout(retryTimerRef.current);
-    // The user may be writing in another field by now, and would go on here without seeing it.
-    const { activeElement } = document;
-    const isNeededElsewhere = activeElement !== leftElementRef.current && activeElement?.matches(OTHER_FIELD_SELECTOR);
-    if (!inputRef.current || isNeededElsewhere) return;
-
-    // Focusing lays out the page, which would hold up what moves.
-    if (isHeavyAnimationRunning()) retryTimerRef.current = setTimeout(focusInput, RETRY_DELAY_MS);
-    else placeCaretAtEnd(inputRef.current);
+    if (inputRef.current) placeCaretAtEnd(inputRef.current);
   });
 
-  // The chat may have been chosen in a search field, which is then done with.
-  useDeferredEffect(() => {
-    leftElementRef.current = document.activeElement;
-  }, [chatId]);
+  useEffectWithPreviousDeps(
+    ([previousChatId]) => {
+      // On a touch screen the keyboard would cover the messages.
+      if (!canAutoFocus || HAS_COARSE_POINTER) return;
 
-  useDeferredEffect(() => {
-    // On a touch screen the keyboard would cover the messages.
-    if (canAutoFocus && !HAS_COARSE_POINTER) focusInput();
-    return () => clearTimeout(retryTimerRef.current);
-  }, [chatId, replyInfo, canAutoFocus]);
+      // In the frame that shows the chat, although it may still slide: the next key is meant for it.
+      queueReflowTask(() => {
+        // The chat may have been chosen in a search field, which is then done with. Later, whoever writes in another field
+        // would go on here without seeing it.
+        if (chatId !== previousChatId || !document.activeElement?.matches(OTHER_FIELD_SELECTOR)) focusInput();
+      });
+    },
+    [chatId, replyInfo, canAutoFocus],
+  );
 
   useDeferredEffect(
     () =>
