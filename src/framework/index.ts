@@ -29,6 +29,7 @@ export * from './page/keyHandlers';
 export { getLayoutFlags, isMobileLayoutNow, isTabletLayoutNow, type LayoutFlags } from './page/layoutFlags';
 export * from './page/overlayLayers';
 export * from './page/scrollLock';
+export * from './page/typingAhead';
 export * from './page/viewport';
 export {
   getIsForegroundPlayback,

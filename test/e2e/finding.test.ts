@@ -47,9 +47,8 @@ test('a few letters lead to a message, and from there to others of its chat', as
   await findMessage(ada, 'Our quince tree').locator('.message-content').waitFor();
   await expect.poll(() => isInView('Our quince tree')).toBe(true);
 
-  // The same words in the chat itself
+  // The same words in the chat itself, typed before its search can be there
   await ada.getByRole('button', { name: 'Search this chat' }).click();
-  await ada.locator('.RightHeader input:focus').waitFor();
   await keyboard.type('quince');
   await ada.getByText('2 messages found').waitFor();
   await keyboard.press('ArrowDown');

@@ -9,6 +9,7 @@ import {
   updateLocalMediaSearchType,
   updateLocalTextSearch,
   updateLocalTextSearchResults,
+  writeTabState,
 } from '../../global/reducers';
 import {
   selectChat,
@@ -38,7 +39,10 @@ const MEDIA_SLICE = 84;
 
 addActionHandler('openLocalTextSearch', (global, _actions, payload) => {
   const list = selectCurrentMessageList(global, payload?.tabId);
-  return list && updateLocalTextSearch(global, list.chatId, list.threadId, true, undefined, payload?.tabId);
+  if (!list) return undefined;
+  // They would cover it.
+  const newGlobal = writeTabState(global, { pollResults: {} }, payload?.tabId);
+  return updateLocalTextSearch(newGlobal, list.chatId, list.threadId, true, undefined, payload?.tabId);
 });
 
 addActionHandler('closeLocalTextSearch', (global, _actions, payload) => {

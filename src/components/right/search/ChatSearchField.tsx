@@ -1,7 +1,7 @@
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
 import { withGlobal } from '../../../global';
 import { selectCurrentTextSearch } from '../../../global/selectors';
-import { searchInOpenChat } from '../../common/search/searchInOpenChat';
+import { CHAT_SEARCH_INPUT_ID, searchInOpenChat } from '../../common/search/searchInOpenChat';
 import SearchInput from '../../ui/fields/SearchInput';
 import type { RightContentProps } from '../contents';
 
@@ -9,6 +9,7 @@ type StateProps = { query?: string };
 
 const ChatSearchField = ({ isActive, query }: RightContentProps & StateProps) => (
   <SearchInput
+    inputId={CHAT_SEARCH_INPUT_ID}
     parentContainerClassName="RightSearch"
     value={query}
     placeholder={useTranslateFunction()('Search')}

@@ -1,0 +1,40 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { holdTypingForNextInput } from './typingAhead';
+
+afterEach(() => document.body.replaceChildren());
+
+function addDraft() {
+  const draft = document.body.appendChild(document.createElement('div'));
+  draft.contentEditable = 'true';
+  draft.textContent = 'Draft';
+  draft.focus();
+  return draft;
+}
+
+test('what is typed before an input is there ends up in it', async () => {
+  const draft = addDraft();
+  holdTypingForNextInput();
+  await userEvent.keyboard('new{Enter}s{Backspace}');
+
+  const input = document.body.appendChild(document.createElement('input'));
+  const onInput = vi.fn();
+  input.addEventListener('input', () => onInput(input.value));
+  input.focus();
+  expect(onInput.mock.calls).toEqual([['new']]);
+  await userEvent.keyboard('t');
+  expect([input.value, draft.textContent]).toEqual(['newt', 'Draft']);
+});
+
+test.each([
+  ['a press of the mouse', (draft: HTMLElement) => userEvent.click(draft)],
+  ['Escape', () => userEvent.keyboard('{Escape}')],
+])('after %s the keys go where they always do', async (_what, giveUp) => {
+  const draft = addDraft();
+  holdTypingForNextInput();
+  await userEvent.keyboard('x');
+  await giveUp(draft);
+  await userEvent.keyboard('y');
+  expect(draft.textContent).toContain('y');
+  expect(draft.textContent).not.toContain('x');
+});
