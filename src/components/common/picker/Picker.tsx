@@ -199,11 +199,11 @@ const Picker = ({
     );
   }
 
-  // Screen readers hear it of the row.
+  // The row is what is pressed, and tells screen readers.
   function renderCheckbox(isChecked: boolean, isLocked = false) {
     return (
-      <div className="picker-checkbox" aria-hidden>
-        <Checkbox label="" checked={isChecked} disabled={isLocked} round={isRoundCheckbox} tabIndex={-1} />
+      <div className="picker-checkbox" inert>
+        <Checkbox label="" checked={isChecked} disabled={isLocked} round={isRoundCheckbox} />
       </div>
     );
   }

@@ -16,7 +16,7 @@ import './Checkbox.scss';
 
 type InputProps = HtmlProps<HTMLInputElement>;
 
-type OwnProps = Pick<InputProps, 'id' | 'name' | 'tabIndex' | 'checked' | 'disabled' | 'onChange'> & {
+type OwnProps = Pick<InputProps, 'id' | 'name' | 'checked' | 'disabled' | 'onChange'> & {
   value?: string;
   label: VexelNode;
   subLabel?: string;
@@ -38,7 +38,6 @@ const Checkbox = ({
   label,
   subLabel,
   checked,
-  tabIndex,
   disabled,
   round,
   blocking,
@@ -82,7 +81,6 @@ const Checkbox = ({
         value={value}
         checked={checked}
         disabled={disabled}
-        tabIndex={tabIndex}
         onChange={handleChange}
         onClick={onClickLabel && stopPropagation}
       />
