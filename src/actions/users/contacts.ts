@@ -1,6 +1,7 @@
 import { callApi } from '../../app/callApi';
 import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { getIsChatMuted } from '../../global/helpers';
 import {
   addUserStatuses,
   clearNewContact,
@@ -9,7 +10,7 @@ import {
   updateUserEntry,
   updateUsers,
 } from '../../global/reducers';
-import { selectUser } from '../../global/selectors';
+import { selectChat, selectNotifyExceptions, selectUser } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
 import { ManagementProgress } from '../../shared/enums';
 import type { AppUser } from '../../shared/types';
@@ -59,7 +60,10 @@ addActionHandler('updateContact', async (global, actions, payload) => {
   const user = selectUser(global, userId);
   if (!user) return;
 
-  actions.updateChatMutedState({ chatId: userId, isMuted });
+  // A chat that is muted for some hours is not to be muted for good.
+  const chat = selectChat(global, userId);
+  const wasMuted = chat && getIsChatMuted(chat, global.settings.byKey, selectNotifyExceptions(global));
+  if (!isMuted || !wasMuted) actions.updateChatMutedState({ chatId: userId, isMuted });
   setGlobal(updateManagementProgress(global, ManagementProgress.InProgress, tabId));
 
   const { accessHash, isContact, phoneNumber } = user;
@@ -68,11 +72,14 @@ addActionHandler('updateContact', async (global, actions, payload) => {
       ? await callApi('importContact', { phone: phoneNumber, firstName, lastName })
       : await callApi('updateContact', { id: userId, accessHash, firstName, lastName, shouldSharePhoneNumber });
 
-  if (isDone) {
-    actions.loadChatSettings({ chatId: userId });
-    actions.loadPeerStories({ peerId: userId });
+  if (!isDone) {
+    setGlobal(updateManagementProgress(getGlobal(), ManagementProgress.Error, tabId));
+    return;
   }
-  const newGlobal = isDone ? updateUserEntry(getGlobal(), userId, { firstName, lastName }) : getGlobal();
+
+  actions.loadChatSettings({ chatId: userId });
+  actions.loadPeerStories({ peerId: userId });
+  const newGlobal = updateUserEntry(getGlobal(), userId, { firstName, lastName });
   setGlobal(clearNewContact(updateManagementProgress(newGlobal, ManagementProgress.Complete, tabId), tabId));
 });
 

@@ -2,9 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { selectUser } from '../../global/selectors';
+import { selectTabRecord, selectUser } from '../../global/selectors';
+import { ManagementProgress } from '../../shared/enums';
 import type { AppPhoto } from '../../shared/types';
 import '../chats';
+import '../stories';
 import '../ui/toastsAndDialogs';
 import '.';
 
@@ -72,6 +74,22 @@ test('a photo that was given to a contact is shown at once', async () => {
 
   actions.uploadContactProfilePhoto({ userId: '2', file: new File([], 'me.jpg') });
   await vi.waitFor(() => expect(selectUser(getGlobal(), '2')?.photos?.map(({ id }) => id)).toEqual(['given', 'own']));
+});
+
+test('a contact with a new name stays muted for as long as before, and a refused name is not shown', async () => {
+  const chats = [makeChat({ id: '2', type: 'chatTypePrivate', isMuted: true })];
+  setGlobal(makeGlobal({ users: [makeUser({ id: '2', firstName: 'Ben', isContact: true })], chats }));
+  const readProgress = () => selectTabRecord(getGlobal()).management.progress;
+
+  actions.updateContact({ userId: '2', isMuted: true, firstName: 'Benny' });
+  await vi.waitFor(() => expect(readProgress()).toBe(ManagementProgress.Error));
+  expect(selectUser(getGlobal(), '2')?.firstName).toBe('Ben');
+
+  answerCalls({ updateContact: () => Promise.resolve(true as const) });
+  actions.updateContact({ userId: '2', isMuted: true, firstName: 'Benny' });
+  await vi.waitFor(() => expect(readProgress()).toBe(ManagementProgress.Complete));
+  expect(selectUser(getGlobal(), '2')?.firstName).toBe('Benny');
+  expect(getCalls('updateChatMutedState')).toEqual([]);
 });
 
 test('common groups load page by page to the last one', async () => {

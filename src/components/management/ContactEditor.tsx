@@ -139,7 +139,14 @@ const ContactEditor = ({ chatId: userId, isActive, ...state }: ManagementScreenP
     <div className="with-floating-button">
       <div className="custom-scroll">
         <section>
-          <PrivateChatInfo userId={userId} avatarSize="jumbo" noStatusOrTyping noEmojiStatus withFullInfo />
+          <PrivateChatInfo
+            userId={userId}
+            className="managed-peer"
+            avatarSize="jumbo"
+            noStatusOrTyping
+            noEmojiStatus
+            withFullInfo
+          />
           {renderField('firstName', 'user-first-name', 'UserInfo.FirstNamePlaceholder')}
           {renderField('lastName', 'user-last-name', 'UserInfo.LastNamePlaceholder')}
           <Checkbox

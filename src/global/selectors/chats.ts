@@ -89,8 +89,10 @@ export function selectChatOnlineCount(global: GlobalState, chat: AppChat) {
   if (isUserId(chat.id) || isChatChannel(chat) || chat.isRestricted) return undefined;
 
   const fullInfo = selectChatFullInfo(global, chat.id);
-  // From a full page on, those that are known may be only a part of them.
-  if (!fullInfo?.members || fullInfo.members.length >= MEMBERS_LOAD_SLICE) return fullInfo?.onlineCount;
+  const knownCount = fullInfo?.members?.length ?? 0;
+  // A full page of members is only a part of them, and a few pages may be, too.
+  const isPart = knownCount === MEMBERS_LOAD_SLICE || knownCount < (chat.membersCount ?? 0);
+  if (!fullInfo?.members || isPart) return fullInfo?.onlineCount;
 
   const { byId, statusesById } = global.users;
   return countOnlineMembers(fullInfo.members, byId, statusesById, global.currentUserId);

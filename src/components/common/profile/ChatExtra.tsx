@@ -1,6 +1,6 @@
-import Vexel, { cancelEvent, memo, useDeferredEffect, useTranslateFunction, type VexelNode } from '../../../framework';
-import { getActions, withGlobal } from '../../../global';
-import { getChatLink, getHasAdminRight, isChatChannel, isUserRightBanned } from '../../../global/helpers';
+import Vexel, { cancelEvent, memo, useTranslateFunction, type VexelNode } from '../../../framework';
+import { withGlobal } from '../../../global';
+import { getHasAdminRight, isChatChannel, isUserRightBanned } from '../../../global/helpers';
 import {
   selectChat,
   selectChatFullInfo,
@@ -75,11 +75,6 @@ const ChatExtra = ({
   topicLink,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-  const userId = user?.id;
-
-  useDeferredEffect(() => {
-    if (userId) getActions().loadFullUser({ userId });
-  }, [userId]);
 
   if ((!chat && !user) || chat?.isRestricted || (user?.isSelf && !forceShowSelf)) return undefined;
 
@@ -87,7 +82,7 @@ const ChatExtra = ({
   const userNames = getActiveUsernames(user);
   const chatNames = user ? [] : getActiveUsernames(chat);
   const canSeeLink = topicLink || (!chatNames.length && canInviteUsers);
-  const link = canSeeLink && (topicLink ?? (chat && getChatLink(chat)) ?? chatInviteLink);
+  const link = canSeeLink && (topicLink ?? chatInviteLink);
 
   function renderUsernames([mainName, ...otherNames]: string[], isLink: boolean) {
     const mainLink = `${PUBLIC_LINK_PREFIX}${mainName}`;

@@ -18,6 +18,7 @@ import FloatingActionButton from '../../ui/FloatingActionButton';
 import Icon from '../../ui/Icon';
 import Spinner from '../../ui/placeholders/Spinner';
 import type { RightContentProps } from '../contents';
+import './AddMembers.scss';
 
 type StateProps = {
   isChannel: boolean;

@@ -143,7 +143,7 @@ const Profile = ({
       />
       <div className="profile-body">
         <div ref={ref} className="Profile custom-scroll" onKeyDown={handleKeyDown}>
-          <div ref={aboutRef}>
+          <div ref={aboutRef} className="about">
             <InSight estimatedHeight={BLOCK_HEIGHT} isShownAtFirst observe={observe}>
               {() => (
                 <>

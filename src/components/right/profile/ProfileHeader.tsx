@@ -42,6 +42,7 @@ const ProfileHeader = ({
   title,
   isSelf,
   canAddContact,
+  canManage,
   canEditTopic,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
@@ -70,6 +71,7 @@ const ProfileHeader = ({
               <>
                 {canAddContact &&
                   renderTool('AddContact', 'add-user', () => getActions().openAddContactDialog({ userId: chatId }))}
+                {canManage && renderTool('Edit', 'edit', () => getActions().toggleManagement({ force: true }))}
                 {canEditTopic &&
                   renderTool('EditTopic', 'edit', () => getActions().openEditTopicPanel({ chatId, topicId: threadId }))}
               </>
@@ -98,7 +100,7 @@ export default memo(
       title: selectProfileTitle(global, chatId, threadId),
       isSelf: selectIsCurrentUser(global, chatId),
       canAddContact: Boolean(user && getCanAddContact(user) && !isDeletedUser(user)),
-      canManage: !isTopic && selectCanManage(global, chatId),
+      canManage: Boolean(user) && selectCanManage(global, chatId),
       canEditTopic: Boolean(topic && getCanManageTopic(chat!, topic)),
     };
   })(ProfileHeader),

@@ -1,4 +1,4 @@
-import Vexel, { memo, type ObserveFn, useMemo, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, type ObserveFn, useMemo, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { getMessageContentIds } from '../../../global/helpers';
 import { selectChatMessage, selectChatMessages, selectCurrentMediaSearch } from '../../../global/selectors';
@@ -29,6 +29,11 @@ const SharedMessages = ({ chatId, threadId, type, observe, foundIds }: OwnProps 
     [chatId, foundIds, type],
   );
 
+  const loadMore = useStableCallback(() => {
+    getActions().setLocalMediaSearchType({ mediaType: type });
+    getActions().searchMediaMessagesLocal();
+  });
+
   return (
     <ProfileList
       className={`${type}-list`}
@@ -44,10 +49,6 @@ const SharedMessages = ({ chatId, threadId, type, observe, foundIds }: OwnProps 
     />
   );
 };
-
-function loadMore() {
-  getActions().searchMediaMessagesLocal();
-}
 
 type ItemProps = OwnProps & { messageId: number };
 

@@ -2,6 +2,7 @@ import Vexel, { memo, useTranslateFunction } from '../../../../framework';
 import { withGlobal } from '../../../../global';
 import { getCanManageTopic, getHasAdminRight, getIsChatMuted, isUserRightBanned } from '../../../../global/helpers';
 import {
+  selectCanManage,
   selectCanReportChat,
   selectCanTranslateChat,
   selectChat,
@@ -17,6 +18,7 @@ import {
 } from '../../../../global/selectors';
 import type { GlobalState, MessageListEntry } from '../../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import { isUserId } from '../../../../shared/peerIds';
 import type { AppBotCommand, AppChat } from '../../../../shared/types';
 import { renderContextActions } from '../../../ui/menus/contextActions';
 import { selectChatGate } from '../../footer/chatGate';
@@ -51,6 +53,7 @@ export default memo(
       hasLinkedChat: Boolean(selectChatFullInfo(global, chatId)?.linkedChatId),
       canOfferTranslation:
         selectCanTranslateChat(global, chatId) && selectPeerFullInfo(global, chatId)?.isTranslationDisabled,
+      canManage: isUserId(chatId) && selectCanManage(global, chatId),
       canViewInfo: chat.isForum && !selectIsProfileOpen(global, chatId, threadId),
       ...(chat.isForum && getTopicRights(chat, threadId)),
       canSearch: type === 'thread',

@@ -31,6 +31,7 @@ export type HeaderMenuState = {
   /** Translations of the chat were hidden, and could be offered again. */
   canOfferTranslation?: boolean;
   canViewInfo?: boolean;
+  canManage?: boolean;
   canCreateTopic?: boolean;
   canEditTopic?: boolean;
   canSearch?: boolean;
@@ -72,6 +73,11 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
       title: translate(isTopic ? 'lng_context_view_topic' : 'lng_context_view_group'),
       icon: 'info',
       handler: () => actions.openThreadWithInfo({ chatId, threadId }),
+    },
+    state.canManage && {
+      title: translate('Edit'),
+      icon: 'edit',
+      handler: () => actions.toggleManagement({ force: true }),
     },
     state.canEditTopic && {
       title: translate('lng_forum_topic_edit'),

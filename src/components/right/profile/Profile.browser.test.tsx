@@ -1,0 +1,73 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { answerCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeTab, makeUser } from '../../../../test/makers';
+import { renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import { updateChatEntry } from '../../../global/reducers';
+import { selectTabRecord } from '../../../global/selectors';
+import type { AppChat } from '../../../shared/types';
+import '../../../actions/signedIn';
+import { RightColumn } from '../room';
+import '../../../styles/index.scss';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+const CHAT_ID = '-1001';
+const getStepsBack = () => (history.state as { index: number } | null)?.index ?? 0;
+const getScroller = () => document.querySelector<HTMLElement>('.Profile')!;
+const isOpen = () => selectTabRecord(getGlobal()).isChatInfoShown;
+
+async function openProfile(type: AppChat['type'], membersCount = 1) {
+  // The browser takes its time to step back from what the last test has closed.
+  await expect.poll(getStepsBack).toBe(0);
+  const tab = makeTab({ messageLists: [{ chatId: CHAT_ID, threadId: -1, type: 'thread' }], isChatInfoShown: true });
+  const users = Array.from({ length: membersCount }, (_, i) => makeUser({ id: `${i + 1}`, firstName: `Member ${i}` }));
+  const chats = [makeChat({ id: CHAT_ID, type, title: 'Harbour', membersCount })];
+  const global = makeGlobal({ users, chats, byTabId: { [tab.id]: tab } });
+  const members = users.map(({ id }) => ({ userId: id }));
+  setGlobal({ ...global, chats: { ...global.chats, fullInfoById: { [CHAT_ID]: { members } } } });
+  renderInPage(<RightColumn isMobile={false} />);
+  await expect.poll(getStepsBack).toBe(1);
+}
+
+beforeEach(async () => {
+  await setUpTexts(false);
+  await page.viewport(1400, 800);
+  answerCalls();
+});
+
+test('the chosen tab stays when another one takes the first place', async () => {
+  await openProfile('chatTypeChannel');
+  await page.getByRole('tab', { name: 'Files' }).click();
+  setGlobal(updateChatEntry(getGlobal(), CHAT_ID, { adminRights: { postMessages: true } }));
+  await expect.element(page.getByRole('tab', { name: 'Subscribers' })).toBeVisible();
+  await expect.element(page.getByRole('tab', { selected: true })).toHaveTextContent('Files');
+});
+
+test('Escape leads from the end of a long list to the top, and then out', async () => {
+  await openProfile('chatTypeSuperGroup', 1000);
+  await expect.element(page.getByText('Member 0', { exact: true })).toBeInTheDocument();
+  getScroller().scrollTo(0, getScroller().scrollHeight);
+  await expect.element(page.getByText('Member 999', { exact: true })).toBeVisible();
+  // Rows that are far out of sight are gone.
+  await expect.poll(() => getScroller().querySelectorAll('.ListItem').length).toBeLessThan(80);
+  await expect.element(page.getByRole('button', { name: 'Back' })).toBeVisible();
+
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(() => getScroller().scrollTop).toBe(0);
+  await expect.element(page.getByRole('button', { name: 'Close' })).toBeVisible();
+  expect(isOpen()).toBe(true);
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(isOpen).toBe(false);
+});
+
+test("the browser's button closes the profile from anywhere", async () => {
+  await openProfile('chatTypeSuperGroup', 100);
+  await page.getByRole('tab', { name: 'Links' }).click();
+  await expect.element(page.getByRole('button', { name: 'Back' })).toBeVisible();
+  history.back();
+  await expect.poll(isOpen).toBe(false);
+});
