@@ -4,6 +4,7 @@ import Vexel, {
   BROWSER_IS_SAFARI,
   type ElementEvent,
   memo,
+  useOpenClassNames,
   usePersistentRef,
   useStableCallback,
 } from '../../../framework';
@@ -31,6 +32,8 @@ const PLAYABLE_READY_STATE = BROWSER_IS_SAFARI ? HTMLMediaElement.HAVE_ENOUGH_DA
 /** The picture or the video of a story, and what stands for it until it has come. */
 const StoryMedia = ({ storyId, media, canPlay, isMuted, onVideoRunning, onVideoEnd }: OwnProps) => {
   const { video, thumbnail, previewUrl, fullUrl, isDeleted, isMediaReady, bestImageUrl } = media;
+  const previewClassNames = useOpenClassNames(previewUrl);
+  const photoClassNames = useOpenClassNames(fullUrl);
   const thumbRef = useBlurredCanvas(thumbnail, Boolean(bestImageUrl));
 
   if (isDeleted) {
@@ -44,9 +47,9 @@ const StoryMedia = ({ storyId, media, canPlay, isMuted, onVideoRunning, onVideoE
   return (
     <div className="StoryMedia">
       {thumbnail && !bestImageUrl && <canvas ref={thumbRef} />}
-      {previewUrl && <img src={previewUrl} alt="" draggable={false} />}
+      {previewUrl && <img src={previewUrl} className={previewClassNames} alt="" draggable={false} />}
       {!isMediaReady && <Skeleton className="waiting" />}
-      {!video && fullUrl && <img src={fullUrl} alt="" draggable={false} />}
+      {!video && fullUrl && <img src={fullUrl} className={photoClassNames} alt="" draggable={false} />}
       {video && isMediaReady && (
         <StoryVideo
           storyId={storyId}

@@ -1,5 +1,7 @@
 import { useDeferredEffect, useTranslateFunction } from '../../../framework';
-import { getActions } from '../../../global';
+import { getActions, getGlobal } from '../../../global';
+import { getStoryKey } from '../../../global/helpers';
+import { selectTabRecord } from '../../../global/selectors';
 import { isUserId } from '../../../shared/peerIds';
 
 type ShownStory = {
@@ -24,6 +26,14 @@ export function useStoryRequests(story: ShownStory) {
   useDeferredEffect(() => {
     if (isDeleted) getActions().showNotification({ message: translate('StoryNotFound') });
   }, [peerId, storyId, isDeleted]);
+
+  useDeferredEffect(
+    () => () => {
+      const containerId = getStoryKey(peerId, storyId);
+      if (selectTabRecord(getGlobal()).activeReactions[containerId]) getActions().stopActiveReaction({ containerId });
+    },
+    [peerId, storyId],
+  );
 
   // An answer is a message in the chat.
   useDeferredEffect(() => {

@@ -29,6 +29,7 @@ type OwnProps = {
 /** Some browsers end a transition a little late. */
 const SLIDE_TRANSITION_MS = BROWSER_IS_SAFARI || BROWSER_IS_FIREFOX ? 450 : 370;
 const MAX_PREVIEWS = 4;
+const MAX_WIDTH = 1176;
 /** What answers a story stands below it. */
 const FOOT_HEIGHT = 3.5 * REM;
 
@@ -49,7 +50,12 @@ const StorySlides = ({ peerId, storyId, peerIds, withAnimation, onClose }: OwnPr
   const last = isMobile ? shownIndex : shownIndex + MAX_PREVIEWS;
 
   return (
-    <div ref={ref} className="StorySlides" vexelFastList>
+    <div
+      ref={ref}
+      className={joinClassNames('StorySlides', !isMobile && peerIds.length > 1 && 'with-neighbours')}
+      style={isMobile ? undefined : getStripStyle(sizes)}
+      vexelFastList
+    >
       {peerIds.slice(first, last + 1).map((id, i) => {
         const index = first + i;
         const isActive = index === shownIndex;
@@ -93,6 +99,11 @@ function useTrailingStory(peerId: string, storyId: number, delay: number) {
   }, [isTrailing, peerId, storyId, delay]);
 
   return shownRef.current;
+}
+
+/** Those beyond are not cut in two, but stay away. */
+function getStripStyle({ scale, preview }: SlideSizes) {
+  return joinStyles(`max-width: ${MAX_WIDTH * scale}px`, `--preview-height: ${preview.height}px`);
 }
 
 /** Where a slide stands, or moves to: the one in the middle is large, and rises a little above its foot. */

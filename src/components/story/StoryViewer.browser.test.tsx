@@ -1,0 +1,118 @@
+import '../../styles/index.scss';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import eveningUrl from '../../../localServer/seed/media/stories/evening.mp4?url';
+import { answerCalls } from '../../../test/actions';
+import { makeGlobal, makeStory, makeUser } from '../../../test/makers';
+import { renderInPage } from '../../../test/page';
+import { setUpTexts } from '../../../test/texts';
+import Vexel, { configureFramework } from '../../framework';
+import { getActions, getGlobal, setGlobal, withGlobal } from '../../global';
+import { addStories } from '../../global/reducers';
+import { selectIsStoryViewerOpen, selectTabRecord } from '../../global/selectors';
+import type { AppStory, AppVideo } from '../../shared/types';
+import '../../actions/chats';
+import '../../actions/stories';
+import '../../actions/ui/toastsAndDialogs';
+import '../../actions/users';
+import { StoryViewer } from './room';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=';
+const video: AppVideo = { id: 'v', mimeType: 'video/mp4', duration: 2, fileName: 'a.mp4', size: 1 };
+
+/** Everything has come already. */
+const getMediaFromMemory = (hash: string) => (hash === 'documentv' ? eveningUrl : PICTURE);
+
+const Page = withGlobal((global) => ({ isOpen: selectIsStoryViewerOpen(global) }))(StoryViewer);
+const getShownId = () => selectTabRecord(getGlobal()).storyViewer.storyId;
+const findFill = () =>
+  document.getAnimations().find(({ effect }) => (effect as KeyframeEffect).target?.matches('.StoryProgress .fill'));
+const expectToPlay = (isPlaying: boolean) =>
+  expect.poll(() => findFill()?.playState).toBe(isPlaying ? 'running' : 'paused');
+
+function watch(stories: AppStory[]) {
+  const byId = Object.fromEntries(stories.map((story) => [story.id, story]));
+  const users = [makeUser({ id: '1', isContact: true, firstName: 'Ben' })];
+  setGlobal(addStories(makeGlobal({ users }), { 1: { byId, orderedIds: stories.map(({ id }) => id), pinnedIds: [] } }));
+  renderInPage(<Page />);
+  getActions().openStoryViewer({ peerId: '1' });
+}
+
+beforeAll(async () => {
+  configureFramework({ getMediaFromMemory, fetchMedia: async () => undefined });
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+  await page.viewport(1200, 800);
+  await setUpTexts(false);
+});
+beforeEach(() => answerCalls());
+
+test('a video and the photos after it follow one another by themselves', async () => {
+  const stories = [makeStory({ id: 1, content: { video } }), makeStory({ id: 2 }), makeStory({ id: 3 })];
+  watch(stories);
+  for (let round = 0; round < 3; round++) {
+    await expectToPlay(true);
+    const player = document.querySelector<HTMLVideoElement>('.Story video')!;
+    player.currentTime = player.duration - 0.1;
+
+    for (const id of [2, 3]) {
+      await expect.poll(getShownId).toBe(id);
+      await expect
+        .poll(() => [findFill()?.playState, findFill()?.effect?.getTiming().duration])
+        .toEqual(['running', 6000]);
+      findFill()!.finish();
+    }
+    await expect.poll(getShownId).toBeUndefined();
+    getActions().openStoryViewer({ peerId: '1', storyId: 1 });
+  }
+});
+
+test('a story stands still while it is held, and the click at the end leads nowhere', async () => {
+  watch([makeStory({ id: 1 }), makeStory({ id: 2 })]);
+  await expectToPlay(true);
+  const half = document.querySelector('.story-step.next')!;
+  const send = (type: string) => half.dispatchEvent(new PointerEvent(type, { bubbles: true, button: 0 }));
+
+  send('pointerdown');
+  await expectToPlay(false);
+  send('pointerup');
+  half.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+  await expectToPlay(true);
+  expect(getShownId()).toBe(1);
+
+  await page.getByRole('button', { name: 'Next' }).click();
+  expect(getShownId()).toBe(2);
+});
+
+test('keys lead on, back and to a pause, but not from below a dialog', async () => {
+  watch([makeStory({ id: 1 }), makeStory({ id: 2 })]);
+  await expectToPlay(true);
+  await userEvent.keyboard(' ');
+  await expectToPlay(false);
+  await userEvent.keyboard(' ');
+  await expectToPlay(true);
+  await userEvent.keyboard('{ArrowRight}');
+  expect(getShownId()).toBe(2);
+
+  const dialog = document.body.appendChild(document.createElement('div'));
+  dialog.className = 'Modal open';
+  await userEvent.keyboard('{ArrowLeft}');
+  expect(getShownId()).toBe(2);
+  dialog.remove();
+  await userEvent.keyboard('{ArrowLeft}');
+  expect(getShownId()).toBe(1);
+  await userEvent.keyboard('{Escape}');
+  expect(getShownId()).toBeUndefined();
+});
+
+test('a story that is deleted while it is open says so, and can be left', async () => {
+  watch([makeStory({ id: 1 }), makeStory({ id: 2 })]);
+  await expectToPlay(true);
+  getActions().apiUpdate({ '@type': 'deleteStory', peerId: '1', storyId: 1 });
+  await expect
+    .poll(() => selectTabRecord(getGlobal()).notifications)
+    .toMatchObject([{ message: 'This story is no longer available' }]);
+  await page.getByRole('button', { name: 'Next' }).click();
+  expect(getShownId()).toBe(2);
+});
