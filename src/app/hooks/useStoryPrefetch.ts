@@ -1,6 +1,6 @@
 import { useDeferredEffect } from '../../framework';
 import { getGlobal } from '../../global';
-import { selectStoryList, selectTabRecord } from '../../global/selectors';
+import { selectPeerFirstUnreadStoryId, selectStoryList, selectTabRecord } from '../../global/selectors';
 import { prefetchStories, type StoryPlace } from '../media/storyPrefetch';
 
 const STORIES_BEFORE = 5;
@@ -19,7 +19,12 @@ export function useStoryPrefetch(peerIds: string | readonly string[], storyId?: 
 
 /** The nearest story of each person, and then the others. */
 function planStories([first, ...others]: string[], storyId?: number): StoryPlace[] {
-  const lists = [listAround(first, storyId), ...others.map((peerId) => listAround(peerId))];
+  // Who comes next begins with the first story, and who is opened with the first that is unread.
+  const findStart = (peerId: string) => (storyId ? undefined : selectPeerFirstUnreadStoryId(getGlobal(), peerId));
+  const lists = [
+    listAround(first, storyId ?? findStart(first)),
+    ...others.map((peerId) => listAround(peerId, findStart(peerId))),
+  ];
   const nearCount = storyId ? 2 : 1;
   const near = lists.flatMap((places, i) => places.slice(0, i ? 1 : nearCount));
   const far = lists.flatMap((places, i) => places.slice(i ? 1 : nearCount));

@@ -4,6 +4,7 @@ import { getGlobal } from '../../global';
 import { getPeerStoryHtmlId, getStoryMediaHash } from '../../global/helpers';
 import { selectPeerStory } from '../../global/selectors';
 import type { StoryViewerState } from '../../global/types/tabState/stories';
+import { dropFalsy } from '../../shared/collections';
 import { StoryViewerOrigin } from '../../shared/enums';
 import { flyIn, flyOut } from '../common/flight/flyingPicture';
 
@@ -28,8 +29,8 @@ export function useStoryFlight({ isOpen, isAnimated, viewer }: Options) {
       const media = document.querySelector<HTMLElement>(MEDIA_SELECTOR);
       const avatar = findAvatar(isOpen ? origin : previousOrigin, isOpen ? peerId : previousPeerId);
       if (isOpen) {
-        const imageUrl = findStoryImage(peerId!, storyId!);
-        if (media && avatar && imageUrl) flyIn(avatar, media.getBoundingClientRect(), imageUrl, true);
+        const { imageUrl, isThumbnail } = findStoryImage(peerId!, storyId!);
+        if (media && avatar && imageUrl) flyIn(avatar, media.getBoundingClientRect(), imageUrl, true, isThumbnail);
       } else {
         const picture = media?.querySelector<HTMLElement>('.StoryMedia > :is(video, img):last-child');
         if (picture) flyOut(avatar, picture, true);
@@ -47,12 +48,12 @@ function findAvatar(origin: StoryViewerOrigin | undefined, peerId: string | unde
 }
 
 /** The best one that is here by now. */
-function findStoryImage(peerId: string, storyId: number) {
+function findStoryImage(peerId: string, storyId: number): { imageUrl?: string; isThumbnail?: boolean } {
   const story = selectPeerStory(getGlobal(), peerId, storyId);
-  if (!story?.content) return undefined;
+  if (!story?.content) return {};
 
   const { video, photo } = story.content;
-  const hashes = [!video && getStoryMediaHash(story, 'full'), getStoryMediaHash(story)];
-  const loaded = hashes.map((hash) => hash && getMediaFromMemory(hash)).find(Boolean);
-  return loaded || (video ?? photo)?.thumbnail?.dataUri;
+  const hashes = dropFalsy([!video && getStoryMediaHash(story, 'full'), getStoryMediaHash(story)]);
+  const [loaded] = dropFalsy(hashes.map(getMediaFromMemory));
+  return loaded ? { imageUrl: loaded } : { imageUrl: (video ?? photo)?.thumbnail?.dataUri, isThumbnail: true };
 }

@@ -12,8 +12,10 @@ const OPTIONS: KeyframeAnimationOptions = { duration: FLIGHT_MS, easing: 'ease',
 let current: Flight | undefined;
 
 /** A copy of what was pressed flies into its place in a viewer, which then shows the picture itself. */
-export function flyIn(source: HTMLElement, to: Box, imageUrl?: string, isFading = false) {
-  launch(copyPicture(imageUrl, source), to, source.getBoundingClientRect(), getRadius(source), 'normal', isFading);
+export function flyIn(source: HTMLElement, to: Box, imageUrl?: string, isFading = false, isCoarse = false) {
+  const picture = copyPicture(imageUrl, source);
+  picture.classList.toggle('coarse', isCoarse);
+  launch(picture, to, source.getBoundingClientRect(), getRadius(source), 'normal', isFading);
 }
 
 /** Back to where the picture belongs, even if that has moved on. */

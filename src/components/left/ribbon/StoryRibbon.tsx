@@ -1,3 +1,4 @@
+import { useStoryPrefetch } from '../../../app/hooks/useStoryPrefetch';
 import Vexel, {
   cancelEvent,
   memo,
@@ -48,6 +49,7 @@ const OpenRibbon = ({ isArchived, isClosing, peerIds, withAnimation }: OpenRibbo
   const { isMobile } = useLayoutFlags();
   const ref = usePersistentRef<HTMLDivElement>();
   useHorizontalWheelScroll(ref, isMobile);
+  useStoryPrefetch(peerIds);
 
   useDeferredEffect(() => {
     // The list of topics comes over the row at the same time.

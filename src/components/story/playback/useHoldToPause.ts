@@ -39,7 +39,13 @@ export function useHoldToPause(ref: Ref<HTMLElement | undefined>, onChange: (isH
       wasHeld = false;
     }
 
+    // A finger that rests would call the browser's menu, and that takes the finger away.
+    function keepFinger(event: Event) {
+      if (timer) event.preventDefault();
+    }
+
     element.addEventListener('pointerdown', press, { signal });
+    element.addEventListener('contextmenu', keepFinger, { signal });
     element.addEventListener('click', swallowClick, { signal, capture: true });
     // Wherever the finger is by then.
     window.addEventListener('pointerup', release, { signal });

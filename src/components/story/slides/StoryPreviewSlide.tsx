@@ -37,7 +37,7 @@ const StoryPreviewSlide = ({ peerId, peer, story }: OwnProps & StateProps) => {
       {imageUrl && <img src={imageUrl} alt="" draggable={false} />}
       {story.content && <StoryMediaAreas story={story} isActive={false} />}
       <button type="button" className="who" aria-label={name} onClick={open}>
-        <Avatar peer={peer} withStory />
+        <Avatar peer={peer} withStory storyViewerMode="disabled" />
         <div className="name" dir="auto">
           {name && renderText(name)}
         </div>
