@@ -73,6 +73,11 @@ function openPrivateMessage({ channel = '', thread, post, boost }: LinkQuery) {
 function openResolvedChat(query: LinkQuery) {
   const { domain: username, phone: phoneNumber, post, comment, thread, topic, start: startParam } = query;
   if (username === 'parlevoxpassport') return true;
+  const storyId = toMessageId(query.story);
+  if (username && storyId) {
+    getActions().openStoryViewerByUsername({ username, storyId });
+    return true;
+  }
   if (asksForMoreThanChat(query)) return false;
 
   if (phoneNumber) {

@@ -14,6 +14,7 @@ import { renderText } from '../helpers/renderText';
 import { getMediaBoxSize } from '../media/mediaBoxSize';
 import Photo from '../media/Photo';
 import Video from '../media/Video';
+import MessageStory from '../story/MessageStory';
 import EmojiPatternBackground from './EmojiPatternBackground';
 import './WebPage.scss';
 
@@ -79,7 +80,7 @@ const WebPage = ({
   const { webPage } = message.content;
   if (!webPage) return undefined;
 
-  const { siteName, url, displayUrl, title, description, photo, video, type } = webPage;
+  const { siteName, url, displayUrl, title, description, photo, video, type, story } = webPage;
   const linkTextKey = inPreview || !type ? undefined : LINK_TEXT_KEYS[type];
   const isArticle = Boolean(description || title || siteName);
   const { width, height } = getMediaBoxSize(message, false, false, isMobile);
@@ -104,7 +105,7 @@ const WebPage = ({
         'WebPage',
         inPreview && 'in-preview',
         isSquarePhoto && 'with-square-photo',
-        !photo && !video && !inPreview && 'without-media',
+        !photo && !video && !story && !inPreview && 'without-media',
         video && 'with-video',
         !isArticle && 'no-article',
         linkTextKey && 'with-quick-button',
@@ -115,7 +116,8 @@ const WebPage = ({
       {backgroundEmojiId && (
         <EmojiPatternBackground emojiDocumentId={backgroundEmojiId} className="WebPage--background-icons" />
       )}
-      <div className="WebPage--content">
+      <div className={joinClassNames('WebPage--content', type === 'parlevox_story' && 'is-story')}>
+        {story && <MessageStory peerId={story.peerId} storyId={story.id} isPreview isProtected={isProtected} />}
         {photo && !video && (
           <Photo
             {...mediaProps}

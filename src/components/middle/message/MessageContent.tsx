@@ -1,4 +1,5 @@
 import Vexel, { type VexelNode } from '../../../framework';
+import { getStoryReplyInfo } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import TopicChip from './buttons/TopicChip';
@@ -7,6 +8,7 @@ import TextContent from './content/text/TextContent';
 import type { MessageLook } from './messageLook';
 import type { MessageState } from './messageState';
 import MessageReply from './reply/MessageReply';
+import StoryReply from './reply/StoryReply';
 import type { TranslatedText } from './translation/useTranslatedText';
 
 type OwnProps = MessageEntryProps &
@@ -43,6 +45,12 @@ const MessageContent = ({ look, children, meta, onReplyClick, onDoubleClick, ...
     isTranslationPending: props.isPending,
     meta: hasText ? undefined : meta,
   };
+  const storyReplyInfo = getStoryReplyInfo(message);
+  const replyProps = {
+    observeIntersectionForLoading: list.observeIntersectionForLoading,
+    isProtected,
+    noUserColors: message.isOutgoing && !look.isCustomShape,
+  };
   const content = kind && <kind.Component {...contentProps} />;
 
   return (
@@ -52,13 +60,12 @@ const MessageContent = ({ look, children, meta, onReplyClick, onDoubleClick, ...
       {props.hasReply && (
         <MessageReply
           message={message}
-          observeIntersectionForLoading={list.observeIntersectionForLoading}
           observeIntersectionForPlaying={list.observeIntersectionForPlaying}
-          isProtected={isProtected}
-          noUserColors={message.isOutgoing && !look.isCustomShape}
           onClick={onReplyClick}
+          {...replyProps}
         />
       )}
+      {storyReplyInfo && <StoryReply replyInfo={storyReplyInfo} {...replyProps} />}
       {!kind?.isBelowText && content}
       {hasText && !kind?.withText && <TextContent {...contentProps} meta={meta} />}
       {kind?.isBelowText && content}

@@ -1,4 +1,4 @@
-import { hasMessageText, isMessageLocal, isSentAsChat } from '../../../global/helpers';
+import { getStoryReplyInfo, hasMessageText, isMessageLocal, isSentAsChat } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID, MESSAGE_CONTENT_CLASS_NAME } from '../../../shared/constants';
 import { getPeerColorClass } from '../../common/avatar/peerColorClass';
@@ -111,7 +111,9 @@ function getReactionsPosition(
 }
 
 function getCanReactQuickly({ message, list, isInSelectMode }: Props, isGroupInner: boolean) {
-  const isReactable = !isMessageLocal(message) && !message.content.action && list.messageListType !== 'scheduled';
+  const { action, storyData } = message.content;
+  const isReactable =
+    !isMessageLocal(message) && !action && !storyData?.isMention && list.messageListType !== 'scheduled';
   return Boolean(list.defaultReaction) && isReactable && !isInSelectMode && !isGroupInner;
 }
 
@@ -181,6 +183,7 @@ export function buildEntryClassName(props: Props, look: MessageLook, ...others: 
 
 export function buildContentClassName(props: Props, look: MessageLook) {
   const { message, originSender, sender, hasReply } = props;
+  const hasStoryReply = Boolean(getStoryReplyInfo(message));
   const { shape, isCustomShape } = look;
 
   return joinClassNames(
@@ -191,7 +194,7 @@ export function buildContentClassName(props: Props, look: MessageLook) {
     look.isMedia && 'media',
     shape.className,
     look.isForwarded && 'is-forwarded',
-    (hasReply || look.hasTopicChip) && 'has-subheader',
+    (hasReply || hasStoryReply || look.hasTopicChip) && 'has-subheader',
     look.reactionsPosition && 'has-reactions',
     message.viaBotId && 'is-via-bot',
     look.isNamedAsChat && 'force-sender-name',

@@ -48,6 +48,7 @@ import { useFilledView } from './useFilledView';
 import { useListScroll } from './useListScroll';
 import { useMessageGroups, useOrderedIds } from './useMessageGroups';
 import { useReactionCounts } from './useReactionCounts';
+import { useShownStories } from './useShownStories';
 import { useStickyDateHeaders } from './useStickyDateHeaders';
 import { useUnreadDivider } from './useUnreadDivider';
 import { useViewCounters } from './useViewCounters';
@@ -191,6 +192,7 @@ const MessageList = ({
   useKeyboardShortcuts({ 'Mod+C': isSelectModeActive ? undefined : copyMarkedMessages });
 
   useViewCounters(chatId, messageIds, type !== 'scheduled' && threadId === CHAT_MAIN_THREAD_ID);
+  useShownStories(chatId, messageIds, type !== 'scheduled');
 
   useMessageLanguages(chatId, messageIds, isReady && type === 'thread' ? wantedLanguages : undefined);
   useReactionCounts(chatId, messageIds, type !== 'scheduled');

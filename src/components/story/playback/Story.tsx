@@ -14,7 +14,7 @@ import { selectChat, selectPeer, selectPeerStory, selectStoryList, selectTabReco
 import type { GlobalState, TabState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppPeer, AppStory } from '../../../shared/types';
-import StoryMediaAreas from '../areas/StoryMediaAreas';
+import StoryMediaAreas from '../../common/story/StoryMediaAreas';
 import StoryCaption from '../caption/StoryCaption';
 import StoryFoot from '../foot/StoryFoot';
 import StoryHeader from '../header/StoryHeader';

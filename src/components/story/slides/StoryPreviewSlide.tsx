@@ -12,7 +12,7 @@ import type { PeerStories } from '../../../global/types';
 import type { AppPeer, AppStory } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import { renderText } from '../../common/helpers/renderText';
-import StoryMediaAreas from '../areas/StoryMediaAreas';
+import StoryMediaAreas from '../../common/story/StoryMediaAreas';
 import './StoryPreviewSlide.scss';
 
 type OwnProps = { peerId: string };

@@ -19,6 +19,8 @@ import PhotoContent from './photo/PhotoContent';
 import Poll from './poll/Poll';
 import RoundVideo from './roundVideo/RoundVideo';
 import Sticker from './sticker/Sticker';
+import StoryContent, { STORY_WIDTH } from './story/StoryContent';
+import StoryMention from './story/StoryMention';
 import SummaryContent from './summary/SummaryContent';
 import VideoContent from './video/VideoContent';
 import WebPageContent from './webPage/WebPageContent';
@@ -97,6 +99,17 @@ const KINDS = Object.values<ContentKind>({
     isIn: ({ action }) => action?.phoneCall,
     Component: MessagePhoneCall,
     shape: { className: 'phone-call', metaPosition: 'none' },
+  },
+  storyMention: {
+    isIn: ({ storyData }) => storyData?.isMention,
+    Component: StoryMention,
+    shape: { className: 'story-mention', isCustomShape: true, metaPosition: 'none' },
+  },
+  story: {
+    isIn: ({ storyData }) => storyData,
+    Component: StoryContent,
+    shape: { className: 'story', ...VIDEO_SHAPE },
+    measureWidth: () => STORY_WIDTH,
   },
   webPage: {
     isIn: ({ webPage }) => webPage,

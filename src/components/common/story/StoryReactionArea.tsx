@@ -12,7 +12,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppAvailableReaction, AppFullStory, AppMediaArea, AppReaction } from '../../../shared/types';
-import ReactionWithEffect from '../../common/reactions/ReactionWithEffect';
+import ReactionWithEffect from '../reactions/ReactionWithEffect';
 import { getAreaStyle } from './getAreaStyle';
 import './StoryReactionArea.scss';
 
