@@ -12,7 +12,7 @@ import {
 } from '../../global/reducers';
 import { selectChat, selectChatMessage, selectGlobalSearch } from '../../global/selectors';
 import type { GlobalSearch, GlobalSearchType } from '../../global/types';
-import { compareNumbersDescending } from '../../shared/collections';
+import { compareNumbersDescending, EMPTY_LIST } from '../../shared/collections';
 import { addOneDay } from '../../shared/formats/dateFormats';
 import { toChannelId } from '../../shared/peerIds';
 import type { AppMessage } from '../../shared/types';
@@ -33,9 +33,9 @@ addActionHandler('searchMessagesGlobal', async (global, _actions, { type, tabId 
   const stored = search?.resultsByType?.[type];
   if (!search || isSearchComplete(stored)) return;
 
-  const { query, date, chatId } = search;
+  const { query, date, chatId, isClosing } = search;
   // Without any condition the answer would be everything ever written.
-  if (type === 'text' && !query && !date && !chatId) return;
+  if (isClosing || (type === 'text' && !query && !date && !chatId)) return;
 
   if (!stored) setGlobal(updateGlobalSearchFetchingStatus(global, { messages: true }, tabId));
 
@@ -47,10 +47,14 @@ addActionHandler('searchMessagesGlobal', async (global, _actions, { type, tabId 
   const newGlobal = getGlobal();
   const current = selectGlobalSearch(newGlobal, tabId);
   const isWanted = current?.query === query && current?.date === date && current?.chatId === chatId;
-  if (!isWanted || current?.resultsByType?.[type]?.nextOffsetId !== stored?.nextOffsetId) return;
+  if (!current || !isWanted || current.resultsByType?.[type]?.nextOffsetId !== stored?.nextOffsetId) return;
 
   if (!page) {
-    setGlobal(updateGlobalSearchFetchingStatus(newGlobal, { messages: false }, tabId));
+    // Nobody waits for it any longer. It is tried anew when its place in the list comes into view.
+    const results = { ...stored, foundIds: stored?.foundIds ?? EMPTY_LIST };
+    const resultsByType = { ...current.resultsByType, [type]: results };
+    const fetchingStatus = { ...current.fetchingStatus, messages: false };
+    setGlobal(updateGlobalSearch(newGlobal, { resultsByType, fetchingStatus }, tabId));
     return;
   }
 

@@ -63,6 +63,20 @@ test('pages follow until everything is there, or until the server only repeats i
   expect(readSearch().fetchingStatus).toMatchObject({ messages: false });
 });
 
+test('nobody waits for what the server has failed to find, and it can be tried again', async () => {
+  const pages = [undefined, answer(messagesOf(3), 1)];
+  answerCalls({ searchMessagesGlobal: () => pages.shift() });
+  actions.setGlobalSearchQuery({ query: 'bakery' });
+  actions.searchMessagesGlobal({ type: 'text' });
+  await settle();
+  expect(readFound()).toEqual([]);
+  expect(readSearch().fetchingStatus).toMatchObject({ messages: false });
+
+  actions.searchMessagesGlobal({ type: 'text' });
+  await settle();
+  expect(readFound()).toEqual([3]);
+});
+
 test('what was asked for before another query, date or chat is dropped', async () => {
   const answers: ((page: ReturnType<typeof answer>) => void)[] = [];
   const wait = () => new Promise<ReturnType<typeof answer>>((resolve) => answers.push(resolve));

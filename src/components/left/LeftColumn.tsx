@@ -27,7 +27,7 @@ import { LeftColumnContent, SettingsScreens } from '../../shared/enums';
 import Loading from '../ui/placeholders/Loading';
 import Transition from '../ui/transitions/Transition';
 import LeftMain from './LeftMain';
-import { focusLeftSearch } from './search/focusLeftSearch';
+import { focusLeftSearch } from './search/searchField';
 import { useSearchClosing } from './useSearchClosing';
 
 type OwnProps = { ref: Ref<HTMLDivElement | undefined> };

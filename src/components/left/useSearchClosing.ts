@@ -1,5 +1,6 @@
 import { usePersistentRef, useStableCallback } from '../../framework';
 import { getActions } from '../../global';
+import { leaveLeftSearch } from './search/searchField';
 
 const FADE_MS = 250;
 
@@ -23,6 +24,7 @@ export function useSearchClosing() {
   });
 
   const closeSearch = useStableCallback(() => {
+    leaveLeftSearch();
     getActions().setGlobalSearchClosing({ isClosing: true });
     clearTimeout(timerRef.current);
     timerRef.current = setTimeout(finishClosing, FADE_MS);

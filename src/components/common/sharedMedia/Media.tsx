@@ -43,6 +43,7 @@ const Media = ({ message, idPrefix = 'shared-media', isProtected, observeInterse
   const [isCovered, , uncover] = useBooleanState(hasMessageMediaSpoiler(message));
 
   const { video } = message.content;
+  const duration = video && (video.isGif ? 'GIF' : formatMediaDuration(video.duration));
   const handleClick = useStableCallback(() => {
     uncover();
     onClick!(message.id, message.chatId);
@@ -59,7 +60,7 @@ const Media = ({ message, idPrefix = 'shared-media', isProtected, observeInterse
       className="Media scroll-item"
       {...(onClick && {
         ...makePressable(handleClick),
-        'aria-label': translate(video ? 'AttachVideo' : 'AttachPhoto'),
+        'aria-label': video ? `${translate('AttachVideo')}, ${duration}` : translate('AttachPhoto'),
       })}
     >
       <img src={thumbDataUri} className="media-miniature" alt="" {...imageProps} />
@@ -77,7 +78,7 @@ const Media = ({ message, idPrefix = 'shared-media', isProtected, observeInterse
         withAnimation
         thumbDataUri={pictogramUrl ?? thumbDataUri}
       />
-      {video && <span className="video-duration">{video.isGif ? 'GIF' : formatMediaDuration(video.duration)}</span>}
+      {duration && <span className="video-duration">{duration}</span>}
       {isProtected && <span className="protector" />}
     </div>
   );

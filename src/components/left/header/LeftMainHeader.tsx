@@ -29,7 +29,7 @@ import Icon from '../../ui/Icon';
 import DropdownMenu, { type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
 import RevealTransition from '../../ui/transitions/RevealTransition';
 import StoryToggler from '../ribbon/StoryToggler';
-import { LEFT_SEARCH_INPUT_ID } from '../search/focusLeftSearch';
+import { LEFT_SEARCH_INPUT_ID } from '../search/searchField';
 import ConnectionStatusOverlay from './ConnectionStatusOverlay';
 import MainMenu from './MainMenu';
 import SearchChips from './SearchChips';

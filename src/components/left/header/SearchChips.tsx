@@ -3,7 +3,7 @@ import { getActions, withGlobal } from '../../../global';
 import { selectGlobalSearch } from '../../../global/selectors';
 import { formatDateToString } from '../../../shared/formats/dateFormats';
 import PickerSelectedItem from '../../common/picker/PickerSelectedItem';
-import { focusLeftSearch } from '../search/focusLeftSearch';
+import { focusLeftSearch } from '../search/searchField';
 
 /** The date in seconds. */
 type StateProps = { date?: number; chatId?: string };

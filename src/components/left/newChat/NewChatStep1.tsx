@@ -1,6 +1,7 @@
 import Vexel, { memo, useHistoryLayer, useMemo, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { selectGlobalSearch } from '../../../global/selectors';
+import { EMPTY_LIST } from '../../../shared/collections';
 import { findPeopleToInvite } from '../../common/picker/findPeopleToInvite';
 import Picker from '../../common/picker/Picker';
 import ScreenHeader from '../../common/screens/ScreenHeader';
@@ -36,8 +37,8 @@ const NewChatStep1 = ({
   contactIds,
   query,
   isSearching,
-  localUserIds = [],
-  globalUserIds = [],
+  localUserIds = EMPTY_LIST,
+  globalUserIds = EMPTY_LIST,
 }: OwnProps & StateProps) => {
   const { setGlobalSearchQuery } = getActions();
   const translate = useTranslateFunction();

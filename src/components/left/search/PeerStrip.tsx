@@ -7,7 +7,7 @@ import Vexel, {
 } from '../../../framework';
 import { getActions } from '../../../global';
 import PickerSelectedItem from '../../common/picker/PickerSelectedItem';
-import { focusLeftSearch } from './focusLeftSearch';
+import { focusLeftSearch } from './searchField';
 
 type OwnProps = { ids: readonly string[] };
 

@@ -23,6 +23,7 @@ import SearchPage from './SearchPage';
 import SearchResultChat from './SearchResultChat';
 import SearchResultTopic from './SearchResultTopic';
 import SearchSection from './SearchSection';
+import { focusLeftSearch } from './searchField';
 import { suggestDates } from './suggestDates';
 
 type OwnProps = { isActive: boolean; onReset: () => void };
@@ -152,6 +153,7 @@ const SearchChats = ({
 
 function searchDay(day: Date) {
   getActions().setGlobalSearchDate({ date: day.getTime() / 1000 });
+  focusLeftSearch();
 }
 
 function listPeerIds({ chatIds = [], userIds = [] }: FoundPeers = {}) {
@@ -162,6 +164,7 @@ export default memo(
   withGlobal<OwnProps>((global): StateProps => {
     const search = selectGlobalSearch(global)!;
     const { query, date, chatId, localResults, globalResults, foundTopicIds, fetchingStatus, resultsByType } = search;
+    const foundIds = resultsByType?.text?.foundIds;
     return {
       query,
       date,
@@ -169,8 +172,8 @@ export default memo(
       localResults,
       globalResults,
       foundTopicIds,
-      isFetching: Boolean(fetchingStatus?.chats || fetchingStatus?.messages),
-      foundIds: resultsByType?.text?.foundIds,
+      isFetching: Boolean(fetchingStatus?.chats || !foundIds),
+      foundIds,
       chatIds: global.chats.listIds.active,
       contactIds: global.contactList?.userIds,
     };

@@ -99,10 +99,7 @@ function getKey({ chatId, id }: AppMessage) {
 export default memo(
   withGlobal<OwnProps>((global, { type }): StateProps => {
     const { query, fetchingStatus, resultsByType } = selectGlobalSearch(global)!;
-    return {
-      query,
-      foundIds: resultsByType?.[type]?.foundIds,
-      isFetching: Boolean(fetchingStatus?.chats || fetchingStatus?.messages),
-    };
+    const foundIds = resultsByType?.[type]?.foundIds;
+    return { query, foundIds, isFetching: Boolean(fetchingStatus?.chats || !foundIds) };
   })(SearchMediaResults),
 );
