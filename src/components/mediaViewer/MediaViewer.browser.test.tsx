@@ -112,6 +112,14 @@ test('who pages quickly sees each picture, and the page is told only about the l
   await expect.poll(getShownId).toBe(1);
 });
 
+test('the next picture is the one that has waited beside the shown one', async () => {
+  await open(5);
+  const next = getViewer().querySelector('.MediaViewerSlide:last-of-type .photo img');
+  press('ArrowRight');
+  await expect.poll(getShownId).toBe(6);
+  expect(getPicture()).toBe(next);
+});
+
 test.each<[string, [number, number][], number | undefined]>([
   [
     'too short a way',

@@ -139,7 +139,7 @@ const MediaViewerActions = (props: OwnProps & StateProps) => {
       <div className="MediaViewerActions-mobile">
         {isDownloading && <ProgressSpinner progress={loadProgress} size="s" noCross />}
         {actions.length > 0 && (
-          <DropdownMenu trigger={MenuTrigger} positionX="right">
+          <DropdownMenu trigger={MenuTrigger} positionX={translate.isRtl ? 'left' : 'right'}>
             {actions.map(({ icon, label, menuLabel = label, isDestructive, isDisabled, href, onClick }) => (
               <MenuItem
                 icon={icon}

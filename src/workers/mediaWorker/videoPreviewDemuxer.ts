@@ -36,7 +36,7 @@ export class VideoPreviewDemuxer {
     const file = createFile();
     const movie = await this.#loadMetadata(file);
     const track = movie?.videoTracks[0];
-    if (!track?.video) return;
+    if (!track?.video || this.status === 'closed') return;
 
     const { width, height } = track.video;
     const stream = new DataStream(undefined, 0, Endianness.BIG_ENDIAN);

@@ -107,8 +107,8 @@ const VideoPlayer = ({
   }, [volume, isGif, isMuted, playbackRate, url]);
   usePlaybackWhile(videoRef, Boolean(url) && !noPlay && isMediaViewerOpen && !isUnsupported);
 
-  function handleTimeUpdate() {
-    const video = videoRef.current!;
+  function handleTimeUpdate({ target }: Event) {
+    const video = target as HTMLVideoElement;
     if (video.readyState < HTMLMediaElement.HAVE_FUTURE_DATA) return;
     setIsWaiting(false);
     setCurrentTime(!isLooped && video.ended ? 0 : video.currentTime);
@@ -167,7 +167,7 @@ const VideoPlayer = ({
         {...pressProps}
         {...bufferingHandlers}
         onContextMenu={isProtected ? cancelEvent : undefined}
-        onDurationChange={() => setDuration(readDuration(videoRef.current!))}
+        onDurationChange={({ target }: Event) => setDuration(readDuration(target as HTMLVideoElement))}
         onWaiting={() => setIsWaiting(true)}
         onPlay={() => setIsPlaying(true)}
         onPause={(event: Event) => {

@@ -149,6 +149,7 @@ const MediaViewerSlides = ({
   function renderNavigation(className: 'prev' | 'next', direction: -1 | 1) {
     return (
       <button
+        key={className}
         type="button"
         className={joinClassNames('navigation', className, hasPlayer && 'inline')}
         aria-label={translate(direction === -1 ? 'AccDescrPrevious' : 'Next')}
@@ -160,7 +161,7 @@ const MediaViewerSlides = ({
   }
 
   return (
-    <div ref={ref} className="MediaViewerSlides">
+    <div ref={ref} className="MediaViewerSlides" vexelFastList>
       {slideIds.map((id) => {
         const isActive = id === mediaId;
         return (

@@ -73,8 +73,9 @@ export function useFullscreen(
 
   const enter = useStableCallback(() => {
     if (!ref.current) return;
-    requestFullscreen(ref.current);
     setIsFullscreen(true);
+    // A refusal brings no change event.
+    requestFullscreen(ref.current)?.catch(() => setIsFullscreen(false));
   });
 
   const exit = useStableCallback(() => {
@@ -85,12 +86,13 @@ export function useFullscreen(
   return HAS_ELEMENT_FULLSCREEN || PLATFORM_IS_IOS ? [isFullscreen, enter, exit] : [false];
 }
 
-function requestFullscreen(element: PrefixedElement) {
-  // A refusal brings no change event, and the next one sets the state right.
-  if (element.requestFullscreen) element.requestFullscreen().catch(() => {});
-  else if (element.webkitRequestFullscreen) element.webkitRequestFullscreen();
+function requestFullscreen(element: PrefixedElement): Promise<void> | undefined {
+  if (element.requestFullscreen) return element.requestFullscreen();
+
+  if (element.webkitRequestFullscreen) element.webkitRequestFullscreen();
   else if (element.webkitEnterFullscreen) element.webkitEnterFullscreen();
   else element.mozRequestFullScreen?.();
+  return undefined;
 }
 
 function exitFullscreen(element?: PrefixedElement) {
