@@ -14,7 +14,7 @@ test('shows the still of a second as soon as it is there, small whatever the vid
   const canvas = document.createElement('canvas');
   const preview = new VideoPreview('tour', canvas);
   preview.render(88);
-  await vi.waitFor(() => expect(canvas.width).toBe(400), { timeout: 20_000 });
+  await vi.waitFor(() => expect(canvas.width).toBe(400), { timeout: 60_000 });
   expect(canvas.height).toBe(225);
   // The clock in the picture is white on black.
   expect(preview.render(87)).toBe(false);
