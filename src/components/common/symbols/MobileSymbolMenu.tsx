@@ -13,6 +13,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import Portal from '../../ui/Portal';
 
 type OwnProps = {
+  className?: string;
   isOpen: boolean;
   /** A dialog or the story viewer makes room, not the chat. */
   isInFront?: boolean;
@@ -23,7 +24,14 @@ type OwnProps = {
 type StateProps = { isChatCovered: boolean };
 
 /** Takes the place of the on-screen keyboard, and the page moves up as it does for that. */
-const MobileSymbolMenu = ({ isOpen, isInFront, isChatCovered, children, onClose }: OwnProps & StateProps) => {
+const MobileSymbolMenu = ({
+  className,
+  isOpen,
+  isInFront,
+  isChatCovered,
+  children,
+  onClose,
+}: OwnProps & StateProps) => {
   const close = useStableCallback(onClose);
   const { transitionClassNames } = useOpenCloseTransition(isOpen, undefined, false, false);
 
@@ -46,7 +54,7 @@ const MobileSymbolMenu = ({ isOpen, isInFront, isChatCovered, children, onClose 
 
   return (
     <Portal>
-      <div className={joinClassNames('SymbolMenu mobile-menu', transitionClassNames)}>{children}</div>
+      <div className={joinClassNames('SymbolMenu mobile-menu', className, transitionClassNames)}>{children}</div>
     </Portal>
   );
 };

@@ -49,7 +49,7 @@ export type SymbolMenuProps = {
   canSendPlainText: boolean;
   /** What can be sent by itself. Missing where the symbols only go into a text. */
   media?: MediaProps;
-  /** What it belongs to lies in front of the page, and hides what a search would find. */
+  /** It belongs to a story, which hides what a search would find, and is watched on black. */
   isInFront?: boolean;
   onEmojiSelect: (emoji: string) => void;
   /** Tells whether the user may have it. */
@@ -168,7 +168,12 @@ const SymbolMenu = ({
 
   if (isMobile) {
     return (
-      <MobileSymbolMenu isOpen={isOpen} isInFront={isInFront || !media} onClose={onClose}>
+      <MobileSymbolMenu
+        className={isInFront ? 'component-theme-dark' : undefined}
+        isOpen={isOpen}
+        isInFront={isInFront || !media}
+        onClose={onClose}
+      >
         {content}
       </MobileSymbolMenu>
     );

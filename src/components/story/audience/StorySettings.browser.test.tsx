@@ -1,0 +1,74 @@
+import '../../../styles/index.scss';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeGlobal, makeTab, makeUser } from '../../../../test/makers';
+import { renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel from '../../../framework';
+import { getActions, setGlobal } from '../../../global';
+import { addStoriesForPeer } from '../../../global/reducers';
+import type { AppPrivacyRules } from '../../../shared/types';
+import '../../../actions/stories';
+import '../../../actions/stories/audience';
+import StorySettings from './StorySettings';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+const [SELF, ANN, BEN, CAT] = ['1', '2', '3', '4'];
+const visibility: AppPrivacyRules = {
+  visibility: 'nobody',
+  isUnspecified: true,
+  allowUserIds: [ANN, BEN],
+  allowChatIds: [],
+  blockUserIds: [],
+  blockChatIds: [],
+};
+const story = {
+  id: 9,
+  peerId: SELF,
+  date: 1000,
+  expireDate: 9e9,
+  content: {},
+  isOut: true,
+  isPinned: true,
+  visibility,
+};
+
+beforeAll(async () => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+  await setUpTexts(false);
+});
+
+test('only what was chosen last is saved, and what was given up is forgotten', async () => {
+  answerCalls();
+  const storyViewer = { peerId: SELF, storyId: 9, isMuted: true, isRibbonShown: false };
+  const tab = makeTab({ storyViewer });
+  const users = [SELF, ANN, BEN, CAT].map((id) => makeUser({ id }));
+  const contactList = { userIds: [ANN, BEN, CAT] };
+  const global = makeGlobal({ users, currentUserId: SELF, contactList, byTabId: { [tab.id]: tab } });
+  setGlobal(addStoriesForPeer(global, SELF, { 9: story }));
+  renderInPage(<StorySettings />);
+  const selected = page.getByRole('radio', { name: 'Selected Contacts' });
+
+  getActions().openStoryPrivacyEditor();
+  await expect.element(selected).toBeChecked();
+  await page.getByText('Close Friends').click();
+  await page.getByRole('checkbox', { name: 'Keep on My Profile' }).click();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+
+  getActions().openStoryPrivacyEditor();
+  await expect.element(selected).toBeChecked();
+  await page.getByRole('button', { name: '2 people' }).click();
+  await page.getByRole('checkbox', { name: 'User 4' }).click();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect.element(page.getByRole('button', { name: '3 people' })).toBeInTheDocument();
+  await page.getByText('Everyone').click();
+  await page.getByRole('button', { name: 'Save Settings' }).click();
+
+  await expect.poll(() => getCalls('editStoryPrivacy')).toHaveLength(1);
+  const nobody = { allowedUsers: [], allowedChats: [], blockedUsers: [], blockedChats: [] };
+  expect(getCalls('editStoryPrivacy')[0][0].privacy).toEqual({ ...nobody, visibility: 'everybody' });
+  expect(getCalls('toggleStoryPinned')).toHaveLength(0);
+});
