@@ -37,6 +37,7 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
   const areaRef = usePersistentRef<HTMLDivElement>();
   const widgetRef = usePersistentRef<CropWidget>();
   const isBoundRef = usePersistentRef(false);
+  const [boundFile, setBoundFile] = useState<File>();
   const [isReady, setIsReady] = useState(Boolean(widgetModule));
 
   const releaseWidget = useStableCallback(() => {
@@ -56,7 +57,9 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
     releaseWidget();
     widgetRef.current = widgetModule!.createCropWidget(areaRef.current!);
     bindFile(widgetRef.current, file).then(() => {
-      isBoundRef.current = isCurrent;
+      if (!isCurrent) return;
+      isBoundRef.current = true;
+      setBoundFile(file);
     }, report);
 
     return () => {
@@ -89,6 +92,8 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
         round
         color="primary"
         ariaLabel={translate('CropImage')}
+        // Until the picture is there a press would be lost.
+        disabled={!file || boundFile !== file}
         onClick={handleConfirm}
       >
         <Icon name="check" />
