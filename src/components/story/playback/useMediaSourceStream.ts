@@ -1,23 +1,28 @@
 import { rangeChunkStream } from '../../../app/media/rangeChunkStream';
 import { getMediaSourceType, isMediaSourceStreamSupported } from '../../../app/media/storyVideo';
-import { queueMutateTask, type Ref, useDeferredEffect } from '../../../framework';
+import { queueMutateTask, type Ref, useDeferredEffect, useState } from '../../../framework';
 import { IS_DEBUG } from '../../../shared/constants';
+import type { NoneToVoid } from '../../../shared/schedulers';
 
 const FADE_DELAY_MS = 100;
 
-/** Plays the file in the element piece by piece where that starts sooner, and says whether it does. */
+/**
+ * Plays the file in the element piece by piece where that starts sooner, and says whether it does. What can't be played
+ * that way is left to the element's own sources.
+ */
 export function useMediaSourceStream(ref: Ref<HTMLVideoElement | undefined>, url: string | undefined, type: string) {
-  const isSupported = isMediaSourceStreamSupported(type);
+  const [refusedUrl, setRefusedUrl] = useState<string>();
+  const isStreamed = isMediaSourceStreamSupported(type) && refusedUrl !== url;
 
   useDeferredEffect(() => {
     const video = ref.current;
-    return video && url && isSupported ? streamInto(video, url, type) : undefined;
-  }, [url, type, isSupported]);
+    return video && url && isStreamed ? streamInto(video, url, type, () => setRefusedUrl(url)) : undefined;
+  }, [url, type, isStreamed]);
 
-  return isSupported;
+  return isStreamed;
 }
 
-function streamInto(video: HTMLVideoElement, url: string, type: string) {
+function streamInto(video: HTMLVideoElement, url: string, type: string, onRefused: NoneToVoid) {
   const source = new (getMediaSourceType()!)();
   const sourceUrl = URL.createObjectURL(source);
   const chunks = rangeChunkStream(url);
@@ -32,6 +37,7 @@ function streamInto(video: HTMLVideoElement, url: string, type: string) {
   function start() {
     const buffer = source.addSourceBuffer(type);
     buffer.addEventListener('updateend', () => appendNext(buffer));
+    buffer.addEventListener('error', onRefused);
     void appendNext(buffer).then(() => reveal(video));
   }
 
@@ -44,10 +50,10 @@ function streamInto(video: HTMLVideoElement, url: string, type: string) {
   return () =>
     queueMutateTask(() => {
       source.removeEventListener('sourceopen', start);
-      video.pause();
-      video.src = '';
-      video.load();
       if (source.readyState === 'open') tryTo('end stream', () => source.endOfStream());
+      video.pause();
+      video.removeAttribute('src');
+      video.load();
       URL.revokeObjectURL(sourceUrl);
     });
 }

@@ -1,0 +1,67 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { renderInPage } from '../../../../test/page';
+import Vexel, { usePersistentRef } from '../../../framework';
+import { useMediaSourceStream } from './useMediaSourceStream';
+
+const { log, makeSourceType } = vi.hoisted(() => {
+  const log: (number | string)[] = [];
+
+  /** Takes one piece after another, as only Safari needs it. */
+  class Buffer extends EventTarget {
+    isBusy = false;
+
+    appendBuffer({ byteLength }: ArrayBuffer) {
+      log.push(this.isBusy ? 'too early' : byteLength);
+      this.isBusy = true;
+      setTimeout(() => {
+        this.isBusy = false;
+        if (byteLength === 1) this.dispatchEvent(new Event('error'));
+        this.dispatchEvent(new Event('updateend'));
+      });
+    }
+  }
+  const makeSourceType = () =>
+    class extends MediaSource {
+      override addSourceBuffer() {
+        return new Buffer() as unknown as SourceBuffer;
+      }
+
+      override endOfStream() {
+        log.push('end');
+      }
+    };
+  return { log, makeSourceType };
+});
+
+vi.mock('../../../app/media/storyVideo', () => ({
+  isMediaSourceStreamSupported: () => true,
+  getMediaSourceType: makeSourceType,
+}));
+vi.mock('../../../app/media/rangeChunkStream', () => ({
+  async *rangeChunkStream(url: string) {
+    for (const size of url === 'sound' ? [30, 20, 10] : [1]) yield new ArrayBuffer(size);
+  },
+}));
+
+const Player = ({ url }: { url: string }) => {
+  const ref = usePersistentRef<HTMLVideoElement>();
+  const isStreamed = useMediaSourceStream(ref, url, 'video/mp4');
+  return <video ref={ref}>{!isStreamed && <source src="data:video/mp4," />}</video>;
+};
+
+beforeEach(() => {
+  log.length = 0;
+});
+
+test('the pieces of a video go to the player one after another, up to the end', async () => {
+  const video = renderInPage(<Player url="sound" />).querySelector('video')!;
+  await expect.poll(() => log).toEqual([30, 20, 10, 'end']);
+  await expect.poll(() => video.style.opacity).toBe('1');
+  expect(video.src).toMatch(/^blob:/);
+});
+
+test('what can not be played in pieces is left to the other sources', async () => {
+  const video = renderInPage(<Player url="damaged" />).querySelector('video')!;
+  await expect.poll(() => video.querySelector('source')).not.toBeNull();
+  await expect.poll(() => video.hasAttribute('src')).toBe(false);
+});
