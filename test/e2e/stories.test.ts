@@ -11,6 +11,7 @@ test('one after another all stories are watched, and then nobody has a new one, 
   await openRibbon();
   await expect.poll(() => unread.count()).toBeGreaterThan(5);
   await ada.locator('.RibbonPeer').first().click();
+  await ada.locator('#StoryViewer').waitFor();
 
   /** What is shown, once it is loaded and counts as seen. */
   const waitForOther = async (previous: string) => {

@@ -88,7 +88,10 @@ const Story = ({
   const handleMenuToggle = useStableCallback((isOpen: boolean) => setPause('menu', isOpen));
   const handleCaptionToggle = useStableCallback((isExpanded: boolean) => setPause('caption', isExpanded));
   const handleBusyChange = useStableCallback((isBusy: boolean) => setPause('composer', isBusy));
-  useDeferredEffect(() => setPause('caption', false), [storyId]);
+  useDeferredEffect(() => {
+    setPause('caption', false);
+    setPause('user', false);
+  }, [storyId]);
   useStoryKeys(!isLeaving && !isAnswering, {
     onPrevious: openPreviousStory,
     onNext: openNextStory,

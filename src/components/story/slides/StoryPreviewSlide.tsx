@@ -36,7 +36,7 @@ const StoryPreviewSlide = ({ peerId, peer, story }: OwnProps & StateProps) => {
     <div className="StoryPreviewSlide">
       {imageUrl && <img src={imageUrl} alt="" draggable={false} />}
       {story.content && <StoryMediaAreas story={story} isActive={false} />}
-      <button type="button" className="who" aria-label={name} onClick={open}>
+      <button type="button" className="who" onClick={open}>
         <Avatar peer={peer} withStory storyViewerMode="disabled" />
         <div className="name" dir="auto">
           {name && renderText(name)}

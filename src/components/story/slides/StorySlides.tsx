@@ -2,7 +2,6 @@ import Vexel, {
   BROWSER_IS_FIREFOX,
   BROWSER_IS_SAFARI,
   memo,
-  REM,
   type Size,
   useDeferredEffect,
   useLayoutFlags,
@@ -14,7 +13,7 @@ import Vexel, {
 import { joinClassNames, joinStyles } from '../../../shared/classNames';
 import Story from '../playback/Story';
 import StoryPreviewSlide from './StoryPreviewSlide';
-import { getSlideLeft, getSlideSizes, type SlideSizes } from './slideSizes';
+import { FOOT_HEIGHT, getSlideLeft, getSlideSizes, type SlideSizes } from './slideSizes';
 import { useSlideDrag } from './useSlideDrag';
 import './StorySlides.scss';
 
@@ -30,8 +29,6 @@ type OwnProps = {
 const SLIDE_TRANSITION_MS = BROWSER_IS_SAFARI || BROWSER_IS_FIREFOX ? 450 : 370;
 const MAX_PREVIEWS = 4;
 const MAX_WIDTH = 1176;
-/** What answers a story stands below it. */
-const FOOT_HEIGHT = 3.5 * REM;
 
 /** The story that plays, between those of other people. */
 const StorySlides = ({ peerId, storyId, peerIds, withAnimation, onClose }: OwnProps) => {
@@ -50,12 +47,8 @@ const StorySlides = ({ peerId, storyId, peerIds, withAnimation, onClose }: OwnPr
   const last = isMobile ? shownIndex : shownIndex + MAX_PREVIEWS;
 
   return (
-    <div
-      ref={ref}
-      className={joinClassNames('StorySlides', !isMobile && peerIds.length > 1 && 'with-neighbours')}
-      style={isMobile ? undefined : getStripStyle(sizes)}
-      vexelFastList
-    >
+    <div ref={ref} className="StorySlides" style={isMobile ? undefined : getStripStyle(sizes)} vexelFastList>
+      {!isMobile && <Backdrop key="backdrop" withNeighbours={peerIds.length > 1} onClose={onClose} />}
       {peerIds.slice(first, last + 1).map((id, i) => {
         const index = first + i;
         const isActive = index === shownIndex;
@@ -81,6 +74,15 @@ const StorySlides = ({ peerId, storyId, peerIds, withAnimation, onClose }: OwnPr
     </div>
   );
 };
+
+/** Who misses one of the small slides doesn't mean to leave. */
+const Backdrop = ({ withNeighbours, onClose }: { withNeighbours: boolean; onClose: () => void }) => (
+  <div className="backdrop">
+    {/* biome-ignore lint/a11y: the keyboard has Escape and the button */}
+    <div className="leave" onClick={onClose} />
+    {withNeighbours && <div className="band" />}
+  </div>
+);
 
 /** On the way to somebody else the story that is left goes on to be there, until the slides have moved. */
 function useTrailingStory(peerId: string, storyId: number, delay: number) {

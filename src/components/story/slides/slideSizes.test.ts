@@ -5,6 +5,8 @@ test.each([
   ['the reference window', 1200, 800, [406, 720], [136, 240]],
   ['a large one', 1920, 1080, [546, 972], [182, 324]],
   ['a small one', 800, 600, [270, 480], [90, 160]],
+  ['a low one', 1200, 500, [238, 424], [80, 142]],
+  ['an upright one', 768, 1024, [410, 728], [136, 242]],
 ])('slides are as large as %s allows', (_name, width, height, active, preview) => {
   const sizes = getSlideSizes({ width, height });
   expect([sizes.active.width, sizes.active.height]).toEqual(active);

@@ -1,15 +1,20 @@
-import type { Size } from '../../../framework';
+import { REM, type Size } from '../../../framework';
 
-/** In a window of this size a story is shown in its full size. */
+/** In a window of this size a story is shown in its full size. An upright one has room for fewer people beside it. */
 const REFERENCE: Size = { width: 1200, height: 800 };
+const UPRIGHT_WIDTH = 760;
 const ACTIVE: Size = { width: 405, height: 720 };
 const PREVIEW: Size = { width: 135, height: 240 };
 const GAP = 40;
+/** What answers a story stands below it. */
+export const FOOT_HEIGHT = 3.5 * REM;
 
 export type SlideSizes = { scale: number; active: Size; preview: Size };
 
 export function getSlideSizes({ width, height }: Size): SlideSizes {
-  const scale = Math.min(width / REFERENCE.width, height / REFERENCE.height);
+  const referenceWidth = width < height ? UPRIGHT_WIDTH : REFERENCE.width;
+  const roomForStory = (height - FOOT_HEIGHT - GAP / 2) / ACTIVE.height;
+  const scale = Math.min(width / referenceWidth, height / REFERENCE.height, roomForStory);
   return { scale, active: scaleSize(ACTIVE, scale), preview: scaleSize(PREVIEW, scale) };
 }
 
