@@ -24,6 +24,17 @@ async function chooseInMainMenu(page: Page, name: string) {
   await page.getByRole('menu').waitFor({ state: 'hidden' });
 }
 
+async function chooseInChatMenu(page: Page, name: string) {
+  await findChat(page, 'Clara Moss').click({ button: 'right' });
+  await page.getByRole('menuitem', { name }).click();
+}
+
+async function chooseInFolderMenu(page: Page, name: string) {
+  await page.getByRole('tab', { name: 'Outside' }).click({ button: 'right' });
+  await page.getByRole('menuitem', { name }).click();
+  await page.getByRole('menu').waitFor({ state: 'hidden' });
+}
+
 /** How somebody comes to each screen from an open chat. Escape leads back. */
 const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
   'an open chat': (page) => findMessage(page, 'Set width first').waitFor(),
@@ -54,6 +65,21 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
     await page.getByText('message found').waitFor();
   },
   'the settings': (page) => chooseInMainMenu(page, 'Settings'),
+  'the menu of a chat': (page) => findChat(page, 'Clara Moss').click({ button: 'right' }),
+  'the menu of the open chat': (page) => page.getByRole('button', { name: 'More actions' }).click(),
+  'the question before a chat is deleted': (page) => chooseInChatMenu(page, 'Delete'),
+  'the question for how long a chat is muted': (page) => chooseInChatMenu(page, 'Mute'),
+  'the report of a chat': (page) => chooseInChatMenu(page, 'Report'),
+  'the folders of a chat': (page) => chooseInChatMenu(page, 'Add to Folder'),
+  'the editor of a folder': (page) => chooseInFolderMenu(page, 'Edit Folder'),
+  'the link to a folder': async (page) => {
+    await chooseInFolderMenu(page, 'Share');
+    await page.getByRole('button', { name: 'Share', exact: true }).click({ trial: true });
+  },
+  'the topics of a forum': async (page) => {
+    await findChat(page, 'Garden Project').locator('h3').click();
+    await page.locator('.TopicList').getByText('Watering Plan').waitFor();
+  },
 };
 
 /** What the eye, the ear or the keyboard would miss. */

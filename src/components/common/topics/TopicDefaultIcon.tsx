@@ -13,11 +13,12 @@ type OwnProps = {
   topicId: number;
   iconColor?: number;
   title: string;
+  alt?: string;
   onClick?: (event: MouseEvent | KeyboardEvent) => void;
 };
 
 /** The icon of a topic for which nobody has chosen an emoji. */
-const TopicDefaultIcon = ({ className, letterClassName, topicId, iconColor, title, onClick }: OwnProps) => {
+const TopicDefaultIcon = ({ className, letterClassName, topicId, iconColor, title, alt = '', onClick }: OwnProps) => {
   const letter = getFirstLetters(title, 1);
   const letterContent = useMemo(() => renderText(letter), [letter]);
 
@@ -32,7 +33,7 @@ const TopicDefaultIcon = ({ className, letterClassName, topicId, iconColor, titl
 
   return (
     <div className={joinClassNames('TopicDefaultIcon', className)} {...makePressable(onClick)}>
-      <img className="TopicDefaultIcon__image" src={getTopicIconImageUrl(iconColor)} alt="" draggable={false} />
+      <img className="TopicDefaultIcon__image" src={getTopicIconImageUrl(iconColor)} alt={alt} draggable={false} />
       <div className={joinClassNames('TopicDefaultIcon__letter', letterClassName, 'topic-icon-letter')}>
         {letterContent}
       </div>

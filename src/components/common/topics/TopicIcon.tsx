@@ -12,6 +12,8 @@ type OwnProps = {
   size?: number;
   noLoopLimit?: boolean;
   observeIntersection?: ObserveFn;
+  /** Says what a click does. */
+  alt?: string;
   onClick?: (event: MouseEvent | KeyboardEvent) => void;
 };
 
@@ -24,6 +26,7 @@ const TopicIcon = ({
   size,
   noLoopLimit,
   observeIntersection,
+  alt,
   onClick,
 }: OwnProps) => {
   const { id, title, iconColor, iconEmojiId } = topic;
@@ -48,6 +51,7 @@ const TopicIcon = ({
       topicId={id}
       className={className}
       letterClassName={letterClassName}
+      alt={alt}
       onClick={onClick}
     />
   );

@@ -63,6 +63,7 @@ const TopicForm = ({
             topic={{ id: topicId, title, iconColor, iconEmojiId }}
             size={ICON_SIZE}
             noLoopLimit
+            alt={onIconClick && 'Change color'}
             onClick={isTopicEmoji(iconEmojiId) ? undefined : onIconClick}
           />
         </Transition>
