@@ -86,7 +86,7 @@ const ChatFolders = ({
           badgeCount: chatsCount,
           isBadgeActive: Boolean(notificationsCount),
           isBlocked: id !== ALL_FOLDER_ID && index >= maxFolders,
-          contextActions: id === ALL_FOLDER_ID ? undefined : makeFolderActions(translate, id),
+          getContextActions: id === ALL_FOLDER_ID ? undefined : () => makeFolderActions(translate, id),
         };
       }),
     [shownFolderIds, chatFoldersById, unreadCounters, maxFolders, translate],

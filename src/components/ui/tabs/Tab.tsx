@@ -23,7 +23,8 @@ type OwnProps<ClickArg> = {
   isBlocked?: boolean;
   badgeCount?: number;
   isBadgeActive?: boolean;
-  contextActions?: ContextMenuAction[];
+  /** Asked for each time the menu opens. */
+  getContextActions?: () => ContextMenuAction[];
   contextRootElementSelector?: string;
   /** Handed back to `onClick`. */
   clickArg: ClickArg;
@@ -37,7 +38,7 @@ const Tab = <ClickArg,>({
   isBlocked,
   badgeCount,
   isBadgeActive,
-  contextActions,
+  getContextActions,
   contextRootElementSelector,
   clickArg,
   onClick,
@@ -55,7 +56,7 @@ const Tab = <ClickArg,>({
     if (isActive && underlinedTab && underlinedTab !== tab) moveUnderline(underlinedTab, tab);
   }, [isActive]);
 
-  const menuTrigger = useContextMenuTrigger(tabRef, !contextActions);
+  const menuTrigger = useContextMenuTrigger(tabRef, !getContextActions);
   const { contextMenuPosition, handleBeforeContextMenu, handleContextMenu } = menuTrigger;
 
   const press = useStableCallback(() => onClick?.(clickArg));
@@ -64,7 +65,7 @@ const Tab = <ClickArg,>({
   const handleMouseDown = useStableCallback((event: MouseEvent) => {
     // The composer keeps the focus.
     event.preventDefault();
-    if (contextActions && (event.button === PointerButton.Secondary || !onClick)) handleBeforeContextMenu(event);
+    if (getContextActions && (event.button === PointerButton.Secondary || !onClick)) handleBeforeContextMenu(event);
     handleImmediatePress?.(event);
   });
 
@@ -78,7 +79,7 @@ const Tab = <ClickArg,>({
       onClick={handleClick}
       onMouseDown={handleMouseDown}
       onKeyDown={makePressKeyHandler(press)}
-      onContextMenu={contextActions && handleContextMenu}
+      onContextMenu={getContextActions && handleContextMenu}
     >
       <span className="Tab_inner">
         <span className="name">{renderEmoji(title)}</span>
@@ -88,9 +89,9 @@ const Tab = <ClickArg,>({
         {isBlocked && <Icon name="lock-badge" className="blocked" />}
         <i className="platform" />
       </span>
-      {contextActions && contextMenuPosition && (
+      {getContextActions && contextMenuPosition && (
         <ContextActionsMenu
-          actions={contextActions}
+          actions={getContextActions()}
           triggerRef={tabRef}
           trigger={menuTrigger}
           rootSelector={contextRootElementSelector}

@@ -22,7 +22,7 @@ export type TabItem = {
   badgeCount?: number;
   isBadgeActive?: boolean;
   isBlocked?: boolean;
-  contextActions?: ContextMenuAction[];
+  getContextActions?: () => ContextMenuAction[];
 };
 
 type OwnProps = {
@@ -79,7 +79,7 @@ const TabList = ({ tabs, areFolders, activeTab, big, onSwitchTab, contextRootEle
           isBlocked={tab.isBlocked}
           badgeCount={tab.badgeCount}
           isBadgeActive={tab.isBadgeActive}
-          contextActions={tab.contextActions}
+          getContextActions={tab.getContextActions}
           contextRootElementSelector={contextRootElementSelector}
           clickArg={index}
           onClick={onSwitchTab}

@@ -8,7 +8,7 @@ const FOLDERS: TabItem[] = [
   {
     id: 3,
     title: 'Work',
-    contextActions: [
+    getContextActions: () => [
       { title: 'Edit folder', icon: 'edit', handler: () => undefined },
       { title: 'Remove', icon: 'delete', destructive: true, handler: () => undefined },
     ],
