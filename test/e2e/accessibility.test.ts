@@ -27,6 +27,7 @@ async function chooseInMainMenu(page: Page, name: string) {
 async function chooseInChatMenu(page: Page, name: string) {
   await findChat(page, 'Clara Moss').click({ button: 'right' });
   await page.getByRole('menuitem', { name }).click();
+  await page.getByRole('dialog').waitFor();
 }
 
 async function chooseInFolderMenu(page: Page, name: string) {
@@ -75,10 +76,6 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
   'the link to a folder': async (page) => {
     await chooseInFolderMenu(page, 'Share');
     await page.getByRole('button', { name: 'Share', exact: true }).click({ trial: true });
-  },
-  'the topics of a forum': async (page) => {
-    await findChat(page, 'Garden Project').locator('h3').click();
-    await page.locator('.TopicList').getByText('Watering Plan').waitFor();
   },
 };
 

@@ -11,6 +11,7 @@ import { updateTopicEntry } from '../../../global/reducers';
 import { selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import '../../../actions/chats';
+import '../../../actions/stories/peers';
 import Chat from '../chatRow/Chat';
 import { ForumPanel } from './room';
 
