@@ -73,9 +73,9 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
   'the report of a chat': (page) => chooseInChatMenu(page, 'Report'),
   'the folders of a chat': (page) => chooseInChatMenu(page, 'Add to Folder'),
   'the editor of a folder': (page) => chooseInFolderMenu(page, 'Edit Folder'),
-  'the link to a folder': async (page) => {
+  'the links to a folder': async (page) => {
     await chooseInFolderMenu(page, 'Share');
-    await page.getByRole('button', { name: 'Share', exact: true }).click({ trial: true });
+    await page.locator('#Settings .SettingsIntro').waitFor();
   },
 };
 
