@@ -6,6 +6,7 @@ import { SettingsScreens } from '../../../shared/enums';
 import type { AppChatlistInvite } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
 import ListItem from '../../ui/lists/ListItem';
+import './FolderLinks.scss';
 
 type OwnProps = { state: FoldersState; isActive: boolean; onScreenSelect: (screen: SettingsScreens) => void };
 type StateProps = { invites?: AppChatlistInvite[]; isChatList?: boolean };
@@ -44,7 +45,7 @@ const FolderLinks = ({ state, isActive, onScreenSelect, invites, isChatList }: O
   });
 
   return (
-    <section>
+    <section className="FolderLinks">
       <h4>{translate('FolderLinkScreen.Title')}</h4>
       <ListItem className="adds-more" icon="add" onClick={() => saveFirst(createLink)}>
         {translate('ChatListFilter.CreateLinkNew')}

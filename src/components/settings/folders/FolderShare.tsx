@@ -147,13 +147,17 @@ function getLockKind(chatId: string) {
 }
 
 export default memo(
-  withGlobal<OwnProps>((global): StateProps => {
-    const shareScreen = selectTabRecord(global).shareFolderScreen;
-    if (!shareScreen) return {};
-    return {
-      shareScreen,
-      folder: selectChatFolder(global, shareScreen.folderId),
-      invites: global.chatFolders.invites[shareScreen.folderId],
-    };
-  })(FolderShare),
+  withGlobal<OwnProps>(
+    (global): StateProps => {
+      const shareScreen = selectTabRecord(global).shareFolderScreen;
+      if (!shareScreen) return {};
+      return {
+        shareScreen,
+        folder: selectChatFolder(global, shareScreen.folderId),
+        invites: global.chatFolders.invites[shareScreen.folderId],
+      };
+    },
+    // Stays in sight while it slides away.
+    (global) => Boolean(selectTabRecord(global).shareFolderScreen),
+  )(FolderShare),
 );
