@@ -1,10 +1,13 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { findInput, openChat } from './chats';
+import { findInput, findMessage, openChat, write } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
 const client = await startSharedClient();
+
+/** What the user has sent last, which is nothing of the kind before: there may be more of it further up. */
+const findNewest = (page: Page, kind: string) => page.locator('.Message.own').last().locator(kind);
 
 async function openMenu(page: Page, tab: string) {
   await page.getByRole('button', { name: 'Choose emoji, sticker or GIF' }).click();
@@ -13,11 +16,9 @@ async function openMenu(page: Page, tab: string) {
 
 test('a set is found, added and used while a text waits, and reaches the other device', async () => {
   const [page, otherDevice] = await signInAll(client, '+12025550101', '+12025550101');
-  const sentMessages = page.locator('.Message.own');
   await openChat(page, 'Clara Moss');
-  await findInput(page).click();
+  await write(page, 'Look at this');
   await page.keyboard.type('Half a thought');
-  const countBefore = await sentMessages.count();
 
   await openMenu(page, 'Stickers');
   await page.getByRole('button', { name: 'Search Stickers' }).click();
@@ -29,7 +30,8 @@ test('a set is found, added and used while a text waits, and reaches the other d
 
   await foundSet.locator('.StickerButton').first().click();
   await page.locator('.StickerSetModal .StickerButton').first().click();
-  await expect.poll(() => sentMessages.count()).toBe(countBefore + 1);
+  await findNewest(page, '.Sticker').waitFor();
+  expect((await page.locator('.Message.own').allTextContents()).at(-2)).toContain('Look at this');
   expect(await findInput(page).textContent()).toBe('Half a thought');
 
   await openChat(otherDevice, 'Clara Moss');
@@ -42,12 +44,16 @@ test('from their menus, stickers and GIFs go silently or later, and are kept', a
   const openContextMenu = (content: Locator) => content.click({ button: 'right' });
   const choose = (item: string) => page.getByRole('menuitem', { name: item }).click();
   await openChat(page, 'Clara Moss');
+  await write(page, 'And at these');
+  await findMessage(page, 'And at these').waitFor();
 
   await openMenu(page, 'Stickers');
+  // They come first, but not before they are loaded.
+  await page.getByRole('heading', { name: 'Favorites' }).waitFor();
   await openContextMenu(page.locator('.StickerPicker .StickerButton').first());
   await choose('Send Without Sound');
   await page.locator('.StickerPicker').waitFor({ state: 'hidden' });
-  const sentSticker = page.locator('.Message.own .Sticker').last();
+  const sentSticker = findNewest(page, '.Sticker');
   await openContextMenu(sentSticker);
   await choose('Remove from Favorites');
   await openContextMenu(sentSticker);
@@ -55,7 +61,7 @@ test('from their menus, stickers and GIFs go silently or later, and are kept', a
 
   await openMenu(page, 'GIFs');
   await page.locator('.GifPicker .GifButton').last().click();
-  await openContextMenu(page.locator('.Message.own .Video').last());
+  await openContextMenu(findNewest(page, '.Video'));
   await choose('Save GIF');
   await openMenu(page, 'GIFs');
   await openContextMenu(page.locator('.GifPicker .GifButton').first());
