@@ -33,13 +33,13 @@ const StoryToggler = ({ isArchived, canShow, isShown, currentUserId, peerIds }: 
       type="button"
       id={isArchived ? undefined : 'StoryToggler'}
       className={joinClassNames('StoryToggler', transitionClassNames)}
-      aria-label={translate('Chat.Context.Peer.OpenStory')}
       dir={translate.isRtl ? 'rtl' : undefined}
       onClick={() => getActions().toggleStoryRibbon({ isShown: true, isArchived })}
     >
       {shownIds.map((peerId) => (
         <TogglerAvatar key={peerId} peerId={peerId} />
       ))}
+      <span className="visually-hidden">{translate('Chat.Context.Peer.OpenStory')}</span>
     </button>
   );
 };
