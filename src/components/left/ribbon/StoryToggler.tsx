@@ -36,6 +36,7 @@ const StoryToggler = ({ isArchived, canShow, isShown, currentUserId, peerIds }: 
       dir={translate.isRtl ? 'rtl' : undefined}
       onClick={() => getActions().toggleStoryRibbon({ isShown: true, isArchived })}
     >
+      <span className="visually-hidden">{translate('Chat.Context.Peer.OpenStory')}</span>
       {shownIds.map((peerId) => (
         <TogglerAvatar key={peerId} peerId={peerId} />
       ))}
