@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { openChat } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -35,4 +36,37 @@ test('one after another all stories are watched, and then nobody has a new one, 
   await openRibbon();
   await ada.locator('.RibbonPeer').first().waitFor();
   expect(await unread.count()).toBe(0);
+});
+
+test('stories wait at an avatar, in a message and behind a link, and can be moved out of sight', async () => {
+  const [page] = await signInAll(client, '+12025550101');
+  const shownName = page.locator('#StoryViewer .Story:not(.leaving) .name').first();
+  const watch = async (name: string) => {
+    await expect.poll(() => shownName.textContent()).toContain(name);
+    await page.keyboard.press('Escape');
+    await shownName.waitFor({ state: 'detached' });
+  };
+  await page.locator('.Chat', { hasText: 'Clara Moss' }).locator('.Avatar:has(.story-circle)').click();
+  await watch('Clara');
+  expect(await page.locator('.MiddleHeader').count()).toBe(0);
+
+  await openChat(page, 'Echo Bell');
+  await page.locator('.MessageStory:not(.preview)').click();
+  await watch('Hana');
+  await page.locator('.EmbeddedMessage', { hasText: 'Ada' }).click();
+  await watch('Ada');
+  await page.locator('.text-entity-link', { hasText: 'otto_at_sea/s/' }).click();
+  await watch('Otto');
+
+  const hana = (screen: string) => page.locator(`${screen} .RibbonPeer`, { hasText: 'Hana' });
+  await page.locator('#StoryToggler').click();
+  await hana('#LeftColumn-main').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Hide Stories' }).click();
+  await hana('#LeftColumn-main').waitFor({ state: 'detached' });
+  await page.locator('.ArchiveRow').click();
+  await page.locator('.ArchivedChats .StoryToggler').click();
+  await hana('.ArchivedChats').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Show Stories' }).click();
+  await page.locator('.ArchivedChats').getByRole('button', { name: 'Go back' }).click();
+  await hana('#LeftColumn-main').waitFor();
 });

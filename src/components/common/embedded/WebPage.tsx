@@ -117,7 +117,9 @@ const WebPage = ({
         <EmojiPatternBackground emojiDocumentId={backgroundEmojiId} className="WebPage--background-icons" />
       )}
       <div className={joinClassNames('WebPage--content', type === 'parlevox_story' && 'is-story')}>
-        {story && <MessageStory peerId={story.peerId} storyId={story.id} isPreview isProtected={isProtected} />}
+        {story && !inPreview && (
+          <MessageStory peerId={story.peerId} storyId={story.id} isPreview isProtected={isProtected} />
+        )}
         {photo && !video && (
           <Photo
             {...mediaProps}

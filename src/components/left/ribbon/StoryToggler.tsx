@@ -1,3 +1,4 @@
+import { useStoryPrefetch } from '../../../app/hooks/useStoryPrefetch';
 import Vexel, { memo, useMemo, useOpenCloseTransition, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectPeer, selectTabRecord } from '../../../global/selectors';
@@ -10,10 +11,14 @@ type OwnProps = { isArchived?: boolean; canShow: boolean };
 type StateProps = { isShown: boolean; currentUserId?: string; peerIds: readonly string[] };
 
 const STORY_TOGGLER_PREVIEW_COUNT = 3;
+const PREFETCHED_PEERS = 5;
 
 /** The first people with stories, while the row of all of them is closed. A click opens it. */
 const StoryToggler = ({ isArchived, canShow, isShown, currentUserId, peerIds }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+  const firstIds = useMemo(() => (isShown ? peerIds.slice(0, PREFETCHED_PEERS) : []), [isShown, peerIds]);
+  useStoryPrefetch(firstIds);
+
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(
     canShow && isShown && peerIds.length > 0,
     undefined,

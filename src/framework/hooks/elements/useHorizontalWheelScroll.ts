@@ -14,7 +14,9 @@ export function useHorizontalWheelScroll(
 
     function handleWheel(event: WheelEvent) {
       if (event.deltaX) return;
-      element!.scrollLeft += event.deltaY * WHEEL_FACTOR;
+      // From right to left the row goes on to the left.
+      const direction = getComputedStyle(element!).direction === 'rtl' ? -1 : 1;
+      element!.scrollLeft += direction * event.deltaY * WHEEL_FACTOR;
       if (shouldPreventDefault) event.preventDefault();
     }
 
