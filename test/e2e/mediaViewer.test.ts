@@ -23,6 +23,8 @@ test('pictures are opened, paged through and deleted, and the chat is still ther
   await expect.poll(readWidth).toBe(200);
   await ada.keyboard.press('ArrowLeft');
   await expect.poll(readWidth).toBe(300);
+  const getHistoryIndex = () => ada.evaluate(() => history.state.index);
+  const viewerIndex = await getHistoryIndex();
 
   await viewer.getByRole('button', { name: 'Delete' }).click();
   await ada.getByRole('button', { name: 'Delete just for me' }).click();
@@ -30,6 +32,8 @@ test('pictures are opened, paged through and deleted, and the chat is still ther
   await viewer.getByRole('button', { name: 'Next' }).click();
   await expect.poll(readWidth).toBe(200);
 
+  // On a busy machine the browser has yet to leave the entry of the question, and two steps back at once are one.
+  await expect.poll(getHistoryIndex).toBe(viewerIndex);
   await ada.goBack();
   await viewer.waitFor({ state: 'detached' });
   await expect.poll(() => photos.count()).toBe(2);
