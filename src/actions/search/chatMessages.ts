@@ -1,6 +1,6 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import { getChatThreadKey, isSearchComplete } from '../../global/helpers';
+import { getChatThreadKey, getMessageContentIds, isSearchComplete } from '../../global/helpers';
 import {
   addFoundPeers,
   addMessages,
@@ -13,12 +13,15 @@ import {
 } from '../../global/reducers';
 import {
   selectChat,
+  selectChatMessages,
   selectCurrentMediaSearch,
   selectCurrentMessageList,
   selectCurrentTextSearch,
+  selectListedIds,
 } from '../../global/selectors';
 import type { GlobalState, MessageListEntry, SharedMediaType } from '../../global/types';
 import { EMPTY_LIST } from '../../shared/collections';
+import { isLocalMessageId } from '../../shared/messageIds';
 
 /** Finds messages in the open chat, or in its open thread. */
 declare module '../../global/actionPayloads' {
@@ -31,6 +34,8 @@ declare module '../../global/actionPayloads' {
     setLocalMediaSearchType: { mediaType?: SharedMediaType; tabId?: number };
     /** The next pages of the chosen kind. */
     searchMediaMessagesLocal: { tabId?: number } | undefined;
+    /** What has been sent since the first page came. */
+    addLatestMediaMessages: { mediaType: SharedMediaType; tabId?: number };
   }
 }
 
@@ -104,6 +109,20 @@ addActionHandler('searchMediaMessagesLocal', async (global, _actions, payload) =
 
   // The second page follows before anybody has scrolled to the end of the first.
   if (await loadMediaPage(list, type, tabId)) await loadMediaPage(list, type, tabId);
+});
+
+addActionHandler('addLatestMediaMessages', (global, _actions, { mediaType, tabId }) => {
+  const { chatId, threadId } = selectCurrentMessageList(global, tabId) ?? {};
+  const stored = selectCurrentMediaSearch(global, tabId)?.resultsByType?.[mediaType];
+  if (!chatId || !threadId || !stored) return undefined;
+
+  const { foundIds, totalCount = 0, nextOffsetId } = stored;
+  const latestId = foundIds?.[0] ?? 0;
+  const laterIds = selectListedIds(global, chatId, threadId)?.filter((id) => id > latestId && !isLocalMessageId(id));
+  const newIds = getMessageContentIds(selectChatMessages(global, chatId) ?? {}, laterIds ?? [], mediaType);
+  if (!newIds.length) return undefined;
+  const newCount = totalCount + newIds.length;
+  return updateLocalMediaSearchResults(global, chatId, threadId, mediaType, newIds, newCount, nextOffsetId, tabId);
 });
 
 /** Says whether it has brought anything. */

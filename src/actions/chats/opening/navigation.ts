@@ -152,7 +152,7 @@ addActionHandler('openChatWithInfo', (global, actions, { profileTab, ...payload 
 
 addActionHandler('openThreadWithInfo', (global, actions, payload) => {
   actions.openThread(payload);
-  return showChatInfo(global, { isChatInfoShown: true }, payload.tabId);
+  return showChatInfo(global, { isChatInfoShown: true, nextProfileTab: undefined }, payload.tabId);
 });
 
 addActionHandler('toggleChatInfo', (global, _actions, payload) => {

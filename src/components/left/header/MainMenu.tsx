@@ -54,6 +54,10 @@ const MainMenu = ({
     getActions().openChat({ id: currentUserId, shouldReplaceHistory: true });
   });
 
+  const openOwnStories = useStableCallback(() => {
+    getActions().openChatWithInfo({ id: currentUserId, shouldReplaceHistory: true, profileTab: 'stories' });
+  });
+
   const openTips = useStableCallback(() => {
     getActions().openChatByUsername({ username: translate('Settings.TipsUsername') });
   });
@@ -89,6 +93,9 @@ const MainMenu = ({
       )}
       <MenuItem icon="user" onClick={() => onContentChange(LeftColumnContent.Contacts)}>
         {translate('Contacts')}
+      </MenuItem>
+      <MenuItem icon="play-story" onClick={openOwnStories}>
+        {translate('Settings.MyStories')}
       </MenuItem>
       <MenuItem icon="settings" onClick={() => onContentChange(LeftColumnContent.Settings)}>
         {translate('Settings')}

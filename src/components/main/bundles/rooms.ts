@@ -64,6 +64,7 @@ export const ROOMS = {
     load: () => import('../../middle/search/room'),
     components: ['MobileSearch'],
     actions: [
+      'addLatestMediaMessages',
       'closeLocalTextSearch',
       'openLocalTextSearch',
       'searchMediaMessagesLocal',

@@ -1,3 +1,4 @@
+import { usePeerStoriesMaxIdsLoader } from '../../../app/hooks/usePeerStoriesMaxIdsLoader';
 import Vexel, { memo, type ObserveFn, useMemo, useState, useTranslateFunction } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { getHasAdminRight, sortUserIds } from '../../../global/helpers';
@@ -60,6 +61,7 @@ const Member = memo(
     }),
   )(({ userId, onRemove, admin, isSelf }: MemberProps & MemberStateProps) => {
     const translate = useTranslateFunction();
+    usePeerStoriesMaxIdsLoader([userId]);
     const contextActions = useMemo(
       () =>
         onRemove && !isSelf

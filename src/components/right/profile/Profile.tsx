@@ -6,6 +6,7 @@ import Vexel, {
   memo,
   useDeferredEffect,
   useIntersectionCallback,
+  useIntersectionFlag,
   useIntersectionPool,
   useMemo,
   usePersistentRef,
@@ -22,13 +23,10 @@ import { focusNeighbourRow } from '../../common/rows/focusNeighbourRow';
 import TabList from '../../ui/tabs/TabList';
 import type { RightContentProps } from '../contents';
 import AddMembersButton from './AddMembersButton';
-import CommonChats from './CommonChats';
 import InSight from './InSight';
-import Members from './Members';
 import ProfileHeader from './ProfileHeader';
+import ProfileTabContent from './ProfileTabContent';
 import { getProfileTabs, type ProfileKind, selectProfileKind } from './profileTabs';
-import SharedMessages from './SharedMessages';
-import SimilarChannels from './SimilarChannels';
 import './Profile.scss';
 
 type StateProps = ProfileKind & { isRestricted?: boolean; nextTab?: ProfileTabType };
@@ -36,6 +34,7 @@ type StateProps = ProfileKind & { isRestricted?: boolean; nextTab?: ProfileTabTy
 /** In px. What is as near as this to the visible part of the page is there already. */
 const SIGHT_MARGIN = 800;
 const BLOCK_HEIGHT = 600;
+const BUTTON_ROOM = 72;
 
 /** Who or what is behind the open chat, and everything that was shared in it. */
 const Profile = ({
@@ -47,6 +46,8 @@ const Profile = ({
   nextTab,
   isChannel,
   isTopic,
+  hasStories,
+  hasStoryArchive,
   hasMembers,
   hasCommonChats,
   hasSimilarChannels,
@@ -55,16 +56,19 @@ const Profile = ({
   const ref = usePersistentRef<HTMLDivElement>();
   const aboutRef = usePersistentRef<HTMLDivElement>();
   const sharedRef = usePersistentRef<HTMLDivElement>();
+  const contentRef = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({ rootRef: ref, margin: SIGHT_MARGIN });
   // What only touches the upper edge is out of sight.
   const { observe: observeEdge } = useIntersectionPool({ rootRef: ref, margin: -1 });
   const [isAboutShown, setIsAboutShown] = useState(true);
   useIntersectionCallback(aboutRef, observeEdge, ({ isIntersecting }) => setIsAboutShown(isIntersecting));
 
-  const tabs = useMemo(
-    () => getProfileTabs({ isChannel, isTopic, hasMembers, hasCommonChats, hasSimilarChannels }),
-    [isChannel, isTopic, hasMembers, hasCommonChats, hasSimilarChannels],
-  );
+  // The button would lie on the tabs while only they are in sight.
+  const { observe: observeButtonRoom } = useIntersectionPool({ rootRef: ref, margin: -BUTTON_ROOM });
+  const isListShown = useIntersectionFlag(contentRef, observeButtonRoom);
+
+  const kind = { isChannel, isTopic, hasStories, hasStoryArchive, hasMembers, hasCommonChats, hasSimilarChannels };
+  const tabs = useMemo(() => getProfileTabs(kind), Object.values(kind));
   // Tabs come and go while more becomes known. The chosen one stays, and until then the first is shown.
   const [chosenType, setChosenType] = useState<ProfileTabType>();
   const activeIndex = Math.max(
@@ -117,22 +121,6 @@ const Profile = ({
     if (focusNeighbourRow(event, ref.current!)) event.preventDefault();
   });
 
-  function renderTab() {
-    switch (type) {
-      case 'members':
-        return <Members chatId={chatId} observe={observe} />;
-      case 'commonChats':
-        return <CommonChats userId={chatId} observe={observe} />;
-      case 'similarChannels':
-        return <SimilarChannels chatId={chatId} observe={observe} />;
-      case 'stories':
-      case 'storiesArchive':
-        return undefined;
-      default:
-        return <SharedMessages chatId={chatId} threadId={threadId} type={type} observe={observe} />;
-    }
-  }
-
   return (
     <>
       <ProfileHeader
@@ -156,13 +144,15 @@ const Profile = ({
           {!isRestricted && (
             <div ref={sharedRef} className="shared">
               <TabList tabs={tabs} activeTab={activeIndex} big onSwitchTab={showTab} />
-              <div key={type} className="shared-content">
-                {renderTab()}
+              <div ref={contentRef} className="shared-content">
+                <div key={type} className="tab-content">
+                  <ProfileTabContent chatId={chatId} threadId={threadId} type={type} observe={observe} />
+                </div>
               </div>
             </div>
           )}
         </div>
-        {hasMembers && <AddMembersButton chatId={chatId} isShown={type === 'members'} />}
+        {hasMembers && <AddMembersButton chatId={chatId} isShown={type === 'members' && isListShown} />}
       </div>
     </>
   );

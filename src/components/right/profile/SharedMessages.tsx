@@ -1,7 +1,14 @@
-import Vexel, { memo, type ObserveFn, useMemo, useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, {
+  memo,
+  type ObserveFn,
+  useDeferredEffect,
+  useMemo,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { getMessageContentIds } from '../../../global/helpers';
-import { selectChatMessage, selectChatMessages, selectCurrentMediaSearch } from '../../../global/selectors';
+import { selectChat, selectChatMessage, selectChatMessages, selectCurrentMediaSearch } from '../../../global/selectors';
 import type { SharedMediaType } from '../../../global/types';
 import type { AppMessage } from '../../../shared/types';
 import SharedItem from '../../common/sharedMedia/SharedItem';
@@ -9,7 +16,7 @@ import ProfileList from './ProfileList';
 import { showMessage } from './showInChat';
 
 type OwnProps = { chatId: string; threadId: number; type: SharedMediaType; observe: ObserveFn };
-type StateProps = { foundIds?: number[] };
+type StateProps = { foundIds?: number[]; lastMessageId?: number };
 
 const EMPTY_TEXTS: Record<SharedMediaType, string> = {
   media: 'SharedMedia.EmptyTitle',
@@ -22,7 +29,7 @@ const PHOTOS_PER_LINE = 3;
 const LINE_HEIGHTS_PX: Record<SharedMediaType, number> = { media: 140, documents: 72, links: 88, audio: 72, voice: 72 };
 
 /** Everything of one kind that was sent in a chat. */
-const SharedMessages = ({ chatId, threadId, type, observe, foundIds }: OwnProps & StateProps) => {
+const SharedMessages = ({ chatId, threadId, type, observe, foundIds, lastMessageId }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const ids = useMemo(
     () => foundIds && getMessageContentIds(selectChatMessages(getGlobal(), chatId) ?? {}, foundIds, type),
@@ -33,6 +40,10 @@ const SharedMessages = ({ chatId, threadId, type, observe, foundIds }: OwnProps 
     getActions().setLocalMediaSearchType({ mediaType: type });
     getActions().searchMediaMessagesLocal();
   });
+
+  useDeferredEffect(() => {
+    if (lastMessageId) getActions().addLatestMediaMessages({ mediaType: type });
+  }, [lastMessageId]);
 
   return (
     <ProfileList
@@ -65,7 +76,8 @@ const Item = memo(
 
 export default memo(
   withGlobal<OwnProps>(
-    (global, { type }): StateProps => ({
+    (global, { chatId, type }): StateProps => ({
+      lastMessageId: selectChat(global, chatId)?.lastMessage?.id,
       foundIds: selectCurrentMediaSearch(global)?.resultsByType?.[type]?.foundIds,
     }),
   )(SharedMessages),

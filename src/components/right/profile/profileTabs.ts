@@ -1,5 +1,12 @@
 import { isChatAdmin, isChatChannel, isUserBot } from '../../../global/helpers';
-import { selectChat, selectSimilarChannels, selectUser } from '../../../global/selectors';
+import {
+  selectChat,
+  selectIsCurrentUser,
+  selectPeer,
+  selectPeerFullInfo,
+  selectSimilarChannels,
+  selectUser,
+} from '../../../global/selectors';
 import type { GlobalState, ProfileTabType } from '../../../global/types';
 import { dropFalsy } from '../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
@@ -15,15 +22,22 @@ export type ProfileTab = {
 export type ProfileKind = {
   isChannel?: boolean;
   isTopic?: boolean;
+  hasStories?: boolean;
+  hasStoryArchive?: boolean;
   hasMembers?: boolean;
   hasCommonChats?: boolean;
   hasSimilarChannels?: boolean;
 };
 
 export function selectProfileKind(global: GlobalState, chatId: string, threadId: number): ProfileKind {
+  const peer = selectPeer(global, chatId);
+  const isSelf = selectIsCurrentUser(global, chatId);
+  const hasStories =
+    isSelf || Boolean(peer && !peer.areStoriesHidden && selectPeerFullInfo(global, chatId)?.hasPinnedStories);
+
   if (isUserId(chatId)) {
     const user = selectUser(global, chatId);
-    return { hasCommonChats: Boolean(user && !user.isSelf && !isUserBot(user)) };
+    return { hasStories, hasStoryArchive: isSelf, hasCommonChats: Boolean(user && !isSelf && !isUserBot(user)) };
   }
 
   const chat = selectChat(global, chatId);
@@ -33,6 +47,7 @@ export function selectProfileKind(global: GlobalState, chatId: string, threadId:
   return {
     isChannel,
     isTopic,
+    hasStories,
     hasMembers: !isTopic && (!isChannel || isChatAdmin(chat) || Boolean(chat.isCreator)),
     hasSimilarChannels: isChannel && Boolean(selectSimilarChannels(global, chatId)?.length),
   };
@@ -41,6 +56,8 @@ export function selectProfileKind(global: GlobalState, chatId: string, threadId:
 /** In the order of the strip. */
 export function getProfileTabs(kind: ProfileKind): ProfileTab[] {
   return dropFalsy<ProfileTab>([
+    kind.hasStories && { type: 'stories', title: 'ProfileStories' },
+    kind.hasStoryArchive && { type: 'storiesArchive', title: 'ProfileStoriesArchive' },
     kind.hasMembers && { type: 'members', title: kind.isChannel ? 'ChannelSubscribers' : 'GroupMembers' },
     { type: 'media', title: 'SharedMediaTab2' },
     { type: 'documents', title: 'SharedFilesTab2' },
