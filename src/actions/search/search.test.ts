@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { updateCurrentMessageList } from '../../global/reducers';
+import { addListedIds, addMessages, updateCurrentMessageList } from '../../global/reducers';
 import {
   selectChat,
   selectCurrentMediaSearch,
@@ -183,4 +183,21 @@ test('the second page of shared media follows by itself, where there is one', as
   actions.searchMediaMessagesLocal();
   await settle();
   expect(getCalls('searchMessagesLocal')).toHaveLength(3);
+});
+
+test('a picture that is sent later joins the shared ones, and a text does not', async () => {
+  setGlobal(updateCurrentMessageList(getGlobal(), chatId));
+  answerCalls({ searchMessagesLocal: () => answer(messagesOf(9, 8), 2) });
+  actions.setLocalMediaSearchType({ mediaType: 'media' });
+  actions.searchMediaMessagesLocal();
+  await settle();
+
+  const photo = { id: 'p', sizes: [] };
+  const later = [makeMessage({ id: 10, chatId }), makeMessage({ id: 11, chatId, content: { photo } })];
+  setGlobal(addListedIds(addMessages(getGlobal(), later), chatId, -1, [8, 9, 10, 11]));
+  for (let i = 0; i < 2; i++) actions.addLatestMediaMessages({ mediaType: 'media' });
+  expect(selectCurrentMediaSearch(getGlobal())?.resultsByType?.media).toMatchObject({
+    foundIds: [11, 9, 8],
+    totalCount: 3,
+  });
 });
