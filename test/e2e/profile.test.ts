@@ -49,6 +49,7 @@ test('all that was shared in a channel is there to its end, and leads back to it
 
 test('members are added, offered a link where they refuse, and removed', async () => {
   await openProfile(ada, 'Sunday Lunch');
+  await findTab(ada, 'Members').click();
   await ada.getByRole('button', { name: 'Add members' }).click();
   for (const name of ['Ivo Kral', 'Gus Pereira']) await ada.locator('.AddMembers .ListItem', { hasText: name }).click();
   await ada.getByRole('button', { name: 'Add members' }).click();

@@ -69,12 +69,14 @@ const FullNameTitle = ({
 
   return (
     <div className={rootClassName}>
-      <h3
-        className={joinClassNames('fullName FullNameTitle__name', canCopyTitle && 'can-copy')}
-        dir="auto"
-        {...(canCopyTitle && makePressable(copyName))}
-      >
-        {content}
+      <h3 className="fullName FullNameTitle__name" dir="auto">
+        {canCopyTitle ? (
+          <span className="can-copy" {...makePressable(copyName)}>
+            {content}
+          </span>
+        ) : (
+          content
+        )}
       </h3>
       {peer.isVerified && !noVerified && <VerifiedIcon />}
       {fakeType && !noFake && <FakeIcon fakeType={fakeType} />}

@@ -96,7 +96,7 @@ test('a name is copied where that is wanted; elsewhere the row around it gets th
         <FullNameTitle peer={peer} canCopyTitle={canCopyTitle} />
       </div>,
     );
-    row.querySelector('h3')!.click();
+    (row.querySelector<HTMLElement>('.can-copy') ?? row.querySelector('h3')!).click();
     expect([copied, onRowClick.mock.calls.length]).toEqual([['+447 700 900 123'], canCopyTitle ? 0 : 1]);
   }
   expect(selectTabRecord(getGlobal())!.notifications).toMatchObject([{ message: 'User name was copied' }]);

@@ -20,6 +20,7 @@ const CommonChats = ({ observe, chatIds }: OwnProps & StateProps) => {
     <ProfileList
       className="commonChats-list"
       ids={ids}
+      areRows
       lineHeight={CHAT_HEIGHT_PX}
       emptyText={translate('NoGroupsInCommon')}
       observe={observe}

@@ -33,6 +33,7 @@ const Members = ({ chatId, observe, members, areHidden, canRemove }: OwnProps & 
       <ProfileList
         className="members-list"
         ids={ids}
+        areRows
         lineHeight={CHAT_HEIGHT_PX}
         emptyText={areHidden ? NO_ACCESS : 'No members found'}
         observe={observe}
@@ -80,6 +81,7 @@ const Member = memo(
       <ListItem
         className="chat-item-clickable contact-list-item"
         contextActions={contextActions}
+        withPortalForMenu
         onClick={() => showChat(userId)}
       >
         <PrivateChatInfo userId={userId} adminMember={admin} forceShowSelf withStory />

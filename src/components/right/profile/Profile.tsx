@@ -19,7 +19,6 @@ import { selectChat, selectTabRecord } from '../../../global/selectors';
 import type { ProfileTabType } from '../../../global/types';
 import ChatExtra from '../../common/profile/ChatExtra';
 import ProfileInfo from '../../common/profile/ProfileInfo';
-import { focusNeighbourRow } from '../../common/rows/focusNeighbourRow';
 import TabList from '../../ui/tabs/TabList';
 import type { RightContentProps } from '../contents';
 import AddMembersButton from './AddMembersButton';
@@ -82,10 +81,17 @@ const Profile = ({
     ref.current!.scrollTo({ top: sharedRef.current!.offsetTop, behavior: isAboutShown ? 'smooth' : 'instant' });
   });
 
+  const isTabWantedRef = usePersistentRef(false);
   const showTab = useStableCallback((index: number) => {
+    if (index === activeIndex) scrollToShared();
+    else isTabWantedRef.current = true;
     setChosenType(tabs[index].type);
-    scrollToShared();
   });
+  // Earlier, the height of the new content would end the scrolling.
+  useDeferredEffect(() => {
+    if (isTabWantedRef.current) scrollToShared();
+    isTabWantedRef.current = false;
+  }, [type]);
 
   useDeferredEffect(() => {
     if (!nextTab || !tabs.some((tab) => tab.type === nextTab)) return;
@@ -117,10 +123,6 @@ const Profile = ({
     return attachGestureCapture(sharedRef.current, { selectorToPreventScroll: '.Profile', onSwipe: handleSwipe });
   }, [isRestricted]);
 
-  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (focusNeighbourRow(event, ref.current!)) event.preventDefault();
-  });
-
   return (
     <>
       <ProfileHeader
@@ -130,7 +132,7 @@ const Profile = ({
         onClose={isAboutShown ? onClose : scrollToTop}
       />
       <div className="profile-body">
-        <div ref={ref} className="Profile custom-scroll" onKeyDown={handleKeyDown}>
+        <div ref={ref} className="Profile custom-scroll">
           <div ref={aboutRef} className="about">
             <InSight estimatedHeight={BLOCK_HEIGHT} isShownAtFirst observe={observe}>
               {() => (

@@ -3,9 +3,13 @@ import Vexel, {
   useDeferredEffect,
   useIntersectionFlag,
   usePersistentRef,
+  useStableCallback,
   type VexelNode,
 } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
 import NothingFound from '../../common/NothingFound';
+import { focusNeighbourRow } from '../../common/rows/focusNeighbourRow';
+import { useSingleTabStop } from '../../common/rows/useSingleTabStop';
 import Loading from '../../ui/placeholders/Loading';
 import InSight from './InSight';
 
@@ -16,6 +20,8 @@ type OwnProps<Id extends string | number> = {
   /** In px, of an item or a line of them. */
   lineHeight: number;
   itemsPerLine?: number;
+  /** The items are rows of people or chats, among which the arrow keys lead. */
+  areRows?: boolean;
   emptyText: string;
   observe: ObserveFn;
   renderItem: (id: Id) => VexelNode;
@@ -31,11 +37,13 @@ const ProfileList = <Id extends string | number>({
   ids,
   lineHeight,
   itemsPerLine = 1,
+  areRows,
   emptyText,
   observe,
   renderItem,
   onLoadMore,
 }: OwnProps<Id>) => {
+  const ref = usePersistentRef<HTMLDivElement>();
   const endRef = usePersistentRef<HTMLDivElement>();
   const isEndNear = useIntersectionFlag(endRef, observe);
   useDeferredEffect(() => {
@@ -48,8 +56,16 @@ const ProfileList = <Id extends string | number>({
     (_, i) => i * itemsPerBlock,
   );
 
+  const tabStop = useSingleTabStop(ref);
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    tabStop.handleKeyDown(event);
+    if (focusNeighbourRow(event, ref.current!)) event.preventDefault();
+  });
+  // Whatever else is listed has more than one thing to press.
+  const rowHandlers = areRows && { onKeyDown: handleKeyDown, onFocus: tabStop.handleFocus };
+
   return (
-    <div className={`ProfileList ${className}`}>
+    <div ref={ref} className={joinClassNames('ProfileList', areRows && 'with-rows', className)} {...rowHandlers}>
       {!ids && <Loading />}
       {ids?.length === 0 && <NothingFound text={emptyText} />}
       {blockStarts.map((start) => (

@@ -22,6 +22,7 @@ const SimilarChannels = ({ observe, channelIds, isPremium, premiumLimit }: OwnPr
       <ProfileList
         className="similarChannels-list"
         ids={channelIds}
+        areRows
         lineHeight={CHAT_HEIGHT_PX}
         emptyText=""
         observe={observe}

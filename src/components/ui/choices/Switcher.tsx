@@ -10,7 +10,7 @@ type OwnProps = Pick<InputProps, 'id' | 'name' | 'checked' | 'disabled' | 'onCha
   label: string;
   /** Only shows its state, as in a row that is a button itself. */
   inactive?: boolean;
-  /** The row around it tells screen readers the same. */
+  /** The row around it is what is pressed, and tells screen readers the same. */
   isDecorative?: boolean;
   noAnimation?: boolean;
   onCheck?: (isChecked: boolean) => void;
@@ -43,7 +43,7 @@ const Switcher = ({
         noAnimation && 'no-animation',
       )}
       title={label}
-      aria-hidden={isDecorative}
+      inert={isDecorative}
     >
       <input
         type="checkbox"
