@@ -29,6 +29,8 @@ type OwnProps = {
   asForwarded?: boolean;
   isDownloading?: boolean;
   isProtected?: boolean;
+  /** The link leads to a story that is not there any more. */
+  isStoryGone?: boolean;
   theme?: ThemeKey;
   /** The pattern that the sender has chosen. */
   backgroundEmojiId?: string;
@@ -68,6 +70,7 @@ const WebPage = ({
   asForwarded,
   isDownloading,
   isProtected,
+  isStoryGone,
   theme,
   backgroundEmojiId,
   onMediaClick,
@@ -81,7 +84,7 @@ const WebPage = ({
   if (!webPage) return undefined;
 
   const { siteName, url, displayUrl, title, description, photo, video, type, story } = webPage;
-  const linkTextKey = inPreview || !type ? undefined : LINK_TEXT_KEYS[type];
+  const linkTextKey = inPreview || isStoryGone || !type ? undefined : LINK_TEXT_KEYS[type];
   const isArticle = Boolean(description || title || siteName);
   const { width, height } = getMediaBoxSize(message, false, false, isMobile);
   const isSquarePhoto = isArticle && Boolean(photo) && !video && width === height;

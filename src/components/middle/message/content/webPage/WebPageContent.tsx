@@ -4,6 +4,7 @@ import {
   selectCanAutoLoadMedia,
   selectCanAutoPlayMedia,
   selectIsDownloading,
+  selectPeerStory,
   selectSender,
 } from '../../../../../global/selectors';
 import WebPage from '../../../../common/embedded/WebPage';
@@ -14,6 +15,7 @@ type StateProps = {
   canAutoLoad?: boolean;
   canAutoPlay?: boolean;
   isDownloading: boolean;
+  isStoryGone: boolean;
   backgroundEmojiId?: string;
 };
 
@@ -32,17 +34,20 @@ const WebPageContent = (props: ContentProps & StateProps) => {
       isDownloading={props.isDownloading}
       asForwarded={props.isForwarded}
       isProtected={props.isProtected}
+      isStoryGone={props.isStoryGone}
       backgroundEmojiId={props.backgroundEmojiId}
       onMediaClick={openMedia}
     />
   );
 };
 
-export default withGlobal<ContentProps>(
-  (global, { message }): StateProps => ({
+export default withGlobal<ContentProps>((global, { message }): StateProps => {
+  const { story } = message.content.webPage!;
+  return {
+    isStoryGone: Boolean(story && selectPeerStory(global, story.peerId, story.id)?.isDeleted),
     canAutoLoad: selectCanAutoLoadMedia(global, message),
     canAutoPlay: selectCanAutoPlayMedia(global, message),
     isDownloading: selectIsDownloading(global, message),
     backgroundEmojiId: selectSender(global, message)?.color?.backgroundEmojiId,
-  }),
-)(WebPageContent);
+  };
+})(WebPageContent);
