@@ -1,10 +1,11 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openChat } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
 const client = await startSharedClient();
-const [ada] = await signInAll(client, '+12025550101');
+const [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
 
 test('one after another all stories are watched, and then nobody has a new one, whatever is reloaded', async () => {
   const openRibbon = () => ada.getByRole('button', { name: 'Open Stories' }).first().click();
@@ -69,4 +70,30 @@ test('stories wait at an avatar, in a message and behind a link, and can be move
   await page.getByRole('menuitem', { name: 'Show Stories' }).click();
   await page.locator('.ArchivedChats').getByRole('button', { name: 'Go back' }).click();
   await hana('#LeftColumn-main').waitFor();
+});
+
+test('an answer reaches the author and spares the draft, and who is left out sees the story no more', async () => {
+  const openRibbon = (page: Page) => page.getByRole('button', { name: 'Open Stories' }).first().click();
+  await ada.reload();
+  await openRibbon(ada);
+  await openChat(ada, 'Ben Harbor');
+  const message = ada.locator('#editable-message-text');
+  await message.pressSequentially('half a thought');
+  await ada.locator('.RibbonPeer', { hasText: 'Ben' }).click();
+  await ada.locator('#editable-story-input-text').click();
+  await ada.keyboard.type('How lovely');
+  await ada.keyboard.press('Enter');
+  await ada.locator('.story-dialog > .story-close').click();
+  await ada.locator('.Message', { hasText: 'How lovely' }).waitFor();
+  await expect.poll(() => message.textContent()).toBe('half a thought');
+  await ben.locator('.Chat', { hasText: 'How lovely' }).waitFor();
+
+  await openRibbon(ben);
+  const adasStories = ben.locator('.RibbonPeer', { hasText: 'Ada' });
+  await adasStories.waitFor();
+  await ada.locator('.RibbonPeer').first().click();
+  await ada.getByRole('button', { name: 'Who Can See It?' }).click();
+  await ada.getByText('Selected Contacts').click();
+  await ada.getByRole('button', { name: 'Save Settings' }).click();
+  await adasStories.waitFor({ state: 'detached' });
 });
