@@ -51,6 +51,10 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
     await page.locator('#NewChat').getByText('Clara Moss').waitFor();
   },
   'a picture in full': (page) => page.getByRole('button', { name: 'Ben Harbor', exact: true }).click(),
+  'a profile': async (page) => {
+    await page.locator('.MiddleHeader .title').click();
+    await page.locator('.Profile .ChatExtra').waitFor();
+  },
   async 'the topics of a forum'(page) {
     await findChat(page, 'Garden Project').locator('.status').click();
     await page.locator('.TopicList .Chat').first().waitFor();
