@@ -95,6 +95,10 @@ const AuthPhoneNumber = ({
     if (authError) clearAuthError();
     preloadNextScreens();
 
+    // Nothing can stand in front of the calling code: what is put there goes on behind the number.
+    if (country && input.value.endsWith(fullNumber)) {
+      input.value = fullNumber + input.value.slice(0, -fullNumber.length);
+    }
     // Safari fills in the number without its calling code.
     const isAutofill =
       BROWSER_IS_SAFARI && country && !isPastingRef.current && input.value.length > fullNumber.length + 1;

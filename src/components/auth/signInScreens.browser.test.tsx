@@ -41,6 +41,7 @@ test.each([
   ['the country where the user seems to be', '2025550101', '+1 202 555 0101', 'United States'],
   ['another country', '{Control>}a{/Control}+442079460958', '+44 2079 460958', 'United Kingdom'],
   ['a whole number behind the calling code', '+442079460958', '+44 2079 460958', 'United Kingdom'],
+  ['digits in front of the calling code', '{Home}2025550101', '+1 202 555 0101', 'United States'],
   ['countries that share a calling code', '4165550101', '+1 416 555 0101', 'Canada'],
   [
     'a digit in the middle, and what follows it',
