@@ -69,14 +69,16 @@ const FolderList = ({
     onScreenSelect(SettingsScreens.FoldersEditFolder);
   });
 
+  const getNewIds = (id: number, y: number) => moveFolder(shownIds!, id, Math.round(y / ROW_HEIGHT_PX), isPremium);
+
   const drag = useStableCallback(({ y }: { y: number }, id: number) => {
-    setDragged({ id, newIds: moveFolder(shownIds!, id, Math.round(y / ROW_HEIGHT_PX), isPremium) });
+    setDragged({ id, newIds: getNewIds(id, y) });
   });
 
-  const drop = useStableCallback(() => {
-    const folderIds = dragged?.newIds;
+  const drop = useStableCallback(({ y }: { y: number }, id: number) => {
     setDragged(undefined);
-    if (folderIds && !arraysEqual(folderIds, shownIds!)) getActions().sortChatFolders({ folderIds });
+    const folderIds = getNewIds(id, y);
+    if (!arraysEqual(folderIds, shownIds!)) getActions().sortChatFolders({ folderIds });
   });
 
   function renderFolder(id: number, index: number) {

@@ -7,7 +7,10 @@ const container = document.body.appendChild(document.createElement('div'));
 const onDrag = vi.fn();
 const onDragEnd = vi.fn();
 
-afterEach(() => render(undefined, container));
+afterEach(() => {
+  render(undefined, container);
+  vi.clearAllMocks();
+});
 
 async function show(isDisabled = false) {
   render(
@@ -43,4 +46,18 @@ test('a row follows the pointer until it is let go, or until it is locked', asyn
   expect(onDragEnd).toHaveBeenCalledOnce();
   expect(isDragging()).toBe(false);
   expect(getKnob()).toBeNull();
+});
+
+test('a key moves the row also when it is released before the row is drawn anew', async () => {
+  await show();
+  const press = (type: string) => getKnob()!.dispatchEvent(new KeyboardEvent(type, { key: 'ArrowUp', bubbles: true }));
+  const height = (container.firstElementChild as HTMLElement).offsetHeight;
+  press('keydown');
+  press('keydown');
+  press('keyup');
+  expect(onDragEnd).toHaveBeenCalledExactlyOnceWith({ x: 0, y: -2 * height }, 'work');
+
+  await settle();
+  expect(isDragging()).toBe(false);
+  expect(document.activeElement).toBe(getKnob());
 });

@@ -16,13 +16,13 @@ type Point = { x: number; y: number };
 
 type OwnProps<Id> = {
   children: VexelNode;
-  /** Handed back to `onDrag`. */
+  /** Handed back to `onDrag` and `onDragEnd`. */
   id: Id;
   style?: string;
   knobStyle?: string;
   isDisabled?: boolean;
   onDrag: (translation: Point, id: Id) => void;
-  onDragEnd: () => void;
+  onDragEnd: (translation: Point, id: Id) => void;
 };
 
 const NO_TRANSLATION: Point = { x: 0, y: 0 };
@@ -43,29 +43,35 @@ const DragSortItem = <Id extends string | number>({
   const listenersRef = usePersistentRef<AbortController>();
   const [size, setSize] = useState<{ width: number; height: number }>();
   const [translation, setTranslation] = useState(NO_TRANSLATION);
-  const [isDroppedByKey, setIsDroppedByKey] = useState(false);
+  /** Nothing while the row rests. A key can be released before the row is drawn anew, so its handlers go by this. */
+  const movedByRef = usePersistentRef<Point>();
+  const [keyDropsCount, setKeyDropsCount] = useState(0);
   const isDragging = Boolean(size);
 
   function start() {
     const { offsetWidth, offsetHeight } = rowRef.current!;
     setSize({ width: offsetWidth, height: offsetHeight });
-    setIsDroppedByKey(false);
+    movedByRef.current = NO_TRANSLATION;
   }
 
   const moveBy = useStableCallback((x: number, y: number) => {
+    movedByRef.current = { x, y };
     setTranslation({ x, y });
     onDrag({ x, y }, id);
   });
 
   const stop = useStableCallback(() => {
     listenersRef.current?.abort();
+    movedByRef.current = undefined;
     setSize(undefined);
     setTranslation(NO_TRANSLATION);
   });
 
   const drop = useStableCallback(() => {
+    const movedBy = movedByRef.current;
+    if (!movedBy) return;
     stop();
-    onDragEnd();
+    onDragEnd(movedBy, id);
   });
 
   const handlePointerDown = useStableCallback((event: PointerEvent) => {
@@ -94,20 +100,20 @@ const DragSortItem = <Id extends string | number>({
 
     event.stopPropagation();
     event.preventDefault();
-    if (!isDragging) start();
-    moveBy(0, translation.y + step * rowRef.current!.offsetHeight);
+    if (!movedByRef.current) start();
+    moveBy(0, movedByRef.current!.y + step * rowRef.current!.offsetHeight);
   });
 
   const handleKeyUp = useStableCallback(() => {
-    if (!isDragging) return;
+    if (!movedByRef.current) return;
     drop();
-    setIsDroppedByKey(true);
+    setKeyDropsCount((count) => count + 1);
   });
 
   // The row may have got another place in the page, which takes the focus from it.
   useDeferredEffect(() => {
-    if (isDroppedByKey) knobRef.current?.focus();
-  }, [isDroppedByKey]);
+    if (keyDropsCount) knobRef.current?.focus();
+  }, [keyDropsCount]);
 
   return (
     <div
