@@ -123,6 +123,7 @@ async function loadPage() {
   await Promise.all([
     import('../src/actions/messages'),
     import('../src/actions/chats'),
+    import('../src/actions/stories'),
     import('../src/actions/users'),
     import('../src/actions/users/updates'),
     import('../src/actions/messages/focus'),

@@ -319,6 +319,7 @@ export const ENGLISH: LangTexts = {
   'Message.LiveLocation': 'Live location',
   PaymentInvoice: 'Invoice',
   PaymentTestInvoice: 'TEST INVOICE',
+  Story: 'Story',
   ForwardedStory: 'Forwarded story',
   'Chat.Service.StoryMentioned': '%@ mentioned you in a story',
   'Chat.Service.StoryMentioned.You': 'You mentioned %@ in a story',

@@ -1,4 +1,4 @@
-import { createHash } from 'node:crypto';
+import { createHash, randomUUID } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { deserialize, serialize } from 'node:v8';
@@ -23,8 +23,8 @@ function readOrDraw<Result>(name: string, draw: () => Result): Result {
   if (existsSync(path)) return deserialize(readFileSync(path));
 
   const result = draw();
-  // Another process may read at the same moment, and must not find half a file.
-  const draft = `${path}.${process.pid}`;
+  // Others may draw or read the same at this moment, and must not find half a file.
+  const draft = `${path}.${randomUUID()}`;
   writeFileSync(draft, serialize(result));
   renameSync(draft, path);
   return result;

@@ -23,15 +23,15 @@ test('all that was shared in a channel is there to its end, and leads back to it
   const photos = findProfile(ada).locator('.Media');
   await photos.first().waitFor();
   const scroller = findProfile(ada);
-  // More comes when the end is near, until there is no more.
+  // More comes when the end is near, until there is no more: 200, in rows of three.
   await expect
     .poll(() =>
       scroller.evaluate((element) => {
         element.scrollTo(0, element.scrollHeight);
-        return element.scrollHeight;
+        return element.scrollHeight / element.querySelector('.Media')!.clientHeight;
       }),
     )
-    .toBeGreaterThan(8000);
+    .toBeGreaterThan(200 / 3);
   // Only what is near the window is on the page.
   await expect.poll(() => photos.count()).toBeLessThan(150);
 

@@ -14,6 +14,7 @@ const OPENING_ACTIONS = [
   'openChatByPhoneNumber',
   'openChatByUsername',
   'openChatWithDraft',
+  'openStoryViewerByUsername',
   'showNotification',
 ] as const satisfies (keyof ActionPayloads)[];
 
@@ -118,6 +119,7 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   ['https://vx.example/news/3/55', 'openChatByUsername', { username: 'news', threadId: 3, messageId: 55 }],
   ['https://news.vx.example/55', 'openChatByUsername', { username: 'news', messageId: 55 }],
   ['https://vx.example/news/s/0', 'openChatByUsername', { username: 'news' }],
+  ['https://vx.example/news/s/4', 'openStoryViewerByUsername', { username: 'news', storyId: 4 }],
   [`https://vx.example/news/${'9'.repeat(500)}`, 'openChatByUsername', { username: 'news' }],
   // Nothing can be made of these.
   ['https://vx.example//', undefined],
@@ -146,7 +148,6 @@ test('a link that starts the page waits for the chats', async () => {
 test.each([
   'https://vx.example/',
   'https://vx.example/c/777/55?boost',
-  'https://vx.example/news/s/4',
   'https://vx.example/robot/game',
   'https://vx.example/giftcode/abc',
   'vx:resolve?domain=robot&startattach&choose=groups',

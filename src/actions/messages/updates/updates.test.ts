@@ -19,6 +19,7 @@ import type { AppChat, AppMessage, AppPhoto, AppPollResults, AppReactions, AppTo
 import '..';
 import '../../chats';
 import '../focus';
+import '../../stories';
 import '../../ui/mediaViewer';
 import '../../ui/toastsAndDialogs';
 

@@ -31,6 +31,7 @@ test.each([
 ])('"%s" in the field for hours is %s o\'clock', async (keys, hours) => {
   const { submit } = await open({ selectedAt: new Date(2027, 0, 31, 10, 20).getTime() });
   await page.getByLabelText('Hours').click();
+  await vi.waitFor(() => expect(getSelection()?.toString()).toBe('10'));
   await userEvent.keyboard(keys);
   expect(await submit()).toBe(`Sun Jan 31 2027 ${hours}:20`);
 });

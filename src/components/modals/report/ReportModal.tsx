@@ -2,6 +2,7 @@ import Vexel, {
   type ElementEvent,
   memo,
   useDeferredEffect,
+  usePersistentRef,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -27,6 +28,8 @@ type OwnProps = {
   onCloseAnimationEnd?: () => void;
 };
 
+type Report = { reason: AppReportReason; description: string };
+
 /** Asks what is wrong with a chat, a photo or a message before the moderators are told. */
 const ReportModal = ({
   isOpen,
@@ -41,6 +44,7 @@ const ReportModal = ({
   const translate = useTranslateFunction();
   const [reason, setReason] = useState<AppReportReason>('spam');
   const [description, setDescription] = useState('');
+  const descriptionRef = usePersistentRef<HTMLInputElement>();
 
   useDeferredEffect(() => {
     if (isOpen) return;
@@ -57,27 +61,29 @@ const ReportModal = ({
 
   function getSender() {
     const actions = getActions();
-    const report = { reason, description };
     switch (subject) {
       case 'messages':
         return (
           messageIds &&
-          (() => {
+          ((report: Report) => {
             actions.reportMessages({ messageIds, ...report });
             actions.exitMessageSelectMode();
           })
         );
       case 'peer':
-        return peerId && (() => actions.reportPeer({ chatId: peerId, ...report }));
+        return peerId && ((report: Report) => actions.reportPeer({ chatId: peerId, ...report }));
       case 'media':
-        return peerId && photo && (() => actions.reportProfilePhoto({ chatId: peerId, photo, ...report }));
+        return (
+          peerId && photo && ((report: Report) => actions.reportProfilePhoto({ chatId: peerId, photo, ...report }))
+        );
       case 'story':
-        return peerId && storyId && (() => actions.reportStory({ peerId, storyId, ...report }));
+        return peerId && storyId && ((report: Report) => actions.reportStory({ peerId, storyId, ...report }));
     }
   }
 
   function handleReport() {
-    if (send) send();
+    // The last letters may not have been drawn yet when Enter comes.
+    if (send) send({ reason, description: descriptionRef.current!.value });
     onClose();
   }
 
@@ -108,6 +114,7 @@ const ReportModal = ({
         onChange={setReason}
       />
       <InputText
+        ref={descriptionRef}
         label={translate('lng_report_reason_description')}
         value={description}
         onChange={handleDescriptionChange}

@@ -44,11 +44,6 @@ const ProfileList = <Id extends string | number>({
   onLoadMore,
 }: OwnProps<Id>) => {
   const ref = usePersistentRef<HTMLDivElement>();
-  const endRef = usePersistentRef<HTMLDivElement>();
-  const isEndNear = useIntersectionFlag(endRef, observe);
-  useDeferredEffect(() => {
-    if (isEndNear || !ids) onLoadMore?.();
-  }, [isEndNear, ids]);
 
   const itemsPerBlock = LINES_PER_BLOCK * itemsPerLine;
   const blockStarts = Array.from(
@@ -79,9 +74,22 @@ const ProfileList = <Id extends string | number>({
           {() => ids!.slice(start, start + itemsPerBlock).map(renderItem)}
         </InSight>
       ))}
-      <div ref={endRef} className="end" />
+      <ListEnd ids={ids} observe={observe} onLoadMore={onLoadMore} />
     </div>
   );
+};
+
+type EndProps = Pick<OwnProps<string | number>, 'ids' | 'observe' | 'onLoadMore'>;
+
+/** Its place among the blocks changes, and with it its element: so it watches over itself. */
+const ListEnd = ({ ids, observe, onLoadMore }: EndProps) => {
+  const ref = usePersistentRef<HTMLDivElement>();
+  const isNear = useIntersectionFlag(ref, observe);
+  useDeferredEffect(() => {
+    if (isNear || !ids) onLoadMore?.();
+  }, [isNear, ids]);
+
+  return <div ref={ref} className="end" />;
 };
 
 export default ProfileList;
