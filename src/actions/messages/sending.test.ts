@@ -252,6 +252,25 @@ test.each([
   expect(selectDraft(getGlobal(), '7', MAIN)).toEqual(draft);
 });
 
+test('the link to a chat that was just created is sent, although little is known of the chat yet', async () => {
+  setGlobal(makeGlobal({ chats: [chat, makeChat({ id: '7' })] }));
+  const fullInfo = { inviteLink: 'https://vx.example/+a' };
+  answerCalls({
+    fetchFullChat: () => ({
+      fullInfo,
+      users: [],
+      userStatusesById: {},
+      groupCall: undefined,
+      membersCount: 2,
+      isForumAsMessages: undefined,
+    }),
+  });
+  actions.sendInviteMessages({ chatId: chat.id, userIds: ['7'] });
+  await vi.advanceTimersByTimeAsync(1000);
+  const [[sent]] = getCalls('sendMessage');
+  expect(sent).toMatchObject({ chat: { id: '7' }, text: fullInfo.inviteLink });
+});
+
 test('an edit outlives the worker until the server has decided', async () => {
   openWithDraft(MAIN);
   const photoOf = (blobUrl?: string) => ({ photo: { id: '5', sizes: [], blobUrl } });

@@ -28,6 +28,7 @@ import { dropFalsy } from '../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 import type { AppContact, AppInputReplyInfo } from '../../shared/types';
+import { loadFullChatInfo } from '../chats/fullChat';
 import { groupForAlbums } from './albums';
 import { followOutbox, type OutgoingMessage, queueMessages } from './outbox';
 
@@ -131,11 +132,14 @@ function splitIntoMessages(
   return parts;
 }
 
-addActionHandler('sendInviteMessages', (global, actions, { chatId, userIds, tabId }) => {
-  const text = selectChatFullInfo(global, chatId)?.inviteLink;
+addActionHandler('sendInviteMessages', async (global, actions, { chatId, userIds, tabId }) => {
+  const target = selectChat(global, chatId);
+  // Of a chat that was just created little is known yet.
+  const text =
+    selectChatFullInfo(global, chatId)?.inviteLink ?? (target && (await loadFullChatInfo(target))?.fullInfo.inviteLink);
   if (!text) return;
 
-  const chats = dropFalsy(userIds.map((userId) => selectChat(global, userId)));
+  const chats = dropFalsy(userIds.map((userId) => selectChat(getGlobal(), userId)));
   queueMessages(chats.map((chat) => ({ chat, text })));
 
   const names = dropFalsy(chats.map(({ id }) => getUserFullName(selectUser(getGlobal(), id))));
