@@ -75,10 +75,11 @@ test('stories wait at an avatar, in a message and behind a link, and can be move
 test('an answer reaches the author and spares the draft, and who is left out sees the story no more', async () => {
   const openRibbon = (page: Page) => page.getByRole('button', { name: 'Open Stories' }).first().click();
   await ada.reload();
-  await openRibbon(ada);
   await openChat(ada, 'Ben Harbor');
   const message = ada.locator('#editable-message-text');
   await message.pressSequentially('half a thought');
+  // Not before: to reach the chat while it glides down, the list may be scrolled, and that closes the row again.
+  await openRibbon(ada);
   await ada.locator('.RibbonPeer', { hasText: 'Ben' }).click();
   await ada.locator('#editable-story-input-text').click();
   await ada.keyboard.type('How lovely');
