@@ -74,7 +74,8 @@ const SearchPage = ({
       className={joinClassNames('SearchPage chat-list custom-scroll', className)}
       onKeyDown={handleKeyDown}
     >
-      {children(observe)}
+      {/* biome-ignore lint/complexity/noUselessFragments: however many there are, the end below stays the same element */}
+      <>{children(observe)}</>
       <div ref={endRef} className="end" />
     </div>
   );
