@@ -94,5 +94,5 @@ test('a quiz is sent with its right answer, and what was being written stays', a
     .toMatchObject({
       poll: { question: 'Which city has seven hills?', answers: [{ text: 'Paris' }, { text: 'Rome' }] },
     });
-  expect(await findInput(ada).textContent()).toContain('half a thought');
+  await expect.poll(() => findInput(ada).textContent()).toContain('half a thought');
 });

@@ -23,8 +23,8 @@ test('a text is seen being written, arrives as it was formatted, and is ticked o
 
   await openChat(ben, 'Ada Winter');
   const message = findMessage(ben, 'Tea at five');
-  expect(await message.locator('b, strong').innerText()).toBe('five');
-  expect(await message.locator('img.emoji').getAttribute('alt')).toBe('😀');
+  await expect.poll(() => message.locator('b, strong').innerText()).toBe('five');
+  await expect.poll(() => message.locator('img.emoji').getAttribute('alt')).toBe('😀');
   await expect.poll(() => readStatus(ada, 'Tea at five')).toBe('Read');
   await expect.poll(() => row.locator('.ChatBadge').count()).toBe(0);
 });
@@ -51,7 +51,7 @@ test('an answer names what it answers, and the arrow key brings it back to be me
   await ben.keyboard.press('Enter');
   await answer.getByText('At the harbour').waitFor();
   await answer.getByText('edited').waitFor();
-  expect(await findInput(ben).innerText()).toBe('');
+  await expect.poll(() => findInput(ben).innerText()).toBe('');
 });
 
 test('a text that was only begun waits in its chat, through other chats and a reload', async () => {
@@ -59,7 +59,7 @@ test('a text that was only begun waits in its chat, through other chats and a re
   await ada.keyboard.type('Perhaps we');
   await openChat(ada, 'Clara Moss');
   await findChat(ada, 'Ben Harbor').getByText('Draft: Perhaps we').waitFor();
-  expect(await findInput(ada).innerText()).toBe('');
+  await expect.poll(() => findInput(ada).innerText()).toBe('');
 
   await ada.reload();
   await openChat(ada, 'Ben Harbor');

@@ -64,7 +64,7 @@ test('a few letters lead to a message, and from there to others of its chat', as
   await keyboard.press('Control+Shift+F');
   await keyboard.type('tree blooms');
   await results.locator('.FoundMessage', { hasText: 'Our quince tree' }).waitFor();
-  expect(await ada.locator('#parlevox-search-input').inputValue()).toBe('tree blooms');
+  await expect.poll(() => ada.locator('#parlevox-search-input').inputValue()).toBe('tree blooms');
   await keyboard.press('Escape');
   await results.waitFor({ state: 'detached' });
 });
@@ -81,14 +81,14 @@ test('a new group outlives a refusal, reaches its members, and offers a link to 
   for (const name of ['Ben Harbor', 'Gus Pereira']) await people.filter({ hasText: name }).click();
   await ada.getByRole('button', { name: 'Continue To Group Info' }).click();
   const title = ada.getByLabel('Group name');
-  expect(await title.inputValue()).toBe('Ada, Ben and Gus');
+  await expect.poll(() => title.inputValue()).toBe('Ada, Ben and Gus');
   await title.fill('  Supper club');
 
   // Whoever goes back for another member finds the name as they wrote it.
   await ada.keyboard.press('Escape');
   await people.filter({ hasText: 'Hana Sato' }).click();
   await ada.getByRole('button', { name: 'Continue To Group Info' }).click();
-  expect(await title.inputValue()).toBe('Supper club');
+  await expect.poll(() => title.inputValue()).toBe('Supper club');
   const chooser = ada.waitForEvent('filechooser');
   await ada.getByRole('button', { name: 'Add photo' }).click();
   await (await chooser).setFiles([makePhoto(320, 320)]);

@@ -69,7 +69,7 @@ test('of an album, the picture is copied that was pointed at', async () => {
     const { width, height } = await createImageBitmap(await item.getType('image/png'));
     return [width, height];
   };
-  expect(await ben.evaluate(readSize)).toEqual([200, 300]);
+  await expect.poll(() => ben.evaluate(readSize)).toEqual([200, 300]);
 });
 
 test('messages are deleted for one side or for both', async () => {
@@ -85,15 +85,15 @@ test('messages are deleted for one side or for both', async () => {
   await ada.getByRole('button', { name: 'Delete for me and Ben' }).click();
   await findMessage(ben, 'For nobody').waitFor({ state: 'detached' });
   await expect.poll(() => readLast(ada, 1)).toEqual(['For both of us']);
-  expect(await readLast(ben, 2)).toEqual(['For both of us', 'For the bin']);
+  await expect.poll(() => readLast(ben, 2)).toEqual(['For both of us', 'For the bin']);
 });
 
 test('what a group protects can be answered, but neither copied nor forwarded', async () => {
   await openChat(ada, 'Book Circle');
   await findMessage(ada, 'The Long Way Down the River').locator('.message-content').click({ button: 'right' });
   await ada.getByRole('menuitem', { name: 'Reply' }).waitFor();
-  const items = await ada.locator('.MessageContextMenu').getByRole('menuitem').allInnerTexts();
-  expect(items).toEqual(['Reply', 'Copy Message Link', 'Unpin', 'Select', 'Report']);
+  const items = ada.locator('.MessageContextMenu').getByRole('menuitem');
+  await expect.poll(() => items.allInnerTexts()).toEqual(['Reply', 'Copy Message Link', 'Unpin', 'Select', 'Report']);
 
   await ada.evaluate(() => navigator.clipboard.writeText('as before'));
   await ada.getByRole('menuitem', { name: 'Select' }).click();
@@ -101,8 +101,7 @@ test('what a group protects can be answered, but neither copied nor forwarded', 
   await ada.keyboard.press('ControlOrMeta+C');
   expect(await readClipboard(ada)).toBe('as before');
   const buttons = ada.getByRole('toolbar').getByRole('button');
-  expect(await buttons.evaluateAll((all) => all.map(({ ariaLabel }) => ariaLabel))).toEqual([
-    'Exit select mode',
-    'Report Messages',
-  ]);
+  await expect
+    .poll(() => buttons.evaluateAll((all) => all.map(({ ariaLabel }) => ariaLabel)))
+    .toEqual(['Exit select mode', 'Report Messages']);
 });

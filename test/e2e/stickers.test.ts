@@ -32,7 +32,7 @@ test('a set is found, added and used while a text waits, and reaches the other d
   await page.locator('.StickerSetModal .StickerButton').first().click();
   await findNewest(page, '.Sticker').waitFor();
   expect((await page.locator('.Message.own').allTextContents()).at(-2)).toContain('Look at this');
-  expect(await findInput(page).textContent()).toBe('Half a thought');
+  await expect.poll(() => findInput(page).textContent()).toBe('Half a thought');
 
   await openChat(otherDevice, 'Clara Moss');
   await openMenu(otherDevice, 'Stickers');

@@ -27,7 +27,7 @@ test('somebody is mentioned, and emoji are found by their names, without a mouse
   // Nothing is chosen from the list yet, so that the key sends the text.
   await page.keyboard.press('Enter');
   await findMessage(page, 'Ask @clara_moss to come').waitFor();
-  expect(await findInput(page).textContent()).toBe('');
+  await expect.poll(() => findInput(page).textContent()).toBe('');
 });
 
 test('a book that a bot has found is sent', async () => {
@@ -38,7 +38,7 @@ test('a book that a bot has found is sent', async () => {
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
   await findMessage(page, 'Rivers That Run North').getByText('@shelfbot').waitFor();
-  expect(await findInput(page).textContent()).toBe('');
+  await expect.poll(() => findInput(page).textContent()).toBe('');
 });
 
 test('a GIF from a gallery is sent by keyboard, and none by an Enter in the text', async () => {

@@ -40,13 +40,18 @@ export function useShownItem({ isOpen, message, avatarOwner, messagesById, colle
     if (isOpen && selectTimerRef.current === undefined) shownIdRef.current = mediaId;
   }, [isOpen, mediaId]);
 
+  // Messages go only with the server's answer, and nobody pages back to one of these until then.
+  const deletedIdsRef = usePersistentRef(new Set<number>());
+  useImmediateEffect(() => () => deletedIdsRef.current.clear(), [isOpen]);
+
   const itemIdsRef = usePersistentRef<readonly number[]>([]);
   const newItemIds = useMemo(
     () => listItems({ message, avatarOwner, photoIndex: mediaId }, { messagesById, ids: collectionIds, origin }),
     [message, avatarOwner, mediaId, messagesById, collectionIds, origin],
   );
+  const listedIds = newItemIds.filter((id) => !deletedIdsRef.current.has(id));
   // Messages change all the time, their photos seldom.
-  if (!arraysEqual(itemIdsRef.current, newItemIds)) itemIdsRef.current = newItemIds;
+  if (!arraysEqual(itemIdsRef.current, listedIds)) itemIdsRef.current = listedIds;
   const itemIds = itemIdsRef.current;
   shownIdRef.current = findListedId(itemIds, shownIdRef.current, messagesById);
 
@@ -72,6 +77,7 @@ export function useShownItem({ isOpen, message, avatarOwner, messagesById, colle
 
   const leaveDeleted = useStableCallback(() => {
     const nextId = findAfterDeletion(itemIds, shownIdRef.current, Boolean(avatarOwner));
+    if (!avatarOwner) deletedIdsRef.current.add(shownIdRef.current);
     if (nextId === undefined) getActions().closeMediaViewer();
     else selectMedia(nextId);
   });

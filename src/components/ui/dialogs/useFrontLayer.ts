@@ -5,21 +5,20 @@ import {
   type Ref,
   startForegroundPlayback,
   useDeferredEffect,
+  useMutatePhaseEffect,
 } from '../../../framework';
 import { holdFocus } from './dialogFocus';
 import { trapFocus } from './trapFocus';
 
 /** While something fills the whole window, keys and the focus belong to it, and what plays below it is quiet. */
 export function useFrontLayer(ref: Ref<HTMLElement | undefined>, isInFront: boolean, onEsc: () => void) {
+  // At once: a key that comes in the first frame would reach what is below.
+  useMutatePhaseEffect(() => (isInFront ? attachKeyHandlers({ onEsc }) : undefined), [isInFront]);
+
   useDeferredEffect(() => {
     if (!isInFront) return undefined;
 
-    const releasers = [
-      attachKeyHandlers({ onEsc }),
-      trapFocus(ref.current!),
-      holdFocus(ref.current!),
-      startForegroundPlayback(),
-    ];
+    const releasers = [trapFocus(ref.current!), holdFocus(ref.current!), startForegroundPlayback()];
     enterOverlayLayer();
     return () => {
       leaveOverlayLayer();
