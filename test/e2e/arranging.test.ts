@@ -12,7 +12,8 @@ const readTopics = (page: Page) => page.locator('.TopicList h3').allInnerTexts()
 
 async function chooseInTopicMenu(page: Page, name: string, item: string) {
   await findTopic(page, name).click({ button: 'right' });
-  await page.getByRole('menuitem', { name: item }).click();
+  // The menu before it may still be fading out.
+  await page.getByRole('menuitem', { name: item }).last().click();
   await page.getByRole('menu').waitFor({ state: 'detached' });
 }
 
@@ -25,7 +26,8 @@ const findScreen = (page: Page) => page.locator('#Settings > .Transition_slide-a
 
 async function chooseInTabMenu(page: Page, folder: string, item: string) {
   await findTab(page, folder).click({ button: 'right' });
-  await page.getByRole('menuitem', { name: item }).click();
+  // The menu before it may still be fading out.
+  await page.getByRole('menuitem', { name: item }).last().click();
   await page.getByRole('menu').waitFor({ state: 'detached' });
 }
 

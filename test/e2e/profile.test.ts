@@ -19,6 +19,8 @@ async function openProfile(page: Page, name: string) {
 
 test('all that was shared in a channel is there to its end, and leads back to its message', async () => {
   await openProfile(ada, 'Winter Sketchbook');
+  // The tab of the members comes a little later, and moves the others.
+  await findRow(ada, 'Ben Harbor').first().waitFor();
   await findTab(ada, 'Media').click();
   const photos = findProfile(ada).locator('.Media');
   await photos.first().waitFor();
