@@ -3,7 +3,7 @@ import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import './ScreenHeader.scss';
 
-type OwnProps = { title: string; onBack: () => void; children?: VexelNode };
+type OwnProps = { title: VexelNode; onBack: () => void; children?: VexelNode };
 
 /** The title of a screen that lies over others, and the way back. */
 const ScreenHeader = ({ title, onBack, children }: OwnProps) => {

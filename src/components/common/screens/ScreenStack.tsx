@@ -74,19 +74,20 @@ const ScreenStack = <Screen extends number, ContentProps>({
   const renderScreen = useStableCallback((_isShown: boolean, _isFrom: boolean, key: number) => {
     const screen = key as Screen;
     const entry = screens[screen];
-    if (!entry) return undefined;
+    if (!entry?.component) return undefined;
 
-    const { title, component: Content, tools: Tools } = entry;
+    const { title: Title, component: Content, tools: Tools } = entry;
     const props = {
       ...contentProps!,
       screen,
       isActive: isActive && screen === currentScreen,
       onScreenSelect,
       onBack: goBack,
+      onClose,
     };
     return (
       <div className="with-screen-header" dir={translate.isRtl ? 'rtl' : undefined}>
-        <ScreenHeader title={translate(title)} onBack={goBack}>
+        <ScreenHeader title={typeof Title === 'string' ? translate(Title) : <Title {...props} />} onBack={goBack}>
           {Tools && <Tools {...props} />}
         </ScreenHeader>
         <Content {...props} />

@@ -7,14 +7,17 @@ export type ScreenProps<Screen> = {
   isActive: boolean;
   onScreenSelect: (screen: Screen) => void;
   onBack: () => void;
+  /** Leads out of the stack at once. */
+  onClose: () => void;
 };
 
 type ScreenEntry<Screen, ContentProps> = {
-  /** The key of its text. */
-  title: string;
+  /** The key of its text, or what stands in its place. */
+  title: string | Component<ScreenProps<Screen> & ContentProps>;
   /** Where the way back leads. Without a parent it leads out. */
   parent?: Screen | ((global: GlobalState) => Screen | undefined);
-  component: Component<ScreenProps<Screen> & ContentProps>;
+  /** Until it has one, nothing leads to the screen. */
+  component?: Component<ScreenProps<Screen> & ContentProps>;
   /** What stands beside the title. */
   tools?: Component<ScreenProps<Screen> & ContentProps>;
 };
