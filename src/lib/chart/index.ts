@@ -1,0 +1,1 @@
+export type { ChartFigures, ChartOptions } from './options';
