@@ -1,2 +1,3 @@
 import './inviteLinks';
 import './publicLinks';
+import './rights';

@@ -26,6 +26,11 @@ export function isUserRightBanned(
   return Boolean(currentUserBannedRights?.[right] || defaultBannedRights?.[right]);
 }
 
+/** A record of rights may be left without a single one that is taken away. */
+export function hasRestrictions(bannedRights: AppChatBannedRights | undefined) {
+  return Boolean(bannedRights) && Object.values(bannedRights!).includes(true);
+}
+
 export function getHasPinRight(chat: AppChat) {
   return (
     isUserId(chat.id) ||

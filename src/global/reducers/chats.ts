@@ -2,7 +2,8 @@ import { arraysEqual, indexByKey } from '../../shared/collections';
 import { ARCHIVED_FOLDER_ID, MEMBERS_LOAD_SLICE } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
 import { serverNowSeconds } from '../../shared/serverTime';
-import type { AppChat, AppChatFullInfo, AppChatMember, AppPhoto } from '../../shared/types';
+import type { AppChat, AppChatBannedRights, AppChatFullInfo, AppChatMember, AppPhoto } from '../../shared/types';
+import { hasRestrictions } from '../helpers/chatRights';
 import { selectChatFullInfo, selectSlowMode } from '../selectors/chats';
 import type { ChatListType, GlobalState } from '../types';
 import { mergePeer, mergePeers } from './mergePeers';
@@ -149,6 +150,27 @@ export function removeChatMember(global: GlobalState, chatId: string, userId: st
   return updateChatFullInfoEntry(global, chatId, {
     members: members?.filter((member) => member.userId !== userId),
     adminMembersById: adminMembersById && omitEntry(adminMembersById, userId),
+  });
+}
+
+/** Whoever may not even see the messages is out. No restriction at all lets people in again who were removed. */
+export function changeMemberRights(
+  global: GlobalState,
+  chatId: string,
+  userId: string,
+  bannedRights: AppChatBannedRights,
+): GlobalState {
+  if (bannedRights.viewMessages) return removeChatMember(global, chatId, userId);
+
+  const fullInfo = selectChatFullInfo(global, chatId);
+  if (!fullInfo) return global;
+  const { members, kickedMembers } = fullInfo;
+  const isFree = !hasRestrictions(bannedRights);
+  return updateChatFullInfoEntry(global, chatId, {
+    members: members?.map((member) =>
+      member.userId === userId ? { ...member, bannedRights: isFree ? undefined : bannedRights } : member,
+    ),
+    kickedMembers: isFree ? kickedMembers?.filter((member) => member.userId !== userId) : kickedMembers,
   });
 }
 

@@ -60,7 +60,7 @@ export function toInputPhoneContact(contact: { phone: string; firstName: string;
   return new Api.InputPhoneContact({ ...contact, clientId: 1n });
 }
 
-export function toBannedRights(rights: AppChatBannedRights, untilDate = 0) {
+export function toBannedRights(rights: AppChatBannedRights, untilDate = rights.untilDate ?? 0) {
   return new Api.ChatBannedRights({ ...rights, untilDate });
 }
 
