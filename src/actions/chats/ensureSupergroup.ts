@@ -1,7 +1,8 @@
 import { callApi } from '../../app/callApi';
-import { getActions, getGlobal } from '../../global';
+import { getActions, getGlobal, setGlobal } from '../../global';
 import { isChatBasicGroup } from '../../global/helpers';
-import { selectChat } from '../../global/selectors';
+import { updateManagement } from '../../global/reducers';
+import { selectChat, selectManagement } from '../../global/selectors';
 import type { AppChat } from '../../shared/types';
 import { showRefusal } from './showRefusal';
 
@@ -15,6 +16,10 @@ export async function ensureSupergroup(chatId: string, tabId?: number): Promise<
     if (!supergroup) return undefined;
     getActions().loadFullChat({ chatId: supergroup.id, tabId });
     getActions().openChat({ id: supergroup.id, tabId });
+    // Whoever manages the group goes on with it.
+    if (selectManagement(getGlobal(), chatId, tabId)?.isActive) {
+      setGlobal(updateManagement(getGlobal(), supergroup.id, { isActive: true }, tabId));
+    }
     return supergroup;
   } catch (error) {
     showRefusal((error as Error).message, tabId);

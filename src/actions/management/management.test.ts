@@ -7,6 +7,7 @@ import { ManagementProgress } from '../../shared/enums';
 import type { AppInviteLink } from '../../shared/types';
 import '../chats';
 import '../ui/limitModal';
+import '../ui/rightColumn';
 import './joinRequests';
 import './room';
 
@@ -44,12 +45,13 @@ test('a basic group becomes a large one first, and a name that it gives up does 
   ];
   const chat = makeChat({ id: '-1007', usernames });
   answerCalls({ migrateChat: () => chat, setChatUsername: () => true });
+  actions.toggleManagement({ force: true });
   actions.updatePublicLink({ username: '', shouldDisableUsernames: true });
 
-  await vi.waitFor(() => expect(readManagement('-1007')).toBeDefined());
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).management.progress).toBe(ManagementProgress.Complete));
+  expect(readManagement('-1007')).toMatchObject({ isActive: true });
   expect(getCalls('setChatUsername')).toEqual([[{ chat, username: '' }]]);
   expect(getCalls('deactivateAllUsernames')).toMatchObject([[{ chat: { id: '-1007', usernames: [usernames[1]] } }]]);
-  expect(selectTabRecord(getGlobal()).management.progress).toBe(ManagementProgress.Complete);
 });
 
 test('invite links move between the lists as they are changed, revoked and deleted', async () => {

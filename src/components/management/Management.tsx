@@ -1,4 +1,4 @@
-import Vexel, { memo, useDeferredEffect, useState } from '../../framework';
+import Vexel, { memo, useDeferredEffect, useStableCallback, useState } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { selectManagement } from '../../global/selectors';
 import { ManagementScreens } from '../../shared/enums';
@@ -11,6 +11,11 @@ type StateProps = { nextScreen?: ManagementScreens };
 /** What the user decides about the open chat, or about a contact. */
 const Management = ({ chatId, isActive, onClose, nextScreen }: OwnProps & StateProps) => {
   const [screen, setScreen] = useState(nextScreen ?? ManagementScreens.Initial);
+  const [member, setMember] = useState<{ userId: string; isPromotedByCurrentUser?: boolean }>();
+
+  const selectMember = useStableCallback((userId: string, isPromotedByCurrentUser?: boolean) => {
+    setMember({ userId, isPromotedByCurrentUser });
+  });
 
   useDeferredEffect(() => {
     if (nextScreen === undefined) return;
@@ -22,7 +27,12 @@ const Management = ({ chatId, isActive, onClose, nextScreen }: OwnProps & StateP
     <ScreenStack
       id="Management"
       screens={MANAGEMENT_SCREENS}
-      contentProps={{ chatId }}
+      contentProps={{
+        chatId,
+        selectedChatMemberId: member?.userId,
+        isPromotedByCurrentUser: member?.isPromotedByCurrentUser,
+        onChatMemberSelect: selectMember,
+      }}
       currentScreen={screen}
       isActive={isActive}
       onScreenSelect={setScreen}
