@@ -1,5 +1,5 @@
-const USERNAME_MIN_LENGTH = 5;
-const USERNAME_MAX_LENGTH = 32;
+export const USERNAME_MIN_LENGTH = 5;
+export const USERNAME_MAX_LENGTH = 32;
 const USERNAME_REGEX = /^\D\w+$/;
 
 /** Nobody needs a username, so an empty one is valid as well. */

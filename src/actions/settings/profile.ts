@@ -134,21 +134,25 @@ function writePhoto(global: GlobalState, userId: string, user: Partial<AppUser>,
   return updateUserFullInfoEntry(updateUserEntry(global, userId, user), userId, fullInfo);
 }
 
+let lastCheckedUsername: string | undefined;
+
 addActionHandler('checkUsername', async (global, _actions, { username, tabId }) => {
   const progress = selectTabRecord(global, tabId)?.profileEdit?.progress ?? ProfileEditProgress.Idle;
   if (progress === ProfileEditProgress.InProgress) return;
 
+  lastCheckedUsername = username;
   setGlobal(writeTabState(global, { profileEdit: { progress } }, tabId));
   const answer = await callApi('checkUsername', username).catch(() => undefined);
-  if (!answer) return;
+  // Answers can overtake each other.
+  if (username !== lastCheckedUsername) return;
 
   const newGlobal = getGlobal();
   const profileEdit = {
     progress,
     ...selectTabRecord(newGlobal, tabId)?.profileEdit,
     checkedUsername: username,
-    isUsernameAvailable: answer.result === true,
-    error: answer.error,
+    isUsernameAvailable: answer && answer.result === true,
+    error: answer?.error,
   };
   setGlobal(writeTabState(newGlobal, { profileEdit }, tabId));
 });

@@ -33,8 +33,12 @@ addActionHandler('toggleChatUsername', async (global, actions, { chatId, usernam
   if (!isDone) actions.loadFullChat({ chatId, tabId });
 });
 
-addActionHandler('sortUsernames', async ({ currentUserId: userId }, actions, { usernames }) => {
-  if (!userId) return;
+addActionHandler('sortUsernames', async (global, actions, { usernames }) => {
+  const { currentUserId: userId } = global;
+  const stored = userId && selectUser(global, userId)?.usernames;
+  if (!stored) return;
+
+  setGlobal(updateUserEntry(global, userId, { usernames: sortByNames(stored, usernames) }));
   const isDone = await callApi('reorderUsernames', { usernames });
   if (!isDone) actions.loadUser({ userId });
 });
@@ -43,8 +47,7 @@ addActionHandler('sortChatUsernames', async (global, _actions, { chatId, usernam
   const { usernames: stored, accessHash } = selectChat(global, chatId) ?? {};
   if (!stored) return;
 
-  const sorted = usernames.flatMap((name) => stored.find(({ username }) => username === name) ?? []);
-  setGlobal(updateChatEntry(global, chatId, { usernames: sorted }));
+  setGlobal(updateChatEntry(global, chatId, { usernames: sortByNames(stored, usernames) }));
   const isDone = await callApi('reorderUsernames', { chatId, accessHash, usernames });
   if (!isDone) setGlobal(updateChatEntry(getGlobal(), chatId, { usernames: stored }));
 });
@@ -53,4 +56,8 @@ function setIsActive(usernames: AppUsername[], username: string, isActive: boole
   return usernames.map((entry) =>
     entry.username === username ? { ...entry, isActive: isActive || undefined } : entry,
   );
+}
+
+function sortByNames(entries: AppUsername[], names: string[]) {
+  return names.flatMap((name) => entries.find(({ username }) => username === name) ?? []);
 }

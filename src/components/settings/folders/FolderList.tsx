@@ -1,9 +1,8 @@
 import { useFolderChatsCount } from '../../../app/hooks/folderHooks';
-import Vexel, { memo, useMemo, useStableCallback, useState, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, useMemo, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { getFolderDescriptionText, getFolderIdsOfTabs } from '../../../global/helpers';
 import { selectCurrentLimit, selectIsCurrentUserPremium } from '../../../global/selectors';
-import { arraysEqual } from '../../../shared/collections';
 import { ALL_FOLDER_ID } from '../../../shared/constants';
 import { SettingsScreens } from '../../../shared/enums';
 import type { AppChatFolder } from '../../../shared/types';
@@ -11,11 +10,10 @@ import { renderText } from '../../common/helpers/renderText';
 import type { ScreenProps } from '../../common/screens/screenTable';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
-import DragSortItem from '../../ui/lists/DragSortItem';
+import DragSortList from '../../ui/lists/DragSortList';
 import ListItem from '../../ui/lists/ListItem';
 import Loading from '../../ui/placeholders/Loading';
 import SettingsIntro from '../SettingsIntro';
-import { moveFolder } from './moveFolder';
 import SuggestedFolders from './SuggestedFolders';
 import './FolderList.scss';
 
@@ -44,8 +42,6 @@ const FolderList = ({
     () => orderedIds && getFolderIdsOfTabs({ byId: foldersById, orderedIds }),
     [foldersById, orderedIds],
   );
-  // While a row is on its way, the others make room for it.
-  const [dragged, setDragged] = useState<{ id: number; newIds: number[] }>();
   // The list of all chats counts as well.
   const isFull = Object.keys(foldersById).length + 1 >= maxFolders;
 
@@ -69,64 +65,42 @@ const FolderList = ({
     onScreenSelect(SettingsScreens.FoldersEditFolder);
   });
 
-  const getNewIds = (id: number, y: number) => moveFolder(shownIds!, id, Math.round(y / ROW_HEIGHT_PX), isPremium);
-
-  const drag = useStableCallback(({ y }: { y: number }, id: number) => {
-    setDragged({ id, newIds: getNewIds(id, y) });
-  });
-
-  const drop = useStableCallback(({ y }: { y: number }, id: number) => {
-    setDragged(undefined);
-    const folderIds = getNewIds(id, y);
-    if (!arraysEqual(folderIds, shownIds!)) getActions().sortChatFolders({ folderIds });
-  });
+  const sortFolders = useStableCallback((folderIds: number[]) => getActions().sortChatFolders({ folderIds }));
 
   function renderFolder(id: number, index: number) {
-    const isAllChats = id === ALL_FOLDER_ID;
-    const isLocked = !isAllChats && index >= maxFolders;
+    if (id === ALL_FOLDER_ID) {
+      return (
+        <ListItem className="drag-item" multiline inactive isStatic icon="folder">
+          <span className="title">{translate('FilterAllChats')}</span>
+          <span className="subtitle">{translate('FoldersAllChatsDesc')}</span>
+        </ListItem>
+      );
+    }
     const folder = foldersById[id];
-    // The dragged row itself is moved from its old place.
-    const place = dragged && dragged.id !== id ? dragged.newIds.indexOf(id) : index;
 
     return (
-      <DragSortItem
-        key={id}
-        id={id}
-        style={`top: ${place * ROW_HEIGHT_PX}px`}
-        isDisabled={!isActive || isLocked || (isAllChats && !isPremium)}
-        onDrag={drag}
-        onDragEnd={drop}
+      <ListItem
+        className="drag-item"
+        multiline
+        icon="folder"
+        clickArg={id}
+        onClick={openFolder}
+        contextActions={[
+          {
+            title: translate('Delete'),
+            icon: 'delete',
+            destructive: true,
+            handler: () => getActions().openDeleteChatFolderModal({ folderId: id }),
+          },
+        ]}
       >
-        {isAllChats ? (
-          <ListItem className="folder drag-item" multiline inactive isStatic icon="folder">
-            <span className="title">{translate('FilterAllChats')}</span>
-            <span className="subtitle">{translate('FoldersAllChatsDesc')}</span>
-          </ListItem>
-        ) : (
-          <ListItem
-            className="folder drag-item"
-            multiline
-            icon="folder"
-            clickArg={id}
-            onClick={openFolder}
-            contextActions={[
-              {
-                title: translate('Delete'),
-                icon: 'delete',
-                destructive: true,
-                handler: () => getActions().openDeleteChatFolderModal({ folderId: id }),
-              },
-            ]}
-          >
-            <span className="title">
-              {renderText(folder.title)}
-              {folder.isChatList && <Icon name="link" />}
-              {isLocked && <Icon name="lock-badge" />}
-            </span>
-            <span className="subtitle">{getFolderDescriptionText(translate, folder, chatsCountById[id])}</span>
-          </ListItem>
-        )}
-      </DragSortItem>
+        <span className="title">
+          {renderText(folder.title)}
+          {folder.isChatList && <Icon name="link" />}
+          {index >= maxFolders && <Icon name="lock-badge" />}
+        </span>
+        <span className="subtitle">{getFolderDescriptionText(translate, folder, chatsCountById[id])}</span>
+      </ListItem>
     );
   }
 
@@ -148,9 +122,14 @@ const FolderList = ({
         {!shownIds && <Loading />}
         {shownIds?.length === 1 && <p className="no-folders">You have no folders yet.</p>}
         {shownIds && shownIds.length > 1 && (
-          <div className="folders" style={`height: ${shownIds.length * ROW_HEIGHT_PX}px`}>
-            {shownIds.map(renderFolder)}
-          </div>
+          <DragSortList
+            ids={shownIds}
+            rowHeight={ROW_HEIGHT_PX}
+            firstPlace={isPremium ? 0 : 1}
+            isFixed={(id, index) => !isActive || (id === ALL_FOLDER_ID ? !isPremium : index >= maxFolders)}
+            renderRow={renderFolder}
+            onSort={sortFolders}
+          />
         )}
       </section>
       <SuggestedFolders />

@@ -1,0 +1,57 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeGlobal } from '../../../../test/makers';
+import { renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import '../../../actions/management/publicLinks';
+import '../../../actions/settings';
+import Vexel from '../../../framework';
+import { setGlobal } from '../../../global';
+import UsernameInput from './UsernameInput';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+beforeAll(() => setUpTexts(false));
+beforeEach(() => {
+  answerCalls();
+  setGlobal(makeGlobal());
+});
+
+const onChange = vi.fn();
+const getField = () => document.querySelector('input')!;
+
+test.each([
+  ['a name', false, 'alice_1', 'alice_1', 'alice_1'],
+  ['no name, which removes the former one', false, '', '', ''],
+  ['a short name', false, 'ada', 'ada', undefined],
+  ['a name that begins with a digit', false, '1alice', '1alice', undefined],
+  ['a link', true, 'https://vx.example/garden', 'https://vx.example/garden', 'garden'],
+  [
+    'a link that was pasted behind the other',
+    true,
+    'https://vx.example/HTTPS://vx.example/garden',
+    undefined,
+    'garden',
+  ],
+  ['no link', true, '', 'https://vx.example/', ''],
+])('takes %s', async (_what, asLink, typed, shown = 'https://vx.example/garden', reported) => {
+  renderInPage(<UsernameInput currentUsername="before" asLink={asLink} onChange={onChange} />);
+  await userEvent.fill(getField(), typed);
+  await expect.poll(() => getField().value).toBe(shown);
+  expect(onChange.mock.lastCall).toEqual([reported]);
+});
+
+test('leaves a link as it is when something else is typed', async () => {
+  onChange.mockClear();
+  renderInPage(<UsernameInput currentUsername="before" asLink onChange={onChange} />);
+  await userEvent.fill(getField(), 'garden');
+  expect(getField().value).toBe('https://vx.example/before');
+  expect(onChange).not.toHaveBeenCalled();
+});
+
+test('asks the servers for a name once it is written', async () => {
+  renderInPage(<UsernameInput currentUsername="before" onChange={onChange} />);
+  await userEvent.type(getField(), '_noon');
+  await expect.poll(() => getCalls('checkUsername')).toEqual([['before_noon']]);
+});

@@ -1,0 +1,60 @@
+import Vexel, { useStableCallback, useState, type VexelNode } from '../../../framework';
+import { arraysEqual } from '../../../shared/collections';
+import DragSortItem from './DragSortItem';
+import { moveRow } from './moveRow';
+import './DragSortList.scss';
+
+type OwnProps<Id> = {
+  ids: readonly Id[];
+  /** In px, the same for all. */
+  rowHeight: number;
+  /** The rows before this place stay where they are. */
+  firstPlace?: number;
+  isFixed?: (id: Id, index: number) => boolean;
+  renderRow: (id: Id, index: number) => VexelNode;
+  onSort: (ids: Id[]) => void;
+};
+
+/** Rows that the user puts in order. */
+const DragSortList = <Id extends string | number>({
+  ids,
+  rowHeight,
+  firstPlace,
+  isFixed,
+  renderRow,
+  onSort,
+}: OwnProps<Id>) => {
+  // While a row is on its way, the others make room for it.
+  const [dragged, setDragged] = useState<{ id: Id; newIds: Id[] }>();
+
+  const getNewIds = (id: Id, y: number) => moveRow(ids, id, Math.round(y / rowHeight), firstPlace);
+  const drag = useStableCallback(({ y }: { y: number }, id: Id) => setDragged({ id, newIds: getNewIds(id, y) }));
+  const drop = useStableCallback(({ y }: { y: number }, id: Id) => {
+    setDragged(undefined);
+    const newIds = getNewIds(id, y);
+    if (!arraysEqual(newIds, ids)) onSort(newIds);
+  });
+
+  return (
+    <div className="DragSortList" style={`height: ${ids.length * rowHeight}px; --row-height: ${rowHeight}px`}>
+      {ids.map((id, index) => {
+        // The dragged row itself is moved from its old place.
+        const place = dragged && dragged.id !== id ? dragged.newIds.indexOf(id) : index;
+        return (
+          <DragSortItem
+            key={id}
+            id={id}
+            style={`top: ${place * rowHeight}px`}
+            isDisabled={isFixed?.(id, index)}
+            onDrag={drag}
+            onDragEnd={drop}
+          >
+            {renderRow(id, index)}
+          </DragSortItem>
+        );
+      })}
+    </div>
+  );
+};
+
+export default DragSortList;

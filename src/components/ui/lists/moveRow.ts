@@ -1,0 +1,8 @@
+import { clampValue } from '../../../shared/numbers';
+
+/** The order after a row was moved by some places, but not above the first that it can have. */
+export function moveRow<Id>(ids: readonly Id[], id: Id, offset: number, firstPlace = 0) {
+  const index = ids.indexOf(id);
+  const newIndex = clampValue(index + offset, firstPlace, ids.length - 1);
+  return ids.toSpliced(index, 1).toSpliced(newIndex, 0, id);
+}
