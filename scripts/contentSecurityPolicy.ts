@@ -47,7 +47,8 @@ function describePolicy(profile?: ServerProfile) {
     'media-src': ["'self'", 'blob:', 'data:', ...streamedMedia],
     'font-src': ["'self'", 'data:'],
     'manifest-src': ["'self'"],
-    'frame-src': ["'none'"],
+    // Pages of payment providers and bots, which can be anywhere.
+    'frame-src': ['http:', 'https:'],
     'connect-src': ["'self'", 'blob:', 'data:', ...streamedMedia, ...servers, ...linkHosts],
     'base-uri': ["'none'"],
     'form-action': ["'none'"],

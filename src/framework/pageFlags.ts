@@ -70,8 +70,26 @@ export function startForegroundPlayback() {
 
 export const isWindowUnfocused = unfocusedWindow.isSet;
 
+const FRAME_FOCUS_CHECK_MS = 500;
+let frameFocusTimer: ReturnType<typeof setTimeout> | undefined;
+
 if (typeof window !== 'undefined') {
   if (!document.hasFocus()) unfocusedWindow.set();
-  window.addEventListener('blur', unfocusedWindow.set);
-  window.addEventListener('focus', unfocusedWindow.clear);
+  window.addEventListener('blur', followFocus);
+  window.addEventListener('focus', () => {
+    clearTimeout(frameFocusTimer);
+    unfocusedWindow.clear();
+  });
+}
+
+/**
+ * A page in a frame takes the focus from this one while the user still looks at both, and nothing tells when the window
+ * is left from there or entered again.
+ */
+function followFocus() {
+  clearTimeout(frameFocusTimer);
+  const hasFrames = window.length > 0;
+  if (hasFrames && document.hasFocus()) unfocusedWindow.clear();
+  else unfocusedWindow.set();
+  if (hasFrames) frameFocusTimer = setTimeout(followFocus, FRAME_FOCUS_CHECK_MS);
 }

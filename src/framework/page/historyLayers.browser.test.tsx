@@ -144,3 +144,21 @@ test('the latest handler answers', async () => {
   await vi.waitFor(() => expect(backCalls).toEqual(['new']));
   hook.unmount();
 });
+
+test('one step back is enough where a page in a frame has left steps of its own', async () => {
+  show(['chat', 'page']);
+  await untilHashIs('#page');
+  const frame = document.body.appendChild(document.createElement('iframe'));
+  const isLoaded = new Promise((resolve) => frame.addEventListener('load', resolve));
+  frame.srcdoc = 'A shop';
+  await isLoaded;
+  for (const step of [1, 2, 3]) frame.contentWindow!.history.pushState(step, '');
+
+  frame.remove();
+  show(['chat']);
+  await settleHistory();
+  expect(backCalls).toEqual([]);
+  window.history.back();
+  await untilHashIs('');
+  expect(backCalls).toEqual(['chat']);
+});

@@ -17,6 +17,7 @@ type EntryState = { index: number; historyUniqueSessionId: number } | null;
 const SESSION_ID = Date.now();
 const IOS_SWIPE_ZONE_PX = 300;
 const IOS_SWIPE_END_DELAY_MS = 350;
+const LOST_STEP_MS = 250;
 
 const baseLayer: HistoryLayer = { onBack: () => window.history.back() };
 
@@ -27,6 +28,7 @@ let browserEntries: (HistoryLayer | undefined)[] = [baseLayer];
 let isInstalled = false;
 let isWriteQueued = false;
 let isWaitingForGo = false;
+let lostStepTimer: ReturnType<typeof setTimeout> | undefined;
 let isSystemSwipe = false;
 
 export function openHistoryLayer(layer: HistoryLayer) {
@@ -56,6 +58,7 @@ function installBase() {
   layers = [baseLayer];
   browserEntries = [baseLayer];
   isWaitingForGo = false;
+  clearTimeout(lostStepTimer);
   const { pathname, search } = window.location;
   window.history.replaceState(makeState(0), '', `${pathname}${search}`);
 }
@@ -78,6 +81,7 @@ function handlePopState({ state }: PopStateEvent) {
 
   if (isWaitingForGo) {
     isWaitingForGo = false;
+    clearTimeout(lostStepTimer);
   } else if (steps > 0) {
     closeLayers(steps);
   }
@@ -128,6 +132,7 @@ function writeHistory() {
   if (position > target) {
     isWaitingForGo = true;
     window.history.go(target - position);
+    lostStepTimer = setTimeout(repeatLostStep, LOST_STEP_MS, position - target);
     return;
   }
 
@@ -136,6 +141,23 @@ function writeHistory() {
     const method = index <= position ? 'replaceState' : 'pushState';
     window.history[method](makeState(index), '', layer.url);
     browserEntries[index] = layer;
+  }
+}
+
+/**
+ * Pages in a frame leave entries of their own, and steps between these bring this page nowhere. It is led past them to the
+ * entry it wants; a browser that can't tell its entries apart goes step by step.
+ */
+function repeatLostStep(count: number) {
+  const { navigation } = window as Partial<Window>;
+  const target = navigation?.entries()[navigation.currentEntry!.index - count];
+  if (target) {
+    // Should the first step only have been slow, it ends at the same place, and this one is given up.
+    const { committed, finished } = navigation!.traverseTo(target.key);
+    for (const result of [committed, finished]) result?.catch(() => {});
+  } else {
+    window.history.go(-count);
+    lostStepTimer = setTimeout(repeatLostStep, LOST_STEP_MS, count);
   }
 }
 

@@ -145,7 +145,10 @@ type FormProps = {
 export type HtmlProps<Node extends HTMLElement> = CommonProps<Node> &
   EventProps<Node> &
   Omit<NodeProps<Node>, keyof FormProps | 'contentEditable' | 'role' | 'style'> &
-  FormProps & { contentEditable?: boolean | 'true' | 'false' | 'plaintext-only' };
+  FormProps & { contentEditable?: boolean | 'true' | 'false' | 'plaintext-only' } & FrameProps<Node>;
+
+/** A list in the DOM, which takes a text as well. */
+type FrameProps<Node> = Node extends HTMLIFrameElement ? { sandbox?: string } : unknown;
 
 type SvgAttributeName =
   | 'attributeName'

@@ -1,4 +1,4 @@
-const FOCUSABLE_SELECTOR = ':is(button, [href], input, select, textarea, [tabindex]):not([tabindex^="-"])';
+const FOCUSABLE_SELECTOR = ':is(button, [href], input, select, textarea, iframe, [tabindex]):not([tabindex^="-"])';
 
 /** What the Tab key stops at within the element, in its order. */
 export function findTabStops(element: HTMLElement) {
