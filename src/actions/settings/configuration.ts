@@ -4,6 +4,7 @@ import { scheduleActionCall } from '../../global/actionCalls';
 import { replaceSettings } from '../../global/reducers';
 import { clampValue } from '../../shared/numbers';
 import { serverNowSeconds } from '../../shared/serverTime';
+import { addUpdateHandler } from '../addUpdateHandler';
 
 const TIME_FORMAT_12H_COUNTRIES: ReadonlySet<string> = new Set([
   ...['AU', 'BD', 'CA', 'CO', 'EG', 'HN', 'IE', 'IN', 'JO', 'MX', 'MY', 'NI', 'NZ', 'PH', 'PK', 'SA', 'SV', 'US'],
@@ -26,6 +27,11 @@ const APP_CONFIG_RELOAD_DELAY = 10_000_000;
 const MIN_CONFIG_RELOAD_DELAY = 60_000;
 /** Longer timers fire at once. */
 const MAX_TIMER_DELAY = 2_147_483_647;
+
+addUpdateHandler((_global, actions, update) => {
+  if (update['@type'] === 'updateConfig') actions.loadConfig();
+  return undefined;
+});
 
 addActionHandler('loadConfig', async () => {
   const config = await callApi('fetchConfig');

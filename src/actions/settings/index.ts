@@ -2,6 +2,7 @@ import './interface';
 import './watcher';
 import './screens';
 import './notifications';
+import './password';
 import './privacy';
 import './profile';
 import './sessions';

@@ -2,16 +2,20 @@ import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import {
   addBlockedUser,
+  addFoundPeers,
   patchSettings,
   removeBlockedUser,
   replaceSettings,
   updateChats,
   updateUsers,
 } from '../../global/reducers';
-import { buildApiPrivacyRules, selectUser } from '../../global/selectors';
+import { buildApiPrivacyRules, selectPeer } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
-import { dropFalsy, indexByKey } from '../../shared/collections';
-import type { AppInputPrivacyRules, AppPrivacyKey, AppPrivacyRules, AppPrivacyVisibility } from '../../shared/types';
+import { dropFalsy, indexByKey, splitByPredicate } from '../../shared/collections';
+import { isUserId } from '../../shared/peerIds';
+import type { AppPrivacyKey, AppPrivacyRules, AppPrivacyVisibility } from '../../shared/types';
+import { addUpdateHandler } from '../addUpdateHandler';
+import { saveAtOnce } from './saveAtOnce';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -20,7 +24,7 @@ declare module '../../global/actionPayloads' {
     /** Names those to whom the visibility does not apply, by the ids of users and chats. */
     setPrivacySettings: { privacyKey: AppPrivacyKey; isAllowList: boolean; updatedIds: string[] };
     loadBlockedUsers: undefined;
-    /** With `isOnlyStories` the user only sees no stories. */
+    /** Groups and channels can be blocked, too. With `isOnlyStories` somebody only sees no stories. */
     blockUser: { userId: string; isOnlyStories?: boolean };
     unblockUser: { userId: string; isOnlyStories?: boolean };
     loadContentSettings: undefined;
@@ -44,47 +48,58 @@ const PRIVACY_KEYS: AppPrivacyKey[] = [
   'bio',
 ];
 
+addUpdateHandler((global, _actions, update) =>
+  update['@type'] === 'updatePrivacy' ? replacePrivacy(global, { [update.key]: update.rules }) : undefined,
+);
+
 addActionHandler('loadPrivacySettings', async () => {
   const answers = dropFalsy(await Promise.all(PRIVACY_KEYS.map((key) => callApi('fetchPrivacySettings', key))));
   if (answers.length < PRIVACY_KEYS.length) return;
 
-  const users = answers.flatMap((answer) => answer.users);
+  const peers = {
+    users: answers.flatMap(({ users }) => users),
+    chats: answers.flatMap(({ chats }) => chats),
+  };
   const privacy = Object.fromEntries(PRIVACY_KEYS.map((key, index) => [key, answers[index].rules]));
-  setGlobal(replacePrivacy(updateUsers(getGlobal(), indexByKey(users, 'id')), privacy));
+  setGlobal(replacePrivacy(addFoundPeers(getGlobal(), peers), privacy));
 });
 
 addActionHandler('setPrivacyVisibility', (global, _actions, { privacyKey, visibility }) => {
   const stored = global.settings.privacy[privacyKey];
-  if (!stored) return;
-  const rules = { visibility, allowedIds: getAllowedIds(stored), blockedIds: getBlockedIds(stored) };
-  void savePrivacyRules(privacyKey, buildApiPrivacyRules(global, rules));
+  if (!stored || (stored.visibility === visibility && !stored.isUnspecified)) return;
+  savePrivacyRules(global, privacyKey, { ...stored, visibility, isUnspecified: undefined });
 });
 
 addActionHandler('setPrivacySettings', (global, _actions, { privacyKey, isAllowList, updatedIds }) => {
   const stored = global.settings.privacy[privacyKey];
   if (!stored) return;
-  const { visibility, isUnspecified } = stored;
-  const rules = {
-    visibility,
-    isUnspecified,
-    allowedIds: isAllowList ? updatedIds : getAllowedIds(stored),
-    blockedIds: isAllowList ? getBlockedIds(stored) : updatedIds,
-  };
-  void savePrivacyRules(privacyKey, buildApiPrivacyRules(global, rules));
+  const [userIds, chatIds] = splitByPredicate(updatedIds, isUserId);
+  const exceptions = isAllowList
+    ? { allowUserIds: userIds, allowChatIds: chatIds }
+    : { blockUserIds: userIds, blockChatIds: chatIds };
+  savePrivacyRules(global, privacyKey, { ...stored, ...exceptions });
 });
 
-async function savePrivacyRules(privacyKey: AppPrivacyKey, rules: AppInputPrivacyRules) {
-  const answer = await callApi('setPrivacySettings', privacyKey, rules);
-  if (!answer) return;
-  setGlobal(replacePrivacy(updateUsers(getGlobal(), indexByKey(answer.users, 'id')), { [privacyKey]: answer.rules }));
-}
+function savePrivacyRules(global: GlobalState, privacyKey: AppPrivacyKey, rules: AppPrivacyRules) {
+  const { visibility, isUnspecified, allowUserIds, allowChatIds, blockUserIds, blockChatIds } = rules;
+  const request = buildApiPrivacyRules(global, {
+    visibility,
+    isUnspecified,
+    allowedIds: [...allowUserIds, ...allowChatIds],
+    blockedIds: [...blockUserIds, ...blockChatIds],
+  });
 
-function getAllowedIds({ allowUserIds, allowChatIds }: AppPrivacyRules) {
-  return [...allowUserIds, ...allowChatIds];
-}
-
-function getBlockedIds({ blockUserIds, blockChatIds }: AppPrivacyRules) {
-  return [...blockUserIds, ...blockChatIds];
+  void saveAtOnce({
+    topic: privacyKey,
+    former: global.settings.privacy[privacyKey]!,
+    value: rules,
+    show: (shown) => setGlobal(replacePrivacy(getGlobal(), { [privacyKey]: shown })),
+    async save() {
+      const answer = await callApi('setPrivacySettings', privacyKey, request);
+      if (answer) setGlobal(addFoundPeers(getGlobal(), answer));
+      return answer?.rules;
+    },
+  });
 }
 
 function replacePrivacy(global: GlobalState, changes: GlobalState['settings']['privacy']): GlobalState {
@@ -101,13 +116,13 @@ addActionHandler('loadBlockedUsers', async () => {
 });
 
 addActionHandler('blockUser', async (global, _actions, { userId, isOnlyStories }) => {
-  const user = selectUser(global, userId);
+  const user = selectPeer(global, userId);
   const isDone = user && (await callApi('blockUser', { user, isOnlyStories }));
   if (isDone && !isOnlyStories) setGlobal(addBlockedUser(getGlobal(), userId));
 });
 
 addActionHandler('unblockUser', async (global, _actions, { userId, isOnlyStories }) => {
-  const user = selectUser(global, userId);
+  const user = selectPeer(global, userId);
   const isDone = user && (await callApi('unblockUser', { user, isOnlyStories }));
   if (isDone && !isOnlyStories) setGlobal(removeBlockedUser(getGlobal(), userId));
 });
@@ -117,10 +132,14 @@ addActionHandler('loadContentSettings', async () => {
   if (settings) setGlobal(replaceSettings(getGlobal(), settings));
 });
 
-addActionHandler('updateContentSettings', async (global, _actions, isSensitiveEnabled) => {
-  setGlobal(replaceSettings(global, { isSensitiveEnabled }));
-  const isDone = await callApi('updateContentSettings', isSensitiveEnabled);
-  if (!isDone) setGlobal(replaceSettings(getGlobal(), { isSensitiveEnabled: !isSensitiveEnabled }));
+addActionHandler('updateContentSettings', (global, _actions, isSensitiveEnabled) => {
+  void saveAtOnce({
+    topic: 'isSensitiveEnabled',
+    former: Boolean(global.settings.byKey.isSensitiveEnabled),
+    value: isSensitiveEnabled,
+    show: (shown) => setGlobal(replaceSettings(getGlobal(), { isSensitiveEnabled: shown })),
+    save: async () => ((await callApi('updateContentSettings', isSensitiveEnabled)) ? isSensitiveEnabled : undefined),
+  });
 });
 
 addActionHandler('loadGlobalPrivacySettings', async () => {
@@ -128,9 +147,15 @@ addActionHandler('loadGlobalPrivacySettings', async () => {
   if (settings) setGlobal(replaceSettings(getGlobal(), settings));
 });
 
-addActionHandler('updateGlobalPrivacySettings', async (global, _actions, { shouldArchiveAndMuteNewNonContact }) => {
-  setGlobal(replaceSettings(global, { shouldArchiveAndMuteNewNonContact }));
-  const answer = await callApi('updateGlobalPrivacySettings', { shouldArchiveAndMuteNewNonContact });
-  const settings = answer ?? { shouldArchiveAndMuteNewNonContact: !shouldArchiveAndMuteNewNonContact };
-  setGlobal(replaceSettings(getGlobal(), settings));
+addActionHandler('updateGlobalPrivacySettings', (global, _actions, { shouldArchiveAndMuteNewNonContact }) => {
+  void saveAtOnce({
+    topic: 'shouldArchiveAndMuteNewNonContact',
+    former: Boolean(global.settings.byKey.shouldArchiveAndMuteNewNonContact),
+    value: shouldArchiveAndMuteNewNonContact,
+    show: (shown) => setGlobal(replaceSettings(getGlobal(), { shouldArchiveAndMuteNewNonContact: shown })),
+    async save() {
+      const answer = await callApi('updateGlobalPrivacySettings', { shouldArchiveAndMuteNewNonContact });
+      return answer?.shouldArchiveAndMuteNewNonContact;
+    },
+  });
 });

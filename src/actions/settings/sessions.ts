@@ -6,6 +6,7 @@ import { updateUsers } from '../../global/reducers';
 import type { GlobalState } from '../../global/types';
 import { indexByKey, selectKeys } from '../../shared/collections';
 import { addUpdateHandler } from '../addUpdateHandler';
+import { saveAtOnce } from './saveAtOnce';
 
 /** The devices and websites where somebody is signed in to the account. */
 declare module '../../global/actionPayloads' {
@@ -85,10 +86,17 @@ addActionHandler('changeSessionSettings', async (_global, _actions, change) => {
   setGlobal({ ...global, activeSessions: { ...global.activeSessions, byHash } });
 });
 
-addActionHandler('changeSessionTtl', async (_global, _actions, { days }) => {
-  if (!(await callApi('changeSessionTtl', { days }))) return;
-  const global = getGlobal();
-  setGlobal({ ...global, activeSessions: { ...global.activeSessions, ttlDays: days } });
+addActionHandler('changeSessionTtl', ({ activeSessions }, _actions, { days }) => {
+  void saveAtOnce({
+    topic: 'sessionTtl',
+    former: activeSessions.ttlDays,
+    value: days,
+    show(ttlDays) {
+      const current = getGlobal();
+      setGlobal({ ...current, activeSessions: { ...current.activeSessions, ttlDays } });
+    },
+    save: async () => ((await callApi('changeSessionTtl', { days })) ? days : undefined),
+  });
 });
 
 addActionHandler('loadWebAuthorizations', async () => {

@@ -28,6 +28,8 @@ addUpdateHandler((global, actions, update) => {
   switch (update['@type']) {
     case 'deleteContact':
       return removeContactEntry(global, update.id);
+    case 'updateResetContactList':
+      return { ...global, contactList: { userIds: [] } };
     case 'updateUser':
       return applyUser(global, update);
     case 'updateRequestUserUpdate':

@@ -331,15 +331,15 @@ test.each<[string, Partial<AppChat>, Partial<TabState>, boolean]>([
   expect(selectShouldTranslateChat({ ...global, settings: { ...global.settings, byKey } }, GROUP_ID)).toBe(expected);
 });
 
-test('privacy rules name only peers that are known', () => {
+test('privacy rules lose nobody of whom only the id is known', () => {
   const user = makeUser({ id: '2' });
   const chat = makeChat();
   const rules = { visibility: 'nobody' as const, allowedIds: ['2', '3', GROUP_ID], blockedIds: ['-7'] };
   expect(buildApiPrivacyRules(makeGlobal({ users: [user], chats: [chat] }), rules)).toEqual({
     visibility: 'nobody',
-    allowedUsers: [user],
+    allowedUsers: [user, { id: '3' }],
     allowedChats: [chat],
     blockedUsers: [],
-    blockedChats: [],
+    blockedChats: [{ id: '-7' }],
   });
 });

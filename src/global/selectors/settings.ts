@@ -44,7 +44,7 @@ export function selectCanUseCacheApi({ authRememberMe, isCacheApiSupported }: Gl
   return Boolean(authRememberMe && isCacheApiSupported);
 }
 
-/** Replaces ids by the records from which a request names the peers; unknown peers are left out. */
+/** Replaces ids by the records from which a request names the peers. Whoever has none stays in the rules by their id. */
 export function buildApiPrivacyRules(
   global: GlobalState,
   rules: {
@@ -55,8 +55,9 @@ export function buildApiPrivacyRules(
   },
 ): AppInputPrivacyRules {
   const { visibility, isUnspecified, allowedIds, blockedIds } = rules;
-  const readUsers = (ids: readonly string[]) => ids.flatMap((id) => (isUserId(id) && selectUser(global, id)) || []);
-  const readChats = (ids: readonly string[]) => ids.flatMap((id) => (!isUserId(id) && selectChat(global, id)) || []);
+  const readUsers = (ids: readonly string[]) => ids.filter(isUserId).map((id) => selectUser(global, id) ?? { id });
+  const readChats = (ids: readonly string[]) =>
+    ids.filter((id) => !isUserId(id)).map((id) => selectChat(global, id) ?? { id });
 
   return {
     visibility,

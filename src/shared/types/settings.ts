@@ -37,13 +37,16 @@ export interface AppPrivacyRules {
   blockChatIds: string[];
 }
 
+/** Of a group that the user has left, only the id may be known. */
+type AppInputPrivacyChat = Pick<AppChat, 'id'> & Partial<Pick<AppChat, 'type'>>;
+
 export interface AppInputPrivacyRules {
   visibility: AppPrivacyVisibility;
   isUnspecified?: boolean;
   allowedUsers: Pick<AppUser, 'id' | 'accessHash'>[];
-  allowedChats: Pick<AppChat, 'id' | 'type'>[];
+  allowedChats: AppInputPrivacyChat[];
   blockedUsers: Pick<AppUser, 'id' | 'accessHash'>[];
-  blockedChats: Pick<AppChat, 'id' | 'type'>[];
+  blockedChats: AppInputPrivacyChat[];
 }
 
 export type AppReportReason =

@@ -14,6 +14,7 @@ const ERROR_TEXTS = {
 
 /** Goes on with the change that waits for the code from the user's e-mail. */
 let provideCode: ((code: string) => void) | undefined;
+let latestChange = 0;
 
 export async function getPasswordInfo() {
   const answer = await invokeRequest(new Api.account.GetPassword());
@@ -33,12 +34,10 @@ export function updatePassword(currentPassword: string, newPassword: string, hin
   return applySettings({ currentPassword, newPassword, hint, email });
 }
 
-export function updateRecoveryEmail(currentPassword: string, email: string) {
-  return reportFailure(async () => {
-    // The server takes the settings as a whole: without its hint the password would lose it.
-    const { hint } = await invokeRequest(new Api.account.GetPassword(), { shouldThrow: true });
-    await updateSettings({ currentPassword, newPassword: currentPassword, hint, email });
-  });
+export async function updateRecoveryEmail(currentPassword: string, email: string) {
+  // The server takes the settings as a whole: without its hint the password would lose it.
+  const info = await getPasswordInfo();
+  return info ? applySettings({ currentPassword, newPassword: currentPassword, hint: info.hint, email }) : false;
 }
 
 export async function provideRecoveryEmailCode(code: string) {
@@ -46,28 +45,24 @@ export async function provideRecoveryEmailCode(code: string) {
   provideCode = undefined;
 }
 
-function applySettings(settings: TwoFaSettings) {
-  return reportFailure(() => updateSettings(settings));
-}
+/** Of several changes at once, only the last one still tells how it goes. */
+async function applySettings({ email, ...settings }: TwoFaSettings) {
+  const changeId = ++latestChange;
+  const reportError = (error: Error) => {
+    if (changeId !== latestChange) return;
+    queueUpdate({ '@type': 'updateTwoFaError', message: describeAccountError(error, ERROR_TEXTS) });
+  };
 
-function updateSettings({ email, ...settings }: TwoFaSettings) {
-  return getClient().updateTwoFaSettings({
-    ...settings,
-    // An empty address would count as a new one.
-    ...(email && { email, emailCodeCallback: askForEmailCode, onEmailCodeError: reportError }),
-  });
-}
-
-function askForEmailCode(length: number) {
-  queueUpdate({ '@type': 'updateTwoFaStateWaitCode', length });
-  return new Promise<string>((resolve) => {
-    provideCode = resolve;
-  });
-}
-
-async function reportFailure(change: () => Promise<void>) {
   try {
-    await change();
+    await getClient().updateTwoFaSettings({
+      ...settings,
+      // An empty address would count as a new one.
+      ...(email && {
+        email,
+        emailCodeCallback: (length) => askForEmailCode(length, changeId),
+        onEmailCodeError: reportError,
+      }),
+    });
     return true;
   } catch (error) {
     reportError(error as Error);
@@ -75,6 +70,10 @@ async function reportFailure(change: () => Promise<void>) {
   }
 }
 
-function reportError(error: Error) {
-  queueUpdate({ '@type': 'updateTwoFaError', message: describeAccountError(error, ERROR_TEXTS) });
+function askForEmailCode(length: number, changeId: number) {
+  return new Promise<string>((resolve) => {
+    if (changeId !== latestChange) return;
+    provideCode = resolve;
+    queueUpdate({ '@type': 'updateTwoFaStateWaitCode', length });
+  });
 }

@@ -1,7 +1,7 @@
 import Vexel, { type ElementEvent, memo, useStableCallback, type VexelNode } from '../../../framework';
 import Radio from './Radio';
 
-type OwnProps<Value extends string> = {
+export type RadioGroupProps<Value extends string> = {
   id?: string;
   /** The same for all its buttons and for no others on the page. */
   name: string;
@@ -10,7 +10,7 @@ type OwnProps<Value extends string> = {
   disabled?: boolean;
   /** The value of the option that is being saved. */
   loadingOption?: Value;
-  onChange: (value: Value, event: ElementEvent<HTMLInputElement>) => void;
+  onChange?: (value: Value, event: ElementEvent<HTMLInputElement>) => void;
 };
 
 const RadioGroup = <Value extends string>({
@@ -21,9 +21,9 @@ const RadioGroup = <Value extends string>({
   disabled,
   loadingOption,
   onChange,
-}: OwnProps<Value>) => {
+}: RadioGroupProps<Value>) => {
   const handleChange = useStableCallback((event: ElementEvent<HTMLInputElement>) => {
-    onChange(event.currentTarget.value as Value, event);
+    onChange?.(event.currentTarget.value as Value, event);
   });
 
   return (

@@ -1,12 +1,11 @@
 import type {
-  AppChat,
   AppInputPrivacyRules,
   AppPrivacyKey,
   AppPrivacyVisibility,
   AppReportReason,
-  AppUser,
 } from '../../../../shared/types';
 import { Api } from '../../../kordex';
+import { localDb } from '../../localDb';
 import { protocolIdOf } from '../../peerIds';
 import { toInputUser } from './inputPeers';
 
@@ -63,12 +62,12 @@ export function toInputPrivacyRules({
   return rules;
 }
 
-function toInputUsers(users: readonly Pick<AppUser, 'id' | 'accessHash'>[]) {
-  return users.map(toInputUser);
+function toInputUsers(users: AppInputPrivacyRules['allowedUsers']) {
+  return users.map(({ id, accessHash = localDb.users[id]?.accessHash?.toString() }) => toInputUser({ id, accessHash }));
 }
 
-function toProtocolIds(chats: readonly Pick<AppChat, 'id' | 'type'>[]) {
-  return chats.map(({ id, type }) => protocolIdOf(id, type === 'chatTypeBasicGroup' ? 'chat' : 'channel'));
+function toProtocolIds(chats: AppInputPrivacyRules['allowedChats']) {
+  return chats.map(({ id, type }) => protocolIdOf(id, type && (type === 'chatTypeBasicGroup' ? 'chat' : 'channel')));
 }
 
 const REPORT_REASON_CLASSES = {

@@ -20,8 +20,8 @@ export async function setPrivacySettings(privacyKey: AppPrivacyKey, rules: AppIn
 function takeRules(answer: Api.account.PrivacyRules | undefined) {
   if (!answer) return undefined;
   // The rules name groups by numbers that only the stored chats explain.
-  const { users } = takePeers(answer);
-  return { users, rules: toAppPrivacyRules(answer.rules) };
+  const peers = takePeers(answer);
+  return { ...peers, rules: toAppPrivacyRules(answer.rules) };
 }
 
 export async function fetchContentSettings() {

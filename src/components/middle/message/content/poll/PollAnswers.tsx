@@ -1,9 +1,8 @@
-import Vexel, { type ElementEvent, useMemo, usePersistentRef, useStableCallback } from '../../../../../framework';
+import Vexel, { useMemo, useStableCallback } from '../../../../../framework';
 import type { AppPollAnswer } from '../../../../../shared/types';
 import { renderText } from '../../../../common/helpers/renderText';
 import CheckboxGroup from '../../../../ui/choices/CheckboxGroup';
-import RadioGroup from '../../../../ui/choices/RadioGroup';
-import { isPressKey } from '../../../../ui/helpers/pressKey';
+import DeliberateRadioGroup from '../../../../ui/choices/DeliberateRadioGroup';
 
 type OwnProps = {
   /** No other poll on the page has it. */
@@ -15,8 +14,8 @@ type OwnProps = {
   isTooLate: boolean;
   isDisabled: boolean;
   isSubmitting: boolean;
-  onChoose: (options: string[]) => void;
   /** Of several answers the user sends their choice with a button. */
+  onChoose: (options: string[]) => void;
   onVote: (options: string[]) => void;
 };
 
@@ -32,8 +31,7 @@ const PollAnswers = (props: OwnProps) => {
       })),
     [answers, isTooLate],
   );
-  const { handleKeyDown, handleClick } = useDeliberateChoice((option) => onVote([option]));
-  const handleRadioChange = useStableCallback((option: string) => onChoose([option]));
+  const voteForOne = useStableCallback((option: string) => onVote([option]));
 
   if (isMultiple) {
     return (
@@ -51,41 +49,17 @@ const PollAnswers = (props: OwnProps) => {
   }
 
   return (
-    <div className="poll-answers" onKeyDown={handleKeyDown} onClick={handleClick}>
-      <RadioGroup
+    <div className="poll-answers">
+      <DeliberateRadioGroup
         name={name}
         options={options}
         selected={chosen[0]}
         disabled={isDisabled}
         loadingOption={isSubmitting ? chosen[0] : undefined}
-        onChange={handleRadioChange}
+        onChange={voteForOne}
       />
     </div>
   );
 };
-
-/**
- * The arrow keys choose the next radio button with a click of their own. Whoever only looks through the answers must not
- * have voted by that: it takes a press, Space or Enter.
- */
-function useDeliberateChoice(onChoose: (value: string) => void) {
-  const isLookingThroughRef = usePersistentRef(false);
-
-  const handleKeyDown = useStableCallback((event: ElementEvent<HTMLElement, KeyboardEvent>) => {
-    isLookingThroughRef.current = event.key.startsWith('Arrow');
-    const { target } = event;
-    if (!isPressKey(event) || !(target instanceof HTMLInputElement)) return;
-    event.preventDefault();
-    onChoose(target.value);
-  });
-
-  const handleClick = useStableCallback(({ target }: MouseEvent) => {
-    if (!(target instanceof HTMLInputElement)) return;
-    if (!isLookingThroughRef.current) onChoose(target.value);
-    isLookingThroughRef.current = false;
-  });
-
-  return { handleKeyDown, handleClick };
-}
 
 export default PollAnswers;

@@ -1,0 +1,74 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { mergeTwoFaSettings, replaceSettings } from '../../global/reducers';
+
+/** The account's own password, which a new device asks for after the code. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    loadPasswordInfo: undefined;
+    checkPassword: { currentPassword: string; onSuccess: VoidFunction };
+    clearPassword: { currentPassword: string; onSuccess: VoidFunction };
+    /** With an address it goes on once the code from the e-mail has been given. */
+    updatePassword: {
+      currentPassword: string;
+      password: string;
+      hint?: string;
+      email?: string;
+      onSuccess: VoidFunction;
+    };
+    updateRecoveryEmail: { currentPassword: string; email: string; onSuccess: VoidFunction };
+    provideTwoFaEmailCode: { code: string };
+    clearTwoFaError: undefined;
+  }
+}
+
+let latestRequest = 0;
+
+addActionHandler('loadPasswordInfo', async () => {
+  const info = await callApi('getPasswordInfo');
+  if (info) storePassword(info);
+});
+
+addActionHandler('checkPassword', async (_global, _actions, { currentPassword, onSuccess }) => {
+  if (await ask(() => callApi('checkPassword', currentPassword))) onSuccess();
+});
+
+addActionHandler('clearPassword', async (_global, _actions, { currentPassword, onSuccess }) => {
+  if (!(await ask(() => callApi('clearPassword', currentPassword)))) return;
+  storePassword({ hasPassword: false });
+  onSuccess();
+});
+
+addActionHandler('updatePassword', async (_global, _actions, payload) => {
+  const { currentPassword, password, hint, email, onSuccess } = payload;
+  if (!(await ask(() => callApi('updatePassword', currentPassword, password, hint, email)))) return;
+  storePassword({ hasPassword: true, hint });
+  onSuccess();
+});
+
+addActionHandler('updateRecoveryEmail', async (_global, _actions, { currentPassword, email, onSuccess }) => {
+  const isDone = await ask(() => callApi('updateRecoveryEmail', currentPassword, email));
+  setGlobal(mergeTwoFaSettings(getGlobal(), { waitingEmailCodeLength: undefined }));
+  if (isDone) onSuccess();
+});
+
+addActionHandler('provideTwoFaEmailCode', (global, _actions, { code }) => {
+  void callApi('provideRecoveryEmailCode', code);
+  // A wrong code ends it as well: the worker then waits for the next.
+  return mergeTwoFaSettings(global, { isLoading: true, error: undefined });
+});
+
+addActionHandler('clearTwoFaError', (global) => mergeTwoFaSettings(global, { error: undefined }));
+
+/** Tells whether it worked. Why it did not comes as an update, before the answer. */
+async function ask(request: () => Promise<boolean | undefined>) {
+  const requestId = ++latestRequest;
+  setGlobal(mergeTwoFaSettings(getGlobal(), { isLoading: true, error: undefined, waitingEmailCodeLength: undefined }));
+  const isDone = await request();
+  if (requestId === latestRequest) setGlobal(mergeTwoFaSettings(getGlobal(), { isLoading: false }));
+  return isDone;
+}
+
+function storePassword({ hasPassword, hint }: { hasPassword: boolean; hint?: string }) {
+  setGlobal(mergeTwoFaSettings(replaceSettings(getGlobal(), { hasPassword }), { hint }));
+}

@@ -1,0 +1,69 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeUser } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectUserFullInfo } from '../../global/selectors';
+import type { AppPrivacyRules, AppPrivacyVisibility } from '../../shared/types';
+import './privacy';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const actions = getActions();
+const LEFT_GROUP_ID = '-1001234567890';
+const rules: AppPrivacyRules = {
+  visibility: 'contacts',
+  allowUserIds: [],
+  allowChatIds: [],
+  blockUserIds: ['5'],
+  blockChatIds: [LEFT_GROUP_ID],
+};
+const getVisibility = () => getGlobal().settings.privacy.phoneNumber?.visibility;
+
+beforeEach(() => {
+  const global = makeGlobal({ users: [makeUser({ id: '5' })], chats: [makeChat({ id: '-7' })] });
+  setGlobal({ ...global, settings: { ...global.settings, privacy: { phoneNumber: rules } } });
+});
+
+test('a new visibility keeps the exceptions, also those for a group that is known by its id only', async () => {
+  answerCalls({ setPrivacySettings: () => ({ users: [], chats: [], rules: { ...rules, visibility: 'everybody' } }) });
+  actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'everybody' });
+  const [[key, request]] = getCalls('setPrivacySettings');
+  expect(key).toBe('phoneNumber');
+  expect(request).toMatchObject({
+    visibility: 'everybody',
+    blockedUsers: [{ id: '5' }],
+    blockedChats: [{ id: LEFT_GROUP_ID }],
+  });
+});
+
+test.each<[string, (AppPrivacyVisibility | undefined)[], AppPrivacyVisibility]>([
+  ['both refused', [undefined, undefined], 'contacts'],
+  ['only the first refused', [undefined, 'nobody'], 'nobody'],
+  ['only the second refused', ['everybody', undefined], 'everybody'],
+])('of two quick changes, %s, what the server has stays', async (_what, answers, expected) => {
+  const sendAnswers: VoidFunction[] = [];
+  answerCalls({
+    async setPrivacySettings() {
+      const visibility = answers[sendAnswers.length];
+      await new Promise<void>((resolve) => sendAnswers.push(resolve));
+      return visibility && { users: [], chats: [], rules: { ...rules, visibility } };
+    },
+  });
+  actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'everybody' });
+  actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'nobody' });
+  expect(getVisibility()).toBe('nobody');
+
+  sendAnswers[0]();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(getVisibility()).toBe('nobody');
+  sendAnswers[1]();
+  await vi.waitFor(() => expect(getVisibility()).toBe(expected));
+});
+
+test('a channel is let in again like a person', async () => {
+  setGlobal({ ...getGlobal(), blocked: { ids: ['-7', '5'], totalCount: 2 } });
+  answerCalls({ unblockUser: () => true });
+  actions.unblockUser({ userId: '-7' });
+  await vi.waitFor(() => expect(getGlobal().blocked).toEqual({ ids: ['5'], totalCount: 1 }));
+  expect(selectUserFullInfo(getGlobal(), '-7')).toBeUndefined();
+});

@@ -1,0 +1,46 @@
+import Vexel, { type ElementEvent, memo, usePersistentRef, useStableCallback, useState } from '../../../framework';
+import { isPressKey } from '../helpers/pressKey';
+import RadioGroup, { type RadioGroupProps } from './RadioGroup';
+
+type OwnProps<Value extends string> = Omit<RadioGroupProps<Value>, 'onChange'> & { onChange: (value: Value) => void };
+
+/**
+ * For choices that take effect at once. The arrow keys choose the next radio button with a click of their own, and whoever
+ * only looks through the options must not have chosen by that: it takes a press, Space or Enter.
+ */
+const DeliberateRadioGroup = <Value extends string>({ selected, onChange, ...groupProps }: OwnProps<Value>) => {
+  const [lookedAt, setLookedAt] = useState<Value>();
+  const isLookingRef = usePersistentRef(false);
+
+  function choose({ value }: HTMLInputElement) {
+    setLookedAt(undefined);
+    onChange(value as Value);
+  }
+
+  const handleKeyDown = useStableCallback((event: ElementEvent<HTMLElement, KeyboardEvent>) => {
+    isLookingRef.current = event.key.startsWith('Arrow');
+    const { target } = event;
+    if (!isPressKey(event) || !(target instanceof HTMLInputElement)) return;
+    event.preventDefault();
+    choose(target);
+  });
+
+  const handleClick = useStableCallback(({ target }: MouseEvent) => {
+    if (!(target instanceof HTMLInputElement)) return;
+    if (isLookingRef.current) setLookedAt(target.value as Value);
+    else choose(target);
+    isLookingRef.current = false;
+  });
+
+  const handleBlur = useStableCallback((event: ElementEvent<HTMLElement, FocusEvent>) => {
+    if (!event.currentTarget.contains(event.relatedTarget as Node | null)) setLookedAt(undefined);
+  });
+
+  return (
+    <div onKeyDown={handleKeyDown} onClick={handleClick} onBlur={handleBlur}>
+      <RadioGroup {...groupProps} selected={lookedAt ?? selected} />
+    </div>
+  );
+};
+
+export default memo(DeliberateRadioGroup);
