@@ -71,14 +71,18 @@ test.each<[string, string, AppChatBannedRights, Partial<AppChatFullInfo>]>([
 });
 
 test('an administrator is appointed with a title, and dismissed', async () => {
-  answerCalls({ updateChatAdmin: () => true, fetchFullChat: answerFullChat(fullInfo) });
+  const adminMembersById = { ...fullInfo.adminMembersById, 5: { userId: '5', promotedByUserId: '1' } };
+  answerCalls({ updateChatAdmin: () => true, fetchFullChat: answerFullChat({ ...fullInfo, adminMembersById }) });
   const adminRights = { pinMessages: true };
   actions.updateChatAdmin({ chatId: CHAT_ID, userId: '5', adminRights, customTitle: 'Chair' });
   await vi.waitFor(() => expect(readProgress()).toBe(ManagementProgress.Complete));
-  expect(readInfo().adminMembersById).toMatchObject({ 4: {}, 5: { userId: '5', adminRights, customTitle: 'Chair' } });
+  expect(readInfo().adminMembersById).toEqual({
+    ...adminMembersById,
+    5: { ...adminMembersById[5], adminRights, customTitle: 'Chair' },
+  });
 
   actions.updateChatAdmin({ chatId: CHAT_ID, userId: '4', adminRights: {} });
-  await vi.waitFor(() => expect(readInfo().adminMembersById).toEqual({}));
+  await vi.waitFor(() => expect(Object.keys(readInfo().adminMembersById!)).toEqual(['5']));
 });
 
 test('what was refused changes nothing', async () => {

@@ -1,8 +1,7 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import { changeMemberRights, updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
-import { selectChat, selectChatFullInfo, selectUser } from '../../global/selectors';
-import { dropKeys } from '../../shared/collections';
+import { changeAdminRights, changeMemberRights, updateChatEntry } from '../../global/reducers';
+import { selectChat, selectUser } from '../../global/selectors';
 import type { AppChatAdminRights, AppChatBannedRights } from '../../shared/types';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { loadFullChatInfo } from '../chats/fullChat';
@@ -63,12 +62,7 @@ addActionHandler('updateChatAdmin', (global, _actions, { chatId, userId, adminRi
     if (!chat || !(await callApi('updateChatAdmin', { chat, user, adminRights, customTitle }))) return false;
 
     await loadFullChatInfo(chat);
-    const { adminMembersById = {} } = selectChatFullInfo(getGlobal(), chat.id) ?? {};
-    const admin = { ...adminMembersById[userId], userId, adminRights, customTitle };
-    const newAdmins = Object.values(adminRights).some(Boolean)
-      ? { ...adminMembersById, [userId]: admin }
-      : dropKeys(adminMembersById, [userId]);
-    setGlobal(updateChatFullInfoEntry(getGlobal(), chat.id, { adminMembersById: newAdmins }));
+    setGlobal(changeAdminRights(getGlobal(), chat.id, userId, { adminRights, customTitle }));
     return true;
   });
 });

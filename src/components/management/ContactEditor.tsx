@@ -11,13 +11,12 @@ import { getActions, withGlobal } from '../../global';
 import { getIsChatMuted, getUserFirstOrLastName, isUserBot } from '../../global/helpers';
 import {
   selectChat,
+  selectIsSavingManagement,
   selectNotifyExceptions,
-  selectTabRecord,
   selectUser,
   selectUserFullInfo,
 } from '../../global/selectors';
 import { SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
-import { ManagementProgress } from '../../shared/enums';
 import type { AppPhoto, AppUser } from '../../shared/types';
 import Avatar from '../common/avatar/Avatar';
 import { renderText } from '../common/helpers/renderText';
@@ -193,7 +192,7 @@ export default memo(
       isMuted: chat && getIsChatMuted(chat, global.settings.byKey, selectNotifyExceptions(global)),
       hasPersonalPhoto: Boolean(personalPhoto),
       ownPhoto: profilePhoto ?? fallbackPhoto,
-      isSaving: selectTabRecord(global).management.progress === ManagementProgress.InProgress,
+      isSaving: selectIsSavingManagement(global),
     };
   })(ContactEditor),
 );

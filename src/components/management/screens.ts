@@ -1,6 +1,11 @@
 import { ManagementScreens } from '../../shared/enums';
 import type { ScreenProps, ScreenTable } from '../common/screens/screenTable';
 import ContactEditor from './ContactEditor';
+import Administrators from './rights/Administrators';
+import AdminRights from './rights/AdminRights';
+import ExceptionPicker from './rights/ExceptionPicker';
+import GroupPermissions from './rights/GroupPermissions';
+import MemberPermissions from './rights/MemberPermissions';
 
 /** Whom or what the screens change. */
 type ManagedChat = {
@@ -12,6 +17,26 @@ type ManagedChat = {
 };
 export type ManagementScreenProps = ScreenProps<ManagementScreens> & ManagedChat;
 
+const { Initial, ChatAdministrators } = ManagementScreens;
+
 export const MANAGEMENT_SCREENS: ScreenTable<ManagementScreens, ManagedChat> = {
-  [ManagementScreens.Initial]: { title: 'Edit', component: ContactEditor },
+  [Initial]: { title: 'Edit', component: ContactEditor },
+  [ManagementScreens.GroupPermissions]: { title: 'ChannelPermissions', parent: Initial, component: GroupPermissions },
+  [ManagementScreens.GroupUserPermissionsCreate]: {
+    title: 'ChannelAddException',
+    parent: ManagementScreens.GroupPermissions,
+    component: ExceptionPicker,
+  },
+  [ManagementScreens.GroupUserPermissions]: {
+    title: 'UserRestrictions',
+    parent: ManagementScreens.GroupPermissions,
+    component: MemberPermissions,
+  },
+  [ChatAdministrators]: { title: 'ChannelAdministrators', parent: Initial, component: Administrators },
+  [ManagementScreens.ChatAdminRights]: {
+    title: 'EditAdminRights',
+    parent: ChatAdministrators,
+    component: AdminRights,
+  },
+  [ManagementScreens.ChatNewAdminRights]: { title: 'SetAsAdmin', parent: ChatAdministrators, component: AdminRights },
 };

@@ -174,6 +174,24 @@ export function changeMemberRights(
   });
 }
 
+/** The list that was loaded after the change may still be the old one. */
+export function changeAdminRights(
+  global: GlobalState,
+  chatId: string,
+  userId: string,
+  changes: Pick<AppChatMember, 'adminRights' | 'customTitle'>,
+): GlobalState {
+  const adminMembersById = selectChatFullInfo(global, chatId)?.adminMembersById;
+  const admin = adminMembersById?.[userId];
+  if (!admin) return global;
+  const hasRights = Object.values(changes.adminRights ?? {}).includes(true);
+  return updateChatFullInfoEntry(global, chatId, {
+    adminMembersById: hasRights
+      ? { ...adminMembersById, [userId]: { ...admin, ...changes } }
+      : omitEntry(adminMembersById, userId),
+  });
+}
+
 export function replaceSimilarChannels(global: GlobalState, chatId: string, channelIds: string[]): GlobalState {
   const { similarChannelsById } = global.chats;
   return patchChats(global, {

@@ -1,4 +1,4 @@
-import { NewChatMembersProgress, RightColumnContent } from '../../shared/enums';
+import { ManagementProgress, NewChatMembersProgress, RightColumnContent } from '../../shared/enums';
 import { readCurrentTabId } from '../currentTabId';
 import { getChatThreadKey } from '../helpers/keys';
 import type { GlobalState, LocalMediaSearch, LocalTextSearch, ManagementState } from '../types';
@@ -31,6 +31,11 @@ export function selectManagement(
   tabId = readCurrentTabId(),
 ): ManagementState | undefined {
   return selectTabRecord(global, tabId)?.management.byChatId[chatId];
+}
+
+/** The management screens of a tab save one thing at a time. */
+export function selectIsSavingManagement(global: GlobalState, tabId = readCurrentTabId()) {
+  return selectTabRecord(global, tabId)?.management.progress === ManagementProgress.InProgress;
 }
 
 export function selectStatistics(global: GlobalState, chatId: string, tabId = readCurrentTabId()) {

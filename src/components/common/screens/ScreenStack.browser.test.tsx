@@ -16,10 +16,18 @@ enum Rooms {
 
 const activeRooms = new Set<Rooms>();
 
-const Room = ({ screen, isActive }: ScreenProps<Rooms>) => {
+const Room = ({ screen, isActive, onScreenSelect }: ScreenProps<Rooms>) => {
   if (isActive) activeRooms.add(screen);
   else activeRooms.delete(screen);
-  return <p>{Rooms[screen]}</p>;
+  return (
+    <>
+      <p>{Rooms[screen]}</p>
+      <input aria-label={Rooms[screen]} />
+      <button type="button" onClick={() => onScreenSelect(screen + 1)}>
+        On
+      </button>
+    </>
+  );
 };
 
 const screens: ScreenTable<Rooms> = {
@@ -70,4 +78,23 @@ test.each([
   }
   await expect.poll(() => onClose.mock.calls.length).toBe(1);
   expect([...activeRooms]).toEqual([Rooms.Hall]);
+});
+
+test('what was typed stays while deeper screens are open, and goes once its screen was left', async () => {
+  renderInPage(<House />);
+  const open = async (room: Rooms) => {
+    await expect.poll(getShown).toBe(Rooms[room]);
+    return document.querySelector<HTMLInputElement>(`#House input[aria-label="${Rooms[room]}"]`)!;
+  };
+  const pressOn = () => document.querySelector<HTMLElement>('#House > .Transition_slide-active p ~ button')!.click();
+
+  await open(Rooms.Wine);
+  await userEvent.keyboard('{Escape}');
+  await userEvent.fill(await open(Rooms.Cellar), 'keys');
+  pressOn();
+  await userEvent.fill(await open(Rooms.Wine), 'red');
+  await userEvent.keyboard('{Escape}');
+  expect((await open(Rooms.Cellar)).value).toBe('keys');
+  pressOn();
+  expect((await open(Rooms.Wine)).value).toBe('');
 });

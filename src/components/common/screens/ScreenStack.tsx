@@ -45,6 +45,12 @@ const ScreenStack = <Screen extends number, ContentProps>({
   const containerRef = usePersistentRef<HTMLDivElement>();
   const swipedScreenRef = usePersistentRef(currentScreen);
   const path = getScreenPath(screens, currentScreen, getGlobal());
+  const openings = usePersistentRef({ path, counts: new Map<Screen, number>(), isSwipeTakenBack: false }).current;
+  if (!openings.path.includes(currentScreen) && !openings.isSwipeTakenBack) {
+    openings.counts.set(currentScreen, (openings.counts.get(currentScreen) ?? 0) + 1);
+  }
+  openings.path = path;
+  openings.isSwipeTakenBack = false;
 
   const leave = useStableCallback((screen: Screen) => {
     const parent = getParentScreen(screens, screen, getGlobal());
@@ -59,7 +65,10 @@ const ScreenStack = <Screen extends number, ContentProps>({
     swipedScreenRef.current = currentScreen;
     goBack();
   });
-  const handleSwipeCancel = useStableCallback(() => onScreenSelect(swipedScreenRef.current));
+  const handleSwipeCancel = useStableCallback(() => {
+    openings.isSwipeTakenBack = true;
+    onScreenSelect(swipedScreenRef.current);
+  });
   useDeferredEffect(() => {
     if (!HAS_COARSE_POINTER) return undefined;
     return attachSwipeBack(containerRef.current!, {
@@ -90,7 +99,8 @@ const ScreenStack = <Screen extends number, ContentProps>({
         <ScreenHeader title={typeof Title === 'string' ? translate(Title) : <Title {...props} />} onBack={goBack}>
           {Tools && <Tools {...props} />}
         </ScreenHeader>
-        <Content {...props} />
+        {/* Whoever opens a screen anew finds nothing of what was typed there and given up. */}
+        <Content key={openings.counts.get(screen)} {...props} />
       </div>
     );
   });

@@ -1,0 +1,168 @@
+import Vexel, {
+  memo,
+  useBooleanState,
+  useDeferredEffect,
+  useMemo,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { type AdminRight, isChatBasicGroup, isChatChannel } from '../../../global/helpers';
+import {
+  selectChat,
+  selectChatFullInfo,
+  selectIsCurrentUser,
+  selectIsSavingManagement,
+  selectUser,
+} from '../../../global/selectors';
+import { ManagementScreens } from '../../../shared/enums';
+import type { AppChat, AppChatAdminRights, AppChatMember } from '../../../shared/types';
+import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
+import Checkbox from '../../ui/choices/Checkbox';
+import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
+import InputText from '../../ui/fields/InputText';
+import ListItem from '../../ui/lists/ListItem';
+import SaveButton from '../SaveButton';
+import type { ManagementScreenProps } from '../screens';
+import AdminRow from './AdminRow';
+import { areAdminRightsEqual, getOfferedRights } from './adminRights';
+
+type StateProps = {
+  chat?: AppChat;
+  hasFullInfo: boolean;
+  admin?: AppChatMember;
+  isUserKnown: boolean;
+  isSelf: boolean;
+  isSaving: boolean;
+};
+
+const MAX_RANK_LENGTH = 16;
+
+/** What an administrator may do, and what a group calls them. */
+const AdminRights = ({
+  screen,
+  isActive,
+  selectedChatMemberId: userId,
+  isPromotedByCurrentUser,
+  onScreenSelect,
+  chat,
+  hasFullInfo,
+  admin,
+  isUserKnown,
+  isSelf,
+  isSaving,
+}: ManagementScreenProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const isNewAdmin = screen === ManagementScreens.ChatNewAdminRights;
+  const [isDismissing, askToDismiss, stopDismissing] = useBooleanState();
+  const [editedRights, setEditedRights] = useState<AppChatAdminRights>();
+  const [typedRank, setTypedRank] = useState<string>();
+
+  const ownRights = chat?.adminRights;
+  const adminWord = translate('ChannelAdmin');
+  const member = useMemo((): AppChatMember | undefined => {
+    if (!isNewAdmin) return admin;
+    return admin || !isUserKnown ? undefined : { userId: userId!, adminRights: ownRights, customTitle: adminWord };
+  }, [isNewAdmin, admin, isUserKnown, userId, ownRights, adminWord]);
+
+  const isDone = isActive && hasFullInfo && Boolean(userId) && !member;
+  useDeferredEffect(() => {
+    if (isDone) onScreenSelect(ManagementScreens.ChatAdministrators);
+  }, [isDone]);
+
+  if (!chat || !member) return undefined;
+  const { id: chatId } = chat;
+  const isChannel = isChatChannel(chat);
+  const isFormFullyDisabled = !chat.isCreator && !isPromotedByCurrentUser;
+
+  const storedRank = member.customTitle?.slice(0, MAX_RANK_LENGTH) ?? '';
+  const rank = typedRank ?? storedRank;
+  const rights = editedRights ?? member.adminRights ?? {};
+  const hasChanged = isNewAdmin || rank !== storedRank || !areAdminRightsEqual(rights, member.adminRights);
+
+  const getIsLocked = (right: AdminRight) =>
+    !isChatBasicGroup(chat) && (isFormFullyDisabled || (!chat.isCreator && !ownRights?.[right]));
+
+  function dismiss() {
+    stopDismissing();
+    getActions().updateChatAdmin({ chatId, userId: member!.userId, adminRights: {} });
+  }
+
+  return (
+    <div className="with-floating-button">
+      <div className="custom-scroll">
+        <section inert={isSaving}>
+          {isNewAdmin ? (
+            <PrivateChatInfo userId={member.userId} className="managed-peer" forceShowSelf />
+          ) : (
+            <AdminRow admin={member} className="managed-peer" />
+          )}
+          <h4>{translate('EditAdminWhatCanDo')}</h4>
+          {getOfferedRights(isChannel, chat.isForum).map(({ right, label }) => (
+            <Checkbox
+              key={right}
+              name={right}
+              label={translate(label)}
+              checked={Boolean(rights[right])}
+              disabled={getIsLocked(right)}
+              onCheck={(isGranted) => setEditedRights({ ...rights, [right]: isGranted })}
+            />
+          ))}
+          {isFormFullyDisabled && <p className="hint">{translate('Channel.EditAdmin.CannotEdit')}</p>}
+          {!isChannel && (
+            <InputText
+              id="admin-title"
+              label={translate('EditAdminRank')}
+              value={rank}
+              maxLength={MAX_RANK_LENGTH}
+              autoComplete="off"
+              disabled={isFormFullyDisabled}
+              onInput={({ currentTarget }) => setTypedRank(currentTarget.value)}
+            />
+          )}
+        </section>
+        {!isNewAdmin && !isSelf && !isFormFullyDisabled && (
+          <section>
+            <ListItem icon="delete" destructive ripple onClick={askToDismiss}>
+              {translate('EditAdminRemoveAdmin')}
+            </ListItem>
+          </section>
+        )}
+      </div>
+      <SaveButton
+        isShown={isActive && hasChanged}
+        isSaving={isSaving}
+        onClick={() =>
+          getActions().updateChatAdmin({
+            chatId,
+            userId: member.userId,
+            adminRights: rights,
+            customTitle: isChannel ? undefined : rank.trim(),
+          })
+        }
+      />
+      <ConfirmPrompt
+        isOpen={isDismissing}
+        text="Are you sure you want to dismiss this admin?"
+        confirmLabel={translate('Channel.Admin.Dismiss')}
+        confirmIsDestructive
+        confirmHandler={dismiss}
+        onClose={stopDismissing}
+      />
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<ManagementScreenProps>((global, { chatId, selectedChatMemberId }): StateProps => {
+    const fullInfo = selectChatFullInfo(global, chatId);
+    return {
+      chat: selectChat(global, chatId),
+      hasFullInfo: Boolean(fullInfo),
+      admin: fullInfo?.adminMembersById?.[selectedChatMemberId!],
+      isUserKnown: Boolean(selectUser(global, selectedChatMemberId!)),
+      isSelf: selectIsCurrentUser(global, selectedChatMemberId!),
+      isSaving: selectIsSavingManagement(global),
+    };
+  })(AdminRights),
+);
