@@ -30,6 +30,17 @@ export function storePhoto(
   return world.photos.set(id, photo);
 }
 
+/** What is shown anew is another photo to clients, and stays when they delete the former one. */
+export function copyPhoto({ world, files }: MediaTools, photo: Api.Photo): Api.Photo {
+  const id = world.randomLong();
+  const types = [...photo.sizes, ...(photo.videoSizes ?? [])].flatMap((size) => ('type' in size ? size.type : []));
+  for (const type of types) {
+    const contents = files.get(photoFile(photo.id, type));
+    if (contents) files.put(photoFile(id, type), contents.read(0, contents.size));
+  }
+  return world.photos.set(id, new Api.Photo({ ...photo, id }));
+}
+
 export type DocumentSource = {
   bytes: Uint8Array;
   mimeType: string;

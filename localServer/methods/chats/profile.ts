@@ -1,3 +1,4 @@
+import { copyPhoto } from '../../files/media';
 import { Api } from '../../schema';
 import { serviceMessage } from '../../world/posting';
 import type { GroupRow } from '../../world/types';
@@ -43,9 +44,11 @@ function editPhoto(call: Call, group: GroupRow, input: Api.TypeInputChatPhoto): 
   requireRight(call, group, 'changeInfo');
   let photo: Api.Photo | undefined;
   if (input instanceof Api.InputChatUploadedPhoto) photo = storeUploadedPhoto(call, input.file, ['a', 'c']);
-  else if (input instanceof Api.InputChatPhoto && input.id instanceof Api.InputPhoto)
-    photo = call.world.photos.get(input.id.id);
-  group.photoIds = photo ? [photo.id, ...group.photoIds.filter((id) => id !== photo.id)] : [];
+  else if (input instanceof Api.InputChatPhoto && input.id instanceof Api.InputPhoto) {
+    const former = call.world.photos.get(input.id.id);
+    photo = former && copyPhoto(call.server, former);
+  }
+  group.photoIds = photo ? [photo.id, ...group.photoIds] : [];
   groupChanged(call, group);
   const action = photo ? new Api.MessageActionChatEditPhoto({ photo }) : new Api.MessageActionChatDeletePhoto();
   serviceMessage(call, group.key, action);

@@ -2,7 +2,7 @@ import { callApi } from '../../app/callApi';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { isChatBasicGroup } from '../../global/helpers';
 import { updateManagement } from '../../global/reducers';
-import { selectChat, selectManagement } from '../../global/selectors';
+import { selectChat, selectCurrentMessageList, selectManagement } from '../../global/selectors';
 import type { AppChat } from '../../shared/types';
 import { showRefusal } from './showRefusal';
 
@@ -15,6 +15,8 @@ export async function ensureSupergroup(chatId: string, tabId?: number): Promise<
     const supergroup = await callApi('migrateChat', chat);
     if (!supergroup) return undefined;
     getActions().loadFullChat({ chatId: supergroup.id, tabId });
+    if (selectCurrentMessageList(getGlobal(), tabId)?.chatId !== chatId) return supergroup;
+
     getActions().openChat({ id: supergroup.id, tabId });
     // Whoever manages the group goes on with it.
     if (selectManagement(getGlobal(), chatId, tabId)?.isActive) {

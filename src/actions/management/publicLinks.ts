@@ -1,7 +1,7 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { updateManagement, updateManagementProgress } from '../../global/reducers';
-import { selectCurrentChat, selectTabRecord } from '../../global/selectors';
+import { selectChat, selectCurrentChat, selectTabRecord } from '../../global/selectors';
 import { ManagementProgress } from '../../shared/enums';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 
@@ -14,6 +14,8 @@ declare module '../../global/actionPayloads' {
     updatePublicLink: { username: string; shouldDisableUsernames?: boolean; tabId?: number };
     /** Nobody can join by the old invite link any more. */
     updatePrivateLink: { tabId?: number } | undefined;
+    /** Makes one only where there is none yet. */
+    loadPrivateLink: { chatId: string };
     resetManagementError: { chatId: string; tabId?: number };
   }
 }
@@ -57,6 +59,11 @@ addActionHandler('updatePublicLink', async (global, _actions, { username, should
 addActionHandler('updatePrivateLink', (global, _actions, payload) => {
   const chat = selectCurrentChat(global, payload?.tabId);
   if (chat) void callApi('updatePrivateLink', { chat });
+});
+
+addActionHandler('loadPrivateLink', (global, _actions, { chatId }) => {
+  const chat = selectChat(global, chatId);
+  if (chat) void callApi('fetchPrivateLink', { chat });
 });
 
 addActionHandler('resetManagementError', (global, _actions, { chatId, tabId }) =>

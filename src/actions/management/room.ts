@@ -1,3 +1,6 @@
+import './chatPhotos';
+import './chatSettings';
+import './discussionGroups';
 import './inviteLinks';
 import './publicLinks';
 import './rights';

@@ -21,15 +21,30 @@ const MAX_OWN_LINKS = 100;
 
 /** Gives the chat a new main link. The one it had is revoked, else those who have it could still join. */
 export async function updatePrivateLink({ chat }: { chat: PeerReference }) {
+  return takeMainLink(
+    chat,
+    async ({ link }) => (await editExportedChatInvite({ peer: chat, link, isRevoked: true }))?.newInvite,
+  );
+}
+
+/** The main link of the chat, which it gets by this where it has none. */
+export async function fetchPrivateLink({ chat }: { chat: PeerReference }) {
+  return takeMainLink(chat, (invite) => invite);
+}
+
+type InviteOrNothing = AppInviteLink | undefined;
+
+async function takeMainLink(
+  chat: PeerReference,
+  change: (mainLink: AppInviteLink) => InviteOrNothing | Promise<InviteOrNothing>,
+) {
   const peer = toInputPeer(chat);
   const adminId = new Api.InputUserSelf();
   const own = await invokeRequest(new Api.messages.GetExportedChatInvites({ peer, adminId, limit: MAX_OWN_LINKS }));
   if (!own) return undefined;
 
   const mainLink = toExportedLinks(own).find(({ isPermanent }) => isPermanent);
-  const invite = mainLink
-    ? (await editExportedChatInvite({ peer: chat, link: mainLink.link, isRevoked: true }))?.newInvite
-    : await exportChatInvite({ peer: chat });
+  const invite = await (mainLink ? change(mainLink) : exportChatInvite({ peer: chat }));
   if (!invite) return undefined;
 
   queueUpdate({ '@type': 'updateChatFullInfo', id: chat.id, fullInfo: { inviteLink: invite.link } });

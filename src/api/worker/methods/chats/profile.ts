@@ -38,14 +38,16 @@ async function toInputChatPhoto(source: File | AppPhoto | undefined) {
 }
 
 export async function updateChatTitle({ id, accessHash }: PeerReference, title: string) {
-  await invokeRequest(
+  return invokeRequest(
     peerKindOf(id) === 'channel'
       ? new Api.channels.EditTitle({ channel: toInputChannel({ id, accessHash }), title })
       : new Api.messages.EditChatTitle({ chatId: protocolIdOf(id, 'chat'), title }),
+    { shouldReturnTrue: true },
   );
 }
 
 export async function updateChatAbout({ id, accessHash }: PeerReference, about: string) {
   const isDone = await invokeRequest(new Api.messages.EditChatAbout({ peer: toInputPeer({ id, accessHash }), about }));
   if (isDone) queueUpdate({ '@type': 'updateChatFullInfo', id, fullInfo: { about } });
+  return isDone;
 }

@@ -1,0 +1,64 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
+import { selectChat, selectChatFullInfo } from '../../global/selectors';
+import type { AppPhoto } from '../../shared/types';
+
+/** Of a group or channel. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Shows an earlier photo again. */
+    updateChatPhoto: { chatId: string; photo: AppPhoto; tabId?: number };
+    /** In place of the current photo the one before it is shown. */
+    deleteChatPhoto: { chatId: string; photo: AppPhoto; tabId?: number };
+  }
+}
+
+addActionHandler('updateChatPhoto', async (global, actions, { chatId, photo, tabId }) => {
+  const photos = selectChat(global, chatId)?.photos ?? [];
+  // Whoever looks through the photos is led to the first, which has to be the new one by then.
+  const newPhotos = [photo, ...photos.filter(({ id }) => id !== photo.id)];
+  if (!(await replaceAvatar(chatId, newPhotos, photo))) return;
+
+  // The server has added the photo once more.
+  await callApi('deleteProfilePhotos', [photo]);
+  actions.loadFullChat({ chatId, tabId, withPhotos: true });
+});
+
+addActionHandler('deleteChatPhoto', async (global, actions, { chatId, photo, tabId }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return;
+
+  const { photos = [], avatarHash } = chat;
+  const otherPhotos = photos.filter(({ id }) => id !== photo.id);
+  const isAvatar = photo.id === avatarHash;
+  const nextPhoto = isAvatar ? otherPhotos[0] : undefined;
+  if (isAvatar) {
+    if (!(await replaceAvatar(chatId, otherPhotos, nextPhoto))) return;
+  } else {
+    setGlobal(updateChatEntry(global, chatId, { photos: otherPhotos }));
+  }
+
+  // The server has added the next one once more.
+  await callApi('deleteProfilePhotos', nextPhoto ? [photo, nextPhoto] : [photo]);
+  actions.loadFullChat({ chatId, tabId, withPhotos: true });
+});
+
+/** Where the server refuses, everything is as before. */
+async function replaceAvatar(chatId: string, newPhotos: AppPhoto[], photo?: AppPhoto) {
+  const global = getGlobal();
+  const chat = selectChat(global, chatId);
+  if (!chat) return false;
+
+  const { accessHash, avatarHash, photos } = chat;
+  const profilePhoto = selectChatFullInfo(global, chatId)?.profilePhoto;
+  show(undefined, newPhotos, undefined);
+  const isDone = await callApi('editChatPhoto', { chatId, accessHash, photo });
+  if (!isDone) show(avatarHash, photos, profilePhoto);
+  return Boolean(isDone);
+
+  function show(hash: string | undefined, shownPhotos: AppPhoto[] | undefined, fullPhoto: AppPhoto | undefined) {
+    const withPhotos = updateChatEntry(getGlobal(), chatId, { avatarHash: hash, photos: shownPhotos });
+    setGlobal(updateChatFullInfoEntry(withPhotos, chatId, { profilePhoto: fullPhoto }));
+  }
+}

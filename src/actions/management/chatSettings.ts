@@ -1,0 +1,120 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
+import { selectChat, selectChatFullInfo } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import type { AppChat, AppChatReactions } from '../../shared/types';
+import { ensureSupergroup } from '../chats/ensureSupergroup';
+import { loadFullChatInfo } from '../chats/fullChat';
+import { saveWithProgress } from './saveWithProgress';
+
+type ChatSwitch = { chatId: string; isEnabled: boolean };
+
+/** What those who run a group or channel decide about all of it. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Saves what differs from before. A description that isn't given stays as it is. */
+    updateChat: { chatId: string; title: string; about?: string; photo?: File; tabId?: number };
+    /** Whether new members see what was written before them. */
+    togglePreHistoryHidden: ChatSwitch & { tabId?: number };
+    toggleParticipantsHidden: ChatSwitch;
+    /** Whether the posts of a channel tell who wrote them. */
+    toggleSignatures: ChatSwitch;
+    /** Whether messages can't be forwarded or saved. */
+    toggleIsProtected: { chatId: string; isProtected: boolean };
+    /** Whether only the members of a discussion group may write there. */
+    toggleJoinToSend: ChatSwitch;
+    /** Whether they have to be let in. */
+    toggleJoinRequest: ChatSwitch;
+    /** Without any, nobody reacts in the chat. */
+    setChatEnabledReactions: { chatId: string; enabledReactions?: AppChatReactions; tabId?: number };
+  }
+}
+
+addActionHandler('updateChat', async (global, actions, { chatId, title, about, photo, tabId }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return;
+
+  const storedAbout = selectChatFullInfo(global, chatId)?.about ?? '';
+  await saveWithProgress(tabId, async () => {
+    const answers = await Promise.all([
+      title === chat.title || saveTitle(chat, title),
+      about === undefined || about === storedAbout || callApi('updateChatAbout', chat, about),
+      !photo || callApi('editChatPhoto', { chatId, accessHash: chat.accessHash, photo }),
+    ]);
+    return answers.every(Boolean);
+  });
+  if (photo) actions.loadFullChat({ chatId, tabId, withPhotos: true });
+});
+
+async function saveTitle(chat: AppChat, title: string) {
+  const isDone = await callApi('updateChatTitle', chat, title);
+  if (isDone) setGlobal(updateChatEntry(getGlobal(), chat.id, { title }));
+  return isDone;
+}
+
+addActionHandler('setChatEnabledReactions', (global, _actions, { chatId, enabledReactions, tabId }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return;
+  void saveWithProgress(tabId, async () => {
+    const isDone = await callApi('setChatEnabledReactions', { chat, enabledReactions });
+    if (isDone) await loadFullChatInfo(chat);
+    return Boolean(isDone);
+  });
+});
+
+addActionHandler('togglePreHistoryHidden', async (_global, _actions, { chatId, isEnabled, tabId }) => {
+  const chat = await ensureSupergroup(chatId, tabId);
+  if (!chat) return;
+  await flip(
+    isEnabled,
+    (global, isPreHistoryHidden) => updateChatFullInfoEntry(global, chat.id, { isPreHistoryHidden }),
+    callApi('togglePreHistoryHidden', { chat, isEnabled }),
+  );
+});
+
+addActionHandler('toggleParticipantsHidden', async (global, _actions, { chatId, isEnabled }) => {
+  const chat = selectChat(global, chatId);
+  if (!chat) return;
+  await flip(
+    isEnabled,
+    (current, areParticipantsHidden) => updateChatFullInfoEntry(current, chatId, { areParticipantsHidden }),
+    callApi('toggleParticipantsHidden', { chat, isEnabled }),
+  );
+});
+
+addActionHandler('toggleSignatures', (global, _actions, { chatId, isEnabled }) => {
+  const chat = selectChat(global, chatId);
+  if (chat) void flipOf(chat, 'isSignaturesShown', isEnabled, callApi('toggleSignatures', { chat, isEnabled }));
+});
+
+addActionHandler('toggleIsProtected', (global, _actions, { chatId, isProtected }) => {
+  const chat = selectChat(global, chatId);
+  if (chat) void flipOf(chat, 'isProtected', isProtected, callApi('toggleIsProtected', { chat, isProtected }));
+});
+
+addActionHandler('toggleJoinToSend', (global, _actions, { chatId, isEnabled }) => {
+  const chat = selectChat(global, chatId);
+  if (chat) void flipOf(chat, 'isJoinToSend', isEnabled, callApi('toggleJoinToSend', chat, isEnabled));
+});
+
+addActionHandler('toggleJoinRequest', (global, _actions, { chatId, isEnabled }) => {
+  const chat = selectChat(global, chatId);
+  if (chat) void flipOf(chat, 'isJoinRequest', isEnabled, callApi('toggleJoinRequest', chat, isEnabled));
+});
+
+type ChatFlag = 'isSignaturesShown' | 'isProtected' | 'isJoinToSend' | 'isJoinRequest';
+
+function flipOf({ id }: AppChat, flag: ChatFlag, isEnabled: boolean, request: Promise<boolean | undefined>) {
+  return flip(isEnabled, (global, isOn) => updateChatEntry(global, id, { [flag]: isOn }), request);
+}
+
+/** Shows the change at once, and takes it back when it is refused. */
+async function flip(
+  isEnabled: boolean,
+  write: (global: GlobalState, isEnabled: boolean) => GlobalState,
+  request: Promise<boolean | undefined>,
+) {
+  setGlobal(write(getGlobal(), isEnabled));
+  if (!(await request)) setGlobal(write(getGlobal(), !isEnabled));
+}

@@ -1,0 +1,66 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addChats, updateChatFullInfoEntry } from '../../global/reducers';
+import { selectChat, selectChatFullInfo } from '../../global/selectors';
+import { indexByKey } from '../../shared/collections';
+import { ensureSupergroup } from '../chats/ensureSupergroup';
+import { loadFullChatInfo } from '../chats/fullChat';
+import { saveWithProgress } from './saveWithProgress';
+
+/** The posts of a channel can be discussed in a group. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    loadGroupsForDiscussion: undefined;
+    linkDiscussionGroup: { channelId: string; chatId: string; tabId?: number };
+    unlinkDiscussionGroup: { channelId: string; tabId?: number };
+  }
+}
+
+addActionHandler('loadGroupsForDiscussion', async () => {
+  const answer = await callApi('fetchGroupsForDiscussion');
+  if (!answer) return;
+
+  const groups = answer.filter(({ isForum }) => !isForum);
+  const withGroups = addChats(getGlobal(), indexByKey(groups, 'id'));
+  const forDiscussionIds = groups.map(({ id }) => id);
+  setGlobal({ ...withGroups, chats: { ...withGroups.chats, forDiscussionIds } });
+});
+
+addActionHandler('linkDiscussionGroup', (global, _actions, { channelId, chatId, tabId }) => {
+  const channel = selectChat(global, channelId);
+  if (!channel) return;
+
+  void saveWithProgress(tabId, async () => {
+    const group = await ensureSupergroup(chatId, tabId);
+    if (!group) return false;
+
+    const fullInfo = selectChatFullInfo(getGlobal(), group.id) ?? (await callApi('fetchFullChat', group))?.fullInfo;
+    if (!fullInfo) return false;
+    // Whoever reads the comments has to see the posts that they belong to.
+    if (fullInfo.isPreHistoryHidden) {
+      if (!(await callApi('togglePreHistoryHidden', { chat: group, isEnabled: false }))) return false;
+      setGlobal(updateChatFullInfoEntry(getGlobal(), group.id, { isPreHistoryHidden: false }));
+    }
+
+    const isDone = await callApi('setDiscussionGroup', { channel, chat: group });
+    if (isDone) await Promise.all([channel, group].map(loadFullChatInfo));
+    return Boolean(isDone);
+  });
+});
+
+addActionHandler('unlinkDiscussionGroup', (global, _actions, { channelId, tabId }) => {
+  const channel = selectChat(global, channelId);
+  if (!channel) return;
+
+  // Who unlinks them from the group's side may never have opened the channel.
+  const { fullInfoById } = global.chats;
+  const groupId =
+    fullInfoById[channelId]?.linkedChatId ??
+    Object.keys(fullInfoById).find((id) => fullInfoById[id].linkedChatId === channelId);
+  const group = groupId ? selectChat(global, groupId) : undefined;
+  void saveWithProgress(tabId, async () => {
+    const isDone = await callApi('setDiscussionGroup', { channel });
+    if (isDone) await Promise.all([channel, ...(group ? [group] : [])].map(loadFullChatInfo));
+    return Boolean(isDone);
+  });
+});
