@@ -92,6 +92,8 @@ export const ANIMATION_LEVEL_DEFAULT = ANIMATION_LEVEL_MAX;
 
 export const LIGHT_THEME_PATTERN_COLOR = '#4A8E3A8C';
 export const DARK_THEME_PATTERN_COLOR = '#0A0A0A8C';
+/** Sent to the document, for drawings that style sheets do not reach. */
+export const THEME_CHANGE_EVENT = 'themechange';
 
 // Times, in milliseconds unless a unit is given
 export const ATTACH_BOTS_RELOAD_DELAY = 3600000;

@@ -1,11 +1,9 @@
 import { queueMutateTask, runAnimationLoop } from '../../framework';
 import type { ThemeKey } from '../../global/types';
 import { hexToRgb, lerpRgb, type RgbColor } from '../../shared/colors';
+import { THEME_CHANGE_EVENT } from '../../shared/constants';
 import { roundTo } from '../../shared/numbers';
 import { COLORS_WITH_CHANNELS, THEME_COLORS } from './themeColors';
-
-/** Sent to the document, for drawings that style sheets do not reach. */
-export const THEME_CHANGE_EVENT = 'themechange';
 
 const FADE_DURATION_MS = 200;
 const FADE_EASE_POWER = 3.5;

@@ -1,1 +1,41 @@
-export type { ChartFigures, ChartOptions } from './options';
+import './chart.scss';
+import { THEME_CHANGE_EVENT } from '../../shared/constants';
+import { debounce } from '../../shared/schedulers';
+import { drawChart } from './drawChart';
+import type { ChartOptions } from './model/options';
+
+export type { ChartFigures, ChartOptions } from './model/options';
+
+const REBUILD_DELAY_MS = 500;
+
+/** Draws a chart into the container as soon as that is in sight, and anew when it gets another width. */
+export function create(container: HTMLElement, options: ChartOptions) {
+  let chart: HTMLElement | undefined;
+  let drawnWidth = 0;
+  let isHidden = true;
+
+  const draw = () => {
+    const { clientWidth } = container;
+    isHidden = !clientWidth;
+    if (isHidden || clientWidth === drawnWidth) return;
+
+    drawnWidth = clientWidth;
+    chart?.remove();
+    chart = drawChart(container, options);
+  };
+  const drawLater = debounce(draw, REBUILD_DELAY_MS, false);
+
+  // It goes with the container: nobody has to tell a chart that it is over.
+  new ResizeObserver(() => {
+    // Not at once: the chart would change the size that is being reported.
+    if (isHidden || !container.clientWidth) requestAnimationFrame(draw);
+    else drawLater();
+  }).observe(container);
+}
+
+// One for all of them: a listener of its own would keep each chart for as long as the page lives.
+document.addEventListener(THEME_CHANGE_EVENT, () => {
+  for (const chart of document.querySelectorAll('.zestly-chart--container')) {
+    chart.dispatchEvent(new Event(THEME_CHANGE_EVENT));
+  }
+});

@@ -1,4 +1,4 @@
-import type { GraphRecord } from '../../shared/types';
+import type { GraphRecord } from '../../../shared/types';
 
 /** What a chart reads of the record that describes it. */
 export type ChartFigures = Omit<GraphRecord, 'zoomToken' | 'labelFromIndex' | 'labelToIndex'>;

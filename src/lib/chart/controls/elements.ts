@@ -1,0 +1,56 @@
+const PREFIX = 'zestly-chart--';
+
+export type StateClass =
+  | 'hidden'
+  | 'shown'
+  | 'checked'
+  | 'inactive'
+  | 'loading'
+  | 'transparent'
+  | 'animated'
+  | 'shake'
+  | 'zoomed-in'
+  | 'animating';
+
+export function addElement<Tag extends keyof HTMLElementTagNameMap>(
+  parent: HTMLElement,
+  tag: Tag,
+  className: string,
+  text = '',
+) {
+  const element = document.createElement(tag);
+  element.className = PREFIX + className;
+  element.textContent = text;
+  return parent.appendChild(element);
+}
+
+export function toggleState(element: Element, state: StateClass, isOn: boolean) {
+  element.classList.toggle(`${PREFIX}state-${state}`, isOn);
+}
+
+/** Has `onMove` told how far the pointer is from where it was pressed, wherever it goes until it is released. */
+export function followDrags(
+  element: HTMLElement,
+  cursor: 'grabbing' | 'ew-resize',
+  onStart: () => (distance: number) => void,
+) {
+  element.addEventListener('pointerdown', ({ button, clientX, pointerId }) => {
+    if (button) return;
+
+    const onMove = onStart();
+    const end = new AbortController();
+    const cursorClass = `${PREFIX}cursor-${cursor}`;
+    document.body.classList.add(cursorClass);
+    const listen = (type: 'pointermove' | 'pointerup' | 'pointercancel', listener: (event: PointerEvent) => void) => {
+      const handle = (event: PointerEvent) => event.pointerId === pointerId && listener(event);
+      document.addEventListener(type, handle, { signal: end.signal });
+    };
+    const stop = () => {
+      end.abort();
+      document.body.classList.remove(cursorClass);
+    };
+    listen('pointermove', (event) => onMove(event.clientX - clientX));
+    listen('pointerup', stop);
+    listen('pointercancel', stop);
+  });
+}

@@ -1,0 +1,66 @@
+import { throttle } from '../../../shared/schedulers';
+import type { ChartData } from '../model/chartData';
+import type { ChartState } from '../model/chartState';
+import { formatDate, formatWeekdayDate } from '../model/formats';
+import { addElement, toggleState } from './elements';
+
+const DAY_MS = 86_400_000;
+const CAPTION_UPDATE_MS = 100;
+const ZOOM_OUT_DELAY_MS = 500;
+
+export type Header = ReturnType<typeof addHeader>;
+
+/** The title, or the way back from a zoom, beside the days in sight. */
+export function addHeader(parent: HTMLElement, title: string, zoomOutLabel: string, onZoomOut: () => void) {
+  const element = addElement(parent, 'div', 'header');
+  const titleElement = addElement(element, 'div', 'header-title', title);
+  const zoomOutElement = addElement(element, 'button', 'header-zoom-out', zoomOutLabel);
+  const captionElement = addElement(element, 'div', 'header-caption');
+  zoomOutElement.type = 'button';
+  let zoomedAt: number | undefined;
+  let isZooming = false;
+  toggleZoomOut(false);
+
+  const setCaption = throttle(
+    (caption: string) => {
+      if (!isZooming) captionElement.textContent = caption;
+    },
+    CAPTION_UPDATE_MS,
+    false,
+  );
+
+  function toggleZoomOut(isShown: boolean) {
+    toggleState(titleElement, 'hidden', isShown);
+    toggleState(zoomOutElement, 'hidden', !isShown);
+    zoomOutElement.inert = !isShown;
+  }
+
+  zoomOutElement.addEventListener('click', ({ timeStamp }) => {
+    if (zoomedAt === undefined || timeStamp - zoomedAt < ZOOM_OUT_DELAY_MS) return;
+    zoomedAt = undefined;
+    // The button is about to go, and with it the place of whoever goes by keyboard.
+    parent.focus({ preventScroll: true });
+    toggleZoomOut(false);
+    onZoomOut();
+  });
+
+  return {
+    setCaption,
+    toggleIsZooming(value: boolean) {
+      isZooming = value;
+    },
+    zoom(caption: string) {
+      zoomedAt = performance.now();
+      toggleZoomOut(true);
+      captionElement.textContent = caption;
+    },
+  };
+}
+
+/** Lines reach one label further on both sides, and so does their caption. The details of a day keep to it. */
+export function getCaption({ xLabels }: ChartData, state: ChartState, isZoomed: boolean) {
+  const from = xLabels[isZoomed ? state.firstVisibleIndex : state.labelFromIndex]?.value;
+  const to = xLabels[isZoomed ? state.lastVisibleIndex : state.labelToIndex]?.value;
+  if (from === undefined || to === undefined) return '';
+  return to - from > DAY_MS ? `${formatDate(from)} — ${formatDate(to)}` : formatWeekdayDate(from);
+}

@@ -1,0 +1,174 @@
+import { addCanvas, clearCanvas } from '../drawing/canvas';
+import { drawDatasets } from '../drawing/datasets';
+import type { ChartData } from '../model/chartData';
+import type { ChartRange } from '../model/chartState';
+import { preparePoints } from '../model/points';
+import { getSpan, makeProjection } from '../model/projection';
+import type { DrawnState } from '../model/stateManager';
+import { addElement, followDrags, toggleState } from './elements';
+
+const HEIGHT = 40;
+const Y_PADDING = 1;
+const LINE_WIDTH = 1;
+const TOLERANCE = 0.5;
+const HANDLE_WIDTH = 8;
+/** With fewer, every frame of their animation is drawn. */
+const MANY_DATASETS = 4;
+const EVERYTHING: ChartRange = { begin: 0, end: 1 };
+const KEY_STEPS: Record<string, number> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 };
+
+export type Minimap = ReturnType<typeof addMinimap>;
+
+/** All figures in small, with a window that says which of them the plot shows. */
+export function addMinimap(
+  parent: HTMLElement,
+  { title, width }: { title: string; width: number },
+  onChange: (range: ChartRange) => void,
+) {
+  const element = addElement(parent, 'div', 'minimap');
+  const context = addCanvas(element, width, HEIGHT);
+  const ruler = addElement(element, 'div', 'minimap-ruler');
+  const before = addElement(ruler, 'div', 'minimap-mask');
+  const slider = addElement(ruler, 'div', 'minimap-slider');
+  const after = addElement(ruler, 'div', 'minimap-mask');
+  const beginHandle = addElement(slider, 'div', 'minimap-slider-handle');
+  const inner = addElement(slider, 'div', 'minimap-slider-inner');
+  const endHandle = addElement(slider, 'div', 'minimap-slider-handle');
+
+  const minWidth = (HANDLE_WIDTH * 2) / width;
+  let range = EVERYTHING;
+  let delta: number | undefined;
+  let labels: ChartData['xLabels'] = [];
+  let drawnInputs = '';
+  let isFrameRequested = false;
+
+  followDrags(inner, 'grabbing', () => {
+    const { begin, end } = range;
+    return (distance) => {
+      const shift = Math.min(Math.max(distance / width, -begin), 1 - end);
+      move({ begin: begin + shift, end: shift === 1 - end ? 1 : end + shift });
+    };
+  });
+  followDrags(beginHandle, 'ew-resize', () => {
+    const { begin } = range;
+    return (distance) => moveBegin(begin + distance / width);
+  });
+  followDrags(endHandle, 'ew-resize', () => {
+    const { end } = range;
+    return (distance) => moveEnd(end + distance / width);
+  });
+  followKeys(beginHandle, 'begin', moveBegin);
+  followKeys(endHandle, 'end', moveEnd);
+
+  function followKeys(handle: HTMLElement, side: keyof ChartRange, moveSide: (place: number) => void) {
+    handle.tabIndex = 0;
+    handle.role = 'slider';
+    handle.ariaLabel = title;
+    handle.ariaValueMin = '0';
+    handle.addEventListener('keydown', (event) => {
+      const step = KEY_STEPS[event.key];
+      const place =
+        event.key === 'Home'
+          ? 0
+          : event.key === 'End'
+            ? 1
+            : range[side] + step * (delta ?? 1 / (labels.length - 1 || 1));
+      if (Number.isNaN(place)) return;
+
+      event.preventDefault();
+      moveSide(place);
+    });
+  }
+
+  function moveBegin(place: number) {
+    const { end } = range;
+    move({ begin: Math.max(0, Math.min(place, end - (delta ?? minWidth))), end });
+  }
+
+  function moveEnd(place: number) {
+    const { begin } = range;
+    move({ begin, end: Math.min(1, Math.max(place, begin + (delta ?? minWidth))) });
+  }
+
+  function move(place: ChartRange) {
+    const newRange = delta ? { begin: snap(place.begin, delta), end: snap(place.end, delta) } : place;
+    if (newRange.begin === range.begin && newRange.end === range.end) return;
+    setRange(newRange, delta);
+    onChange(newRange);
+  }
+
+  function setRange(newRange: ChartRange, newDelta?: number) {
+    range = newRange;
+    delta = newDelta;
+    if (isFrameRequested) return;
+    isFrameRequested = true;
+    requestAnimationFrame(() => {
+      isFrameRequested = false;
+      showRange();
+    });
+  }
+
+  function showRange() {
+    const { begin, end } = range;
+    before.style.width = `${begin * 100}%`;
+    slider.style.width = `${(end - begin) * 100}%`;
+    after.style.width = `${(1 - end) * 100}%`;
+
+    for (const [handle, place] of [[beginHandle, begin] as const, [endHandle, end] as const]) {
+      const index = Math.round(place * (labels.length - 1));
+      handle.ariaValueMax = String(labels.length - 1);
+      handle.ariaValueNow = String(index);
+      handle.ariaValueText = labels[index]?.text ?? '';
+    }
+  }
+
+  return {
+    /** Moves the window without a report. From then on it moves in steps of `newDelta`. */
+    setRange,
+    toggle(isShown: boolean) {
+      toggleState(element, 'hidden', !isShown);
+      element.inert = !isShown;
+    },
+    update(data: ChartData, drawnState: DrawnState) {
+      const state = data.datasets.length < MANY_DATASETS ? drawnState : drawnState.static;
+      if (labels !== data.xLabels) {
+        labels = data.xLabels;
+        drawnInputs = '';
+        showRange();
+      }
+      const inputs = [state.yMaxMinimap, ...data.datasets.map(({ key }) => state[`opacity#${key}`])].join();
+      if (inputs === drawnInputs) return;
+      drawnInputs = inputs;
+
+      const params = {
+        ...getSpan(EVERYTHING, labels.length),
+        totalXWidth: state.totalXWidth,
+        yMin: state.yMinMinimap,
+        yMax: state.yMaxMinimap,
+        availableWidth: width,
+        availableHeight: HEIGHT,
+        yPadding: Y_PADDING,
+      };
+      const projection = makeProjection(params);
+      clearCanvas(context);
+      drawDatasets({
+        context,
+        data,
+        state,
+        points: preparePoints(data, state, 0, labels.length - 1, state.yMaxMinimap),
+        projection,
+        secondProjection: data.hasSecondYAxis
+          ? projection.copy({ yMin: state.yMinMinimapSecond, yMax: state.yMaxMinimapSecond })
+          : undefined,
+        lineWidth: LINE_WIDTH,
+        tolerance: TOLERANCE,
+      });
+    },
+  };
+}
+
+/** The last step ends where the figures do. */
+function snap(place: number, delta: number) {
+  const count = Math.round(1 / delta);
+  return Math.round(place * count) / count;
+}

@@ -1,0 +1,246 @@
+import { throttle } from '../../../shared/schedulers';
+import { addCanvas, clearCanvas } from '../drawing/canvas';
+import { type Drawing, getProjection, isSectorFocused } from '../drawing/datasets';
+import { colorElement, getCssColor } from '../drawing/skins';
+import { type ChartData, type ChartDataset, formatLabelTitle } from '../model/chartData';
+import { type ChartState, type PiePointer, X_AXIS_HEIGHT } from '../model/chartState';
+import { formatFull } from '../model/formats';
+import { addElement, toggleState } from './elements';
+
+const TITLE_UPDATE_MS = 100;
+const POINTER_DISTANCE = 20;
+const CIRCLE_RADIUS = 4;
+const LINE_WIDTH = 2;
+const ALL_TEXT = 'All';
+
+interface Pointer {
+  x: number;
+  y: number;
+}
+
+interface Place {
+  focus: ChartState['focusOn'];
+  labelIndex?: number;
+  isInLeftHalf: boolean;
+}
+
+interface LegendRow {
+  element: HTMLElement;
+  percentage: HTMLElement;
+  value: HTMLElement;
+}
+
+interface Options {
+  width: number;
+  height: number;
+  isZoomable: boolean;
+  onFocus: (focus: ChartState['focusOn']) => void;
+  onSelect: (labelIndex: number) => void;
+}
+
+export type Tooltip = ReturnType<typeof addTooltip>;
+
+/** Tells the figures under the pointer. */
+export function addTooltip(plot: HTMLElement, { width, height, isZoomable, onFocus, onSelect }: Options) {
+  const overlay = addElement(plot, 'div', 'tooltip');
+  const context = addCanvas(overlay, width, height);
+  const balloon = addElement(overlay, 'div', 'tooltip-balloon');
+  const title = addElement(balloon, 'div', 'tooltip-title');
+  const legend = addElement(balloon, 'div', 'tooltip-legend');
+  addElement(balloon, 'div', 'tooltip-spinner');
+  overlay.ariaHidden = 'true';
+  toggleState(balloon, 'inactive', !isZoomable);
+
+  const setTitle = throttle((text: string) => setText(title, text), TITLE_UPDATE_MS);
+  let drawing: Drawing | undefined;
+  let rows = new Map<string, LegendRow>();
+  let pointer: Pointer | undefined;
+  let selectedIndex: number | undefined;
+  let reportedFocus: ChartState['focusOn'];
+  let isZooming = false;
+  let isTouch = false;
+  let isFrameRequested = false;
+  let plotPlace: DOMRect | undefined;
+
+  for (const type of ['pointerenter', 'pointerdown', 'wheel']) {
+    plot.addEventListener(type, forgetPlace, { passive: true });
+  }
+  plot.addEventListener('pointerdown', follow);
+  plot.addEventListener('pointermove', follow);
+  plot.addEventListener('pointerleave', ({ pointerType }) => {
+    // A lifted finger leaves as well, but still wants to read.
+    if (pointerType !== 'touch') hide();
+  });
+  plot.addEventListener('click', ({ target }) => {
+    if (!isZoomable || isZooming || selectedIndex === undefined) return;
+    if (!isTouch || balloon.contains(target as Node)) onSelect(selectedIndex);
+  });
+
+  function forgetPlace() {
+    plotPlace = undefined;
+  }
+
+  function follow({ clientX, clientY, pointerType, target }: PointerEvent) {
+    if (isZooming || balloon.contains(target as Node)) return;
+
+    plotPlace ??= plot.getBoundingClientRect();
+    if (!pointer) document.addEventListener('pointerdown', hideFromOutside);
+    pointer = { x: clientX - plotPlace.left, y: clientY - plotPlace.top };
+    isTouch = pointerType === 'touch';
+    balloon.style.pointerEvents = isTouch ? 'auto' : 'none';
+    scheduleFrame();
+  }
+
+  function hideFromOutside({ target }: PointerEvent) {
+    if (!plot.contains(target as Node)) hide();
+  }
+
+  function hide() {
+    document.removeEventListener('pointerdown', hideFromOutside);
+    pointer = undefined;
+    scheduleFrame();
+  }
+
+  function scheduleFrame() {
+    if (isFrameRequested) return;
+    isFrameRequested = true;
+    requestAnimationFrame(() => {
+      isFrameRequested = false;
+      show();
+    });
+  }
+
+  function show() {
+    if (!drawing) return;
+
+    const place = pointer && findPlace(drawing, pointer);
+    clearCanvas(context);
+    toggleState(overlay, 'shown', Boolean(place));
+    selectedIndex = place?.labelIndex;
+    reportFocus(place?.focus);
+    if (!place) return;
+
+    if (place.labelIndex !== undefined) {
+      setTitle(formatLabelTitle(drawing.data, place.labelIndex));
+      if (drawing.data.type === 'line' || drawing.data.type === 'area') drawLabel(drawing, place.labelIndex);
+    }
+    toggleState(title, 'hidden', place.labelIndex === undefined);
+    showFigures(drawing, place);
+    moveBalloon(place);
+  }
+
+  function reportFocus(focus: ChartState['focusOn']) {
+    if (isSameFocus(focus, reportedFocus)) return;
+    reportedFocus = focus;
+    onFocus(focus);
+  }
+
+  function showFigures({ data, state, points, projection }: Drawing, { focus, labelIndex }: Place) {
+    const shown = data.datasets.flatMap((dataset, index) => {
+      if (!state.filter[dataset.key]) return [];
+      const point = points[index][labelIndex === undefined ? 0 : labelIndex - state.labelFromIndex];
+      const isPointedAt = labelIndex !== undefined || isSectorFocused(point, projection, focus as PiePointer);
+      return isPointedAt ? [{ key: dataset.key, value: point.value }] : [];
+    });
+    const sum = shown.reduce((total, { value }) => total + value, 0);
+    const values = new Map(shown.map(({ key, value }) => [key, value]));
+    if (data.isStacked && (data.type === 'bar' || data.type === 'step')) values.set(ALL_TEXT, sum);
+
+    for (const [key, row] of rows) {
+      const value = values.get(key);
+      toggleState(row.element, 'hidden', value === undefined);
+      if (value === undefined) continue;
+      const isShare = data.isPercentage && data.type !== 'pie';
+      setText(row.percentage, isShare ? `${sum ? Math.round((value / sum) * 100) : 0}%` : '');
+      setText(row.value, formatFull(value));
+    }
+  }
+
+  function drawLabel(chart: Drawing, labelIndex: number) {
+    const { data, state, points, projection } = chart;
+    const [x] = projection.toPixels(labelIndex, 0);
+    context.lineWidth = 1;
+    context.strokeStyle = getCssColor('grid-lines');
+    context.beginPath();
+    context.moveTo(x, 0);
+    context.lineTo(x, height - X_AXIS_HEIGHT);
+    context.stroke();
+    if (data.type !== 'line') return;
+
+    context.lineWidth = LINE_WIDTH;
+    context.fillStyle = getCssColor('background');
+    data.datasets.forEach((dataset, index) => {
+      if (!state.filter[dataset.key]) return;
+      const { stackValue } = points[index][labelIndex - state.labelFromIndex];
+      const [, y] = getProjection(chart, dataset).toPixels(labelIndex, stackValue);
+      context.strokeStyle = dataset.color;
+      context.beginPath();
+      context.arc(x, y, CIRCLE_RADIUS, 0, 2 * Math.PI);
+      context.fill();
+      context.stroke();
+    });
+  }
+
+  function moveBalloon({ labelIndex, isInLeftHalf }: Place) {
+    const { x, y } = pointer!;
+    const { offsetWidth, offsetHeight } = balloon;
+    const left = isInLeftHalf ? x + POINTER_DISTANCE : x - POINTER_DISTANCE - offsetWidth;
+    const top = labelIndex === undefined ? Math.max(0, Math.min(y, height - offsetHeight)) : 0;
+    balloon.style.transform = `translate(${Math.max(0, Math.min(left, width - offsetWidth))}px, ${top}px)`;
+  }
+
+  return {
+    setData({ type, datasets }: ChartData) {
+      legend.textContent = '';
+      rows = new Map(datasets.map((dataset) => [dataset.key, addLegendRow(legend, dataset.name, dataset)]));
+      if (type === 'bar' || type === 'step') rows.set(ALL_TEXT, addLegendRow(legend, ALL_TEXT));
+    },
+    update(newDrawing: Drawing) {
+      drawing = newDrawing;
+      if (pointer) show();
+    },
+    toggleIsLoading(isLoading: boolean) {
+      toggleState(balloon, 'loading', isLoading);
+    },
+    toggleIsZooming(value: boolean) {
+      isZooming = value;
+    },
+    toggleIsZoomed(isZoomed: boolean) {
+      toggleState(balloon, 'inactive', isZoomed);
+    },
+    hide,
+  };
+}
+
+function findPlace({ data, state, projection }: Drawing, pointer: Pointer): Place | undefined {
+  if (data.type === 'pie') {
+    const [centerX, centerY] = projection.getCenter();
+    const [x, y] = [pointer.x - centerX, pointer.y - centerY];
+    const turn = (Math.atan2(y, x) / (2 * Math.PI) + 1.25) % 1;
+    return { focus: { turn, distance: Math.hypot(x, y) }, isInLeftHalf: turn > 0.5 };
+  }
+
+  const labelIndex = projection.findClosestLabelIndex(pointer.x);
+  if (labelIndex < state.labelFromIndex || labelIndex > state.labelToIndex) return undefined;
+  const middle = (state.firstVisibleIndex + state.lastVisibleIndex) / 2;
+  return { focus: labelIndex, labelIndex, isInLeftHalf: labelIndex < middle };
+}
+
+function isSameFocus(one: ChartState['focusOn'], other: ChartState['focusOn']) {
+  if (typeof one !== 'object' || typeof other !== 'object') return one === other;
+  return one.turn === other.turn && one.distance === other.distance;
+}
+
+function addLegendRow(legend: HTMLElement, name: string, dataset?: ChartDataset): LegendRow {
+  const element = addElement(legend, 'div', 'tooltip-row');
+  const percentage = addElement(element, 'span', 'tooltip-percentage');
+  addElement(element, 'span', 'tooltip-name', name);
+  const value = addElement(element, 'span', 'tooltip-value');
+  if (dataset) colorElement(value, dataset.color);
+  return { element, percentage, value };
+}
+
+/** Writing the same text would still cost a layout. */
+function setText(element: HTMLElement, text: string) {
+  if (element.textContent !== text) element.textContent = text;
+}

@@ -1,0 +1,190 @@
+import type { ChartData, ChartDataset } from '../model/chartData';
+import type { ChartState, PiePointer } from '../model/chartState';
+import type { ChartPoint } from '../model/points';
+import type { Projection } from '../model/projection';
+import { simplifyLine } from '../model/simplifyLine';
+import { getCssColor } from './skins';
+
+export interface Drawing {
+  context: CanvasRenderingContext2D;
+  data: ChartData;
+  state: ChartState;
+  points: ChartPoint[][];
+  projection: Projection;
+  /** Of the dataset with an axis of its own. */
+  secondProjection?: Projection;
+  lineWidth: number;
+  /** In pixels, once there are more points than anybody could see. */
+  tolerance: number;
+}
+
+type Position = Pick<ChartPoint, 'labelIndex' | 'stackValue'>;
+
+const MANY_POINTS = 1000;
+const PIE_RADIUS_SHARE = 0.45;
+const FOCUSED_SECTOR_SHIFT = 10;
+const MIN_SECTOR_WITH_TEXT = 0.02;
+/** Its text stands in the centre. */
+const WHOLE_SECTOR = 0.99;
+const MAX_TEXT_DISTANCE = 0.8;
+/** Closes the gaps between bars. */
+const BAR_OVERLAP = 0.5;
+
+export function drawDatasets(drawing: Drawing, isPie = false) {
+  const { context, data, state, points, lineWidth } = drawing;
+  const count = points.reduce((sum, list) => sum + list.length, 0);
+  const tolerance = count >= MANY_POINTS ? drawing.tolerance : 0;
+  const opacities = data.datasets.map(({ key }) => state[`opacity#${key}`]);
+
+  context.save();
+  context.lineWidth = lineWidth;
+  context.lineJoin = 'bevel';
+  context.lineCap = 'butt';
+  data.datasets.forEach((dataset, index) => {
+    if (!opacities[index]) return;
+
+    const opacity = getDatasetOpacity(data, opacities, index);
+    const color = getCssColor(dataset.color as `#${string}`, opacity);
+    const projection = getProjection(drawing, dataset);
+    context.strokeStyle = color;
+    context.fillStyle = color;
+    if (isPie) {
+      drawSector(context, points[index][0], projection, state.focusOn as PiePointer | undefined);
+    } else if (data.type === 'line') {
+      strokeLine(context, widen(points[index]), projection, tolerance);
+    } else if (data.type === 'step') {
+      strokeLine(context, toSteps(points[index]), projection, tolerance);
+    } else if (data.type === 'area') {
+      const below = points[index].map(({ labelIndex, stackOffset }) => ({ labelIndex, stackValue: stackOffset }));
+      fillArea(context, widen(below), widen(points.at(-1)!), projection, tolerance);
+    } else {
+      fillBars(context, points[index], projection, BAR_OVERLAP * opacity);
+    }
+  });
+  context.restore();
+}
+
+export function getProjection({ projection, secondProjection }: Drawing, { hasOwnYAxis }: ChartDataset) {
+  return hasOwnYAxis && secondProjection ? secondProjection : projection;
+}
+
+/** Stacked datasets shrink instead of fading. Shares keep their sum, and so fade with the last of them. */
+function getDatasetOpacity({ isStacked, isPercentage }: ChartData, opacities: number[], index: number) {
+  if (isPercentage) return Math.max(...opacities);
+  return isStacked ? 1 : opacities[index];
+}
+
+/** A single point has no length: it gets that of its label. */
+function widen(points: Position[]) {
+  return points.length === 1 ? toSteps(points) : points;
+}
+
+function toSteps(points: Position[]): Position[] {
+  return points.flatMap(({ labelIndex, stackValue }) => [
+    { labelIndex: labelIndex - 0.5, stackValue },
+    { labelIndex: labelIndex + 0.5, stackValue },
+  ]);
+}
+
+function strokeLine(context: CanvasRenderingContext2D, points: Position[], projection: Projection, tolerance: number) {
+  context.beginPath();
+  traceLine(context, points, projection, tolerance);
+  context.stroke();
+}
+
+/** From the stack below up to the top of all: what comes later covers its own part, and no gaps shine through. */
+function fillArea(
+  context: CanvasRenderingContext2D,
+  below: Position[],
+  top: Position[],
+  projection: Projection,
+  tolerance: number,
+) {
+  context.beginPath();
+  traceLine(context, below, projection, tolerance);
+  traceLine(context, top.toReversed(), projection, tolerance);
+  context.fill();
+}
+
+function traceLine(context: CanvasRenderingContext2D, points: Position[], projection: Projection, tolerance: number) {
+  const coordinates = new Float64Array(points.length * 2);
+  points.forEach(({ labelIndex, stackValue }, index) => {
+    coordinates.set(projection.toPixels(labelIndex, stackValue), index * 2);
+  });
+  if (tolerance) {
+    for (const index of simplifyLine(coordinates, tolerance)) {
+      context.lineTo(coordinates[index * 2], coordinates[index * 2 + 1]);
+    }
+  } else {
+    for (let i = 0; i < coordinates.length; i += 2) context.lineTo(coordinates[i], coordinates[i + 1]);
+  }
+}
+
+function fillBars(context: CanvasRenderingContext2D, points: ChartPoint[], projection: Projection, overlap: number) {
+  const { yMin } = projection.getParams();
+  for (const { labelIndex, stackOffset, stackValue } of points) {
+    const [left, top] = projection.toPixels(labelIndex - 0.5, stackValue);
+    const [right, bottom] = projection.toPixels(labelIndex + 0.5, Math.max(stackOffset, yMin));
+    context.fillRect(left, top, right - left + overlap, bottom - top);
+  }
+}
+
+export function getPieRadius(projection: Projection) {
+  return Math.min(...projection.getSize()) * PIE_RADIUS_SHARE;
+}
+
+export function isSectorFocused(
+  { stackOffset, stackValue }: ChartPoint,
+  projection: Projection,
+  pointer: PiePointer | undefined,
+) {
+  return Boolean(
+    pointer && pointer.distance <= getPieRadius(projection) && stackOffset <= pointer.turn && pointer.turn < stackValue,
+  );
+}
+
+function drawSector(
+  context: CanvasRenderingContext2D,
+  point: ChartPoint,
+  projection: Projection,
+  pointer: PiePointer | undefined,
+) {
+  const { stackOffset, stackValue } = point;
+  const share = stackValue - stackOffset;
+  if (!share) return;
+
+  const radius = getPieRadius(projection);
+  const [start, middle, end] = [stackOffset, (stackOffset + stackValue) / 2, stackValue].map(
+    (turn) => turn * 2 * Math.PI - Math.PI / 2,
+  );
+  const shift = isSectorFocused(point, projection, pointer) ? FOCUSED_SECTOR_SHIFT : 0;
+  const [centerX, centerY] = projection.getCenter();
+  const x = centerX + Math.cos(middle) * shift;
+  const y = centerY + Math.sin(middle) * shift;
+  context.beginPath();
+  context.moveTo(x, y);
+  context.arc(x, y, radius, start, end);
+  context.fill();
+
+  if (share < MIN_SECTOR_WITH_TEXT) return;
+  const distance = share >= WHOLE_SECTOR ? 0 : Math.min(1 - Math.log(30 * share) / 5, MAX_TEXT_DISTANCE) * radius;
+  context.font = `bold ${(radius + 200 * share) / 10}px Helvetica, Arial, sans-serif`;
+  context.textAlign = 'center';
+  context.textBaseline = 'middle';
+  context.fillStyle = 'white';
+  context.fillText(`${Math.round(share * 100)}%`, x + Math.cos(middle) * distance, y + Math.sin(middle) * distance);
+}
+
+/** Dims all columns but that of the label. */
+export function maskOthers({ context, projection }: Drawing, labelIndex: number) {
+  const { availableWidth, availableHeight } = projection.getParams();
+  const [left] = projection.toPixels(labelIndex - 0.5, 0);
+  const [right] = projection.toPixels(labelIndex + 0.5, 0);
+  context.save();
+  context.fillStyle = getCssColor('mask');
+  // Whatever is behind the chart stays as it is.
+  context.globalCompositeOperation = 'source-atop';
+  context.fillRect(0, 0, left, availableHeight);
+  context.fillRect(right, 0, availableWidth - right, availableHeight);
+  context.restore();
+}

@@ -1,0 +1,59 @@
+import { hexToRgb, makeReadableColor } from '../../../shared/colors';
+
+const SKINS = {
+  'skin-day': {
+    background: '#FFFFFF',
+    'text-color': '#222222',
+    'minimap-mask': '#E2EEF9/0.6',
+    'minimap-slider': '#C0D1E1',
+    'grid-lines': '#182D3B/0.1',
+    'zoom-out-text': '#108BE3',
+    'tooltip-background': '#FFFFFF',
+    'tooltip-arrow': '#D2D5D7',
+    mask: '#FFFFFF/0.5',
+    'x-axis-text': '#252529/0.6',
+    'y-axis-text': '#252529/0.6',
+  },
+  'skin-night': {
+    background: '#242F3E',
+    'text-color': '#FFFFFF',
+    'minimap-mask': '#304259/0.6',
+    'minimap-slider': '#56626D',
+    'grid-lines': '#FFFFFF/0.1',
+    'zoom-out-text': '#48AAF0',
+    'tooltip-background': '#1c2533',
+    'tooltip-arrow': '#D2D5D7',
+    mask: '#242F3E/0.5',
+    'x-axis-text': '#A3B1C2/0.6',
+    'y-axis-text': '#A3B1C2/0.6',
+  },
+};
+
+type ColorName = keyof (typeof SKINS)['skin-day'];
+
+function getSkin() {
+  return SKINS[document.documentElement.classList.contains('theme-dark') ? 'skin-night' : 'skin-day'];
+}
+
+/** For a canvas: the name of a colour of the current skin, or a colour with six digits. */
+export function getCssColor(color: ColorName | `#${string}`, opacity = 1) {
+  const [hex, alpha = 1] = (color.startsWith('#') ? color : getSkin()[color as ColorName]).split('/');
+  const { r, g, b } = hexToRgb(hex);
+  return `rgba(${r}, ${g}, ${b}, ${Number(alpha) * opacity})`;
+}
+
+/** Lets the style sheet use the skin as --background and so on. */
+export function applySkin(element: HTMLElement) {
+  for (const name of Object.keys(getSkin()) as ColorName[]) {
+    element.style.setProperty(`--${name}`, getCssColor(name));
+  }
+  for (const colored of element.querySelectorAll<HTMLElement>('[data-color]')) colorElement(colored);
+}
+
+/** Gives an element a dataset's colour, that of letters in it, and that of letters on it. */
+export function colorElement(element: HTMLElement, color = element.dataset.color!) {
+  element.dataset.color = color;
+  element.style.setProperty('--dataset', color);
+  element.style.setProperty('--dataset-text', makeReadableColor(color, getSkin()['tooltip-background']));
+  element.style.setProperty('--text-on-dataset', makeReadableColor('#000000', color));
+}

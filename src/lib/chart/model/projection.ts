@@ -1,0 +1,42 @@
+import type { ChartRange } from './chartState';
+
+export interface ProjectionParams extends ChartRange {
+  totalXWidth: number;
+  yMin: number;
+  yMax: number;
+  availableWidth: number;
+  availableHeight: number;
+  xPadding?: number;
+  yPadding?: number;
+}
+
+export type Projection = ReturnType<typeof makeProjection>;
+
+/** What of the figures the plot spans. A label alone has its place in the middle. */
+export function getSpan({ begin, end }: ChartRange, labelCount: number): ChartRange {
+  return labelCount > 1 ? { begin, end } : { begin: -0.5, end: 0.5 };
+}
+
+/** Leads from labels and values to pixels, and back to the label. */
+export function makeProjection(params: ProjectionParams) {
+  const { begin, end, totalXWidth, yMin, yMax, availableWidth, availableHeight, xPadding = 0, yPadding = 0 } = params;
+  const paddingLeft = begin === 0 ? xPadding : 0;
+  const width = availableWidth - paddingLeft - (end === 1 ? xPadding : 0);
+  const height = availableHeight - yPadding;
+  const xFactor = width / ((end - begin || 1) * totalXWidth);
+  const xOffset = begin * totalXWidth * xFactor - paddingLeft;
+  const yFactor = height / (yMax - yMin);
+  const yOffset = yMin * yFactor;
+
+  return {
+    toPixels: (labelIndex: number, value: number): [x: number, y: number] => [
+      labelIndex * xFactor - xOffset,
+      availableHeight - (value * yFactor - yOffset),
+    ],
+    findClosestLabelIndex: (x: number) => Math.round((x + xOffset) / xFactor),
+    getCenter: (): [x: number, y: number] => [availableWidth / 2, availableHeight - height / 2],
+    getSize: (): [width: number, height: number] => [availableWidth, height],
+    getParams: () => params,
+    copy: (overrides: Partial<ProjectionParams>) => makeProjection({ ...params, ...overrides }),
+  };
+}
