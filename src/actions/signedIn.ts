@@ -12,6 +12,7 @@ import './search';
 import './chats';
 import './management/joinRequests';
 import './bots';
+import './calls';
 import './payments/updates';
 import './stories';
 import './ui/audioPlayer';

@@ -4,11 +4,12 @@ import {
   addChats,
   addUserStatuses,
   addUsers,
+  patchGroupCall,
   reloadChatFullInfo,
   replaceSimilarChannels,
   updateChatEntry,
 } from '../../global/reducers';
-import { selectChat, selectStickerSet } from '../../global/selectors';
+import { selectChat, selectGroupCall, selectStickerSet } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
 import { debounce } from '../../shared/schedulers';
 import type { AppChat } from '../../shared/types';
@@ -51,13 +52,17 @@ export async function loadFullChatInfo(chat: AppChat) {
   const answer = await callApi('fetchFullChat', chat);
   if (!answer) return undefined;
 
-  const { users, userStatusesById, membersCount, isForumAsMessages, fullInfo } = answer;
+  const { users, userStatusesById, membersCount, isForumAsMessages, fullInfo, groupCall } = answer;
   const global = addUserStatuses(addUsers(getGlobal(), indexByKey(users, 'id')), userStatusesById);
   const withChat = updateChatEntry(global, chat.id, {
     ...(membersCount !== undefined && { membersCount }),
     ...(selectChat(global, chat.id)?.isForum && { isForumAsMessages }),
   });
-  setGlobal(reloadChatFullInfo(withChat, chat.id, fullInfo));
+  const withCall =
+    groupCall && !selectGroupCall(withChat, groupCall.id)
+      ? patchGroupCall(withChat, groupCall.id, groupCall)
+      : withChat;
+  setGlobal(reloadChatFullInfo(withCall, chat.id, fullInfo));
 
   const { id, accessHash } = fullInfo.stickerSet ?? {};
   if (id && accessHash && !selectStickerSet(getGlobal(), id)) {

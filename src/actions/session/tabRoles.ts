@@ -10,7 +10,7 @@ import { runActionCall } from '../../global/actionCalls';
 import { startGlobalCaching, stopGlobalCaching } from '../../global/cache';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { writeTabState } from '../../global/reducers';
-import { selectTabRecord } from '../../global/selectors';
+import { isPhoneCallRinging, selectTabRecord } from '../../global/selectors';
 import type { PasscodeState } from '../../global/types';
 import { restoreSession } from './session';
 
@@ -89,7 +89,13 @@ addActionHandler('requestMasterAndCallAction', (global, actions, { tabId = readC
     return undefined;
   }
 
-  requestMasterRole();
+  const { phoneCall, groupCalls, currentUserId } = global;
+  // One that rings can still be answered here.
+  const isTalking = phoneCall && !phoneCall.isHangingUp && !isPhoneCallRinging(phoneCall, currentUserId);
+  if (isTalking) actions.hangUp();
+  if (groupCalls.activeGroupCallId) actions.leaveGroupCall();
+  // Otherwise `afterHangUp` asks for it.
+  if (!isTalking && !groupCalls.activeGroupCallId) requestMasterRole();
   return writeTabState(global, { multitabNextAction: call }, tabId);
 });
 

@@ -78,6 +78,10 @@ function openResolvedChat(query: LinkQuery) {
     getActions().openStoryViewerByUsername({ username, storyId });
     return true;
   }
+  if (username && ('voicechat' in query || 'livestream' in query)) {
+    getActions().joinVoiceChatByLink({ username, inviteHash: query.voicechat || query.livestream || undefined });
+    return true;
+  }
   if (asksForMoreThanChat(query)) return false;
 
   if (phoneNumber) {
@@ -95,10 +99,10 @@ function openResolvedChat(query: LinkQuery) {
   return true;
 }
 
-/** A bot's app, a call, a boost or a story. */
+/** A bot's app, a boost or a story. */
 function asksForMoreThanChat(query: LinkQuery) {
   if ('startattach' in query && parseChooseParameter(query.choose)) return true;
-  return ['appname', 'startapp', 'voicechat', 'livestream', 'boost', 'story'].some((key) => key in query);
+  return ['appname', 'startapp', 'boost', 'story'].some((key) => key in query);
 }
 
 function decode(text: string) {

@@ -6,6 +6,7 @@ export async function prepareForOffline() {
   // Without a line, or in a browser that keeps nothing, files are still asked for when they are needed.
   if (navigator.serviceWorker?.controller) await fillFileCache().catch(() => {});
   await loadBundle(Bundles.Extra).catch(() => {});
+  await loadBundle(Bundles.Calls).catch(() => {});
 }
 
 /** On a first visit and after each release the service worker has not seen the files with which the page began. */

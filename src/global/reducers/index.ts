@@ -1,3 +1,4 @@
+export * from './calls';
 export * from './chatFolders';
 export * from './chats';
 export * from './management';

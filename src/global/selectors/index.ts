@@ -1,3 +1,4 @@
+export * from './calls';
 export * from './chats';
 export * from './currentUser';
 export * from './forwarding';

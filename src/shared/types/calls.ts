@@ -128,6 +128,10 @@ export interface AppPhoneCall extends AppPhoneCallMediaState {
 
   emojis?: string;
   isConnected?: boolean;
+  /** Names a call from this client, also while it has no id yet. */
+  dialId?: string;
+  /** The user has ended it. The record stays for a moment, so that the screen can say so. */
+  isHangingUp?: boolean;
 }
 
 /** Parameters of the Diffie-Hellman exchange, all numbers as big-endian bytes. */

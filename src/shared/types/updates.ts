@@ -231,7 +231,11 @@ export interface AppUpdatesByName {
   /** Those that have come in a row. */
   newMessages: { messages: AppUpdateOf<'newMessage'>[] };
   requestReconnectApi: NoFields;
-  updateGroupCallConnectionState: { connectionState: AppGroupCallConnectionState };
+  updateGroupCallConnectionState: {
+    connectionState: AppGroupCallConnectionState;
+    /** The user goes on there, so this client goes quietly. */
+    isJoinedElsewhere?: boolean;
+  };
   updateGroupCallLeavePresentation: NoFields;
   updateGroupCallStreams: {
     userId: string;

@@ -28,6 +28,7 @@ export function toAppGroupCall(call: Api.TypeGroupCall): AppGroupCall {
     ...common,
     connectionState: 'disconnected',
     isLoaded: true,
+    title: call.title,
     version: call.version,
     participantsCount: call.participantsCount,
     streamDcId: call.streamDcId,

@@ -13,6 +13,9 @@ const URGENT_UPDATES: ReadonlySet<AppUpdateName> = new Set([
   'deleteMessages',
   'deleteScheduledMessages',
   'deleteHistory',
+  'updateGroupCallConnection',
+  'updatePhoneCall',
+  'updatePhoneCallSignalingData',
 ]);
 
 let queue: AppUpdate[] = [];

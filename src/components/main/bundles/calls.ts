@@ -1,2 +1,2 @@
-// Screens and modals that load with this bundle: export each under its name.
-export {};
+// Screens that load with this bundle: export each under its name.
+import '../../../actions/calls/running';

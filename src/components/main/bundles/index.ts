@@ -1,6 +1,7 @@
 import { type BundleModule, Bundles, setBundleSources, waitForBundle } from '../../../app/bundles';
 import { addLateActions, getActions } from '../../../global';
 import { mapObjectValues } from '../../../shared/collections';
+import { CALL_ACTIONS } from './callActions';
 import { ROOMS, type Room, type RoomComponents, type RoomModules } from './rooms';
 
 declare module '../../../app/hooks/useBundleModule' {
@@ -20,6 +21,8 @@ setBundleSources({
   ...mapObjectValues(ROOMS, makeRoomSource),
 });
 for (const [name, { actions = [] }] of Object.entries<Room>(ROOMS)) addLateActions(actions, () => waitForBundle(name));
+
+addLateActions(CALL_ACTIONS, () => waitForBundle(Bundles.Calls));
 
 function makeRoomSource({ load }: Room) {
   return async () => {

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Bundles, loadBundle } from '../../../app/bundles';
 import '.';
+import { CALL_ACTIONS } from './callActions';
 import { ROOMS, type Room } from './rooms';
 
 const handledActions = vi.hoisted(() => [] as string[]);
@@ -34,3 +35,10 @@ test.each(Object.entries<Room>(ROOMS))(
     expect(handledHere).not.toContain('apiUpdate');
   },
 );
+
+test('the bundle of calls handles what its list says, and nobody else does', async () => {
+  const handledBefore = [...handledActions];
+  await loadBundle(Bundles.Calls);
+  const handledHere = handledActions.slice(handledBefore.length);
+  expect(new Set(handledHere.filter((action) => !handledBefore.includes(action)))).toEqual(new Set(CALL_ACTIONS));
+});

@@ -71,8 +71,9 @@ export async function confirmCall({
 function takeCall(answer: Api.phone.PhoneCall | undefined) {
   if (!answer) return undefined;
   const users = takeUsers(answer.users);
-  queueUpdate({ '@type': 'updatePhoneCall', call: toAppPhoneCall(answer.phoneCall) });
-  return { users };
+  const call = toAppPhoneCall(answer.phoneCall);
+  queueUpdate({ '@type': 'updatePhoneCall', call });
+  return { users, call };
 }
 
 export function receivedCall({ call }: { call: CallReference }) {

@@ -1,0 +1,148 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { setErrorHandler } from '../../framework';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { readCurrentTabId } from '../../global/currentTabId';
+import { patchGroupCall } from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
+import { ExposedPromise } from '../../shared/schedulers';
+import type { AppGroupCallParticipant, AppPhoneCall } from '../../shared/types';
+import '..';
+import '../signedIn';
+import './running';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const actions = getActions();
+const protocol = { libraryVersions: ['4.0.0'], minLayer: 92, maxLayer: 92 };
+const fromBen = { adminId: '2', participantId: '1', accessHash: '9', protocol };
+const toBen = { adminId: '1', participantId: '2', accessHash: '9', protocol };
+const tell = (call: AppPhoneCall) => actions.apiUpdate({ '@type': 'updatePhoneCall', call });
+const getCall = () => getGlobal().phoneCall;
+const getDiscarded = () => getCalls('discardCall').map(([{ call, isBusy }]) => [call.id, Boolean(isBusy)]);
+
+const keyAnswers = {
+  getDhConfig: () => ({ g: 3, p: [], random: [] }),
+  requestPhoneCall: () => [1],
+  acceptPhoneCall: () => [2],
+};
+
+beforeEach(() => {
+  answerCalls(keyAnswers);
+  setErrorHandler(() => {});
+  setGlobal(
+    makeGlobal({
+      currentUserId: '1',
+      users: ['1', '2', '3'].map((id) => makeUser({ id, firstName: `Person ${id}` })),
+      chats: [makeChat({ id: '-5' })],
+      byTabId: { [readCurrentTabId()]: makeTab({ isMasterTab: true }) },
+    }),
+  );
+});
+
+test('a call that is cancelled before the server has answered rings nowhere, and leaves the next one alone', async () => {
+  const answers = [new ExposedPromise<string>(), new ExposedPromise<string>()];
+  const requestCall = vi.fn(async () => {
+    const id = await answers[requestCall.mock.calls.length - 1].promise;
+    return { users: [], call: { id, state: 'waiting' as const, ...toBen } };
+  });
+  answerCalls({ ...keyAnswers, requestCall });
+
+  actions.requestCall({ userId: '2' });
+  actions.connectToActivePhoneCall();
+  await expect.poll(() => requestCall.mock.calls.length).toBe(1);
+  actions.hangUp();
+  expect(getCall()).toBeUndefined();
+
+  actions.requestCall({ userId: '2' });
+  actions.connectToActivePhoneCall();
+  await expect.poll(() => requestCall.mock.calls.length).toBe(2);
+  tell({ id: 'first', state: 'waiting', ...toBen });
+  answers[0].resolve('first');
+  await expect.poll(getDiscarded).toEqual([['first', false]]);
+  expect(getCall()).toMatchObject({ id: '', state: 'requesting' });
+
+  // The other side may be quicker than the answer.
+  tell({ id: 'second', state: 'waiting', receiveDate: 7, ...toBen });
+  answers[1].resolve('second');
+  await expect.poll(getCall).toMatchObject({ id: 'second', state: 'waiting', receiveDate: 7 });
+});
+
+test('one who talks is busy for others, and what another device takes goes without a word', () => {
+  tell({ id: 'a', state: 'requested', ...fromBen });
+  tell({ id: 'b', state: 'requested', ...fromBen, adminId: '3' });
+  expect(getCall()).toMatchObject({ id: 'a', adminId: '2' });
+  expect(getDiscarded()).toEqual([['b', true]]);
+
+  tell({ id: 'b', state: 'discarded' });
+  expect(getCall()).toMatchObject({ id: 'a', state: 'requested' });
+  tell({ id: 'a', state: 'active', ...fromBen, connections: [] });
+  expect(getCall()).toBeUndefined();
+  // Calls of the user's own other devices.
+  tell({ id: 'c', state: 'requested', ...toBen });
+  expect(getCall()).toBeUndefined();
+  expect(getDiscarded()).toHaveLength(1);
+});
+
+test.each([
+  ['the server has no numbers for a key', { getDhConfig: () => undefined }],
+  ['the server refuses', { acceptCall: () => undefined }],
+  ['the worker fails', { acceptPhoneCall: () => Promise.reject(new Error('no state')) }],
+])('accepting a call ends it on both sides when %s', async (_reason, answers) => {
+  answerCalls({ ...keyAnswers, ...answers });
+  tell({ id: 'a', state: 'requested', ...fromBen });
+  actions.acceptCall();
+  expect(getCall()?.state).toBe('accepted');
+  await expect.poll(getCall).toBeUndefined();
+  expect(getDiscarded()).toEqual([['a', false]]);
+});
+
+test('a call that an old client accepts ends with a word about it', async () => {
+  answerCalls({ ...keyAnswers, requestCall: () => ({ users: [], call: { id: 'a', state: 'waiting', ...toBen } }) });
+  actions.requestCall({ userId: '2' });
+  actions.connectToActivePhoneCall();
+  await expect.poll(() => getCall()?.id).toBe('a');
+  tell({ id: 'a', state: 'accepted', ...toBen, gB: [1], protocol: { ...protocol, libraryVersions: ['2.7'] } });
+  expect(getDiscarded()).toEqual([['a', false]]);
+  expect(selectTabRecord(getGlobal()).notifications.map(({ message }) => message)).toContain('VoipPeerIncompatible');
+});
+
+test('a voice chat counts who comes and goes, but not those on the pages of its list', () => {
+  const loaded = { accessHash: '9', chatId: '-5', connectionState: 'disconnected', isLoaded: true } as const;
+  setGlobal(patchGroupCall(getGlobal(), 'v', { id: 'v', ...loaded }, 0, 3));
+  const participants = ['1', '2', '3', '4'].map((id) => ({ id, source: Number(id) }) as AppGroupCallParticipant);
+  const send = (list: AppGroupCallParticipant[], nextOffset?: string) =>
+    actions.apiUpdate({ '@type': 'updateGroupCallParticipants', groupCallId: 'v', participants: list, nextOffset });
+  const getCount = () => getGlobal().groupCalls.byId.v.participantsCount;
+
+  send(participants.slice(0, 3), '');
+  expect(getCount()).toBe(3);
+  send([participants[3]]);
+  expect(getCount()).toBe(4);
+  send([{ ...participants[3], isLeft: true }]);
+  expect(getCount()).toBe(3);
+  expect(Object.keys(getGlobal().groupCalls.byId.v.participants)).toEqual(['1', '2', '3']);
+  expect(getGlobal().chats.byId['-5'].isCallNotEmpty).toBe(true);
+});
+
+test('the late answer of a voice chat that the user has left does not touch the next one', async () => {
+  const answer = new ExposedPromise<undefined>();
+  answerCalls({ joinGroupCall: ({ call }) => (call.id === 'v' ? answer.promise : new Promise(() => {})) });
+  for (const id of ['v', 'w']) {
+    setGlobal(patchGroupCall(getGlobal(), id, { id, accessHash: '9', connectionState: 'disconnected' }, 0, 1));
+  }
+  const getActive = () => getGlobal().groupCalls.activeGroupCallId;
+  actions.joinGroupCall({ id: 'v' });
+  actions.connectToActiveGroupCall();
+  await expect.poll(() => getCalls('joinGroupCall')).toHaveLength(1);
+
+  actions.joinGroupCall({ id: 'w' });
+  await expect.poll(getActive).toBe('w');
+  actions.connectToActiveGroupCall();
+  await expect.poll(() => getCalls('joinGroupCall')).toHaveLength(2);
+  answer.resolve(undefined);
+  await answer.promise;
+  expect(getActive()).toBe('w');
+  expect(getCalls('leaveGroupCall').map(([{ call }]) => call.id)).toEqual(['v']);
+});

@@ -1,0 +1,23 @@
+import { BROWSER_IS_SAFARI, PLATFORM_IS_IOS } from '../../framework';
+import { addActionHandler } from '../../global';
+import { writeTabState } from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
+import { type CallSound, playCallSound, unlockCallSounds } from '../../lib/calls/sounds';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Makes a bar of the window of a call, or a window of the bar. With `force` it says which: true is the bar. */
+    toggleGroupCallPanel: { force?: boolean; tabId?: number } | undefined;
+    playGroupCallSound: { sound: CallSound };
+  }
+}
+
+addActionHandler('toggleGroupCallPanel', (global, _actions, payload = {}) => {
+  const { force, tabId } = payload;
+  const isBar = 'force' in payload ? force : !selectTabRecord(global, tabId)?.isCallPanelVisible;
+  return writeTabState(global, { isCallPanelVisible: isBar }, tabId);
+});
+
+addActionHandler('playGroupCallSound', (_global, _actions, { sound }) => playCallSound(sound));
+
+if (BROWSER_IS_SAFARI || PLATFORM_IS_IOS) document.addEventListener('click', unlockCallSounds, { once: true });

@@ -1,0 +1,29 @@
+import { addActionHandler, addGlobalListener, getGlobal } from '../../../global';
+import type { GlobalState } from '../../../global/types';
+import { leaveGroupCallConnection } from '../../../lib/calls/group';
+import { releaseJoinAudio } from '../../../lib/calls/joinAudio';
+import { stopPhoneCallConnection } from '../../../lib/calls/phone/phoneCallEngine';
+import { stopCallLoops } from '../../../lib/calls/sounds';
+import { getPhoneCallKey, ownCalls } from '../ownCalls';
+
+/** A call may end in another tab, or by the server. No microphone and no ringing outlives it here. */
+function stopEndedCalls({ phoneCall, groupCalls }: GlobalState) {
+  if (ownCalls.phoneCallKey) {
+    const isOn = phoneCall && !phoneCall.isHangingUp && phoneCall.state !== 'discarded';
+    if (!isOn || getPhoneCallKey(phoneCall) !== ownCalls.phoneCallKey) {
+      ownCalls.phoneCallKey = undefined;
+      stopPhoneCallConnection();
+    }
+  }
+  if (ownCalls.groupCallId && groupCalls.activeGroupCallId !== ownCalls.groupCallId) {
+    ownCalls.groupCallId = undefined;
+    leaveGroupCallConnection();
+    releaseJoinAudio();
+  }
+  if (!phoneCall && !groupCalls.activeGroupCallId) stopCallLoops();
+}
+
+addGlobalListener(stopEndedCalls);
+// The listeners wait for the end of animations.
+addActionHandler('hangUp', () => stopEndedCalls(getGlobal()));
+addActionHandler('leaveGroupCall', () => stopEndedCalls(getGlobal()));

@@ -1,0 +1,57 @@
+import type { AppActions } from '../../../global/actionPayloads';
+import { patchActiveGroupCall, patchGroupCallParticipant } from '../../../global/reducers';
+import { selectActiveGroupCall } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import { handleGroupCallAnswer, handleGroupCallParticipants } from '../../../lib/calls/group';
+import type { AppGroupCall, AppUpdateOf } from '../../../shared/types';
+import { addUpdateHandler } from '../../addUpdateHandler';
+import { ownCalls } from '../ownCalls';
+
+addUpdateHandler((global, actions, update) => {
+  const call = selectActiveGroupCall(global);
+  if (!call || call.id !== ownCalls.groupCallId) return undefined;
+
+  switch (update['@type']) {
+    case 'updateGroupCallStreams': {
+      const { '@type': _, userId, ...streams } = update;
+      return call.participants[userId] && patchGroupCallParticipant(global, call.id, userId, streams);
+    }
+    case 'updateGroupCallConnectionState':
+      return applyConnectionState(global, actions, update);
+    case 'updateGroupCallParticipants':
+      if (update.groupCallId === call.id) handleGroupCallParticipants(update.participants);
+      return undefined;
+    case 'updateGroupCallConnection':
+      applyConnection(actions, call, update);
+      return undefined;
+    case 'updateGroupCallLeavePresentation':
+      actions.toggleGroupCallPresentation({ value: false });
+      return undefined;
+    default:
+      return undefined;
+  }
+});
+
+function applyConnectionState(
+  global: GlobalState,
+  actions: AppActions,
+  { connectionState, isJoinedElsewhere }: AppUpdateOf<'updateGroupCallConnectionState'>,
+) {
+  if (connectionState !== 'disconnected') return patchActiveGroupCall(global, { connectionState });
+  actions.leaveGroupCall({ isJoinedElsewhere });
+  return undefined;
+}
+
+function applyConnection(
+  actions: AppActions,
+  { participants }: AppGroupCall,
+  { data, presentation }: AppUpdateOf<'updateGroupCallConnection'>,
+) {
+  if (data.stream) {
+    actions.showNotification({ message: 'Big live streams are not yet supported' });
+    actions.leaveGroupCall();
+    return;
+  }
+  void handleGroupCallAnswer(data, presentation);
+  handleGroupCallParticipants(Object.values(participants));
+}

@@ -1,0 +1,117 @@
+import { callApi } from '../../../app/callApi';
+import { GROUP_CALLS_SUPPORTED, handleError } from '../../../framework';
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import { patchGroupCall, writeTabState } from '../../../global/reducers';
+import { selectActiveGroupCall, selectChat, selectChatGroupCall, selectGroupCall } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import { isGroupCallStarted, startGroupCallConnection } from '../../../lib/calls/group';
+import {
+  createJoinAudio,
+  getJoinAudioContext,
+  getJoinAudioElement,
+  releaseJoinAudio,
+} from '../../../lib/calls/joinAudio';
+import { initializeCallSounds } from '../../../lib/calls/sounds';
+import type { AppGroupCall } from '../../../shared/types';
+import { type GroupCallReference, loadChatGroupCall, loadGroupCallParticipants, loadGroupCallRecord } from '../entries';
+import { ownCalls } from '../ownCalls';
+import { checkCallMediaPermissions } from '../permissions';
+
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Opens the window of the voice chat. It connects by `connectToActiveGroupCall`. */
+    joinGroupCall: GroupCallReference & { tabId?: number };
+    connectToActiveGroupCall: { tabId?: number } | undefined;
+  }
+}
+
+const OVER_MESSAGE = 'This voice chat is not active';
+
+let lastAttempt: object | undefined;
+
+addActionHandler('joinGroupCall', async (global, actions, { tabId, ...reference }) => {
+  if (!GROUP_CALLS_SUPPORTED) {
+    actions.showNotification({ message: "Sorry, your browser doesn't support group calls", tabId });
+    return;
+  }
+
+  const known = findGroupCall(global, reference);
+  const { activeGroupCallId } = global.groupCalls;
+  if (global.phoneCall || (activeGroupCallId && activeGroupCallId === (known?.id ?? reference.id))) {
+    actions.toggleGroupCallPanel({ tabId });
+    return;
+  }
+  if (activeGroupCallId) {
+    actions.leaveGroupCall({ rejoin: reference, tabId });
+    return;
+  }
+
+  createJoinAudio();
+  initializeCallSounds();
+  void checkCallMediaPermissions(true);
+  const call = known ?? (await loadUnknownCall(reference));
+  const current = getGlobal();
+  // Another click may have come first.
+  const isBusy = Boolean(current.phoneCall || current.groupCalls.activeGroupCallId);
+  if (!call || isBusy) {
+    if (!isBusy) releaseJoinAudio();
+    if (!call) actions.showNotification({ message: OVER_MESSAGE, tabId });
+    return;
+  }
+
+  ownCalls.groupCallId = call.id;
+  const { groupCalls, ...rest } = patchGroupCall(current, call.id, { inviteHash: reference.inviteHash }, 1);
+  const joined = { ...rest, groupCalls: { ...groupCalls, activeGroupCallId: call.id } };
+  setGlobal(writeTabState(joined, { isCallPanelVisible: false }, tabId));
+});
+
+function findGroupCall(global: GlobalState, { id, chatId }: GroupCallReference) {
+  if (id) return selectGroupCall(global, id);
+  return chatId ? selectChatGroupCall(global, chatId) : undefined;
+}
+
+async function loadUnknownCall({ id, accessHash, chatId }: GroupCallReference): Promise<AppGroupCall | undefined> {
+  if (id && accessHash) return loadGroupCallRecord({ id, accessHash });
+  const chat = chatId ? selectChat(getGlobal(), chatId) : undefined;
+  return chat && loadChatGroupCall(chat);
+}
+
+addActionHandler('connectToActiveGroupCall', async (global, actions, payload) => {
+  const { tabId } = payload ?? {};
+  const call = selectActiveGroupCall(global);
+  const element = getJoinAudioElement();
+  const context = getJoinAudioContext();
+  // The window opens more often than the user joins.
+  if (!call || !global.currentUserId || !element || !context || isGroupCallStarted()) return;
+
+  if (call.connectionState === 'discarded') {
+    actions.showNotification({ message: OVER_MESSAGE, tabId });
+    actions.leaveGroupCall({ shouldRemove: true, tabId });
+    return;
+  }
+
+  const attempt = {};
+  lastAttempt = attempt;
+  const isWanted = () => lastAttempt === attempt && getGlobal().groupCalls.activeGroupCallId === call.id;
+  const joined = await join(call, () =>
+    startGroupCallConnection(global.currentUserId!, context, element, actions.apiUpdate),
+  );
+  if (!isWanted()) return;
+  if (!joined) {
+    actions.showNotification({ message: 'Failed to join voice chat', tabId });
+    actions.leaveGroupCall({ tabId });
+    return;
+  }
+
+  await loadGroupCallParticipants(call);
+  if (call.chatId) actions.loadFullChat({ chatId: call.chatId, tabId });
+});
+
+async function join(call: AppGroupCall, start: () => ReturnType<typeof startGroupCallConnection>) {
+  try {
+    return await callApi('joinGroupCall', { call, params: await start(), inviteHash: call.inviteHash });
+  } catch (error) {
+    handleError(error);
+    return undefined;
+  }
+}

@@ -1,0 +1,149 @@
+import { callApi } from '../../../app/callApi';
+import { handleError } from '../../../framework';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
+import { addUsers, writeTabState } from '../../../global/reducers';
+import { isPhoneCallRinging, selectPhoneCallPeer, selectTabRecord, selectUser } from '../../../global/selectors';
+import type { SignalingMessage } from '../../../lib/calls/phone/signalling';
+import { initializeCallSounds, stopCallLoops } from '../../../lib/calls/sounds';
+import { indexByKey } from '../../../shared/collections';
+import type { AppPhoneCall, AppUser } from '../../../shared/types';
+import { makeUniqueId } from '../../../shared/uniqueId';
+import { getPhoneCallKey, isSamePhoneCall, ownCalls } from '../ownCalls';
+import { checkCallMediaPermissions } from '../permissions';
+
+declare module '../../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Begins a call to somebody. The server hears of it by `connectToActivePhoneCall`. */
+    requestCall: { userId: string; isVideo?: boolean; tabId?: number };
+    /** For the call's screen, when there is a call without an id. */
+    connectToActivePhoneCall: undefined;
+    acceptCall: { tabId?: number } | undefined;
+    sendSignalingData: SignalingMessage;
+    setCallRating: { rating: number; comment: string; tabId?: number };
+    closeCallRatingModal: { tabId?: number } | undefined;
+  }
+}
+
+/** For so long two who have agreed to talk look for a way to each other. */
+const CONNECT_MS = 30_000;
+
+let dialledId: string | undefined;
+
+addActionHandler('requestCall', (global, actions, { userId, isVideo, tabId }) => {
+  if (global.phoneCall && global.phoneCall.state !== 'discarded') {
+    actions.toggleGroupCallPanel({ tabId });
+    return undefined;
+  }
+  if (!selectUser(global, userId)) return undefined;
+
+  initializeCallSounds();
+  void checkCallMediaPermissions(isVideo);
+  // Else both would hear the microphone.
+  actions.leaveGroupCall({ tabId });
+
+  const dialId = makeUniqueId();
+  ownCalls.phoneCallKey = dialId;
+  ownCalls.earlyUpdates = [];
+  const phoneCall: AppPhoneCall = {
+    id: '',
+    dialId,
+    state: 'requesting',
+    participantId: userId,
+    adminId: global.currentUserId,
+    isVideo,
+  };
+  return writeTabState({ ...global, phoneCall }, { isCallPanelVisible: false }, tabId);
+});
+
+addActionHandler('connectToActivePhoneCall', async (global) => {
+  const { phoneCall: call } = global;
+  const user = selectPhoneCallPeer(global);
+  if (!call || call.id || !user || dialledId === call.dialId) return;
+
+  dialledId = call.dialId;
+  await takeSteps(call, async (isWanted) => {
+    const config = await callApi('getDhConfig');
+    if (!config || !isWanted()) return Boolean(config);
+    await callApi('createPhoneCallState', [true]);
+    const gAHash = await callApi('requestPhoneCall', [config]);
+    if (!gAHash || !isWanted()) return Boolean(gAHash);
+
+    const answer = await callApi('requestCall', { user, gAHash, isVideo: call.isVideo });
+    if (!answer) return false;
+    // The user has changed their mind, but the other side rings.
+    if (isWanted()) takeAnswer(answer);
+    else void callApi('discardCall', { call: answer.call });
+    return true;
+  });
+});
+
+/** From here on the call has its id. */
+function takeAnswer({ users, call }: { users: AppUser[]; call: AppPhoneCall }) {
+  const global = addUsers(getGlobal(), indexByKey(users, 'id'));
+  setGlobal({ ...global, phoneCall: { ...global.phoneCall, ...call } });
+
+  const updates = ownCalls.earlyUpdates.filter(({ id }) => id === call.id);
+  ownCalls.earlyUpdates = [];
+  for (const update of updates) getActions().apiUpdate({ '@type': 'updatePhoneCall', call: update });
+}
+
+addActionHandler('acceptCall', async (global, actions, payload) => {
+  const { phoneCall: call } = global;
+  if (!call || !isPhoneCallRinging(call, global.currentUserId)) return;
+
+  ownCalls.phoneCallKey = getPhoneCallKey(call);
+  stopCallLoops();
+  actions.leaveGroupCall(payload);
+  setGlobal({ ...global, phoneCall: { ...call, state: 'accepted' } });
+
+  await takeSteps(call, async (isWanted) => {
+    const config = await callApi('getDhConfig');
+    if (!config || !isWanted()) return Boolean(config);
+    await callApi('createPhoneCallState', [false]);
+    const gB = await callApi('acceptPhoneCall', [config]);
+    if (!gB || !isWanted()) return Boolean(gB);
+
+    const answer = await callApi('acceptCall', { call, gB });
+    if (answer) setGlobal(addUsers(getGlobal(), indexByKey(answer.users, 'id')));
+    return Boolean(answer);
+  });
+  endUnlessConnected(call);
+});
+
+/** Whatever goes wrong on the way to a talk ends the call, on both sides. */
+export async function takeSteps(call: AppPhoneCall, run: (isWanted: () => boolean) => Promise<boolean>) {
+  const isWanted = () => {
+    const { phoneCall } = getGlobal();
+    return isSamePhoneCall(call, phoneCall) && !phoneCall.isHangingUp;
+  };
+  try {
+    if (await run(isWanted)) return;
+  } catch (error) {
+    handleError(error);
+  }
+  if (isWanted()) getActions().hangUp();
+}
+
+/** The other side may have gone without a word. */
+export function endUnlessConnected(call: AppPhoneCall) {
+  setTimeout(() => {
+    const { phoneCall } = getGlobal();
+    if (isSamePhoneCall(call, phoneCall) && !phoneCall.isConnected) getActions().hangUp();
+  }, CONNECT_MS);
+}
+
+addActionHandler('sendSignalingData', async ({ phoneCall: call }, _actions, message) => {
+  const data = call && (await callApi('encodePhoneCallData', [JSON.stringify(message)]));
+  if (data) void callApi('sendSignalingData', { data, call });
+});
+
+addActionHandler('setCallRating', (global, _actions, { rating, comment, tabId }) => {
+  const call = selectTabRecord(global, tabId)?.ratingPhoneCall;
+  if (!call) return undefined;
+  void callApi('setCallRating', { call, rating, comment });
+  return writeTabState(global, { ratingPhoneCall: undefined }, tabId);
+});
+
+addActionHandler('closeCallRatingModal', (global, _actions, payload) =>
+  writeTabState(global, { ratingPhoneCall: undefined }, payload?.tabId),
+);

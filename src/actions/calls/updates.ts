@@ -1,0 +1,137 @@
+import { callApi } from '../../app/callApi';
+import { showIncomingCallNotification } from '../../app/notifications';
+import { GROUP_CALLS_SUPPORTED } from '../../framework';
+import { getGlobal } from '../../global';
+import type { AppActions } from '../../global/actionPayloads';
+import {
+  patchGroupCall,
+  patchGroupCallParticipant,
+  removeGroupCall,
+  updateChatEntry,
+  updateChatFullInfoEntry,
+  writeTabState,
+} from '../../global/reducers';
+import { isPhoneCallRinging, selectChat, selectGroupCall, selectPhoneCallPeer } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import { initializeCallSounds, playCallSound } from '../../lib/calls/sounds';
+import { scheduleAtTickEnd } from '../../shared/schedulers';
+import type { AppPhoneCall, AppUpdateOf } from '../../shared/types';
+import { addUpdateHandler } from '../addUpdateHandler';
+import { removePhoneCall } from './leaving';
+import { ownCalls } from './ownCalls';
+import { checkCallMediaPermissions } from './permissions';
+
+addUpdateHandler((global, actions, update) => {
+  switch (update['@type']) {
+    case 'updateGroupCall':
+      return applyGroupCall(global, actions, update);
+    case 'updateGroupCallChatId':
+      return applyGroupCallChat(global, update);
+    case 'updateGroupCallParticipants':
+      return applyParticipants(global, update);
+    case 'updatePhoneCall':
+      return GROUP_CALLS_SUPPORTED ? applyPhoneCall(global, actions, update.call) : undefined;
+    default:
+      return undefined;
+  }
+});
+
+function applyGroupCall(global: GlobalState, actions: AppActions, { call }: AppUpdateOf<'updateGroupCall'>) {
+  const { connectionState, ...changes } = call;
+  if (connectionState !== 'discarded') {
+    const { participants: _, ...known } = changes;
+    return markFilledChat(patchGroupCall(global, call.id, known, 0, call.participantsCount), call.id);
+  }
+
+  if (global.groupCalls.activeGroupCallId === call.id) {
+    actions.leaveGroupCall({ shouldRemove: true });
+    return undefined;
+  }
+  return removeGroupCall(markFilledChat(patchGroupCall(global, call.id, { participants: {} }, 0, 0), call.id), call.id);
+}
+
+function applyGroupCallChat(global: GlobalState, { chatId, call }: AppUpdateOf<'updateGroupCallChatId'>) {
+  if (!selectChat(global, chatId)) return undefined;
+  const withCall = selectGroupCall(global, call.id)
+    ? global
+    : patchGroupCall(global, call.id, { ...call, version: 0, isLoaded: false, connectionState: 'disconnected' });
+  return updateChatFullInfoEntry(patchGroupCall(withCall, call.id, { chatId }), chatId, { groupCallId: call.id });
+}
+
+function applyParticipants(global: GlobalState, update: AppUpdateOf<'updateGroupCallParticipants'>) {
+  const { groupCallId, participants, nextOffset } = update;
+  if (!selectGroupCall(global, groupCallId)) return undefined;
+
+  // The last page of a list has an empty offset.
+  const isPage = nextOffset !== undefined;
+  const withParticipants = participants.reduce(
+    (current, participant) =>
+      patchGroupCallParticipant(
+        current,
+        groupCallId,
+        participant.id,
+        participant,
+        isPage || participant.id === global.currentUserId,
+      ),
+    global,
+  );
+  return markFilledChat(
+    isPage ? patchGroupCall(withParticipants, groupCallId, { nextOffset }) : withParticipants,
+    groupCallId,
+  );
+}
+
+/** By this the chat lists and headers know that somebody is there. */
+function markFilledChat(global: GlobalState, callId: string) {
+  const { chatId, participantsCount, participants } = selectGroupCall(global, callId)!;
+  if (!chatId || !selectChat(global, chatId)) return global;
+  return updateChatEntry(global, chatId, {
+    isCallNotEmpty: participantsCount > 0 || Object.keys(participants).length > 0,
+  });
+}
+
+/** Keeps the record of the one phone call. What it sets in motion runs where the call does. */
+function applyPhoneCall(global: GlobalState, actions: AppActions, call: AppPhoneCall): GlobalState | undefined {
+  const { phoneCall: current, currentUserId } = global;
+  if (!current || (current.state === 'discarded' && current.id !== call.id)) {
+    return isPhoneCallRinging(call, currentUserId) ? takeIncomingCall(global, call) : undefined;
+  }
+
+  if (current.id !== call.id) {
+    if (isPhoneCallRinging(call, currentUserId)) void callApi('discardCall', { call, isBusy: true });
+    else if (!current.id) ownCalls.earlyUpdates.push(call);
+    return undefined;
+  }
+
+  if (call.state === 'discarded') return endPhoneCall(global, actions, call);
+  // Another device of the user has taken it.
+  if (isPhoneCallRinging(current, currentUserId) && call.state === 'active') return removePhoneCall(global);
+  return mergePhoneCall(global, call);
+}
+
+function takeIncomingCall(global: GlobalState, call: AppPhoneCall) {
+  scheduleAtTickEnd(() => {
+    const user = selectPhoneCallPeer(getGlobal());
+    if (user) void showIncomingCallNotification({ call, user });
+  });
+  initializeCallSounds();
+  void checkCallMediaPermissions(call.isVideo);
+  return writeTabState({ ...global, phoneCall: call }, { isCallPanelVisible: false });
+}
+
+function mergePhoneCall(global: GlobalState, call: AppPhoneCall): GlobalState {
+  const { phoneCall: current, currentUserId } = global;
+  // The server says no more to the one who has accepted than that the other side is asked for its key.
+  const isAccepted = current!.state === 'accepted' && call.state === 'waiting' && call.adminId !== currentUserId;
+  return { ...global, phoneCall: { ...current, ...call, ...(isAccepted && { state: 'accepted' }) } };
+}
+
+function endPhoneCall(global: GlobalState, actions: AppActions, update: AppPhoneCall) {
+  const call = { ...global.phoneCall, ...update };
+  playCallSound(call.reason === 'busy' ? 'busy' : 'end');
+  actions.hangUp();
+  return writeTabState(
+    { ...global, phoneCall: call },
+    { isCallPanelVisible: undefined, ...(call.needRating && { ratingPhoneCall: call }) },
+  );
+}

@@ -1,0 +1,51 @@
+export type StreamKind = 'audio' | 'video' | 'presentation';
+export type FacingMode = 'user' | 'environment';
+
+const BLACK_WIDTH = 640;
+const BLACK_HEIGHT = 480;
+
+/** Asks for the microphone, the camera or the screen. */
+export async function captureMedia(kind: StreamKind, facingMode: FacingMode = 'user') {
+  const { mediaDevices } = navigator;
+  if (kind === 'presentation') return mediaDevices.getDisplayMedia({ audio: false, video: true });
+  if (kind === 'video') return mediaDevices.getUserMedia({ audio: false, video: { facingMode } });
+
+  const { echoCancellation, noiseSuppression } = mediaDevices.getSupportedConstraints();
+  return mediaDevices.getUserMedia({
+    audio: { ...(echoCancellation && { echoCancellation }), ...(noiseSuppression && { noiseSuppression }) },
+  });
+}
+
+export function stopTracks(stream: MediaStream | undefined) {
+  for (const track of stream?.getTracks() ?? []) track.stop();
+}
+
+/** What is sent in place of the microphone while it is off: another track can take its place without a new agreement. */
+export function makeSilentStream(audioContext: AudioContext) {
+  const oscillator = audioContext.createOscillator();
+  const destination = audioContext.createMediaStreamDestination();
+  oscillator.connect(destination);
+  oscillator.start();
+  return disableTrack(destination.stream);
+}
+
+/** The same for the camera and the screen. */
+export function makeBlackStream() {
+  const canvas = Object.assign(document.createElement('canvas'), { width: BLACK_WIDTH, height: BLACK_HEIGHT });
+  canvas.getContext('2d')!.fillRect(0, 0, BLACK_WIDTH, BLACK_HEIGHT);
+  return disableTrack(canvas.captureStream());
+}
+
+function disableTrack(stream: MediaStream) {
+  stream.getTracks()[0].enabled = false;
+  return stream;
+}
+
+export function isStreamEnabled(stream: MediaStream | undefined) {
+  return Boolean(stream?.getTracks()[0]?.enabled);
+}
+
+export function findSender(connection: RTCPeerConnection | undefined, stream: MediaStream | undefined) {
+  const track = stream?.getTracks()[0];
+  return track && connection?.getSenders().find((sender) => sender.track === track);
+}

@@ -1,0 +1,97 @@
+import { handleError } from '../../../framework';
+import type { AppGroupCallConnectionData, AppGroupCallConnectionState } from '../../../shared/types';
+import { buildSdp } from '../sdp/buildSdp';
+import { parseSdp } from '../sdp/parseSdp';
+import type { JoinParams, SdpConference, SdpMedia } from '../sdp/types';
+import { type GroupCallEngine, groupCall, reportStreams, setStream } from './engine';
+import { handleGroupCallTrack } from './remoteTracks';
+
+const STATES_BY_ICE_STATE: Partial<Record<RTCIceConnectionState, AppGroupCallConnectionState>> = {
+  new: 'connecting',
+  checking: 'connecting',
+  connected: 'connected',
+  completed: 'connected',
+  disconnected: 'reconnecting',
+  failed: 'disconnected',
+};
+
+/** Opens the way to the server: one for sound, camera and data, or one for the screen alone. */
+export async function createGroupCallPeer(
+  engine: GroupCallEngine,
+  streams: MediaStream[],
+  isPresentation = false,
+): Promise<JoinParams> {
+  const connection = new RTCPeerConnection();
+  if (isPresentation) {
+    engine.screenshareConnection = connection;
+  } else {
+    engine.connection = connection;
+    // The server expects the channel, and what it says there is of no use to this client.
+    connection.createDataChannel('data', { id: 0 });
+    connection.oniceconnectionstatechange = () => {
+      const connectionState = STATES_BY_ICE_STATE[connection.iceConnectionState];
+      if (connectionState && groupCall.engine === engine) {
+        engine.onUpdate({ '@type': 'updateGroupCallConnectionState', connectionState });
+      }
+    };
+    connection.ontrack = (event) => handleGroupCallTrack(engine, event);
+  }
+  for (const stream of streams) for (const track of stream.getTracks()) connection.addTrack(track, stream);
+
+  const offer = await connection.createOffer({ offerToReceiveVideo: true, offerToReceiveAudio: !isPresentation });
+  await connection.setLocalDescription(offer);
+  const params = parseSdp(connection.localDescription);
+  const conference = { ssrcs: describeOwnMedia(params, isPresentation) };
+  if (isPresentation) engine.screenshareConference = conference;
+  else engine.conference = conference;
+
+  for (const stream of streams) {
+    const isSound = stream.getAudioTracks().length > 0;
+    setStream(engine, engine.myId, isSound ? 'audio' : isPresentation ? 'presentation' : 'video', stream);
+  }
+  reportStreams(engine, engine.myId);
+  return params;
+}
+
+function describeOwnMedia({ ssrc = 0, 'ssrc-groups': groups }: JoinParams, isPresentation: boolean) {
+  const own = { userId: '', isMain: true, isPresentation };
+  const media: SdpMedia[] = [];
+  if (!isPresentation) {
+    media.push({ ...own, isVideo: false, sourceGroups: [{ sources: [ssrc] }], endpoint: '0', mid: '0' });
+  }
+  if (groups) {
+    const mid = isPresentation ? '0' : '1';
+    media.push({ ...own, isVideo: true, sourceGroups: groups, endpoint: mid, mid });
+  }
+  return media;
+}
+
+/** Takes what the server says of its end. */
+export async function handleGroupCallAnswer(
+  { transport, audio, video }: AppGroupCallConnectionData,
+  isPresentation: boolean,
+) {
+  const { engine } = groupCall;
+  const connection = isPresentation ? engine?.screenshareConnection : engine?.connection;
+  const own = isPresentation ? engine?.screenshareConference : engine?.conference;
+  if (!engine || !connection || !own) return;
+
+  const conference: SdpConference = {
+    ...own,
+    transport,
+    sessionId: Date.now(),
+    audioExtensions: audio?.['rtp-hdrexts'] ?? [],
+    audioPayloadTypes: audio?.['payload-types'] ?? [],
+    videoExtensions: video?.['rtp-hdrexts'] ?? [],
+    videoPayloadTypes: video?.['payload-types'] ?? [],
+  };
+  // Participants may come while the browser still reads the answer.
+  if (isPresentation) engine.screenshareConference = conference;
+  else engine.conference = conference;
+
+  try {
+    await connection.setRemoteDescription({ type: 'answer', sdp: buildSdp(conference, true, isPresentation) });
+  } catch (error) {
+    if (groupCall.engine === engine) handleError(error);
+  }
+}

@@ -1,0 +1,85 @@
+import type { AppGroupCallParticipant, AppUpdate } from '../../../shared/types';
+import { type FacingMode, isStreamEnabled, type StreamKind } from '../capture';
+import type { SdpConference } from '../sdp/types';
+
+export type ParticipantStreams = Partial<Record<StreamKind, MediaStream>>;
+
+/** What there is of somebody's voice. */
+type ParticipantFunctions = { setVolume?: (volume: number) => void; getCurrentAmplitude?: () => number };
+
+/** The conference learns how to reach the server only from its answer. */
+export type GroupConference = Pick<SdpConference, 'ssrcs'> & Partial<SdpConference>;
+
+export type GroupCallEngine = {
+  myId: string;
+  onUpdate: (update: AppUpdate) => void;
+  audioContext: AudioContext;
+  audioElement: HTMLAudioElement;
+  /** Where all voices come together, each with its own volume. */
+  mix: MediaStreamAudioDestinationNode;
+  /** What is sent while the microphone or the camera is off. */
+  silence: MediaStream;
+  black: MediaStream;
+  participants: Map<string, AppGroupCallParticipant>;
+  participantFunctions: Map<string, ParticipantFunctions>;
+  speaking: Map<string, number>;
+  analyserInterval?: ReturnType<typeof setInterval>;
+  streams: Map<string, ParticipantStreams>;
+  /** Takes a track that has come out of the sound and out of the streams, by media id. */
+  trackReleases: Map<string, () => void>;
+  lastMid: number;
+  connection?: RTCPeerConnection;
+  conference?: GroupConference;
+  screenshareConnection?: RTCPeerConnection;
+  screenshareConference?: GroupConference;
+  /** One for all who want it, also while the user still decides. */
+  microphone?: Promise<MediaStream>;
+  stopOwnAnalysis?: () => void;
+  facingMode?: FacingMode;
+  /** The user's switches, one after the other. */
+  lastToggle: Promise<void>;
+  isNegotiating?: boolean;
+  hasWaitingChanges?: boolean;
+  /** The media ids and the text of the last offer that the browser has taken. */
+  acceptedMids: Set<string>;
+  acceptedOffer?: string;
+};
+
+/** There is one voice chat at a time. */
+export const groupCall: { engine?: GroupCallEngine } = {};
+
+export function isGroupCallStarted() {
+  return Boolean(groupCall.engine);
+}
+
+export function isGroupCallStreamEnabled(kind: StreamKind, userId = groupCall.engine?.myId) {
+  return userId !== undefined && isStreamEnabled(getGroupCallStreams(userId)?.[kind]);
+}
+
+export function getGroupCallStreams(userId: string) {
+  return groupCall.engine?.streams.get(userId);
+}
+
+export function setParticipantGain(userId: string, volume: number) {
+  groupCall.engine?.participantFunctions.get(userId)?.setVolume?.(volume);
+}
+
+export function setStream(
+  { streams }: GroupCallEngine,
+  userId: string,
+  kind: StreamKind,
+  stream: MediaStream | undefined,
+) {
+  streams.set(userId, { ...streams.get(userId), [kind]: stream });
+}
+
+export function reportStreams({ onUpdate, speaking }: GroupCallEngine, userId: string) {
+  onUpdate({
+    '@type': 'updateGroupCallStreams',
+    userId,
+    hasAudioStream: isGroupCallStreamEnabled('audio', userId),
+    hasVideoStream: isGroupCallStreamEnabled('video', userId),
+    hasPresentationStream: isGroupCallStreamEnabled('presentation', userId),
+    amplitude: speaking.get(userId),
+  });
+}

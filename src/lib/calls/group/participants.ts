@@ -1,0 +1,94 @@
+import { handleError } from '../../../framework';
+import type { AppGroupCallParticipant, AppGroupCallVideo } from '../../../shared/types';
+import { buildSdp } from '../sdp/buildSdp';
+import type { SdpConference, SdpMedia } from '../sdp/types';
+import { type GroupCallEngine, groupCall, reportStreams } from './engine';
+import { toggleGroupCallStream } from './ownStreams';
+import { stopEngine } from './start';
+
+/** Makes place for what each of them sends, and takes it from those who have stopped. */
+export function handleGroupCallParticipants(changed: AppGroupCallParticipant[]) {
+  const { engine } = groupCall;
+  const conference = engine?.conference;
+  if (!engine?.connection || !conference?.transport) return;
+
+  for (const participant of changed) engine.participants.set(participant.id, participant);
+  const self = changed.find(({ isSelf }) => isSelf);
+  if (self) {
+    const ownSource = conference.ssrcs.find(({ isMain, isVideo }) => isMain && !isVideo)?.sourceGroups[0].sources[0];
+    if (self.source !== ownSource) {
+      stopEngine(engine, true);
+      return;
+    }
+    if (self.isMuted && !self.canSelfUnmute) {
+      for (const kind of ['audio', 'video', 'presentation'] as const) void toggleGroupCallStream(kind, false);
+    }
+  }
+
+  for (const participant of changed) {
+    if (participant === self) continue;
+    const known = conference.ssrcs.filter(({ userId }) => userId === participant.id);
+    conference.ssrcs = updateMedia(engine, conference.ssrcs, known, participant);
+  }
+  void renegotiate(engine);
+}
+
+function updateMedia(
+  engine: GroupCallEngine,
+  ssrcs: SdpMedia[],
+  known: SdpMedia[],
+  participant: AppGroupCallParticipant,
+): SdpMedia[] {
+  const { id: userId, source, isLeft, isMuted, isMutedByMe, isVideoJoined, video, presentation } = participant;
+  const wanted: Omit<SdpMedia, 'mid'>[] = [];
+  if (!isLeft && !isMuted && !isMutedByMe) {
+    wanted.push({ userId, endpoint: `audio${source}`, sourceGroups: [{ sources: [source] }] });
+  }
+  const addPicture = ({ endpoint, sourceGroups }: AppGroupCallVideo, isPresentation: boolean) =>
+    wanted.push({ userId, isVideo: true, isPresentation, endpoint, sourceGroups });
+  if (!isLeft && isVideoJoined && video) addPicture(video, false);
+  if (!isLeft && presentation) addPicture(presentation, true);
+
+  const isWanted = (media: SdpMedia) => wanted.some(({ endpoint }) => endpoint === media.endpoint);
+  const changed = ssrcs.map((media) =>
+    known.includes(media) && media.isRemoved !== !isWanted(media) ? { ...media, isRemoved: !isWanted(media) } : media,
+  );
+  const added = wanted.filter(({ endpoint }) => !known.some((media) => media.endpoint === endpoint));
+  return [...changed, ...added.map((media) => ({ ...media, mid: String(++engine.lastMid) }))];
+}
+
+/** Agrees with the browser on the conference as it is. Whatever changes meanwhile makes one more round. */
+async function renegotiate(engine: GroupCallEngine) {
+  engine.hasWaitingChanges = true;
+  if (engine.isNegotiating) return;
+
+  engine.isNegotiating = true;
+  while (engine.hasWaitingChanges && groupCall.engine === engine) {
+    engine.hasWaitingChanges = false;
+    try {
+      await offerConference(engine);
+    } catch (error) {
+      if (groupCall.engine !== engine) break;
+      handleError(error);
+      // What the browser refuses once it would refuse for ever, and with it all who come later.
+      const conference = engine.conference!;
+      conference.ssrcs = conference.ssrcs.filter(({ isMain, mid }) => isMain || engine.acceptedMids.has(mid));
+    }
+  }
+  engine.isNegotiating = false;
+}
+
+async function offerConference(engine: GroupCallEngine) {
+  const { connection, acceptedOffer } = engine;
+  const conference = engine.conference as SdpConference;
+  const mids = conference.ssrcs.map(({ mid }) => mid);
+  // Each round takes the browser the longer the more people are there.
+  const sdp = buildSdp(conference);
+  if (sdp === acceptedOffer) return;
+
+  await connection!.setRemoteDescription({ type: 'offer', sdp });
+  await connection!.setLocalDescription(await connection!.createAnswer());
+  engine.acceptedOffer = sdp;
+  for (const mid of mids) engine.acceptedMids.add(mid);
+  reportStreams(engine, engine.myId);
+}

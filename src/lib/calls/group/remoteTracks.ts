@@ -1,0 +1,69 @@
+import { playMediaSafely } from '../../../framework';
+import { makeAmplitudeMeter } from '../amplitude';
+import type { StreamKind } from '../capture';
+import { type GroupCallEngine, groupCall, reportStreams, setStream } from './engine';
+
+export const DEFAULT_VOLUME = 10_000;
+const REMOTE_MULTIPLIER = 1.5;
+
+/** Plays or keeps what comes from another participant. */
+export function handleGroupCallTrack(
+  engine: GroupCallEngine,
+  { track, streams: [stream], transceiver }: RTCTrackEvent,
+) {
+  const mid = transceiver.mid ?? '';
+  const media = engine.conference?.ssrcs.find((one) => one.mid === mid);
+  if (!media?.userId || groupCall.engine !== engine) return;
+
+  const { userId, isPresentation } = media;
+  const kind: StreamKind = track.kind === 'audio' ? 'audio' : isPresentation ? 'presentation' : 'video';
+  // Whoever speaks again comes with the same track and a new event.
+  engine.trackReleases.get(mid)?.();
+  const stopVoice = kind === 'audio' ? playVoice(engine, userId, stream) : undefined;
+  const release = () => {
+    if (engine.trackReleases.get(mid) !== release) return;
+    engine.trackReleases.delete(mid);
+    stopVoice?.();
+    if (engine.streams.get(userId)?.[kind] === stream) setStream(engine, userId, kind, undefined);
+    if (groupCall.engine === engine) reportStreams(engine, userId);
+  };
+  engine.trackReleases.set(mid, release);
+  track.onended = release;
+  stream.onremovetrack = release;
+
+  setStream(engine, userId, kind, stream);
+  reportStreams(engine, userId);
+}
+
+/** Returns what ends it. */
+function playVoice(engine: GroupCallEngine, userId: string, stream: MediaStream) {
+  const { audioContext, mix, participants, participantFunctions, speaking } = engine;
+  // Chromium gives nothing of a remote stream to an audio graph until some element plays it.
+  const puller = new Audio();
+  puller.muted = true;
+  puller.srcObject = stream;
+  playMediaSafely(puller);
+
+  const source = audioContext.createMediaStreamSource(stream);
+  const { analyser, read } = makeAmplitudeMeter(audioContext, REMOTE_MULTIPLIER);
+  const gain = audioContext.createGain();
+  gain.gain.value = (participants.get(userId)?.volume ?? DEFAULT_VOLUME) / DEFAULT_VOLUME;
+  source.connect(analyser).connect(gain).connect(mix);
+
+  const functions = {
+    // Above 100 % a little more is hardly heard.
+    setVolume(volume: number) {
+      gain.gain.value = volume > 1 ? volume * 2 : volume;
+    },
+    getCurrentAmplitude: read,
+  };
+  participantFunctions.set(userId, functions);
+  return () => {
+    for (const node of [source, analyser, gain]) node.disconnect();
+    puller.pause();
+    puller.srcObject = null;
+    if (participantFunctions.get(userId) !== functions) return;
+    participantFunctions.delete(userId);
+    speaking.delete(userId);
+  };
+}

@@ -1,0 +1,65 @@
+import { playMediaSafely } from '../../../framework';
+import type { AppUpdate } from '../../../shared/types';
+import { makeBlackStream, makeSilentStream, stopTracks } from '../capture';
+import type { JoinParams } from '../sdp/types';
+import { createGroupCallPeer } from './connection';
+import { type GroupCallEngine, groupCall } from './engine';
+import { closePresentationConnection, openMicrophone } from './ownStreams';
+import { sampleVoices } from './speaking';
+
+const SAMPLING_MS = 1000;
+
+/** Enters a voice chat, silent and unseen. Gives what the server has to know of this end. */
+export function startGroupCallConnection(
+  myId: string,
+  audioContext: AudioContext,
+  audioElement: HTMLAudioElement,
+  onUpdate: (update: AppUpdate) => void,
+): Promise<JoinParams> {
+  if (groupCall.engine) throw new Error('Already in call');
+
+  const mix = audioContext.createMediaStreamDestination();
+  audioElement.srcObject = mix.stream;
+  playMediaSafely(audioElement);
+
+  const engine: GroupCallEngine = {
+    myId,
+    onUpdate,
+    audioContext,
+    audioElement,
+    mix,
+    silence: makeSilentStream(audioContext),
+    black: makeBlackStream(),
+    participants: new Map(),
+    participantFunctions: new Map(),
+    speaking: new Map(),
+    streams: new Map(),
+    trackReleases: new Map(),
+    lastMid: 3,
+    lastToggle: Promise.resolve(),
+    acceptedMids: new Set(),
+  };
+  groupCall.engine = engine;
+  engine.analyserInterval = setInterval(() => sampleVoices(engine), SAMPLING_MS);
+  // So that the first word is not lost. A refusal shows when the user wants to speak.
+  openMicrophone(engine).catch(() => {});
+  return createGroupCallPeer(engine, [engine.silence, engine.black]);
+}
+
+export function leaveGroupCallConnection() {
+  if (groupCall.engine) stopEngine(groupCall.engine);
+}
+
+export function stopEngine(engine: GroupCallEngine, isJoinedElsewhere?: boolean) {
+  closePresentationConnection(true);
+  groupCall.engine = undefined;
+  clearInterval(engine.analyserInterval);
+  for (const release of [...engine.trackReleases.values()]) release();
+  engine.stopOwnAnalysis?.();
+  for (const stream of Object.values(engine.streams.get(engine.myId) ?? {})) stopTracks(stream);
+  stopTracks(engine.silence);
+  stopTracks(engine.black);
+  engine.microphone?.then(stopTracks, () => {});
+  engine.connection?.close();
+  engine.onUpdate({ '@type': 'updateGroupCallConnectionState', connectionState: 'disconnected', isJoinedElsewhere });
+}

@@ -1,0 +1,318 @@
+import { handleError, playMediaSafely } from '../../../framework';
+import type { AppPhoneCallConnection, AppUpdate } from '../../../shared/types';
+import {
+  captureMedia,
+  type FacingMode,
+  findSender,
+  isStreamEnabled,
+  makeBlackStream,
+  makeSilentStream,
+  type StreamKind,
+  stopTracks,
+} from '../capture';
+import { buildSdp } from '../sdp/buildSdp';
+import { parseSdp } from '../sdp/parseSdp';
+import { makeIceServers } from './iceServers';
+import {
+  type InitialSetup,
+  type MediaState,
+  makeInitialSetup,
+  makePeerConference,
+  type SignalingMessage,
+} from './signalling';
+
+const CAMERA_MID = '1';
+const OWN_NAMES = { audio: 'ownAudio', video: 'ownVideo', presentation: 'ownPresentation' } as const;
+
+type PhoneCallStreams = Partial<Record<StreamKind | (typeof OWN_NAMES)[StreamKind], MediaStream>>;
+
+type PhoneCallEngine = {
+  audio: HTMLAudioElement;
+  audioContext: AudioContext;
+  connection: RTCPeerConnection;
+  dataChannel: RTCDataChannel;
+  emitSignalingData: (message: SignalingMessage) => void;
+  onUpdate: (update: AppUpdate) => void;
+  isOutgoing: boolean;
+  pendingCandidates: string[];
+  gotInitialSetup?: boolean;
+  mediaState?: MediaState;
+  streams: PhoneCallStreams;
+  /** What is sent while the user's own are off. */
+  placeholders: Record<StreamKind, MediaStream>;
+  facingMode?: FacingMode;
+  /** What has to happen in order: messages of the other side, and the user's switches. */
+  lastMessage: Promise<void>;
+  lastToggle: Promise<void>;
+};
+
+let engine: PhoneCallEngine | undefined;
+/** The other side may be ready first, and says everything only once. */
+let earlyMessages: SignalingMessage[] = [];
+
+/** For the call's screen. Also its changes are told by `updatePhoneCallMediaState`. */
+export function getPhoneCallMedia(): { streams: PhoneCallStreams; facingMode?: FacingMode } | undefined {
+  return engine;
+}
+
+export function isPhoneCallStreamEnabled(kind: StreamKind) {
+  return isStreamEnabled(engine?.streams[OWN_NAMES[kind]]);
+}
+
+/** Opens the way to the other side: sound, camera, screen and data, in this order. */
+export function startPhoneCallConnection(
+  connections: readonly AppPhoneCallConnection[],
+  emitSignalingData: (message: SignalingMessage) => void,
+  isOutgoing: boolean,
+  isP2pAllowed: boolean,
+  onUpdate: (update: AppUpdate) => void,
+) {
+  stopEngine();
+  const connection = new RTCPeerConnection({
+    iceServers: makeIceServers(connections),
+    iceTransportPolicy: isP2pAllowed ? 'all' : 'relay',
+    bundlePolicy: 'max-bundle',
+  });
+  const audioContext = new AudioContext();
+  const placeholders = {
+    audio: makeSilentStream(audioContext),
+    video: makeBlackStream(),
+    presentation: makeBlackStream(),
+  };
+  const call: PhoneCallEngine = {
+    audio: new Audio(),
+    audioContext,
+    connection,
+    dataChannel: connection.createDataChannel('data', { negotiated: true, id: 0 }),
+    emitSignalingData,
+    onUpdate,
+    isOutgoing,
+    pendingCandidates: [],
+    placeholders,
+    streams: {
+      ownAudio: placeholders.audio,
+      ownVideo: placeholders.video,
+      ownPresentation: placeholders.presentation,
+    },
+    lastMessage: Promise.resolve(),
+    lastToggle: Promise.resolve(),
+  };
+  engine = call;
+
+  connection.onicecandidate = ({ candidate }) => {
+    // The last event of a round has none.
+    if (!candidate?.candidate) return;
+    emitSignalingData({ '@type': 'Candidates', candidates: [{ sdpString: candidate.candidate }] });
+  };
+  connection.onconnectionstatechange = () => {
+    if (engine === call) {
+      onUpdate({ '@type': 'updatePhoneCallConnectionState', connectionState: connection.connectionState });
+    }
+  };
+  connection.oniceconnectionstatechange = () => {
+    const isLost = ['disconnected', 'failed'].includes(connection.iceConnectionState);
+    if (isLost && isOutgoing && engine === call) offer(call, true).catch(handleError);
+  };
+  connection.ontrack = (event) => takeTrack(call, event);
+  call.dataChannel.onmessage = ({ data }) => handleSignalingMessage(JSON.parse(data) as SignalingMessage);
+
+  for (const stream of Object.values(placeholders)) connection.addTrack(stream.getTracks()[0], stream);
+  void toggleOwnMedia('audio', true);
+  if (isOutgoing) call.lastMessage = offer(call).catch(handleError);
+
+  const messages = earlyMessages;
+  earlyMessages = [];
+  for (const message of messages) handleSignalingMessage(message);
+}
+
+async function offer(call: PhoneCallEngine, iceRestart?: boolean) {
+  const { connection } = call;
+  const description = await connection.createOffer({
+    offerToReceiveAudio: true,
+    offerToReceiveVideo: true,
+    iceRestart,
+  });
+  emitSetup(call, description);
+  await connection.setLocalDescription(description);
+}
+
+function emitSetup({ emitSignalingData, isOutgoing }: PhoneCallEngine, description: RTCSessionDescriptionInit) {
+  const setup = makeInitialSetup(parseSdp(description, true), isOutgoing);
+  if (setup) emitSignalingData(setup);
+}
+
+function takeTrack(call: PhoneCallEngine, { track, streams: [stream], transceiver }: RTCTrackEvent) {
+  if (track.kind === 'audio') {
+    call.audio.srcObject = stream;
+    playMediaSafely(call.audio);
+    call.streams.audio = stream;
+  } else {
+    call.streams[transceiver.mid === CAMERA_MID ? 'video' : 'presentation'] = stream;
+  }
+  reportMedia(call);
+}
+
+function reportMedia({ onUpdate, mediaState }: PhoneCallEngine) {
+  const { '@type': _, ...peerState } = mediaState ?? {};
+  onUpdate({ '@type': 'updatePhoneCallMediaState', ...peerState });
+}
+
+/** Messages come by way of the server, or straight from the other side. */
+export function handleSignalingMessage(message: SignalingMessage) {
+  const call = engine;
+  if (!call) {
+    earlyMessages.push(message);
+    return;
+  }
+  call.lastMessage = call.lastMessage
+    .then(() => (engine === call ? applyMessage(call, message) : undefined))
+    .catch((error) => {
+      // Without an agreement nobody would ever hear anything.
+      if (engine !== call) return;
+      handleError(error);
+      call.onUpdate({ '@type': 'updatePhoneCallConnectionState', connectionState: 'failed' });
+    });
+}
+
+async function applyMessage(call: PhoneCallEngine, message: SignalingMessage) {
+  switch (message['@type']) {
+    case 'MediaState': {
+      const isFirst = !call.mediaState;
+      call.mediaState = message;
+      reportMedia(call);
+      // Two that answered every one would never end.
+      if (isFirst) sendMediaState(call);
+      break;
+    }
+    case 'Candidates':
+      call.pendingCandidates.push(...message.candidates.map(({ sdpString }) => sdpString));
+      if (call.gotInitialSetup) await addPendingCandidates(call);
+      break;
+    case 'InitialSetup':
+      await takeInitialSetup(call, message);
+      call.gotInitialSetup = true;
+      await addPendingCandidates(call);
+  }
+}
+
+async function takeInitialSetup(call: PhoneCallEngine, setup: InitialSetup) {
+  const { connection, isOutgoing } = call;
+  const sdp = buildSdp(makePeerConference(setup, isOutgoing), false, false, true);
+  await connection.setRemoteDescription({ type: isOutgoing ? 'answer' : 'offer', sdp });
+  if (isOutgoing) return;
+  const answer = await connection.createAnswer();
+  await connection.setLocalDescription(answer);
+  emitSetup(call, answer);
+}
+
+async function addPendingCandidates(call: PhoneCallEngine) {
+  const candidates = call.pendingCandidates;
+  call.pendingCandidates = [];
+  for (const candidate of candidates) {
+    await call.connection.addIceCandidate({ candidate, sdpMLineIndex: 0 }).catch(handleError);
+  }
+}
+
+function sendMediaState({ streams, emitSignalingData }: PhoneCallEngine) {
+  emitSignalingData({
+    '@type': 'MediaState',
+    videoRotation: 0,
+    isMuted: !isStreamEnabled(streams.ownAudio),
+    isBatteryLow: true,
+    videoState: isStreamEnabled(streams.ownVideo) ? 'active' : 'inactive',
+    screencastState: isStreamEnabled(streams.ownPresentation) ? 'active' : 'inactive',
+  });
+}
+
+/** Switches the microphone, the camera or the screen on or off; without a value to the other state. */
+export async function toggleOwnMedia(kind: StreamKind, value?: boolean) {
+  const call = engine;
+  if (!call) return;
+  call.lastToggle = call.lastToggle.then(() => toggleNow(call, kind, value)).catch(reportRefusal);
+  await call.lastToggle;
+}
+
+function reportRefusal(error: unknown) {
+  // The user was asked, and knows.
+  if (!(error instanceof DOMException)) handleError(error);
+}
+
+async function toggleNow(call: PhoneCallEngine, kind: StreamKind, value?: boolean): Promise<void> {
+  const name = OWN_NAMES[kind];
+  const own = call.streams[name];
+  const sender = findSender(call.connection, own);
+  const isOn = isStreamEnabled(own);
+  if (!own || !sender || engine !== call || isOn === (value ?? !isOn)) return;
+
+  if (isOn) {
+    stopTracks(own);
+    await replaceOwn(call, kind, sender, call.placeholders[kind]);
+  } else {
+    const stream = await captureForCall(call, kind);
+    if (!stream) return;
+    await replaceOwn(call, kind, sender, stream);
+    if (kind === 'video') await toggleNow(call, 'presentation', false);
+    if (kind === 'presentation') await toggleNow(call, 'video', false);
+  }
+  if (kind === 'video') call.facingMode = isOn ? undefined : 'user';
+  if (engine !== call) return;
+  reportMedia(call);
+  sendMediaState(call);
+}
+
+async function replaceOwn(call: PhoneCallEngine, kind: StreamKind, sender: RTCRtpSender, stream: MediaStream) {
+  await sender.replaceTrack(stream.getTracks()[0]);
+  call.streams[OWN_NAMES[kind]] = stream;
+}
+
+/** Nothing when the call has ended meanwhile: then nothing may stay open. */
+async function captureForCall(call: PhoneCallEngine, kind: StreamKind, facingMode?: FacingMode) {
+  const stream = await captureMedia(kind, facingMode);
+  if (engine !== call) {
+    stopTracks(stream);
+    return undefined;
+  }
+  // The browser has a button of its own for that, and devices are pulled out.
+  stream.getTracks()[0].onended = () => void toggleOwnMedia(kind, false);
+  return stream;
+}
+
+/** From the camera that looks at the user to the one that looks at the world, and back. */
+export async function flipCamera() {
+  const call = engine;
+  const own = call?.streams.ownVideo;
+  const sender = findSender(call?.connection, own);
+  if (!call?.facingMode || !sender) return;
+
+  const facingMode = call.facingMode === 'user' ? 'environment' : 'user';
+  try {
+    // Phones open one of them at a time.
+    stopTracks(own);
+    const stream = await captureForCall(call, 'video', facingMode);
+    if (!stream) return;
+    await replaceOwn(call, 'video', sender, stream);
+    call.facingMode = facingMode;
+    reportMedia(call);
+  } catch (error) {
+    reportRefusal(error);
+    await toggleOwnMedia('video', false);
+  }
+}
+
+export function stopPhoneCallConnection() {
+  earlyMessages = [];
+  stopEngine();
+}
+
+function stopEngine() {
+  const call = engine;
+  if (!call) return;
+  engine = undefined;
+  const { ownAudio, ownVideo, ownPresentation } = call.streams;
+  for (const stream of [ownAudio, ownVideo, ownPresentation, ...Object.values(call.placeholders)]) stopTracks(stream);
+  call.audio.pause();
+  call.audio.srcObject = null;
+  call.dataChannel.close();
+  call.connection.close();
+  void call.audioContext.close();
+}
