@@ -1,7 +1,7 @@
 import { readCurrentTabId } from '../src/global/currentTabId';
 import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE } from '../src/global/initialState';
 import type { GlobalState, TabState, ThreadState } from '../src/global/types';
-import type { AppChat, AppFullStory, AppMessage, AppSticker, AppUser } from '../src/shared/types';
+import type { AppChat, AppFullStory, AppMessage, AppSticker, AppUser, GraphRecord } from '../src/shared/types';
 
 /** Each maker gives a complete record; a test names only the fields that matter to it. */
 export function makeUser(fields: Partial<AppUser> = {}): AppUser {
@@ -77,6 +77,25 @@ export function makeSticker(fields: Partial<AppSticker> = {}): AppSticker {
 
 export function makeCustomEmoji(fields: Partial<AppSticker> = {}): AppSticker {
   return makeSticker({ emoji: '🙂', isCustomEmoji: true, ...fields });
+}
+
+/** A graph of days, with the values of each dataset. */
+export function makeGraph(values: number[][], fields: Partial<GraphRecord> = {}): GraphRecord {
+  return {
+    type: 'line',
+    labels: values[0].map((_, day) => Date.UTC(2026, 3, 1 + day)),
+    datasets: values.map((list, index) => ({ name: `Dataset ${index}`, color: '#327FE5', values: list })),
+    labelFormatter: "statsFormat('day')",
+    tooltipFormatter: "statsTooltipFormat('day')",
+    hideCaption: false,
+    hasSecondYAxis: false,
+    isStacked: false,
+    isPercentage: false,
+    minimapRange: { begin: 0, end: 1 },
+    labelFromIndex: 0,
+    labelToIndex: values[0].length - 1,
+    ...fields,
+  };
 }
 
 export function makeTab(fields: Partial<TabState> = {}): TabState {

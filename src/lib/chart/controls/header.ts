@@ -17,7 +17,6 @@ export function addHeader(parent: HTMLElement, title: string, zoomOutLabel: stri
   const zoomOutElement = addElement(element, 'button', 'header-zoom-out', zoomOutLabel);
   const captionElement = addElement(element, 'div', 'header-caption');
   zoomOutElement.type = 'button';
-  let zoomedAt: number | undefined;
   let isZooming = false;
   toggleZoomOut(false);
 
@@ -32,15 +31,20 @@ export function addHeader(parent: HTMLElement, title: string, zoomOutLabel: stri
   function toggleZoomOut(isShown: boolean) {
     toggleState(titleElement, 'hidden', isShown);
     toggleState(zoomOutElement, 'hidden', !isShown);
-    zoomOutElement.inert = !isShown;
+    // Whoever clicked twice to get here shouldn't leave by that.
+    zoomOutElement.disabled = true;
+    if (isShown) {
+      setTimeout(() => {
+        zoomOutElement.disabled = false;
+      }, ZOOM_OUT_DELAY_MS);
+    }
   }
 
-  zoomOutElement.addEventListener('click', ({ timeStamp }) => {
-    if (zoomedAt === undefined || timeStamp - zoomedAt < ZOOM_OUT_DELAY_MS) return;
-    zoomedAt = undefined;
+  zoomOutElement.addEventListener('click', () => {
     // The button is about to go, and with it the place of whoever goes by keyboard.
     parent.focus({ preventScroll: true });
     toggleZoomOut(false);
+    captionElement.textContent = '';
     onZoomOut();
   });
 
@@ -50,7 +54,6 @@ export function addHeader(parent: HTMLElement, title: string, zoomOutLabel: stri
       isZooming = value;
     },
     zoom(caption: string) {
-      zoomedAt = performance.now();
       toggleZoomOut(true);
       captionElement.textContent = caption;
     },

@@ -55,7 +55,6 @@ export function addTooltip(plot: HTMLElement, { width, height, isZoomable, onFoc
   let drawing: Drawing | undefined;
   let rows = new Map<string, LegendRow>();
   let pointer: Pointer | undefined;
-  let selectedIndex: number | undefined;
   let reportedFocus: ChartState['focusOn'];
   let isZooming = false;
   let isTouch = false;
@@ -72,8 +71,11 @@ export function addTooltip(plot: HTMLElement, { width, height, isZoomable, onFoc
     if (pointerType !== 'touch') hide();
   });
   plot.addEventListener('click', ({ target }) => {
-    if (!isZoomable || isZooming || selectedIndex === undefined) return;
-    if (!isTouch || balloon.contains(target as Node)) onSelect(selectedIndex);
+    if (!isZoomable || isZooming || !drawing || !pointer) return;
+    // A finger first wants to read.
+    if (isTouch && !balloon.contains(target as Node)) return;
+    const labelIndex = findPlace(drawing, pointer)?.labelIndex;
+    if (labelIndex !== undefined) onSelect(labelIndex);
   });
 
   function forgetPlace() {
@@ -116,7 +118,6 @@ export function addTooltip(plot: HTMLElement, { width, height, isZoomable, onFoc
     const place = pointer && findPlace(drawing, pointer);
     clearCanvas(context);
     toggleState(overlay, 'shown', Boolean(place));
-    selectedIndex = place?.labelIndex;
     reportFocus(place?.focus);
     if (!place) return;
 
