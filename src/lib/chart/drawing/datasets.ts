@@ -27,6 +27,8 @@ const MIN_SECTOR_WITH_TEXT = 0.02;
 /** Its text stands in the centre. */
 const WHOLE_SECTOR = 0.99;
 const MAX_TEXT_DISTANCE = 0.8;
+/** Browsers take much longer for a path that crosses itself a thousand times than for its parts. */
+const SEGMENTS_AT_ONCE = 50;
 /** Closes the gaps between bars. */
 const BAR_OVERLAP = 0.5;
 
@@ -87,9 +89,12 @@ function toSteps(points: Position[]): Position[] {
 }
 
 function strokeLine(context: CanvasRenderingContext2D, points: Position[], projection: Projection, tolerance: number) {
-  context.beginPath();
-  traceLine(context, points, projection, tolerance);
-  context.stroke();
+  const line = projectLine(points, projection, tolerance);
+  for (let start = 0; start < line.length - 1; start += SEGMENTS_AT_ONCE) {
+    context.beginPath();
+    for (const [x, y] of line.slice(start, start + SEGMENTS_AT_ONCE + 1)) context.lineTo(x, y);
+    context.stroke();
+  }
 }
 
 /** From the stack below up to the top of all: what comes later covers its own part, and no gaps shine through. */
@@ -101,23 +106,14 @@ function fillArea(
   tolerance: number,
 ) {
   context.beginPath();
-  traceLine(context, below, projection, tolerance);
-  traceLine(context, top.toReversed(), projection, tolerance);
+  for (const [x, y] of projectLine(below, projection, tolerance)) context.lineTo(x, y);
+  for (const [x, y] of projectLine(top, projection, tolerance).reverse()) context.lineTo(x, y);
   context.fill();
 }
 
-function traceLine(context: CanvasRenderingContext2D, points: Position[], projection: Projection, tolerance: number) {
-  const coordinates = new Float64Array(points.length * 2);
-  points.forEach(({ labelIndex, stackValue }, index) => {
-    coordinates.set(projection.toPixels(labelIndex, stackValue), index * 2);
-  });
-  if (tolerance) {
-    for (const index of simplifyLine(coordinates, tolerance)) {
-      context.lineTo(coordinates[index * 2], coordinates[index * 2 + 1]);
-    }
-  } else {
-    for (let i = 0; i < coordinates.length; i += 2) context.lineTo(coordinates[i], coordinates[i + 1]);
-  }
+function projectLine(points: Position[], projection: Projection, tolerance: number) {
+  const line = points.map(({ labelIndex, stackValue }) => projection.toPixels(labelIndex, stackValue));
+  return tolerance ? simplifyLine(line, tolerance) : line;
 }
 
 function fillBars(context: CanvasRenderingContext2D, points: ChartPoint[], projection: Projection, overlap: number) {

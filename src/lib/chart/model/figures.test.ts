@@ -6,7 +6,7 @@ import { formatFull, formatShort } from './formats';
 import type { ChartFigures } from './options';
 import { preparePoints } from './points';
 import { makeProjection } from './projection';
-import { simplifyLine } from './simplifyLine';
+import { type Pixel, simplifyLine } from './simplifyLine';
 
 test.each([
   [7, '7'],
@@ -134,7 +134,10 @@ test.each([
 
 describe('a line with too many points', () => {
   const simplify = (heights: number[], tolerance = 1) =>
-    simplifyLine(Float64Array.from(heights.flatMap((y, x) => [x, y])), tolerance);
+    simplifyLine(
+      heights.map((y, x) => [x, y]),
+      tolerance,
+    ).map(([x]) => x);
 
   test.each([
     ['keeps its ends', [0, 0, 0, 0, 0, 0, 0], [0, 6]],
@@ -159,7 +162,14 @@ describe('a line with too many points', () => {
   });
 
   test('is not lost where it comes back to its beginning', () => {
-    const square = [0, 0, 50, 0, 50, 50, 0, 50, 0, 25, 0, 0];
-    expect(simplifyLine(Float64Array.from(square), 1).length).toBeGreaterThanOrEqual(4);
+    const square: Pixel[] = [
+      [0, 0],
+      [50, 0],
+      [50, 50],
+      [0, 50],
+      [0, 25],
+      [0, 0],
+    ];
+    expect(simplifyLine(square, 1)).toEqual(expect.arrayContaining(square.slice(0, 4)));
   });
 });

@@ -1,4 +1,5 @@
 import type { ChartRange } from './chartState';
+import type { Pixel } from './simplifyLine';
 
 export interface ProjectionParams extends ChartRange {
   totalXWidth: number;
@@ -29,7 +30,7 @@ export function makeProjection(params: ProjectionParams) {
   const yOffset = yMin * yFactor;
 
   return {
-    toPixels: (labelIndex: number, value: number): [x: number, y: number] => [
+    toPixels: (labelIndex: number, value: number): Pixel => [
       labelIndex * xFactor - xOffset,
       availableHeight - (value * yFactor - yOffset),
     ],
