@@ -3,7 +3,7 @@ import { getActions, withGlobal } from '../../../global';
 import { selectGlobalSearch } from '../../../global/selectors';
 import { formatDateToString } from '../../../shared/formats/dateFormats';
 import PickerSelectedItem from '../../common/picker/PickerSelectedItem';
-import { focusLeftSearch } from '../search/searchField';
+import { restartLeftSearch } from '../search/searchField';
 
 /** The date in seconds. */
 type StateProps = { date?: number; chatId?: string };
@@ -30,12 +30,12 @@ const SearchChips = ({ date, chatId }: StateProps) => {
 
 function forgetDate() {
   getActions().setGlobalSearchDate({});
-  focusLeftSearch();
+  restartLeftSearch();
 }
 
 function forgetChat() {
   getActions().setGlobalSearchChatId({});
-  focusLeftSearch();
+  restartLeftSearch();
 }
 
 export default memo(

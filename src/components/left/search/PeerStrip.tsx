@@ -7,7 +7,7 @@ import Vexel, {
 } from '../../../framework';
 import { getActions } from '../../../global';
 import PickerSelectedItem from '../../common/picker/PickerSelectedItem';
-import { focusLeftSearch } from './searchField';
+import { restartLeftSearch } from './searchField';
 
 type OwnProps = { ids: readonly string[] };
 
@@ -35,7 +35,7 @@ const PeerStrip = ({ ids }: OwnProps) => {
 
 function searchInChat(id: string) {
   getActions().setGlobalSearchChatId({ id });
-  focusLeftSearch();
+  restartLeftSearch();
 }
 
 export default memo(PeerStrip);

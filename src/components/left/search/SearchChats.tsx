@@ -23,7 +23,7 @@ import SearchPage from './SearchPage';
 import SearchResultChat from './SearchResultChat';
 import SearchResultTopic from './SearchResultTopic';
 import SearchSection from './SearchSection';
-import { focusLeftSearch } from './searchField';
+import { restartLeftSearch } from './searchField';
 import { suggestDates } from './suggestDates';
 
 type OwnProps = { isActive: boolean; onReset: () => void };
@@ -153,7 +153,7 @@ const SearchChats = ({
 
 function searchDay(day: Date) {
   getActions().setGlobalSearchDate({ date: day.getTime() / 1000 });
-  focusLeftSearch();
+  restartLeftSearch();
 }
 
 function listPeerIds({ chatIds = [], userIds = [] }: FoundPeers = {}) {

@@ -4,6 +4,14 @@ export function focusLeftSearch() {
   findField()?.focus();
 }
 
+/** With other conditions, without the old words: the next letters may come before the field is drawn empty. */
+export function restartLeftSearch() {
+  const field = findField();
+  if (!field) return;
+  field.value = '';
+  field.focus();
+}
+
 /**
  * Before the column is drawn anew: the next keys may come earlier. A shortcut does nothing inside a field, and letters
  * would follow the old words.
