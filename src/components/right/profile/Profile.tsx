@@ -106,7 +106,8 @@ const Profile = ({
   }, [chatId, isChannel]);
 
   useDeferredEffect(() => {
-    if (!isAboutShown) setChosenType(type);
+    // Another one may have been chosen since this was drawn.
+    if (!isAboutShown) setChosenType((chosen) => chosen ?? type);
     return isActive && !isAboutShown ? attachEscHandler(() => scrollToTop()) : undefined;
   }, [isActive, isAboutShown]);
 
