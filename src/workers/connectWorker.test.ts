@@ -28,17 +28,16 @@ function connect<Methods extends WorkerMethods>(methods: Methods, { workerChanne
 }
 
 test('two calls of one method get their own answers, whichever ends first', async () => {
+  const answers = new Map<string, () => void>();
   const { connector } = connect({
-    wait: (ms: number) => new Promise<number>((resolve) => setTimeout(() => resolve(ms), ms)),
+    wait: (name: string) => new Promise<string>((resolve) => answers.set(name, () => resolve(name))),
   });
-  const order: number[] = [];
-  const ask = async (ms: number) => {
-    const answer = await connector.request({ name: 'wait', args: [ms] });
-    order.push(ms);
-    return answer;
-  };
-  expect(await Promise.all([ask(20), ask(1)])).toEqual([20, 1]);
-  expect(order).toEqual([1, 20]);
+  const [first, second] = ['first', 'second'].map((name) => connector.request({ name: 'wait', args: [name] }));
+  await vi.waitUntil(() => answers.size === 2);
+  answers.get('second')!();
+  expect(await second).toBe('second');
+  answers.get('first')!();
+  expect(await first).toBe('first');
 });
 
 test('a failure arrives as a plain record with the words of the worker', async () => {
