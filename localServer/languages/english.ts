@@ -914,6 +914,7 @@ export const ENGLISH: LangTexts = {
   LinkLimitReached: 'limit reached',
   LinkCreatedeBy: 'Link created by',
   PeopleJoined: ['%d joined', '%d joined'],
+  CanJoin: ['%d can join', '%d can join'],
   PeopleCanJoinViaLinkCount: ['%d person can join with this link', '%d people can join with this link'],
   NoOneJoined: 'nobody joined',
   NoOneJoinedYet: 'Nobody has joined with this link yet.',

@@ -1352,6 +1352,7 @@ export const POLISH: LangTexts = {
   LinkLimitReached: 'wykorzystany',
   LinkCreatedeBy: 'Autor linku',
   PeopleJoined: ['dołączyła %d osoba', 'dołączyły %d osoby', 'dołączyło %d osób'],
+  CanJoin: ['%d może dołączyć', '%d mogą dołączyć', '%d może dołączyć'],
   PeopleCanJoinViaLinkCount: [
     '%d osoba może dołączyć przez ten link',
     '%d osoby mogą dołączyć przez ten link',

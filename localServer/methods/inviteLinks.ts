@@ -11,6 +11,8 @@ import { groupOf, userOf } from './inputs';
 import type { Call, On } from './registry';
 
 const MOST_USES = 99_999;
+/** For those who ask for no number. */
+const PAGE_SIZE = 100;
 
 /** Links into groups and channels, and those who wait to be let in. */
 export function addInviteLinkMethods(on: On): void {
@@ -44,7 +46,7 @@ export function addInviteLinkMethods(on: On): void {
       const invite = inviteOf(group, link);
       if (invite.adminId !== call.userId && group.creatorId !== call.userId) throw forbidden('CHAT_ADMIN_REQUIRED');
       if (invite.isPermanent && !revoked) throw badRequest('CHAT_INVITE_PERMANENT');
-      checkLimits(call, expireDate, usageLimit);
+      if (!revoked) checkLimits(call, expireDate, usageLimit);
       call.world.groups.changed(group.key);
       if (revoked) {
         invite.isRevoked = true;
@@ -94,7 +96,7 @@ export function addInviteLinkMethods(on: On): void {
     const { id } = userOf(call, adminId);
     const invites = group.invites
       .filter((invite) => invite.adminId === id && Boolean(invite.isRevoked) === Boolean(revoked))
-      .slice(0, limit)
+      .slice(0, limit || PAGE_SIZE)
       .map((invite) => inviteView(group, invite));
     return new Api.messages.ExportedChatInvites({ invites, users: withPeers(call.world, call.userId, invites).users });
   });
@@ -107,7 +109,7 @@ export function addInviteLinkMethods(on: On): void {
       : [...(link ? inviteOf(group, link).users : new Map<bigint, number>())];
     rows.sort((a, b) => b[1] - a[1]);
     const start = offsetUser instanceof Api.InputUser ? rows.findIndex(([id]) => id === offsetUser.userId) + 1 : 0;
-    const importers = rows.slice(start, start + limit).map(([userId, date]) => {
+    const importers = rows.slice(start, start + (limit || PAGE_SIZE)).map(([userId, date]) => {
       const about = (requested && call.world.user(userId)?.about) || undefined;
       return new Api.ChatInviteImporter({ requested: requested || undefined, userId, date, about });
     });

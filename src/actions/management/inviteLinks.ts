@@ -1,10 +1,11 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import { addUsers, updateManagement } from '../../global/reducers';
+import { addUsers, updateChatFullInfoEntry, updateManagement } from '../../global/reducers';
 import { selectChat, selectTabRecord, selectUser } from '../../global/selectors';
 import type { GlobalState, ManagementState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import type { AppInviteLink } from '../../shared/types';
+import { saveWithProgress } from './saveWithProgress';
 
 type LinkSettings = {
   /** Seconds. */
@@ -13,6 +14,7 @@ type LinkSettings = {
   isRequestNeeded?: boolean;
   title?: string;
 };
+type SavedLink = { chatId: string; tabId?: number; onSaved?: () => void };
 type PeoplePage = {
   chatId: string;
   link?: string;
@@ -35,8 +37,8 @@ declare module '../../global/actionPayloads' {
       limit?: number;
       tabId?: number;
     };
-    exportChatInvite: LinkSettings & { chatId: string; tabId?: number };
-    editExportedChatInvite: LinkSettings & { chatId: string; link: string; isRevoked?: boolean; tabId?: number };
+    exportChatInvite: LinkSettings & SavedLink;
+    editExportedChatInvite: LinkSettings & SavedLink & { link: string; isRevoked?: boolean };
     deleteExportedChatInvite: { chatId: string; link: string; tabId?: number };
     deleteRevokedExportedChatInvites: { chatId: string; adminId?: string; tabId?: number };
     /** Who has come by the link whose details are open. */
@@ -67,26 +69,42 @@ addActionHandler('loadExportedChatInvites', async (global, _actions, payload) =>
   setGlobal(updateManagement(withUsers, chatId, links, tabId));
 });
 
-addActionHandler('exportChatInvite', async (global, _actions, { chatId, tabId, ...settings }) => {
+addActionHandler('exportChatInvite', async (global, _actions, { chatId, tabId, onSaved, ...settings }) => {
   const peer = selectChat(global, chatId);
-  const invite = peer && (await callApi('exportChatInvite', { peer, ...settings }));
-  if (!invite) return;
+  if (!peer) return;
+  await saveWithProgress(tabId, async () => {
+    const invite = await callApi('exportChatInvite', { peer, ...settings });
+    if (!invite) return false;
 
-  const { invites } = selectLinks(getGlobal(), chatId, tabId);
-  setGlobal(updateManagement(getGlobal(), chatId, { invites: [...invites, invite] }, tabId));
+    const { invites } = selectLinks(getGlobal(), chatId, tabId);
+    setGlobal(updateManagement(getGlobal(), chatId, { invites: [...invites, invite] }, tabId));
+    onSaved?.();
+    return true;
+  });
 });
 
-addActionHandler('editExportedChatInvite', async (global, _actions, { chatId, tabId, ...changes }) => {
+addActionHandler('editExportedChatInvite', async (global, _actions, { chatId, tabId, onSaved, ...changes }) => {
   const peer = selectChat(global, chatId);
-  const answer = peer && (await callApi('editExportedChatInvite', { peer, ...changes }));
-  if (!answer) return;
+  if (!peer) return;
+  await saveWithProgress(tabId, async () => {
+    const answer = await callApi('editExportedChatInvite', { peer, ...changes });
+    if (!answer) return false;
 
-  const { oldInvite, newInvite, users } = answer;
-  const newGlobal = addUsers(getGlobal(), indexByKey(users, 'id'));
-  const links = dropLink(selectLinks(newGlobal, chatId, tabId), oldInvite.link);
-  if (newInvite.isRevoked) links.revokedInvites.unshift(newInvite);
-  else links.invites.push(newInvite);
-  setGlobal(updateManagement(newGlobal, chatId, links, tabId));
+    const { oldInvite, newInvite, users } = answer;
+    const newGlobal = addUsers(getGlobal(), indexByKey(users, 'id'));
+    const { invites, revokedInvites } = dropLink(selectLinks(newGlobal, chatId, tabId), oldInvite.link);
+    // A main link that is revoked gives its place to a new one.
+    const isReplaced = newInvite.link !== oldInvite.link;
+    const revoked = [newInvite, oldInvite].find(({ isRevoked }) => isRevoked);
+    const links = {
+      invites: newInvite.isRevoked ? invites : [...invites, newInvite],
+      revokedInvites: revoked ? [revoked, ...revokedInvites] : revokedInvites,
+    };
+    const withLinks = updateManagement(newGlobal, chatId, links, tabId);
+    setGlobal(isReplaced ? updateChatFullInfoEntry(withLinks, chatId, { inviteLink: newInvite.link }) : withLinks);
+    onSaved?.();
+    return true;
+  });
 });
 
 addActionHandler('deleteExportedChatInvite', async (global, _actions, { chatId, link, tabId }) => {

@@ -75,6 +75,15 @@ test('invite links move between the lists as they are changed, revoked and delet
   await vi.waitFor(() => expect(readManagement()).toMatchObject({ invites: [renamed], revokedInvites: [] }));
 });
 
+test('the main link gives its place to a new one when it is revoked', async () => {
+  const oldInvite = makeLink('a', { isPermanent: true, isRevoked: true });
+  const newInvite = makeLink('b', { isPermanent: true });
+  answerCalls({ editExportedChatInvite: () => ({ oldInvite, newInvite, users: [] }) });
+  actions.editExportedChatInvite({ chatId: '-6', link: 'a', isRevoked: true });
+  await vi.waitFor(() => expect(readManagement()).toMatchObject({ invites: [newInvite], revokedInvites: [oldInvite] }));
+  expect(selectChatFullInfo(getGlobal(), '-6')?.inviteLink).toBe('b');
+});
+
 test('who came by a link is shown with that link only', async () => {
   const importers = [{ userId: '2', date: 1 }];
   answerCalls({ fetchChatInviteImporters: () => ({ importers, users: {} }) });

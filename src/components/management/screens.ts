@@ -1,6 +1,12 @@
 import { ManagementScreens } from '../../shared/enums';
 import type { ScreenProps, ScreenTable } from '../common/screens/screenTable';
 import ContactEditor from './ContactEditor';
+import InviteLinkEditor from './invites/InviteLinkEditor';
+import InviteLinkInfo from './invites/InviteLinkInfo';
+import InviteLinks from './invites/InviteLinks';
+import InviteLinkTools from './invites/InviteLinkTools';
+import JoinRequests from './invites/JoinRequests';
+import { InviteLinkEditorTitle, JoinRequestsTitle } from './invites/titles';
 import Administrators from './rights/Administrators';
 import AdminRights from './rights/AdminRights';
 import ExceptionPicker from './rights/ExceptionPicker';
@@ -17,7 +23,7 @@ type ManagedChat = {
 };
 export type ManagementScreenProps = ScreenProps<ManagementScreens> & ManagedChat;
 
-const { Initial, ChatAdministrators } = ManagementScreens;
+const { Initial, ChatAdministrators, Invites } = ManagementScreens;
 
 export const MANAGEMENT_SCREENS: ScreenTable<ManagementScreens, ManagedChat> = {
   [Initial]: { title: 'Edit', component: ContactEditor },
@@ -39,4 +45,13 @@ export const MANAGEMENT_SCREENS: ScreenTable<ManagementScreens, ManagedChat> = {
     component: AdminRights,
   },
   [ManagementScreens.ChatNewAdminRights]: { title: 'SetAsAdmin', parent: ChatAdministrators, component: AdminRights },
+  [Invites]: { title: 'lng_group_invite_title', parent: Initial, component: InviteLinks },
+  [ManagementScreens.EditInvite]: { title: InviteLinkEditorTitle, parent: Invites, component: InviteLinkEditor },
+  [ManagementScreens.InviteInfo]: {
+    title: 'InviteLink',
+    parent: Invites,
+    component: InviteLinkInfo,
+    tools: InviteLinkTools,
+  },
+  [ManagementScreens.JoinRequests]: { title: JoinRequestsTitle, parent: Initial, component: JoinRequests },
 };

@@ -109,7 +109,9 @@ const AdminRights = ({
             />
           ))}
           {isFormFullyDisabled && <p className="hint">{translate('Channel.EditAdmin.CannotEdit')}</p>}
-          {!isChannel && (
+        </section>
+        {!isChannel && (
+          <section inert={isSaving}>
             <InputText
               id="admin-title"
               label={translate('EditAdminRank')}
@@ -119,8 +121,8 @@ const AdminRights = ({
               disabled={isFormFullyDisabled}
               onInput={({ currentTarget }) => setTypedRank(currentTarget.value)}
             />
-          )}
-        </section>
+          </section>
+        )}
         {!isNewAdmin && !isSelf && !isFormFullyDisabled && (
           <section>
             <ListItem icon="delete" destructive ripple onClick={askToDismiss}>

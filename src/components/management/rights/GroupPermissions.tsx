@@ -84,7 +84,6 @@ const GroupPermissions = ({
           <ListItem
             icon="delete-user"
             multiline
-            narrow
             ripple
             onClick={() => onScreenSelect(ManagementScreens.GroupRemovedUsers)}
           >

@@ -1,17 +1,21 @@
 import Vexel, { memo, useBooleanState, useTranslateFunction } from '../../../framework';
 import { withGlobal } from '../../../global';
+import { isChatChannel } from '../../../global/helpers';
 import {
   selectChat,
+  selectChatFullInfo,
   selectIsInSelectMode,
   selectPeerFullInfo,
   selectShouldTranslateChat,
 } from '../../../global/selectors';
 import type { MessageListEntry } from '../../../global/types';
+import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import DropdownMenu, { type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
 import ChatGateButton from '../footer/ChatGateButton';
 import { type ChatGate, selectChatGate } from '../footer/chatGate';
+import JoinRequestsButton from './JoinRequestsButton';
 import HeaderMenuContainer from './menu/HeaderMenuContainer';
 import TranslationMenu from './menu/TranslationMenu';
 import SearchButton from './SearchButton';
@@ -23,10 +27,25 @@ type OwnProps = MessageListEntry & {
   isForForum?: boolean;
 };
 
-type StateProps = { isAvailable: boolean; gate?: ChatGate; canTranslate?: boolean; canSearch?: boolean };
+type StateProps = {
+  isAvailable: boolean;
+  gate?: ChatGate;
+  canTranslate?: boolean;
+  canSearch?: boolean;
+  pendingJoinRequests?: number;
+  isChannel?: boolean;
+};
 
 /** What can be done with the open chat. */
-const HeaderActions = ({ isAvailable, gate, canTranslate, canSearch, ...menuProps }: OwnProps & StateProps) => {
+const HeaderActions = ({
+  isAvailable,
+  gate,
+  canTranslate,
+  canSearch,
+  pendingJoinRequests,
+  isChannel = false,
+  ...menuProps
+}: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { chatId, isMobile, isForForum } = menuProps;
   const [isMenuShown, showMenu, hideMenu] = useBooleanState();
@@ -52,6 +71,9 @@ const HeaderActions = ({ isAvailable, gate, canTranslate, canSearch, ...menuProp
       {canTranslate && !isForForum && <TranslationMenu chatId={chatId} />}
       {gate && !isMobile && !isForForum && <ChatGateButton chatId={chatId} gate={gate} size="tiny" />}
       {canSearch && !isMobile && !isForForum && <SearchButton />}
+      {pendingJoinRequests && !isForForum ? (
+        <JoinRequestsButton isChannel={isChannel} count={pendingJoinRequests} />
+      ) : undefined}
       <DropdownMenu
         trigger={renderTrigger}
         positionX={translate.isRtl ? 'left' : 'right'}
@@ -74,6 +96,11 @@ export default memo(
       canTranslate:
         selectShouldTranslateChat(global, chatId) && !selectPeerFullInfo(global, chatId)?.isTranslationDisabled,
       canSearch: type === 'thread',
+      pendingJoinRequests:
+        type === 'thread' && threadId === CHAT_MAIN_THREAD_ID
+          ? selectChatFullInfo(global, chatId)?.requestsPending
+          : undefined,
+      isChannel: isChatChannel(chat),
     };
   })(HeaderActions),
 );

@@ -10,12 +10,12 @@ import { selectChatFolder, selectTabRecord } from '../../../global/selectors';
 import type { FoldersState } from '../../../global/types';
 import { SettingsScreens } from '../../../shared/enums';
 import { renderText } from '../../common/helpers/renderText';
+import ScreenIntro from '../../common/screens/ScreenIntro';
 import type { ScreenProps } from '../../common/screens/screenTable';
 import FloatingActionButton from '../../ui/FloatingActionButton';
 import InputText from '../../ui/fields/InputText';
 import Icon from '../../ui/Icon';
 import Spinner from '../../ui/placeholders/Spinner';
-import SettingsIntro from '../SettingsIntro';
 import FolderChats from './FolderChats';
 import FolderLinks from './FolderLinks';
 
@@ -57,10 +57,10 @@ const FolderEditor = ({
     <div className="with-floating-button">
       <div className="custom-scroll">
         <section key={state.editId}>
-          <SettingsIntro animation="FoldersNew">
+          <ScreenIntro animation="FoldersNew">
             {isOnlyInvites && <h3>{renderText(folder.title)}</h3>}
             {mode === 'create' && <p>{translate('FilterIncludeInfo')}</p>}
-          </SettingsIntro>
+          </ScreenIntro>
           {!isOnlyInvites && (
             <InputText
               label={translate('FilterNameHint')}

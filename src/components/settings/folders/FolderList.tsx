@@ -7,13 +7,13 @@ import { ALL_FOLDER_ID } from '../../../shared/constants';
 import { SettingsScreens } from '../../../shared/enums';
 import type { AppChatFolder } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
+import ScreenIntro from '../../common/screens/ScreenIntro';
 import type { ScreenProps } from '../../common/screens/screenTable';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import DragSortList from '../../ui/lists/DragSortList';
 import ListItem from '../../ui/lists/ListItem';
 import Loading from '../../ui/placeholders/Loading';
-import SettingsIntro from '../SettingsIntro';
 import SuggestedFolders from './SuggestedFolders';
 import './FolderList.scss';
 
@@ -107,7 +107,7 @@ const FolderList = ({
   return (
     <div className="FolderList custom-scroll">
       <section>
-        <SettingsIntro animation="FoldersAll">
+        <ScreenIntro animation="FoldersAll">
           <p>{translate('CreateNewFilterInfo')}</p>
           {(!isPremium || !isFull) && (
             <Button pill fluid size="smaller" onClick={createFolder}>
@@ -115,7 +115,7 @@ const FolderList = ({
               {translate('CreateNewFilter')}
             </Button>
           )}
-        </SettingsIntro>
+        </ScreenIntro>
       </section>
       <section>
         <h4>{translate('Filters')}</h4>

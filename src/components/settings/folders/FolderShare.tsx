@@ -23,12 +23,12 @@ import type { AppChatFolder, AppChatlistInvite } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
 import InviteLinkField from '../../common/InviteLinkField';
 import Picker from '../../common/picker/Picker';
+import ScreenIntro from '../../common/screens/ScreenIntro';
 import type { ScreenProps } from '../../common/screens/screenTable';
 import Button from '../../ui/Button';
 import FloatingActionButton from '../../ui/FloatingActionButton';
 import Icon from '../../ui/Icon';
 import Spinner from '../../ui/placeholders/Spinner';
-import SettingsIntro from '../SettingsIntro';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive' | 'onBack'>;
 type StateProps = {
@@ -90,7 +90,7 @@ const FolderShare = ({ isActive, onBack, shareScreen, folder, invites }: OwnProp
 
   const head = (
     <section className="FolderShare">
-      <SettingsIntro animation="FoldersShare">
+      <ScreenIntro animation="FoldersShare">
         <p>
           {renderText(
             translate(
@@ -102,7 +102,7 @@ const FolderShare = ({ isActive, onBack, shareScreen, folder, invites }: OwnProp
             ['simple_markdown', 'emoji'],
           )}
         </p>
-      </SettingsIntro>
+      </ScreenIntro>
       {wasAskedFor && !url && !isLoading ? (
         <Button onClick={createLink}>{translate('ChatListFilter.CreateLinkNew')}</Button>
       ) : (

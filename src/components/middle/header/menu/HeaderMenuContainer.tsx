@@ -56,6 +56,7 @@ export default memo(
       canManage: isUserId(chatId) && selectCanManage(global, chatId),
       canViewInfo: chat.isForum && !selectIsProfileOpen(global, chatId, threadId),
       ...(chat.isForum && getTopicRights(chat, threadId)),
+      pendingJoinRequests: isMainThread ? selectChatFullInfo(global, chatId)?.requestsPending : undefined,
       canSearch: type === 'thread',
       canMute: isMainThread && isMember && !selectIsCurrentUser(global, chatId),
       canReport: isMainThread && selectCanReportChat(global, chatId),

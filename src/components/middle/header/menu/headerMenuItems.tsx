@@ -1,3 +1,4 @@
+import Vexel from '../../../../framework';
 import { getActions } from '../../../../global';
 import {
   getCanAddContact,
@@ -8,8 +9,10 @@ import {
 } from '../../../../global/helpers';
 import { dropFalsy } from '../../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import { ManagementScreens } from '../../../../shared/enums';
 import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppChat, AppUser } from '../../../../shared/types';
+import CounterBadge from '../../../ui/counters/CounterBadge';
 import type { ContextMenuAction } from '../../../ui/menus/contextActions';
 import type { ChatGate } from '../../footer/chatGate';
 import { getChatGateTitle, passChatGate } from '../../footer/chatGateButtons';
@@ -32,6 +35,8 @@ export type HeaderMenuState = {
   canOfferTranslation?: boolean;
   canViewInfo?: boolean;
   canManage?: boolean;
+  /** How many ask to be let in. */
+  pendingJoinRequests?: number;
   canCreateTopic?: boolean;
   canEditTopic?: boolean;
   canSearch?: boolean;
@@ -94,6 +99,16 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
           actions.openChat({ id: undefined });
           actions.setViewForumAsMessages({ chatId, isEnabled: false });
           actions.openForumPanel({ chatId });
+        },
+      },
+    isForForum &&
+      state.pendingJoinRequests && {
+        title: translate(isChannel ? 'SubscribeRequests' : 'MemberRequests'),
+        icon: 'user',
+        appendix: <CounterBadge text={String(state.pendingJoinRequests)} />,
+        handler: () => {
+          actions.openThread({ chatId, threadId });
+          actions.requestNextManagementScreen({ screen: ManagementScreens.JoinRequests });
         },
       },
     isForForum &&

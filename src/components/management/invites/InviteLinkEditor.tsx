@@ -1,0 +1,178 @@
+import { Bundles } from '../../../app/bundles';
+import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import Vexel, {
+  memo,
+  useBooleanState,
+  useDeferredEffect,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectIsSavingManagement, selectManagement } from '../../../global/selectors';
+import { ManagementScreens } from '../../../shared/enums';
+import { formatNumericDate, formatTime } from '../../../shared/formats/dateFormats';
+import type { AppInviteLink } from '../../../shared/types';
+import Button from '../../ui/Button';
+import Checkbox from '../../ui/choices/Checkbox';
+import RadioGroup from '../../ui/choices/RadioGroup';
+import FloatingActionButton from '../../ui/FloatingActionButton';
+import InputText from '../../ui/fields/InputText';
+import Icon from '../../ui/Icon';
+import Spinner from '../../ui/placeholders/Spinner';
+import type { ManagementScreenProps } from '../screens';
+import {
+  type ExpireOption,
+  getLinkSettings,
+  type LinkDraft,
+  MAX_USAGE_LIMIT,
+  makeLinkDraft,
+  parseUsageLimit,
+  type UsageOption,
+} from './linkDraft';
+import './InviteLinkEditor.scss';
+
+type StateProps = { editingInvite?: AppInviteLink; isSaving: boolean };
+
+/** A new invite link, or one that is to change. */
+const InviteLinkEditor = ({
+  chatId,
+  isActive,
+  onScreenSelect,
+  editingInvite,
+  isSaving,
+}: ManagementScreenProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { setEditingExportedInvite, editExportedChatInvite, exportChatInvite } = getActions();
+  // The screen forgets it on its way out.
+  const [invite] = useState(editingInvite);
+  const [draft, setDraft] = useState(makeLinkDraft(invite));
+  const change = (changes: Partial<LinkDraft>) => setDraft((current) => ({ ...current, ...changes }));
+  const { isRequestNeeded, title, expireOption, expiresAt, usageOption, usageLimit } = draft;
+  const [typedLimit, setTypedLimit] = useState<string>();
+
+  const [isCalendarOpen, openCalendar, closeCalendar] = useBooleanState();
+  const CalendarModal = useBundleModule(Bundles.Extra, 'CalendarModal', !isCalendarOpen);
+
+  useDeferredEffect(() => (isActive ? () => setEditingExportedInvite({ chatId }) : undefined), [isActive, chatId]);
+
+  const goBack = useStableCallback(() => {
+    if (isActive) onScreenSelect(ManagementScreens.Invites);
+  });
+  const save = useStableCallback(() => {
+    const settings = { chatId, ...getLinkSettings(draft), onSaved: goBack };
+    if (invite) editExportedChatInvite({ link: invite.link, ...settings });
+    else exportChatInvite(settings);
+  });
+
+  return (
+    <div className="InviteLinkEditor with-floating-button">
+      <div className="custom-scroll" inert={isSaving}>
+        <section>
+          <Checkbox
+            label={translate('ApproveNewMembers')}
+            subLabel={translate('ApproveNewMembersDescription')}
+            checked={isRequestNeeded}
+            onCheck={(isChecked) => change({ isRequestNeeded: isChecked })}
+          />
+        </section>
+        <section>
+          <InputText
+            placeholder={translate('LinkNameHint')}
+            value={title}
+            autoComplete="off"
+            onInput={({ currentTarget }) => change({ title: currentTarget.value })}
+          />
+          <p className="hint">{translate('LinkNameHelp')}</p>
+        </section>
+        <section>
+          <h4>{translate('LimitByPeriod')}</h4>
+          <RadioGroup<ExpireOption>
+            name="expireOptions"
+            options={[
+              { value: 'hour', label: translate('Hours', 1) },
+              { value: 'day', label: translate('Days', 1) },
+              { value: 'week', label: translate('Weeks', 1) },
+              { value: 'unlimited', label: translate('NoLimit') },
+              { value: 'custom', label: translate('lng_group_invite_expire_custom') },
+            ]}
+            selected={expireOption}
+            onChange={(value) => change({ expireOption: value })}
+          />
+          {expireOption === 'custom' && (
+            <Button className="custom-value" isText onClick={openCalendar}>
+              {`${formatNumericDate(translate, expiresAt)} ${formatTime(translate, expiresAt)}`}
+            </Button>
+          )}
+          <p className="hint">{translate('TimeLimitHelp')}</p>
+        </section>
+        {!isRequestNeeded && (
+          <section>
+            <h4>{translate('LimitNumberOfUses')}</h4>
+            <RadioGroup<UsageOption>
+              name="usageOptions"
+              options={[
+                { value: '1', label: '1' },
+                { value: '10', label: '10' },
+                { value: '100', label: '100' },
+                { value: '0', label: translate('NoLimit') },
+                { value: 'custom', label: translate('lng_group_invite_usage_custom') },
+              ]}
+              selected={usageOption}
+              onChange={(value) => change({ usageOption: value })}
+            />
+            {usageOption === 'custom' && (
+              <div className="input-group">
+                <input
+                  className="form-control"
+                  type="number"
+                  min="1"
+                  max={String(MAX_USAGE_LIMIT)}
+                  value={typedLimit ?? String(usageLimit)}
+                  aria-label={translate('LimitNumberOfUses')}
+                  onInput={({ currentTarget: { value } }) => {
+                    setTypedLimit(value);
+                    change({ usageLimit: parseUsageLimit(value, usageLimit) });
+                  }}
+                  onBlur={() => setTypedLimit(undefined)}
+                />
+              </div>
+            )}
+            <p className="hint">{translate('UsesLimitHelp')}</p>
+          </section>
+        )}
+      </div>
+      <FloatingActionButton
+        isShown={isActive}
+        disabled={isSaving}
+        ariaLabel={translate(invite ? 'SaveLink' : 'CreateLink')}
+        onClick={save}
+      >
+        {isSaving ? <Spinner color="white" /> : <Icon name="check" />}
+      </FloatingActionButton>
+      {CalendarModal && (
+        <CalendarModal
+          isOpen={isCalendarOpen}
+          isFutureMode
+          withTimePicker
+          selectedAt={expiresAt}
+          submitButtonLabel={translate('Save')}
+          onSubmit={(date) => {
+            change({ expiresAt: date.getTime() });
+            closeCalendar();
+          }}
+          onClose={closeCalendar}
+        />
+      )}
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<ManagementScreenProps>(
+    (global, { chatId }): StateProps => ({
+      editingInvite: selectManagement(global, chatId)?.editingInvite,
+      isSaving: selectIsSavingManagement(global),
+    }),
+  )(InviteLinkEditor),
+);

@@ -1,0 +1,131 @@
+import Vexel, { memo, useDeferredEffect, useStableCallback, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { isChatChannel } from '../../../global/helpers';
+import { selectChat, selectManagement } from '../../../global/selectors';
+import type { ManagementState } from '../../../global/types';
+import { formatHumanDateWithTime, formatNumericDate, formatTime } from '../../../shared/formats/dateFormats';
+import { readServerTimeOffset, serverNowSeconds } from '../../../shared/serverTime';
+import type { AppInviteImporter } from '../../../shared/types';
+import { copyText } from '../../common/helpers/copyText';
+import { renderText } from '../../common/helpers/renderText';
+import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
+import Button from '../../ui/Button';
+import ListItem from '../../ui/lists/ListItem';
+import Loading from '../../ui/placeholders/Loading';
+import type { ManagementScreenProps } from '../screens';
+
+type StateProps = { inviteInfo?: ManagementState['inviteInfo']; isChannel: boolean };
+
+/** An invite link, and who has come or asks to come by it. */
+const InviteLinkInfo = ({ chatId, isActive, inviteInfo, isChannel }: ManagementScreenProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { loadChatInviteImporters, loadChatInviteRequesters, setOpenedInviteInfo } = getActions();
+  const { invite, importers, requesters } = inviteInfo ?? {};
+  const link = invite?.link;
+
+  useDeferredEffect(() => {
+    if (!link) return;
+    loadChatInviteImporters({ chatId, link });
+    loadChatInviteRequesters({ chatId, link });
+  }, [chatId, link]);
+  useDeferredEffect(() => (isActive ? () => setOpenedInviteInfo({ chatId }) : undefined), [isActive, chatId]);
+
+  const copy = useStableCallback(() => copyText(link!, translate('LinkCopied')));
+
+  if (!invite) return <p className="hint">{translate('Loading')}</p>;
+  const { title, usage = 0, usageLimit, expireDate, date, adminId, isRevoked } = invite;
+
+  const renderPerson = (userId: string, status: string) => (
+    <ListItem key={userId} className="chat-item-clickable" ripple onClick={() => getActions().openChat({ id: userId })}>
+      <PrivateChatInfo userId={userId} status={status} forceShowSelf />
+    </ListItem>
+  );
+  const formatDate = (seconds: number) => formatHumanDateWithTime(translate, toLocalTime(seconds));
+
+  function renderExpiry(endsAt: number) {
+    const time = toLocalTime(endsAt);
+    return (
+      <p className="hint">
+        {endsAt < serverNowSeconds()
+          ? translate('ExpiredLink')
+          : translate('LinkExpiresIn', `${formatNumericDate(translate, time)} ${formatTime(translate, time)}`)}
+      </p>
+    );
+  }
+
+  function renderImporters(people: AppInviteImporter[]) {
+    return (
+      <section>
+        <h4>{people.length ? translate('PeopleJoined', usage) : translate('NoOneJoined')}</h4>
+        {!people.length && (
+          <p className="hint">
+            {usageLimit ? translate('PeopleCanJoinViaLinkCount', usageLimit - usage) : translate('NoOneJoinedYet')}
+          </p>
+        )}
+        {people.map(({ userId, date: joinedAt, isFromChatList }) =>
+          renderPerson(
+            userId,
+            isFromChatList ? `${formatDate(joinedAt)} • ${translate('JoinedViaFolder')}` : formatDate(joinedAt),
+          ),
+        )}
+      </section>
+    );
+  }
+
+  return (
+    <div className="custom-scroll">
+      <section>
+        <h4>{renderText(title || invite.link)}</h4>
+        <div className="link-field">
+          <div className="input-group">
+            <input
+              className="form-control"
+              value={invite.link}
+              readOnly
+              dir="ltr"
+              aria-label={translate('InviteLink')}
+              onClick={copy}
+            />
+          </div>
+          <Button size="smaller" onClick={copy}>
+            {translate('CopyLink')}
+          </Button>
+        </div>
+        {expireDate && renderExpiry(expireDate)}
+      </section>
+      {adminId && (
+        <section>
+          <h4>{translate('LinkCreatedeBy')}</h4>
+          {renderPerson(adminId, formatDate(date))}
+        </section>
+      )}
+      {!importers && !requesters?.length && <Loading />}
+      {importers && (importers.length || !requesters?.length) && renderImporters(importers)}
+      {!isRevoked && importers && !requesters && <Loading />}
+      {!isRevoked && Boolean(requesters?.length) && (
+        <section>
+          <h4>{translate(isChannel ? 'SubscribeRequests' : 'MemberRequests')}</h4>
+          {requesters!.map(({ userId, date: askedAt }) => renderPerson(userId, formatDate(askedAt)))}
+        </section>
+      )}
+    </div>
+  );
+};
+
+function toLocalTime(serverSeconds: number) {
+  return (serverSeconds - readServerTimeOffset()) * 1000;
+}
+
+export default memo(
+  withGlobal<ManagementScreenProps>(
+    (global, { chatId }): StateProps => {
+      const chat = selectChat(global, chatId);
+      return {
+        inviteInfo: selectManagement(global, chatId)?.inviteInfo,
+        isChannel: Boolean(chat && isChatChannel(chat)),
+      };
+    },
+    // Stays in sight while it slides away.
+    (_global, { isActive }) => isActive,
+  )(InviteLinkInfo),
+);

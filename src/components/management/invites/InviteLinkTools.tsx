@@ -1,0 +1,59 @@
+import Vexel, { memo, useBooleanState, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectManagement } from '../../../global/selectors';
+import { ManagementScreens } from '../../../shared/enums';
+import type { AppInviteLink } from '../../../shared/types';
+import Button from '../../ui/Button';
+import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
+import Icon from '../../ui/Icon';
+import type { ManagementScreenProps } from '../screens';
+
+type StateProps = { invite?: AppInviteLink };
+
+/** What can be done with the invite link whose details are open. */
+const InviteLinkTools = ({ chatId, onScreenSelect, invite }: ManagementScreenProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [isDeleting, askToDelete, stopDeleting] = useBooleanState();
+  if (!invite || (invite.isPermanent && !invite.isRevoked)) return undefined;
+
+  function edit() {
+    getActions().setEditingExportedInvite({ chatId, invite });
+    onScreenSelect(ManagementScreens.EditInvite);
+  }
+
+  function confirmDeletion() {
+    stopDeleting();
+    getActions().deleteExportedChatInvite({ chatId, link: invite!.link });
+    onScreenSelect(ManagementScreens.Invites);
+  }
+
+  return (
+    <>
+      <Button
+        round
+        size="smaller"
+        color="translucent"
+        ariaLabel={translate(invite.isRevoked ? 'Delete' : 'Edit')}
+        onClick={invite.isRevoked ? askToDelete : edit}
+      >
+        <Icon name={invite.isRevoked ? 'delete' : 'edit'} />
+      </Button>
+      <ConfirmPrompt
+        isOpen={isDeleting}
+        title={translate('DeleteLink')}
+        text={translate('DeleteLinkHelp')}
+        confirmLabel={translate('Delete')}
+        confirmIsDestructive
+        confirmHandler={confirmDeletion}
+        onClose={stopDeleting}
+      />
+    </>
+  );
+};
+
+export default memo(
+  withGlobal<ManagementScreenProps>(
+    (global, { chatId }): StateProps => ({ invite: selectManagement(global, chatId)?.inviteInfo?.invite }),
+    (_global, { isActive }) => isActive,
+  )(InviteLinkTools),
+);

@@ -1,0 +1,60 @@
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { getUserFullName } from '../../../global/helpers';
+import { selectUser } from '../../../global/selectors';
+import { formatHumanDate, formatTime, isToday } from '../../../shared/formats/dateFormats';
+import { readServerTimeOffset } from '../../../shared/serverTime';
+import type { AppUser } from '../../../shared/types';
+import Avatar from '../../common/avatar/Avatar';
+import { renderText } from '../../common/helpers/renderText';
+import Button from '../../ui/Button';
+import ListItem from '../../ui/lists/ListItem';
+import './JoinRequest.scss';
+
+type OwnProps = {
+  chatId: string;
+  userId: string;
+  /** What they say of themselves. */
+  about?: string;
+  /** Server time in seconds. */
+  date: number;
+  isChannel: boolean;
+};
+type StateProps = { user?: AppUser };
+
+const JoinRequest = ({ chatId, userId, about, date, isChannel, user }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const askedAt = (date - readServerTimeOffset()) * 1000;
+  const answer = (isApproved: boolean) => getActions().hideChatJoinRequest({ chatId, userId, isApproved });
+
+  return (
+    <div className="JoinRequest">
+      <ListItem
+        leftElement={<Avatar peer={user} size="medium" />}
+        multiline
+        ripple
+        rightElement={
+          <span className="date">
+            {isToday(askedAt) ? formatTime(translate, askedAt) : formatHumanDate(translate, askedAt, true)}
+          </span>
+        }
+        onClick={() => getActions().openChat({ id: userId })}
+      >
+        <span className="title">{renderText(getUserFullName(user) ?? '')}</span>
+        {about && <span className="subtitle">{renderText(about)}</span>}
+      </ListItem>
+      <div className="answers">
+        <Button size="smaller" onClick={() => answer(true)}>
+          {translate(isChannel ? 'ChannelAddToChannel' : 'ChannelAddToGroup')}
+        </Button>
+        <Button size="smaller" isText onClick={() => answer(false)}>
+          {translate('DismissRequest')}
+        </Button>
+      </div>
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { userId }): StateProps => ({ user: selectUser(global, userId) }))(JoinRequest),
+);

@@ -1,0 +1,89 @@
+import Vexel, { memo, useBooleanState, useDeferredEffect, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { isChatChannel } from '../../../global/helpers';
+import { selectChat } from '../../../global/selectors';
+import { isUserId } from '../../../shared/peerIds';
+import type { AppInviteImporter } from '../../../shared/types';
+import ScreenIntro from '../../common/screens/ScreenIntro';
+import Button from '../../ui/Button';
+import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
+import Loading from '../../ui/placeholders/Loading';
+import type { ManagementScreenProps } from '../screens';
+import JoinRequest from './JoinRequest';
+
+type StateProps = { joinRequests?: AppInviteImporter[]; isChannel: boolean };
+
+/** Those who ask to be let into a group or channel. */
+const JoinRequests = ({ chatId, joinRequests, isChannel }: ManagementScreenProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [isAccepting, askToAccept, stopAccepting] = useBooleanState();
+  const [isRejecting, askToReject, stopRejecting] = useBooleanState();
+
+  const areMissing = !joinRequests && !isUserId(chatId);
+  useDeferredEffect(() => {
+    if (areMissing) getActions().loadChatJoinRequests({ chatId });
+  }, [areMissing, chatId]);
+
+  function answerAll(isApproved: boolean) {
+    getActions().hideAllChatJoinRequests({ chatId, isApproved });
+    stopAccepting();
+    stopRejecting();
+  }
+
+  function getHeading() {
+    if (!joinRequests) return translate('Loading');
+    return joinRequests.length ? translate('JoinRequests', joinRequests.length) : translate('NoMemberRequests');
+  }
+
+  return (
+    <div className="custom-scroll">
+      <section>
+        <ScreenIntro animation="JoinRequest">
+          {Boolean(joinRequests?.length) && (
+            <>
+              <Button size="smaller" onClick={askToAccept}>
+                Accept all
+              </Button>
+              <Button size="smaller" isText onClick={askToReject}>
+                Dismiss all
+              </Button>
+            </>
+          )}
+        </ScreenIntro>
+      </section>
+      <section>
+        <h4>{getHeading()}</h4>
+        {!joinRequests && <Loading />}
+        {joinRequests?.length === 0 && (
+          <p className="hint">
+            {translate(isChannel ? 'NoSubscribeRequestsDescription' : 'NoMemberRequestsDescription')}
+          </p>
+        )}
+        {joinRequests?.map(({ userId, about, date }) => (
+          <JoinRequest key={userId} chatId={chatId} userId={userId} about={about} date={date} isChannel={isChannel} />
+        ))}
+      </section>
+      <ConfirmPrompt
+        isOpen={isAccepting}
+        title="Accept all requests?"
+        text="Are you sure you want to accept all requests?"
+        confirmHandler={() => answerAll(true)}
+        onClose={stopAccepting}
+      />
+      <ConfirmPrompt
+        isOpen={isRejecting}
+        title="Reject all requests?"
+        text="Are you sure you want to reject all requests?"
+        confirmHandler={() => answerAll(false)}
+        onClose={stopRejecting}
+      />
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<ManagementScreenProps>((global, { chatId }): StateProps => {
+    const chat = selectChat(global, chatId);
+    return { joinRequests: chat?.joinRequests, isChannel: Boolean(chat && isChatChannel(chat)) };
+  })(JoinRequests),
+);

@@ -1,0 +1,53 @@
+import { formatMediaDuration } from '../../../shared/formats/durationFormats';
+import type { TranslateFunction } from '../../../shared/translateFunction';
+import type { AppInviteLink } from '../../../shared/types';
+
+export const DAY_SECONDS = 86_400;
+
+/** The main links come last, those that brought most people first, and among the unused the newest. */
+export function compareLinks(a: AppInviteLink, b: AppInviteLink) {
+  if (a.isPermanent || b.isPermanent) return Number(a.isPermanent ?? false) - Number(b.isPermanent ?? false);
+  return (b.usage ?? 0) - (a.usage ?? 0) || b.date - a.date;
+}
+
+export function getLinkColor({ isRevoked, usage = 0, usageLimit, expireDate }: AppInviteLink, now: number) {
+  if (isRevoked) return 'gray';
+  if (usageLimit && usage < usageLimit) return 'green';
+  return expireDate && expireDate <= now ? 'red' : 'blue';
+}
+
+/** How many have come by a link, and whether more can. */
+export function getLinkState(translate: TranslateFunction, link: AppInviteLink, now: number) {
+  const { isRevoked, usage = 0, usageLimit, requested } = link;
+  const parts: (string | false | undefined)[] = [getUsageText()];
+  if (isRevoked) {
+    parts.push(translate('Revoked'));
+  } else {
+    if (requested) parts.push(translate('JoinRequests', requested));
+    parts.push(getEnd());
+  }
+  return parts.filter(Boolean).join(' • ');
+
+  function getUsageText() {
+    if (!isRevoked && usageLimit && usage < usageLimit) return translate('CanJoin', usageLimit - usage);
+    return usage ? translate('PeopleJoined', usage) : translate('NoOneJoined');
+  }
+
+  function getEnd() {
+    if (usageLimit && usage === usageLimit) return translate('LinkLimitReached');
+    if (!link.expireDate) return link.isPermanent && translate('Permanent');
+    const seconds = link.expireDate - now;
+    return seconds > 0
+      ? translate('InviteLink.ExpiresIn', formatTimeLeft(translate, seconds))
+      : translate('InviteLink.Expired');
+  }
+}
+
+function formatTimeLeft(translate: TranslateFunction, seconds: number) {
+  const days = Math.floor(seconds / DAY_SECONDS);
+  if (days < 1) return formatMediaDuration(seconds);
+  if (days < 7) return translate('Days', days);
+  if (days < 30) return translate('Weeks', Math.floor(days / 7));
+  if (days < 365) return translate('Months', Math.floor(days / 30));
+  return translate('Years', Math.floor(days / 365));
+}

@@ -1,0 +1,26 @@
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import { withGlobal } from '../../../global';
+import { isChatChannel } from '../../../global/helpers';
+import { selectChat, selectManagement } from '../../../global/selectors';
+import type { ManagementScreenProps } from '../screens';
+
+type StateProps = { langKey: string };
+
+const Title = ({ langKey }: StateProps) => <>{useTranslateFunction()(langKey)}</>;
+
+export const InviteLinkEditorTitle = memo(
+  withGlobal<ManagementScreenProps>(
+    (global, { chatId }): StateProps => ({
+      langKey: selectManagement(global, chatId)?.editingInvite ? 'EditLink' : 'NewLink',
+    }),
+    // The screen forgets its link on the way out.
+    (_global, { isActive }) => isActive,
+  )(Title),
+);
+
+export const JoinRequestsTitle = memo(
+  withGlobal<ManagementScreenProps>((global, { chatId }): StateProps => {
+    const chat = selectChat(global, chatId);
+    return { langKey: chat && isChatChannel(chat) ? 'SubscribeRequests' : 'MemberRequests' };
+  })(Title),
+);
