@@ -120,8 +120,9 @@ test('goes into the details of a day once they are there, and stays where it is 
   expect(container.textContent).toContain('Friday, 3 Apr 2026');
 });
 
-test('appears once there is room, and follows the width of its place', async () => {
+test('appears once there is room, follows the width of its place, and gives that to the next chart', async () => {
   const container = await show(makeGraph([[1, 2, 3]]), 0);
+  create(container, { ...makeGraph([[1, 2, 3]]), title: 'Fresh figures' });
   container.style.width = '300px';
   await expect.poll(() => container.querySelector('canvas')?.clientWidth).toBe(300);
 
@@ -129,7 +130,7 @@ test('appears once there is room, and follows the width of its place', async () 
   container.style.width = '350px';
   container.style.display = '';
   await expect.poll(() => container.querySelector('canvas')?.clientWidth).toBe(350);
-  expect(container.children).toHaveLength(1);
+  expect(Array.from(container.children, ({ ariaLabel }) => ariaLabel)).toEqual(['Fresh figures']);
 });
 
 test('can be read and changed by keyboard', async () => {

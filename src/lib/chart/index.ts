@@ -8,13 +8,25 @@ export type { ChartFigures, ChartOptions } from './model/options';
 
 const REBUILD_DELAY_MS = 500;
 
-/** Draws a chart into the container as soon as that is in sight, and anew when it gets another width. */
+/** Those that watch over the size of the containers. */
+const observers = new WeakMap<HTMLElement, ResizeObserver>();
+
+/**
+ * Draws a chart into the container as soon as that is in sight, and anew when it gets another width. It takes the place
+ * of the container's last chart, and lives until its element is removed.
+ */
 export function create(container: HTMLElement, options: ChartOptions) {
   let chart: HTMLElement | undefined;
   let drawnWidth = 0;
   let isHidden = true;
 
   const draw = () => {
+    const isOver = observers.get(container) !== observer || (chart && !container.contains(chart));
+    if (isOver) {
+      observer.disconnect();
+      return;
+    }
+
     const { clientWidth } = container;
     isHidden = !clientWidth;
     if (isHidden || clientWidth === drawnWidth) return;
@@ -25,12 +37,14 @@ export function create(container: HTMLElement, options: ChartOptions) {
   };
   const drawLater = debounce(draw, REBUILD_DELAY_MS, false);
 
-  // It goes with the container: nobody has to tell a chart that it is over.
-  new ResizeObserver(() => {
+  const observer = new ResizeObserver(() => {
     // Not at once: the chart would change the size that is being reported.
     if (isHidden || !container.clientWidth) requestAnimationFrame(draw);
     else drawLater();
-  }).observe(container);
+  });
+  observer.observe(container);
+  observers.set(container, observer);
+  container.querySelector('.zestly-chart--container')?.remove();
 }
 
 // One for all of them: a listener of its own would keep each chart for as long as the page lives.

@@ -1,16 +1,7 @@
 const PREFIX = 'zestly-chart--';
 
 export type StateClass =
-  | 'hidden'
-  | 'shown'
-  | 'checked'
-  | 'inactive'
-  | 'loading'
-  | 'transparent'
-  | 'animated'
-  | 'shake'
-  | 'zoomed-in'
-  | 'animating';
+  'hidden' | 'shown' | 'checked' | 'inactive' | 'loading' | 'transparent' | 'shake' | 'zoomed-in' | 'animating';
 
 export function addElement<Tag extends keyof HTMLElementTagNameMap>(
   parent: HTMLElement,

@@ -121,7 +121,7 @@ function fillBars(context: CanvasRenderingContext2D, points: ChartPoint[], proje
   for (const { labelIndex, stackOffset, stackValue } of points) {
     const [left, top] = projection.toPixels(labelIndex - 0.5, stackValue);
     const [right, bottom] = projection.toPixels(labelIndex + 0.5, Math.max(stackOffset, yMin));
-    context.fillRect(left, top, right - left + overlap, bottom - top);
+    context.fillRect(left, top, right - left + overlap, bottom - top + overlap);
   }
 }
 
