@@ -79,7 +79,7 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
   'the editor of a folder': (page) => chooseInFolderMenu(page, 'Edit Folder'),
   'the links to a folder': async (page) => {
     await chooseInFolderMenu(page, 'Share');
-    await page.locator('#Settings .SettingsIntro').waitFor();
+    await page.locator('#Settings .ScreenIntro').waitFor();
   },
 };
 

@@ -31,6 +31,8 @@ const FloatingActionButton = ({
       color={color}
       round
       disabled={disabled}
+      // It mostly lies over a list: there a second click must not get through to what is below.
+      allowDisabledClick
       ariaLabel={ariaLabel}
       tabIndex={isShown ? 0 : -1}
       isRtl={isRtl}
