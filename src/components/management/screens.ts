@@ -1,12 +1,18 @@
 import { ManagementScreens } from '../../shared/enums';
 import type { ScreenProps, ScreenTable } from '../common/screens/screenTable';
-import ContactEditor from './ContactEditor';
+import ChatReactions from './chat/ChatReactions';
+import ChatType from './chat/ChatType';
+import ChatTypeTitle from './chat/ChatTypeTitle';
+import Discussion from './chat/Discussion';
+import FirstScreen from './FirstScreen';
 import InviteLinkEditor from './invites/InviteLinkEditor';
 import InviteLinkInfo from './invites/InviteLinkInfo';
 import InviteLinks from './invites/InviteLinks';
 import InviteLinkTools from './invites/InviteLinkTools';
 import JoinRequests from './invites/JoinRequests';
 import { InviteLinkEditorTitle, JoinRequestsTitle } from './invites/titles';
+import Members from './members/Members';
+import RemovedUsers from './members/RemovedUsers';
 import Administrators from './rights/Administrators';
 import AdminRights from './rights/AdminRights';
 import ExceptionPicker from './rights/ExceptionPicker';
@@ -26,7 +32,18 @@ export type ManagementScreenProps = ScreenProps<ManagementScreens> & ManagedChat
 const { Initial, ChatAdministrators, Invites } = ManagementScreens;
 
 export const MANAGEMENT_SCREENS: ScreenTable<ManagementScreens, ManagedChat> = {
-  [Initial]: { title: 'Edit', component: ContactEditor },
+  [Initial]: { title: 'Edit', component: FirstScreen },
+  [ManagementScreens.ChatPrivacyType]: { title: ChatTypeTitle, parent: Initial, component: ChatType },
+  [ManagementScreens.Discussion]: { title: 'Discussion', parent: Initial, component: Discussion },
+  [ManagementScreens.Reactions]: { title: 'Reactions', parent: Initial, component: ChatReactions },
+  [ManagementScreens.ChannelSubscribers]: { title: 'ChannelSubscribers', parent: Initial, component: Members },
+  [ManagementScreens.GroupMembers]: { title: 'GroupMembers', parent: Initial, component: Members },
+  [ManagementScreens.ChannelRemovedUsers]: { title: 'ChannelBlockedUsers', parent: Initial, component: RemovedUsers },
+  [ManagementScreens.GroupRemovedUsers]: {
+    title: 'BlockedUsers',
+    parent: ManagementScreens.GroupPermissions,
+    component: RemovedUsers,
+  },
   [ManagementScreens.GroupPermissions]: { title: 'ChannelPermissions', parent: Initial, component: GroupPermissions },
   [ManagementScreens.GroupUserPermissionsCreate]: {
     title: 'ChannelAddException',
@@ -39,6 +56,11 @@ export const MANAGEMENT_SCREENS: ScreenTable<ManagementScreens, ManagedChat> = {
     component: MemberPermissions,
   },
   [ChatAdministrators]: { title: 'ChannelAdministrators', parent: Initial, component: Administrators },
+  [ManagementScreens.GroupAddAdmins]: {
+    title: 'Channel.Management.AddModerator',
+    parent: ChatAdministrators,
+    component: Members,
+  },
   [ManagementScreens.ChatAdminRights]: {
     title: 'EditAdminRights',
     parent: ChatAdministrators,

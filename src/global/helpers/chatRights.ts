@@ -19,6 +19,11 @@ export function getHasAdminRight({ adminRights }: Pick<AppChat, 'adminRights'>, 
   return Boolean(adminRights?.[right]);
 }
 
+/** Whoever has made a chat may do everything there. */
+export function getCanManage(chat: Pick<AppChat, 'adminRights' | 'isCreator'>, right: AdminRight) {
+  return Boolean(chat.isCreator) || getHasAdminRight(chat, right);
+}
+
 export function isUserRightBanned(
   { currentUserBannedRights, defaultBannedRights }: Pick<AppChat, 'currentUserBannedRights' | 'defaultBannedRights'>,
   right: BannedRight,

@@ -2,9 +2,11 @@ import { callApi } from '../../../app/callApi';
 import { translate } from '../../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
+import { isChatBasicGroup } from '../../../global/helpers';
 import { updateChatEntry, updateThreadInfo, updateTopicEntry, writeTabState } from '../../../global/reducers';
 import { selectChat, selectTabRecord } from '../../../global/selectors';
 import type { AppTopic } from '../../../shared/types';
+import { saveWithProgress } from '../../management/saveWithProgress';
 import { ensureSupergroup } from '../ensureSupergroup';
 import { showRefusal } from '../showRefusal';
 import { leaveTopic } from './leaveTopic';
@@ -122,19 +124,26 @@ addActionHandler('setViewForumAsMessages', (global, _actions, { chatId, isEnable
   return updateChatEntry(global, chatId, { isForumAsMessages: isEnabled || undefined });
 });
 
-addActionHandler('toggleForum', async (_global, actions, { chatId, isEnabled, tabId = readCurrentTabId() }) => {
-  const chat = await ensureSupergroup(chatId, tabId);
-  if (!chat) return;
+addActionHandler('toggleForum', (global, actions, { chatId, isEnabled, tabId = readCurrentTabId() }) => {
+  const stored = selectChat(global, chatId);
+  // There are no topics to take away, for which it would become a large group.
+  if (!stored || (isChatBasicGroup(stored) && !isEnabled)) return;
 
-  try {
-    if (!(await callApi('toggleForum', { chat, isEnabled }))) return;
-  } catch (error) {
-    const { message } = error as Error;
-    if (message.startsWith(WAIT_ERROR)) actions.showNotification({ message: translate('FloodWait'), tabId });
-    else showRefusal(message, tabId);
-    return;
-  }
-  setGlobal(updateChatEntry(getGlobal(), chat.id, { isForum: isEnabled }));
-  if (isEnabled) actions.openForumPanel({ chatId: chat.id, tabId });
-  else actions.closeForumPanel({ tabId });
+  void saveWithProgress(tabId, async () => {
+    const chat = await ensureSupergroup(chatId, tabId);
+    if (!chat) return false;
+
+    try {
+      if (!(await callApi('toggleForum', { chat, isEnabled }))) return false;
+    } catch (error) {
+      const { message } = error as Error;
+      if (message.startsWith(WAIT_ERROR)) actions.showNotification({ message: translate('FloodWait'), tabId });
+      else showRefusal(message, tabId);
+      return false;
+    }
+    setGlobal(updateChatEntry(getGlobal(), chat.id, { isForum: isEnabled }));
+    if (isEnabled) actions.openForumPanel({ chatId: chat.id, tabId });
+    else actions.closeForumPanel({ tabId });
+    return true;
+  });
 });

@@ -30,6 +30,8 @@ type ChatPageProps = {
   search: string;
   searchPlaceholder: string;
   onSearchChange: (search: string) => void;
+  /** It is time to load more of them. */
+  onEndNear?: () => void;
   onClose: () => void;
 };
 
@@ -98,6 +100,7 @@ const ChatPage = ({
   search,
   searchPlaceholder,
   onSearchChange,
+  onEndNear,
   onSelect,
   onClose,
 }: ChatPageProps & { isActive: boolean; onSelect: (peerId: string) => void }) => {
@@ -121,6 +124,7 @@ const ChatPage = ({
         ids={chatOrUserIds}
         rowHeight={CHAT_HEIGHT_PX}
         renderRow={(peerId) => <PeerRow peerId={peerId} isSelf={peerId === currentUserId} onClick={onSelect} />}
+        onEndNear={onEndNear}
       >
         {!chatOrUserIds && <Loading />}
         {chatOrUserIds?.length === 0 && <NothingFound text={translate('lng_blocked_list_not_found')} />}

@@ -100,7 +100,7 @@ export default memo(
       title: selectProfileTitle(global, chatId, threadId),
       isSelf: selectIsCurrentUser(global, chatId),
       canAddContact: Boolean(user && getCanAddContact(user) && !isDeletedUser(user)),
-      canManage: Boolean(user) && selectCanManage(global, chatId),
+      canManage: !isTopic && selectCanManage(global, chatId),
       canEditTopic: Boolean(topic && getCanManageTopic(chat!, topic)),
     };
   })(ProfileHeader),

@@ -26,7 +26,12 @@ const RadioGroup = <Value extends string>({
   onChange,
 }: RadioGroupProps<Value>) => {
   const handleChange = useStableCallback((event: ElementEvent<HTMLInputElement>) => {
-    onChange?.(event.currentTarget.value as Value, event);
+    const radio = event.currentTarget;
+    onChange?.(radio.value as Value, event);
+    // The owner may refuse the choice. Otherwise the next render shows it.
+    const radios = radio.closest('.radio-group')!.querySelectorAll('input');
+    const selectedRadio = Array.from(radios).find(({ value }) => value === selected);
+    if (selectedRadio) selectedRadio.checked = true;
   });
 
   return (

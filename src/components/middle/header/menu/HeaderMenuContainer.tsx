@@ -18,7 +18,6 @@ import {
 } from '../../../../global/selectors';
 import type { GlobalState, MessageListEntry } from '../../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
-import { isUserId } from '../../../../shared/peerIds';
 import type { AppBotCommand, AppChat } from '../../../../shared/types';
 import { renderContextActions } from '../../../ui/menus/contextActions';
 import { selectChatGate } from '../../footer/chatGate';
@@ -53,7 +52,7 @@ export default memo(
       hasLinkedChat: Boolean(selectChatFullInfo(global, chatId)?.linkedChatId),
       canOfferTranslation:
         selectCanTranslateChat(global, chatId) && selectPeerFullInfo(global, chatId)?.isTranslationDisabled,
-      canManage: isUserId(chatId) && selectCanManage(global, chatId),
+      canManage: selectCanManage(global, chatId),
       canViewInfo: chat.isForum && !selectIsProfileOpen(global, chatId, threadId),
       ...(chat.isForum && getTopicRights(chat, threadId)),
       pendingJoinRequests: isMainThread ? selectChatFullInfo(global, chatId)?.requestsPending : undefined,

@@ -79,11 +79,16 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
       icon: 'info',
       handler: () => actions.openThreadWithInfo({ chatId, threadId }),
     },
-    state.canManage && {
-      title: translate('Edit'),
-      icon: 'edit',
-      handler: () => actions.toggleManagement({ force: true }),
-    },
+    state.canManage &&
+      !state.canEditTopic && {
+        title: translate('Edit'),
+        icon: 'edit',
+        handler: () => {
+          // Another chat may be open beside the list of topics.
+          if (isForForum) actions.openThreadWithInfo({ chatId, threadId });
+          actions.toggleManagement({ force: true });
+        },
+      },
     state.canEditTopic && {
       title: translate('lng_forum_topic_edit'),
       icon: 'edit',

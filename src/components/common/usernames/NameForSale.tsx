@@ -1,0 +1,17 @@
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import { PUBLIC_LINK_PREFIX, USERNAME_AUCTION_NAME } from '../../../shared/constants';
+import SafeLink from '../formattedText/SafeLink';
+
+/** Tells where a username can be bought that is not free. */
+const NameForSale = () => {
+  const [before, after] = useTranslateFunction()('lng_username_purchase_available').split('{link}');
+  return (
+    <p className="hint">
+      {before}
+      <SafeLink url={PUBLIC_LINK_PREFIX + USERNAME_AUCTION_NAME} text={`@${USERNAME_AUCTION_NAME}`} />
+      {after}
+    </p>
+  );
+};
+
+export default memo(NameForSale);

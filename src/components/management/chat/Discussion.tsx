@@ -1,0 +1,174 @@
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  useMountEffect,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { isChatChannel } from '../../../global/helpers';
+import { selectChat, selectChatFullInfo, selectIsSavingManagement } from '../../../global/selectors';
+import type { AppChat } from '../../../shared/types';
+import Avatar from '../../common/avatar/Avatar';
+import { renderText } from '../../common/helpers/renderText';
+import GroupChatInfo from '../../common/peers/GroupChatInfo';
+import ScreenIntro from '../../common/screens/ScreenIntro';
+import Checkbox from '../../ui/choices/Checkbox';
+import ChoiceDialog from '../../ui/dialogs/ChoiceDialog';
+import ListItem from '../../ui/lists/ListItem';
+import Loading from '../../ui/placeholders/Loading';
+import type { ManagementScreenProps } from '../screens';
+import './Discussion.scss';
+
+type StateProps = { chat?: AppChat; linkedChat?: AppChat; groupIds?: string[]; isSaving: boolean };
+
+/** Which group talks about a channel, and who may write there. */
+const Discussion = ({ chatId, onBack, chat, linkedChat, groupIds, isSaving }: ManagementScreenProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [askedFor, setAskedFor] = useState<AppChat>();
+  const [isAsking, setIsAsking] = useState(false);
+  const isChannel = Boolean(chat && isChatChannel(chat));
+  const isLinked = Boolean(linkedChat);
+
+  useMountEffect(() => {
+    if (isChannel) getActions().loadGroupsForDiscussion();
+  });
+  // Groups have nothing to choose here.
+  useDeferredEffect(() => {
+    if (!isChannel && !isLinked) onBack();
+  }, [isChannel, isLinked]);
+
+  const ask = useStableCallback((peer: AppChat) => {
+    setAskedFor(peer);
+    setIsAsking(true);
+  });
+
+  const confirm = useStableCallback(() => {
+    setIsAsking(false);
+    if (linkedChat) getActions().unlinkDiscussionGroup({ channelId: isChannel ? chatId : linkedChat.id });
+    else getActions().linkDiscussionGroup({ channelId: chatId, chatId: askedFor!.id });
+  });
+
+  if (!chat) return undefined;
+
+  function renderDialog() {
+    const name = askedFor?.title ?? '';
+    const unlinkLabel = translate(isChannel ? 'DiscussionUnlinkGroup' : 'DiscussionUnlinkChannel');
+    const question = linkedChat
+      ? translate(isChannel ? 'DiscussionUnlinkChannelAlert' : 'DiscussionUnlinkGroupAlert', name)
+      : `Do you want to make **${name}** the discussion board for **${chat!.title}**?`;
+    const warning =
+      !linkedChat &&
+      askedFor &&
+      !askedFor.hasPrivateLink &&
+      'Anyone from the channel will be able to see messages in this group.';
+
+    return (
+      <ChoiceDialog
+        isOpen={isAsking}
+        className="DiscussionDialog"
+        title={
+          <>
+            <Avatar size="tiny" peer={askedFor} />
+            <span>{linkedChat ? unlinkLabel : translate('Channel.DiscussionGroup.LinkGroup')}</span>
+          </>
+        }
+        texts={[renderText(question, ['br', 'simple_markdown', 'emoji']), warning]}
+        choices={[
+          {
+            label: linkedChat ? unlinkLabel : translate('DiscussionLinkGroup'),
+            isDestructive: isLinked,
+            onSelect: confirm,
+          },
+        ]}
+        onClose={() => setIsAsking(false)}
+      />
+    );
+  }
+
+  function renderLinkedChat({ id, isJoinToSend, isJoinRequest }: AppChat) {
+    const { toggleJoinToSend, toggleJoinRequest } = getActions();
+    return (
+      <>
+        <section>
+          <ListItem className="chat-item-clickable" inactive isStatic>
+            <GroupChatInfo chatId={id} />
+          </ListItem>
+          <ListItem icon="delete" destructive disabled={isSaving} onClick={() => ask(linkedChat!)}>
+            {translate(isChannel ? 'DiscussionUnlinkGroup' : 'DiscussionUnlinkChannel')}
+          </ListItem>
+        </section>
+        <section>
+          <h4>{translate('ChannelSettingsJoinTitle')}</h4>
+          <Checkbox
+            label={translate('ChannelSettingsJoinToSend')}
+            checked={isJoinToSend}
+            onCheck={(isEnabled) => toggleJoinToSend({ chatId: id, isEnabled })}
+          />
+          {isJoinToSend && (
+            <Checkbox
+              label={translate('ChannelSettingsJoinRequest')}
+              checked={isJoinRequest}
+              onCheck={(isEnabled) => toggleJoinRequest({ chatId: id, isEnabled })}
+            />
+          )}
+          <p className="hint">
+            {translate(isJoinToSend ? 'ChannelSettingsJoinRequestInfo' : 'ChannelSettingsJoinToSendInfo')}
+          </p>
+        </section>
+      </>
+    );
+  }
+
+  function renderGroups() {
+    return (
+      <section>
+        <p className="hint">{translate('DiscussionChannelHelp')}</p>
+        <ListItem icon="group" disabled>
+          {translate('DiscussionCreateGroup')}
+        </ListItem>
+        {groupIds?.map((id) => (
+          <Group key={id} chatId={id} isDisabled={isSaving} onSelect={ask} />
+        ))}
+        {!groupIds && <p className="hint">No discussion groups found</p>}
+        {isSaving && <Loading />}
+        <p className="hint">{translate('DiscussionChannelHelp2')}</p>
+      </section>
+    );
+  }
+
+  return (
+    <div className="custom-scroll">
+      <section>
+        <ScreenIntro animation="DiscussionGroups" />
+      </section>
+      {linkedChat ? renderLinkedChat(linkedChat) : isChannel && renderGroups()}
+      {renderDialog()}
+    </div>
+  );
+};
+
+type GroupProps = { chatId: string; isDisabled: boolean; onSelect: (group: AppChat) => void };
+
+const Group = memo(
+  withGlobal<GroupProps>((global, { chatId }) => ({ group: selectChat(global, chatId) }))(
+    ({ chatId, isDisabled, onSelect, group }: GroupProps & { group?: AppChat }) => (
+      <ListItem className="chat-item-clickable" disabled={isDisabled} onClick={() => group && onSelect(group)}>
+        <GroupChatInfo chatId={chatId} />
+      </ListItem>
+    ),
+  ),
+);
+
+export default memo(
+  withGlobal<ManagementScreenProps>((global, { chatId }): StateProps => {
+    const linkedChatId = selectChatFullInfo(global, chatId)?.linkedChatId;
+    return {
+      chat: selectChat(global, chatId),
+      linkedChat: linkedChatId ? selectChat(global, linkedChatId) : undefined,
+      groupIds: global.chats.forDiscussionIds,
+      isSaving: selectIsSavingManagement(global),
+    };
+  })(Discussion),
+);

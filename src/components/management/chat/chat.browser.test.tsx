@@ -1,0 +1,152 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { answerCalls, getCalls } from '../../../../test/actions';
+import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
+import { renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel, { type Component } from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import { updateChatFullInfoEntry } from '../../../global/reducers';
+import { selectTabRecord } from '../../../global/selectors';
+import { ManagementProgress, type ManagementScreens } from '../../../shared/enums';
+import type { AppChat, AppChatFullInfo } from '../../../shared/types';
+import '../../../actions/chats/topics/topicChanges';
+import '../../../actions/signedIn';
+import '../room';
+import type { ManagementScreenProps } from '../screens';
+import ChatEditor from './ChatEditor';
+import ChatReactions from './ChatReactions';
+import ChatType from './ChatType';
+import '../../../styles/index.scss';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+const CHAT_ID = '-1001';
+const save = page.getByRole('button', { name: 'Save' });
+const getProgress = () => selectTabRecord(getGlobal()).management.progress;
+
+type Screen = Component<ManagementScreenProps>;
+
+function show(Shown: Screen, chat: Partial<AppChat>, fullInfo?: AppChatFullInfo, otherChats: AppChat[] = []) {
+  const tab = makeTab({ messageLists: [{ chatId: CHAT_ID, threadId: -1, type: 'thread' }] });
+  const own = makeChat({ id: CHAT_ID, type: 'chatTypeSuperGroup', title: 'News', isCreator: true, ...chat });
+  const availableReactions = [
+    { reaction: { emoticon: '👍' }, title: 'Thumb' },
+    { reaction: { emoticon: '🎉' }, title: 'Party' },
+  ];
+  const global = makeGlobal({ chats: [own, ...otherChats], byTabId: { [tab.id]: tab }, availableReactions });
+  setGlobal({ ...global, chats: { ...global.chats, fullInfoById: fullInfo ? { [CHAT_ID]: fullInfo } : {} } });
+  renderInPage(
+    <Shown
+      chatId={CHAT_ID}
+      screen={0 as ManagementScreens}
+      isActive
+      onScreenSelect={() => {}}
+      onChatMemberSelect={() => {}}
+      onBack={() => {}}
+      onClose={() => {}}
+    />,
+  );
+}
+
+beforeEach(async () => {
+  await setUpTexts(false);
+  answerCalls();
+});
+
+test('a new title leaves a description alone that came later, and is kept when it is refused', async () => {
+  show(ChatEditor, { type: 'chatTypeChannel' });
+  await page.getByLabelText('Channel name').fill('News 2');
+  setGlobal(updateChatFullInfoEntry(getGlobal(), CHAT_ID, { about: 'Daily' }));
+  await expect.element(page.getByLabelText('Description')).toHaveValue('Daily');
+
+  await save.click();
+  await expect.poll(getProgress).toBe(ManagementProgress.Error);
+  await expect.element(page.getByLabelText('Channel name')).toHaveValue('News 2');
+
+  answerCalls({ updateChatTitle: () => true });
+  await save.click();
+  await expect.element(save).not.toBeInTheDocument();
+  expect(getCalls('updateChatTitle')).toMatchObject([[{ id: CHAT_ID }, 'News 2']]);
+  expect(getCalls('updateChatAbout')).toEqual([]);
+});
+
+test('a title of blanks is not sent', async () => {
+  show(ChatEditor, {}, {});
+  await page.getByLabelText('Group name').fill('  ');
+  await save.click();
+  await expect.element(page.getByText("Group title can't be empty")).toBeVisible();
+  expect(getCalls('updateChatTitle')).toEqual([]);
+});
+
+test('topics are shown at once, and gone again when the server refuses them', async () => {
+  let refuse = () => {};
+  answerCalls({ toggleForum: () => new Promise((resolve) => (refuse = () => resolve(undefined))) });
+  show(ChatEditor, { defaultBannedRights: {} }, {});
+  const topics = page.getByRole('checkbox', { name: 'Topics' });
+  await topics.click();
+  await expect.element(page.getByText('14/14')).toBeVisible();
+  await expect.poll(() => getCalls('toggleForum')).toMatchObject([[{ isEnabled: true }]]);
+  refuse();
+  await expect.element(page.getByText('13/13')).toBeVisible();
+  await expect.element(topics).not.toBeChecked();
+});
+
+test('a look at the type of a chat never replaces its invite link', async () => {
+  show(ChatType, {});
+  setGlobal(updateChatFullInfoEntry(getGlobal(), CHAT_ID, { about: '' }));
+  await expect.poll(() => getCalls('fetchPrivateLink')).toHaveLength(1);
+  setGlobal(updateChatFullInfoEntry(getGlobal(), CHAT_ID, { inviteLink: 'https://vx.example/+abc' }));
+  await expect.element(page.getByText('https://vx.example/+abc')).toBeVisible();
+  expect(getCalls('updatePrivateLink')).toEqual([]);
+});
+
+test.each([
+  ['another chat stays private', false],
+  ['a public one can go back to what it was', true],
+])('at the limit of public links %s', async (_what, isPublic) => {
+  const usernames = [{ username: 'garden', isActive: true as const, isEditable: true as const }];
+  const others = Array.from({ length: 10 }, (_, i) => makeChat({ id: `-10${i + 1}0`, isCreator: true, usernames }));
+  const fullInfo = { inviteLink: 'https://vx.example/+abc' };
+  show(ChatType, isPublic ? { usernames } : {}, fullInfo, isPublic ? others.slice(1) : others);
+  await page.getByText('Private Group', { exact: true }).click();
+  await page.getByText('Public Group', { exact: true }).click();
+
+  const expected = page.getByRole('radio', { name: isPublic ? 'Public Group' : 'Private Group' });
+  await expect.element(expected).toBeChecked();
+  expect(selectTabRecord(getGlobal()).limitReachedModal?.limit).toBe(isPublic ? undefined : 'channelsPublic');
+});
+
+test('a name can be saved once it is free, and not while it is too short', async () => {
+  answerCalls({ checkChatUsername: () => ({ result: true, error: undefined }) });
+  show(ChatType, {}, { inviteLink: 'https://vx.example/+abc' });
+  await page.getByText('Public Group', { exact: true }).click();
+  const field = page.getByRole('textbox');
+  await field.fill('https://vx.example/garden');
+  await expect.element(save).toBeVisible();
+  await field.fill('https://vx.example/gar');
+  await expect.element(save).not.toBeInTheDocument();
+});
+
+test('reactions go back to what was stored, and are kept when they are refused', async () => {
+  const stored = { type: 'some' as const, allowed: [{ emoticon: '👍' }] };
+  show(ChatReactions, {}, { enabledReactions: stored });
+  const [thumb, party] = ['Thumb', 'Party'].map((name) => page.getByRole('checkbox', { name }));
+  await page.getByText('Party').click();
+  await page.getByText('All Reactions', { exact: true }).click();
+  await expect.element(thumb).not.toBeInTheDocument();
+  await page.getByText('Some Reactions', { exact: true }).click();
+  await expect.element(thumb).toBeChecked();
+  await expect.element(party).not.toBeChecked();
+
+  await page.getByText('Party').click();
+  await save.click();
+  await expect.poll(getProgress).toBe(ManagementProgress.Error);
+  await expect.element(party).toBeChecked();
+
+  answerCalls({ setChatEnabledReactions: () => true });
+  await save.click();
+  await expect.element(save).not.toBeInTheDocument();
+  const enabledReactions = { type: 'some', allowed: [{ emoticon: '👍' }, { emoticon: '🎉' }] };
+  expect(getCalls('setChatEnabledReactions')).toMatchObject([[{ enabledReactions }]]);
+});

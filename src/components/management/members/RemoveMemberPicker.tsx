@@ -1,0 +1,56 @@
+import Vexel, { memo, useMemo, useStableCallback, useState, useTranslateFunction } from '../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { filterUsersByName } from '../../../global/helpers';
+import { selectChatFullInfo } from '../../../global/selectors';
+import type { AppChatMember } from '../../../shared/types';
+import ChatOrUserPicker from '../../common/picker/ChatOrUserPicker';
+
+type OwnProps = { chatId: string; isOpen: boolean; onClose: () => void };
+type StateProps = { members?: AppChatMember[]; currentUserId?: string };
+
+/** Asks which member has to go. */
+const RemoveMemberPicker = ({ chatId, isOpen, onClose, members, currentUserId }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [search, setSearch] = useState('');
+
+  const ids = useMemo(() => {
+    const others = members?.filter(({ userId, isAdmin, isOwner }) => !isAdmin && !isOwner && userId !== currentUserId);
+    return (
+      others &&
+      filterUsersByName(
+        others.map(({ userId }) => userId),
+        getGlobal().users.byId,
+        search,
+      )
+    );
+  }, [members, currentUserId, search]);
+
+  const remove = useStableCallback((userId: string) => {
+    getActions().deleteChatMember({ chatId, userId });
+    onClose();
+  });
+
+  return (
+    <ChatOrUserPicker
+      isOpen={isOpen}
+      currentUserId={currentUserId}
+      chatOrUserIds={ids}
+      search={search}
+      searchPlaceholder={translate('ChannelBlockUser')}
+      onSearchChange={setSearch}
+      onEndNear={() => getActions().loadMoreMembers()}
+      onSelectChatOrUser={remove}
+      onClose={onClose}
+      onCloseAnimationEnd={() => setSearch('')}
+    />
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>(
+    (global, { chatId }): StateProps => ({
+      members: selectChatFullInfo(global, chatId)?.members,
+      currentUserId: global.currentUserId,
+    }),
+  )(RemoveMemberPicker),
+);

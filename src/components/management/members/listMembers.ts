@@ -1,0 +1,31 @@
+import { filterUsersByName, isUserBot, sortChatIds, sortUserIds } from '../../../global/helpers';
+import type { GlobalState } from '../../../global/types';
+import { dedupe } from '../../../shared/collections';
+import type { AppChatMember, AppUser } from '../../../shared/types';
+
+type Wanted = {
+  members: AppChatMember[];
+  /** They are left out. */
+  admins?: Record<string, AppChatMember>;
+  isChannel: boolean;
+  /** Looks for people who needn't be members. */
+  search?: { query: string; contactIds?: string[]; foundIds: (string[] | undefined)[] };
+};
+
+/** Those with whom the user has written last come first, then those who were here last. */
+export function listMembers({ users, chats }: GlobalState, { members, admins, isChannel, search }: Wanted) {
+  const ids = search
+    ? dedupe([
+        ...filterUsersByName(search.contactIds ?? [], users.byId, search.query),
+        ...search.foundIds.flatMap((found) => found ?? []),
+      ])
+    : sortUserIds(
+        members.map(({ userId }) => userId),
+        users.byId,
+        users.statusesById,
+      );
+
+  const canBeIn = (user?: AppUser) => !user || isChannel || !isUserBot(user) || user.canBeInvitedToGroup;
+  const shownIds = ids.filter((id) => canBeIn(users.byId[id]) && !(admins && id in admins));
+  return sortChatIds(shownIds, chats.byId, true);
+}
