@@ -1597,6 +1597,7 @@ export const ARABIC: LangTexts = {
   'InstalledStickers.DynamicPackOrderInfo': 'يضع الحزم التي استخدمتها مؤخرًا أولًا.',
   ChooseStickerMyStickerSets: 'حزم ملصقاتي',
   StickersBotInfo: 'يسعدنا أن يضيف الفنانون حزمهم عبر @stickers.',
+  EmojiBotInfo: 'يسعدنا أن يضيف الفنانون رموزهم عبر @stickers.',
 
   // Settings: notifications
   NotificationsForPrivateChats: 'إشعارات المحادثات الخاصة',

@@ -1042,6 +1042,7 @@ export const ENGLISH: LangTexts = {
   'InstalledStickers.DynamicPackOrderInfo': 'Puts the sets that you used last first.',
   ChooseStickerMyStickerSets: 'My sticker sets',
   StickersBotInfo: 'Artists are welcome to add their own sets with @stickers.',
+  EmojiBotInfo: 'Artists are welcome to add their own emoji with @stickers.',
 
   // Settings: data
   'AutoDownloadSettings.Contacts': 'Contacts',

@@ -1510,6 +1510,7 @@ export const POLISH: LangTexts = {
   'InstalledStickers.DynamicPackOrderInfo': 'Na początku stoją zestawy, których użyto ostatnio.',
   ChooseStickerMyStickerSets: 'Moje zestawy naklejek',
   StickersBotInfo: 'Artyści mogą dodawać własne zestawy przez @stickers.',
+  EmojiBotInfo: 'Artyści mogą dodawać własne emoji przez @stickers.',
 
   // Settings: notifications
   NotificationsForPrivateChats: 'Powiadomienia z czatów prywatnych',

@@ -27,6 +27,9 @@ declare module '../../global/actionPayloads' {
     /** Shows the set in a window. */
     openStickerSet: { stickerSetInfo: AppStickerSetInfo; tabId?: number };
     closeStickerSetModal: { tabId?: number } | undefined;
+    /** Lists several sets in a window. */
+    openCustomEmojiSets: { setIds: string[]; tabId?: number };
+    closeCustomEmojiSets: { tabId?: number } | undefined;
   }
 }
 
@@ -96,6 +99,14 @@ addActionHandler('openStickerSet', async (global, _actions, { stickerSetInfo, ta
 
 addActionHandler('closeStickerSetModal', (global, _actions, payload) =>
   writeTabState(global, { openedStickerSetShortName: undefined }, payload?.tabId),
+);
+
+addActionHandler('openCustomEmojiSets', (global, _actions, { setIds, tabId }) =>
+  writeTabState(global, { openedCustomEmojiSetIds: setIds }, tabId),
+);
+
+addActionHandler('closeCustomEmojiSets', (global, _actions, payload) =>
+  writeTabState(global, { openedCustomEmojiSetIds: undefined }, payload?.tabId),
 );
 
 function loadStickers(info: AppStickerSetInfo, tabId?: number): Promise<void> {

@@ -15,6 +15,7 @@ const Overlays = makeOverlays(Bundles.Extra, {
   ChatDialog: (tab) => Boolean(tab.chatDialog),
   ChatLanguageModal: (tab) => Boolean(tab.chatLanguageModal),
   HistoryCalendar: (tab) => Boolean(tab.historyCalendarSelectedAt),
+  CustomEmojiSetsModal: (tab) => Boolean(tab.openedCustomEmojiSetIds),
   StickerSetModal: (tab) => Boolean(tab.openedStickerSetShortName),
   MapModal: (tab) => Boolean(tab.mapModal),
   ReactionPicker: (tab) => Boolean(tab.reactionPicker?.position),

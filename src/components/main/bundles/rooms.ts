@@ -166,7 +166,10 @@ export const ROOMS = {
     components: ['StatusPickerMenu', 'SymbolMenu'],
     actions: ['addRecentEmoji', 'addRecentCustomEmoji', 'clearRecentCustomEmoji'],
   },
-  stickerSet: { load: () => import('../../modals/stickerSet/room'), components: ['StickerSetModal'] },
+  stickerSet: {
+    load: () => import('../../modals/stickerSet/room'),
+    components: ['CustomEmojiSetsModal', 'StickerSetModal'],
+  },
   stickers: {
     load: () => import('../../../actions/stickers/room'),
     actions: [
@@ -174,6 +177,7 @@ export const ROOMS = {
       'clearCustomEmojiForEmoji',
       'clearRecentStickers',
       'clearStickersForEmoji',
+      'closeCustomEmojiSets',
       'closeStickerSetModal',
       'faveSticker',
       'loadAddedStickers',
@@ -196,6 +200,7 @@ export const ROOMS = {
       'loadStickerSets',
       'loadStickers',
       'loadStickersForEmoji',
+      'openCustomEmojiSets',
       'openStickerSet',
       'removeRecentSticker',
       'reorderStickerSets',

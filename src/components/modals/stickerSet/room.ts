@@ -1,1 +1,2 @@
+export { default as CustomEmojiSetsModal } from './CustomEmojiSetsModal';
 export { default as StickerSetModal } from './StickerSetModal';

@@ -31,7 +31,7 @@ import DeleteMessageModal from '../../dialogs/DeleteMessageModal';
 import PinMessageModal from '../../dialogs/PinMessageModal';
 import type { MessageAlbum } from '../../messageList/groupMessages';
 import { hasMarkedMessageText } from './copyMenuItems';
-import EmojiSetMenuItem from './EmojiSetMenuItem';
+import EmojiSetsMenuItem from './EmojiSetsMenuItem';
 import MessageContextMenu from './MessageContextMenu';
 import { selectCanReact, selectCanShowReactors, selectCanShowSeenBy } from './messageAudience';
 import { getMessageMenuItems, type MenuOptions, type MessageDialog, type MessageRights } from './messageMenuItems';
@@ -159,7 +159,7 @@ const ContextMenuContainer = ({
         isOpen={isOpen && !dialog}
         anchor={anchor}
         items={items}
-        footer={<EmojiSetMenuItem message={message} onClose={onClose} />}
+        footer={<EmojiSetsMenuItem message={message} onClose={onClose} />}
         onClose={onClose}
       >
         {canReact && (
