@@ -17,6 +17,16 @@ export function hexToRgb(hex: string): RgbColor {
   return a === undefined ? { r, g, b } : { r, g, b, a };
 }
 
+export function rgbToHex({ r, g, b }: RgbColor) {
+  return joinHex([r, g, b]);
+}
+
+/** Of a pattern on a plain background: the same hue, darker and translucent. */
+export function getPatternColor(background: RgbColor) {
+  const { hue, saturation, lightness } = toHsl(background);
+  return `${rgbToHex(hslToRgb(hue, Math.min(saturation * 1.85, 1), lightness * 0.6))}8c`;
+}
+
 export function lerpRgb(from: RgbColor, to: RgbColor, ratio: number): RgbColor {
   const mix = (start: number, end: number) => Math.round(interpolate(start, end, ratio));
   const color: RgbColor = { r: mix(from.r, to.r), g: mix(from.g, to.g), b: mix(from.b, to.b) };

@@ -1,8 +1,8 @@
 import { useDeferredEffect, useState } from '../../../framework';
-import { getActions } from '../../../global';
 import type { ThemeKey } from '../../../global/types';
 import * as cacheApi from '../../../shared/cacheStorage';
-import { CUSTOM_BG_CACHE_NAME, DARK_THEME_PATTERN_COLOR, LIGHT_THEME_PATTERN_COLOR } from '../../../shared/constants';
+import { CUSTOM_BG_CACHE_NAME } from '../../../shared/constants';
+import { resetBackground } from '../../common/helpers/resetBackground';
 
 /** The chosen background as a value for style sheets: a colour, or the picture that this device keeps for the theme. */
 export function useCustomBackground(theme: ThemeKey, background: string | undefined) {
@@ -48,14 +48,4 @@ async function canShowPicture(url: string) {
   } catch {
     return false;
   }
-}
-
-function resetBackground(theme: ThemeKey) {
-  getActions().setThemeSettings({
-    theme,
-    background: undefined,
-    backgroundColor: undefined,
-    isBlurred: true,
-    patternColor: theme === 'dark' ? DARK_THEME_PATTERN_COLOR : LIGHT_THEME_PATTERN_COLOR,
-  });
 }

@@ -1,0 +1,14 @@
+import { getActions } from '../../../global';
+import type { ThemeKey } from '../../../global/types';
+import { DARK_THEME_PATTERN_COLOR, LIGHT_THEME_PATTERN_COLOR } from '../../../shared/constants';
+
+/** Chats look again as the theme has them. */
+export function resetBackground(theme: ThemeKey) {
+  getActions().setThemeSettings({
+    theme,
+    background: undefined,
+    backgroundColor: undefined,
+    isBlurred: true,
+    patternColor: theme === 'dark' ? DARK_THEME_PATTERN_COLOR : LIGHT_THEME_PATTERN_COLOR,
+  });
+}

@@ -1,0 +1,47 @@
+import Vexel, { memo, useMediaHashUrl, useStableCallback, useState } from '../../../framework';
+import type { ThemeKey } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
+import { UPLOADING_WALLPAPER_SLUG } from '../../../shared/enums';
+import type { AppWallpaper } from '../../../shared/types';
+import ProgressSpinner from '../../ui/placeholders/ProgressSpinner';
+import { chooseWallpaper, dropAwaitedWallpaper } from './backgroundChoice';
+import './WallpaperTile.scss';
+
+type OwnProps = { wallpaper: AppWallpaper; theme: ThemeKey; isSelected: boolean };
+
+/** A press brings the whole picture and puts it behind the messages. */
+const WallpaperTile = ({ wallpaper, theme, isSelected }: OwnProps) => {
+  const { id, thumbnail, previewBlobUrl } = wallpaper.document;
+  const isUploading = wallpaper.slug === UPLOADING_WALLPAPER_SLUG;
+  const loadedUrl = useMediaHashUrl(`wallpaper${id}?size=m`, Boolean(previewBlobUrl));
+  const previewUrl = previewBlobUrl ?? loadedUrl;
+  const [progress, setProgress] = useState<number>();
+  const isLoading = progress !== undefined;
+
+  const handleClick = useStableCallback(async () => {
+    if (isUploading) return;
+    if (isLoading) {
+      dropAwaitedWallpaper(theme);
+      return;
+    }
+    setProgress(0);
+    await chooseWallpaper(theme, wallpaper, (loaded) => setProgress(loaded));
+    setProgress(undefined);
+  });
+
+  return (
+    <button
+      type="button"
+      className={joinClassNames('WallpaperTile', isSelected && 'selected')}
+      aria-label="Wallpaper"
+      aria-pressed={isSelected}
+      onClick={handleClick}
+    >
+      {thumbnail && <img className="thumbnail" src={thumbnail.dataUri} alt="" draggable={false} />}
+      {previewUrl && <img className="preview" src={previewUrl} alt="" draggable={false} />}
+      {(isLoading || isUploading) && <ProgressSpinner progress={progress} noCross={isUploading} />}
+    </button>
+  );
+};
+
+export default memo(WallpaperTile);
