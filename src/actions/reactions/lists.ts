@@ -6,6 +6,7 @@ import { scheduleActionCall } from '../../global/actionCalls';
 import { dropFalsy, splitIntoChunks } from '../../shared/collections';
 import { ApiMediaFormat } from '../../shared/constants';
 import type { AppAvailableReaction, AppReaction } from '../../shared/types';
+import { saveAtOnce } from '../settings/saveAtOnce';
 
 /** What there is to choose from. */
 declare module '../../global/actionPayloads' {
@@ -64,11 +65,15 @@ addActionHandler('clearRecentReactions', async () => {
   if (isDone) setGlobal({ ...getGlobal(), recentReactions: [] });
 });
 
-addActionHandler('setDefaultReaction', async (_global, actions, { reaction }) => {
-  const isDone = await callApi('setDefaultReaction', { reaction });
-  if (!isDone) return;
-
-  const global = getGlobal();
-  if (global.config) setGlobal({ ...global, config: { ...global.config, defaultReaction: reaction } });
-  else actions.loadConfig();
+addActionHandler('setDefaultReaction', (global, _actions, { reaction }) => {
+  void saveAtOnce({
+    topic: 'defaultReaction',
+    former: global.config?.defaultReaction,
+    value: reaction,
+    show(defaultReaction) {
+      const { config } = getGlobal();
+      if (config) setGlobal({ ...getGlobal(), config: { ...config, defaultReaction } });
+    },
+    save: async () => ((await callApi('setDefaultReaction', { reaction })) ? reaction : undefined),
+  });
 });

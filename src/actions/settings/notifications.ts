@@ -1,9 +1,11 @@
 import { callApi } from '../../app/callApi';
 import { requestNotificationPermission, subscribeToPush, unsubscribeFromPush } from '../../app/notifications';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import { addNotifyExceptions, replaceSettings, updateNotifyDefaults } from '../../global/reducers';
-import type { UserSettings } from '../../global/types';
+import { addNotifyExceptions, makeNotifyDefaults, replaceSettings } from '../../global/reducers';
+import type { GlobalState, NotificationSettings, UserSettings } from '../../global/types';
+import { selectKeys } from '../../shared/collections';
 import type { AppNotifyPeerType } from '../../shared/types';
+import { saveAtOnce } from './saveAtOnce';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -13,7 +15,9 @@ declare module '../../global/actionPayloads' {
     updateNotificationSettings: { peerType: AppNotifyPeerType; isSilent: boolean; shouldShowPreviews: boolean };
     updateContactSignUpNotification: { isSilent: boolean };
     /** Of this browser. Asks for its permission when notifications are turned on. */
-    updateWebNotificationSettings: Partial<Pick<UserSettings, 'hasWebNotifications' | 'hasPushNotifications'>>;
+    updateWebNotificationSettings: Partial<
+      Pick<UserSettings, 'hasWebNotifications' | 'hasPushNotifications' | 'notificationSoundVolume'>
+    >;
     /** Once the user does something: browsers ask for permissions only then. */
     initMain: undefined;
     setDeviceToken: string;
@@ -31,18 +35,27 @@ addActionHandler('loadNotificationExceptions', async () => {
   if (exceptions) setGlobal(addNotifyExceptions(getGlobal(), exceptions));
 });
 
-addActionHandler(
-  'updateNotificationSettings',
-  async (_global, _actions, { peerType, isSilent, shouldShowPreviews }) => {
-    const isDone = await callApi('updateNotificationSettings', peerType, { isSilent, shouldShowPreviews });
-    if (isDone) setGlobal(updateNotifyDefaults(getGlobal(), peerType, isSilent, shouldShowPreviews));
-  },
-);
-
-addActionHandler('updateContactSignUpNotification', async (_global, _actions, { isSilent }) => {
-  const isDone = await callApi('updateContactSignUpNotification', isSilent);
-  if (isDone) setGlobal(replaceSettings(getGlobal(), { hasContactJoinedNotifications: !isSilent }));
+addActionHandler('updateNotificationSettings', (global, _actions, { peerType, isSilent, shouldShowPreviews }) => {
+  const value = makeNotifyDefaults(peerType, isSilent, shouldShowPreviews);
+  const changes = { isSilent, shouldShowPreviews };
+  saveSettings(global, value, () => callApi('updateNotificationSettings', peerType, changes));
 });
+
+addActionHandler('updateContactSignUpNotification', (global, _actions, { isSilent }) => {
+  const value = { hasContactJoinedNotifications: !isSilent };
+  saveSettings(global, value, () => callApi('updateContactSignUpNotification', isSilent));
+});
+
+function saveSettings(global: GlobalState, value: NotificationSettings, save: () => Promise<boolean | undefined>) {
+  const names = Object.keys(value) as (keyof NotificationSettings)[];
+  void saveAtOnce({
+    topic: names.join(),
+    former: selectKeys(global.settings.byKey, names) as NotificationSettings,
+    value,
+    show: (shown) => setGlobal(replaceSettings(getGlobal(), shown)),
+    save: async () => ((await save()) ? value : undefined),
+  });
+}
 
 addActionHandler('updateWebNotificationSettings', async (global, _actions, changes) => {
   const former = global.settings.byKey;

@@ -50,11 +50,19 @@ export function updateNotifyDefaults(
   isMuted?: boolean,
   shouldShowPreviews?: boolean,
 ): GlobalState {
+  return replaceSettings(global, makeNotifyDefaults(peerType, isMuted, shouldShowPreviews));
+}
+
+export function makeNotifyDefaults(
+  peerType: AppNotifyPeerType,
+  isMuted?: boolean,
+  shouldShowPreviews?: boolean,
+): NotificationSettings {
   const [notificationsField, previewField] = NOTIFY_FIELDS[peerType];
-  return replaceSettings(global, {
+  return {
     ...(isMuted !== undefined && { [notificationsField]: !isMuted }),
     ...(shouldShowPreviews !== undefined && { [previewField]: shouldShowPreviews }),
-  });
+  };
 }
 
 export function mergeTwoFaSettings(global: GlobalState, changes: Partial<TwoFaSettings>): GlobalState {

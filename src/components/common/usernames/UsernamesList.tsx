@@ -71,7 +71,7 @@ const UsernamesList = ({ chatId, usernames, onEditUsername }: OwnProps) => {
     );
   }
 
-  const question = asked?.isActive ? 'Username.Deactivate' : 'Username.Activate';
+  const willHide = asked?.isActive;
   return (
     <>
       <h4>{translate('lng_usernames_subtitle')}</h4>
@@ -85,10 +85,10 @@ const UsernamesList = ({ chatId, usernames, onEditUsername }: OwnProps) => {
       <p className="hint">{translate('lng_usernames_description')}</p>
       <ConfirmPrompt
         isOpen={isAsking}
-        title={translate(`${question}AlertTitle`)}
-        text={translate(`${question}AlertText`)}
-        confirmLabel={translate(asked?.isActive ? `${question}AlertHide` : `${question}AlertShow`)}
-        confirmIsDestructive={!asked?.isActive}
+        title={translate(willHide ? 'Username.DeactivateAlertTitle' : 'Username.ActivateAlertTitle')}
+        text={translate(willHide ? 'Username.DeactivateAlertText' : 'Username.ActivateAlertText')}
+        confirmLabel={translate(willHide ? 'Username.DeactivateAlertHide' : 'Username.ActivateAlertShow')}
+        confirmIsDestructive={!willHide}
         confirmHandler={toggle}
         onClose={stopAsking}
       />

@@ -1,8 +1,8 @@
 import Vexel, { memo, useDeferredEffect, useMemo, useState, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectTabRecord } from '../../../global/selectors';
-import { TRANSLATION_LANGUAGES } from '../../../shared/constants';
 import { renderText } from '../../common/helpers/renderText';
+import { findLanguages, listLanguages } from '../../common/helpers/translationLanguages';
 import NothingFound from '../../common/NothingFound';
 import Modal from '../../ui/dialogs/Modal';
 import SearchInput from '../../ui/fields/SearchInput';
@@ -12,7 +12,6 @@ import './ChatLanguageModal.scss';
 
 type OwnProps = { isOpen: boolean };
 type StateProps = { chatId?: string; messageId?: number; activeLanguage?: string };
-type Language = { code: string; name: string; ownName: string };
 
 /** Lets the user choose the language in which they want to read a chat or a message. */
 const ChatLanguageModal = ({ isOpen, chatId, messageId, activeLanguage }: OwnProps & StateProps) => {
@@ -25,9 +24,7 @@ const ChatLanguageModal = ({ isOpen, chatId, messageId, activeLanguage }: OwnPro
   }, [isOpen]);
 
   const highlight = query.trim();
-  const found = languages.filter((language) =>
-    Object.values(language).some((text) => text.toLowerCase().includes(highlight.toLowerCase())),
-  );
+  const found = findLanguages(languages, highlight);
 
   const close = () => getActions().closeChatLanguageModal();
 
@@ -77,16 +74,6 @@ const ChatLanguageModal = ({ isOpen, chatId, messageId, activeLanguage }: OwnPro
     </Modal>
   );
 };
-
-/** In the language of the page, and in their own, for which each needs a list of names of its own. */
-function listLanguages(pageLanguage = 'en'): Language[] {
-  const names = new Intl.DisplayNames([pageLanguage, 'en'], { type: 'language' });
-  return TRANSLATION_LANGUAGES.map((code) => ({
-    code,
-    name: names.of(code) ?? code,
-    ownName: new Intl.DisplayNames([code], { type: 'language' }).of(code) ?? code,
-  }));
-}
 
 export default memo(
   withGlobal<OwnProps>((global): StateProps => selectTabRecord(global).chatLanguageModal ?? {})(ChatLanguageModal),

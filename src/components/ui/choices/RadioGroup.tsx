@@ -8,8 +8,6 @@ export type RadioGroupProps<Value extends string> = {
   options: readonly { label: VexelNode; subLabel?: string; value: Value; hidden?: boolean }[];
   selected?: Value;
   disabled?: boolean;
-  /** The arrow keys only lead from one to the next: for choices that others may see at once. */
-  isDeliberate?: boolean;
   /** The value of the option that is being saved. */
   loadingOption?: Value;
   onChange?: (value: Value, event: ElementEvent<HTMLInputElement>) => void;
@@ -21,7 +19,6 @@ const RadioGroup = <Value extends string>({
   options,
   selected,
   disabled,
-  isDeliberate,
   loadingOption,
   onChange,
 }: RadioGroupProps<Value>) => {
@@ -35,7 +32,7 @@ const RadioGroup = <Value extends string>({
   });
 
   return (
-    <div id={id} className="radio-group" role="radiogroup" onKeyDown={isDeliberate ? handleDeliberateKey : undefined}>
+    <div id={id} className="radio-group" role="radiogroup">
       {options.map((option) => (
         <Radio
           key={option.value}
@@ -53,21 +50,5 @@ const RadioGroup = <Value extends string>({
     </div>
   );
 };
-
-const ARROW_STEPS: Record<string, number> = { ArrowDown: 1, ArrowRight: 1, ArrowUp: -1, ArrowLeft: -1 };
-
-function handleDeliberateKey(event: ElementEvent<HTMLElement, KeyboardEvent>) {
-  const { target, currentTarget, key } = event;
-  const step = ARROW_STEPS[key];
-  if (!(target instanceof HTMLInputElement) || (!step && key !== 'Enter')) return;
-
-  event.preventDefault();
-  if (!step) {
-    target.click();
-    return;
-  }
-  const inputs = Array.from(currentTarget.querySelectorAll<HTMLInputElement>('input:enabled'));
-  inputs.at((inputs.indexOf(target) + step) % inputs.length)!.focus();
-}
 
 export default memo(RadioGroup);

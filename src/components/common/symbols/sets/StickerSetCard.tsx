@@ -5,6 +5,7 @@ import type { AppStickerSet } from '../../../../shared/types';
 import ListItem from '../../../ui/lists/ListItem';
 import { renderText } from '../../helpers/renderText';
 import StickerSetCover from './StickerSetCover';
+import './StickerSetCard.scss';
 
 type OwnProps = { setId: string; observe: ObserveFn };
 type StateProps = { set?: AppStickerSet; canPlay: boolean };

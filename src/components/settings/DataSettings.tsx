@@ -1,0 +1,66 @@
+import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import type { AutoLoadSettingName, UserSettings } from '../../global/types';
+import Checkbox from '../ui/choices/Checkbox';
+import RangeSlider from '../ui/choices/RangeSlider';
+
+type StateProps = { settings: UserSettings };
+
+const KINDS = [
+  { kind: 'Photo', titleLangKey: 'AutoDownloadPhotosTitle' },
+  { kind: 'Video', titleLangKey: 'AutoDownloadVideosTitle' },
+  { kind: 'File', titleLangKey: 'AutoDownloadFilesTitle' },
+] as const;
+const SOURCES = [
+  { source: 'FromContacts', labelLangKey: 'AutoDownloadSettings.Contacts' },
+  { source: 'InPrivateChats', labelLangKey: 'AutoDownloadSettings.PrivateChats' },
+  { source: 'InGroups', labelLangKey: 'AutoDownloadSettings.GroupChats' },
+  { source: 'InChannels', labelLangKey: 'AutoDownloadSettings.Channels' },
+] as const;
+
+const FILE_SIZES_MB = [1, 5, 10, 50, 100, 500];
+const DEFAULT_SIZE_INDEX = 2;
+
+/** What loads before anybody asks for it. */
+const DataSettings = ({ settings }: StateProps) => {
+  const translate = useTranslateFunction();
+  const sizeIndex = FILE_SIZES_MB.indexOf(settings.autoLoadFileMaxSizeMb);
+
+  const setSize = useStableCallback((index: number) =>
+    getActions().setSettingOption({ autoLoadFileMaxSizeMb: FILE_SIZES_MB[index] }),
+  );
+
+  return (
+    <div className="custom-scroll">
+      {KINDS.map(({ kind, titleLangKey }) => (
+        <section key={kind}>
+          <h4>{translate(titleLangKey)}</h4>
+          {SOURCES.map(({ source, labelLangKey }) => {
+            const name: AutoLoadSettingName = `canAutoLoad${kind}${source}`;
+            return (
+              <Checkbox
+                key={source}
+                label={translate(labelLangKey)}
+                checked={settings[name]}
+                onCheck={(isOn) => getActions().setSettingOption({ [name]: isOn })}
+              />
+            );
+          })}
+          {kind === 'File' && (
+            <RangeSlider
+              label={translate('AutoDownloadMaxFileSize')}
+              max={FILE_SIZES_MB.length - 1}
+              value={sizeIndex === -1 ? DEFAULT_SIZE_INDEX : sizeIndex}
+              renderValue={(index) =>
+                translate('AutodownloadSizeLimitUpTo', translate('FileSize.MB', FILE_SIZES_MB[index]))
+              }
+              onChange={setSize}
+            />
+          )}
+        </section>
+      ))}
+    </div>
+  );
+};
+
+export default memo(withGlobal(({ settings }): StateProps => ({ settings: settings.byKey }))(DataSettings));

@@ -1,0 +1,137 @@
+import { checkIfNotificationsSupported, playNotificationSound } from '../../app/notifications';
+import Vexel, {
+  memo,
+  useDebouncedFunction,
+  useMemo,
+  useMountEffect,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import type { UserSettings } from '../../global/types';
+import type { SettingsScreens } from '../../shared/enums';
+import type { AppNotifyPeerType } from '../../shared/types';
+import type { ScreenProps } from '../common/screens/screenTable';
+import Checkbox from '../ui/choices/Checkbox';
+import RangeSlider from '../ui/choices/RangeSlider';
+
+type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive'>;
+type StateProps = { settings: UserSettings };
+
+const MAX_VOLUME = 10;
+/** After the last move of the slider. */
+const SAMPLE_DELAY_MS = 500;
+
+const PEER_TYPES = [
+  {
+    peerType: 'contact',
+    titleLangKey: 'AutodownloadPrivateChats',
+    labelLangKey: 'NotificationsForPrivateChats',
+    notifications: 'hasPrivateChatsNotifications',
+    previews: 'hasPrivateChatsMessagePreview',
+  },
+  {
+    peerType: 'group',
+    titleLangKey: 'FilterGroups',
+    labelLangKey: 'NotificationsForGroups',
+    notifications: 'hasGroupNotifications',
+    previews: 'hasGroupMessagePreview',
+  },
+  {
+    peerType: 'broadcast',
+    titleLangKey: 'FilterChannels',
+    labelLangKey: 'NotificationsForChannels',
+    notifications: 'hasBroadcastNotifications',
+    previews: 'hasBroadcastMessagePreview',
+  },
+] as const satisfies { peerType: AppNotifyPeerType; [key: string]: string }[];
+
+/** What the user hears of, on this device and on all. */
+const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => {
+  const { updateWebNotificationSettings, updateNotificationSettings, updateContactSignUpNotification } = getActions();
+  const translate = useTranslateFunction();
+  const { hasWebNotifications, notificationSoundVolume, hasContactJoinedNotifications } = settings;
+  // The user may have answered the browser's question since.
+  const areSupported = useMemo(checkIfNotificationsSupported, [isActive, hasWebNotifications]);
+
+  useMountEffect(() => getActions().loadNotificationSettings());
+
+  const playSampleLater = useDebouncedFunction(
+    (volume: number) => playNotificationSound(undefined, volume),
+    [],
+    SAMPLE_DELAY_MS,
+    true,
+  );
+  const setVolume = useStableCallback((volume: number) => {
+    updateWebNotificationSettings({ notificationSoundVolume: volume });
+    playSampleLater(volume);
+  });
+
+  const describe = (isOn?: boolean) =>
+    translate(isOn ? 'UserInfo.NotificationsEnabled' : 'UserInfo.NotificationsDisabled');
+
+  return (
+    <div className="custom-scroll">
+      <section>
+        <h4>Web notifications</h4>
+        <Checkbox
+          label="Web notifications"
+          subLabel={describe(hasWebNotifications)}
+          checked={hasWebNotifications}
+          disabled={!areSupported}
+          onCheck={(isOn) =>
+            updateWebNotificationSettings({
+              hasWebNotifications: isOn,
+              ...(!isOn && { hasPushNotifications: false }),
+            })
+          }
+        />
+        <RangeSlider
+          label="Sound"
+          max={MAX_VOLUME}
+          value={notificationSoundVolume}
+          disabled={!areSupported}
+          onChange={setVolume}
+        />
+      </section>
+      {PEER_TYPES.map(({ peerType, titleLangKey, labelLangKey, notifications, previews }) => {
+        const hasNotifications = Boolean(settings[notifications]);
+        const hasPreviews = Boolean(settings[previews]);
+        return (
+          <section key={peerType}>
+            <h4>{translate(titleLangKey)}</h4>
+            <Checkbox
+              label={translate(labelLangKey)}
+              subLabel={describe(hasNotifications)}
+              checked={hasNotifications}
+              onCheck={(isOn) =>
+                updateNotificationSettings({ peerType, isSilent: !isOn, shouldShowPreviews: hasPreviews })
+              }
+            />
+            <Checkbox
+              label={translate('MessagePreview')}
+              subLabel={describe(hasPreviews)}
+              checked={hasPreviews}
+              disabled={!hasNotifications}
+              onCheck={(isOn) =>
+                updateNotificationSettings({ peerType, isSilent: !hasNotifications, shouldShowPreviews: isOn })
+              }
+            />
+          </section>
+        );
+      })}
+      <section>
+        <h4>{translate('PhoneOther')}</h4>
+        <Checkbox
+          label={translate('ContactJoined')}
+          checked={Boolean(hasContactJoinedNotifications)}
+          onCheck={(isOn) => updateContactSignUpNotification({ isSilent: !isOn })}
+        />
+      </section>
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>(({ settings }): StateProps => ({ settings: settings.byKey }))(NotificationSettings),
+);

@@ -1,0 +1,77 @@
+import { getDebugLogs } from '../../../app/errors/debugLog';
+import { downloadQueue } from '../../../app/media/downloadQueue';
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import type { UserSettings } from '../../../global/types';
+import Checkbox from '../../ui/choices/Checkbox';
+import ListItem from '../../ui/lists/ListItem';
+import SettingsIntro from '../SettingsIntro';
+
+type StateProps = Pick<
+  UserSettings,
+  | 'shouldShowLoginCodeInChatList'
+  | 'shouldAllowHttpTransport'
+  | 'shouldForceHttpTransport'
+  | 'shouldCollectDebugLogs'
+  | 'shouldDebugExportedSenders'
+>;
+
+const DEBUG_LOG_FILE_NAME = 'pv-log.json';
+
+/** For the curious, and for those who look for a fault. */
+const ExperimentalSettings = (settings: StateProps) => {
+  const translate = useTranslateFunction();
+
+  function renderSwitch(name: keyof StateProps, label: string, disabled?: boolean) {
+    return (
+      <Checkbox
+        label={label}
+        checked={Boolean(settings[name])}
+        disabled={disabled}
+        onCheck={(isOn) => getActions().setSettingOption({ [name]: isOn })}
+      />
+    );
+  }
+
+  return (
+    <div className="custom-scroll">
+      <section>
+        <SettingsIntro animation="Experimental">
+          <p>{translate('lng_settings_experimental_about')}</p>
+        </SettingsIntro>
+      </section>
+      <section>
+        <ListItem icon="animations" onClick={() => getActions().requestConfetti()}>
+          Launch some confetti!
+        </ListItem>
+        {renderSwitch('shouldShowLoginCodeInChatList', 'Show login code in chat list')}
+        {renderSwitch('shouldAllowHttpTransport', 'Allow HTTP Transport')}
+        {renderSwitch('shouldForceHttpTransport', 'Force HTTP Transport', !settings.shouldAllowHttpTransport)}
+        {renderSwitch('shouldCollectDebugLogs', translate('DebugMenuEnableLogs'))}
+        {renderSwitch('shouldDebugExportedSenders', 'Enable exported senders debug')}
+        <ListItem icon="bug" onClick={saveDebugLog}>
+          Download log
+        </ListItem>
+      </section>
+    </div>
+  );
+};
+
+function saveDebugLog() {
+  const url = URL.createObjectURL(new File([getDebugLogs()], DEBUG_LOG_FILE_NAME, { type: 'text/plain' }));
+  downloadQueue(url, DEBUG_LOG_FILE_NAME);
+}
+
+export default memo(
+  withGlobal(({ settings: { byKey } }): StateProps => {
+    const { shouldShowLoginCodeInChatList, shouldAllowHttpTransport, shouldForceHttpTransport } = byKey;
+    const { shouldCollectDebugLogs, shouldDebugExportedSenders } = byKey;
+    return {
+      shouldShowLoginCodeInChatList,
+      shouldAllowHttpTransport,
+      shouldForceHttpTransport,
+      shouldCollectDebugLogs,
+      shouldDebugExportedSenders,
+    };
+  })(ExperimentalSettings),
+);

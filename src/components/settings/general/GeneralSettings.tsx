@@ -1,0 +1,129 @@
+import { getSystemTheme } from '../../../app/theme/systemTheme';
+import Vexel, {
+  memo,
+  PLATFORM_IS_ANDROID,
+  PLATFORM_IS_IOS,
+  PLATFORM_IS_MACOS,
+  scheduleAnimationFrame,
+  useLayoutFlags,
+  useStableCallback,
+  useThrottledFunction,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import type { ThemeKey, TimeFormat, UserSettings } from '../../../global/types';
+import { SettingsScreens } from '../../../shared/enums';
+import type { ScreenProps } from '../../common/screens/screenTable';
+import RadioGroup from '../../ui/choices/RadioGroup';
+import RangeSlider from '../../ui/choices/RangeSlider';
+import ListItem from '../../ui/lists/ListItem';
+
+type OwnProps = Pick<ScreenProps<SettingsScreens>, 'onScreenSelect'>;
+type StateProps = Pick<
+  UserSettings,
+  'messageTextSize' | 'theme' | 'shouldUseSystemTheme' | 'timeFormat' | 'messageSendKeyCombo'
+>;
+type ThemeChoice = ThemeKey | 'auto';
+
+const MIN_TEXT_SIZE = 12;
+const MAX_TEXT_SIZE = 20;
+const TIME_FORMATS: { value: TimeFormat; label: string }[] = [
+  { value: '12h', label: '12-hour' },
+  { value: '24h', label: '24-hour' },
+];
+
+/** How the page looks, and what sends a message. */
+const GeneralSettings = ({
+  onScreenSelect,
+  messageTextSize,
+  theme,
+  shouldUseSystemTheme,
+  timeFormat,
+  messageSendKeyCombo,
+}: OwnProps & StateProps) => {
+  const { setSettingOption } = getActions();
+  const translate = useTranslateFunction();
+  const { isMobile } = useLayoutFlags();
+  const hasSendKey = !(isMobile && (PLATFORM_IS_IOS || PLATFORM_IS_ANDROID));
+
+  // A slider can move many times between two frames, and all windows follow each change.
+  const setTextSize = useThrottledFunction(
+    (size: number) => setSettingOption({ messageTextSize: size }),
+    [],
+    scheduleAnimationFrame,
+  );
+
+  const setTheme = useStableCallback((choice: ThemeChoice) => {
+    const isAuto = choice === 'auto';
+    setSettingOption({ theme: isAuto ? getSystemTheme() : choice, shouldUseSystemTheme: isAuto });
+  });
+  const setTimeFormat = useStableCallback((value: TimeFormat) =>
+    setSettingOption({ timeFormat: value, wasTimeFormatSetManually: true }),
+  );
+
+  return (
+    <div className="custom-scroll">
+      <section>
+        <h4>{translate('SETTINGS')}</h4>
+        <RangeSlider
+          label={translate('TextSize')}
+          min={MIN_TEXT_SIZE}
+          max={MAX_TEXT_SIZE}
+          value={messageTextSize}
+          onChange={setTextSize}
+        />
+        <ListItem icon="photo" onClick={() => onScreenSelect(SettingsScreens.GeneralChatBackground)}>
+          {translate('ChatBackground')}
+        </ListItem>
+      </section>
+      <section>
+        <h4>{translate('Theme')}</h4>
+        <RadioGroup<ThemeChoice>
+          name="theme"
+          options={[
+            { value: 'light', label: translate('EmptyChat.Appearance.Light') },
+            { value: 'dark', label: translate('EmptyChat.Appearance.Dark') },
+            { value: 'auto', label: translate('EmptyChat.Appearance.System') },
+          ]}
+          selected={shouldUseSystemTheme ? 'auto' : theme}
+          onChange={setTheme}
+        />
+      </section>
+      <section>
+        <h4>Time Format</h4>
+        <RadioGroup name="timeFormat" options={TIME_FORMATS} selected={timeFormat} onChange={setTimeFormat} />
+      </section>
+      {hasSendKey && (
+        <section>
+          <h4>{translate('VoiceOver.Keyboard')}</h4>
+          <RadioGroup
+            name="messageSendKey"
+            options={[
+              {
+                value: 'enter',
+                label: translate('lng_settings_send_enter'),
+                subLabel: 'New line by Shift + Enter',
+              },
+              {
+                value: 'ctrl-enter',
+                label: translate(
+                  PLATFORM_IS_MACOS || PLATFORM_IS_IOS ? 'lng_settings_send_cmdenter' : 'lng_settings_send_ctrlenter',
+                ),
+                subLabel: 'New line by Enter',
+              },
+            ]}
+            selected={messageSendKeyCombo}
+            onChange={(value) => setSettingOption({ messageSendKeyCombo: value })}
+          />
+        </section>
+      )}
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>(({ settings: { byKey } }): StateProps => {
+    const { messageTextSize, theme, shouldUseSystemTheme, timeFormat, messageSendKeyCombo } = byKey;
+    return { messageTextSize, theme, shouldUseSystemTheme, timeFormat, messageSendKeyCombo };
+  })(GeneralSettings),
+);

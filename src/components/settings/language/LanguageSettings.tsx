@@ -1,0 +1,159 @@
+import { setLanguage } from '../../../app/localization';
+import Vexel, {
+  HAS_DISPLAY_NAMES,
+  memo,
+  useMemo,
+  useMountEffect,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { selectIsCurrentUserPremium } from '../../../global/selectors';
+import type { UserSettings } from '../../../global/types';
+import { splitByPredicate } from '../../../shared/collections';
+import { SettingsScreens } from '../../../shared/enums';
+import { sleep } from '../../../shared/schedulers';
+import type { AppLanguage } from '../../../shared/types';
+import type { ScreenProps } from '../../common/screens/screenTable';
+import Checkbox from '../../ui/choices/Checkbox';
+import DeliberateRadioGroup from '../../ui/choices/DeliberateRadioGroup';
+import ListItem from '../../ui/lists/ListItem';
+import Loading from '../../ui/placeholders/Loading';
+
+type OwnProps = Pick<ScreenProps<SettingsScreens>, 'onScreenSelect'>;
+type StateProps = Pick<
+  UserSettings,
+  'languages' | 'language' | 'canTranslate' | 'canTranslateChats' | 'doNotTranslate'
+> & { isPremium: boolean };
+
+/** Without a network the texts would be waited for until there is one. */
+const PATIENCE_MS = 15_000;
+
+/** In which language the page speaks, and what it translates. */
+const LanguageSettings = ({
+  onScreenSelect,
+  languages,
+  language,
+  canTranslate,
+  canTranslateChats,
+  doNotTranslate,
+  isPremium,
+}: OwnProps & StateProps) => {
+  const { setSettingOption } = getActions();
+  const translate = useTranslateFunction();
+  const { awaited, choose } = useLanguageChoice();
+  const options = useMemo(
+    () =>
+      languages &&
+      putOwnFirst(languages).map(({ langCode, nativeName, name }) => ({
+        value: langCode,
+        label: nativeName,
+        subLabel: name,
+      })),
+    [languages],
+  );
+
+  useMountEffect(() => {
+    if (!languages?.length) getActions().loadLanguages();
+  });
+
+  const areChatsTranslated = isPremium && canTranslateChats;
+  const excluded = useMemo(() => {
+    if (doNotTranslate.length !== 1) return doNotTranslate.length ? translate('Languages', doNotTranslate.length) : '';
+    return new Intl.DisplayNames([translate.code ?? 'en'], { type: 'language' }).of(doNotTranslate[0]);
+  }, [doNotTranslate, translate]);
+
+  return (
+    <div className="custom-scroll">
+      {HAS_DISPLAY_NAMES && (
+        <section>
+          <Checkbox
+            label={translate('ShowTranslateButton')}
+            checked={canTranslate}
+            onCheck={(isOn) => setSettingOption({ canTranslate: isOn })}
+          />
+          <Checkbox
+            label={translate('ShowTranslateChatButton')}
+            checked={areChatsTranslated}
+            disabled={!isPremium}
+            rightIcon={isPremium ? undefined : 'lock'}
+            onCheck={(isOn) => setSettingOption({ canTranslateChats: isOn })}
+          />
+          {(canTranslate || areChatsTranslated) && (
+            <ListItem
+              rightElement={<span className="row-value">{excluded}</span>}
+              onClick={() => onScreenSelect(SettingsScreens.DoNotTranslate)}
+            >
+              {translate('DoNotTranslate')}
+            </ListItem>
+          )}
+          <p className="hint">{translate('lng_translate_settings_about')}</p>
+        </section>
+      )}
+      <section>
+        <h4>{translate('Localization.InterfaceLanguage')}</h4>
+        {options ? (
+          <DeliberateRadioGroup
+            name="language-settings"
+            options={options}
+            selected={awaited ?? language}
+            loadingOption={awaited}
+            onChange={choose}
+          />
+        ) : (
+          <Loading />
+        )}
+      </section>
+    </div>
+  );
+};
+
+/** The language is stored once its texts are there. Of two quick choices the later one counts. */
+function useLanguageChoice() {
+  const awaitedRef = usePersistentRef<string>();
+  const [awaited, setAwaited] = useState<string>();
+
+  function wait(langCode: string | undefined) {
+    awaitedRef.current = langCode;
+    setAwaited(langCode);
+  }
+
+  const choose = useStableCallback(async (langCode: string) => {
+    wait(langCode);
+    const store = () => getActions().setSettingOption({ language: langCode });
+    await Promise.race([setLanguage(langCode, store), sleep(PATIENCE_MS)]);
+    if (awaitedRef.current !== langCode) return;
+
+    wait(undefined);
+    // What comes too late must not change the page under the user's hands.
+    void setLanguage(getGlobal().settings.byKey.language);
+  });
+
+  return { awaited, choose };
+}
+
+/** The user's own language is the one that they look for. */
+function putOwnFirst(languages: readonly AppLanguage[]) {
+  const browserLanguage = (navigator.language || 'en').toLowerCase();
+  const [own, others] = splitByPredicate(
+    languages,
+    ({ langCode }) => langCode === browserLanguage || langCode === browserLanguage.slice(0, 2),
+  );
+  return [...own, ...others];
+}
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const { languages, language, canTranslate, canTranslateChats, doNotTranslate } = global.settings.byKey;
+    return {
+      languages,
+      language,
+      canTranslate,
+      canTranslateChats,
+      doNotTranslate,
+      isPremium: selectIsCurrentUserPremium(global),
+    };
+  })(LanguageSettings),
+);

@@ -1,0 +1,35 @@
+import Vexel, { useBooleanState, useTranslateFunction } from '../../../framework';
+import { SettingsScreens } from '../../../shared/enums';
+import SignOutPrompt from '../../common/SignOutPrompt';
+import type { ScreenProps } from '../../common/screens/screenTable';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
+import DropdownMenu from '../../ui/menus/DropdownMenu';
+import MenuItem from '../../ui/menus/MenuItem';
+
+const MainTools = ({ onScreenSelect }: ScreenProps<SettingsScreens>) => {
+  const translate = useTranslateFunction();
+  const [isSigningOut, askToSignOut, stopAsking] = useBooleanState();
+
+  return (
+    <>
+      <Button
+        round
+        size="smaller"
+        color="translucent"
+        ariaLabel={translate('lng_settings_information')}
+        onClick={() => onScreenSelect(SettingsScreens.EditProfile)}
+      >
+        <Icon name="edit" />
+      </Button>
+      <DropdownMenu positionX={translate.isRtl ? 'left' : 'right'}>
+        <MenuItem icon="logout" onClick={askToSignOut}>
+          {translate('LogOutTitle')}
+        </MenuItem>
+      </DropdownMenu>
+      <SignOutPrompt isOpen={isSigningOut} onClose={stopAsking} />
+    </>
+  );
+};
+
+export default MainTools;

@@ -1,0 +1,204 @@
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  useMediaHashUrl,
+  useMountEffect,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { getChatAvatarHash } from '../../../global/helpers';
+import { selectCurrentLimit, selectTabRecord, selectUser, selectUserFullInfo } from '../../../global/selectors';
+import type { TabState } from '../../../global/types';
+import { EMPTY_LIST } from '../../../shared/collections';
+import { PUBLIC_LINK_PREFIX, USERNAME_AUCTION_NAME, USERNAME_PURCHASE_AVAILABLE } from '../../../shared/constants';
+import { ProfileEditProgress, type SettingsScreens } from '../../../shared/enums';
+import { throttle } from '../../../shared/schedulers';
+import type { AppUser } from '../../../shared/types';
+import SafeLink from '../../common/formattedText/SafeLink';
+import { renderText } from '../../common/helpers/renderText';
+import type { ScreenProps } from '../../common/screens/screenTable';
+import UsernameInput from '../../common/usernames/UsernameInput';
+import UsernamesList from '../../common/usernames/UsernamesList';
+import AvatarEditable from '../../ui/avatarPicker/AvatarEditable';
+import FloatingActionButton from '../../ui/FloatingActionButton';
+import InputText from '../../ui/fields/InputText';
+import TextArea from '../../ui/fields/TextArea';
+import Icon from '../../ui/Icon';
+import Spinner from '../../ui/placeholders/Spinner';
+import './ProfileEditor.scss';
+
+type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive'>;
+type StateProps = {
+  user?: AppUser;
+  /** Missing until the user's details have come. */
+  bio?: string;
+  maxBioLength: number;
+  edit: NonNullable<TabState['profileEdit']>;
+};
+
+type Texts = { firstName: string; lastName: string; bio: string };
+
+const REFRESH_INTERVAL_MS = 60_000;
+const NOT_EDITED = { progress: ProfileEditProgress.Idle };
+const NAME_MISSING = 'Please provide your first name';
+
+const refreshUser = throttle(() => getActions().loadCurrentUser(), REFRESH_INTERVAL_MS);
+
+/** What others see of the user. */
+const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const usernameRef = usePersistentRef<HTMLInputElement>();
+  const [photo, setPhoto] = useState<File>();
+  const [error, setError] = useState<string>();
+  // What the user hasn't touched follows the account.
+  const [typed, setTyped] = useState<Partial<Texts>>({});
+  const username = useUsername(user, edit);
+
+  const stored: Texts = { firstName: user?.firstName ?? '', lastName: user?.lastName ?? '', bio: bio ?? '' };
+  const texts = { ...stored, ...typed };
+  const areTextsChanged = (Object.keys(typed) as (keyof Texts)[]).some((key) => typed[key] !== stored[key]);
+  const isSaving = edit.progress === ProfileEditProgress.InProgress;
+  // All three texts go out together.
+  const canSave = (!areTextsChanged || bio !== undefined) && !username.isRefused;
+  const avatarUrl = useMediaHashUrl(user && getChatAvatarHash(user, 'big'));
+
+  useMountEffect(refreshUser);
+  useDeferredEffect(() => {
+    if (edit.progress !== ProfileEditProgress.Complete) return;
+    setPhoto(undefined);
+    setTyped({});
+    setError(undefined);
+    username.forget();
+  }, [edit.progress]);
+
+  const save = useStableCallback(() => {
+    const firstName = texts.firstName.trim();
+    if (!firstName) {
+      setError(NAME_MISSING);
+      return;
+    }
+    getActions().updateProfile({
+      photo,
+      ...(areTextsChanged && { firstName, lastName: texts.lastName.trim(), bio: texts.bio.trim() }),
+      ...(username.isChanged && { username: username.text }),
+    });
+  });
+
+  const editUsername = useStableCallback(() => {
+    username.forget();
+    usernameRef.current?.focus();
+  });
+
+  const getTextProps = (key: keyof Texts, label: string) => ({
+    label: translate(label),
+    value: texts[key],
+    disabled: isSaving,
+    onChange({ currentTarget }: { currentTarget: { value: string } }) {
+      setTyped({ ...typed, [key]: currentTarget.value });
+      setError(undefined);
+    },
+  });
+
+  const usernames = user?.usernames ?? EMPTY_LIST;
+  return (
+    <div className="ProfileEditor with-floating-button">
+      <div className="custom-scroll">
+        <section>
+          <AvatarEditable
+            title="Edit your profile photo"
+            currentAvatarBlobUrl={avatarUrl}
+            disabled={isSaving}
+            onChange={setPhoto}
+          />
+          <InputText {...getTextProps('firstName', 'FirstName')} error={error} />
+          <InputText {...getTextProps('lastName', 'LastName')} />
+          <TextArea
+            {...getTextProps('bio', 'UserBio')}
+            maxLength={maxBioLength}
+            maxLengthIndicator={String(maxBioLength - texts.bio.length)}
+          />
+          <p className="hint">{renderText(translate('lng_settings_about_bio'), ['br', 'simple_markdown'])}</p>
+        </section>
+        <section>
+          <h4>{translate('Username')}</h4>
+          <UsernameInput
+            key={username.resetsCount}
+            ref={usernameRef}
+            currentUsername={username.current}
+            isLoading={isSaving}
+            isUsernameAvailable={edit.isUsernameAvailable}
+            checkedUsername={edit.checkedUsername}
+            onChange={username.set}
+          />
+          {edit.error === USERNAME_PURCHASE_AVAILABLE && <p className="hint">{renderPurchaseHint()}</p>}
+          <p className="hint">{renderText(translate('UsernameHelp'), ['br'])}</p>
+          {username.text && (
+            <p className="hint">
+              {renderText(translate('lng_username_link', PUBLIC_LINK_PREFIX + username.text), ['br', 'links'])}
+            </p>
+          )}
+        </section>
+        {usernames.length > 1 && (
+          <section>
+            <UsernamesList usernames={usernames} onEditUsername={editUsername} />
+          </section>
+        )}
+      </div>
+      <FloatingActionButton
+        isShown={isActive && canSave && (Boolean(photo) || areTextsChanged || username.isChanged)}
+        disabled={isSaving}
+        ariaLabel={translate('Save')}
+        onClick={save}
+      >
+        {isSaving ? <Spinner color="white" /> : <Icon name="check" />}
+      </FloatingActionButton>
+    </div>
+  );
+
+  function renderPurchaseHint() {
+    const url = PUBLIC_LINK_PREFIX + USERNAME_AUCTION_NAME;
+    const [before, after] = translate('lng_username_purchase_available').split('{link}');
+    return [before, <SafeLink url={url} text={`@${USERNAME_AUCTION_NAME}`} />, after];
+  }
+};
+
+/** The one name that the user can write anew. */
+function useUsername(user: AppUser | undefined, { checkedUsername, isUsernameAvailable }: StateProps['edit']) {
+  const current = user?.usernames?.find(({ isEditable }) => isEditable)?.username ?? '';
+  const [typed, setTyped] = useState<{ text?: string }>();
+  const [resetsCount, setResetsCount] = useState(0);
+
+  const text = typed ? typed.text : current;
+  const isChanged = text !== current;
+  const isFree = text === '' || (text === checkedUsername && isUsernameAvailable !== false);
+
+  return {
+    current,
+    /** Missing while what stands in the field is no name. */
+    text,
+    isChanged,
+    isRefused: isChanged && !isFree,
+    resetsCount,
+    set: useStableCallback((newText: string | undefined) => setTyped({ text: newText })),
+    forget: useStableCallback(() => {
+      setTyped(undefined);
+      setResetsCount((count) => count + 1);
+    }),
+  };
+}
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const { currentUserId: userId } = global;
+    const fullInfo = userId ? selectUserFullInfo(global, userId) : undefined;
+    return {
+      user: userId ? selectUser(global, userId) : undefined,
+      bio: fullInfo && (fullInfo.bio ?? ''),
+      maxBioLength: selectCurrentLimit(global, 'aboutLength'),
+      edit: selectTabRecord(global).profileEdit ?? NOT_EDITED,
+    };
+  })(ProfileEditor),
+);
