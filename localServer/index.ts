@@ -6,6 +6,7 @@ import { listenForControl } from './control/controlPort';
 import { FileStore } from './files/fileStore';
 import { lockFolder } from './folderLock';
 import { Messenger } from './messenger';
+import { answerPaymentService, type WebRequest } from './payments/services';
 import { API_HASH, API_ID, createLocalProfile, DATA_CENTRE_IDS, loadIdentity, profileOf, usualPort } from './profile';
 import { DataCentre } from './protocol/dataCentre';
 import { seedWorld, type WorldSize } from './seed';
@@ -107,19 +108,22 @@ export async function startLocalServer(options: LocalServerOptions = {}): Promis
     return connection;
   };
 
+  const answerPage = (request: WebRequest) => answerPaymentService(messenger.payments, request);
   const listeners = new Map<number, Awaited<ReturnType<typeof listen>>>();
   const controlListener = options.hasControlPort ? await listenForControl(control) : undefined;
   if (ports !== 'none') {
     for (const dc of messenger.dataCentres.values()) {
       const port = ports === 'usual' ? usualPort(dc.id) : 0;
-      listeners.set(dc.id, await listen({ dc, port, accept, mayOpenSocket: () => control.allowsSockets }));
+      listeners.set(dc.id, await listen({ dc, port, accept, mayOpenSocket: () => control.allowsSockets, answerPage }));
     }
   }
   const portOf = (dcId: number) => listeners.get(dcId)?.port ?? usualPort(dcId);
+  const profile = profileOf(identity, portOf);
+  messenger.payments.origin = profile.paymentServices.stripe;
 
   return {
     port: portOf(MAIN_DC),
-    profile: profileOf(identity, portOf),
+    profile,
     control,
     controlPort: controlListener?.port,
     dataCentres: messenger.dataCentres,

@@ -10,6 +10,7 @@ import { closePollInTime } from './methods/messages/polls';
 import { Call, collectHandlers, type Handler } from './methods/registry';
 import { endStatusInTime } from './methods/users/emojiStatuses';
 import { statusChanged } from './methods/users/profile';
+import { PaymentDesk } from './payments/paymentDesk';
 import type { AuthKey } from './protocol/authKey';
 import type { Caller, DataCentre } from './protocol/dataCentre';
 import type { PasswordChallenge } from './protocol/passwordProof';
@@ -72,6 +73,7 @@ export class Messenger {
   readonly sentAnswers = new RecentMap<string, Api.TypeUpdates>(10_000);
   /** How much later the next update for a user leaves, when a test wants it. */
   readonly updateDelays = new Map<bigint, number>();
+  readonly payments: PaymentDesk;
   /** Counts of every request that ran, by name. */
   readonly runs = new Map<string, number>();
 
@@ -79,6 +81,7 @@ export class Messenger {
     this.world = options.world;
     this.files = options.files;
     this.lateAnswers = new LateAnswers(options.surroundings);
+    this.payments = new PaymentDesk(options.surroundings);
   }
 
   /** Runs one request and gives the whole answer, or nothing when a test wants it later or never. */

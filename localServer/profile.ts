@@ -1,6 +1,6 @@
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { ServerProfile } from '../src/api/kordex/serverProfile';
+import type { PaymentServices, ServerProfile } from '../src/api/kordex/serverProfile';
 import { createIdentityText, readIdentity, type ServerIdentity } from './protocol/serverIdentity';
 
 /** What a client names itself with; the local server accepts no other pair. */
@@ -32,12 +32,19 @@ export function usualPort(dcId: number): number {
   return FIRST_PORT + dcId - 1;
 }
 
+/** The server also plays the payment providers and their bank, at the port of any data centre. */
+export function paymentServicesAt(port: number): PaymentServices {
+  const origin = `http://${HOST}:${port}`;
+  return { stripe: origin, smartGlocal: origin, smartGlocalTest: origin, smartGlocalPage: `${origin}/smartglocal` };
+}
+
 export function profileOf(identity: ServerIdentity, portOf: (dcId: number) => number = usualPort): ServerProfile {
   return {
     apiId: API_ID,
     apiHash: API_HASH,
     publicKeys: [{ fingerprint: String(identity.fingerprint), n: identity.modulus, e: identity.exponent }],
     dataCentres: DATA_CENTRE_IDS.map((id) => ({ id, host: HOST, port: portOf(id) })),
+    paymentServices: paymentServicesAt(portOf(DATA_CENTRE_IDS[0])),
   };
 }
 

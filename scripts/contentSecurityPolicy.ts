@@ -35,6 +35,8 @@ function describePolicy(profile?: ServerProfile) {
   // The service worker answers for this one: nothing is ever sent there.
   const streamedMedia = IS_DESKTOP_BUILD ? [CACHE_KEY_BASE_URL] : [];
   const servers = profile?.dataCentres.flatMap(getOrigins) ?? [];
+  const { stripe, smartGlocal, smartGlocalTest } = profile?.paymentServices ?? {};
+  const cardServices = [stripe, smartGlocal, smartGlocalTest].filter((address) => address !== undefined);
   // Where public links lead wants to know whether somebody is signed in here.
   const linkHosts = Array.from(PUBLIC_LINK_HOSTS, (host) => `https://${host}`);
   const rules = {
@@ -49,7 +51,7 @@ function describePolicy(profile?: ServerProfile) {
     'manifest-src': ["'self'"],
     // Pages of payment providers and bots, which can be anywhere.
     'frame-src': ['http:', 'https:'],
-    'connect-src': ["'self'", 'blob:', 'data:', ...streamedMedia, ...servers, ...linkHosts],
+    'connect-src': ["'self'", 'blob:', 'data:', ...streamedMedia, ...servers, ...cardServices, ...linkHosts],
     'base-uri': ["'none'"],
     'form-action': ["'none'"],
   };

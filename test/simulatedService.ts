@@ -1,4 +1,5 @@
 import { ServerClock } from '../localServer/clock';
+import { paymentServicesAt } from '../localServer/profile';
 import type { AuthKey } from '../localServer/protocol/authKey';
 import { type Caller, DataCentre } from '../localServer/protocol/dataCentre';
 import { createIdentityText, readIdentity } from '../localServer/protocol/serverIdentity';
@@ -17,6 +18,7 @@ export const simulatedProfile: ServerProfile = {
   apiHash: 'hash',
   publicKeys: [{ fingerprint: String(identity.fingerprint), n: identity.modulus, e: identity.exponent }],
   dataCentres: DC_IDS.map((id) => ({ id, host: 'simulated', port: FIRST_PORT + id })),
+  paymentServices: paymentServicesAt(FIRST_PORT),
 };
 
 class Refusal extends Error {}

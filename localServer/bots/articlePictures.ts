@@ -1,32 +1,36 @@
 import { encodeJpeg } from '../files/jpeg';
 import { Api } from '../schema';
+import { drawOnce } from '../seed/drawOnce';
 import { drawLandscape } from '../seed/pictures';
 
-const SIDE = 100;
 const ADDRESS = 'https://pictures.example/';
 
 /** The small picture beside an article. No such host is ever asked: clients get its files from the server. */
 export function thumbOf(number: number): Api.WebDocument {
-  return new Api.WebDocument({
-    url: `${ADDRESS}${number}.jpg`,
-    accessHash: 1n,
-    size: draw(number).length,
-    mimeType: 'image/jpeg',
-    attributes: [new Api.DocumentAttributeImageSize({ w: SIDE, h: SIDE })],
-  });
+  return describe(number, 100, 100);
+}
+
+/** What a shop shows of its goods. */
+export function goodsPictureOf(number: number): Api.WebDocument {
+  return describe(number, 480, 320);
 }
 
 export function pictureAt(url: string): Buffer | undefined {
-  const number = url.startsWith(ADDRESS) ? Number.parseInt(url.slice(ADDRESS.length), 10) : Number.NaN;
-  return Number.isNaN(number) ? undefined : draw(number);
+  const [number, width, height] = url.startsWith(ADDRESS) ? (url.match(/\d+/g) ?? []).map(Number) : [];
+  return height ? draw(number, width, height) : undefined;
 }
 
-const drawn = new Map<number, Buffer>();
+function describe(number: number, width: number, height: number): Api.WebDocument {
+  return new Api.WebDocument({
+    url: `${ADDRESS}${number}/${width}/${height}.jpg`,
+    accessHash: 1n,
+    size: draw(number, width, height).length,
+    mimeType: 'image/jpeg',
+    attributes: [new Api.DocumentAttributeImageSize({ w: width, h: height })],
+  });
+}
 
-function draw(number: number): Buffer {
-  const known = drawn.get(number);
-  if (known) return known;
-  const picture = encodeJpeg(drawLandscape(number, SIDE, SIDE));
-  drawn.set(number, picture);
-  return picture;
+function draw(number: number, width: number, height: number): Buffer {
+  const name = `article-${number}-${width}-${height}`;
+  return Buffer.from(drawOnce(name, () => encodeJpeg(drawLandscape(number, width, height))));
 }

@@ -9,6 +9,7 @@ const BOTS: Partial<Record<string, Bot>> = {
   deskbot: deskBot,
   gif: gifBot,
   shelfbot: shelfBot,
+  shopbot: { answer: () => ({ text: 'Everything we have stands above. Just press a price.' }) },
   weatherbot: weatherBot,
 };
 

@@ -218,6 +218,12 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       server.act((news) => news.tell(userBy(to).id, update));
     },
 
+    /** What a payment provider gives for a good card, for clients without a page. */
+    makeCardToken(): string {
+      const card = { number: '4242424242424242', month: '12', year: '99', code: '123' };
+      return server.payments.makeToken(card, 'stripe').token!;
+    },
+
     /** How often requests of a kind ran since the start. */
     countRuns({ request }: { request: string }): number {
       return server.runs.get(request) ?? 0;

@@ -75,10 +75,10 @@ export function addPasswordMethods(on: On): void {
   on(Api.account.GetTmpPassword, ({ password, period }, call) => {
     if (!call.world.account(call.userId).password) throw badRequest('PASSWORD_HASH_INVALID');
     checkProof(call, password);
-    return new Api.account.TmpPassword({
-      tmpPassword: call.server.options.surroundings.randomBytes(16),
-      validUntil: call.world.now() + Math.min(period, LONGEST_PERIOD),
-    });
+    const tmpPassword = call.server.options.surroundings.randomBytes(16);
+    const validUntil = call.world.now() + Math.min(period, LONGEST_PERIOD);
+    call.server.payments.passwords.set(Buffer.from(tmpPassword).toString('hex'), validUntil);
+    return new Api.account.TmpPassword({ tmpPassword, validUntil });
   });
 }
 

@@ -47,6 +47,12 @@ const PLANS = {
     inlinePlaceholder: 'Search books',
     description: 'Finds a book for every mood.',
   },
+  shop: {
+    firstName: 'Harbour Shop',
+    username: 'shopbot',
+    description: 'Lanterns, tea and tickets. No money moves.',
+    picture: 3,
+  },
 } satisfies Record<string, BotPlan>;
 
 export type Bots = Record<keyof typeof PLANS, UserRow>;

@@ -84,7 +84,11 @@ export function seedPeople(server: Messenger): People {
     salt1: server.options.surroundings.randomBytes(16),
     salt2: server.options.surroundings.randomBytes(16),
   };
-  world.account(clara.id).password = { ...salts, verifier: createVerifier(PASSWORD, salts), hint: PASSWORD };
+  world.account(clara.id).password = {
+    ...salts,
+    verifier: createVerifier(PASSWORD, salts),
+    hint: 'It hangs by the door',
+  };
 
   const neighbours = NEIGHBOURS.map((firstName, i) =>
     addUser(server, { id: FIRST_ID + 20n + BigInt(i), firstName, color: i % 7 }),

@@ -10,6 +10,7 @@ import type { GroupRow, MessageRow, UserRow } from '../world/types';
 import { seedAnimations, seedEmojiSounds } from './animations';
 import { type Attachments, createAttachments, seedWallPapers } from './attachments';
 import { planGarden, UNREAD_TOPIC } from './chats/gardenProject';
+import { planHarbourShop } from './chats/harbourShop';
 import { planOwnGroups } from './chats/ownGroups';
 import { planPhotographer } from './chats/photographer';
 import { planShowAndTell } from './chats/showAndTell';
@@ -35,6 +36,7 @@ export function seedSmallWorld(server: Messenger): void {
 
   planPrivateChats(setting);
   planWeatherBot(setting);
+  planHarbourShop(setting);
   const hikers = planHikers(setting);
   const news = planHarbourNews(setting);
   const garden = planGarden(setting);

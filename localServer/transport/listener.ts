@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { WebSocketServer } from 'ws';
+import type { WebAnswer, WebRequest } from '../payments/services';
 import type { DataCentre } from '../protocol/dataCentre';
 import type { Wire, WireEvents } from './connection';
 import { isFromThisMachine, refuseStranger } from './originCheck';
@@ -16,6 +17,8 @@ export type ListenerOptions = {
   port: number;
   accept(dc: DataCentre, wire: Wire): WireEvents;
   mayOpenSocket(): boolean;
+  /** Answers what is no word of the protocol. */
+  answerPage?(request: WebRequest): WebAnswer | undefined;
 };
 
 /** One port for each data centre: nothing else in a connection tells which one it is for. */
@@ -60,16 +63,23 @@ export function isPortFree(port: number): Promise<boolean> {
   });
 }
 
-async function answerPost({ dc }: ListenerOptions, request: IncomingMessage, response: ServerResponse): Promise<void> {
+async function answerPost(
+  { dc, answerPage }: ListenerOptions,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
   if (refuseStranger(request, response)) return;
   response.setHeader('Access-Control-Allow-Origin', '*');
   if (request.method === 'OPTIONS') {
-    response.setHeader('Access-Control-Allow-Headers', '*');
+    // The star stands for all others but this one.
+    response.setHeader('Access-Control-Allow-Headers', 'Authorization, *');
     response.writeHead(204).end();
     return;
   }
   if (request.method !== 'POST' || !POST_PATH.test(request.url ?? '')) {
-    response.writeHead(404).end();
+    const { method = 'GET', url: path = '/' } = request;
+    const page = answerPage?.({ method, path, body: String((await readBody(request)) ?? '') });
+    response.writeHead(page ? 200 : 404, { 'Content-Type': page?.type ?? 'text/plain' }).end(page?.body);
     return;
   }
   const body = await readBody(request);

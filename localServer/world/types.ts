@@ -1,3 +1,5 @@
+import type { CardToken } from '../payments/cards';
+import type { OrderRow } from '../payments/orders';
 import type { Api } from '../schema';
 
 /** A user, basic group or channel, as text such as "user:5", so that it can be a key. */
@@ -64,7 +66,12 @@ export type AccountRow = {
   hiddenStories: Set<PeerKey>;
   readStories: Map<PeerKey, number>;
   stealth: { activeUntil?: number; cooldownUntil?: number };
+  /** Where the last order went. */
+  orderInfo?: Api.PaymentRequestedInfo;
+  savedCards?: SavedCardRow[];
 };
+
+export type SavedCardRow = { id: string } & CardToken;
 
 export type PasswordRow = {
   salt1: Uint8Array;
@@ -166,6 +173,12 @@ export type MessageRow = {
   media?: Api.TypeMessageMedia;
   ballot?: BallotRow;
   action?: Api.TypeMessageAction;
+  /** What a bill is for, by its name in the shop. */
+  goods?: string;
+  /** Shown once the bill has been paid. */
+  hiddenMedia?: Api.TypeMessageMedia;
+  /** What a receipt is for. */
+  order?: OrderRow;
   replyToUid?: number;
   quote?: { text: string; entities?: Api.TypeMessageEntity[] };
   storyReply?: { userId: bigint; storyId: number };

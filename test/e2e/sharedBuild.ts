@@ -3,7 +3,7 @@ import { rm } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
 import { type Plugin, preview } from 'vite';
 import type { TestProject } from 'vitest/node';
-import { API_HASH, API_ID, DATA_CENTRE_IDS } from '../../localServer/profile';
+import { API_HASH, API_ID, DATA_CENTRE_IDS, paymentServicesAt } from '../../localServer/profile';
 import { buildClient } from '../../scripts/buildClient';
 import type { ServerProfile } from '../../src/api/kordex/serverProfile';
 
@@ -18,6 +18,7 @@ const placeholders: ServerProfile = {
   apiHash: API_HASH,
   publicKeys: [{ fingerprint: FINGERPRINT, n: MODULUS, e: 65_537 }],
   dataCentres: DATA_CENTRE_IDS.map((id) => ({ id, host: '127.0.0.1', port: portOf(id) })),
+  paymentServices: paymentServicesAt(portOf(DATA_CENTRE_IDS[0])),
 };
 
 /** Builds the client once for all test files of a run. */

@@ -23,6 +23,7 @@ declare module '../../global/actionPayloads' {
 }
 
 addActionHandler('clickBotInlineButton', async (global, actions, { messageId, button, tabId }) => {
+  const chat = selectCurrentChat(global, tabId);
   switch (button.type) {
     case 'command':
       actions.sendBotCommand({ command: button.text, tabId });
@@ -39,8 +40,15 @@ addActionHandler('clickBotInlineButton', async (global, actions, { messageId, bu
     case 'userProfile':
       actions.openChatWithInfo({ id: button.userId, tabId });
       break;
+    case 'buy':
+      if (chat) actions.openInvoice({ chatId: chat.id, messageId, tabId });
+      break;
+    case 'receipt': {
+      const { receiptMessageId } = button;
+      if (chat) actions.getReceipt({ receiptMessageId, chatId: chat.id, messageId, tabId });
+      break;
+    }
     case 'callback': {
-      const chat = selectCurrentChat(global, tabId);
       if (!chat) return;
 
       const { id: chatId, accessHash } = chat;

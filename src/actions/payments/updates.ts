@@ -1,32 +1,87 @@
+import { getPaymentFieldError, isPaymentFailureError } from '../../app/errors/apiErrorTexts';
+import { toOutsideAddress } from '../../app/links/toOutsideAddress';
 import { getTranslateFunction } from '../../app/localization';
 import { IS_ON_WEB_APP_HOST } from '../../framework';
+import type { AppActions } from '../../global/actionPayloads';
 import { closeInvoice, updatePayment } from '../../global/reducers';
-import { selectChatMessage, selectPaymentInputInvoice } from '../../global/selectors';
-import type { GlobalState, InputInvoice } from '../../global/types';
+import { selectChatMessage } from '../../global/selectors';
+import type { GlobalState, InputInvoice, PaymentState } from '../../global/types';
+import { PaymentStep } from '../../shared/enums';
 import { formatCurrency } from '../../shared/formats/numberFormats';
+import type { AppError, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
+import { isSameInvoice } from './invoiceReference';
 
+/** No update names the window that it is meant for: each is recognised by what it is waiting for. */
 addUpdateHandler((global, actions, update) => {
-  if (update['@type'] !== 'updatePaymentStateCompleted') return undefined;
+  switch (update['@type']) {
+    case 'updatePaymentStateCompleted':
+      return completePayment(global, actions, update);
+    case 'updatePaymentVerificationNeeded':
+      return askBank(global, actions, update.url);
+    case 'error':
+      tellError(global, actions, update.error);
+      return undefined;
+    default:
+      return undefined;
+  }
+});
 
-  const { slug } = update;
+function completePayment(global: GlobalState, actions: AppActions, paid: AppUpdateOf<'updatePaymentStateCompleted'>) {
   const translate = getTranslateFunction();
   let newGlobal = global;
-  for (const tabId of Object.keys(global.byTabId).map(Number)) {
-    const inputInvoice = selectPaymentInputInvoice(global, tabId);
-    const invoice = inputInvoice && selectMessageInvoice(global, inputInvoice);
+  for (const tabId of findWindows(global, ({ inputInvoice }) => isSameInvoice(inputInvoice, paid))) {
+    const invoice = selectMessageInvoice(global, global.byTabId[tabId].payment.inputInvoice!);
     if (invoice) {
-      const amount = formatCurrency(invoice.amount, invoice.currency, translate.code);
+      const amount = formatCurrency(paid.amount ?? invoice.amount, invoice.currency, translate.code);
       actions.showNotification({ message: translate('PaymentInfoHint', [amount, invoice.title]), tabId });
     }
-
     if (!IS_ON_WEB_APP_HOST) newGlobal = closeInvoice(newGlobal, tabId);
-    const isOther = slug && inputInvoice?.slug && inputInvoice.slug !== slug;
-    if (!isOther) newGlobal = updatePayment(newGlobal, { status: 'paid' }, tabId);
+    newGlobal = updatePayment(newGlobal, { status: 'paid' }, tabId);
   }
   return newGlobal;
-});
+}
 
 function selectMessageInvoice(global: GlobalState, { chatId, messageId }: InputInvoice) {
   return chatId && messageId ? selectChatMessage(global, chatId, messageId)?.content.invoice : undefined;
+}
+
+function askBank(global: GlobalState, actions: AppActions, url: string) {
+  const confirmPaymentUrl = toOutsideAddress(url);
+  let newGlobal = global;
+  for (const tabId of findWindows(global, isPaymentPending)) {
+    if (confirmPaymentUrl) {
+      const changes = { confirmPaymentUrl, step: PaymentStep.ConfirmPayment, runningRequest: undefined };
+      newGlobal = updatePayment(newGlobal, changes, tabId);
+    } else {
+      failPayment(actions, tabId);
+    }
+  }
+  return newGlobal;
+}
+
+function tellError(global: GlobalState, actions: AppActions, error: AppError) {
+  const fieldError = getPaymentFieldError(error);
+  if (fieldError) {
+    for (const tabId of findWindows(global, ({ runningRequest }) => runningRequest === 'orderInfo')) {
+      actions.addPaymentError({ error: fieldError, tabId });
+      // The field may stand on another screen than the button that had it checked.
+      actions.setPaymentStep({ step: PaymentStep.ShippingInfo, tabId });
+    }
+  } else if (isPaymentFailureError(error)) {
+    for (const tabId of findWindows(global, isPaymentPending)) failPayment(actions, tabId);
+  }
+}
+
+/** Whoever opened the invoice reads from the status how it ended. */
+function failPayment(actions: AppActions, tabId: number) {
+  actions.addPaymentError({ error: {}, tabId });
+  actions.closePaymentModal({ tabId });
+  actions.showNotification({ message: 'The payment was declined', tabId });
+}
+
+const isPaymentPending = ({ status, inputInvoice }: PaymentState) => status === 'pending' && Boolean(inputInvoice);
+
+function findWindows({ byTabId }: GlobalState, isConcerned: (payment: PaymentState) => boolean) {
+  return Object.values(byTabId).flatMap(({ id, payment }) => (isConcerned(payment) ? id : []));
 }

@@ -1,5 +1,6 @@
 import { Bundles, ensureBundleLoaded } from '../../app/bundles';
 import { callApi } from '../../app/callApi';
+import { isPaymentError } from '../../app/errors/apiErrorTexts';
 import { resumeLanguage } from '../../app/localization';
 import { clearWebAuthToken } from '../../app/page/locationHash';
 import { storeSessionUserId } from '../../app/session/sessionStorage';
@@ -61,6 +62,7 @@ addUpdateHandler((global, actions, update) => {
       void ensureBundleLoaded(Bundles.Main).then(() => actions.sync());
       return undefined;
     case 'error':
+      if (isPaymentError(update.error)) return undefined;
       for (const { id: tabId } of Object.values(global.byTabId)) actions.showDialog({ data: update.error, tabId });
       return undefined;
     case 'updateFetchingDifference':

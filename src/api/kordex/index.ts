@@ -18,7 +18,7 @@ export { isKnownGroup } from './keyExchange/groupPrime';
 export { Logger } from './logger';
 export { CallEncryptionState } from './messages/callEncryption';
 export { UpdateConnectionState, UpdateServerTimeOffset } from './sender/connectionUpdates';
-export { getServerProfile, type ServerProfile } from './serverProfile';
+export { getServerProfile, type PaymentServices, type ServerProfile } from './serverProfile';
 export * as sessions from './session';
 export { CallbackSession } from './session';
 export { realSurroundings, type Surroundings } from './surroundings';

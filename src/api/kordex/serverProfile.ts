@@ -16,6 +16,16 @@ export type DataCentre = {
   port?: number;
 };
 
+/** Where cards become tokens: origins, such as `https://api.example`. */
+export type PaymentServices = {
+  stripe: string;
+  smartGlocal: string;
+  /** Moves no money. */
+  smartGlocalTest: string;
+  /** Addresses that begin with this one are the provider's own form for cards. */
+  smartGlocalPage: string;
+};
+
 /**
  * The service this client belongs to. It is fixed when the client is built and is never read
  * from an address, a message or storage: whoever could change it would receive the user's
@@ -26,6 +36,7 @@ export type ServerProfile = {
   apiHash: string;
   publicKeys: ServerPublicKey[];
   dataCentres: DataCentre[];
+  paymentServices: PaymentServices;
 };
 
 /** The build puts the profile in place of the constant; tests set it as a global of that name. */

@@ -123,6 +123,11 @@ export function getPaymentFieldError({ message }: ErrorDialog): PaymentError | u
   return Object.hasOwn(PAYMENT_FIELD_ERRORS, message) ? PAYMENT_FIELD_ERRORS[message] : undefined;
 }
 
+/** Told in the window that pays, and nowhere else. */
+export function isPaymentError(error: ErrorDialog) {
+  return Boolean(getPaymentFieldError(error)) || isPaymentFailureError(error);
+}
+
 export function isPaymentFailureError({ message }: ErrorDialog) {
   return PAYMENT_FAILURE_ERRORS.has(message);
 }

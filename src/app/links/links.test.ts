@@ -14,6 +14,7 @@ const OPENING_ACTIONS = [
   'openChatByPhoneNumber',
   'openChatByUsername',
   'openChatWithDraft',
+  'openInvoice',
   'openStoryViewerByUsername',
   'showNotification',
 ] as const satisfies (keyof ActionPayloads)[];
@@ -111,6 +112,9 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   ['https://vx.example/joinchat/Ab12', 'openChatByInvite', { hash: 'Ab12' }],
   ['https://vx.example/addlist/abc', 'checkChatlistInvite', { slug: 'abc' }],
   ['vx://addlist?slug=abc', 'checkChatlistInvite', { slug: 'abc' }],
+  ['https://vx.example/$tea', 'openInvoice', { slug: 'tea' }],
+  ['https://vx.example/invoice/tea', 'openInvoice', { slug: 'tea' }],
+  ['vx://invoice?slug=tea', 'openInvoice', { slug: 'tea' }],
   ['https://vx.example/share/url?url=a.example&text=Look', 'openChatWithDraft', { text: 'a.example\nLook' }],
   ['https://vx.example/c/777/12?thread=7', 'openLinkedMessage', { chatId: '-100777', threadId: 7, messageId: 12 }],
   ['https://vx.example/c/1/x', 'showNotification', { message: 'Chat does not exist' }],

@@ -29,6 +29,9 @@ export function processDeepLink(url: string) {
     case 'addlist':
       if (slug) actions.checkChatlistInvite({ slug });
       return true;
+    case 'invoice':
+      if (slug) actions.openInvoice({ slug });
+      return true;
     case 'share':
     case 'msg':
     case 'msg_url':

@@ -1,9 +1,9 @@
 import Vexel, { useState, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
+import PasswordMonkey from '../common/monkey/PasswordMonkey';
 import PasswordInput from '../common/PasswordInput';
 import AuthForm from './AuthForm';
-import PasswordMonkey from './PasswordMonkey';
 
 type StateProps = Pick<GlobalState, 'authIsLoading' | 'authError' | 'authHint'>;
 

@@ -2,8 +2,8 @@ import { LOCAL_VXS_ANIMATIONS } from '../../assets/localAnimations';
 import Vexel, { memo, useLayoutFlags, useMemo, usePersistentRef, useState } from '../../framework';
 import type { RLottieSegment } from '../../lib/stickerPlayer';
 import { STICKER_SIZE_AUTH, STICKER_SIZE_AUTH_MOBILE } from '../../shared/constants';
+import MonkeyFrame from '../common/monkey/MonkeyFrame';
 import AnimatedSticker from '../common/stickers/AnimatedSticker';
-import MonkeyFrame from './MonkeyFrame';
 
 type OwnProps = { digitCount: number; codeLength: number };
 

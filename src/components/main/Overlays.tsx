@@ -22,6 +22,8 @@ const Overlays = makeOverlays(Bundles.Extra, {
   ReactorListModal: (tab) => Boolean(tab.reactorModal),
   SafeLinkModal: (tab) => Boolean(tab.safeLinkModalUrl),
   PremiumLimitReachedModal: (tab) => Boolean(tab.limitReachedModal),
+  PaymentModal: (tab) => Boolean(tab.payment.isPaymentModalOpen),
+  ReceiptModal: (tab) => Boolean(tab.payment.receipt),
   ChatlistModal: (tab) => Boolean(tab.chatlistModal),
   DeleteFolderDialog: (tab) => tab.deleteFolderDialogModal !== undefined,
   ConfettiContainer: (tab) => Boolean(tab.confetti),

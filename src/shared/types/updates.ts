@@ -223,7 +223,7 @@ export interface AppUpdatesByName {
   updateSentStoryReaction: { peerId: string; storyId: number; reaction?: AppReaction };
   updateStealthMode: { stealthMode: AppStealthMode };
   /** Only an invoice that a link leads to has a slug; others came in messages. */
-  updatePaymentStateCompleted: { slug?: string };
+  updatePaymentStateCompleted: { slug?: string; chatId?: string; messageId?: number; amount?: number };
   updatePaymentVerificationNeeded: { url: string };
 
   // Made on the page and dispatched in the same way

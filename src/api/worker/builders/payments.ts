@@ -63,7 +63,7 @@ function toAppInvoiceContainer(invoice: Api.Invoice): AppInvoiceContainer {
 }
 
 function toAppNativeParams(json: Api.DataJSON | undefined): AppPaymentNativeParams {
-  const params = JSON.parse(json?.data ?? '{}') as NativeParams;
+  const params = readNativeParams(json?.data);
   return {
     needCardholderName: Boolean(params.need_cardholder_name),
     needCountry: Boolean(params.need_country),
@@ -71,6 +71,15 @@ function toAppNativeParams(json: Api.DataJSON | undefined): AppPaymentNativePara
     publishableKey: params.publishable_key,
     publicToken: params.public_token,
   };
+}
+
+/** Bots hand on what their provider says, or something else. */
+function readNativeParams(text = '{}'): NativeParams {
+  try {
+    return (JSON.parse(text) as NativeParams | null) ?? {};
+  } catch {
+    return {};
+  }
 }
 
 export function toAppPaymentInvoice(form: Api.payments.PaymentForm): AppPaymentInvoice {

@@ -6,7 +6,7 @@ import { sendToOrigin } from '../origin';
 // The page handles many updates at once far faster than one by one.
 const BATCH_INTERVAL_MS = 450;
 
-/** What the user watches for: these leave at once and take along what waits. */
+/** What the user watches for: these leave at once and take along what waits. An error arrives before the answer to its request. */
 const URGENT_UPDATES: ReadonlySet<AppUpdateName> = new Set([
   'newMessage',
   'newScheduledMessage',
@@ -16,6 +16,8 @@ const URGENT_UPDATES: ReadonlySet<AppUpdateName> = new Set([
   'updateGroupCallConnection',
   'updatePhoneCall',
   'updatePhoneCallSignalingData',
+  'updatePaymentVerificationNeeded',
+  'error',
 ]);
 
 let queue: AppUpdate[] = [];

@@ -3,7 +3,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import FieldFrame from './FieldFrame';
 import './Select.scss';
 
-type OwnProps = Pick<HtmlProps<HTMLSelectElement>, 'id' | 'tabIndex' | 'onChange'> & {
+type OwnProps = Pick<HtmlProps<HTMLSelectElement>, 'id' | 'tabIndex' | 'autoComplete' | 'onChange'> & {
   ref?: Ref<HTMLSelectElement | undefined>;
   value?: string;
   /** Shown only with an id. */
@@ -14,7 +14,7 @@ type OwnProps = Pick<HtmlProps<HTMLSelectElement>, 'id' | 'tabIndex' | 'onChange
   children: VexelNode;
 };
 
-const Select = ({ ref, id, value, label, hasArrow, error, tabIndex, onChange, children }: OwnProps) => (
+const Select = ({ ref, id, value, label, hasArrow, error, tabIndex, autoComplete, onChange, children }: OwnProps) => (
   <FieldFrame
     className={joinClassNames('Select', hasArrow && 'with-arrow')}
     fieldId={id}
@@ -29,6 +29,7 @@ const Select = ({ ref, id, value, label, hasArrow, error, tabIndex, onChange, ch
       id={id}
       value={value || ''}
       tabIndex={tabIndex}
+      autoComplete={autoComplete}
       aria-label={error || label}
       aria-invalid={Boolean(error)}
       onChange={onChange}

@@ -27,6 +27,8 @@ export interface PaymentState extends Partial<AppPaymentForm> {
   /** The invoice pays for hidden media of a message. */
   isExtendedMedia?: boolean;
   status?: PaymentStatus;
+  /** What a server is being asked for. Meanwhile nothing else is. */
+  runningRequest?: 'orderInfo' | 'card' | 'password' | 'payment';
   step?: PaymentStep;
   invoice?: AppPaymentInvoice;
   requestId?: string;

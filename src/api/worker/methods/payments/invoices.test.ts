@@ -43,7 +43,7 @@ test('the answer to a payment brings the receipt', async () => {
   client.invoke.mockResolvedValue(new Api.payments.PaymentResult({ updates: container }));
   localDb.commonBoxState.pts = 0;
   expect(await sendPaymentForm({ ...order, credentials: card })).toBe(true);
-  expect(updates).toContainEqual({ '@type': 'updatePaymentStateCompleted', slug: 'order' });
+  expect(updates).toContainEqual({ '@type': 'updatePaymentStateCompleted', slug: 'order', amount: 5 });
 });
 
 test('the proof for a saved card survives the way to the page and back', async () => {

@@ -3,11 +3,20 @@ import { startAccounts } from '../../../../../test/workerAccount';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 
 const { server, ada } = await startAccounts('ada');
-const bot = await ada.findChat('weatherbot');
+const bot = await ada.findChat('shopbot');
+const address = {
+  streetLine1: 'Main 1',
+  streetLine2: '',
+  city: 'Oslo',
+  state: '',
+  countryIso2: 'NO',
+  postCode: '0150',
+};
+const requestInfo = { name: 'Ada', phone: '+4712345678', email: 'ada@example.org', shippingAddress: address };
 
 async function findInvoice() {
   const { messages } = (await ada.methods.fetchMessages({ chat: bot, threadId: CHAT_MAIN_THREAD_ID, limit: 20 }))!;
-  return { chat: bot, messageId: messages.find(({ content }) => content.invoice)!.id };
+  return { chat: bot, messageId: messages.find(({ content }) => content.invoice?.title === 'Storm lantern')!.id };
 }
 
 test('an order is filled in, paid with a tip, and has a receipt', async () => {
@@ -18,33 +27,43 @@ test('an order is filled in, paid with a tip, and has a receipt', async () => {
     providerId: bot.id,
     isPasswordMissing: true,
     nativeParams: { needCardholderName: true, needZip: false, publishableKey: 'local' },
-    invoiceContainer: { isNameRequested: true, isFlexible: true, prices: [{ amount: 1250 }] },
+    invoiceContainer: { isNameRequested: true, isFlexible: true, prices: [{ amount: 2400 }, { amount: 150 }] },
   });
-  expect(invoice).toMatchObject({ title: 'One sunny day', amount: 1250, suggestedTipAmounts: [100, 200, 500] });
+  expect(invoice).toMatchObject({ title: 'Storm lantern', amount: 2550, maxTipAmount: 1000 });
   expect(users.map(({ id }) => id)).toEqual([bot.id]);
 
-  expect(await methods.validateRequestedInfo({ inputInvoice, requestInfo: { name: '' } })).toBeUndefined();
-  const checked = (await methods.validateRequestedInfo({ inputInvoice, requestInfo: { name: 'Ada' } }))!;
+  expect(
+    await methods.validateRequestedInfo({ inputInvoice, requestInfo: { ...requestInfo, name: '' } }),
+  ).toBeUndefined();
+  const checked = (await methods.validateRequestedInfo({ inputInvoice, requestInfo }))!;
   expect(checked.shippingOptions).toMatchObject([
     { id: 'walk', amount: 0 },
     { id: 'boat', amount: 500 },
   ]);
 
-  const isPaid = await methods.sendPaymentForm({
+  const order = {
     inputInvoice,
     formId: form.formId,
     requestedInfoId: checked.id,
     shippingOptionId: 'walk',
-    credentials: { save: false, data: { type: 'card', id: 'tok' } },
+    credentials: { save: false, data: { type: 'card', id: server.control.makeCardToken() } },
     tipAmount: 200,
-  });
-  expect(isPaid).toBe(true);
+  };
+  expect(await methods.sendPaymentForm(order)).toBe(true);
   const { message } = await ada.take('newMessage', ({ chatId }) => chatId === bot.id);
   expect((await methods.getReceipt(bot, message.id))!.receipt).toMatchObject({
-    totalAmount: 1450,
-    tipAmount: 0,
-    info: { name: undefined, shippingAddress: undefined },
+    totalAmount: 2750,
+    tipAmount: 200,
+    credentialsTitle: 'Visa *4242',
+    shippingMethod: 'We walk over',
+    info: { name: 'Ada', shippingAddress: address },
   });
+
+  // The first answer may have been lost on the way. Nobody pays twice.
+  expect(await methods.sendPaymentForm(order)).toBe(true);
+  expect((await methods.fetchMessages({ chat: bot, threadId: CHAT_MAIN_THREAD_ID, limit: 20 }))!.messages[0].id).toBe(
+    message.id,
+  );
 });
 
 test('a refused payment is no payment', async () => {

@@ -14,7 +14,7 @@ export function toActionUpdate(message: Api.TypeMessage): AppUpdate | undefined 
   const { action } = message;
   const id = peerIdOfPeer(message.peerId);
   if (action instanceof Api.MessageActionPaymentSent) {
-    return { '@type': 'updatePaymentStateCompleted', slug: action.invoiceSlug };
+    return isFromOther(message) ? undefined : toPaymentUpdate(message, action);
   }
   if (action instanceof Api.MessageActionChatEditTitle) {
     return { '@type': 'updateChat', id, chat: { title: action.title } };
@@ -41,6 +41,24 @@ export function toActionUpdate(message: Api.TypeMessage): AppUpdate | undefined 
     return { '@type': 'updateTopic', chatId: id, topicId: topicIdOf(message) };
   }
   return action instanceof Api.MessageActionTopicCreate ? { '@type': 'updateTopics', chatId: id } : undefined;
+}
+
+/** In a group everybody can pay the same invoice. */
+const isFromOther = ({ fromId }: Api.MessageService) =>
+  fromId instanceof Api.PeerUser && peerIdOfPeer(fromId) !== getOwnUserId();
+
+function toPaymentUpdate({ peerId, replyTo }: Api.MessageService, action: Api.MessageActionPaymentSent): AppUpdate {
+  const invoice = replyTo instanceof Api.MessageReplyHeader ? replyTo : undefined;
+  return {
+    '@type': 'updatePaymentStateCompleted',
+    slug: action.invoiceSlug,
+    // With tip and shipping, which the invoice does not know.
+    amount: Number(action.totalAmount) || undefined,
+    ...(invoice?.replyToMsgId && {
+      chatId: peerIdOfPeer(invoice.replyToPeerId ?? peerId),
+      messageId: invoice.replyToMsgId,
+    }),
+  };
 }
 
 function toPhotoUpdate(id: string, photo: Api.TypePhoto): AppUpdate | undefined {

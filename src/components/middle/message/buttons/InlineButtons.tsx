@@ -24,6 +24,8 @@ const USABLE_TYPES = new Set<AppKeyboardButton['type']>([
   'command',
   'url',
   'callback',
+  'buy',
+  'receipt',
   'requestPoll',
   'switchBotInline',
   'userProfile',

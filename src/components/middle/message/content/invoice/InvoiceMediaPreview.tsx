@@ -1,9 +1,16 @@
-import Vexel, { REM, useLayoutFlags, useRepeatingTimer, useTranslateFunction } from '../../../../../framework';
+import Vexel, {
+  REM,
+  useLayoutFlags,
+  useRepeatingTimer,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../../../framework';
 import { getActions, withGlobal } from '../../../../../global';
 import { formatMediaDuration } from '../../../../../shared/formats/durationFormats';
 import { formatCurrency } from '../../../../../shared/formats/numberFormats';
 import { fitMessageMediaSize } from '../../../../common/helpers/mediaSizes';
 import MediaSpoiler from '../../../../common/media/MediaSpoiler';
+import { makePressKeyHandler } from '../../../../ui/helpers/pressKey';
 import Icon from '../../../../ui/Icon';
 import type { ContentPlace, ContentProps } from '../contentKind';
 import './InvoiceMediaPreview.scss';
@@ -27,8 +34,18 @@ const InvoiceMediaPreview = ({ message, list, isForwarded, isConnected }: Conten
     isConnected ? POLLING_INTERVAL_MS : undefined,
   );
 
+  const buy = useStableCallback(() => getActions().openInvoice({ chatId, messageId: id, isExtendedMedia: true }));
+
   return (
-    <div className="InvoiceMediaPreview media-inner" style={`aspect-ratio: ${width} / ${height}`}>
+    // biome-ignore lint/a11y/useSemanticElements: a button can't hold what covers the media
+    <div
+      className="InvoiceMediaPreview media-inner"
+      style={`aspect-ratio: ${width} / ${height}`}
+      role="button"
+      tabIndex={0}
+      onClick={buy}
+      onKeyDown={makePressKeyHandler(buy)}
+    >
       <MediaSpoiler isVisible thumbDataUri={extendedMedia!.thumbnail?.dataUri} width={width} height={height} />
       {Boolean(extendedMedia!.duration) && (
         <div className="message-media-duration">{formatMediaDuration(extendedMedia!.duration!)}</div>

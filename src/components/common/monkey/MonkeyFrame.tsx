@@ -1,5 +1,5 @@
-import Vexel, { type VexelNode } from '../../framework';
-import { joinClassNames } from '../../shared/classNames';
+import Vexel, { type VexelNode } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
 import './MonkeyFrame.scss';
 
 type OwnProps = { size: number; isBig?: boolean; hasPreview: boolean; children: VexelNode };

@@ -1,8 +1,8 @@
-import { LOCAL_VXS_ANIMATIONS } from '../../assets/localAnimations';
-import Vexel, { memo, useDelayedCall, useLayoutFlags, useState } from '../../framework';
-import type { RLottieSegment } from '../../lib/stickerPlayer';
-import { STICKER_SIZE_AUTH, STICKER_SIZE_AUTH_MOBILE } from '../../shared/constants';
-import AnimatedSticker from '../common/stickers/AnimatedSticker';
+import { LOCAL_VXS_ANIMATIONS } from '../../../assets/localAnimations';
+import Vexel, { memo, useDelayedCall, useLayoutFlags, useState } from '../../../framework';
+import type { RLottieSegment } from '../../../lib/stickerPlayer';
+import { STICKER_SIZE_AUTH, STICKER_SIZE_AUTH_MOBILE } from '../../../shared/constants';
+import AnimatedSticker from '../stickers/AnimatedSticker';
 import MonkeyFrame from './MonkeyFrame';
 
 const STICKER_SIZE_AUTH_BIG = 160;

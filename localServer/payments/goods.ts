@@ -1,0 +1,152 @@
+import { goodsPictureOf } from '../bots/articlePictures';
+import { Api } from '../schema';
+import type { MessageRow } from '../world/types';
+
+type Price = [label: string, amount: number];
+
+/** What a bot sells, and how its bill is paid. */
+export type Goods = {
+  title: string;
+  description: string;
+  picture?: number;
+  currency?: string;
+  prices: Price[];
+  /** Ways for the goods to travel. */
+  shipping?: Api.ShippingOption[];
+  provider?: { name?: string; url?: string; params?: string };
+  asks?: Partial<Omit<Api.Invoice, 'currency' | 'prices'>>;
+};
+
+const option = (id: string, title: string, prices: Price[]) =>
+  new Api.ShippingOption({ id, title, prices: toPrices(prices) });
+
+const SHIPPING = [option('walk', 'We walk over', [['Walk', 0]]), option('boat', 'By boat', [['Boat', 500]])];
+const TIPS = { maxTipAmount: 1000n, suggestedTipAmounts: [100n, 200n, 500n, 2500n] };
+
+const STRIPE = { name: 'stripe', params: '{"publishable_key":"local","need_cardholder_name":true}' };
+const SMART_GLOCAL = { name: 'smartglocal', params: '{"public_token":"local"}' };
+
+const DONATION: Goods = {
+  title: 'A new coat of paint',
+  description: 'The lighthouse says thank you.',
+  prices: [['Paint', 700]],
+  asks: TIPS,
+};
+
+/** By the name that a link gives; the first stand in the chat with the shop as well. */
+export const GOODS = {
+  lantern: {
+    title: 'Storm lantern',
+    description: 'Burns in any weather.\nWith a wick for a whole winter.',
+    picture: 3,
+    prices: [
+      ['Lantern', 2400],
+      ['Wick', 150],
+    ],
+    shipping: SHIPPING,
+    asks: { ...TIPS, nameRequested: true, phoneRequested: true, emailRequested: true, shippingAddressRequested: true },
+  },
+  postcards: {
+    title: 'Twelve postcards',
+    description: 'One for each month, by ordinary mail.',
+    picture: 1,
+    currency: 'EUR',
+    prices: [['Postcards', 960]],
+    provider: {
+      name: 'stripe',
+      params: '{"publishable_key":"local","need_cardholder_name":true,"need_country":true,"need_zip":true}',
+    },
+    asks: { shippingAddressRequested: true },
+  },
+  tea: {
+    title: 'Tea for two',
+    description: 'At the quay, at four.',
+    prices: [['Tea', 800]],
+    provider: SMART_GLOCAL,
+    asks: { emailRequested: true },
+  },
+  ferry: {
+    title: 'Ferry to the islands',
+    description: 'The provider takes your card on its own page.',
+    picture: 5,
+    prices: [['Ticket', 1250]],
+    provider: {},
+    asks: { nameRequested: true },
+  },
+  club: {
+    title: 'Friends of the lighthouse',
+    description: 'Each month, until you tell us to stop.',
+    prices: [['Membership', 300]],
+    asks: { recurring: true, termsUrl: 'https://example.org/terms' },
+  },
+  kite: {
+    title: 'A red kite',
+    description: 'Paid by carrier pigeon.',
+    prices: [['Kite', 1900]],
+    provider: { name: 'pigeon' },
+  },
+  tower: {
+    title: 'The view from the tower',
+    description: 'For those who would rather not climb.',
+    prices: [['View', 150]],
+  },
+  paint: DONATION,
+  // What careless bots send.
+  nothing: { ...DONATION, prices: [] },
+  refund: { ...DONATION, title: 'Money for you', prices: [['Gift', -500]] },
+  shells: { ...DONATION, title: 'Paid in shells', currency: 'Sea shells' },
+  endless: { ...DONATION, title: 'Paint'.repeat(400) },
+  tips: { ...DONATION, title: 'As much as you like', asks: { suggestedTipAmounts: [100n, 99_999_999n] } },
+  nowhere: { ...DONATION, title: 'Paid nowhere', provider: { url: 'javascript:alert(1)' } },
+  riddle: { ...DONATION, title: 'A riddle', provider: { name: 'stripe', params: '{publishable_key' } },
+} satisfies Record<string, Goods>;
+
+export type GoodsName = keyof typeof GOODS;
+
+export const ODD_GOODS = ['nothing', 'refund', 'shells', 'endless', 'tips', 'nowhere', 'riddle'] satisfies GoodsName[];
+
+export function findGoods(name: string): Goods | undefined {
+  return Object.hasOwn(GOODS, name) ? GOODS[name as GoodsName] : undefined;
+}
+
+/** The goods behind a bill; one that names none sells what it says. */
+export function goodsOf({ goods, media }: MessageRow): Goods {
+  const known = findGoods(goods ?? '');
+  if (known) return known;
+  const { title, description, currency, totalAmount } = media as Api.MessageMediaInvoice;
+  return { title, description, currency, prices: [[title, Number(totalAmount)]] };
+}
+
+export function toPrices(prices: Price[]): Api.LabeledPrice[] {
+  return prices.map(([label, amount]) => new Api.LabeledPrice({ label, amount: BigInt(amount) }));
+}
+
+export function totalOf(...lists: Api.TypeLabeledPrice[][]): bigint {
+  return lists.flat().reduce((sum, { amount }) => sum + amount, 0n);
+}
+
+export function toPhoto({ picture }: Goods): Api.WebDocument | undefined {
+  return picture === undefined ? undefined : goodsPictureOf(picture);
+}
+
+export function toBill(goods: Goods): Api.MessageMediaInvoice {
+  const { title, description, currency = 'USD', prices } = goods;
+  return new Api.MessageMediaInvoice({
+    test: true,
+    title,
+    description,
+    photo: toPhoto(goods),
+    currency,
+    totalAmount: totalOf(toPrices(prices)),
+  });
+}
+
+/** How the card gets to its provider. */
+export function providerOf({ provider = STRIPE }: Goods, formPage: string) {
+  const { name, url, params }: NonNullable<Goods['provider']> = provider;
+  return {
+    nativeProvider: name,
+    url: url ?? formPage,
+    nativeParams: params ? new Api.DataJSON({ data: params }) : undefined,
+  };
+}

@@ -1,0 +1,149 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeTab } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectTabRecord } from '../../global/selectors';
+import type { PaymentState } from '../../global/types';
+import { PaymentStep } from '../../shared/enums';
+import '../ui/toastsAndDialogs';
+import '../session/updates';
+import './cards';
+import './paying';
+import './updates';
+import './wizard';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const actions = getActions();
+const ownTab = makeTab();
+const otherTab = makeTab({ id: ownTab.id + 1 });
+const paymentOf = (tabId = ownTab.id) => selectTabRecord(getGlobal(), tabId)!.payment;
+
+const formOf = (formId: string) =>
+  ({ form: { formId, url: '' }, invoice: { title: formId, amount: 5, currency: 'USD' }, users: [] }) as never;
+
+/** Windows that pay the given invoices. */
+function pay(own: PaymentState, other: PaymentState = {}) {
+  setGlobal({
+    ...makeGlobal({ chats: [makeChat({ id: '5' })] }),
+    byTabId: { [ownTab.id]: { ...ownTab, payment: own }, [otherTab.id]: { ...otherTab, payment: other } },
+  });
+}
+
+beforeEach(() => {
+  answerCalls();
+  pay({});
+});
+
+test('of two invoices the one opened later stays, whichever comes first, and the payment of the first leaves it alone', async () => {
+  const waiting = new Map<string, (answer: never) => void>();
+  const wait = (name: string) => new Promise<never>((resolve) => waiting.set(name, resolve));
+  answerCalls({
+    getPaymentForm: (invoice) => wait(invoice.slug!),
+    sendPaymentForm: () => wait('payment'),
+  });
+
+  actions.openInvoice({ slug: 'a' });
+  actions.openInvoice({ slug: 'b' });
+  waiting.get('b')!(formOf('b'));
+  await vi.waitFor(() => expect(paymentOf().isPaymentModalOpen).toBe(true));
+  waiting.get('a')!(formOf('a'));
+  await vi.waitFor(() => expect(paymentOf()).toMatchObject({ formId: 'b', status: 'cancelled' }));
+
+  actions.sendPaymentForm({});
+  actions.sendPaymentForm({});
+  expect(getCalls('sendPaymentForm')).toHaveLength(1);
+  actions.openInvoice({ slug: 'a' });
+  waiting.get('a')!(formOf('a'));
+  await vi.waitFor(() => expect(paymentOf().formId).toBe('a'));
+  waiting.get('payment')!(true as never);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(paymentOf()).toMatchObject({ formId: 'a', isPaymentModalOpen: true, status: 'cancelled' });
+});
+
+const inputInvoice = { slug: 'a' };
+
+test.each<[update: string, own: PaymentState, other: PaymentState]>([
+  ['ADDRESS_CITY_INVALID', { runningRequest: 'orderInfo' }, { runningRequest: 'payment', status: 'pending' }],
+  ['PAYMENT_FAILED', { runningRequest: 'payment', status: 'pending' }, { runningRequest: 'orderInfo' }],
+])('%s reaches only the window that caused it, and is no general error', (message, own, other) => {
+  pay({ ...own, inputInvoice }, { ...other, inputInvoice });
+  const before = paymentOf(otherTab.id);
+  actions.apiUpdate({ '@type': 'error', error: { message, hasErrorKey: true } });
+  expect(paymentOf().status).toBe('failed');
+  expect(paymentOf(otherTab.id)).toBe(before);
+  expect(selectTabRecord(getGlobal()).dialogs).toEqual([]);
+  if (own.runningRequest === 'orderInfo') {
+    expect(paymentOf()).toMatchObject({ error: { field: 'city' }, step: PaymentStep.ShippingInfo });
+  } else {
+    expect(paymentOf()).toEqual({ status: 'failed' });
+  }
+});
+
+test('a finished payment ends the wizard with its invoice, and no other', () => {
+  const message = { chatId: '5', messageId: 7 };
+  pay({ inputInvoice: message, isPaymentModalOpen: true }, { inputInvoice, isPaymentModalOpen: true });
+  actions.apiUpdate({ '@type': 'updatePaymentStateCompleted', ...message });
+  expect(paymentOf()).toMatchObject({ status: 'paid', isPaymentModalOpen: undefined });
+  expect(paymentOf(otherTab.id)).toEqual({ inputInvoice, isPaymentModalOpen: true });
+});
+
+test('only the window that pays shows the page of the bank, and none that is no page of a bank', () => {
+  vi.stubGlobal('window', { location: { origin: 'https://app.example' } });
+  const pending: PaymentState = { inputInvoice, status: 'pending' };
+  pay(pending, { inputInvoice });
+  actions.apiUpdate({ '@type': 'updatePaymentVerificationNeeded', url: 'https://bank.example/1' });
+  expect(paymentOf()).toMatchObject({
+    step: PaymentStep.ConfirmPayment,
+    confirmPaymentUrl: 'https://bank.example/1',
+  });
+  expect(paymentOf(otherTab.id)).toEqual({ inputInvoice });
+
+  pay(pending);
+  actions.apiUpdate({ '@type': 'updatePaymentVerificationNeeded', url: 'javascript:alert(1)' });
+  expect(paymentOf()).toEqual({ status: 'failed' });
+  vi.unstubAllGlobals();
+});
+
+const card = {
+  cardNumber: '4242 4242 4242 4242',
+  cardholder: 'ADA',
+  expiryMonth: '05',
+  expiryYear: '30',
+  cvv: '123',
+  country: 'Norway',
+  zip: '0150',
+};
+const nativeParams = { needCardholderName: false, needCountry: false, needZip: false };
+const stripe: PaymentState = { nativeProvider: 'stripe', nativeParams: { ...nativeParams, publishableKey: 'key' } };
+const smartGlocal: PaymentState = {
+  nativeProvider: 'smartglocal',
+  nativeParams: { ...nativeParams, publicToken: 'key' },
+};
+const REFUSED = { error: { description: 'payment error' }, status: 'failed' };
+
+test.each<[provider: PaymentState, answer: unknown, result: PaymentState]>([
+  [stripe, { type: 'card', id: 'tok' }, { stripeCredentials: { type: 'card', id: 'tok' }, step: PaymentStep.Checkout }],
+  [
+    stripe,
+    { error: { param: 'exp_month', code: 'invalid_number', message: 'Expired.' } },
+    { error: { field: 'expiry', message: 'Incorrect month', description: 'Expired.' }, status: 'failed' },
+  ],
+  [stripe, undefined, REFUSED as PaymentState],
+  [smartGlocal, { status: 'ok', data: { token: 'tok' } }, { smartGlocalCredentials: { type: 'card', token: 'tok' } }],
+  [smartGlocal, { status: 'error' }, REFUSED as PaymentState],
+])('%o answers %j about a card', async (provider, answer, result) => {
+  const origin = 'https://cards.example';
+  vi.stubGlobal('__SERVER_PROFILE__', { paymentServices: { stripe: origin, smartGlocal: origin } });
+  const fetchMock = vi.fn(async (_url: string, _init: RequestInit) => new Response(JSON.stringify(answer)));
+  vi.stubGlobal('fetch', fetchMock);
+  pay({ inputInvoice, ...provider });
+  actions.sendCredentialsInfo({ credentials: { data: card } });
+  await vi.waitFor(() => expect(paymentOf().runningRequest).toBeUndefined());
+  expect(paymentOf()).toMatchObject(result);
+  vi.unstubAllGlobals();
+
+  const [url, { body }] = fetchMock.mock.lastCall!;
+  expect(url).not.toMatch(/4242|123/);
+  expect(String(body)).toContain(provider === stripe ? 'card%5Bnumber%5D=4242+4242' : '"number":"4242424242424242"');
+});

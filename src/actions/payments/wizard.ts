@@ -1,0 +1,63 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import {
+  addUsers,
+  clearPayment,
+  replacePaymentStep,
+  setInvoiceInfo,
+  setPaymentForm,
+  updatePayment,
+} from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
+import type { InputInvoice, PaymentError } from '../../global/types';
+import { indexByKey } from '../../shared/collections';
+import { PaymentStep } from '../../shared/enums';
+import { isStillPaid, toInvoiceReference } from './invoiceReference';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Shows what has to be paid, from a message or by the name that a link gives. */
+    openInvoice: InputInvoice & { tabId?: number };
+    closePaymentModal: { tabId?: number } | undefined;
+    setPaymentStep: { step?: PaymentStep; tabId?: number };
+    addPaymentError: { error: PaymentError; tabId?: number };
+    clearPaymentError: { tabId?: number } | undefined;
+  }
+}
+
+addActionHandler('openInvoice', async (global, _actions, payload) => {
+  const { tabId, isExtendedMedia } = payload;
+  const reference = toInvoiceReference(global, payload);
+  if (!reference) return;
+
+  // From here on what was asked for another invoice comes too late.
+  setGlobal(updatePayment(clearPayment(global, tabId), { inputInvoice: payload }, tabId));
+  const answer = await callApi('getPaymentForm', reference);
+  let newGlobal = getGlobal();
+  if (!answer || !isStillPaid(newGlobal, payload, tabId)) return;
+
+  const { form, invoice, users } = answer;
+  newGlobal = setPaymentForm(addUsers(newGlobal, indexByKey(users, 'id')), form, tabId);
+  newGlobal = replacePaymentStep(setInvoiceInfo(newGlobal, invoice, tabId), PaymentStep.Checkout, tabId);
+  setGlobal(updatePayment(newGlobal, { isPaymentModalOpen: true, status: 'cancelled', isExtendedMedia }, tabId));
+});
+
+addActionHandler('closePaymentModal', (global, _actions, payload) => {
+  const { tabId } = payload ?? {};
+  // Whoever opened the invoice reads from it how it ended.
+  const status = selectTabRecord(global, tabId)?.payment.status;
+  return updatePayment(clearPayment(global, tabId), { status }, tabId);
+});
+
+addActionHandler('setPaymentStep', (global, _actions, { step = PaymentStep.Checkout, tabId }) =>
+  // The page of a bank belongs to one payment.
+  updatePayment(global, { step, confirmPaymentUrl: undefined }, tabId),
+);
+
+addActionHandler('addPaymentError', (global, _actions, { error, tabId }) =>
+  updatePayment(global, { status: 'failed', error }, tabId),
+);
+
+addActionHandler('clearPaymentError', (global, _actions, payload) =>
+  updatePayment(global, { error: undefined }, payload?.tabId),
+);

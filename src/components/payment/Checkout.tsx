@@ -1,0 +1,208 @@
+import smartGlocalUrl from '../../assets/pictures/payments/smartglocal.svg';
+import stripeUrl from '../../assets/pictures/payments/stripe.svg';
+import Vexel, { memo, useMediaHashUrl, useTranslateFunction } from '../../framework';
+import { getActions } from '../../global';
+import { getWebDocumentHash } from '../../global/helpers';
+import { joinClassNames } from '../../shared/classNames';
+import { PaymentStep } from '../../shared/enums';
+import { formatCurrency } from '../../shared/formats/numberFormats';
+import type { AppPaymentInvoice, AppPrice, AppWebDocument, IconName } from '../../shared/types';
+import SafeLink from '../common/formattedText/SafeLink';
+import { renderText } from '../common/helpers/renderText';
+import Checkbox from '../ui/choices/Checkbox';
+import ListItem from '../ui/lists/ListItem';
+import Skeleton from '../ui/placeholders/Skeleton';
+import type { PaymentFormDispatch } from './paymentForm';
+import type { CheckoutInfo } from './paymentRecords';
+import './Checkout.scss';
+
+type OwnProps = {
+  invoice: Partial<Pick<AppPaymentInvoice, 'title' | 'text' | 'photo' | 'termsUrl'>> &
+    Pick<AppPaymentInvoice, 'maxTipAmount' | 'suggestedTipAmounts'>;
+  prices: readonly AppPrice[];
+  shippingPrices?: readonly AppPrice[];
+  currency: string;
+  totalPrice?: number;
+  tipAmount?: number;
+  info: CheckoutInfo;
+  /** Whose terms they are. Invoices from links have no chat. */
+  chatTitle?: string;
+  needAddress?: boolean;
+  hasShippingOptions?: boolean;
+  hasSavedCards?: boolean;
+  /** The provider takes the card on a page of its own. */
+  isPaymentFormUrl?: boolean;
+  areTermsAccepted?: boolean;
+  onTermsChange?: (areAccepted: boolean) => void;
+  /** Without it nothing can be changed, as on a receipt. */
+  dispatch?: PaymentFormDispatch;
+};
+
+const PROVIDER_LOGOS: Partial<Record<string, string>> = { stripe: stripeUrl, smartglocal: smartGlocalUrl };
+
+/** What is paid, and with what. */
+const Checkout = ({
+  invoice,
+  prices,
+  shippingPrices = [],
+  currency,
+  totalPrice,
+  tipAmount = 0,
+  info,
+  chatTitle,
+  needAddress,
+  hasShippingOptions,
+  hasSavedCards,
+  isPaymentFormUrl,
+  areTermsAccepted,
+  onTermsChange,
+  dispatch,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { title, text, photo, termsUrl, maxTipAmount, suggestedTipAmounts } = invoice;
+  const isReadOnly = !dispatch;
+  const format = (amount: number, noFractionForWhole?: boolean) =>
+    formatCurrency(amount, currency, translate.code, noFractionForWhole);
+
+  function chooseTip(amount: number) {
+    const tip = amount === tipAmount ? 0 : Math.min(amount, maxTipAmount || amount);
+    dispatch?.({ type: 'setTipAmount', payload: tip });
+  }
+
+  function renderPrice(label: string, amount: number, className?: string) {
+    return (
+      <div className={joinClassNames('price-line', className)}>
+        <span dir="auto">{renderText(label)}</span>
+        <span>{format(amount)}</span>
+      </div>
+    );
+  }
+
+  function renderRow(icon: IconName, labelKey: string, value?: string, step?: PaymentStep) {
+    const canChange = !isReadOnly && step !== undefined;
+    return (
+      <ListItem
+        icon={icon}
+        multiline
+        isStatic={!canChange}
+        onClick={canChange ? () => getActions().setPaymentStep({ step }) : undefined}
+      >
+        {renderRowTexts(translate(labelKey), value)}
+      </ListItem>
+    );
+  }
+
+  const logoUrl = PROVIDER_LOGOS[info.paymentProvider?.toLowerCase() ?? ''];
+
+  return (
+    <div className="Checkout">
+      <div className="invoice-description">
+        {photo && <InvoicePicture photo={photo} />}
+        <div className="invoice-texts">
+          <h5 dir="auto">{renderText(title ?? '')}</h5>
+          {text && <p dir="auto">{renderText(text, ['br', 'links', 'emoji'])}</p>}
+        </div>
+      </div>
+
+      <div className="price-info">
+        {[...prices, ...shippingPrices].map(({ label, amount }) => renderPrice(label, amount))}
+        {Boolean(suggestedTipAmounts?.length) && (
+          <>
+            {renderPrice(title ?? '', tipAmount)}
+            <div className="tips">
+              {suggestedTipAmounts!.map((amount) => (
+                <button
+                  type="button"
+                  className={joinClassNames('tip', amount === tipAmount && 'active')}
+                  aria-pressed={amount === tipAmount}
+                  disabled={isReadOnly}
+                  onClick={() => chooseTip(amount)}
+                >
+                  {format(amount, true)}
+                </button>
+              ))}
+            </div>
+          </>
+        )}
+        {totalPrice !== undefined && renderPrice(translate('Checkout.TotalAmount'), totalPrice, 'total')}
+      </div>
+
+      <div className="order-info">
+        {!isPaymentFormUrl &&
+          renderRow(
+            'card',
+            'PaymentCheckoutMethod',
+            info.paymentMethod,
+            hasSavedCards ? PaymentStep.SavedPayments : PaymentStep.PaymentInfo,
+          )}
+        {info.paymentProvider && (
+          <ListItem
+            isStatic
+            multiline
+            leftElement={logoUrl && <img className="provider-logo" src={logoUrl} alt="" draggable={false} />}
+          >
+            {renderRowTexts(translate('PaymentCheckoutProvider'), info.paymentProvider)}
+          </ListItem>
+        )}
+        {(needAddress || isReadOnly) &&
+          renderRow('location', 'PaymentShippingAddress', info.shippingAddress, PaymentStep.ShippingInfo)}
+        {info.name && renderRow('user', 'PaymentCheckoutName', info.name)}
+        {info.phone && renderRow('phone', 'PaymentCheckoutPhoneNumber', info.phone)}
+        {(hasShippingOptions || isReadOnly) &&
+          renderRow('truck', 'PaymentCheckoutShippingMethod', info.shippingMethod, PaymentStep.Shipping)}
+      </div>
+
+      {termsUrl && (
+        <Checkbox
+          className="terms"
+          name="checkout_tos"
+          checked={areTermsAccepted}
+          label={renderTerms(translate('PaymentCheckoutAcceptRecurrent', chatTitle ?? title), termsUrl)}
+          onCheck={onTermsChange}
+        />
+      )}
+    </div>
+  );
+};
+
+const InvoicePicture = ({ photo }: { photo: AppWebDocument }) => {
+  const url = useMediaHashUrl(getWebDocumentHash(photo));
+  const { width, height } = photo.dimensions ?? {};
+
+  return (
+    <div className="invoice-picture">
+      {url ? (
+        <img src={url} alt="" crossOrigin="anonymous" draggable={false} />
+      ) : (
+        <Skeleton width={width} height={height} forceAspectRatio />
+      )}
+    </div>
+  );
+};
+
+function renderRowTexts(label: string, value?: string) {
+  if (!value || value === label) return label;
+  return (
+    <>
+      <span className="title" dir="auto">
+        {renderText(value)}
+      </span>
+      <span className="subtitle">{label}</span>
+    </>
+  );
+}
+
+/** The stars enclose the words that lead to the terms. */
+function renderTerms(text: string, termsUrl: string) {
+  const [start, link, ...end] = text.split('*');
+  if (!link) return text;
+  return (
+    <>
+      {start}
+      <SafeLink url={termsUrl} text={link} />
+      {end.join('')}
+    </>
+  );
+}
+
+export default memo(Checkout);

@@ -1,0 +1,23 @@
+import Vexel, { useTranslateFunction, type VexelNode } from '../../framework';
+import Button from '../ui/Button';
+import Modal from '../ui/dialogs/Modal';
+
+type OwnProps = { isOpen: boolean; title: string; onClose: () => void; children: VexelNode };
+
+/** Says why something could not be paid. */
+const PaymentAlert = ({ isOpen, title, onClose, children }: OwnProps) => {
+  const translate = useTranslateFunction();
+
+  return (
+    <Modal isOpen={isOpen} className="error" title={title} onClose={onClose} onEnter={onClose}>
+      <p>{children}</p>
+      <div className="dialog-buttons mt-2">
+        <Button isText className="confirm-dialog-button" onClick={onClose}>
+          {translate('OK')}
+        </Button>
+      </div>
+    </Modal>
+  );
+};
+
+export default PaymentAlert;

@@ -1,0 +1,65 @@
+import Vexel, { memo, useTranslateFunction } from '../../framework';
+import { getActions, withGlobal } from '../../global';
+import { selectChat, selectTabRecord } from '../../global/selectors';
+import type { PaymentState } from '../../global/types';
+import type { AppCountry } from '../../shared/types';
+import { freezeWhenClosed } from '../ui/helpers/freezeWhenClosed';
+import PaymentAlert from './PaymentAlert';
+import PaymentWizard from './PaymentWizard';
+import { findPaymentProvider } from './paymentProvider';
+
+type OwnProps = { isOpen: boolean };
+type StateProps = { payment?: PaymentState; countries?: AppCountry[]; chatTitle?: string };
+
+/** Leads through whatever an invoice needs until it is paid. */
+const PaymentModal = ({ isOpen, payment, countries = [], chatTitle }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { closePaymentModal, clearPaymentError } = getActions();
+  if (!payment?.invoice) return undefined;
+
+  const provider = findPaymentProvider(payment);
+  if (!provider) {
+    return (
+      <PaymentAlert isOpen={isOpen} title={translate('PaymentCheckout')} onClose={() => closePaymentModal()}>
+        Sorry, Parlevox doesn't support payments with this provider yet.
+        <br />
+        Please use one of our mobile apps to do this.
+      </PaymentAlert>
+    );
+  }
+
+  const { error } = payment;
+  const errorText = error?.description || 'Error';
+  return (
+    <>
+      <PaymentWizard
+        key={payment.formId}
+        isOpen={isOpen}
+        payment={payment}
+        provider={provider}
+        countries={countries}
+        chatTitle={chatTitle}
+      />
+      <PaymentAlert
+        isOpen={isOpen && Boolean(error && !error.field)}
+        title={errorText}
+        onClose={() => clearPaymentError()}
+      >
+        {errorText}
+      </PaymentAlert>
+    </>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { isOpen }): StateProps => {
+    if (!isOpen) return {};
+    const { payment } = selectTabRecord(global);
+    const { chatId } = payment.inputInvoice ?? {};
+    return {
+      payment,
+      countries: global.countryList.general,
+      chatTitle: chatId && selectChat(global, chatId)?.title,
+    };
+  })(freezeWhenClosed(PaymentModal)),
+);

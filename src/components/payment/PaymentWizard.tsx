@@ -1,0 +1,249 @@
+import Vexel, {
+  measureDuringMutate,
+  queueMutateTask,
+  useDeferredEffect,
+  useHistoryLayer,
+  useMountEffect,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../framework';
+import { getActions, getGlobal } from '../../global';
+import { selectTabRecord } from '../../global/selectors';
+import type { PaymentState } from '../../global/types';
+import { PaymentStep } from '../../shared/enums';
+import { formatCurrency } from '../../shared/formats/numberFormats';
+import type { AppCountry } from '../../shared/types';
+import Button from '../ui/Button';
+import Modal from '../ui/dialogs/Modal';
+import Icon from '../ui/Icon';
+import Spinner from '../ui/placeholders/Spinner';
+import Transition from '../ui/transitions/Transition';
+import Checkout from './Checkout';
+import ConfirmPayment from './ConfirmPayment';
+import type { PaymentProvider } from './paymentProvider';
+import { buildCheckoutInfo, findShippingOption, getNeededInfo, sumPrices } from './paymentRecords';
+import CardPassword from './steps/CardPassword';
+import PaymentInfo from './steps/PaymentInfo';
+import SavedCards from './steps/SavedCards';
+import Shipping from './steps/Shipping';
+import ShippingInfo from './steps/ShippingInfo';
+import { canSaveCard, usePaymentForm } from './usePaymentForm';
+import './PaymentWizard.scss';
+
+type OwnProps = {
+  isOpen: boolean;
+  payment: PaymentState;
+  provider: PaymentProvider;
+  countries: readonly AppCountry[];
+  chatTitle?: string;
+};
+
+const TITLES: Record<PaymentStep, string> = {
+  [PaymentStep.Checkout]: 'PaymentCheckout',
+  [PaymentStep.SavedPayments]: 'PaymentCheckoutMethod',
+  [PaymentStep.ConfirmPassword]: 'Checkout.PasswordEntry.Title',
+  [PaymentStep.PaymentInfo]: 'PaymentCardInfo',
+  [PaymentStep.ShippingInfo]: 'PaymentShippingInfo',
+  [PaymentStep.Shipping]: 'PaymentShippingMethod',
+  [PaymentStep.ConfirmPayment]: 'Checkout.WebConfirmation.Title',
+};
+
+const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const dialogRef = usePersistentRef<HTMLDivElement>();
+  const { setPaymentStep, closePaymentModal } = getActions();
+  const { form, dispatch, isPaymentFormUrl, ...order } = usePaymentForm({ payment, provider, countries });
+  const [areTermsAccepted, setAreTermsAccepted] = useState(false);
+  const [password, setPassword] = useState('');
+
+  const { step = PaymentStep.Checkout, invoice, invoiceContainer, nativeParams, savedCredentials, error } = payment;
+  const isLoading = Boolean(payment.runningRequest);
+  const isOnCheckout = step === PaymentStep.Checkout;
+  const isOnPassword = step === PaymentStep.ConfirmPassword;
+  const { currency, prices = [] } = invoiceContainer ?? {};
+  const shippingOption = findShippingOption(form, payment);
+  const total = sumPrices(prices, shippingOption?.prices) + form.tipAmount;
+
+  useMountEffect(() => getActions().loadPasswordInfo());
+  // The field may lie beyond the edge of the screen.
+  useDeferredEffect(() => {
+    if (error?.field) queueMutateTask(focusWrongField);
+  }, [error]);
+  useDeferredEffect(() => {
+    if (!isOnPassword) setPassword('');
+  }, [isOnPassword]);
+
+  function focusWrongField() {
+    measureDuringMutate(() => dialogRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus());
+  }
+
+  const close = useStableCallback(() => closePaymentModal());
+  const goBack = useStableCallback(() => {
+    if (isOnCheckout) close();
+    else setPaymentStep({ step: isOnPassword ? PaymentStep.SavedPayments : PaymentStep.Checkout });
+  });
+  useHistoryLayer({ isActive: isOpen && !isOnCheckout, onBack: goBack });
+  // Two steps away from the summary.
+  useHistoryLayer({ isActive: isOpen && isOnPassword, onBack: goBack });
+
+  const handleCloseEnd = useStableCallback(() => {
+    dispatch({ type: 'resetState' });
+    setPassword('');
+    // Another invoice may be on its way.
+    if (selectTabRecord(getGlobal()).payment.formId === payment.formId) closePaymentModal();
+  });
+
+  const goNext = useStableCallback(() => {
+    if (isLoading) return;
+    switch (step) {
+      case PaymentStep.Checkout:
+        order.leaveCheckout();
+        break;
+      case PaymentStep.SavedPayments:
+        setPaymentStep({ step: form.savedCredentialId ? PaymentStep.ConfirmPassword : PaymentStep.Checkout });
+        break;
+      case PaymentStep.ConfirmPassword:
+        if (password) getActions().validatePaymentPassword({ password });
+        break;
+      case PaymentStep.PaymentInfo:
+        order.checkCard();
+        break;
+      case PaymentStep.ShippingInfo:
+        order.checkOrderInfo();
+        break;
+      case PaymentStep.Shipping:
+        setPaymentStep({ step: PaymentStep.Checkout });
+        break;
+    }
+  });
+
+  function isIncomplete() {
+    if (isOnCheckout) return total <= 0 || Boolean(invoice?.isRecurring && invoice.termsUrl && !areTermsAccepted);
+    if (step !== PaymentStep.PaymentInfo) return false;
+    const { cardNumber, cvv, expiry, cardholder } = form;
+    return !cardNumber || !cvv || !expiry || Boolean(nativeParams?.needCardholderName && !cardholder);
+  }
+
+  function renderStep() {
+    switch (step) {
+      case PaymentStep.Checkout:
+        return (
+          <Checkout
+            invoice={invoice!}
+            prices={prices}
+            shippingPrices={shippingOption?.prices}
+            currency={currency!}
+            totalPrice={total}
+            tipAmount={form.tipAmount}
+            info={buildCheckoutInfo(form, payment, provider)}
+            chatTitle={chatTitle}
+            needAddress={invoiceContainer?.isShippingAddressRequested}
+            hasShippingOptions={Boolean(payment.shippingOptions?.length)}
+            hasSavedCards={Boolean(savedCredentials?.length)}
+            isPaymentFormUrl={isPaymentFormUrl}
+            areTermsAccepted={areTermsAccepted}
+            onTermsChange={setAreTermsAccepted}
+            dispatch={dispatch}
+          />
+        );
+      case PaymentStep.SavedPayments:
+        return <SavedCards cards={savedCredentials ?? []} selectedId={form.savedCredentialId} dispatch={dispatch} />;
+      case PaymentStep.ConfirmPassword:
+        return (
+          <CardPassword
+            cardTitle={savedCredentials?.find(({ id }) => id === form.savedCredentialId)?.title}
+            error={error?.field === 'password' ? error.message : undefined}
+            onChange={setPassword}
+          />
+        );
+      case PaymentStep.PaymentInfo:
+        return (
+          <PaymentInfo
+            form={form}
+            dispatch={dispatch}
+            canSave={canSaveCard(payment)}
+            needCardholderName={nativeParams?.needCardholderName}
+            needCountry={nativeParams?.needCountry}
+            needZip={nativeParams?.needZip}
+            countries={countries}
+          />
+        );
+      case PaymentStep.ShippingInfo:
+        return (
+          <ShippingInfo form={form} dispatch={dispatch} countries={countries} {...getNeededInfo(invoiceContainer)} />
+        );
+      case PaymentStep.Shipping:
+        return (
+          <Shipping
+            options={payment.shippingOptions ?? []}
+            selectedId={shippingOption?.id}
+            currency={currency!}
+            dispatch={dispatch}
+          />
+        );
+      case PaymentStep.ConfirmPayment:
+        return (
+          <ConfirmPayment
+            url={payment.confirmPaymentUrl ?? payment.url}
+            isExtendedMedia={payment.isExtendedMedia}
+            onCard={order.pay}
+            onClose={close}
+          />
+        );
+    }
+  }
+
+  const title = translate(TITLES[step]);
+  return (
+    <Modal
+      dialogRef={dialogRef}
+      className="PaymentWizard"
+      isOpen={isOpen}
+      ariaLabel={title}
+      header={
+        <div className="modal-header">
+          <Button
+            round
+            color="translucent"
+            size="smaller"
+            ariaLabel={translate(isOnCheckout ? 'Close' : 'Common.Back')}
+            onClick={goBack}
+          >
+            <Icon name={isOnCheckout ? 'close' : 'arrow-left'} />
+          </Button>
+          <div className="modal-title">{title}</div>
+        </div>
+      }
+      onClose={close}
+      onCloseAnimationEnd={handleCloseEnd}
+      onEnter={isOnPassword ? goNext : undefined}
+    >
+      {payment.step === undefined ? (
+        <Spinner color="gray" />
+      ) : (
+        <Transition
+          name="slide"
+          activeKey={step}
+          slideClassName="custom-scroll"
+          // Neither a page of a bank nor a password stays behind.
+          shouldCleanup
+        >
+          {renderStep()}
+        </Transition>
+      )}
+      {step !== PaymentStep.ConfirmPayment && (
+        <div className="wizard-footer">
+          <Button isLoading={isLoading} disabled={isLoading || isIncomplete()} ripple onClick={goNext}>
+            {isOnCheckout
+              ? translate('Checkout.PayPrice', formatCurrency(total, currency!, translate.code))
+              : translate('Next')}
+          </Button>
+        </div>
+      )}
+    </Modal>
+  );
+};
+
+export default PaymentWizard;

@@ -1,0 +1,37 @@
+import Vexel, { memo, useState, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import PasswordMonkey from '../../common/monkey/PasswordMonkey';
+import PasswordInput from '../../common/PasswordInput';
+import './PaymentInfo.scss';
+
+type OwnProps = {
+  cardTitle?: string;
+  /** A key of the language pack. */
+  error?: string;
+  onChange: (password: string) => void;
+};
+type StateProps = { hint?: string };
+
+/** Whoever pays with a saved card proves to be its owner. */
+const CardPassword = ({ cardTitle, error, hint, onChange }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [isPasswordVisible, setIsPasswordVisible] = useState(false);
+
+  return (
+    <div className="PaymentInfo">
+      <PasswordMonkey isBig isPasswordVisible={isPasswordVisible} />
+      <PasswordInput
+        error={error && translate(error)}
+        hint={hint}
+        placeholder={translate('Password')}
+        description={translate('PaymentConfirmationMessage', cardTitle)}
+        isPasswordVisible={isPasswordVisible}
+        clearError={() => getActions().clearPaymentError()}
+        onChangePasswordVisibility={setIsPasswordVisible}
+        onInputChange={onChange}
+      />
+    </div>
+  );
+};
+
+export default memo(withGlobal<OwnProps>((global): StateProps => ({ hint: global.twoFaSettings.hint }))(CardPassword));

@@ -1,0 +1,96 @@
+import {
+  useDeferredEffect,
+  useEffectWithPreviousDeps,
+  usePersistentRef,
+  useReducerState,
+  useStableCallback,
+} from '../../framework';
+import { getActions } from '../../global';
+import type { PaymentState } from '../../global/types';
+import { mapObjectValues } from '../../shared/collections';
+import { PaymentStep } from '../../shared/enums';
+import { serverNowSeconds } from '../../shared/serverTime';
+import type { AppCountry } from '../../shared/types';
+import { type CheckedData, chooseNextStep, readCard } from './chooseNextStep';
+import { EMPTY_PAYMENT_FORM, readSavedInfo, reducePaymentForm } from './paymentForm';
+import type { PaymentProvider } from './paymentProvider';
+import { buildCardData, buildRequestedInfo, findShippingOption } from './paymentRecords';
+
+type Options = { payment: PaymentState; provider: PaymentProvider; countries: readonly AppCountry[] };
+
+/** What was typed for one payment, and how it gets from there to the servers. */
+export function usePaymentForm({ payment, provider, countries }: Options) {
+  const [form, dispatch] = useReducerState(reducePaymentForm, EMPTY_PAYMENT_FORM);
+  const checkedRef = usePersistentRef<CheckedData>({});
+  const { step, error, requestId, savedInfo, savedCredentials, nativeProvider, invoiceContainer } = payment;
+  const isPaymentFormUrl = !nativeProvider;
+  const hasCountries = countries.length > 0;
+
+  // Once: later it would overwrite what was typed.
+  useDeferredEffect(() => {
+    if (savedInfo && hasCountries) dispatch({ type: 'updateUserInfo', payload: readSavedInfo(savedInfo, countries) });
+  }, [hasCountries]);
+  useDeferredEffect(() => {
+    if (savedCredentials?.length) dispatch({ type: 'changeSavedCredentialId', payload: savedCredentials[0].id });
+  }, []);
+
+  useDeferredEffect(() => {
+    if (!error?.field) return;
+    dispatch({ type: 'setFormErrors', payload: { [error.field]: error.message } });
+    // What was refused is checked again, even if nobody changes it.
+    if (step === PaymentStep.ShippingInfo) checkedRef.current.orderInfo = undefined;
+  }, [error]);
+
+  useEffectWithPreviousDeps(
+    ([, previousStep]) => {
+      const isCheckedHere = requestId && step === PaymentStep.Checkout && previousStep === step;
+      if (isCheckedHere && !isPaymentFormUrl && !form.savedCredentialId && !form.cardNumber) {
+        getActions().setPaymentStep({ step: PaymentStep.PaymentInfo });
+      }
+    },
+    [requestId, step],
+  );
+
+  function clearErrors() {
+    dispatch({ type: 'setFormErrors', payload: mapObjectValues(form.formErrors, () => undefined) });
+  }
+
+  const checkOrderInfo = useStableCallback(() => {
+    const requestInfo = buildRequestedInfo(form, invoiceContainer);
+    checkedRef.current.orderInfo = requestInfo;
+    clearErrors();
+    getActions().validateRequestedInfo({ requestInfo, saveInfo: form.saveInfo });
+  });
+
+  const checkCard = useStableCallback(() => {
+    checkedRef.current.card = readCard(form);
+    clearErrors();
+    getActions().sendCredentialsInfo({ credentials: { data: buildCardData(form) } });
+    dispatch({ type: 'changeSavedCredentialId', payload: '' });
+  });
+
+  const pay = useStableCallback(() => {
+    const { saveCredentials, savedCredentialId, tipAmount } = form;
+    getActions().sendPaymentForm({
+      shippingOptionId: findShippingOption(form, payment)?.id,
+      saveCredentials: saveCredentials && canSaveCard(payment),
+      savedCredentialId: savedCredentialId || undefined,
+      tipAmount,
+    });
+  });
+
+  const leaveCheckout = useStableCallback(() => {
+    const checked = checkedRef.current;
+    const next = chooseNextStep({ payment, form, checked, provider, isPaymentFormUrl, now: serverNowSeconds() });
+    if (next === 'checkOrderInfo') checkOrderInfo();
+    else if (next === 'pay') pay();
+    else getActions().setPaymentStep({ step: next });
+  });
+
+  return { form, dispatch, isPaymentFormUrl, checkOrderInfo, checkCard, pay, leaveCheckout };
+}
+
+/** Without a password of the account, whoever finds this device open could pay. */
+export function canSaveCard({ canSaveCredentials, isPasswordMissing }: PaymentState) {
+  return Boolean(canSaveCredentials && !isPasswordMissing);
+}
