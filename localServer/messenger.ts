@@ -24,7 +24,7 @@ import { isLivePlace } from './world/livePlaces';
 import type { Draft } from './world/posting';
 import { sendScheduled } from './world/scheduling';
 import { News } from './world/sequence';
-import type { MessageRow, PeerKey, ScheduledRow, UserRow } from './world/types';
+import type { MessageRow, ScheduledRow, UserRow } from './world/types';
 import type { World } from './world/world';
 
 export type MessengerOptions = {
@@ -63,7 +63,6 @@ export class Messenger {
   readonly emailChecks = new Map<bigint, () => void>();
   readonly phoneCalls = new Map<bigint, PhoneCallRow>();
   readonly groupCalls = new Map<bigint, GroupCallRow>();
-  readonly boosts = new Map<string, { peer: PeerKey; date: number }>();
   readonly inlineResults = new RecentMap<bigint, { botId: bigint; contents: Map<string, Partial<Draft>> }>(1000);
   /** Places that somebody shares on the way, and whether they move at present. */
   readonly livePlaces = new Map<MessageRow, boolean>();

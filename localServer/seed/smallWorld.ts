@@ -9,6 +9,7 @@ import { News } from '../world/sequence';
 import type { GroupRow, MessageRow, UserRow } from '../world/types';
 import { seedAnimations, seedEmojiSounds } from './animations';
 import { type Attachments, createAttachments, seedWallPapers } from './attachments';
+import { planDoorsteps } from './chats/doorsteps';
 import { planGarden, UNREAD_TOPIC } from './chats/gardenProject';
 import { planHarbourShop } from './chats/harbourShop';
 import { planOwnGroups } from './chats/ownGroups';
@@ -49,6 +50,7 @@ export function seedSmallWorld(server: Messenger): void {
   planPhotographer(setting);
   planWaysIn(setting, { hikers, news, garden });
   planStories(setting, news);
+  planDoorsteps(setting, news);
   setting.timeline.play();
 
   arrangeFolders(setting, [hikers, garden], [news]);

@@ -47,7 +47,9 @@ export function planStories(setting: Setting, news: GroupRow): void {
   tell(farah, { media: damagedUpright, caption: 'It was beautiful, believe me' });
   const bell = tell(echo, { media: upright[6], caption: 'Ask me for a story, and I post one' });
   const outside = tell(otto, { media: upright[0], caption: 'Nobody for miles' });
-  addStory(world, news.key, { date: now - 4 * HOUR, media: upright[2], caption: 'The harbour this morning' });
+  const morning = now - 4 * HOUR;
+  const views = viewsBy([ben, clara, ivo, lena, ...neighbours], morning);
+  addStory(world, news.key, { date: morning, media: upright[2], caption: 'The harbour this morning', views });
 
   const society = [...world.groups.values()].find(({ title }) => title === 'Lighthouse Society')!;
   const share = (user: UserRow, { id }: StoryRow, viaMention?: true) =>

@@ -1,6 +1,7 @@
 import { Api } from '../schema';
 import { userKey } from '../world/peers';
-import { hasEnded, mayWatch, reachOf } from '../world/stories';
+import { reachOf } from '../world/reach';
+import { hasEnded, mayWatch } from '../world/stories';
 import type { StoryRow } from '../world/types';
 import type { World } from '../world/world';
 

@@ -1,7 +1,7 @@
 import { Api } from '../schema';
-import { idOf, peerKeyOf, userKey } from './peers';
+import { idOf, userKey } from './peers';
 import { doRulesAllow } from './privacy';
-import type { MessageRow, PeerKey, StoryRow } from './types';
+import type { PeerKey, StoryRow } from './types';
 import type { World } from './world';
 
 const DAY = 86400;
@@ -45,19 +45,4 @@ export function addStory(world: World, peer: PeerKey, values: Partial<StoryRow> 
     views: new Map(),
     ...values,
   });
-}
-
-/** Where others have shown the story to everybody: in messages, and as a story of their own. */
-export function reachOf(world: World, story: StoryRow): { forwards: MessageRow[]; reposts: StoryRow[] } {
-  const isIt = (from: Api.TypePeer | undefined, id: number | undefined) =>
-    id === story.id && from !== undefined && peerKeyOf(from) === story.peer;
-  const publicGroups = [...world.groups.values()].filter(({ usernames }) => usernames.some(({ isActive }) => isActive));
-  return {
-    forwards: publicGroups
-      .flatMap(({ key }) => world.messagesAt(key, world.histories.idsOf(key, key)))
-      .filter(({ media }) => media instanceof Api.MessageMediaStory && isIt(media.peer, media.id)),
-    reposts: [...world.stories.values()].filter(
-      ({ forward, isDeleted }) => !isDeleted && isIt(forward?.from, forward?.storyId),
-    ),
-  };
 }

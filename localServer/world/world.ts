@@ -57,6 +57,8 @@ export class World {
   readonly emojiSounds;
   readonly chatlists;
   readonly joinedChatlists;
+  /** By user and slot. */
+  readonly boosts;
   readonly settings;
   readonly histories = new Histories();
   private recent = new Map<bigint, { date: number; update: Api.TypeUpdate }[]>();
@@ -90,6 +92,7 @@ export class World {
     this.recordings = this.store.table<bigint, number>('recordings');
     this.chatlists = this.store.table<string, ChatlistRow>('chatlists');
     this.joinedChatlists = this.store.table<string, string>('joinedChatlists');
+    this.boosts = this.store.table<string, { peer: PeerKey; date: number }>('boosts');
     this.settings = this.store.table<string, number>('settings');
   }
 

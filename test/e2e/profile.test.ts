@@ -81,3 +81,38 @@ test('a contact gets a new name, also when it was refused at first', async () =>
   await ada.goBack();
   await findProfile(ada).getByText('Juniper Abbott').waitFor();
 });
+
+test('the statistics of a channel lead to a post, to who has shared it, and back to the same place', async () => {
+  await openChat(ada, 'Harbour News');
+  await ada.getByRole('button', { name: 'More actions' }).click();
+  await ada.getByRole('menuitem', { name: 'Statistics' }).click();
+  const column = ada.locator('#RightColumn');
+  await column.getByText('Channel Statistics').waitFor();
+  // Most of the charts are worked out only now.
+  const charts = column.getByRole('figure');
+  await expect.poll(() => charts.count()).toBe(11);
+
+  const posts = column.locator('.PostRow');
+  await expect.poll(() => posts.count()).toBe(11);
+
+  const post = posts.filter({ hasText: 'hundredth birthday' });
+  await post.scrollIntoViewIfNeeded();
+  const getPlace = () => post.evaluate((row) => row.getBoundingClientRect().top);
+  const place = await getPlace();
+  await post.click();
+  await column.getByText('Message Statistics').waitFor();
+  await column.getByRole('figure', { name: 'Interactions' }).last().waitFor();
+  // The first page of them isn't all.
+  const shares = column.locator('.public-share');
+  await shares.last().scrollIntoViewIfNeeded();
+  await expect.poll(() => shares.count()).toBe(56);
+
+  await column.getByRole('button', { name: 'Back' }).click();
+  await column.getByText('Message Statistics').waitFor({ state: 'detached' });
+  await expect.poll(getPlace).toBe(place);
+
+  await post.click();
+  await shares.filter({ hasText: 'Doorstep 2' }).first().click();
+  await ada.locator('.MiddleHeader .title', { hasText: 'Doorstep 2' }).waitFor();
+  await ada.getByRole('article', { name: 'Petra: The fish hall celebrates' }).waitFor();
+});

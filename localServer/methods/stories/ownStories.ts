@@ -3,7 +3,7 @@ import { messageView } from '../../views/messageViews';
 import { withPeers } from '../../views/peerViews';
 import { storyView } from '../../views/storyViews';
 import { idOf, isUser, toPeer, userKey } from '../../world/peers';
-import { reachOf } from '../../world/stories';
+import { reachOf } from '../../world/reach';
 import { storyChanged } from '../../world/storyNews';
 import type { PeerKey, StoryRow } from '../../world/types';
 import { pageOf } from '../inputs';

@@ -15,7 +15,7 @@ import { withGlobal } from '../../global';
 import { selectCurrentMessageList, selectRightColumnContent, selectTabRecord } from '../../global/selectors';
 import { joinClassNames } from '../../shared/classNames';
 import { ANIMATION_END_DELAY, LARGE_SCREEN_MIN_WIDTH } from '../../shared/constants';
-import type { RightColumnContent } from '../../shared/enums';
+import { RightColumnContent } from '../../shared/enums';
 import Transition from '../ui/transitions/Transition';
 import { RIGHT_CONTENTS, type RightContentProps } from './contents';
 import RightHeader from './RightHeader';
@@ -37,7 +37,7 @@ const RightColumn = ({ chatId, threadId, shouldSkipHistoryAnimations, ...state }
   const translate = useTranslateFunction();
   const isOpen = state.content !== undefined;
   // Stays in sight while the column closes.
-  const content = usePreviousWhileEmpty(state.content);
+  const content = usePreviousWhileEmpty(state.content, true);
   const isOverChat = useViewportSize().width <= LARGE_SCREEN_MIN_WIDTH;
   const { shouldRender, hasOpenClass } = useOpenCloseTransition(
     isOpen,
@@ -71,8 +71,17 @@ const RightColumn = ({ chatId, threadId, shouldSkipHistoryAnimations, ...state }
   function renderContents() {
     if (!shouldRender || content === undefined || !chatId || !threadId) return undefined;
 
+    // The way back from a post leads to the same place among those of its channel.
+    const isOverStatistics =
+      content === RightColumnContent.MessageStatistics || content === RightColumnContent.StoryStatistics;
+
     return (
-      <Transition name={shouldSkipTransition ? 'none' : 'zoomFade'} activeKey={content} shouldCleanup>
+      <Transition
+        name={shouldSkipTransition ? 'none' : 'zoomFade'}
+        activeKey={content}
+        shouldCleanup
+        cleanupExceptionKey={isOverStatistics ? RightColumnContent.Statistics : undefined}
+      >
         {(isShown: boolean, _isFrom: boolean, key: number) =>
           renderContent(key as RightColumnContent, { chatId, threadId, isActive: isOpen && isShown, onClose: close })
         }

@@ -2,10 +2,11 @@ import type { Component } from '../../framework';
 import { getActions } from '../../global';
 import { NewChatMembersProgress, RightColumnContent } from '../../shared/enums';
 import DaySearchButton from '../common/search/DaySearchButton';
-import ManagementPlace from './ManagementPlace';
+import { lateContent } from './lateContent';
 import AddMembers, { AddMembersTitle } from './members/AddMembers';
 import PollResults from './polls/PollResults';
 import Profile from './profile/Profile';
+import StatisticsTitle from './StatisticsTitle';
 import ChatSearchField from './search/ChatSearchField';
 import RightSearch from './search/RightSearch';
 import GifSearch from './symbols/GifSearch';
@@ -44,9 +45,31 @@ export const RIGHT_CONTENTS: Partial<Record<RightColumnContent, RightContent>> =
     close: () => getActions().toggleChatInfo({ force: false }, { forceSyncOnIOs: true }),
   },
   [RightColumnContent.Management]: {
-    component: ManagementPlace,
+    component: lateContent('management', 'Management'),
     close: () => getActions().toggleManagement({ force: false }),
     hasOwnWayBack: true,
+  },
+  [RightColumnContent.Statistics]: {
+    title: StatisticsTitle,
+    component: lateContent('statistics', 'Statistics'),
+    close: () => getActions().toggleStatistics(),
+  },
+  [RightColumnContent.MessageStatistics]: {
+    title: 'Stats.MessageTitle',
+    component: lateContent('statistics', 'MessageStatistics'),
+    close: () => getActions().toggleMessageStatistics(),
+    isStep: true,
+  },
+  [RightColumnContent.StoryStatistics]: {
+    title: 'Stats.StoryTitle',
+    component: lateContent('statistics', 'StoryStatistics'),
+    close: () => getActions().toggleStoryStatistics(),
+    isStep: true,
+  },
+  [RightColumnContent.BoostStatistics]: {
+    title: 'Boosts',
+    component: lateContent('statistics', 'BoostStatistics'),
+    close: () => getActions().closeBoostStatistics(),
   },
   [RightColumnContent.AddingMembers]: {
     title: AddMembersTitle,

@@ -1,13 +1,17 @@
 import type { ManagementProgress } from '../../shared/enums';
-import type { AppChannelStatistics, AppGroupStatistics, GraphRecord } from '../../shared/types';
+import type { GraphRecord } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { selectTabRecord } from '../selectors/tabs';
-import type { GlobalState, ManagementState, PostStatisticsState } from '../types';
+import type {
+  ChatStatistics,
+  GlobalState,
+  ManagementState,
+  PostStatisticsState,
+  StatisticsGraphName,
+  StatisticsState,
+} from '../types';
 import { patch } from './patch';
 import { writeTabState } from './tabs';
-
-type ChatStatistics = AppChannelStatistics | AppGroupStatistics;
-type GraphName = Extract<keyof AppChannelStatistics | keyof AppGroupStatistics, `${string}Graph`>;
 
 export function updateManagementProgress(
   global: GlobalState,
@@ -28,7 +32,14 @@ export function updateManagement(
   return writeTabState(global, { management: patch(management, { byChatId }) }, tabId);
 }
 
-/** Leaves the statistics of a single message or story. */
+export function updateStatisticsState(
+  global: GlobalState,
+  changes: Partial<StatisticsState>,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  return writeTabState(global, { statistics: patch(selectTabRecord(global, tabId)?.statistics, changes) }, tabId);
+}
+
 export function updateStatistics(
   global: GlobalState,
   chatId: string,
@@ -36,7 +47,7 @@ export function updateStatistics(
   tabId = readCurrentTabId(),
 ): GlobalState {
   const byChatId = patch(selectTabRecord(global, tabId)?.statistics.byChatId, { [chatId]: statistics });
-  return writeTabState(global, { statistics: { byChatId } }, tabId);
+  return updateStatisticsState(global, { byChatId }, tabId);
 }
 
 export function updateMessageStatistics(
@@ -44,8 +55,7 @@ export function updateMessageStatistics(
   currentMessage: PostStatisticsState | undefined,
   tabId = readCurrentTabId(),
 ): GlobalState {
-  const statistics = patch(selectTabRecord(global, tabId)?.statistics, { currentMessage, currentStory: undefined });
-  return writeTabState(global, { statistics }, tabId);
+  return updateStatisticsState(global, { currentMessage, currentStory: undefined }, tabId);
 }
 
 export function updateStoryStatistics(
@@ -53,19 +63,17 @@ export function updateStoryStatistics(
   currentStory: PostStatisticsState | undefined,
   tabId = readCurrentTabId(),
 ): GlobalState {
-  const statistics = patch(selectTabRecord(global, tabId)?.statistics, { currentStory, currentMessage: undefined });
-  return writeTabState(global, { statistics }, tabId);
+  return updateStatisticsState(global, { currentStory, currentMessage: undefined }, tabId);
 }
 
+/** Without a graph there is none to show under this name. */
 export function updateStatisticsGraph(
   global: GlobalState,
   chatId: string,
-  name: GraphName,
-  graph: GraphRecord,
+  name: StatisticsGraphName,
+  graph: GraphRecord | undefined,
   tabId = readCurrentTabId(),
 ): GlobalState {
-  const statistics = selectTabRecord(global, tabId)?.statistics;
-  const chatStatistics = patch<ChatStatistics>(statistics?.byChatId[chatId], { [name]: graph });
-  const byChatId = patch(statistics?.byChatId, { [chatId]: chatStatistics });
-  return writeTabState(global, { statistics: patch(statistics, { byChatId }) }, tabId);
+  const stored = selectTabRecord(global, tabId)?.statistics.byChatId[chatId];
+  return updateStatistics(global, chatId, patch<ChatStatistics>(stored, { [name]: graph }), tabId);
 }

@@ -73,6 +73,7 @@ export const ROOMS = {
       'setLocalTextSearchQuery',
     ],
   },
+  charts: { load: () => import('../../statistics/charts/room'), components: ['Chart'] },
   confetti: {
     load: () => import('../confetti/room'),
     components: ['ConfettiContainer'],
@@ -165,6 +166,24 @@ export const ROOMS = {
     load: () => import('../../common/symbols/room'),
     components: ['StatusPickerMenu', 'SymbolMenu'],
     actions: ['addRecentEmoji', 'addRecentCustomEmoji', 'clearRecentCustomEmoji'],
+  },
+  statistics: {
+    load: () => import('../../statistics/room'),
+    components: ['BoostStatistics', 'MessageStatistics', 'Statistics', 'StoryStatistics'],
+    actions: [
+      'closeBoostStatistics',
+      'loadMessagePublicForwards',
+      'loadMessageStatistics',
+      'loadMoreBoosters',
+      'loadStatistics',
+      'loadStatisticsAsyncGraph',
+      'loadStoryPublicForwards',
+      'loadStoryStatistics',
+      'openBoostStatistics',
+      'toggleMessageStatistics',
+      'toggleStatistics',
+      'toggleStoryStatistics',
+    ],
   },
   stickerSet: {
     load: () => import('../../modals/stickerSet/room'),

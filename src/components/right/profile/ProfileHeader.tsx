@@ -1,7 +1,13 @@
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { getCanAddContact, getCanManageTopic, isDeletedUser } from '../../../global/helpers';
-import { selectCanManage, selectChat, selectIsCurrentUser, selectUser } from '../../../global/selectors';
+import {
+  selectCanManage,
+  selectChat,
+  selectChatFullInfo,
+  selectIsCurrentUser,
+  selectUser,
+} from '../../../global/selectors';
 import type { ProfileTabType } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import type { IconName } from '../../../shared/types';
@@ -25,6 +31,7 @@ type StateProps = {
   canAddContact: boolean;
   canManage: boolean;
   canEditTopic: boolean;
+  canViewStatistics: boolean;
 };
 
 enum Place {
@@ -44,6 +51,7 @@ const ProfileHeader = ({
   canAddContact,
   canManage,
   canEditTopic,
+  canViewStatistics,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const titles: Record<Place, string> = {
@@ -74,6 +82,7 @@ const ProfileHeader = ({
                 {canManage && renderTool('Edit', 'edit', () => getActions().toggleManagement({ force: true }))}
                 {canEditTopic &&
                   renderTool('EditTopic', 'edit', () => getActions().openEditTopicPanel({ chatId, topicId: threadId }))}
+                {canViewStatistics && renderTool('Statistics', 'poll', () => getActions().toggleStatistics())}
               </>
             )}
           </div>
@@ -102,6 +111,7 @@ export default memo(
       canAddContact: Boolean(user && getCanAddContact(user) && !isDeletedUser(user)),
       canManage: !isTopic && selectCanManage(global, chatId),
       canEditTopic: Boolean(topic && getCanManageTopic(chat!, topic)),
+      canViewStatistics: !isTopic && Boolean(selectChatFullInfo(global, chatId)?.canViewStatistics),
     };
   })(ProfileHeader),
 );

@@ -18,8 +18,13 @@ export interface PostStatisticsState extends AppPostStatistics, PostForwards {
   reactionsCount?: number;
 }
 
+export type ChatStatistics = AppChannelStatistics | AppGroupStatistics;
+export type StatisticsGraphName = Extract<keyof AppChannelStatistics | keyof AppGroupStatistics, `${string}Graph`>;
+
 export interface StatisticsState {
-  byChatId: Record<string, AppChannelStatistics | AppGroupStatistics>;
+  byChatId: Record<string, ChatStatistics>;
+  /** The server didn't tell its figures. */
+  refusedChatId?: string;
   currentMessageId?: number;
   currentMessage?: PostStatisticsState;
   currentStoryId?: number;

@@ -1,6 +1,12 @@
 import Vexel, { memo, useTranslateFunction } from '../../../../framework';
 import { withGlobal } from '../../../../global';
-import { getCanManageTopic, getHasAdminRight, getIsChatMuted, isUserRightBanned } from '../../../../global/helpers';
+import {
+  getCanManageTopic,
+  getHasAdminRight,
+  getIsChatMuted,
+  isChatChannel,
+  isUserRightBanned,
+} from '../../../../global/helpers';
 import {
   selectCanManage,
   selectCanReportChat,
@@ -42,6 +48,7 @@ export default memo(
 
     const gate = selectChatGate(global, list);
     const isMainThread = type === 'thread' && threadId === CHAT_MAIN_THREAD_ID;
+    const canViewStatistics = isMainThread && selectChatFullInfo(global, chatId)?.canViewStatistics;
     const isMember = gate !== 'join' && gate !== 'askToJoin';
     return {
       chat,
@@ -58,6 +65,9 @@ export default memo(
       pendingJoinRequests: isMainThread ? selectChatFullInfo(global, chatId)?.requestsPending : undefined,
       canSearch: type === 'thread',
       canMute: isMainThread && isMember && !selectIsCurrentUser(global, chatId),
+      canViewBoosts:
+        isMainThread && isChatChannel(chat) && (canViewStatistics || getHasAdminRight(chat, 'postStories')),
+      canViewStatistics,
       canReport: isMainThread && selectCanReportChat(global, chatId),
       canLeave: isMainThread && isMember,
       botCommands: selectUserFullInfo(global, chatId)?.botInfo?.commands,

@@ -41,6 +41,8 @@ export type HeaderMenuState = {
   canEditTopic?: boolean;
   canSearch?: boolean;
   canMute?: boolean;
+  canViewBoosts?: boolean;
+  canViewStatistics?: boolean;
   canReport?: boolean;
   canLeave?: boolean;
   /** Without their slashes. */
@@ -159,6 +161,16 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
       title: translate('ReportSelectMessages'),
       icon: 'select',
       handler: () => actions.enterMessageSelectMode(),
+    },
+    state.canViewBoosts && {
+      title: translate('Boosts'),
+      icon: 'boost',
+      handler: () => actions.openBoostStatistics({ chatId }),
+    },
+    state.canViewStatistics && {
+      title: translate('Statistics'),
+      icon: 'poll',
+      handler: () => actions.toggleStatistics(),
     },
     state.canOfferTranslation && {
       title: translate('lng_context_translate'),

@@ -1,0 +1,206 @@
+import { Api } from '../schema';
+
+type Curve = {
+  name: string;
+  color: keyof typeof COLORS;
+  /** Of a day, counted from the first one. */
+  valueOn(day: number): number;
+};
+type Plan = {
+  type?: 'line' | 'bar' | 'step' | 'area';
+  isStacked?: boolean;
+  hasSecondAxis?: boolean;
+  /** Days are told by the hour as well. */
+  canZoom?: boolean;
+  days?: number;
+  curves: Curve[];
+};
+
+const HOUR = 3600;
+const DAY = 86400;
+/** How far back statistics reach. */
+export const STATISTICS_DAYS = 90;
+const DAYS_IN_VIEW = 30;
+/** A day is shown among its neighbours. */
+const NEIGHBOURS = 3;
+const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
+
+const COLORS = {
+  BLUE: '#327FE5',
+  GREEN: '#4BD964',
+  RED: '#E05356',
+  ORANGE: '#E59C22',
+  PURPLE: '#9F79E8',
+  CYAN: '#34B7D8',
+  GREY: '#7D8B99',
+};
+
+const wave = (base: number, seed: number) => (day: number) =>
+  Math.round(base * (1 + 0.5 * Math.sin(day / 5 + seed) + 0.3 * Math.sin(day / 1.7 + seed * 2)));
+const same = (value: number) => () => value;
+const curve = (name: string, color: Curve['color'], base: number, seed = base) => ({
+  name,
+  color,
+  valueOn: wave(base, seed),
+});
+
+/** What would have happened in the last months. */
+const PLANS = {
+  growth: { canZoom: true, curves: [{ name: 'Total', color: 'BLUE', valueOn: (day) => 1200 + day * 7 + (day % 5) }] },
+  steadyGrowth: { curves: [{ name: 'Total', color: 'BLUE', valueOn: same(300) }] },
+  followers: { canZoom: true, curves: [curve('Joined', 'GREEN', 40), curve('Left', 'RED', 12)] },
+  mute: { curves: [curve('Muted', 'RED', 9), curve('Unmuted', 'GREEN', 6)] },
+  interactions: {
+    type: 'step',
+    hasSecondAxis: true,
+    canZoom: true,
+    curves: [curve('Views', 'BLUE', 5200), curve('Shares', 'ORANGE', 45)],
+  },
+  viewsBySource: {
+    type: 'bar',
+    isStacked: true,
+    canZoom: true,
+    curves: [
+      curve('Followers', 'BLUE', 900),
+      curve('Search', 'GREEN', 300),
+      curve('Groups', 'ORANGE', 210),
+      curve('Other', 'GREY', 80),
+    ],
+  },
+  newFollowersBySource: {
+    type: 'bar',
+    isStacked: true,
+    curves: [curve('Links', 'PURPLE', 14), curve('Search', 'GREEN', 9), curve('Channels', 'CYAN', 5)],
+  },
+  languages: {
+    type: 'area',
+    isStacked: true,
+    curves: [
+      curve('English', 'BLUE', 640),
+      curve('Norwegian', 'RED', 410),
+      curve('German', 'ORANGE', 160),
+      curve('Polish', 'PURPLE', 60),
+    ],
+  },
+  reactions: {
+    type: 'bar',
+    isStacked: true,
+    canZoom: true,
+    curves: [curve('Positive', 'GREEN', 50), curve('Other', 'GREY', 10)],
+  },
+  storyInteractions: {
+    curves: [
+      { name: 'Views', color: 'BLUE', valueOn: same(0) },
+      { name: 'Shares', color: 'ORANGE', valueOn: same(0) },
+    ],
+  },
+  storyReactions: { type: 'bar', isStacked: true, days: 1, curves: [curve('Positive', 'GREEN', 4)] },
+  messages: {
+    type: 'bar',
+    isStacked: true,
+    canZoom: true,
+    curves: [curve('Text', 'BLUE', 120), curve('Media', 'GREEN', 40)],
+  },
+} satisfies Record<string, Plan>;
+
+export type GraphName = keyof typeof PLANS;
+
+/** Worked out only for those who ask for it. */
+export function laterGraph(name: GraphName): Api.StatsGraphAsync {
+  return new Api.StatsGraphAsync({ token: name });
+}
+
+export function graphByToken(token: string, today: number, x?: number): Api.StatsGraph | undefined {
+  if (x !== undefined)
+    return token.startsWith('zoom/') ? hoursAround(token.slice(5) as GraphName, today, x) : undefined;
+  return token in PLANS ? dailyGraph(token as GraphName, today) : undefined;
+}
+
+/** Takes the present time in seconds, as all functions here. */
+export function dailyGraph(name: GraphName, now: number): Api.StatsGraph {
+  const plan: Plan = PLANS[name];
+  const { days = STATISTICS_DAYS } = plan;
+  const labels = Array.from(
+    { length: days },
+    (_, day) => (firstDayOf(now) + (STATISTICS_DAYS - days + day) * DAY) * 1000,
+  );
+  return graph(plan, {
+    labels,
+    values: ({ valueOn }) => labels.map((_, day) => valueOn(day)),
+    range: [labels[Math.max(0, days - DAYS_IN_VIEW)], labels[days - 1]],
+    tick: "statsFormat('day')",
+    tooltip: "statsTooltipFormat('day')",
+    zoomToken: plan.canZoom ? `zoom/${name}` : undefined,
+  });
+}
+
+/** When in the day most happens. */
+export function topHoursGraph(): Api.StatsGraph {
+  const curves = [curve('This week', 'BLUE', 60), curve('Last week', 'GREY', 52)];
+  return graph(
+    { curves },
+    {
+      labels: HOURS,
+      values: ({ valueOn }) => HOURS.map((hour) => Math.round(valueOn(0) * shareOf(hour) * 24)),
+      range: [0, 23],
+      tick: 'statsFormatDayHour',
+      tooltip: 'statsFormatDayHourFull',
+      hidesRange: true,
+    },
+  );
+}
+
+function hoursAround(name: GraphName, now: number, x: number): Api.StatsGraph {
+  const firstDay = firstDayOf(now);
+  const chosen = Math.round((x / 1000 - firstDay) / DAY);
+  const days = Array.from({ length: 2 * NEIGHBOURS + 1 }, (_, i) => chosen - NEIGHBOURS + i).filter(
+    (day) => day >= 0 && day < STATISTICS_DAYS,
+  );
+  return graph(PLANS[name], {
+    labels: days.flatMap((day) => HOURS.map((hour) => (firstDay + day * DAY + hour * HOUR) * 1000)),
+    values: ({ valueOn }) => days.flatMap((day) => HOURS.map((hour) => Math.round(valueOn(day) * shareOf(hour)))),
+    range: [x, x + 23 * HOUR * 1000],
+    tick: "statsFormat('hour')",
+    tooltip: "statsTooltipFormat('hour')",
+  });
+}
+
+/** The part of a day that falls into one of its hours: people sleep at night. */
+function shareOf(hour: number): number {
+  return (1 - Math.cos((2 * Math.PI * (hour + 1)) / 24)) / 24;
+}
+
+function firstDayOf(now: number): number {
+  return (Math.floor(now / DAY) - STATISTICS_DAYS + 1) * DAY;
+}
+
+type Figures = {
+  labels: number[];
+  values(curve: Curve): number[];
+  /** What of the labels is in view at first. */
+  range: [number, number];
+  tick: string;
+  tooltip: string;
+  hidesRange?: boolean;
+  zoomToken?: string;
+};
+
+function graph(
+  { type = 'line', isStacked, hasSecondAxis, curves }: Plan,
+  { labels, values, range, tick, tooltip, hidesRange, zoomToken }: Figures,
+): Api.StatsGraph {
+  const byKey = <Value>(value: (curve: Curve) => Value) =>
+    Object.fromEntries(curves.map((one, i) => [`y${i}`, value(one)]));
+  const data = {
+    columns: [['x', ...labels], ...curves.map((one, i) => [`y${i}`, ...values(one)])],
+    types: { x: 'x', ...byKey(() => type) },
+    names: byKey(({ name }) => name),
+    colors: byKey(({ color }) => color + COLORS[color]),
+    subchart: { show: !hidesRange, defaultZoom: range },
+    stacked: isStacked,
+    y_scaled: hasSecondAxis,
+    xTickFormatter: tick,
+    xTooltipFormatter: tooltip,
+  };
+  return new Api.StatsGraph({ json: new Api.DataJSON({ data: JSON.stringify(data) }), zoomToken });
+}

@@ -1,0 +1,37 @@
+import { addActionHandler } from '../../global';
+import { updateStatisticsState, writeTabState } from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
+import type { GlobalState, StatisticsState } from '../../global/types';
+
+/** Which statistics stand beside the open chat. */
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    toggleStatistics: { tabId?: number } | undefined;
+    /** Those of one post lie over those of its channel. Without an id they close. */
+    toggleMessageStatistics: { messageId?: number; tabId?: number } | undefined;
+    toggleStoryStatistics: { storyId?: number; tabId?: number } | undefined;
+  }
+}
+
+addActionHandler('toggleStatistics', (global, _actions, payload) => {
+  const isStatisticsShown = !selectTabRecord(global, payload?.tabId)?.isStatisticsShown;
+  return writeTabState(showPost(global, {}, payload?.tabId), { isStatisticsShown }, payload?.tabId);
+});
+
+addActionHandler('toggleMessageStatistics', (global, _actions, payload) =>
+  showPost(global, { currentMessageId: payload?.messageId }, payload?.tabId),
+);
+
+addActionHandler('toggleStoryStatistics', (global, _actions, payload) =>
+  showPost(global, { currentStoryId: payload?.storyId }, payload?.tabId),
+);
+
+/** What is known of the last post goes: its charts would stand under the figures of the next one. */
+function showPost(
+  global: GlobalState,
+  { currentMessageId, currentStoryId }: Pick<StatisticsState, 'currentMessageId' | 'currentStoryId'>,
+  tabId?: number,
+) {
+  const noFigures = { currentMessage: undefined, currentStory: undefined };
+  return updateStatisticsState(global, { currentMessageId, currentStoryId, ...noFigures }, tabId);
+}

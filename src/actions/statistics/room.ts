@@ -1,0 +1,4 @@
+import './boosters';
+import './chatStatistics';
+import './panels';
+import './postStatistics';

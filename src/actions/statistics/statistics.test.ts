@@ -1,0 +1,169 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectTabRecord } from '../../global/selectors';
+import type { AppChannelStatistics, AppPublicForward, GraphRecord } from '../../shared/types';
+import './room';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const CHAT = '-1001';
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+const actions = getActions();
+const chat = makeChat({ id: CHAT, type: 'chatTypeChannel' });
+const readTab = () => selectTabRecord(getGlobal());
+const graphOf = (type: GraphRecord['type']) => ({ type }) as GraphRecord;
+const shareOf = (messageId: number) => ({ messageId, title: 'Reader', views: 1 }) as AppPublicForward;
+
+/** Answers only when the test says so. */
+function makeLateAnswer<Answer>() {
+  let resolve!: (answer: Answer) => void;
+  const promise = new Promise<Answer>((fulfil) => {
+    resolve = fulfil;
+  });
+  async function arrive(answer: Answer) {
+    resolve(answer);
+    await settle();
+  }
+  return { answer: () => promise, arrive };
+}
+
+beforeEach(() => {
+  answerCalls();
+  const messages = [4, 5].map((id) =>
+    makeMessage({
+      id,
+      chatId: CHAT,
+      viewsCount: id * 10,
+      reactions: { results: [3, id].map((count) => ({ reaction: { emoticon: '👍' }, count })) },
+    }),
+  );
+  const global = makeGlobal({ chats: [chat], messages: makeHistory(CHAT, messages) });
+  const tab = makeTab({ messageLists: [{ chatId: CHAT, threadId: -1, type: 'thread' }] });
+  setGlobal({
+    ...global,
+    chats: { ...global.chats, fullInfoById: { [CHAT]: { canViewStatistics: true, statisticsDcId: 4 } } },
+    byTabId: { [tab.id]: tab },
+  });
+});
+
+test('a graph that is worked out on demand is asked for once, and goes when it is refused', async () => {
+  const stats = {
+    growthGraph: graphOf('line'),
+    languagesGraph: 'languages',
+    interactionsGraph: 'interactions',
+  } as AppChannelStatistics;
+  answerCalls({
+    fetchChannelStatistics: () => ({ stats, users: [] }),
+    fetchStatisticsAsyncGraph: ({ token }) => (token === 'languages' ? graphOf('area') : undefined),
+  });
+  actions.toggleStatistics();
+  actions.loadStatistics({ chatId: CHAT });
+  // The post is opened before the figures have come, and stays open.
+  actions.toggleMessageStatistics({ messageId: 5 });
+  await settle();
+
+  expect(getCalls('fetchStatisticsAsyncGraph')).toEqual([
+    [{ token: 'languages', dcId: 4, isPercentage: true }],
+    [{ token: 'interactions', dcId: 4, isPercentage: false }],
+  ]);
+  const { byChatId, currentMessageId } = readTab().statistics;
+  expect(byChatId[CHAT]).toEqual({ ...stats, languagesGraph: graphOf('area'), interactionsGraph: undefined });
+  expect(currentMessageId).toBe(5);
+});
+
+test('what belongs to the post before never stands under the next one', async () => {
+  const [figures, shares] = [makeLateAnswer<object>(), makeLateAnswer<undefined>()];
+  answerCalls({ fetchMessageStatistics: figures.answer });
+  actions.toggleMessageStatistics({ messageId: 4 });
+  actions.loadMessageStatistics({ chatId: CHAT, messageId: 4 });
+  actions.toggleMessageStatistics({ messageId: 5 });
+  await figures.arrive({ viewsGraph: graphOf('line') });
+  expect(readTab().statistics.currentMessage).toBeUndefined();
+
+  answerCalls({ fetchMessagePublicForwards: shares.answer });
+  actions.loadMessageStatistics({ chatId: CHAT, messageId: 5 });
+  await settle();
+  expect(readTab().statistics.currentMessage).toEqual({ viewsCount: 50, reactionsCount: 8 });
+  actions.toggleStoryStatistics({ storyId: 5 });
+  await shares.arrive(undefined);
+  expect(readTab().statistics).toMatchObject({ currentStoryId: 5, currentMessage: undefined, currentStory: undefined });
+});
+
+test('who has shared a post comes page by page, and a page that fails can be asked for again', async () => {
+  const pages = [
+    { forwards: [shareOf(1), shareOf(2)], nextOffset: 'more' },
+    undefined,
+    { forwards: [shareOf(2), shareOf(3)], nextOffset: undefined },
+  ];
+  answerCalls({
+    fetchMessagePublicForwards: () => {
+      const page = pages.shift();
+      return page && { ...page, count: 3, users: [], chats: [] };
+    },
+  });
+  actions.toggleMessageStatistics({ messageId: 4 });
+  actions.loadMessageStatistics({ chatId: CHAT, messageId: 4 });
+  await settle();
+  for (let i = 0; i < 3; i++) {
+    actions.loadMessagePublicForwards({ chatId: CHAT, messageId: 4 });
+    await settle();
+    if (!i) expect(readTab().statistics.currentMessage).toMatchObject({ publicForwards: 3, nextOffset: 'more' });
+  }
+  expect(readTab().statistics.currentMessage).toMatchObject({
+    publicForwards: 3,
+    publicForwardsData: [1, 2, 3].map(shareOf),
+    nextOffset: undefined,
+  });
+  expect(getCalls('fetchMessagePublicForwards').map(([{ offset }]) => offset)).toEqual([undefined, 'more', 'more']);
+});
+
+test('a story that nobody has seen has figures, too', async () => {
+  actions.toggleStoryStatistics({ storyId: 1 });
+  actions.loadStoryStatistics({ chatId: CHAT, storyId: 1 });
+  await settle();
+  const nothing = { viewsCount: 0, forwardsCount: 0, reactionsCount: 0, publicForwards: 0, publicForwardsData: [] };
+  expect(readTab().statistics.currentStory).toEqual(nothing);
+});
+
+const boostersOf = (boosterIds: string[], nextOffset?: string) => ({
+  count: 9,
+  users: boosterIds.map((id) => makeUser({ id })),
+  boosters: Object.fromEntries(boosterIds.map((id) => [id, 1])),
+  boosterIds,
+  nextOffset,
+});
+const boostStatus = { level: 1, boosts: 9, currentLevelBoosts: 4, boostUrl: '' };
+
+test('boosters stand in the list once, and a page that fails leaves it as it is', async () => {
+  const lists = [boostersOf(['1', '1', '2'], 'more'), undefined, boostersOf(['2', '3'])];
+  answerCalls({ fetchBoostsStatus: () => boostStatus, fetchBoostsList: () => lists.shift() });
+  actions.openBoostStatistics({ chatId: CHAT });
+  await settle();
+  actions.loadMoreBoosters();
+  await settle();
+  expect(readTab().boostStatistics).toMatchObject({
+    boosterIds: ['1', '2'],
+    nextOffset: 'more',
+    isLoadingBoosters: false,
+  });
+  actions.loadMoreBoosters();
+  await settle();
+  expect(readTab().boostStatistics).toMatchObject({ boosterIds: ['1', '2', '3'], nextOffset: undefined });
+});
+
+test('boosts that come after they were closed stay closed, and refused ones close', async () => {
+  const status = makeLateAnswer<typeof boostStatus>();
+  answerCalls({ fetchBoostsStatus: status.answer, fetchBoostsList: () => boostersOf([]) });
+  actions.openBoostStatistics({ chatId: CHAT });
+  actions.closeBoostStatistics();
+  await status.arrive(boostStatus);
+  expect(readTab().boostStatistics).toBeUndefined();
+
+  answerCalls({ fetchBoostsStatus: () => boostStatus });
+  actions.openBoostStatistics({ chatId: CHAT });
+  expect(readTab().boostStatistics).toEqual({ chatId: CHAT });
+  await settle();
+  expect(readTab().boostStatistics).toBeUndefined();
+});

@@ -1,0 +1,18 @@
+import Vexel, { memo, useTranslateFunction } from '../../framework';
+import { withGlobal } from '../../global';
+import { isChatChannel } from '../../global/helpers';
+import { selectChat } from '../../global/selectors';
+import type { RightContentProps } from './contents';
+
+type StateProps = { isChannel: boolean };
+
+const StatisticsTitle = ({ isChannel }: StateProps) => (
+  <h3>{useTranslateFunction()(isChannel ? 'ChannelStats.Title' : 'GroupStats.Title')}</h3>
+);
+
+export default memo(
+  withGlobal<RightContentProps>((global, { chatId }): StateProps => {
+    const chat = selectChat(global, chatId);
+    return { isChannel: Boolean(chat && isChatChannel(chat)) };
+  })(StatisticsTitle),
+);

@@ -1,0 +1,29 @@
+import { callApi } from '../../../app/callApi';
+import Vexel, { memo, useMutatePhaseEffect, usePersistentRef, useTranslateFunction } from '../../../framework';
+import { create } from '../../../lib/chart';
+import { valuesDeepEqual } from '../../../shared/equality';
+import type { GraphRecord } from '../../../shared/types';
+
+type OwnProps = { graph: GraphRecord; title: string; dcId?: number };
+
+const Chart = ({ graph, title, dcId }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const zoomOutLabel = translate('Graph.ZoomOut');
+  const ref = usePersistentRef<HTMLDivElement>();
+
+  // The same figures often come again, while somebody looks closely at a part of them.
+  const graphRef = usePersistentRef(graph);
+  if (!valuesDeepEqual(graphRef.current, graph)) graphRef.current = graph;
+  const { current: newGraph } = graphRef;
+
+  useMutatePhaseEffect(() => {
+    const { zoomToken: token } = newGraph;
+    const onZoom = token ? (x: number) => callApi('fetchStatisticsAsyncGraph', { token, x, dcId }) : undefined;
+    ref.current!.replaceChildren();
+    create(ref.current!, { ...newGraph, title, zoomOutLabel, onZoom });
+  }, [newGraph, title, zoomOutLabel, dcId]);
+
+  return <div ref={ref} className="Chart" data-foreign-widget />;
+};
+
+export default memo(Chart);

@@ -1,0 +1,58 @@
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { formatNumericDate } from '../../../shared/formats/dateFormats';
+import { describeFigure, type Figure } from './describeFigure';
+import { FIGURES, type FigureCell, type FigureTableType } from './figures';
+import './StatsOverviewTable.scss';
+
+type OwnProps = {
+  title?: string;
+  type?: FigureTableType;
+  /** Holds the figures under the names that the table of this type lists. */
+  statistics: object;
+  className?: string;
+};
+
+type Period = { minDate: number; maxDate: number };
+
+/** The figures of a chat, a post or its boosts at a glance. */
+const StatsOverviewTable = ({ title, type = 'channel', statistics, className }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { period } = statistics as { period?: Period };
+
+  function renderCell(cell: FigureCell) {
+    const figure = (statistics as Record<string, Figure | undefined>)[cell.name] ?? 0;
+    const { value, note, trend } = describeFigure(figure, cell);
+
+    return (
+      <td key={cell.name}>
+        <b>{value}</b> {note && <span className={trend}>{note}</span>}
+        <h4>{translate(cell.langKey)}</h4>
+      </td>
+    );
+  }
+
+  return (
+    <div className={joinClassNames('StatsOverviewTable', className)}>
+      {title && (
+        <div className="head">
+          <h3>{title}</h3>
+          {period && (
+            <span className="period">
+              {[period.minDate, period.maxDate].map((date) => formatNumericDate(translate, date * 1000)).join(' — ')}
+            </span>
+          )}
+        </div>
+      )}
+      <table>
+        <tbody>
+          {FIGURES[type].map((row) => (
+            <tr key={row[0].name}>{row.map(renderCell)}</tr>
+          ))}
+        </tbody>
+      </table>
+    </div>
+  );
+};
+
+export default memo(StatsOverviewTable);

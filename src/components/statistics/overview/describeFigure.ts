@@ -1,0 +1,28 @@
+import { formatInteger, formatIntegerCompact } from '../../../shared/formats/numberFormats';
+import type { AppComparedFigure, AppPartFigure } from '../../../shared/types';
+import type { FigureCell } from './figures';
+
+export type Figure = number | AppComparedFigure | AppPartFigure;
+type Description = { value: string; note?: string; trend?: 'rise' | 'fall' };
+
+/** What stands in its cell: the figure, and in small letters what puts it in relation. */
+export function describeFigure(figure: Figure, { isApproximate, withAbsoluteValue }: FigureCell): Description {
+  const mark = isApproximate ? '≈' : '';
+  if (typeof figure === 'number') return { value: mark + formatInteger(figure) };
+
+  if ('part' in figure) {
+    const share = `${figure.percentage}%`;
+    return withAbsoluteValue ? { value: mark + formatInteger(figure.part), note: share } : { value: share };
+  }
+
+  const { current, change, percentage } = figure;
+  if (!change) return { value: formatAverage(current) };
+  const amount = (change < 0 ? '-' : '+') + formatAverage(Math.abs(change));
+  const note = percentage ? `${amount} (${percentage}%)` : amount;
+  return { value: formatAverage(current), note, trend: change < 0 ? 'fall' : 'rise' };
+}
+
+/** Small ones say something only with a place after the comma. */
+function formatAverage(value: number) {
+  return value < 10 ? String(Math.round(value * 10) / 10).replace('.', ',') : formatIntegerCompact(Math.round(value));
+}
