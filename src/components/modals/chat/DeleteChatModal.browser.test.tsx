@@ -22,6 +22,9 @@ type Row = [string, Partial<AppChat>, Partial<AppUser>, Record<string, string[]>
 const LEAVE_GROUP = ['deleteChatUser', 'deleteHistory'];
 
 /** What each button asks of the server. */
+/** What the page asks for whatever the user decides. */
+const BESIDES = ['abortChatRequests', 'fetchLangPack'];
+
 test.each<Row>([
   [
     'a friend',
@@ -69,7 +72,7 @@ test.each<Row>([
     const asked = callApi.mock.calls.map(([method, payload]) =>
       (payload as { shouldDeleteForAll?: boolean } | undefined)?.shouldDeleteForAll ? `${method}!` : method,
     );
-    expect(asked.filter((method) => method !== 'abortChatRequests')).toEqual(requests);
+    expect(asked.filter((method) => !BESIDES.includes(method))).toEqual(requests);
     render(undefined, page);
     await pageUpdated();
   }
