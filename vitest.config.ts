@@ -71,7 +71,13 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             commands: { startMessenger, stopMessenger },
-            provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+            provider: playwright({
+              launchOptions: {
+                executablePath: findChromium(),
+                // Calls find their way also on a machine without a network.
+                args: ['--allow-loopback-in-peer-connection', '--autoplay-policy=no-user-gesture-required'],
+              },
+            }),
             instances: [{ browser: 'chromium' }],
           },
         },

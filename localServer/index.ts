@@ -130,6 +130,7 @@ export async function startLocalServer(options: LocalServerOptions = {}): Promis
     accept: (dcId, wire) => accept(messenger.dataCentres.get(dcId)!, wire),
     post: (dcId, body) => messenger.dataCentres.get(dcId)!.receivePost(body),
     async stop() {
+      messenger.stop();
       await Promise.all(
         [...listeners.values(), ...(controlListener ? [controlListener] : [])].map((one) => one.close()),
       );

@@ -1,3 +1,5 @@
+import { CallRelay } from './calls/relay';
+import { startTalkativeCall } from './calls/talkativeCall';
 import type { ServerClock } from './clock';
 import { LateAnswers } from './control/lateAnswers';
 import type { FileStore } from './files/fileStore';
@@ -63,6 +65,7 @@ export class Messenger {
   readonly emailChecks = new Map<bigint, () => void>();
   readonly phoneCalls = new Map<bigint, PhoneCallRow>();
   readonly groupCalls = new Map<bigint, GroupCallRow>();
+  readonly callRelay: CallRelay;
   readonly inlineResults = new RecentMap<bigint, { botId: bigint; contents: Map<string, Partial<Draft>> }>(1000);
   /** Places that somebody shares on the way, and whether they move at present. */
   readonly livePlaces = new Map<MessageRow, boolean>();
@@ -81,6 +84,7 @@ export class Messenger {
     this.files = options.files;
     this.lateAnswers = new LateAnswers(options.surroundings);
     this.payments = new PaymentDesk(options.surroundings);
+    this.callRelay = new CallRelay((bytes) => this.world.randomText(bytes));
   }
 
   /** Runs one request and gives the whole answer, or nothing when a test wants it later or never. */
@@ -131,7 +135,16 @@ export class Messenger {
       if (isLivePlace(message)) this.livePlaces.set(message, false);
     }
     // Nobody can still be in a call that the last process carried.
-    for (const group of this.world.groups.values()) group.callId = undefined;
+    for (const group of this.world.groups.values()) {
+      group.callId = undefined;
+      group.hasCallers = undefined;
+    }
+    startTalkativeCall(this);
+  }
+
+  stop(): void {
+    for (const { room } of this.groupCalls.values()) room.end();
+    this.callRelay.stop();
   }
 
   /** Whose last connection is gone, and who does not come back soon, has left. */

@@ -140,6 +140,8 @@ export type GroupRow = {
   isVerified?: boolean;
   slowModeSeconds?: number;
   callId?: bigint;
+  /** Somebody is in that call. */
+  hasCallers?: boolean;
   pinnedTopics: number[];
 };
 

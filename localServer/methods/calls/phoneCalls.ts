@@ -11,6 +11,8 @@ import { userOf } from '../inputs';
 import type { Call, On } from '../registry';
 
 const RINGING_MS = 60_000;
+/** After so long somebody who always talks to someone else is found to be busy. */
+const BUSY_MS = 1500;
 
 /** A call between two people. The server carries its offers and keys and sees neither voice nor picture. */
 export type PhoneCallRow = {
@@ -25,6 +27,8 @@ export type PhoneCallRow = {
   gB?: Uint8Array;
   startDate?: number;
   receiveDate?: number;
+  isP2pAllowed: boolean;
+  connections: Api.TypePhoneConnection[];
 };
 
 export function addPhoneCallMethods(on: On): void {
@@ -46,16 +50,24 @@ export function addPhoneCallMethods(on: On): void {
       isVideo: Boolean(video),
       protocol,
       gAHash,
+      isP2pAllowed: isAllowed(world, callee.id, 'PhoneP2P', userId) && isAllowed(world, userId, 'PhoneP2P', callee.id),
+      connections: [],
     };
     server.phoneCalls.set(row.id, row);
-    news.tell(
-      callee.id,
-      new Api.UpdatePhoneCall({ phoneCall: new Api.PhoneCallRequested({ ...shared(row), gAHash }) }),
-    );
+    const ring = (ringNews: News) => {
+      const phoneCall = new Api.PhoneCallRequested({ ...shared(row), gAHash });
+      ringNews.tell(callee.id, new Api.UpdatePhoneCall({ phoneCall }));
+    };
+    if (row.isP2pAllowed) ring(news);
+    else void ringWithRelay(call, row, ring);
+
+    const [wait, reason] = callee.isChatty
+      ? [BUSY_MS, new Api.PhoneCallDiscardReasonBusy()]
+      : [RINGING_MS, new Api.PhoneCallDiscardReasonMissed()];
     server.options.surroundings.setTimer(() => {
       if (!server.phoneCalls.has(row.id) || row.gB) return;
-      server.act((late) => end(call, late, row, new Api.PhoneCallDiscardReasonMissed(), 0));
-    }, RINGING_MS);
+      server.act((late) => end(call, late, row, reason, 0));
+    }, wait);
     return answer(call, new Api.PhoneCallWaiting(shared(row)));
   });
 
@@ -75,6 +87,9 @@ export function addPhoneCallMethods(on: On): void {
     const row = callOf(call, peer);
     if (row.gB || row.participantId !== call.userId) throw badRequest('CALL_ALREADY_ACCEPTED');
     row.gB = gB;
+    // The other devices of the same person ring no more.
+    const taken = new Api.PhoneCallDiscarded({ id: row.id, reason: new Api.PhoneCallDiscardReasonHangup() });
+    call.news.tell(row.participantId, new Api.UpdatePhoneCall({ phoneCall: taken }));
     call.news.tell(
       row.adminId,
       new Api.UpdatePhoneCall({ phoneCall: new Api.PhoneCallAccepted({ ...shared(row), gB }) }),
@@ -89,11 +104,10 @@ export function addPhoneCallMethods(on: On): void {
     const started = (gAOrB: Uint8Array) =>
       new Api.PhoneCall({
         ...shared(row),
-        p2pAllowed: true,
+        p2pAllowed: row.isP2pAllowed,
         gAOrB,
         keyFingerprint,
-        // Both ends are on this machine and find each other without help.
-        connections: [],
+        connections: row.connections,
         startDate: row.startDate,
       });
     call.news.tell(row.participantId, new Api.UpdatePhoneCall({ phoneCall: started(gA) }));
@@ -115,6 +129,18 @@ export function addPhoneCallMethods(on: On): void {
   });
 
   on(Api.phone.SetCallRating, (_request, call) => call.news.answer(call.userId));
+}
+
+/** The way has to be there before somebody can take it. Where it may be direct, both ends find each other without help. */
+async function ringWithRelay({ server }: Call, row: PhoneCallRow, ring: (news: News) => void): Promise<void> {
+  row.connections = await server.callRelay.start().then(
+    (relay) => [relay],
+    (error) => {
+      server.options.log(`Calls through a relay don't work here: ${String(error)}`);
+      return [];
+    },
+  );
+  if (server.phoneCalls.has(row.id)) server.act(ring);
 }
 
 function shared({ id, accessHash, date, adminId, participantId, protocol, isVideo }: PhoneCallRow) {

@@ -13,7 +13,7 @@ import {
 } from '../../global/reducers';
 import { isPhoneCallRinging, selectChat, selectGroupCall, selectPhoneCallPeer } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
-import { initializeCallSounds, playCallSound } from '../../lib/calls/sounds';
+import { initializeCallSounds, playCallSound, stopCallLoops } from '../../lib/calls/sounds';
 import { scheduleAtTickEnd } from '../../shared/schedulers';
 import type { AppPhoneCall, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
@@ -103,6 +103,8 @@ function applyPhoneCall(global: GlobalState, actions: AppActions, call: AppPhone
     return undefined;
   }
 
+  // What others are told after the end comes to all devices.
+  if (current.state === 'discarded') return undefined;
   if (call.state === 'discarded') return endPhoneCall(global, actions, call);
   // Another device of the user has taken it.
   if (isPhoneCallRinging(current, currentUserId) && call.state === 'active') return removePhoneCall(global);
@@ -128,7 +130,9 @@ function mergePhoneCall(global: GlobalState, call: AppPhoneCall): GlobalState {
 
 function endPhoneCall(global: GlobalState, actions: AppActions, update: AppPhoneCall) {
   const call = { ...global.phoneCall, ...update };
-  playCallSound(call.reason === 'busy' ? 'busy' : 'end');
+  // Another device may have taken it, and that one must not disturb.
+  if (isPhoneCallRinging(global.phoneCall!, global.currentUserId)) stopCallLoops();
+  else playCallSound(call.reason === 'busy' ? 'busy' : 'end');
   actions.hangUp();
   return writeTabState(
     { ...global, phoneCall: call },

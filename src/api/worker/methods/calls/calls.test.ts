@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { startAccounts, type WorkerAccount } from '../../../../../test/workerAccount';
+import { openWorkerAccount, startAccounts, type WorkerAccount } from '../../../../../test/workerAccount';
 
 // Three emoji, the second made of two code units.
 const EMOJI: [units: number[], offsets: number[]] = [
@@ -7,7 +7,7 @@ const EMOJI: [units: number[], offsets: number[]] = [
   [0, 1, 3, 4],
 ];
 
-const { ada, ben } = await startAccounts('ada', 'ben');
+const { server, ada, ben } = await startAccounts('ada', 'ben');
 
 const takeCall = async ({ take }: WorkerAccount, state: string) =>
   (await take('updatePhoneCall', ({ call }) => call.state === state)).call;
@@ -69,7 +69,6 @@ test('a voice chat is opened, joined, edited and ended', async () => {
   const { chat } = (await methods.createGroupChat({ title: 'Talk', users: [await ada.findChat('ben_harbor')] }))!;
   const call = (await methods.createGroupCall({ peer: chat }))!;
   expect(await methods.joinGroupCall({ call, params: { ssrc: 7 } })).toMatchObject({ id: call.id });
-  await ada.take('updateGroupCallConnection');
   expect((await methods.getGroupCall({ call }))!.groupCall).toMatchObject({ id: call.id, participantsCount: 1 });
 
   const participant = ada.currentUser;
@@ -85,4 +84,54 @@ test('a voice chat is opened, joined, edited and ended', async () => {
   expect(await methods.discardGroupCall({ call })).toBe(true);
   await ben.take('updateGroupCall', (update) => update.call.connectionState === 'discarded');
   expect(await methods.toggleGroupCallStartSubscription({ call, subscribed: true })).toBe(true);
+});
+
+test('in a voice chat everybody decides what they hear, and an administrator who may speak', async () => {
+  const { chat } = (await ada.methods.createGroupChat({ title: 'Debate', users: [await ada.findChat('ben_harbor')] }))!;
+  const call = (await ada.methods.createGroupCall({ peer: chat }))!;
+  const groups = [{ semantics: 'FID', sources: [8, 9] }];
+  await ada.methods.joinGroupCall({ call, params: { ssrc: 7, 'ssrc-groups': groups } });
+  await ben.methods.joinGroupCall({ call, params: { ssrc: -2 } });
+
+  const see = async (viewer: WorkerAccount, { id }: { id: string }) => {
+    viewer.updates.length = 0;
+    await viewer.methods.fetchGroupCallParticipants({ call });
+    const { participants } = await viewer.take('updateGroupCallParticipants', ({ nextOffset }) => nextOffset === '');
+    return participants.find((one) => one.id === id);
+  };
+  const adaSeenByBen = await ben.findChat('ada_winter');
+  const benSeenByAda = await ada.findChat('ben_harbor');
+  await ben.methods.editGroupCallParticipant({ call, participant: adaSeenByBen, muted: true, volume: 500 });
+  await ada.methods.editGroupCallParticipant({ call, participant: ada.currentUser, videoStopped: false, muted: false });
+  expect(await see(ben, ada.currentUser)).toMatchObject({
+    isMutedByMe: true,
+    isMuted: false,
+    volume: 500,
+    video: { sourceGroups: groups },
+  });
+  expect(await see(ada, ada.currentUser)).toMatchObject({ isMutedByMe: false, volume: undefined });
+
+  const speak = () => ben.methods.editGroupCallParticipant({ call, participant: ben.currentUser, muted: false });
+  await speak();
+  await ada.methods.editGroupCallParticipant({ call, participant: benSeenByAda, muted: true });
+  expect(await see(ben, ben.currentUser)).toMatchObject({ isMuted: true, canSelfUnmute: false, source: -2 });
+  expect(await speak()).toBeFalsy();
+  await ada.methods.editGroupCallParticipant({ call, participant: benSeenByAda, muted: false });
+  expect(await speak()).toBe(true);
+  await ada.methods.discardGroupCall({ call });
+});
+
+test('a call that is accepted on one device stops ringing on the others', async () => {
+  const tablet = await openWorkerAccount(server, '12025550102');
+  const user = await ada.findChat('ben_harbor');
+  await ada.methods.createPhoneCallState([true]);
+  const gAHash = await ada.methods.requestPhoneCall([(await ada.methods.getDhConfig())!]);
+  await ada.methods.requestCall({ user, gAHash });
+  const requested = await takeCall(ben, 'requested');
+  await takeCall(tablet, 'requested');
+  await ben.methods.acceptCall({ call: requested, gB: [1] });
+  expect(await takeCall(tablet, 'discarded')).toMatchObject({ id: requested.id });
+  expect((await takeCall(ada, 'accepted')).id).toBe(requested.id);
+  await ada.methods.discardCall({ call: requested });
+  await tablet.close();
 });

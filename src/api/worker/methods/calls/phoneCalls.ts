@@ -106,7 +106,9 @@ export function setCallRating({ call, rating, comment }: { call: CallReference; 
 
 /** Passes encrypted bytes on to the other side. */
 export function sendSignalingData({ data, call }: { data: number[]; call: CallReference }) {
-  return invokeRequest(new Api.phone.SendSignalingData({ peer: toInputCall(call), data: Uint8Array.from(data) }));
+  const request = new Api.phone.SendSignalingData({ peer: toInputCall(call), data: Uint8Array.from(data) });
+  // The last ones of a call often come after its end.
+  return invokeRequest(request, { shouldIgnoreErrors: true });
 }
 
 /** A discarded call has lost its access hash; the server then says that there is no such call. */

@@ -1,0 +1,67 @@
+import { readFileSync } from 'node:fs';
+
+const PACKET_MS = 20;
+const SAMPLES_IN_PACKET = 960;
+const PAYLOAD_TYPE = 111;
+/** Between two times of saying the same. */
+const PAUSE_PACKETS = 100;
+
+/** Says a recording again and again to whoever is there. */
+export class Speaker {
+  private timer?: ReturnType<typeof setInterval>;
+  private packets?: Buffer[];
+
+  constructor(
+    readonly source: number,
+    private recording: URL,
+  ) {}
+
+  start(send: (packet: Buffer) => void): void {
+    this.packets ??= readOpusPackets(readFileSync(this.recording));
+    const { packets } = this;
+    const round = packets.length + PAUSE_PACKETS;
+    const startedAt = performance.now();
+    let count = 0;
+    this.timer = setInterval(() => {
+      // A busy machine wakes the timer late.
+      for (const due = (performance.now() - startedAt) / PACKET_MS; count < due; count++) {
+        const packet = packets[count % round];
+        if (packet) send(Buffer.concat([this.makeHeader(count), packet]));
+      }
+    }, PACKET_MS);
+  }
+
+  stop(): void {
+    clearInterval(this.timer);
+  }
+
+  private makeHeader(count: number): Buffer {
+    const header = Buffer.alloc(12);
+    header[0] = 0x80;
+    header[1] = PAYLOAD_TYPE;
+    header.writeUInt16BE(count & 0xffff, 2);
+    header.writeUInt32BE((count * SAMPLES_IN_PACKET) >>> 0, 4);
+    header.writeUInt32BE(this.source, 8);
+    return header;
+  }
+}
+
+/** Takes the sound out of an Ogg file, without the two packets that describe it. */
+export function readOpusPackets(file: Buffer): Buffer[] {
+  const packets: Buffer[] = [];
+  let parts: Buffer[] = [];
+  for (let page = 0; page < file.length; ) {
+    const segmentCount = file[page + 26];
+    let position = page + 27 + segmentCount;
+    for (const length of file.subarray(page + 27, position)) {
+      parts.push(file.subarray(position, position + length));
+      position += length;
+      // A full segment goes on in the next one.
+      if (length === 255) continue;
+      packets.push(Buffer.concat(parts));
+      parts = [];
+    }
+    page = position;
+  }
+  return packets.slice(2);
+}

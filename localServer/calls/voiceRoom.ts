@@ -1,0 +1,128 @@
+import type { PeerConnection, Track } from 'node-datachannel';
+import type { ServerSurroundings } from '../surroundings';
+import { type ClientParams, describeAnswer, makeOffer } from './description';
+import { loadPeerConnections } from './lazyPackages';
+import type { Speaker } from './speaker';
+
+/** Who sends nothing for so long has closed the page without a word. */
+const SILENCE_MS = 15_000;
+const KEY_FRAME_MS = 1000;
+
+type Member = {
+  connection: PeerConnection;
+  tracks: Track[];
+  /** A screen comes by a way of its own, on which nothing goes back. */
+  isScreen: boolean;
+  lastPacketAt: number;
+  stop(): void;
+};
+
+let openRooms = 0;
+
+/** Passes on what each participant of a voice chat sends to all others, whatever it is. */
+export class VoiceRoom {
+  private members = new Map<string, Member>();
+
+  constructor(
+    private surroundings: ServerSurroundings,
+    /** Somebody who talks without a client. */
+    private speaker: Speaker | undefined,
+    private onSilence: (name: string) => void,
+  ) {}
+
+  /** Opens a way for a client, and gives what it has to know of this end. */
+  async join(name: string, params: ClientParams): Promise<string> {
+    const { PeerConnection } = loadPeerConnections();
+    this.leave(name);
+    const connection = new PeerConnection(name, {
+      iceServers: [],
+      bindAddress: '127.0.0.1',
+      forceMediaTransport: true,
+    });
+    const isScreen = params.ssrc === undefined;
+    const keyFrameRequest = makeKeyFrameRequest(params['ssrc-groups'][0].sources[0]);
+    // Whoever comes later sees nothing before the next one.
+    const timer = setInterval(() => {
+      const video = member.tracks.at(-1);
+      if (video?.isOpen()) video.sendMessageBinary(keyFrameRequest);
+    }, KEY_FRAME_MS);
+    const member: Member = {
+      connection,
+      tracks: [],
+      isScreen,
+      lastPacketAt: this.surroundings.now(),
+      stop() {
+        clearInterval(timer);
+        connection.close();
+      },
+    };
+    if (!this.members.size) this.open();
+    this.members.set(name, member);
+    this.watch(name, member);
+
+    connection.onTrack((track) => {
+      member.tracks.push(track);
+      track.onMessage((packet) => {
+        member.lastPacketAt = this.surroundings.now();
+        if (!isControlPacket(packet)) this.send(packet, member);
+      });
+    });
+    await new Promise<void>((resolve) => {
+      connection.onGatheringStateChange((state) => state === 'complete' && resolve());
+      connection.setRemoteDescription(makeOffer(params), 'offer');
+    });
+    return JSON.stringify(describeAnswer(connection.localDescription()!.sdp));
+  }
+
+  leave(name: string): void {
+    const member = this.members.get(name);
+    if (!member) return;
+    this.members.delete(name);
+    member.stop();
+    if (!this.members.size) this.close();
+  }
+
+  end(): void {
+    for (const name of [...this.members.keys()]) this.leave(name);
+  }
+
+  private open(): void {
+    openRooms++;
+    this.speaker?.start((packet) => this.send(packet));
+  }
+
+  private close(): void {
+    this.speaker?.stop();
+    openRooms--;
+    // Without it the process would end seconds late. It also ends whatever is open in other rooms.
+    if (!openRooms) loadPeerConnections().cleanup();
+  }
+
+  private watch(name: string, member: Member): void {
+    this.surroundings.setTimer(() => {
+      if (this.members.get(name) !== member) return;
+      if (this.surroundings.now() - member.lastPacketAt < SILENCE_MS) this.watch(name, member);
+      else this.onSilence(name);
+    }, SILENCE_MS);
+  }
+
+  private send(packet: Buffer, sender?: Member): void {
+    for (const member of this.members.values()) {
+      const [way] = member.tracks;
+      if (member !== sender && !member.isScreen && way?.isOpen()) way.sendMessageBinary(packet);
+    }
+  }
+}
+
+/** Reports and requests are between a client and the server. */
+function isControlPacket(packet: Buffer): boolean {
+  return packet[1] >= 192 && packet[1] < 224;
+}
+
+function makeKeyFrameRequest(source: number): Buffer {
+  const packet = Buffer.alloc(12);
+  packet.writeUInt32BE(0x81ce0002);
+  packet.writeUInt32BE(1, 4);
+  packet.writeUInt32BE(source >>> 0, 8);
+  return packet;
+}

@@ -1,0 +1,131 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import type { AppUpdate } from '../../../shared/types';
+import { captureMedia } from '../capture';
+import * as caller from './phoneCallEngine';
+import type { SignalingMessage } from './signalling';
+
+type Engine = typeof caller;
+
+// Nobody has more than one call at a time, so the other side needs a module of its own.
+const callee: Engine = await import(/* @vite-ignore */ new URL('./phoneCallEngine.ts?callee', import.meta.url).href);
+
+/** What one side has told its client and the other side. */
+type Side = { engine: Engine; updates: AppUpdate[]; sent: SignalingMessage[] };
+
+let sides: Side[] = [];
+
+afterEach(() => {
+  for (const { engine } of sides) engine.stopPhoneCallConnection();
+  vi.restoreAllMocks();
+});
+
+/** A hum and a moving picture in place of devices, which not every machine has. */
+function provideDevices() {
+  const makeHum = () => {
+    const context = new AudioContext();
+    const destination = context.createMediaStreamDestination();
+    const oscillator = context.createOscillator();
+    oscillator.connect(destination);
+    oscillator.start();
+    return destination.stream;
+  };
+  const makePicture = () => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 64, height: 48 });
+    const context = canvas.getContext('2d')!;
+    const draw = () => {
+      context.fillStyle = `hsl(${performance.now() % 360} 100% 50%)`;
+      context.fillRect(0, 0, 64, 48);
+      requestAnimationFrame(draw);
+    };
+    draw();
+    return canvas.captureStream();
+  };
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(async (constraints) =>
+    constraints?.video ? makePicture() : makeHum(),
+  );
+  vi.spyOn(navigator.mediaDevices, 'getDisplayMedia').mockImplementation(async () => makePicture());
+}
+
+function startCall(engine: Engine, isOutgoing: boolean, sendTo: Engine): Side {
+  const side: Side = { engine, updates: [], sent: [] };
+  engine.startPhoneCallConnection(
+    [],
+    (message) => {
+      side.sent.push(message);
+      sendTo.handleSignalingMessage(JSON.parse(JSON.stringify(message)));
+    },
+    isOutgoing,
+    true,
+    (update) => side.updates.push(update),
+  );
+  return side;
+}
+
+const isConnected = ({ updates }: Side) =>
+  updates.some(
+    (update) => update['@type'] === 'updatePhoneCallConnectionState' && update.connectionState === 'connected',
+  );
+
+test('two people hear each other and see camera or screen, also when one of them is ready late', async () => {
+  provideDevices();
+  const outgoing = startCall(caller, true, callee);
+  sides = [outgoing];
+  // All that the caller says until then has to wait.
+  await expect.poll(() => outgoing.sent.some((message) => message['@type'] === 'Candidates')).toBe(true);
+  const incoming = startCall(callee, false, caller);
+  sides = [outgoing, incoming];
+  await expect.poll(() => sides.every(isConnected)).toBe(true);
+
+  const context = new AudioContext();
+  const analyser = context.createAnalyser();
+  const { streams } = callee.getPhoneCallMedia()!;
+  context.createMediaStreamSource(streams.audio!).connect(analyser);
+  const bytes = new Uint8Array(analyser.frequencyBinCount);
+  await expect
+    .poll(() => {
+      analyser.getByteFrequencyData(bytes);
+      return Math.max(...bytes);
+    })
+    .toBeGreaterThan(50);
+  await context.close();
+
+  const canSee = async (kind: 'video' | 'presentation') => {
+    const video = document.createElement('video');
+    video.muted = true;
+    video.srcObject = streams[kind]!;
+    await video.play();
+    await expect.poll(() => video.videoWidth).toBe(64);
+    video.srcObject = null;
+  };
+  await caller.toggleOwnMedia('video');
+  await canSee('video');
+  await caller.toggleOwnMedia('presentation');
+  await canSee('presentation');
+  expect(caller.isPhoneCallStreamEnabled('video')).toBe(false);
+  expect(outgoing.sent.at(-1)).toEqual({
+    '@type': 'MediaState',
+    videoRotation: 0,
+    isMuted: false,
+    isBatteryLow: true,
+    videoState: 'inactive',
+    screencastState: 'active',
+  });
+  // One answers the other once, and not for ever.
+  expect(incoming.sent.filter((message) => message['@type'] === 'MediaState').length).toBeLessThan(4);
+});
+
+test('a microphone that opens after the call has ended is closed at once', async () => {
+  provideDevices();
+  const microphone = await captureMedia('audio');
+  let open = (_stream: MediaStream) => {};
+  vi.mocked(navigator.mediaDevices.getUserMedia).mockReturnValue(
+    new Promise((resolve) => {
+      open = resolve;
+    }),
+  );
+  sides = [startCall(caller, true, callee)];
+  await expect.poll(() => vi.mocked(navigator.mediaDevices.getUserMedia).mock.calls.length).toBe(2);
+  caller.stopPhoneCallConnection();
+  open(microphone);
+  await expect.poll(() => microphone.getTracks()[0].readyState).toBe('ended');
+});
