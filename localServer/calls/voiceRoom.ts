@@ -99,11 +99,12 @@ export class VoiceRoom {
   }
 
   private watch(name: string, member: Member): void {
+    const silence = this.surroundings.now() - member.lastPacketAt;
     this.surroundings.setTimer(() => {
       if (this.members.get(name) !== member) return;
       if (this.surroundings.now() - member.lastPacketAt < SILENCE_MS) this.watch(name, member);
       else this.onSilence(name);
-    }, SILENCE_MS);
+    }, SILENCE_MS - silence);
   }
 
   private send(packet: Buffer, sender?: Member): void {

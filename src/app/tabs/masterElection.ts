@@ -145,7 +145,8 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
 
   return {
     start,
-    postState: () => postState(),
+    /** A tab that has asked for the lead would name the one that is just giving it up, which would take it back. */
+    postState: () => isHandoverRequested || postState(),
     handleMessage,
     forgetTab,
     leave() {

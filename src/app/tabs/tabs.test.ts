@@ -25,6 +25,22 @@ test('a window alone leads after a moment, and hands the lead to one that asks f
   expect([first, ...others].map(({ tabs }) => tabs.isMaster())).toEqual([false, true, false]);
 });
 
+test('a window that gives the lead away does not take it back by what it asks the next one', async () => {
+  for (let seed = 1; seed <= 30; seed++) {
+    const browser = new SimulatedBrowser(seed);
+    const first = browser.open();
+    await browser.time.pass(1000);
+    const next = browser.open();
+    await browser.time.pass(1000);
+
+    next.run(next.tabs.requestMasterRole);
+    while (first.tabs.isMaster()) await browser.time.pass(1);
+    void first.connector.callApi('broadcastLocalDbUpdateFull');
+    await browser.time.pass(1000);
+    expect([seed, first.tabs.isMaster(), next.tabs.isMaster()]).toEqual([seed, false, true]);
+  }
+});
+
 test('a window without a worker follows and stops a download of the master', async () => {
   const browser = new SimulatedBrowser();
   browser.open();
