@@ -1,0 +1,61 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { answerCalls } from '../../../../test/actions';
+import { makeGlobal } from '../../../../test/makers';
+import { renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import '../../../actions/settings';
+import Vexel from '../../../framework';
+import { getGlobal, setGlobal } from '../../../global';
+import { replaceSettings } from '../../../global/reducers';
+import * as cacheApi from '../../../shared/cacheStorage';
+import { LANG_CACHE_NAME } from '../../../shared/constants';
+import type { AppLangPack } from '../../../shared/types';
+import LanguageSettings from './LanguageSettings';
+
+vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
+
+const LANGUAGES = ['en', 'pl', 'ar'].map((langCode) => ({ langCode, name: langCode, nativeName: langCode }));
+let answer: Record<string, (langPack?: AppLangPack) => void>;
+
+beforeAll(() => setUpTexts(false));
+beforeEach(async () => {
+  await cacheApi.clear(LANG_CACHE_NAME);
+  answer = {};
+  answerCalls({
+    fetchLangPack: ({ langCode }) =>
+      new Promise((resolve) => {
+        answer[langCode] = (langPack) => resolve(langPack && { langPack });
+      }),
+  });
+  setGlobal(replaceSettings(makeGlobal(), { language: 'en', languages: LANGUAGES as never }));
+  renderInPage(<LanguageSettings onScreenSelect={vi.fn()} />);
+});
+
+const choose = (langCode: string) =>
+  userEvent.click(document.querySelector(`[value="${langCode}"]`)!.closest('label')!);
+const getMarked = () => document.querySelector<HTMLInputElement>('[type=radio]:checked')?.value;
+const isWaiting = () => Boolean(document.querySelector('.Spinner'));
+
+test('of two languages the later one counts, whichever texts come first', async () => {
+  await choose('ar');
+  await expect.poll(() => answer.ar).toBeDefined();
+  await choose('pl');
+  await expect.poll(() => answer.pl).toBeDefined();
+  expect(getGlobal().settings.byKey.language).toBe('en');
+
+  answer.pl({ Language: 'Język' });
+  await expect.poll(() => getGlobal().settings.byKey.language).toBe('pl');
+  answer.ar({ Language: 'اللغة' });
+  await expect.poll(isWaiting).toBe(false);
+  expect([getMarked(), getGlobal().settings.byKey.language]).toEqual(['pl', 'pl']);
+});
+
+test('a language that cannot be had gives the mark back', async () => {
+  await choose('ar');
+  await expect.poll(() => answer.ar).toBeDefined();
+  expect([getMarked(), isWaiting()]).toEqual(['ar', true]);
+  answer.ar();
+  await expect.poll(getMarked).toBe('en');
+  expect(isWaiting()).toBe(false);
+});
