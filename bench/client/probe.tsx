@@ -75,6 +75,21 @@ export function scroll(listSelector: string, rowSelector: string, direction: 1 |
   });
 }
 
+/** The time that 99 of 100 frames keep, in milliseconds. */
+export function watchFrames(duration: number) {
+  return new Promise<number>((resolve) => {
+    const pauses: number[] = [];
+    const startedAt = performance.now();
+    let lastTime = startedAt;
+    requestAnimationFrame(function step(time) {
+      pauses.push(time - lastTime);
+      lastTime = time;
+      if (time - startedAt < duration) requestAnimationFrame(step);
+      else resolve(pauses.sort((a, b) => a - b)[Math.floor(pauses.length * 0.99)]);
+    });
+  });
+}
+
 /** Types into a field. Gives for each letter the milliseconds until the frame that shows what it has changed. */
 export async function type(fieldSelector: string, text: string, pause: number) {
   const field = document.querySelector<HTMLInputElement>(fieldSelector)!;

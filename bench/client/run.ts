@@ -2,6 +2,7 @@ import { startClient } from '../../test/e2e/client';
 import { withReleasePage } from '../support/browser';
 import { arrangeChats } from './arrangeChats';
 import { openAccount, openBarePage } from './openSubjects';
+import { measureSettings } from './settings';
 import {
   measureMapCopy,
   measureMemory,
@@ -33,6 +34,7 @@ export async function run() {
     const letters = await takeTurns(3, [small, large], measureTyping);
     const memory = await takeTurns(1, accounts, measureMemory);
     const floods = await takeTurns(1, [...accounts, bare], (subject) => measureMessage(subject, 5000, 1000));
+    const settings = await takeTurns(1, [small, large], measureSettings);
     const copy = await measureMapCopy(large, LARGE.chats);
 
     printRow('', ['20 chats', '10,000 chats', 'with folders', 'bare page']);
@@ -63,6 +65,18 @@ export async function run() {
     print('Scrolling messages: largest jump', scrolls, ({ history }) => history.largestJump, 'px');
     const [smallLetter, largeLetter] = print('Letter in the search field: shown after', letters, ({ usual }) => usual);
     const [smallSlow, largeSlow] = print('The slowest of nine letters', letters, ({ slowest }) => slowest);
+    const [, menuMessage] = print('Message beside the settings', settings, ({ message }) => message);
+    const [, visitedMessage] = print('The same after all were open', settings, (one) => one.messageAfterVisits);
+    const [smallSize, largeSize] = print(
+      'Dragging the text size: 99 of 100 frames within',
+      settings,
+      (one) => one.textSizeFrame,
+    );
+    const [smallColor, largeColor] = print(
+      'Dragging a colour: 99 of 100 frames within',
+      settings,
+      (one) => one.colorFrame,
+    );
     const [smallMemory, largeMemory] = print("Memory after an hour's traffic", memory, (size) => size, 'MB');
 
     const kilobytes = ((largeMemory - smallMemory) * 1000) / (LARGE.chats - SMALL.chats);
@@ -78,6 +92,13 @@ export async function run() {
     console.log(
       `A letter in its search field shows ${(largeLetter - smallLetter).toFixed(1)} ms later, the slowest one ` +
         `${(largeSlow - smallSlow).toFixed(1)} ms (goal: within a frame, 16.7 ms).`,
+    );
+    console.log(
+      `With all settings visited a message costs it ${(visitedMessage / menuMessage).toFixed(2)} times as much as with the menu alone`,
+    );
+    console.log(
+      `(goal: 1.5). Dragging the text size takes it ${(largeSize - smallSize).toFixed(1)} ms more, and a colour ` +
+        `${(largeColor - smallColor).toFixed(1)} ms (goal: a frame).`,
     );
   });
   await client.stop();

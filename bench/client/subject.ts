@@ -42,13 +42,24 @@ export async function measureStart(subject: Subject) {
 /** Main-thread time that one message takes: a few in a second by themselves, a flood of them together. */
 export async function measureMessage(subject: Subject, count = MESSAGES, perSecond = MESSAGES_PER_SECOND) {
   const { page, session, close } = await openAndSettle(subject);
+  const time = await measureArrivals(subject, page, session, count, perSecond);
+  await close();
+  return time;
+}
+
+export async function measureArrivals(
+  subject: Subject,
+  page: Page,
+  session: CDPSession,
+  count = MESSAGES,
+  perSecond = MESSAGES_PER_SECOND,
+) {
   const before = await readThreadTime(session);
   await sleep((count / perSecond) * 1000 + REST_MS);
   const idle = await readThreadTime(session);
   await subject.receive(page, count, perSecond);
   await sleep(REST_MS);
   const after = await readThreadTime(session);
-  await close();
   return (after - idle - (idle - before)) / count;
 }
 
@@ -118,7 +129,7 @@ async function open({ browser, url }: Subject) {
   };
 }
 
-async function openAndSettle(subject: Subject) {
+export async function openAndSettle(subject: Subject) {
   const opened = await open(subject);
   await opened.page.evaluate('probe.start');
   await subject.settle();

@@ -1,0 +1,72 @@
+import type { Page } from 'playwright-core';
+import { measureArrivals, openAndSettle, type Subject, sleep } from './subject';
+
+/** Each by the rows that lead to it. */
+const SCREENS = [
+  ['General Settings', 'Chat Background', 'Set a Color'],
+  ['Animations and Performance'],
+  ['Notifications'],
+  ['Data and Storage'],
+  ['Privacy and Security', 'Blocked Users'],
+  ['Privacy and Security', 'Phone Number', 'Always Share With'],
+  ['Privacy and Security', 'Last Seen & Online', 'Always Share With'],
+  ['Chat Folders'],
+  ['Devices'],
+  ['Language'],
+  ['Stickers and Emoji', 'Custom Emoji'],
+  ['Stickers and Emoji', 'Quick Reaction'],
+];
+const DRAG_MS = 3000;
+const MOVES = 300;
+const CHANGE_MS = 500;
+
+/** What a message costs beside the open settings, before and after people have looked at all of them, and how drags go. */
+export async function measureSettings(subject: Subject) {
+  const { page, session, close } = await openAndSettle(subject);
+  const shown = page.locator('#Settings > .Transition_slide-active');
+  const open = async (names: string[]) => {
+    for (const name of names) {
+      await shown.getByRole('button', { name }).first().click();
+      await sleep(CHANGE_MS);
+    }
+  };
+  const goBack = async (steps: number) => {
+    for (let i = 0; i < steps; i++) {
+      await shown.getByRole('button', { name: 'Go back' }).click();
+      await sleep(CHANGE_MS);
+    }
+  };
+
+  await page.getByRole('button', { name: 'Open menu' }).click();
+  await page.getByRole('menuitem', { name: 'Settings' }).click();
+  await shown.getByRole('button', { name: SCREENS[0][0] }).waitFor();
+  const message = await measureArrivals(subject, page, session);
+  for (const names of SCREENS) {
+    await open(names);
+    await goBack(names.length);
+  }
+  const messageAfterVisits = await measureArrivals(subject, page, session);
+
+  await open(SCREENS[0].slice(0, 1));
+  const textSizeFrame = await drag(page, '.Transition_slide-active .RangeSlider__input');
+  await open(SCREENS[0].slice(1));
+  const colorFrame = await drag(page, '.Transition_slide-active .color-picker');
+  await close();
+  return { message, messageAfterVisits, textSizeFrame, colorFrame };
+}
+
+/** Moves the pointer back and forth over the element. Gives the frame time that 99 of 100 keep. */
+async function drag(page: Page, selector: string) {
+  const { x, y, width, height } = (await page.locator(`#Settings > ${selector}`).boundingBox())!;
+  await page.mouse.move(x + width / 2, y + height / 2);
+  await page.mouse.down();
+  const slowFrame = page.evaluate<number>(`probe.watchFrames(${DRAG_MS})`);
+  for (let move = 0; move < MOVES; move++) {
+    const share = 0.5 + 0.45 * Math.sin(move / 10);
+    await page.mouse.move(x + width * share, y + height * share);
+    await sleep(DRAG_MS / MOVES / 2);
+  }
+  const result = await slowFrame;
+  await page.mouse.up();
+  return result;
+}
