@@ -76,7 +76,8 @@ const ProfileInfo = ({
       return (
         <div className={joinClassNames('status', isUserOnline(user, userStatus) && 'online')}>
           <span className="user-status" dir="auto">
-            {userStatusText}
+            {/* Whoever looks at their own profile is here. */}
+            {forceShowSelf ? translate('Online') : userStatusText}
           </span>
         </div>
       );

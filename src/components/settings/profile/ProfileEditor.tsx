@@ -135,7 +135,7 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
           />
           {edit.error === USERNAME_PURCHASE_AVAILABLE && <p className="hint">{renderPurchaseHint()}</p>}
           <p className="hint">{renderText(translate('UsernameHelp'), ['br'])}</p>
-          {username.text && (
+          {username.text && !username.isRefused && (
             <p className="hint">
               {renderText(translate('lng_username_link', PUBLIC_LINK_PREFIX + username.text), ['br', 'links'])}
             </p>
