@@ -9,6 +9,7 @@ const root = document.getElementById('root')!;
 /** What a drag over an empty canvas costs on this machine, the peer of the chart. */
 function showEmptyCanvas() {
   const canvas = root.appendChild(document.createElement('canvas'));
+  canvas.id = 'empty';
   canvas.width = 400;
   canvas.height = 320;
   const context = canvas.getContext('2d')!;
