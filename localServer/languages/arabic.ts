@@ -1758,6 +1758,7 @@ export const ARABIC: LangTexts = {
   'Graph.ZoomOut': 'تصغير',
   'ChannelStats.Recent.Header': 'أحدث المنشورات',
   'ChannelStats.ViewsCount': ['مشاهدة واحدة', 'مشاهدتان', '%d مشاهدات', '%d مشاهدة'],
+  'ChannelStats.SharesCount_ZeroValueHolder': 'لا مشاركات',
   NoViews: 'بلا مشاهدات',
   'ChannelStats.Overview.Followers': 'المتابعون',
   'ChannelStats.Overview.EnabledNotifications': 'الإشعارات المفعّلة',

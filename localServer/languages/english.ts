@@ -1151,6 +1151,7 @@ export const ENGLISH: LangTexts = {
   'Graph.ZoomOut': 'Zoom Out',
   'ChannelStats.Recent.Header': 'Recent posts',
   'ChannelStats.ViewsCount': ['%d view', '%d views'],
+  'ChannelStats.SharesCount_ZeroValueHolder': 'No shares',
   NoViews: 'no views',
   'ChannelStats.Overview.Followers': 'Followers',
   'ChannelStats.Overview.EnabledNotifications': 'Enabled notifications',

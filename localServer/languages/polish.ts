@@ -1673,6 +1673,7 @@ export const POLISH: LangTexts = {
   'Graph.ZoomOut': 'Pomniejsz',
   'ChannelStats.Recent.Header': 'Ostatnie wpisy',
   'ChannelStats.ViewsCount': ['%d wyświetlenie', '%d wyświetlenia', '%d wyświetleń'],
+  'ChannelStats.SharesCount_ZeroValueHolder': 'Brak udostępnień',
   NoViews: 'brak wyświetleń',
   'ChannelStats.Overview.Followers': 'Obserwujący',
   'ChannelStats.Overview.EnabledNotifications': 'Włączone powiadomienia',

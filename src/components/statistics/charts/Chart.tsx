@@ -19,7 +19,6 @@ const Chart = ({ graph, title, dcId }: OwnProps) => {
   useMutatePhaseEffect(() => {
     const { zoomToken: token } = newGraph;
     const onZoom = token ? (x: number) => callApi('fetchStatisticsAsyncGraph', { token, x, dcId }) : undefined;
-    ref.current!.replaceChildren();
     create(ref.current!, { ...newGraph, title, zoomOutLabel, onZoom });
   }, [newGraph, title, zoomOutLabel, dcId]);
 
