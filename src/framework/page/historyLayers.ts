@@ -28,6 +28,9 @@ let browserEntries: (HistoryLayer | undefined)[] = [baseLayer];
 let isInstalled = false;
 let isWriteQueued = false;
 let isWaitingForGo = false;
+/** How many entries the browser had after the last of ours. Pages in a frame add their own. */
+let knownLength = 0;
+let isRepeatingStep = false;
 let lostStepTimer: ReturnType<typeof setTimeout> | undefined;
 let isSystemSwipe = false;
 
@@ -61,6 +64,7 @@ function installBase() {
   clearTimeout(lostStepTimer);
   const { pathname, search } = window.location;
   window.history.replaceState(makeState(0), '', `${pathname}${search}`);
+  knownLength = window.history.length;
 }
 
 function makeState(index: number): EntryState {
@@ -80,8 +84,8 @@ function handlePopState({ state }: PopStateEvent) {
   browserEntries.length = entry.index + 1;
 
   if (isWaitingForGo) {
-    isWaitingForGo = false;
     clearTimeout(lostStepTimer);
+    isWaitingForGo = isRepeatingStep;
   } else if (steps > 0) {
     closeLayers(steps);
   }
@@ -132,7 +136,9 @@ function writeHistory() {
   if (position > target) {
     isWaitingForGo = true;
     window.history.go(target - position);
-    lostStepTimer = setTimeout(repeatLostStep, LOST_STEP_MS, position - target);
+    if (window.history.length > knownLength) {
+      lostStepTimer = setTimeout(repeatLostStep, LOST_STEP_MS, position - target);
+    }
     return;
   }
 
@@ -142,23 +148,31 @@ function writeHistory() {
     window.history[method](makeState(index), '', layer.url);
     browserEntries[index] = layer;
   }
+  if (firstChange < layers.length) knownLength = window.history.length;
 }
 
 /**
  * Pages in a frame leave entries of their own, and steps between these bring this page nowhere. It is led past them to the
  * entry it wants; a browser that can't tell its entries apart goes step by step.
  */
-function repeatLostStep(count: number) {
+async function repeatLostStep(count: number) {
   const { navigation } = window as Partial<Window>;
   const target = navigation?.entries()[navigation.currentEntry!.index - count];
-  if (target) {
-    // Should the first step only have been slow, it ends at the same place, and this one is given up.
-    const { committed, finished } = navigation!.traverseTo(target.key);
-    for (const result of [committed, finished]) result?.catch(() => {});
-  } else {
+  if (!target) {
     window.history.go(-count);
     lostStepTimer = setTimeout(repeatLostStep, LOST_STEP_MS, count);
+    return;
   }
+
+  // The first step may only have been slow, and then this one leads nowhere. New entries have to wait for both, or it
+  // would lead back from these.
+  isRepeatingStep = true;
+  const { committed, finished } = navigation!.traverseTo(target.key);
+  await Promise.allSettled([committed, finished]);
+  await new Promise((resolve) => setTimeout(resolve));
+  isRepeatingStep = false;
+  isWaitingForGo = false;
+  writeHistory();
 }
 
 function watchSystemSwipe() {
