@@ -35,12 +35,12 @@ const DONATION: Goods = {
 
 /** By the name that a link gives; the first stand in the chat with the shop as well. */
 export const GOODS = {
-  lantern: {
-    title: 'Storm lantern',
-    description: 'Burns in any weather.\nWith a wick for a whole winter.',
+  lamp: {
+    title: 'Storm lamp',
+    description: 'Burns in any wind.\nWith a wick for a whole winter.',
     picture: 3,
     prices: [
-      ['Lantern', 2400],
+      ['Lamp', 2400],
       ['Wick', 150],
     ],
     shipping: SHIPPING,

@@ -3,7 +3,7 @@ import type { Messenger } from '../messenger';
 import { Api } from '../schema';
 import type { UserRow } from '../world/types';
 import { addUser, FIRST_ID } from './accounts';
-import { landscape } from './pictures';
+import { emblem, landscape } from './pictures';
 
 type BotPlan = {
   firstName: string;
@@ -11,7 +11,9 @@ type BotPlan = {
   inlinePlaceholder?: string;
   description?: string;
   commands?: [command: string, description: string][];
+  /** In the description. */
   picture?: number;
+  photo?: number;
 };
 
 const PLANS = {
@@ -50,8 +52,7 @@ const PLANS = {
   shop: {
     firstName: 'Harbour Shop',
     username: 'shopbot',
-    description: 'Lanterns, tea and tickets. No money moves.',
-    picture: 3,
+    photo: 7,
   },
 } satisfies Record<string, BotPlan>;
 
@@ -66,13 +67,14 @@ export function seedBots(server: Messenger): Bots {
 }
 
 function seedBot(server: Messenger, plan: BotPlan, id: bigint): UserRow {
-  const { firstName, username, inlinePlaceholder, description, commands = [], picture } = plan;
+  const { firstName, username, inlinePlaceholder, description, commands = [], picture, photo } = plan;
   const shown = picture === undefined ? undefined : landscape(picture);
   return addUser(server, {
     id,
     firstName,
     isBot: true,
     inlinePlaceholder,
+    photoIds: photo === undefined ? [] : [storePhoto(server, emblem(photo).variants, emblem(photo)).id],
     usernames: [{ name: username, isActive: true, isEditable: false }],
     botInfo:
       description === undefined

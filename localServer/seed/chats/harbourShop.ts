@@ -6,7 +6,7 @@ import { type Draft, place } from '../../world/posting';
 import { landscape } from '../pictures';
 import { MINUTE, type Setting } from '../setting';
 
-const BILLS: GoodsName[] = ['kite', 'club', 'ferry', 'tea', 'postcards', 'lantern'];
+const BILLS: GoodsName[] = ['kite', 'club', 'ferry', 'tea', 'postcards', 'lamp'];
 const LINK = 'https://vx.example/$';
 
 /** A bill of every kind, and links to some more. */

@@ -23,7 +23,7 @@ import Transition from '../ui/transitions/Transition';
 import Checkout from './Checkout';
 import ConfirmPayment from './ConfirmPayment';
 import type { PaymentProvider } from './paymentProvider';
-import { buildCheckoutInfo, findShippingOption, getNeededInfo, sumPrices } from './paymentRecords';
+import { buildCheckoutInfo, findShippingOption, getNeededInfo, isPayable, sumPrices } from './paymentRecords';
 import CardPassword from './steps/CardPassword';
 import PaymentInfo from './steps/PaymentInfo';
 import SavedCards from './steps/SavedCards';
@@ -56,7 +56,8 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle }: OwnP
   const { setPaymentStep, closePaymentModal } = getActions();
   const { form, dispatch, isPaymentFormUrl, ...order } = usePaymentForm({ payment, provider, countries });
   const [areTermsAccepted, setAreTermsAccepted] = useState(false);
-  const [password, setPassword] = useState('');
+  /** Enter can come before the next render. */
+  const passwordRef = usePersistentRef('');
 
   const { step = PaymentStep.Checkout, invoice, invoiceContainer, nativeParams, savedCredentials, error } = payment;
   const isLoading = Boolean(payment.runningRequest);
@@ -72,13 +73,16 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle }: OwnP
     if (error?.field) queueMutateTask(focusWrongField);
   }, [error]);
   useDeferredEffect(() => {
-    if (!isOnPassword) setPassword('');
+    if (!isOnPassword) passwordRef.current = '';
   }, [isOnPassword]);
 
   function focusWrongField() {
     measureDuringMutate(() => dialogRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus());
   }
 
+  const keepPassword = useStableCallback((password: string) => {
+    passwordRef.current = password;
+  });
   const close = useStableCallback(() => closePaymentModal());
   const goBack = useStableCallback(() => {
     if (isOnCheckout) close();
@@ -90,7 +94,7 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle }: OwnP
 
   const handleCloseEnd = useStableCallback(() => {
     dispatch({ type: 'resetState' });
-    setPassword('');
+    passwordRef.current = '';
     // Another invoice may be on its way.
     if (selectTabRecord(getGlobal()).payment.formId === payment.formId) closePaymentModal();
   });
@@ -105,7 +109,7 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle }: OwnP
         setPaymentStep({ step: form.savedCredentialId ? PaymentStep.ConfirmPassword : PaymentStep.Checkout });
         break;
       case PaymentStep.ConfirmPassword:
-        if (password) getActions().validatePaymentPassword({ password });
+        if (passwordRef.current) getActions().validatePaymentPassword({ password: passwordRef.current });
         break;
       case PaymentStep.PaymentInfo:
         order.checkCard();
@@ -120,7 +124,8 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle }: OwnP
   });
 
   function isIncomplete() {
-    if (isOnCheckout) return total <= 0 || Boolean(invoice?.isRecurring && invoice.termsUrl && !areTermsAccepted);
+    if (isOnCheckout)
+      return !isPayable(total, currency!) || Boolean(invoice?.isRecurring && invoice.termsUrl && !areTermsAccepted);
     if (step !== PaymentStep.PaymentInfo) return false;
     const { cardNumber, cvv, expiry, cardholder } = form;
     return !cardNumber || !cvv || !expiry || Boolean(nativeParams?.needCardholderName && !cardholder);
@@ -155,7 +160,7 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle }: OwnP
           <CardPassword
             cardTitle={savedCredentials?.find(({ id }) => id === form.savedCredentialId)?.title}
             error={error?.field === 'password' ? error.message : undefined}
-            onChange={setPassword}
+            onChange={keepPassword}
           />
         );
       case PaymentStep.PaymentInfo:

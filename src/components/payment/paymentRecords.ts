@@ -71,3 +71,8 @@ export function describeAddress({ streetLine1, city, countryIso2 }: Partial<AppS
 export function sumPrices(...lists: (readonly AppPrice[] | undefined)[]) {
   return lists.flatMap((prices) => prices ?? []).reduce((sum, { amount }) => sum + amount, 0);
 }
+
+/** Bots write what they like into their bills. Nobody can agree to pay an amount that says nothing. */
+export function isPayable(total: number, currency: string) {
+  return total > 0 && /^[a-z]{3}$/i.test(currency);
+}

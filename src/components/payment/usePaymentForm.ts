@@ -12,7 +12,7 @@ import { PaymentStep } from '../../shared/enums';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppCountry } from '../../shared/types';
 import { type CheckedData, chooseNextStep, readCard } from './chooseNextStep';
-import { EMPTY_PAYMENT_FORM, readSavedInfo, reducePaymentForm } from './paymentForm';
+import { EMPTY_PAYMENT_FORM, type PaymentFormAction, readSavedInfo, reducePaymentForm } from './paymentForm';
 import type { PaymentProvider } from './paymentProvider';
 import { buildCardData, buildRequestedInfo, findShippingOption } from './paymentRecords';
 
@@ -20,7 +20,12 @@ type Options = { payment: PaymentState; provider: PaymentProvider; countries: re
 
 /** What was typed for one payment, and how it gets from there to the servers. */
 export function usePaymentForm({ payment, provider, countries }: Options) {
-  const [form, dispatch] = useReducerState(reducePaymentForm, EMPTY_PAYMENT_FORM);
+  const [form, changeForm] = useReducerState(reducePaymentForm, EMPTY_PAYMENT_FORM);
+  // A key or click can come before the page shows what was typed last.
+  const latestFormRef = usePersistentRef(form);
+  const dispatch = useStableCallback((action: PaymentFormAction) => {
+    latestFormRef.current = changeForm(action);
+  });
   const checkedRef = usePersistentRef<CheckedData>({});
   const { step, error, requestId, savedInfo, savedCredentials, nativeProvider, invoiceContainer } = payment;
   const isPaymentFormUrl = !nativeProvider;
@@ -52,27 +57,30 @@ export function usePaymentForm({ payment, provider, countries }: Options) {
   );
 
   function clearErrors() {
-    dispatch({ type: 'setFormErrors', payload: mapObjectValues(form.formErrors, () => undefined) });
+    dispatch({ type: 'setFormErrors', payload: mapObjectValues(latestFormRef.current.formErrors, () => undefined) });
   }
 
   const checkOrderInfo = useStableCallback(() => {
-    const requestInfo = buildRequestedInfo(form, invoiceContainer);
+    const latestForm = latestFormRef.current;
+    const requestInfo = buildRequestedInfo(latestForm, invoiceContainer);
     checkedRef.current.orderInfo = requestInfo;
     clearErrors();
-    getActions().validateRequestedInfo({ requestInfo, saveInfo: form.saveInfo });
+    getActions().validateRequestedInfo({ requestInfo, saveInfo: latestForm.saveInfo });
   });
 
   const checkCard = useStableCallback(() => {
-    checkedRef.current.card = readCard(form);
+    const latestForm = latestFormRef.current;
+    checkedRef.current.card = readCard(latestForm);
     clearErrors();
-    getActions().sendCredentialsInfo({ credentials: { data: buildCardData(form) } });
+    getActions().sendCredentialsInfo({ credentials: { data: buildCardData(latestForm) } });
     dispatch({ type: 'changeSavedCredentialId', payload: '' });
   });
 
   const pay = useStableCallback(() => {
-    const { saveCredentials, savedCredentialId, tipAmount } = form;
+    const latestForm = latestFormRef.current;
+    const { saveCredentials, savedCredentialId, tipAmount } = latestForm;
     getActions().sendPaymentForm({
-      shippingOptionId: findShippingOption(form, payment)?.id,
+      shippingOptionId: findShippingOption(latestForm, payment)?.id,
       saveCredentials: saveCredentials && canSaveCard(payment),
       savedCredentialId: savedCredentialId || undefined,
       tipAmount,
@@ -81,7 +89,14 @@ export function usePaymentForm({ payment, provider, countries }: Options) {
 
   const leaveCheckout = useStableCallback(() => {
     const checked = checkedRef.current;
-    const next = chooseNextStep({ payment, form, checked, provider, isPaymentFormUrl, now: serverNowSeconds() });
+    const next = chooseNextStep({
+      payment,
+      form: latestFormRef.current,
+      checked,
+      provider,
+      isPaymentFormUrl,
+      now: serverNowSeconds(),
+    });
     if (next === 'checkOrderInfo') checkOrderInfo();
     else if (next === 'pay') pay();
     else getActions().setPaymentStep({ step: next });

@@ -16,7 +16,7 @@ const requestInfo = { name: 'Ada', phone: '+4712345678', email: 'ada@example.org
 
 async function findInvoice() {
   const { messages } = (await ada.methods.fetchMessages({ chat: bot, threadId: CHAT_MAIN_THREAD_ID, limit: 20 }))!;
-  return { chat: bot, messageId: messages.find(({ content }) => content.invoice?.title === 'Storm lantern')!.id };
+  return { chat: bot, messageId: messages.find(({ content }) => content.invoice?.title === 'Storm lamp')!.id };
 }
 
 test('an order is filled in, paid with a tip, and has a receipt', async () => {
@@ -29,7 +29,7 @@ test('an order is filled in, paid with a tip, and has a receipt', async () => {
     nativeParams: { needCardholderName: true, needZip: false, publishableKey: 'local' },
     invoiceContainer: { isNameRequested: true, isFlexible: true, prices: [{ amount: 2400 }, { amount: 150 }] },
   });
-  expect(invoice).toMatchObject({ title: 'Storm lantern', amount: 2550, maxTipAmount: 1000 });
+  expect(invoice).toMatchObject({ title: 'Storm lamp', amount: 2550, maxTipAmount: 1000 });
   expect(users.map(({ id }) => id)).toEqual([bot.id]);
 
   expect(
