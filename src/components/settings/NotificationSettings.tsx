@@ -79,6 +79,8 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
           subLabel={describe(hasWebNotifications)}
           checked={hasWebNotifications}
           disabled={!areSupported}
+          // The browser may refuse before the page is drawn anew.
+          vexelExperimentControlled
           onCheck={(isOn) =>
             updateWebNotificationSettings({
               hasWebNotifications: isOn,

@@ -16,7 +16,7 @@ import './Checkbox.scss';
 
 type InputProps = HtmlProps<HTMLInputElement>;
 
-type OwnProps = Pick<InputProps, 'id' | 'name' | 'checked' | 'disabled' | 'onChange'> & {
+type OwnProps = Pick<InputProps, 'id' | 'name' | 'checked' | 'disabled' | 'onChange' | 'vexelExperimentControlled'> & {
   value?: string;
   label: VexelNode;
   subLabel?: string;
@@ -44,6 +44,7 @@ const Checkbox = ({
   isLoading,
   className,
   rightIcon,
+  vexelExperimentControlled,
   onChange,
   onCheck,
   onClickLabel,
@@ -81,6 +82,7 @@ const Checkbox = ({
         value={value}
         checked={checked}
         disabled={disabled}
+        vexelExperimentControlled={vexelExperimentControlled}
         onChange={handleChange}
         onClick={onClickLabel && stopPropagation}
       />
