@@ -29,7 +29,12 @@ const browsers = {
   chromium: () =>
     chromium.launch({
       executablePath: findChromium(),
-      args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+      args: [
+        '--use-fake-device-for-media-stream',
+        '--use-fake-ui-for-media-stream',
+        // Calls find their way also on a machine without a network.
+        '--allow-loopback-in-peer-connection',
+      ],
     }),
   firefox: launchFirefox,
 };

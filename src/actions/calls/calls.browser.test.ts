@@ -98,6 +98,16 @@ test.each([
   expect(getDiscarded()).toEqual([['a', false]]);
 });
 
+test('news of how a call was reached does not take it back to its ringing', () => {
+  tell({ id: 'a', state: 'requested', ...fromBen });
+  actions.acceptCall();
+  tell({ id: 'a', state: 'waiting', ...fromBen });
+  expect(getCall()?.state).toBe('accepted');
+  tell({ id: 'a', state: 'active', ...fromBen });
+  tell({ id: 'a', state: 'waiting', ...fromBen, receiveDate: 7 });
+  expect(getCall()).toMatchObject({ state: 'active', receiveDate: 7 });
+});
+
 test('a call that an old client accepts ends with a word about it', async () => {
   answerCalls({ ...keyAnswers, requestCall: () => ({ users: [], call: { id: 'a', state: 'waiting', ...toBen } }) });
   actions.requestCall({ userId: '2' });

@@ -122,10 +122,10 @@ function takeIncomingCall(global: GlobalState, call: AppPhoneCall) {
 }
 
 function mergePhoneCall(global: GlobalState, call: AppPhoneCall): GlobalState {
-  const { phoneCall: current, currentUserId } = global;
-  // The server says no more to the one who has accepted than that the other side is asked for its key.
-  const isAccepted = current!.state === 'accepted' && call.state === 'waiting' && call.adminId !== currentUserId;
-  return { ...global, phoneCall: { ...current, ...call, ...(isAccepted && { state: 'accepted' }) } };
+  const current = global.phoneCall!;
+  // The server also says that it has reached the other side when the two have long agreed to talk.
+  const isBehind = call.state === 'waiting' && (current.state === 'accepted' || current.state === 'active');
+  return { ...global, phoneCall: { ...current, ...call, ...(isBehind && { state: current.state }) } };
 }
 
 function endPhoneCall(global: GlobalState, actions: AppActions, update: AppPhoneCall) {
