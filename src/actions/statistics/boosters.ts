@@ -4,6 +4,7 @@ import { addUsers, writeTabState } from '../../global/reducers';
 import { appendNew } from '../../global/reducers/patch';
 import { selectChat, selectTabRecord } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
+import { uncoverStatistics } from './panels';
 
 /** How far a channel has come with its boosts, and whom it has them from. */
 declare module '../../global/actionPayloads' {
@@ -14,11 +15,12 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-addActionHandler('openBoostStatistics', async (global, _actions, { chatId, tabId }) => {
+addActionHandler('openBoostStatistics', async (global, actions, { chatId, tabId }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return;
 
-  // They would cover it.
+  uncoverStatistics(global, actions, tabId);
+  // The statistics of the channel would lie over them as well.
   setGlobal(writeTabState(global, { boostStatistics: { chatId }, isStatisticsShown: false }, tabId));
   const [list, boostStatus] = await Promise.all([
     callApi('fetchBoostsList', { chat }),

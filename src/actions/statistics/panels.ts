@@ -1,7 +1,8 @@
-import { addActionHandler } from '../../global';
+import { addActionHandler, type getActions } from '../../global';
 import { updateStatisticsState, writeTabState } from '../../global/reducers';
-import { selectTabRecord } from '../../global/selectors';
+import { selectRightColumnContent, selectTabRecord } from '../../global/selectors';
 import type { GlobalState, StatisticsState } from '../../global/types';
+import { RightColumnContent } from '../../shared/enums';
 
 /** Which statistics stand beside the open chat. */
 declare module '../../global/actionPayloads' {
@@ -13,8 +14,9 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-addActionHandler('toggleStatistics', (global, _actions, payload) => {
-  const isStatisticsShown = !selectTabRecord(global, payload?.tabId)?.isStatisticsShown;
+addActionHandler('toggleStatistics', (global, actions, payload) => {
+  const wasCovered = uncoverStatistics(global, actions, payload?.tabId);
+  const isStatisticsShown = wasCovered || !selectTabRecord(global, payload?.tabId)?.isStatisticsShown;
   return writeTabState(showPost(global, {}, payload?.tabId), { isStatisticsShown }, payload?.tabId);
 });
 
@@ -34,4 +36,14 @@ function showPost(
 ) {
   const noFigures = { currentMessage: undefined, currentStory: undefined };
   return updateStatisticsState(global, { currentMessageId, currentStoryId, ...noFigures }, tabId);
+}
+
+/** Some contents of the column lie over the statistics, which would open unseen. Says whether one did. */
+export function uncoverStatistics(global: GlobalState, actions: ReturnType<typeof getActions>, tabId?: number) {
+  const content = selectRightColumnContent(global, false, tabId);
+  if (content === RightColumnContent.Search) actions.closeLocalTextSearch({ tabId });
+  else if (content === RightColumnContent.PollResults) actions.closePollResults({ tabId });
+  else if (content === RightColumnContent.Management) actions.closeManagement({ tabId });
+  else return false;
+  return true;
 }

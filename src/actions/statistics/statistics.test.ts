@@ -2,8 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { selectTabRecord } from '../../global/selectors';
+import { selectRightColumnContent, selectTabRecord } from '../../global/selectors';
+import { RightColumnContent } from '../../shared/enums';
 import type { AppChannelStatistics, AppPublicForward, GraphRecord } from '../../shared/types';
+import '../ui/rightColumn';
 import './room';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
@@ -46,6 +48,15 @@ beforeEach(() => {
     chats: { ...global.chats, fullInfoById: { [CHAT]: { canViewStatistics: true, statisticsDcId: 4 } } },
     byTabId: { [tab.id]: tab },
   });
+});
+
+test('statistics and boosts open in sight, whatever lies over them or each other', async () => {
+  const readContent = () => selectRightColumnContent(getGlobal());
+  actions.toggleManagement({ force: true });
+  actions.toggleStatistics();
+  expect(readContent()).toBe(RightColumnContent.Statistics);
+  actions.openBoostStatistics({ chatId: CHAT });
+  expect(readContent()).toBe(RightColumnContent.BoostStatistics);
 });
 
 test('a graph that is worked out on demand is asked for once, and goes when it is refused', async () => {
