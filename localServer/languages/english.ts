@@ -1123,7 +1123,7 @@ export const ENGLISH: LangTexts = {
   AreYouSureSessions: 'Do you want to end all other sessions?',
   TerminateOldSessionHeader: 'End old sessions automatically',
   IfInactiveFor: 'If not used for',
-  Terminate: 'End Session',
+  Terminate: 'Terminate',
   'SessionPreview.Title': 'Session',
   'SessionPreview.TerminateSession': 'End Session',
   'SessionPreview.App': 'App',

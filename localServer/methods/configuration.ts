@@ -7,7 +7,7 @@ import type { On } from './registry';
 const CONFIG_SECONDS = 3600;
 type Json = null | boolean | number | string | Json[] | { [key: string]: Json };
 
-const APP_CONFIG_HASH = 3;
+const APP_CONFIG_HASH = 4;
 const APP_CONFIG: { [key: string]: Json } = {
   reactions_uniq_max: 11,
   reactions_user_max_default: 1,
@@ -19,6 +19,7 @@ const APP_CONFIG: { [key: string]: Json } = {
   story_expire_period: 86400,
   story_viewers_expire_period: 86400,
   stories_changelog_user_id: 777000,
+  autoarchive_setting_available: true,
   autologin_domains: [],
   url_auth_domains: [],
   ignore_restriction_reasons: [],

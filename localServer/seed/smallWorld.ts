@@ -18,6 +18,7 @@ import { planShowAndTell } from './chats/showAndTell';
 import { planStrictGroups } from './chats/strictGroups';
 import { planUnknownChannels } from './chats/unknownChannels';
 import { planWaysIn } from './chats/waysIn';
+import { seedOwnSettings } from './ownSettings';
 import { seedPeople } from './people';
 import { NEWS, PHRASES, TIPS } from './phrases';
 import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from './setting';
@@ -51,6 +52,7 @@ export function seedSmallWorld(server: Messenger): void {
   planWaysIn(setting, { hikers, news, garden });
   planStories(setting, news);
   planDoorsteps(setting, news);
+  seedOwnSettings(setting);
   setting.timeline.play();
 
   arrangeFolders(setting, [hikers, garden], [news]);

@@ -69,6 +69,20 @@ export type AccountRow = {
   /** Where the last order went. */
   orderInfo?: Api.PaymentRequestedInfo;
   savedCards?: SavedCardRow[];
+  websites?: WebsiteRow[];
+};
+
+/** Where the user has signed in with the account, through a bot. */
+export type WebsiteRow = {
+  hash: bigint;
+  botId: bigint;
+  domain: string;
+  browser: string;
+  platform: string;
+  dateCreated: number;
+  dateActive: number;
+  ip: string;
+  region: string;
 };
 
 export type SavedCardRow = { id: string } & CardToken;
@@ -251,7 +265,10 @@ export type AuthorizationRow = {
   dateActive: number;
   isUnconfirmed?: boolean;
   refusesCalls?: boolean;
+  refusesSecretChats?: boolean;
   device: { model: string; platform: string; systemVersion: string; appVersion: string };
+  /** For devices that are only made up, and listed like the others. */
+  place?: { ip: string; country: string; region: string };
 };
 
 /** The box's place in its sequence. */

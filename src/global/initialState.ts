@@ -64,7 +64,7 @@ export const DEFAULT_GLOBAL_STATE: GlobalState = {
   countryList: { phoneCodes: [], general: [] },
 
   users: { byId: {}, statusesById: {}, fullInfoById: {} },
-  blocked: { ids: [], totalCount: 0 },
+  blocked: { totalCount: 0 },
   chats: {
     listIds: {},
     isFullyLoaded: {},

@@ -1,6 +1,7 @@
 import type { BrowserContextOptions, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { signIn } from './client';
+import { setPasscode } from './settings';
 import { startSharedClient } from './sharedClient';
 
 const client = await startSharedClient();
@@ -104,12 +105,7 @@ test('whoever forgot the passcode can leave from any window, and the next accoun
   const page = await openPage();
   await signIn(page);
   await page.locator('.Chat', { hasText: 'Echo Bell' }).click();
-  await page.getByRole('button', { name: 'Open menu' }).click();
-  await page.getByRole('menuitem', { name: 'Settings' }).click();
-  await page.getByRole('button', { name: 'Passcode Lock' }).click();
-  await field(page, 'Passcode').fill('1234');
-  await page.getByRole('button', { name: 'Turn passcode on' }).click();
-  await page.getByText('Turn passcode off').waitFor();
+  await setPasscode(page, '1234');
   await page.reload();
   await page.locator('#LockScreen').waitFor();
 

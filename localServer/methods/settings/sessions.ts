@@ -1,4 +1,6 @@
 import { Api } from '../../schema';
+import { userView } from '../../views/peerViews';
+import type { AuthorizationRow } from '../../world/types';
 import { badRequest } from '../failure';
 import type { Call, On } from '../registry';
 import { authorizationsOf, endAuthorization } from '../signIn/signIn';
@@ -14,6 +16,7 @@ export function addSessionMethods(on: On): void {
           officialApp: true,
           unconfirmed: row.isUnconfirmed,
           callRequestsDisabled: row.refusesCalls,
+          encryptedRequestsDisabled: row.refusesSecretChats,
           hash: row.id === call.caller.key.authorizationId ? 0n : row.hash,
           deviceModel: row.device.model,
           platform: row.device.platform,
@@ -22,9 +25,7 @@ export function addSessionMethods(on: On): void {
           appVersion: row.device.appVersion,
           dateCreated: row.dateCreated,
           dateActive: row.dateActive,
-          ip: '127.0.0.1',
-          country: 'This machine',
-          region: '',
+          ...(row.place ?? { ip: '127.0.0.1', country: 'This machine', region: '' }),
         }),
     );
     const { authorizationDays } = call.world.account(call.userId);
@@ -32,17 +33,19 @@ export function addSessionMethods(on: On): void {
   });
 
   on(Api.account.ResetAuthorization, ({ hash }, call) => {
-    endAuthorization(call, authorizationBy(call, hash));
+    throwOut(call, authorizationBy(call, hash));
     return true;
   });
 
-  on(Api.account.ChangeAuthorizationSettings, ({ hash, confirmed, callRequestsDisabled }, call) => {
+  on(Api.account.ChangeAuthorizationSettings, (request, call) => {
+    const { hash, confirmed, callRequestsDisabled, encryptedRequestsDisabled } = request;
     const authorization = authorizationBy(call, hash);
     if (confirmed) {
       authorization.isUnconfirmed = undefined;
       call.news.tell(call.userId, new Api.UpdateNewAuthorization({ hash }));
     }
     if (callRequestsDisabled !== undefined) authorization.refusesCalls = callRequestsDisabled;
+    if (encryptedRequestsDisabled !== undefined) authorization.refusesSecretChats = encryptedRequestsDisabled;
     call.world.authorizations.changed(authorization.id);
     return true;
   });
@@ -51,19 +54,38 @@ export function addSessionMethods(on: On): void {
     change(call, { authorizationDays: authorizationTtlDays }),
   );
 
-  // No website signs anybody in through this server.
-  on(Api.account.GetWebAuthorizations, () => new Api.account.WebAuthorizations({ authorizations: [], users: [] }));
+  on(Api.account.GetWebAuthorizations, (_request, { world, userId }) => {
+    const { websites = [] } = world.account(userId);
+    return new Api.account.WebAuthorizations({
+      authorizations: websites.map((website) => new Api.WebAuthorization(website)),
+      users: websites.map(({ botId }) => userView(world, userId, world.user(botId)!)),
+    });
+  });
 
-  on(Api.account.ResetWebAuthorization, () => true);
+  on(Api.account.ResetWebAuthorization, ({ hash }, call) => {
+    const { websites = [] } = call.world.account(call.userId);
+    if (!websites.some((website) => website.hash === hash)) throw badRequest('HASH_INVALID');
+    return change(call, { websites: websites.filter((website) => website.hash !== hash) });
+  });
 
-  on(Api.account.ResetWebAuthorizations, () => true);
+  on(Api.account.ResetWebAuthorizations, (_request, call) => change(call, { websites: [] }));
 
   on(Api.auth.ResetAuthorizations, (_request, call) => {
     for (const authorization of authorizationsOf(call.world, call.userId)) {
-      if (authorization.id !== call.caller.key.authorizationId) endAuthorization(call, authorization);
+      if (authorization.id !== call.caller.key.authorizationId) throwOut(call, authorization);
     }
     return true;
   });
+}
+
+/** The device asks for what it seems to have missed, and learns that it is not signed in any more. */
+function throwOut(call: Call, authorization: AuthorizationRow) {
+  const sessions = call.server.sessionsOf(call.userId).filter(({ key }) => key.authorizationId === authorization.id);
+  endAuthorization(call, authorization);
+  for (const session of sessions) {
+    session.queueObject(new Api.UpdatesTooLong(), true);
+    session.flush();
+  }
 }
 
 function authorizationBy(call: Call, hash: bigint) {

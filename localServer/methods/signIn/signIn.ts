@@ -13,6 +13,14 @@ import type { Call } from '../registry';
 /** The account that brings codes and notices of new sign-ins. */
 export const SERVICE_USER_ID = 777000n;
 
+const BROWSERS = [
+  ['Edg', 'Edge'],
+  ['OPR', 'Opera'],
+  ['Firefox', 'Firefox'],
+  ['Chrome', 'Chrome'],
+  ['Version', 'Safari'],
+];
+
 /** Ties the key to the user; from now on its requests are the user's. */
 export function signIn(call: Call, user: UserRow): Api.auth.Authorization {
   if (signedInUser(call)?.id !== user.id) authorize(call, user);
@@ -30,7 +38,7 @@ function authorize(call: Call, user: UserRow): void {
   const { world, caller, news } = call;
   const { device } = caller.key;
   const now = world.now();
-  const others = authorizationsOf(world, user.id);
+  const others = authorizationsOf(world, user.id).filter(({ place }) => !place);
   const authorization: AuthorizationRow = {
     id: world.nextNumber('authorization'),
     userId: user.id,
@@ -40,8 +48,8 @@ function authorize(call: Call, user: UserRow): void {
     // The devices that are there already are asked about it.
     isUnconfirmed: others.length > 0 || undefined,
     device: {
-      model: device?.deviceModel ?? '',
-      platform: device?.systemVersion ?? '',
+      model: nameDevice(device?.deviceModel ?? ''),
+      platform: 'Web',
       systemVersion: device?.systemVersion ?? '',
       appVersion: device?.appVersion ?? '',
     },
@@ -69,6 +77,15 @@ function authorize(call: Call, user: UserRow): void {
       `New sign-in to your account from ${authorization.device.model || 'a device'}.`,
     );
   }
+}
+
+/** Browsers describe themselves at length, and name those that they want to pass for as well. */
+function nameDevice(model: string): string {
+  for (const [mark, name] of BROWSERS) {
+    const version = model.split(`${mark}/`)[1];
+    if (version) return `${name} ${Number.parseInt(version, 10)}`;
+  }
+  return model;
 }
 
 /** With a password the code alone opens nothing. */

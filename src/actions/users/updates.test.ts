@@ -14,6 +14,7 @@ beforeEach(() => {
   const orderedPeerIds = { active: [], archived: [friend.id] };
   setGlobal({
     ...global,
+    blocked: { ids: [], totalCount: 0 },
     translations: { byChatId: { 2: { byLangCode: {} } } },
     stories: {
       ...global.stories,

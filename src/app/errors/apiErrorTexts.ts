@@ -30,6 +30,7 @@ const READABLE_ERROR_TEXTS: Record<string, string> = {
   TOPIC_DELETED: 'This topic was deleted',
   TOPIC_ID_INVALID: 'This topic was deleted',
   TOPIC_TITLE_EMPTY: 'A topic needs a name',
+  PRIVACY_TOO_LONG: 'The rule names too many people and chats',
   PINNED_TOO_MUCH: 'No more topics can be pinned',
   PINNED_DIALOGS_TOO_MUCH: 'Sorry, you can only pin 5 chats to the top',
   CHANNEL_PRIVATE: 'This channel or group is private',

@@ -26,7 +26,7 @@ type OwnProps = {
   description?: string;
   /** Shows the button, disabled, also while the field is empty. */
   shouldShowSubmit?: boolean;
-  /** Each change to true empties the field. */
+  /** Each change to true empties the field. While it is false, the field is out of sight. */
   shouldResetValue?: boolean;
   /** For passwords that belong to this device and not to an account. */
   shouldDisablePasswordManager?: boolean;
@@ -66,12 +66,12 @@ const PasswordInput = ({
   const inputRef = usePersistentRef<HTMLInputElement>();
   const [password, setPassword] = useState('');
   const canSubmit = password.length >= MIN_PASSWORD_LENGTH;
+  const isInSight = shouldResetValue !== false;
+  const fieldId = isInSight ? 'sign-in-password' : undefined;
 
   useDelayedCall(
-    () => {
-      if (!HAS_COARSE_POINTER) inputRef.current!.focus();
-    },
-    isMobile ? MOBILE_FOCUS_DELAY_MS : FOCUS_DELAY_MS,
+    () => inputRef.current!.focus(),
+    isInSight && !HAS_COARSE_POINTER ? (isMobile ? MOBILE_FOCUS_DELAY_MS : FOCUS_DELAY_MS) : undefined,
   );
 
   useDeferredEffect(() => {
@@ -111,7 +111,7 @@ const PasswordInput = ({
           <input
             type="password"
             form=""
-            id="prevent_autofill"
+            id={isInSight ? 'prevent_autofill' : undefined}
             className="visually-hidden"
             autoComplete="off"
             tabIndex={-2}
@@ -122,7 +122,7 @@ const PasswordInput = ({
           ref={inputRef}
           className="form-control"
           type={isPasswordVisible ? 'text' : 'password'}
-          id="sign-in-password"
+          id={fieldId}
           value={password}
           autoComplete={shouldDisablePasswordManager ? 'one-time-code' : 'current-password'}
           maxLength={MAX_LENGTH}
@@ -130,7 +130,7 @@ const PasswordInput = ({
           aria-invalid={Boolean(error)}
           onInput={handleInput}
         />
-        <label htmlFor="sign-in-password">
+        <label htmlFor={fieldId}>
           <bdi>{error || hint || placeholder}</bdi>
         </label>
         <button

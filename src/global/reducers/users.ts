@@ -59,20 +59,19 @@ export function updateUserFullInfoEntry(
 
 /** The user's own action and the server's update may both report the same change. */
 export function addBlockedUser(global: GlobalState, userId: string): GlobalState {
-  const { blocked } = global;
+  const { ids, totalCount } = global.blocked;
   const marked = markBlocked(global, userId, true);
-  if (blocked.ids.includes(userId)) return marked;
-  return patch(marked, { blocked: { ids: [userId, ...blocked.ids], totalCount: blocked.totalCount + 1 } });
+  if (!ids || ids.includes(userId)) return marked;
+  return patch(marked, { blocked: { ids: [userId, ...ids], totalCount: totalCount + 1 } });
 }
 
 export function removeBlockedUser(global: GlobalState, userId: string): GlobalState {
-  const { blocked } = global;
-  const isListed = blocked.ids.includes(userId);
-  if (!isListed && !selectUserFullInfo(global, userId)?.isBlocked) return global;
-
-  return patch(markBlocked(global, userId, false), {
-    blocked: { ids: withoutItem(blocked.ids, userId), totalCount: blocked.totalCount - 1 },
-  });
+  const { ids, totalCount } = global.blocked;
+  const isMarked = selectUserFullInfo(global, userId)?.isBlocked;
+  const withoutMark = isMarked ? markBlocked(global, userId, false) : global;
+  // More people may be blocked than are listed.
+  if (!ids || !(isMarked || ids.includes(userId))) return withoutMark;
+  return patch(withoutMark, { blocked: { ids: withoutItem(ids, userId), totalCount: totalCount - 1 } });
 }
 
 export function replaceUserStatuses(global: GlobalState, statusesById: Record<string, AppUserStatus>): GlobalState {

@@ -243,7 +243,8 @@ export interface GlobalState {
 
   users: UsersState;
   contactList?: { userIds: string[] };
-  blocked: { ids: string[]; totalCount: number };
+  /** The list is missing until it has been loaded. */
+  blocked: { ids?: string[]; totalCount: number };
   chats: ChatsState;
   chatFolders: {
     byId: Record<number, AppChatFolder>;

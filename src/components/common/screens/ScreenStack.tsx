@@ -90,6 +90,7 @@ const ScreenStack = <Screen extends number, ContentProps>({
       ...contentProps!,
       screen,
       isActive: isActive && screen === currentScreen,
+      isOpen: isActive && path.includes(screen),
       onScreenSelect,
       onBack: goBack,
       onClose,

@@ -5,6 +5,8 @@ export type ScreenProps<Screen> = {
   screen: Screen;
   /** The screen is the one that is shown. Those that it was opened from stay below it, and keep still. */
   isActive: boolean;
+  /** The screen is shown, or one that was opened from it. */
+  isOpen: boolean;
   onScreenSelect: (screen: Screen) => void;
   onBack: () => void;
   /** Leads out of the stack at once. */

@@ -41,6 +41,7 @@ function show(Shown: Screen, chat: Partial<AppChat>, fullInfo?: AppChatFullInfo,
       chatId={CHAT_ID}
       screen={0 as ManagementScreens}
       isActive
+      isOpen
       onScreenSelect={() => {}}
       onChatMemberSelect={() => {}}
       onBack={() => {}}

@@ -7,7 +7,6 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { selectCanUseCacheApi } from '../../../global/selectors';
 import { FAQ_URL, PRIVACY_POLICY_URL } from '../../../shared/constants';
 import { SettingsScreens } from '../../../shared/enums';
 import type { AppLanguage, IconName } from '../../../shared/types';
@@ -23,8 +22,7 @@ type StateProps = {
   currentUserId?: string;
   language: string;
   languages?: AppLanguage[];
-  canSetPasscode: boolean;
-  hasPasscode?: boolean;
+  sessionsCount: number;
 };
 
 /** Who one is, and the way to everything that one can decide. */
@@ -34,12 +32,10 @@ const SettingsMain = ({
   currentUserId,
   language,
   languages,
-  canSetPasscode,
-  hasPasscode,
+  sessionsCount,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isAskingSupport, askSupport, stopAsking] = useBooleanState();
-  const passcodeScreen = hasPasscode ? SettingsScreens.PasscodeEnabled : SettingsScreens.PasscodeDisabled;
 
   useDeferredEffect(() => {
     if (currentUserId) getActions().loadProfilePhotos({ profileId: currentUserId });
@@ -76,8 +72,9 @@ const SettingsMain = ({
         {renderScreen('animations', 'Animations and Performance', SettingsScreens.Performance)}
         {renderScreen('unmute', 'Notifications', SettingsScreens.Notifications)}
         {renderScreen('data', 'DataSettings', SettingsScreens.DataStorage)}
-        {canSetPasscode && renderScreen('lock', 'Passcode', passcodeScreen)}
+        {renderScreen('lock', 'PrivacySettings', SettingsScreens.Privacy)}
         {renderScreen('folder', 'Filters', SettingsScreens.Folders)}
+        {renderScreen('active-sessions', 'SessionsTitle', SettingsScreens.ActiveSessions, sessionsCount)}
         {renderScreen(
           'language',
           'Language',
@@ -116,8 +113,7 @@ export default memo(
       currentUserId: global.currentUserId,
       language,
       languages,
-      canSetPasscode: selectCanUseCacheApi(global),
-      hasPasscode: global.passcode.hasPasscode,
+      sessionsCount: global.activeSessions.orderedHashes.length,
     };
   })(SettingsMain),
 );

@@ -1,9 +1,11 @@
 import { SettingsScreens } from '../../../shared/enums';
 import type { ScreenTable } from '../../common/screens/screenTable';
-import PasscodeSettings from './PasscodeSettings';
+import ConfirmPasscode from './ConfirmPasscode';
+import CurrentPasscode from './CurrentPasscode';
+import NewPasscode from './NewPasscode';
+import { PasscodeOff, PasscodeOn, PasscodeSet } from './PasscodeState';
 
 const {
-  Main,
   Privacy,
   PasscodeDisabled,
   PasscodeNewPasscode,
@@ -17,21 +19,35 @@ const {
 } = SettingsScreens;
 
 export const PASSCODE_SCREENS = {
-  [PasscodeDisabled]: { title: 'Passcode', parent: Main, component: PasscodeSettings },
+  [PasscodeDisabled]: { title: 'Passcode', parent: Privacy, component: PasscodeOff },
   [PasscodeNewPasscode]: {
     title: 'Passcode',
     parent: ({ passcode }) => (passcode.hasPasscode ? PasscodeEnabled : PasscodeDisabled),
+    component: NewPasscode,
   },
-  [PasscodeNewPasscodeConfirm]: { title: 'Passcode', parent: PasscodeNewPasscode },
+  [PasscodeNewPasscodeConfirm]: { title: 'Passcode', parent: PasscodeNewPasscode, component: ConfirmPasscode },
 
-  [PasscodeEnabled]: { title: 'Passcode', parent: Main, component: PasscodeSettings },
-  [PasscodeChangePasscodeCurrent]: { title: 'PasscodeController.Change.Title', parent: PasscodeEnabled },
-  [PasscodeChangePasscodeNew]: { title: 'PasscodeController.Change.Title', parent: PasscodeChangePasscodeCurrent },
+  [PasscodeEnabled]: { title: 'Passcode', parent: Privacy, component: PasscodeOn },
+  [PasscodeChangePasscodeCurrent]: {
+    title: 'PasscodeController.Change.Title',
+    parent: PasscodeEnabled,
+    component: CurrentPasscode,
+  },
+  [PasscodeChangePasscodeNew]: {
+    title: 'PasscodeController.Change.Title',
+    parent: PasscodeChangePasscodeCurrent,
+    component: NewPasscode,
+  },
   [PasscodeChangePasscodeConfirm]: {
     title: 'PasscodeController.ReEnterPasscode.Placeholder',
     parent: PasscodeChangePasscodeNew,
+    component: ConfirmPasscode,
   },
-  [PasscodeTurnOff]: { title: 'PasscodeController.Disable.Title', parent: PasscodeEnabled },
+  [PasscodeTurnOff]: {
+    title: 'PasscodeController.Disable.Title',
+    parent: PasscodeEnabled,
+    component: CurrentPasscode,
+  },
 
-  [PasscodeCongratulations]: { title: 'Passcode', parent: Privacy },
+  [PasscodeCongratulations]: { title: 'Passcode', parent: Privacy, component: PasscodeSet },
 } satisfies ScreenTable<SettingsScreens>;

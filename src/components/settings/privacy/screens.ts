@@ -1,5 +1,11 @@
 import { SettingsScreens } from '../../../shared/enums';
 import type { ScreenTable } from '../../common/screens/screenTable';
+import ActiveSessionsScreen from '../devices/ActiveSessions';
+import ActiveWebsitesScreen from '../devices/ActiveWebsites';
+import BlockedUsers from './BlockedUsers';
+import ExceptionList from './ExceptionList';
+import PrivacyOverview from './PrivacyOverview';
+import PrivacyTopicScreen from './PrivacyTopicScreen';
 
 const {
   Main,
@@ -35,39 +41,40 @@ const {
   PrivacyGroupChatsDeniedContacts,
 } = SettingsScreens;
 
-const allowed = { title: 'AlwaysShareWith' };
-const denied = { title: 'NeverShareWith' };
+const topic = { parent: Privacy, component: PrivacyTopicScreen };
+const allowed = { title: 'AlwaysShareWith', component: ExceptionList };
+const denied = { title: 'NeverShareWith', component: ExceptionList };
 
 export const PRIVACY_SCREENS = {
-  [Privacy]: { title: 'PrivacySettings', parent: Main },
-  [PrivacyBlockedUsers]: { title: 'BlockedUsers', parent: Privacy },
-  [ActiveSessions]: { title: 'SessionsTitle', parent: Main },
-  [ActiveWebsites]: { title: 'OtherWebSessions', parent: Privacy },
+  [Privacy]: { title: 'PrivacySettings', parent: Main, component: PrivacyOverview },
+  [PrivacyBlockedUsers]: { title: 'BlockedUsers', parent: Privacy, component: BlockedUsers },
+  [ActiveSessions]: { title: 'SessionsTitle', parent: Main, component: ActiveSessionsScreen },
+  [ActiveWebsites]: { title: 'OtherWebSessions', parent: Privacy, component: ActiveWebsitesScreen },
 
-  [PrivacyPhoneNumber]: { title: 'PrivacyPhone', parent: Privacy },
+  [PrivacyPhoneNumber]: { ...topic, title: 'PrivacyPhone' },
   [PrivacyPhoneNumberAllowedContacts]: { ...allowed, parent: PrivacyPhoneNumber },
   [PrivacyPhoneNumberDeniedContacts]: { ...denied, parent: PrivacyPhoneNumber },
-  [PrivacyLastSeen]: { title: 'PrivacyLastSeen', parent: Privacy },
+  [PrivacyLastSeen]: { ...topic, title: 'PrivacyLastSeen' },
   [PrivacyLastSeenAllowedContacts]: { ...allowed, parent: PrivacyLastSeen },
   [PrivacyLastSeenDeniedContacts]: { ...denied, parent: PrivacyLastSeen },
-  [PrivacyProfilePhoto]: { title: 'Privacy.ProfilePhoto', parent: Privacy },
+  [PrivacyProfilePhoto]: { ...topic, title: 'Privacy.ProfilePhoto' },
   [PrivacyProfilePhotoAllowedContacts]: { ...allowed, parent: PrivacyProfilePhoto },
   [PrivacyProfilePhotoDeniedContacts]: { ...denied, parent: PrivacyProfilePhoto },
-  [PrivacyBio]: { title: 'PrivacyBio', parent: Privacy },
+  [PrivacyBio]: { ...topic, title: 'PrivacyBio' },
   [PrivacyBioAllowedContacts]: { ...allowed, parent: PrivacyBio },
   [PrivacyBioDeniedContacts]: { ...denied, parent: PrivacyBio },
-  [PrivacyPhoneCall]: { title: 'Calls', parent: Privacy },
+  [PrivacyPhoneCall]: { ...topic, title: 'Calls' },
   [PrivacyPhoneCallAllowedContacts]: { ...allowed, parent: PrivacyPhoneCall },
   [PrivacyPhoneCallDeniedContacts]: { ...denied, parent: PrivacyPhoneCall },
   [PrivacyPhoneP2PAllowedContacts]: { ...allowed, parent: PrivacyPhoneCall },
   [PrivacyPhoneP2PDeniedContacts]: { ...denied, parent: PrivacyPhoneCall },
-  [PrivacyForwarding]: { title: 'PrivacyForwards', parent: Privacy },
+  [PrivacyForwarding]: { ...topic, title: 'PrivacyForwards' },
   [PrivacyForwardingAllowedContacts]: { ...allowed, parent: PrivacyForwarding },
   [PrivacyForwardingDeniedContacts]: { ...denied, parent: PrivacyForwarding },
-  [PrivacyVoiceMessages]: { title: 'PrivacyVoiceMessages', parent: Privacy },
+  [PrivacyVoiceMessages]: { ...topic, title: 'PrivacyVoiceMessages' },
   [PrivacyVoiceMessagesAllowedContacts]: { ...allowed, parent: PrivacyVoiceMessages },
   [PrivacyVoiceMessagesDeniedContacts]: { ...denied, parent: PrivacyVoiceMessages },
-  [PrivacyGroupChats]: { title: 'AutodownloadGroupChats', parent: Privacy },
+  [PrivacyGroupChats]: { ...topic, title: 'AutodownloadGroupChats' },
   [PrivacyGroupChatsAllowedContacts]: { ...allowed, parent: PrivacyGroupChats },
   [PrivacyGroupChatsDeniedContacts]: { ...denied, parent: PrivacyGroupChats },
 } satisfies ScreenTable<SettingsScreens>;

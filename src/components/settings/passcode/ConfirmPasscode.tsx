@@ -1,0 +1,35 @@
+import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { SettingsScreens } from '../../../shared/enums';
+import type { ScreenProps } from '../../common/screens/screenTable';
+import { draft } from '../password/draft';
+import PasswordForm from '../password/PasswordForm';
+
+type OwnProps = Pick<ScreenProps<SettingsScreens>, 'screen' | 'isActive' | 'onScreenSelect'>;
+type StateProps = { isLoading?: boolean };
+
+const ConfirmPasscode = ({ screen, isActive, onScreenSelect, isLoading }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const isFirst = screen === SettingsScreens.PasscodeNewPasscodeConfirm;
+
+  const save = useStableCallback((passcode: string) => {
+    getActions().setPasscode({ passcode });
+    onScreenSelect(SettingsScreens.PasscodeCongratulations);
+  });
+
+  return (
+    <PasswordForm
+      isActive={isActive}
+      shouldDisablePasswordManager
+      expectedPassword={draft.password}
+      placeholder={translate(isFirst ? 'ReEnterYourPasscode' : 'PasscodeController.ReEnterPasscode.Placeholder')}
+      submitLabel={isFirst ? translate('Continue') : undefined}
+      isLoading={isLoading}
+      onSubmit={save}
+    />
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => ({ isLoading: global.passcode.isLoading }))(ConfirmPasscode),
+);

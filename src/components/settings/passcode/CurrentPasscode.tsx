@@ -1,0 +1,50 @@
+import { decryptSessionByPasscode } from '../../../app/session/passcode';
+import Vexel, { memo, useDeferredEffect, useStableCallback, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { SettingsScreens } from '../../../shared/enums';
+import type { ScreenProps } from '../../common/screens/screenTable';
+import PasswordForm from '../password/PasswordForm';
+
+type OwnProps = Pick<ScreenProps<SettingsScreens>, 'screen' | 'isActive' | 'onScreenSelect'>;
+type StateProps = { error?: string };
+
+/** Asks for the passcode before it can be changed or turned off. */
+const CurrentPasscode = ({ screen, isActive, onScreenSelect, error }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+
+  useDeferredEffect(() => {
+    if (isActive) getActions().clearPasscodeError();
+  }, [isActive]);
+
+  const goOn = useStableCallback((isRight: boolean) => {
+    // Checking takes a moment, in which people may have gone elsewhere.
+    if (!isActive) return;
+    if (!isRight) {
+      getActions().setPasscodeError({ error: translate('PasscodeController.Error.Current') });
+    } else if (screen === SettingsScreens.PasscodeTurnOff) {
+      getActions().clearPasscode();
+      onScreenSelect(SettingsScreens.Privacy);
+    } else {
+      onScreenSelect(SettingsScreens.PasscodeChangePasscodeNew);
+    }
+  });
+  const submit = useStableCallback((passcode: string) => {
+    void decryptSessionByPasscode(passcode).then(
+      () => goOn(true),
+      () => goOn(false),
+    );
+  });
+
+  return (
+    <PasswordForm
+      isActive={isActive}
+      shouldDisablePasswordManager
+      placeholder={translate('PasscodeController.Current.Placeholder')}
+      error={isActive ? error : undefined}
+      clearError={getActions().clearPasscodeError}
+      onSubmit={submit}
+    />
+  );
+};
+
+export default memo(withGlobal<OwnProps>((global): StateProps => ({ error: global.passcode.error }))(CurrentPasscode));

@@ -1,0 +1,102 @@
+import { useFolderOrderedIds } from '../../../app/hooks/folderHooks';
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  useMemo,
+  usePersistentRef,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { filterChatsByName } from '../../../global/helpers';
+import { dedupe, EMPTY_LIST } from '../../../shared/collections';
+import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID } from '../../../shared/constants';
+import { SettingsScreens } from '../../../shared/enums';
+import type { AppPrivacyRules } from '../../../shared/types';
+import Picker from '../../common/picker/Picker';
+import type { ScreenProps } from '../../common/screens/screenTable';
+import FloatingActionButton from '../../ui/FloatingActionButton';
+import Icon from '../../ui/Icon';
+import { PRIVACY_TOPICS } from './privacyTopics';
+
+type OwnProps = Pick<ScreenProps<SettingsScreens>, 'screen' | 'isActive' | 'onScreenSelect'>;
+type StateProps = { rules?: AppPrivacyRules };
+
+/** Names those for whom the opposite of a rule holds. */
+const ExceptionList = ({ screen, isActive, onScreenSelect, rules }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { key, isAllowList } = findList(screen);
+  const [search, setSearch] = useState('');
+  const [chosenIds, setChosenIds] = useState<string[]>();
+
+  const storedIds = useMemo(() => {
+    if (!rules) return EMPTY_LIST as string[];
+    return isAllowList
+      ? [...rules.allowUserIds, ...rules.allowChatIds]
+      : [...rules.blockUserIds, ...rules.blockChatIds];
+  }, [rules, isAllowList]);
+
+  useDeferredEffect(() => {
+    if (isActive) return;
+    setChosenIds(undefined);
+    setSearch('');
+  }, [isActive]);
+
+  // Followed, the lists would move rows away from under the finger with each message that comes.
+  const allIds = useFolderOrderedIds(ALL_FOLDER_ID);
+  const archivedIds = useFolderOrderedIds(ARCHIVED_FOLDER_ID);
+  const shownIdsRef = usePersistentRef<string[]>();
+  const hasIds = Boolean(allIds && rules);
+  useMemo(() => {
+    if (!isActive) return;
+    const { chats, currentUserId } = getGlobal();
+    const ids = dedupe([...(allIds ?? EMPTY_LIST), ...(archivedIds ?? EMPTY_LIST)]);
+    const others = ids.filter((id) => id !== currentUserId);
+    shownIdsRef.current = hasIds
+      ? dedupe([...storedIds, ...filterChatsByName(translate, others, chats.byId, search)])
+      : undefined;
+  }, [isActive, hasIds, search, translate]);
+
+  const save = useStableCallback(() => {
+    getActions().setPrivacySettings({ privacyKey: key, isAllowList, updatedIds: chosenIds! });
+    onScreenSelect(SettingsScreens.Privacy);
+  });
+
+  return (
+    <div className="with-floating-button">
+      <Picker
+        isActive={isActive}
+        itemIds={shownIdsRef.current}
+        selectedIds={chosenIds ?? storedIds}
+        filterValue={search}
+        filterPlaceholder={translate(isAllowList ? 'AlwaysAllowPlaceholder' : 'NeverAllowPlaceholder')}
+        searchInputId="new-group-picker-search"
+        isSearchable
+        onSelectedIdsChange={setChosenIds}
+        onFilterChange={setSearch}
+      />
+      <FloatingActionButton
+        isShown={isActive && Boolean(rules && chosenIds)}
+        ariaLabel={translate(isAllowList ? 'AlwaysAllow' : 'NeverAllow')}
+        onClick={save}
+      >
+        <Icon name="check" />
+      </FloatingActionButton>
+    </div>
+  );
+};
+
+function findList(screen: SettingsScreens) {
+  const topics = Object.values(PRIVACY_TOPICS);
+  const { key, exceptions } = topics.find(
+    ({ exceptions: lists }) => lists?.allowed === screen || lists?.denied === screen,
+  )!;
+  return { key, isAllowList: exceptions!.allowed === screen };
+}
+
+export default memo(
+  withGlobal<OwnProps>(
+    ({ settings: { privacy } }, { screen }): StateProps => ({ rules: privacy[findList(screen).key] }),
+  )(ExceptionList),
+);

@@ -1,0 +1,51 @@
+import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../../framework';
+import { getActions } from '../../../global';
+import type { SettingsScreens } from '../../../shared/enums';
+import type { AppPrivacyRules } from '../../../shared/types';
+import Icon from '../../ui/Icon';
+import ListItem from '../../ui/lists/ListItem';
+import { PRIVACY_TOPICS } from './privacyTopics';
+import { VISIBILITY_LABELS } from './visibilities';
+
+type OwnProps = {
+  screen: SettingsScreens;
+  /** Missing until they are known. */
+  rules?: AppPrivacyRules;
+  /** Only people with premium decide about it. */
+  isLocked: boolean;
+  onScreenSelect: (screen: SettingsScreens) => void;
+};
+
+/** Leads to a topic, and says in short what holds there. */
+const PrivacyTopicRow = ({ screen, rules, isLocked, onScreenSelect }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { question, title = question } = PRIVACY_TOPICS[screen]!;
+  const label = rules && VISIBILITY_LABELS[rules.visibility];
+
+  const open = useStableCallback(() => {
+    if (isLocked) getActions().showNotification({ message: translate('PrivacyVoiceMessagesPremiumOnly') });
+    else onScreenSelect(screen);
+  });
+
+  return (
+    <ListItem
+      multiline
+      disabled={isLocked}
+      allowDisabledClick
+      rightElement={isLocked ? <Icon name="lock-badge" className="row-value" /> : undefined}
+      onClick={open}
+    >
+      <span className="title">{translate(title)}</span>
+      {label && <span className="subtitle">{`${translate(label)} ${countExceptions(rules)}`}</span>}
+    </ListItem>
+  );
+};
+
+function countExceptions({ allowUserIds, allowChatIds, blockUserIds, blockChatIds }: AppPrivacyRules) {
+  const blocked = blockUserIds.length + blockChatIds.length;
+  const allowed = allowUserIds.length + allowChatIds.length;
+  const counts = [blocked && `-${blocked}`, allowed && `+${allowed}`].filter(Boolean);
+  return counts.length ? `(${counts.join(',')})` : '';
+}
+
+export default memo(PrivacyTopicRow);
