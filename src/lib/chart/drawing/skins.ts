@@ -44,9 +44,9 @@ export function getCssColor(color: ColorName | `#${string}`, opacity = 1) {
 
 /** Lets the style sheet use the skin as --background and so on. */
 export function applySkin(element: HTMLElement) {
-  for (const name of Object.keys(getSkin()) as ColorName[]) {
-    element.style.setProperty(`--${name}`, getCssColor(name));
-  }
+  const skin = getSkin();
+  for (const name of Object.keys(skin) as ColorName[]) element.style.setProperty(`--${name}`, getCssColor(name));
+  element.style.setProperty('--zoom-out-text', makeReadableColor(skin['zoom-out-text'], skin.background));
   for (const colored of element.querySelectorAll<HTMLElement>('[data-color]')) colorElement(colored);
 }
 
