@@ -1,7 +1,8 @@
-import Vexel, { memo, useDeferredEffect, useStableCallback, useState } from '../../framework';
+import Vexel, { memo, useDeferredEffect, useMountEffect, useStableCallback, useState } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { selectManagement } from '../../global/selectors';
 import { ManagementScreens } from '../../shared/enums';
+import { isUserId } from '../../shared/peerIds';
 import ScreenStack from '../common/screens/ScreenStack';
 import { MANAGEMENT_SCREENS } from './screens';
 
@@ -15,6 +16,11 @@ const Management = ({ chatId, isActive, onClose, nextScreen }: OwnProps & StateP
 
   const selectMember = useStableCallback((userId: string, isPromotedByCurrentUser?: boolean) => {
     setMember({ userId, isPromotedByCurrentUser });
+  });
+
+  // Of what is known from the last visit, most people in the lists may be missing.
+  useMountEffect(() => {
+    if (!isUserId(chatId)) getActions().loadFullChat({ chatId });
   });
 
   useDeferredEffect(() => {

@@ -3,9 +3,9 @@ import { downloadQueue } from '../../../app/media/downloadQueue';
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import type { UserSettings } from '../../../global/types';
+import ScreenIntro from '../../common/screens/ScreenIntro';
 import Checkbox from '../../ui/choices/Checkbox';
 import ListItem from '../../ui/lists/ListItem';
-import SettingsIntro from '../SettingsIntro';
 
 type StateProps = Pick<
   UserSettings,
@@ -36,9 +36,9 @@ const ExperimentalSettings = (settings: StateProps) => {
   return (
     <div className="custom-scroll">
       <section>
-        <SettingsIntro animation="Experimental">
+        <ScreenIntro animation="Experimental">
           <p>{translate('lng_settings_experimental_about')}</p>
-        </SettingsIntro>
+        </ScreenIntro>
       </section>
       <section>
         <ListItem icon="animations" onClick={() => getActions().requestConfetti()}>

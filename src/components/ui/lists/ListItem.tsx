@@ -186,18 +186,6 @@ const ListItem = <ClickArg,>({
       {icon && <Icon name={icon} className={iconClassName} />}
       {multiline ? <div className="multiline-item">{children}</div> : children}
       {ripple && !disabled && !inactive && <RippleEffect />}
-      {secondaryIcon && (
-        <Button
-          className="secondary-icon"
-          round
-          color="translucent"
-          size="smaller"
-          ariaLabel={secondaryIconLabel}
-          onClick={handleSecondaryIconClick}
-        >
-          <Icon name={secondaryIcon} />
-        </Button>
-      )}
       {rightElement}
     </>
   );
@@ -219,6 +207,7 @@ const ListItem = <ClickArg,>({
         destructive && 'destructive',
         multiline && 'multiline',
         isStatic && 'is-static',
+        secondaryIcon && 'with-secondary-icon',
       )}
       dir={translate.isRtl ? 'rtl' : undefined}
       style={style}
@@ -233,6 +222,19 @@ const ListItem = <ClickArg,>({
         <div ref={buttonRef as Ref<HTMLDivElement | undefined>} {...buttonProps}>
           {content}
         </div>
+      )}
+      {secondaryIcon && (
+        <Button
+          className="secondary-icon"
+          round
+          color="translucent"
+          size="smaller"
+          ariaLabel={secondaryIconLabel}
+          onClick={handleSecondaryIconClick}
+          onContextMenu={contextActions && handleContextMenu}
+        >
+          <Icon name={secondaryIcon} />
+        </Button>
       )}
       {contextActions && contextMenuPosition && (
         <ContextActionsMenu
