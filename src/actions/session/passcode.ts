@@ -80,9 +80,9 @@ addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => 
     setGlobal(updatePasscodeSettings(getGlobal(), { isLoading: false }));
     actions.showNotification({ message: 'Failed to set passcode', tabId });
     // An old passcode still holds.
-    if (!current.passcode.hasPasscode) {
-      actions.requestNextSettingsScreen({ screen: SettingsScreens.PasscodeDisabled, tabId });
-    }
+    const { PasscodeEnabled, PasscodeDisabled } = SettingsScreens;
+    const screen = current.passcode.hasPasscode ? PasscodeEnabled : PasscodeDisabled;
+    actions.requestNextSettingsScreen({ screen, tabId });
     return;
   }
 

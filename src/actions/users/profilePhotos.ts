@@ -69,6 +69,7 @@ addActionHandler('uploadProfilePhoto', async (_global, actions, { file, isFallba
   await ensureBundleLoaded(Bundles.Main);
   const { currentUserId: userId } = getGlobal();
   if (userId) actions.loadFullUser({ userId });
+  if (isFallback) actions.showNotification({ message: translate('Privacy.ProfilePhoto.PublicPhotoSuccess') });
 });
 
 addActionHandler('uploadContactProfilePhoto', async (global, actions, { userId, file, isSuggest, tabId }) => {
