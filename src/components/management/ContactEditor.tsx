@@ -26,7 +26,7 @@ import Checkbox from '../ui/choices/Checkbox';
 import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 import InputText from '../ui/fields/InputText';
 import ListItem from '../ui/lists/ListItem';
-import SaveButton from './SaveButton';
+import SaveButton from '../ui/SaveButton';
 import type { ManagementScreenProps } from './screens';
 
 type StateProps = {

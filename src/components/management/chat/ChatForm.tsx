@@ -16,7 +16,7 @@ import type { AppChat } from '../../../shared/types';
 import AvatarEditable from '../../ui/avatarPicker/AvatarEditable';
 import InputText from '../../ui/fields/InputText';
 import TextArea from '../../ui/fields/TextArea';
-import SaveButton from '../SaveButton';
+import SaveButton from '../../ui/SaveButton';
 
 type OwnProps = {
   chatId: string;

@@ -7,7 +7,7 @@ import type { AppAvailableReaction, AppChatReactions, AppReaction } from '../../
 import ReactionStaticEmoji from '../../common/reactions/ReactionStaticEmoji';
 import Checkbox from '../../ui/choices/Checkbox';
 import RadioGroup from '../../ui/choices/RadioGroup';
-import SaveButton from '../SaveButton';
+import SaveButton from '../../ui/SaveButton';
 import type { ManagementScreenProps } from '../screens';
 
 type StateProps = {

@@ -28,7 +28,7 @@ import RadioGroup from '../../ui/choices/RadioGroup';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import ListItem from '../../ui/lists/ListItem';
 import Loading from '../../ui/placeholders/Loading';
-import SaveButton from '../SaveButton';
+import SaveButton from '../../ui/SaveButton';
 import type { ManagementScreenProps } from '../screens';
 
 type StateProps = {

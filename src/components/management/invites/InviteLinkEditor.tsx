@@ -16,10 +16,8 @@ import type { AppInviteLink } from '../../../shared/types';
 import Button from '../../ui/Button';
 import Checkbox from '../../ui/choices/Checkbox';
 import RadioGroup from '../../ui/choices/RadioGroup';
-import FloatingActionButton from '../../ui/FloatingActionButton';
 import InputText from '../../ui/fields/InputText';
-import Icon from '../../ui/Icon';
-import Spinner from '../../ui/placeholders/Spinner';
+import SaveButton from '../../ui/SaveButton';
 import type { ManagementScreenProps } from '../screens';
 import {
   type ExpireOption,
@@ -142,14 +140,12 @@ const InviteLinkEditor = ({
           </section>
         )}
       </div>
-      <FloatingActionButton
+      <SaveButton
         isShown={isActive}
-        disabled={isSaving}
+        isSaving={isSaving}
         ariaLabel={translate(invite ? 'SaveLink' : 'CreateLink')}
         onClick={save}
-      >
-        {isSaving ? <Spinner color="white" /> : <Icon name="check" />}
-      </FloatingActionButton>
+      />
       {CalendarModal && (
         <CalendarModal
           isOpen={isCalendarOpen}

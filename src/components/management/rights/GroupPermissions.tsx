@@ -6,7 +6,7 @@ import { ManagementScreens } from '../../../shared/enums';
 import type { AppChat, AppChatMember } from '../../../shared/types';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import ListItem from '../../ui/lists/ListItem';
-import SaveButton from '../SaveButton';
+import SaveButton from '../../ui/SaveButton';
 import type { ManagementScreenProps } from '../screens';
 import PermissionList from './PermissionList';
 import { getRestrictionLabels } from './permissions';

@@ -7,7 +7,7 @@ import type { AppChat, AppChatBannedRights, AppChatMember } from '../../../share
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import ListItem from '../../ui/lists/ListItem';
-import SaveButton from '../SaveButton';
+import SaveButton from '../../ui/SaveButton';
 import type { ManagementScreenProps } from '../screens';
 import PermissionList from './PermissionList';
 import { useManagePermissions } from './useManagePermissions';

@@ -3,10 +3,8 @@ import { GENERAL_TOPIC_ID } from '../../../shared/constants';
 import TopicIconPicker from '../../common/symbols/TopicIconPicker';
 import { isTopicEmoji } from '../../common/topics/isTopicEmoji';
 import TopicIcon from '../../common/topics/TopicIcon';
-import FloatingActionButton from '../../ui/FloatingActionButton';
 import InputText from '../../ui/fields/InputText';
-import Icon from '../../ui/Icon';
-import Spinner from '../../ui/placeholders/Spinner';
+import SaveButton from '../../ui/SaveButton';
 import Transition from '../../ui/transitions/Transition';
 import './TopicForm.scss';
 
@@ -77,9 +75,7 @@ const TopicForm = ({
         />
       </div>
       {!isGeneral && <TopicIconPicker selectedId={iconEmojiId} onSelect={onIconSelect} />}
-      <FloatingActionButton isShown={canSave} disabled={isLoading} ariaLabel={translate('Save')} onClick={onSave}>
-        {isLoading ? <Spinner color="white" /> : <Icon name="check" />}
-      </FloatingActionButton>
+      <SaveButton isShown={canSave} isSaving={isLoading} onClick={onSave} />
     </div>
   );
 };

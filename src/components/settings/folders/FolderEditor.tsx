@@ -12,10 +12,8 @@ import { SettingsScreens } from '../../../shared/enums';
 import { renderText } from '../../common/helpers/renderText';
 import ScreenIntro from '../../common/screens/ScreenIntro';
 import type { ScreenProps } from '../../common/screens/screenTable';
-import FloatingActionButton from '../../ui/FloatingActionButton';
 import InputText from '../../ui/fields/InputText';
-import Icon from '../../ui/Icon';
-import Spinner from '../../ui/placeholders/Spinner';
+import SaveButton from '../../ui/SaveButton';
 import FolderChats from './FolderChats';
 import FolderLinks from './FolderLinks';
 
@@ -91,14 +89,12 @@ const FolderEditor = ({
         )}
         <FolderLinks state={state} isActive={isActive} onScreenSelect={onScreenSelect} />
       </div>
-      <FloatingActionButton
+      <SaveButton
         isShown={Boolean(isTouched)}
-        disabled={isLoading}
+        isSaving={isLoading}
         ariaLabel={mode === 'edit' ? 'Save changes' : 'Create folder'}
         onClick={save}
-      >
-        {isLoading ? <Spinner color="white" /> : <Icon name="check" />}
-      </FloatingActionButton>
+      />
     </div>
   );
 };

@@ -26,9 +26,7 @@ import Picker from '../../common/picker/Picker';
 import ScreenIntro from '../../common/screens/ScreenIntro';
 import type { ScreenProps } from '../../common/screens/screenTable';
 import Button from '../../ui/Button';
-import FloatingActionButton from '../../ui/FloatingActionButton';
-import Icon from '../../ui/Icon';
-import Spinner from '../../ui/placeholders/Spinner';
+import SaveButton from '../../ui/SaveButton';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive' | 'onBack'>;
 type StateProps = {
@@ -128,14 +126,13 @@ const FolderShare = ({ isActive, onBack, shareScreen, folder, invites }: OwnProp
         onSelectedIdsChange={setChosenIds}
         onDisabledClick={explainLock}
       />
-      <FloatingActionButton
+      <SaveButton
         isShown={isActive && Boolean(url) && (isSaving || hasChanged)}
-        disabled={isSaving || !selectedIds.length}
+        isSaving={isSaving}
+        disabled={!selectedIds.length}
         ariaLabel="Save changes"
         onClick={save}
-      >
-        {isSaving ? <Spinner color="white" /> : <Icon name="check" />}
-      </FloatingActionButton>
+      />
     </div>
   );
 };

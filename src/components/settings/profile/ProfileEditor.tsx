@@ -23,11 +23,9 @@ import type { ScreenProps } from '../../common/screens/screenTable';
 import UsernameInput from '../../common/usernames/UsernameInput';
 import UsernamesList from '../../common/usernames/UsernamesList';
 import AvatarEditable from '../../ui/avatarPicker/AvatarEditable';
-import FloatingActionButton from '../../ui/FloatingActionButton';
 import InputText from '../../ui/fields/InputText';
 import TextArea from '../../ui/fields/TextArea';
-import Icon from '../../ui/Icon';
-import Spinner from '../../ui/placeholders/Spinner';
+import SaveButton from '../../ui/SaveButton';
 import './ProfileEditor.scss';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive'>;
@@ -147,14 +145,11 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
           </section>
         )}
       </div>
-      <FloatingActionButton
+      <SaveButton
         isShown={isActive && canSave && (Boolean(photo) || areTextsChanged || username.isChanged)}
-        disabled={isSaving}
-        ariaLabel={translate('Save')}
+        isSaving={isSaving}
         onClick={save}
-      >
-        {isSaving ? <Spinner color="white" /> : <Icon name="check" />}
-      </FloatingActionButton>
+      />
     </div>
   );
 
