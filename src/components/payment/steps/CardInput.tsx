@@ -4,6 +4,7 @@ import visaUrl from '../../../assets/pictures/payments/visa.svg';
 import Vexel, { type ElementEvent, memo, useStableCallback, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import InputText from '../../ui/fields/InputText';
+import { showNumber } from '../../ui/fields/phoneNumberInput';
 import { CardType, detectCardType, formatCardNumber } from '../cardRules';
 import type { PaymentFormDispatch } from '../paymentForm';
 import { useLateFocus } from './useLateFocus';
@@ -24,9 +25,11 @@ const CardInput = ({ value, error, dispatch }: OwnProps) => {
   const ref = useLateFocus();
   const logoUrl = LOGOS[detectCardType(value)];
 
-  const handleInput = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) =>
-    dispatch({ type: 'changeCardNumber', payload: formatCardNumber(currentTarget.value) }),
-  );
+  const handleInput = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
+    // At once: the next digit may come before the next render.
+    showNumber(currentTarget, formatCardNumber(currentTarget.value));
+    dispatch({ type: 'changeCardNumber', payload: currentTarget.value });
+  });
 
   return (
     <div className={joinClassNames('CardInput', logoUrl && 'with-addon')}>
@@ -39,7 +42,6 @@ const CardInput = ({ value, error, dispatch }: OwnProps) => {
         inputMode="numeric"
         autoComplete="cc-number"
         maxLength={MAX_LENGTH}
-        vexelExperimentControlled
         onInput={handleInput}
       />
       {logoUrl && <img className="card-logo" src={logoUrl} alt="" draggable={false} />}

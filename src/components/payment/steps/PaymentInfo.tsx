@@ -1,7 +1,14 @@
-import Vexel, { type ElementEvent, memo, useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, {
+  type ElementEvent,
+  memo,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
 import type { AppCountry } from '../../../shared/types';
 import Checkbox from '../../ui/choices/Checkbox';
 import InputText from '../../ui/fields/InputText';
+import { showNumber } from '../../ui/fields/phoneNumberInput';
 import { formatCardExpiry } from '../cardRules';
 import type { PaymentForm, PaymentFormDispatch } from '../paymentForm';
 import CardInput from './CardInput';
@@ -28,16 +35,24 @@ const MAX_ZIP_LENGTH = 12;
 const PaymentInfo = ({ form, dispatch, canSave, needCardholderName, needCountry, needZip, countries }: OwnProps) => {
   const translate = useTranslateFunction();
   const { cardNumber, cardholder, expiry, cvv, billingCountry, billingZip, saveCredentials, formErrors } = form;
+  const shownExpiryRef = usePersistentRef(expiry);
 
-  const handleCardholder = useStableCallback(({ currentTarget }: FieldEvent) =>
-    dispatch({ type: 'changeCardholder', payload: currentTarget.value.toUpperCase() }),
-  );
-  const handleExpiry = useStableCallback(({ currentTarget }: FieldEvent) =>
-    dispatch({ type: 'changeExpiryDate', payload: formatCardExpiry(currentTarget.value, expiry) }),
-  );
-  const handleCvv = useStableCallback(({ currentTarget }: FieldEvent) =>
-    dispatch({ type: 'changeCvvCode', payload: currentTarget.value.replace(/\D/g, '').slice(0, MAX_CVV_LENGTH) }),
-  );
+  // What the fields make of a key they show at once: the next one may come before the next render.
+  const handleCardholder = useStableCallback(({ currentTarget }: FieldEvent) => {
+    const { value, selectionStart, selectionEnd } = currentTarget;
+    currentTarget.value = value.toUpperCase();
+    currentTarget.setSelectionRange(selectionStart, selectionEnd);
+    dispatch({ type: 'changeCardholder', payload: currentTarget.value });
+  });
+  const handleExpiry = useStableCallback(({ currentTarget }: FieldEvent) => {
+    showNumber(currentTarget, formatCardExpiry(currentTarget.value, shownExpiryRef.current));
+    shownExpiryRef.current = currentTarget.value;
+    dispatch({ type: 'changeExpiryDate', payload: currentTarget.value });
+  });
+  const handleCvv = useStableCallback(({ currentTarget }: FieldEvent) => {
+    showNumber(currentTarget, currentTarget.value.replace(/\D/g, ''));
+    dispatch({ type: 'changeCvvCode', payload: currentTarget.value });
+  });
   const handleZip = useStableCallback(({ currentTarget }: FieldEvent) =>
     dispatch({ type: 'changeBillingZip', payload: currentTarget.value }),
   );
@@ -59,7 +74,6 @@ const PaymentInfo = ({ form, dispatch, canSave, needCardholderName, needCountry,
           value={cardholder}
           error={formErrors.cardholder}
           autoComplete="cc-name"
-          vexelExperimentControlled
           onInput={handleCardholder}
         />
       )}
@@ -72,7 +86,6 @@ const PaymentInfo = ({ form, dispatch, canSave, needCardholderName, needCountry,
           inputMode="numeric"
           autoComplete="cc-exp"
           maxLength={MAX_EXPIRY_LENGTH}
-          vexelExperimentControlled
           onInput={handleExpiry}
         />
         <InputText
@@ -83,7 +96,6 @@ const PaymentInfo = ({ form, dispatch, canSave, needCardholderName, needCountry,
           inputMode="numeric"
           autoComplete="cc-csc"
           maxLength={MAX_CVV_LENGTH}
-          vexelExperimentControlled
           onInput={handleCvv}
         />
       </div>

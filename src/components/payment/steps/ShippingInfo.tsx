@@ -25,6 +25,7 @@ const ShippingInfo = ({ form, dispatch, countries, needAddress, needEmail, needP
   const translate = useTranslateFunction();
   const { formErrors } = form;
   const firstFieldRef = useLateFocus();
+  const firstField = needAddress ? 'streetLine1' : needName ? 'fullName' : needEmail ? 'email' : 'phone';
 
   const handlers = useMemo(() => {
     const handle =
@@ -61,7 +62,7 @@ const ShippingInfo = ({ form, dispatch, countries, needAddress, needEmail, needP
   ) {
     return (
       <InputText
-        ref={name === 'streetLine1' ? firstFieldRef : undefined}
+        ref={name === firstField ? firstFieldRef : undefined}
         id={`shipping-${name}`}
         label={translate(labelKey)}
         value={form[name]}

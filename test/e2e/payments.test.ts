@@ -1,0 +1,198 @@
+import type { FrameLocator, Page } from 'playwright-core';
+import { afterAll, expect, test } from 'vitest';
+import { findMessage, openChat } from './chats';
+import { signIn } from './client';
+import { startSharedClient } from './sharedClient';
+
+/** Builds for tests let the console read the state. */
+declare const getGlobal: () => object;
+
+const GOOD_CARD = '4242424242424242';
+const DECLINED_CARD = '4000000000000002';
+const BANK_CARD = '4000000000003220';
+const CODE = '739';
+const PASSWORD = 'lantern';
+
+const client = await startSharedClient();
+
+/** Whatever anybody could read later: the console, the addresses of requests, and all that the page keeps. */
+async function openListenedWindow(phone: string, password?: string) {
+  const browser = await client.openBrowser();
+  afterAll(() => browser.close());
+  const heard: string[] = [];
+  browser.on('console', (message) => void heard.push(message.text()));
+  browser.on('request', (request) => void heard.push(request.url()));
+  const page = await client.openWindow(browser);
+  const isSignedIn = signIn(page, phone);
+  if (password) {
+    await page.locator('#sign-in-password').fill(password);
+    await page.keyboard.press('Enter');
+  }
+  await isSignedIn;
+  return { page, readTraces: async () => [...heard, await readStores(page)].join('\n') };
+}
+
+function readStores(page: Page) {
+  return page.evaluate(async () => {
+    const caches = await Promise.all(
+      (await window.caches.keys()).map(async (name) => {
+        const requests = await (await window.caches.open(name)).keys();
+        return requests.map(({ url }) => url);
+      }),
+    );
+    const databases = await Promise.all(
+      (await indexedDB.databases()).map(async ({ name }) => {
+        const database = await new Promise<IDBDatabase>((resolve) => {
+          const opening = indexedDB.open(name!);
+          opening.onsuccess = () => resolve(opening.result);
+        });
+        const entries = Array.from(database.objectStoreNames, async (store) => {
+          const reading = database.transaction(store).objectStore(store).getAll();
+          await new Promise((resolve) => {
+            reading.onsuccess = resolve;
+          });
+          return reading.result;
+        });
+        return Promise.all(entries);
+      }),
+    );
+    return JSON.stringify([getGlobal(), { ...localStorage }, { ...sessionStorage }, caches, databases]);
+  });
+}
+
+const findNext = (page: Page) => page.locator('.wizard-footer .Button');
+const findStep = (page: Page, title: string) => page.getByRole('dialog', { name: title, exact: true });
+
+/** The step that leaves takes clicks until it is out of sight. */
+async function arriveAt(page: Page, title: string) {
+  await findStep(page, title).waitFor();
+  await expect.poll(() => page.locator('.PaymentWizard .Transition_slide').count()).toBe(1);
+}
+
+async function goTo(page: Page, title: string) {
+  await findNext(page).click();
+  await arriveAt(page, title);
+}
+
+async function buy(page: Page, goods: string) {
+  await findMessage(page, goods).getByRole('button', { name: 'Buy' }).click();
+  await arriveAt(page, 'Checkout');
+}
+
+async function typeCard(page: Page, number: string) {
+  // What was refused has its error for a label.
+  await page.locator('#card-number').fill(number);
+  await page.locator('#cardholder').fill('Somebody');
+  await page.locator('#card-expiry').fill('0539');
+  await page.locator('#card-cvv').fill(CODE);
+}
+
+test('goods are ordered by a new card, which is declined, then paid by another one, and nobody keeps its number', async () => {
+  const { page, readTraces } = await openListenedWindow('+12025550101');
+  await openChat(page, 'Harbour Shop');
+  await buy(page, 'Storm lamp');
+  await page.getByRole('button', { name: '$2', exact: true }).click();
+  await goTo(page, 'Payment Details');
+  await typeCard(page, '4000000000000127');
+  await findNext(page).click();
+  await page.getByLabel('Incorrect CVV').waitFor();
+  await typeCard(page, DECLINED_CARD);
+  await goTo(page, 'Checkout');
+
+  await goTo(page, 'Shipping Details');
+  await page.getByLabel('Address 1').fill('Main street');
+  await page.getByLabel('City').fill('Oslo');
+  await page.getByLabel('Country').selectOption('Norway');
+  await page.getByLabel('Postcode').fill('0150');
+  await page.getByLabel('Full name').fill('Ada Winter');
+  await page.getByLabel('Email').fill('ada@example.org');
+  await page.getByLabel('Phone number').fill('12025550101');
+  await findNext(page).click();
+  await page.getByLabel('Incorrect street address').fill('Main street 1');
+  await goTo(page, 'Shipping methods');
+  await page.getByText('By boat').click();
+  await goTo(page, 'Checkout');
+
+  // Another address is checked before anything is paid. The way back is the browser's.
+  await page.getByText('Shipping address').click();
+  await arriveAt(page, 'Shipping Details');
+  await page.getByLabel('Address 1').fill('Oak street 2');
+  await page.goBack();
+  await arriveAt(page, 'Checkout');
+  await goTo(page, 'Shipping methods');
+  await goTo(page, 'Checkout');
+  await findNext(page).click();
+  await page.getByText('The payment was declined').waitFor();
+  await findStep(page, 'Checkout').waitFor({ state: 'detached' });
+
+  await buy(page, 'Storm lamp');
+  await goTo(page, 'Shipping methods');
+  await page.getByText('By boat').click();
+  await goTo(page, 'Checkout');
+  await goTo(page, 'Payment Details');
+  await typeCard(page, GOOD_CARD);
+  await goTo(page, 'Checkout');
+  client.messenger.control.holdNext({ request: 'payments.SendPaymentForm' });
+  await findNext(page).click();
+  await expect.poll(() => client.messenger.control.countHeld()).toBe(1);
+  // The answer is lost with the line.
+  client.messenger.control.cutConnections();
+  client.messenger.control.releaseAnswers();
+  await findStep(page, 'Checkout').waitFor({ state: 'detached' });
+
+  await findMessage(page, 'Storm lamp').getByRole('button', { name: 'Receipt' }).click();
+  const receipt = page.getByRole('dialog', { name: 'Receipt' });
+  for (const text of ['$30.50', 'Visa *4242', 'Oak street 2, Oslo, NO', 'By boat']) {
+    await receipt.getByText(text, { exact: true }).waitFor();
+  }
+  expect(await page.locator('.MessageList').getByText('You paid $30.50 to').count()).toBe(1);
+  await page.keyboard.press('Escape');
+
+  const traces = await readTraces();
+  for (const number of [DECLINED_CARD, GOOD_CARD]) {
+    expect(traces).not.toContain(number);
+    expect(traces).not.toContain(number.replace(/\d{4}(?=\d)/g, '$& '));
+  }
+  // As a text of its own; many a number of another kind may be the same.
+  expect(traces).not.toMatch(new RegExp(`["'=]${CODE}\\b`));
+});
+
+test('a saved card wants the password, a bank its word, and a provider its own page', async () => {
+  const { page, readTraces } = await openListenedWindow('+12025550103', PASSWORD);
+  await openChat(page, 'Harbour Shop');
+  await buy(page, 'Friends of the lighthouse');
+  await page.getByRole('checkbox').check({ force: true });
+  await goTo(page, 'Confirm Payment');
+  const password = page.locator('#sign-in-password');
+  await password.fill('candle');
+  await page.keyboard.press('Enter');
+  await page.getByText('Incorrect password').waitFor();
+  await password.fill(PASSWORD);
+  await page.keyboard.press('Enter');
+  await arriveAt(page, 'Checkout');
+  await findNext(page).click();
+  await findStep(page, 'Checkout').waitFor({ state: 'detached' });
+  await findMessage(page, 'Friends of the lighthouse').getByRole('button', { name: 'Receipt' }).waitFor();
+  const traces = await readTraces();
+  expect(traces).not.toContain(PASSWORD);
+
+  const frame: FrameLocator = page.frameLocator('.ConfirmPayment');
+  await buy(page, 'Ferry to the islands');
+  await goTo(page, 'Shipping Details');
+  await page.getByLabel('Full name').fill('Clara Moss');
+  await goTo(page, 'Checkout');
+  await goTo(page, 'Complete Payment');
+  await frame.getByLabel('Card number').fill(BANK_CARD);
+  await frame.getByLabel('Month and year').fill('05/39');
+  await frame.getByLabel('Security code').fill(CODE);
+  await frame.getByRole('button', { name: 'Pay by card' }).click();
+  await frame.getByRole('button', { name: 'Yes, that is me' }).click();
+  await frame.getByRole('button', { name: 'Confirm the payment' }).click();
+  await findStep(page, 'Complete Payment').waitFor({ state: 'detached' });
+  await findMessage(page, 'Ferry to the islands').getByRole('button', { name: 'Receipt' }).waitFor();
+
+  // One step back leaves the chat, whatever the pages in the frame have done to the history.
+  await page.setViewportSize({ width: 360, height: 740 });
+  await page.goBack();
+  await page.locator('#LeftColumn .Chat', { hasText: 'Harbour Shop' }).click({ trial: true });
+});
