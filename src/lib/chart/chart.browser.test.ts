@@ -96,7 +96,8 @@ test('shows the shares of a day as a pie, with the sector under the pointer pull
     .toBe('red');
 
   await userEvent.click(findButton(container, 'Back'));
-  await expect.poll(() => readPixel(container, 5, 150)).toBe('green');
+  // Left of the pie
+  await expect.poll(() => readPixel(container, 30, 150)).toBe('green');
   await expect.poll(() => container.textContent).toContain('1 Apr 2026 — 30 Apr 2026');
 });
 
