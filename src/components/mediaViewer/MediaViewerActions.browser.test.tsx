@@ -6,7 +6,8 @@ import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel from '../../framework';
 import { setGlobal } from '../../global';
-import type { AppMessage, AppPhoto } from '../../shared/types';
+import type { AppMessage, AppPeer, AppPhoto } from '../../shared/types';
+import '../../actions/management/room';
 import '../../actions/settings';
 import '../../actions/users';
 import MediaViewerActions from './MediaViewerActions';
@@ -44,15 +45,21 @@ beforeEach(() => {
   );
 });
 
-type Item = { message?: AppMessage; avatarPhoto?: AppPhoto; mediaData?: string; isVideo?: boolean };
+type Item = {
+  message?: AppMessage;
+  avatarPhoto?: AppPhoto;
+  avatarOwner?: AppPeer;
+  mediaData?: string;
+  isVideo?: boolean;
+};
 
-async function show({ isVideo = false, ...item }: Item) {
+async function show({ isVideo = false, avatarOwner = own, ...item }: Item) {
   const steps: string[] = [];
   const actions = renderInPage(
     <MediaViewerActions
       {...item}
       isVideo={isVideo}
-      avatarOwner={item.avatarPhoto && own}
+      avatarOwner={item.avatarPhoto && avatarOwner}
       canUpdateMedia={Boolean(item.avatarPhoto)}
       fileName="a.jpg"
       selectMedia={(id) => steps.push(`select ${id}`)}
@@ -92,4 +99,11 @@ test('the viewer leaves a profile photo before that is deleted', async () => {
   await page.getByRole('button', { name: 'Delete Photo' }).click();
   expect(steps).toEqual(['leave after 0 deletions']);
   await expect.poll(() => getCalls('deleteProfilePhotos')).toEqual([[[earlierPhoto]]]);
+});
+
+test('an earlier photo of a group can be shown again', async () => {
+  const { find, steps } = await show({ avatarPhoto: earlierPhoto, avatarOwner: { ...chat, avatarHash: mainPhoto.id } });
+  find('Set as Main Photo').dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  await expect.poll(() => getCalls('editChatPhoto')).toMatchObject([[{ chatId: chat.id, photo: earlierPhoto }]]);
+  expect(steps).toEqual(['select 0']);
 });

@@ -88,7 +88,9 @@ const MediaViewerActions = (props: OwnProps & StateProps) => {
     else getActions().downloadMessageMedia({ message: message! });
   });
   const setAsMain = useStableCallback(() => {
-    getActions().updateProfilePhoto({ photo: avatarPhoto! });
+    const { id: ownerId } = props.avatarOwner!;
+    if (isUserId(ownerId)) getActions().updateProfilePhoto({ photo: avatarPhoto! });
+    else getActions().updateChatPhoto({ chatId: ownerId, photo: avatarPhoto! });
     props.selectMedia(0);
   });
 
@@ -184,19 +186,22 @@ const MenuTrigger = ({ onTrigger, isOpen }: DropdownTriggerProps) => (
 );
 
 /** Asks first, and keeps what it asked about: the viewer moves on before anything is deleted. */
-function useDeletion({ message, avatarPhoto, isScheduledList, onBeforeDelete }: OwnProps & StateProps) {
+function useDeletion({ message, avatarPhoto, avatarOwner, isScheduledList, onBeforeDelete }: OwnProps & StateProps) {
   const translate = useTranslateFunction();
   const [isOpen, open, close] = useBooleanState();
-  const [target, setTarget] = useState<Pick<OwnProps, 'message' | 'avatarPhoto'>>({});
+  const [target, setTarget] = useState<Pick<OwnProps, 'message' | 'avatarPhoto' | 'avatarOwner'>>({});
   const DeleteMessageModal = useBundleModule(Bundles.Extra, 'DeleteMessageModal', !isOpen || !message);
 
   const askToDelete = useStableCallback(() => {
-    setTarget({ message, avatarPhoto });
+    setTarget({ message, avatarPhoto, avatarOwner });
     open();
   });
   const deletePhoto = useStableCallback(() => {
     onBeforeDelete();
-    getActions().deleteProfilePhoto({ photo: target.avatarPhoto! });
+    const photo = target.avatarPhoto!;
+    const { id: ownerId } = target.avatarOwner!;
+    if (isUserId(ownerId)) getActions().deleteProfilePhoto({ photo });
+    else getActions().deleteChatPhoto({ chatId: ownerId, photo });
     close();
   });
 
@@ -228,7 +233,7 @@ export default memo(
   withGlobal<OwnProps>((global, { message, avatarPhoto, avatarOwner, canUpdateMedia }): StateProps => {
     const list = selectCurrentMessageList(global);
     const allowed = message && selectAllowedMessageActions(global, message, list?.threadId ?? CHAT_MAIN_THREAD_ID);
-    const canUpdatePhoto = canUpdateMedia && Boolean(avatarPhoto && avatarOwner && isUserId(avatarOwner.id));
+    const canUpdatePhoto = canUpdateMedia && Boolean(avatarPhoto && avatarOwner);
     const mainPhotoId = avatarOwner?.avatarHash;
 
     return {

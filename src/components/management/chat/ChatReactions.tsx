@@ -9,6 +9,7 @@ import Checkbox from '../../ui/choices/Checkbox';
 import RadioGroup from '../../ui/choices/RadioGroup';
 import SaveButton from '../../ui/SaveButton';
 import type { ManagementScreenProps } from '../screens';
+import './ChatReactions.scss';
 
 type StateProps = {
   stored?: AppChatReactions;
@@ -75,7 +76,7 @@ const ChatReactions = ({
           <p className="hint">{translate(HINTS[choice])}</p>
         </section>
         {reactions?.type === 'some' && (
-          <section className="chosen-reactions">
+          <section className="ChatReactions">
             <h4>{translate('AvailableReactions')}</h4>
             {availableReactions
               .filter(({ isInactive }) => !isInactive)

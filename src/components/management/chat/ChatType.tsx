@@ -30,6 +30,7 @@ import ListItem from '../../ui/lists/ListItem';
 import Loading from '../../ui/placeholders/Loading';
 import SaveButton from '../../ui/SaveButton';
 import type { ManagementScreenProps } from '../screens';
+import './ChatType.scss';
 
 type StateProps = {
   chat?: AppChat;
@@ -153,7 +154,7 @@ const ChatType = ({
   }
 
   return (
-    <div className="with-floating-button">
+    <div className="ChatType with-floating-button">
       <div className="custom-scroll">
         <section>
           <h4>{translate(`${kind}Type`)}</h4>

@@ -124,7 +124,6 @@ const Discussion = ({ chatId, onBack, chat, linkedChat, groupIds, isSaving }: Ma
   function renderGroups() {
     return (
       <section>
-        <p className="hint">{translate('DiscussionChannelHelp')}</p>
         <ListItem icon="group" disabled>
           {translate('DiscussionCreateGroup')}
         </ListItem>
@@ -141,7 +140,9 @@ const Discussion = ({ chatId, onBack, chat, linkedChat, groupIds, isSaving }: Ma
   return (
     <div className="custom-scroll">
       <section>
-        <ScreenIntro animation="DiscussionGroups" />
+        <ScreenIntro animation="DiscussionGroups">
+          {!linkedChat && <p>{translate('DiscussionChannelHelp')}</p>}
+        </ScreenIntro>
       </section>
       {linkedChat ? renderLinkedChat(linkedChat) : isChannel && renderGroups()}
       {renderDialog()}

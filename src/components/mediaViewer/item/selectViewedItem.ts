@@ -1,4 +1,4 @@
-import { getChatThreadKey, getMessageOriginalId, isChatAdmin } from '../../../global/helpers';
+import { getCanManage, getChatThreadKey, getMessageOriginalId } from '../../../global/helpers';
 import {
   selectChat,
   selectChatMessages,
@@ -67,7 +67,7 @@ export function selectMessages(global: GlobalState, { chatId, origin }: ItemAddr
 export function selectCanUpdatePhotos(global: GlobalState, { avatarOwnerId }: ItemAddress) {
   if (!avatarOwnerId) return false;
   const chat = selectChat(global, avatarOwnerId);
-  return selectIsCurrentUser(global, avatarOwnerId) || Boolean(chat && isChatAdmin(chat));
+  return selectIsCurrentUser(global, avatarOwnerId) || Boolean(chat && getCanManage(chat, 'changeInfo'));
 }
 
 /** The photo that those see who may not see the others. */
