@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { findChat, findMessage, openChat } from './chats';
+import { findChat, findMessage, makePhoto, openChat } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -80,6 +80,45 @@ test('a contact gets a new name, also when it was refused at first', async () =>
   await findChat(ada, 'Juniper Abbott').waitFor();
   await ada.goBack();
   await findProfile(ada).getByText('Juniper Abbott').waitFor();
+});
+
+test('a group gets a new name and photo, hides its history, and becomes the discussion of a channel', async () => {
+  // The screens below the one on top are still there.
+  const screen = ada.locator('#Management > .Transition_slide-active');
+  const findScreenRow = (name: string) => screen.locator('.ListItem', { hasText: name });
+  const answer = async (name: string) => {
+    await ada.getByRole('dialog').getByRole('button', { name }).click();
+    await ada.getByRole('dialog').waitFor({ state: 'detached' });
+  };
+
+  await openProfile(ada, 'Sunday Lunch');
+  await ada.locator('.RightHeader').getByRole('button', { name: 'Edit' }).click();
+  await screen.getByLabel('Group name').fill('Sunday Dinner');
+  await screen.locator('.AvatarEditable input').setInputFiles(makePhoto(400, 300));
+  await answer('Crop image');
+  client.messenger.control.failNext({ request: 'messages.EditChatTitle', text: 'CHAT_ADMIN_REQUIRED' });
+  const save = ada.locator('#Management').getByRole('button', { name: 'Save' });
+  await save.click();
+  await answer('OK');
+  // The photo may still be on its way.
+  await save.locator('.Spinner').waitFor({ state: 'detached' });
+  await save.click();
+  await findChat(ada, 'Sunday Dinner').waitFor();
+
+  // For this it becomes a large group, which goes on being edited.
+  const history = screen.getByRole('checkbox', { name: 'New members see earlier messages' });
+  await screen.getByText('New members see earlier messages').click();
+  await ada.locator('#MiddleColumn').getByText('Migrated from').first().waitFor();
+  await expect.poll(() => history.isChecked()).toBe(false);
+
+  await openProfile(ada, 'Winter Sketchbook');
+  await ada.locator('.RightHeader').getByRole('button', { name: 'Edit' }).click();
+  await findScreenRow('Discussion').click();
+  await findScreenRow('Sunday Dinner').click();
+  await answer('Link Group');
+  await findScreenRow('Unlink Group').click();
+  await answer('Unlink Group');
+  await findScreenRow('Town Meeting').waitFor();
 });
 
 test('the statistics of a channel lead to a post, to who has shared it, and back to the same place', async () => {

@@ -6,6 +6,7 @@ import { selectChat, selectChatFullInfo, selectTabRecord } from '../../global/se
 import { ManagementProgress } from '../../shared/enums';
 import type { AppChatFullInfo, AppPhoto } from '../../shared/types';
 import '../chats';
+import '../ui/limitModal';
 import '../users';
 import './room';
 
@@ -81,6 +82,20 @@ test('a switch that is refused goes back', async () => {
   expect(selectChat(getGlobal(), CHANNEL)?.isSignaturesShown).toBe(true);
   refuse();
   await vi.waitFor(() => expect(selectChat(getGlobal(), CHANNEL)?.isSignaturesShown).toBe(false));
+});
+
+test('the history of a basic group stays open where it can not become a large one', async () => {
+  answerCalls({
+    migrateChat: () => {
+      throw new Error('CHANNELS_TOO_MUCH');
+    },
+  });
+  prepare();
+  actions.togglePreHistoryHidden({ chatId: BASIC_GROUP, isEnabled: true });
+  const isHidden = () => selectChatFullInfo(getGlobal(), BASIC_GROUP)?.isPreHistoryHidden;
+  expect(isHidden()).toBe(true);
+  await vi.waitFor(() => expect(isHidden()).toBe(false));
+  expect(selectTabRecord(getGlobal()).limitReachedModal?.limit).toBe('channels');
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { isChatBasicGroup } from '../../global/helpers';
 import { updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
 import { selectChat, selectChatFullInfo } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
@@ -64,13 +65,19 @@ addActionHandler('setChatEnabledReactions', (global, _actions, { chatId, enabled
 });
 
 addActionHandler('togglePreHistoryHidden', async (_global, _actions, { chatId, isEnabled, tabId }) => {
-  const chat = await ensureSupergroup(chatId, tabId);
-  if (!chat) return;
-  await flip(
-    isEnabled,
-    (global, isPreHistoryHidden) => updateChatFullInfoEntry(global, chat.id, { isPreHistoryHidden }),
-    callApi('togglePreHistoryHidden', { chat, isEnabled }),
-  );
+  let id = chatId;
+  const write = (global: GlobalState, isPreHistoryHidden: boolean) =>
+    updateChatFullInfoEntry(global, id, { isPreHistoryHidden });
+
+  await flip(isEnabled, write, async () => {
+    const chat = await ensureSupergroup(chatId, tabId);
+    if (!chat) return undefined;
+    if (chat.id !== id) {
+      id = chat.id;
+      setGlobal(write(getGlobal(), isEnabled));
+    }
+    return callApi('togglePreHistoryHidden', { chat, isEnabled });
+  });
 });
 
 addActionHandler('toggleParticipantsHidden', async (global, _actions, { chatId, isEnabled }) => {
@@ -79,33 +86,36 @@ addActionHandler('toggleParticipantsHidden', async (global, _actions, { chatId, 
   await flip(
     isEnabled,
     (current, areParticipantsHidden) => updateChatFullInfoEntry(current, chatId, { areParticipantsHidden }),
-    callApi('toggleParticipantsHidden', { chat, isEnabled }),
+    () => callApi('toggleParticipantsHidden', { chat, isEnabled }),
   );
 });
 
 addActionHandler('toggleSignatures', (global, _actions, { chatId, isEnabled }) => {
   const chat = selectChat(global, chatId);
-  if (chat) void flipOf(chat, 'isSignaturesShown', isEnabled, callApi('toggleSignatures', { chat, isEnabled }));
+  if (chat) void flipOf(chat, 'isSignaturesShown', isEnabled, () => callApi('toggleSignatures', { chat, isEnabled }));
 });
 
 addActionHandler('toggleIsProtected', (global, _actions, { chatId, isProtected }) => {
   const chat = selectChat(global, chatId);
-  if (chat) void flipOf(chat, 'isProtected', isProtected, callApi('toggleIsProtected', { chat, isProtected }));
+  if (chat) void flipOf(chat, 'isProtected', isProtected, () => callApi('toggleIsProtected', { chat, isProtected }));
 });
 
 addActionHandler('toggleJoinToSend', (global, _actions, { chatId, isEnabled }) => {
   const chat = selectChat(global, chatId);
-  if (chat) void flipOf(chat, 'isJoinToSend', isEnabled, callApi('toggleJoinToSend', chat, isEnabled));
+  if (!chat || isChatBasicGroup(chat)) return;
+  void flipOf(chat, 'isJoinToSend', isEnabled, () => callApi('toggleJoinToSend', chat, isEnabled));
 });
 
 addActionHandler('toggleJoinRequest', (global, _actions, { chatId, isEnabled }) => {
   const chat = selectChat(global, chatId);
-  if (chat) void flipOf(chat, 'isJoinRequest', isEnabled, callApi('toggleJoinRequest', chat, isEnabled));
+  if (!chat || isChatBasicGroup(chat)) return;
+  void flipOf(chat, 'isJoinRequest', isEnabled, () => callApi('toggleJoinRequest', chat, isEnabled));
 });
 
+type Request = () => Promise<boolean | undefined>;
 type ChatFlag = 'isSignaturesShown' | 'isProtected' | 'isJoinToSend' | 'isJoinRequest';
 
-function flipOf({ id }: AppChat, flag: ChatFlag, isEnabled: boolean, request: Promise<boolean | undefined>) {
+function flipOf({ id }: AppChat, flag: ChatFlag, isEnabled: boolean, request: Request) {
   return flip(isEnabled, (global, isOn) => updateChatEntry(global, id, { [flag]: isOn }), request);
 }
 
@@ -113,8 +123,8 @@ function flipOf({ id }: AppChat, flag: ChatFlag, isEnabled: boolean, request: Pr
 async function flip(
   isEnabled: boolean,
   write: (global: GlobalState, isEnabled: boolean) => GlobalState,
-  request: Promise<boolean | undefined>,
+  request: Request,
 ) {
   setGlobal(write(getGlobal(), isEnabled));
-  if (!(await request)) setGlobal(write(getGlobal(), !isEnabled));
+  if (!(await request())) setGlobal(write(getGlobal(), !isEnabled));
 }

@@ -24,7 +24,15 @@ import './Discussion.scss';
 type StateProps = { chat?: AppChat; linkedChat?: AppChat; groupIds?: string[]; isSaving: boolean };
 
 /** Which group talks about a channel, and who may write there. */
-const Discussion = ({ chatId, onBack, chat, linkedChat, groupIds, isSaving }: ManagementScreenProps & StateProps) => {
+const Discussion = ({
+  chatId,
+  isActive,
+  onBack,
+  chat,
+  linkedChat,
+  groupIds,
+  isSaving,
+}: ManagementScreenProps & StateProps) => {
   const translate = useTranslateFunction();
   const [askedFor, setAskedFor] = useState<AppChat>();
   const [isAsking, setIsAsking] = useState(false);
@@ -36,8 +44,8 @@ const Discussion = ({ chatId, onBack, chat, linkedChat, groupIds, isSaving }: Ma
   });
   // Groups have nothing to choose here.
   useDeferredEffect(() => {
-    if (!isChannel && !isLinked) onBack();
-  }, [isChannel, isLinked]);
+    if (isActive && !isChannel && !isLinked) onBack();
+  }, [isActive, isChannel, isLinked]);
 
   const ask = useStableCallback((peer: AppChat) => {
     setAskedFor(peer);

@@ -1,4 +1,11 @@
-import Vexel, { memo, useMemo, useStableCallback, useState, useTranslateFunction } from '../../../framework';
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  useMemo,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { filterUsersByName } from '../../../global/helpers';
 import { selectChatFullInfo } from '../../../global/selectors';
@@ -24,6 +31,11 @@ const RemoveMemberPicker = ({ chatId, isOpen, onClose, members, currentUserId }:
       )
     );
   }, [members, currentUserId, search]);
+
+  // Who is searched for may stand on a later page.
+  useDeferredEffect(() => {
+    if (isOpen && search) getActions().loadMoreMembers();
+  }, [isOpen, search, members?.length]);
 
   const remove = useStableCallback((userId: string) => {
     getActions().deleteChatMember({ chatId, userId });
