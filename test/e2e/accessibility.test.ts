@@ -51,6 +51,12 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
     await page.locator('#NewChat').getByText('Clara Moss').waitFor();
   },
   'a picture in full': (page) => page.getByRole('button', { name: 'Ben Harbor', exact: true }).click(),
+  async 'a new card for a bill'(page) {
+    await openChat(page, 'Harbour Shop');
+    await findMessage(page, 'Twelve postcards').getByRole('button', { name: 'Buy' }).click();
+    await page.getByText('Payment method').click();
+    await page.getByLabel('Country').waitFor();
+  },
   'a profile': async (page) => {
     await page.locator('.MiddleHeader .title').click();
     await page.locator('.Profile .ChatExtra').waitFor();

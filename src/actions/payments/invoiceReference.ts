@@ -9,7 +9,7 @@ export function toInvoiceReference(global: GlobalState, { slug, chatId, messageI
 }
 
 /** Whether the answer to something asked for this invoice still concerns the window: it may be at another one by now. */
-export function isStillPaid(global: GlobalState, invoice: InputInvoice, tabId?: number) {
+export function isStillAtInvoice(global: GlobalState, invoice: InputInvoice, tabId?: number) {
   return isSameInvoice(selectPaymentInputInvoice(global, tabId), invoice);
 }
 

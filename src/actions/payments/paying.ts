@@ -5,7 +5,7 @@ import { selectTabRecord } from '../../global/selectors';
 import type { GlobalState, PaymentState } from '../../global/types';
 import { PaymentStep } from '../../shared/enums';
 import type { AppPaymentRequestedInfo } from '../../shared/types';
-import { isStillPaid, toInvoiceReference } from './invoiceReference';
+import { isStillAtInvoice, toInvoiceReference } from './invoiceReference';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -113,6 +113,6 @@ export function finishRequest(
   changes: Partial<PaymentState>,
 ) {
   const global = getGlobal();
-  if (!isStillPaid(global, inputInvoice, tabId)) return;
+  if (!isStillAtInvoice(global, inputInvoice, tabId)) return;
   setGlobal(updatePayment(global, { runningRequest: undefined, ...changes }, tabId));
 }

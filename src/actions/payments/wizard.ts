@@ -12,7 +12,7 @@ import { selectTabRecord } from '../../global/selectors';
 import type { InputInvoice, PaymentError } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import { PaymentStep } from '../../shared/enums';
-import { isStillPaid, toInvoiceReference } from './invoiceReference';
+import { isStillAtInvoice, toInvoiceReference } from './invoiceReference';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -34,7 +34,7 @@ addActionHandler('openInvoice', async (global, _actions, payload) => {
   setGlobal(updatePayment(clearPayment(global, tabId), { inputInvoice: payload }, tabId));
   const answer = await callApi('getPaymentForm', reference);
   let newGlobal = getGlobal();
-  if (!answer || !isStillPaid(newGlobal, payload, tabId)) return;
+  if (!answer || !isStillAtInvoice(newGlobal, payload, tabId)) return;
 
   const { form, invoice, users } = answer;
   newGlobal = setPaymentForm(addUsers(newGlobal, indexByKey(users, 'id')), form, tabId);

@@ -5,7 +5,7 @@ import InputText from '../../ui/fields/InputText';
 import type { PaymentForm, PaymentFormAction, PaymentFormDispatch } from '../paymentForm';
 import CountrySelect from './CountrySelect';
 import { useLateFocus } from './useLateFocus';
-import './ShippingInfo.scss';
+import './PaymentInfo.scss';
 
 type OwnProps = {
   form: PaymentForm;

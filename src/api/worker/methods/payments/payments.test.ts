@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { ODD_GOODS } from '../../../../../localServer/payments/goods';
 import { startAccounts } from '../../../../../test/workerAccount';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 
@@ -64,6 +65,12 @@ test('an order is filled in, paid with a tip, and has a receipt', async () => {
   expect((await methods.fetchMessages({ chat: bot, threadId: CHAT_MAIN_THREAD_ID, limit: 20 }))!.messages[0].id).toBe(
     message.id,
   );
+});
+
+test.each(ODD_GOODS)('the careless bill "%s" can be read', async (slug) => {
+  const { form, invoice } = (await ada.methods.getPaymentForm({ slug }))!;
+  expect(form.nativeParams.needCardholderName).toBe(!['nowhere', 'riddle'].includes(slug));
+  expect(invoice.title).toBeTruthy();
 });
 
 test('a refused payment is no payment', async () => {
