@@ -88,17 +88,16 @@ addActionHandler('leaveGroupCall', async (global, actions, payload) => {
   if (rejoin) actions.requestMasterAndJoinGroupCall({ ...rejoin, tabId });
 });
 
-/** At once, and by a way that works while the page or its worker ends. */
-function endCalls() {
+function endCalls(isPageUnload?: boolean) {
   const { phoneCall, groupCalls } = getGlobal();
-  if (phoneCall) getActions().hangUp({ isPageUnload: true });
-  if (groupCalls.activeGroupCallId) getActions().leaveGroupCall({ isPageUnload: true });
+  if (phoneCall) getActions().hangUp({ isPageUnload });
+  if (groupCalls.activeGroupCallId) getActions().leaveGroupCall({ isPageUnload });
 }
 
-addActionHandler('signOut', endCalls);
-addBeforeLockCallback(endCalls);
+addActionHandler('signOut', () => endCalls());
+addBeforeLockCallback(() => endCalls());
 addBeforeUnloadCallback(() => {
-  if (selectTabRecord(getGlobal()).isMasterTab) endCalls();
+  if (selectTabRecord(getGlobal()).isMasterTab) endCalls(true);
 });
 
 /** The tab that led before may have gone without a word, and its voices with it. */
