@@ -16,7 +16,7 @@ const Settings = ({ currentScreen, onReset, ...props }: OwnProps) => (
   <ScreenStack
     id="Settings"
     screens={SETTINGS_SCREENS}
-    currentScreen={SETTINGS_SCREENS[currentScreen]?.component ? currentScreen : SettingsScreens.Main}
+    currentScreen={currentScreen in SETTINGS_SCREENS ? currentScreen : SettingsScreens.Main}
     onClose={onReset}
     {...props}
   />

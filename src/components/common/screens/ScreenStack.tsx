@@ -83,7 +83,7 @@ const ScreenStack = <Screen extends number, ContentProps>({
   const renderScreen = useStableCallback((_isShown: boolean, _isFrom: boolean, key: number) => {
     const screen = key as Screen;
     const entry = screens[screen];
-    if (!entry?.component) return undefined;
+    if (!entry) return undefined;
 
     const { title: Title, component: Content, tools: Tools } = entry;
     const props = {

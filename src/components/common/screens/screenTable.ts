@@ -18,8 +18,7 @@ type ScreenEntry<Screen, ContentProps> = {
   title: string | Component<ScreenProps<Screen> & ContentProps>;
   /** Where the way back leads. Without a parent it leads out. */
   parent?: Screen | ((global: GlobalState) => Screen | undefined);
-  /** Until it has one, nothing leads to the screen. */
-  component?: Component<ScreenProps<Screen> & ContentProps>;
+  component: Component<ScreenProps<Screen> & ContentProps>;
   /** What stands beside the title. */
   tools?: Component<ScreenProps<Screen> & ContentProps>;
 };

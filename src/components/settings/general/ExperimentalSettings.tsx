@@ -36,7 +36,7 @@ const ExperimentalSettings = (settings: StateProps) => {
   return (
     <div className="custom-scroll">
       <section>
-        <ScreenIntro animation="Experimental">
+        <ScreenIntro animation="Experimental" isBig>
           <p>{translate('lng_settings_experimental_about')}</p>
         </ScreenIntro>
       </section>
