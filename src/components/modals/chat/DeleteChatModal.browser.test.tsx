@@ -21,10 +21,10 @@ type Row = [string, Partial<AppChat>, Partial<AppUser>, Record<string, string[]>
 
 const LEAVE_GROUP = ['deleteChatUser', 'deleteHistory'];
 
-/** What each button asks of the server. */
 /** What the page asks for whatever the user decides. */
 const BESIDES = ['abortChatRequests', 'fetchLangPack'];
 
+/** What each button asks of the server. */
 test.each<Row>([
   [
     'a friend',
