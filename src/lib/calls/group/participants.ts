@@ -65,30 +65,30 @@ async function renegotiate(engine: GroupCallEngine) {
   engine.isNegotiating = true;
   while (engine.hasWaitingChanges && groupCall.engine === engine) {
     engine.hasWaitingChanges = false;
+    const conference = engine.conference as SdpConference;
+    const offered = new Set(conference.ssrcs.map(({ mid }) => mid));
     try {
-      await offerConference(engine);
+      await offerConference(engine, buildSdp(conference));
+      for (const mid of offered) engine.acceptedMids.add(mid);
     } catch (error) {
       if (groupCall.engine !== engine) break;
       handleError(error);
       // What the browser refuses once it would refuse for ever, and with it all who come later.
-      const conference = engine.conference!;
-      conference.ssrcs = conference.ssrcs.filter(({ isMain, mid }) => isMain || engine.acceptedMids.has(mid));
+      const isRefused = ({ mid }: SdpMedia) => offered.has(mid) && !engine.acceptedMids.has(mid);
+      const { ssrcs } = engine.conference!;
+      engine.conference!.ssrcs = ssrcs.filter((media) => media.isMain || !isRefused(media));
     }
   }
   engine.isNegotiating = false;
 }
 
-async function offerConference(engine: GroupCallEngine) {
-  const { connection, acceptedOffer } = engine;
-  const conference = engine.conference as SdpConference;
-  const mids = conference.ssrcs.map(({ mid }) => mid);
+async function offerConference(engine: GroupCallEngine, sdp: string) {
   // Each round takes the browser the longer the more people are there.
-  const sdp = buildSdp(conference);
-  if (sdp === acceptedOffer) return;
+  if (sdp === engine.acceptedOffer) return;
 
-  await connection!.setRemoteDescription({ type: 'offer', sdp });
-  await connection!.setLocalDescription(await connection!.createAnswer());
+  const connection = engine.connection!;
+  await connection.setRemoteDescription({ type: 'offer', sdp });
+  await connection.setLocalDescription(await connection.createAnswer());
   engine.acceptedOffer = sdp;
-  for (const mid of mids) engine.acceptedMids.add(mid);
   reportStreams(engine, engine.myId);
 }

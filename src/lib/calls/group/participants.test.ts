@@ -1,0 +1,79 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setErrorHandler } from '../../../framework';
+import type { AppGroupCallParticipant } from '../../../shared/types';
+import { type GroupCallEngine, groupCall } from './engine';
+import { handleGroupCallParticipants } from './participants';
+
+const offers: string[] = [];
+let refusedEndpoint: string | undefined;
+
+const connection = {
+  async setRemoteDescription({ sdp }: { sdp: string }) {
+    if (refusedEndpoint && sdp.includes(`label:${refusedEndpoint}\n`)) throw new Error('refused');
+    offers.push(sdp);
+  },
+  createAnswer: async () => ({}),
+  setLocalDescription: async () => {},
+};
+
+beforeEach(() => {
+  offers.length = 0;
+  refusedEndpoint = undefined;
+  setErrorHandler(() => {});
+  groupCall.engine = {
+    myId: '1',
+    onUpdate: vi.fn(),
+    connection,
+    participants: new Map(),
+    speaking: new Map(),
+    streams: new Map(),
+    lastMid: 3,
+    acceptedMids: new Set(),
+    conference: {
+      sessionId: 1,
+      transport: { ufrag: 'u', pwd: 'p', fingerprints: [], candidates: [] },
+      audioPayloadTypes: [],
+      videoPayloadTypes: [],
+      audioExtensions: [],
+      videoExtensions: [],
+      ssrcs: [{ mid: '0', endpoint: '0', userId: '', isMain: true, sourceGroups: [{ sources: [7] }] }],
+    },
+  } as unknown as GroupCallEngine;
+});
+afterEach(() => {
+  groupCall.engine = undefined;
+});
+
+const make = (id: string, source: number, more: Partial<AppGroupCallParticipant> = {}) =>
+  ({ id, source, isUser: true, date: new Date(0), ...more }) as AppGroupCallParticipant;
+
+/** By endpoint, whether something comes from there. */
+function readLastOffer() {
+  const parts = offers.at(-1)!.split('\nm=').slice(1);
+  const mids = parts.map((part) => [/a=mid:(\d+)/.exec(part)![1], !part.includes('a=inactive')]);
+  return Object.fromEntries(mids.filter(([mid]) => Number(mid) > 3));
+}
+
+test('people are heard and seen while they speak and show themselves, each at a lasting place', async () => {
+  const video = { endpoint: 'camera', sourceGroups: [{ semantics: 'FID', sources: [30, 31] }] };
+  handleGroupCallParticipants([make('2', 20), make('3', 21, { isMuted: true, isVideoJoined: true, video })]);
+  await expect.poll(() => offers.length && readLastOffer()).toEqual({ 4: true, 5: true });
+
+  handleGroupCallParticipants([make('2', 20, { isMuted: true }), make('3', 21)]);
+  await expect.poll(readLastOffer).toEqual({ 4: false, 5: false, 6: true });
+  // Back from another device, and gone for good.
+  handleGroupCallParticipants([make('2', 22), make('3', 21, { isLeft: true })]);
+  await expect.poll(readLastOffer).toEqual({ 4: false, 5: false, 6: false, 7: true });
+
+  const count = offers.length;
+  handleGroupCallParticipants([make('2', 22, { volume: 500 })]);
+  await Promise.resolve();
+  expect(offers).toHaveLength(count);
+});
+
+test('somebody whom the browser refuses does not silence those who come meanwhile', async () => {
+  refusedEndpoint = 'audio20';
+  handleGroupCallParticipants([make('2', 20)]);
+  handleGroupCallParticipants([make('3', 21)]);
+  await expect.poll(() => offers.at(-1)).toContain('label:audio21');
+});
