@@ -1,3 +1,4 @@
+import { queueMutateAfterMeasure } from '../domPhases';
 import { NO_PROPS, type Props } from './elements';
 import { type EventHandler, updateEventHandler } from './events';
 
@@ -19,6 +20,10 @@ const RENAMED_PROPERTIES: Record<string, string> = { autoPlay: 'autoplay', autoC
 const RENAMED_ATTRIBUTES: Record<string, string> = { htmlFor: 'for' };
 
 const SELECTION_STATE_KEY = '__vexelSelectionState';
+
+/** Those that have got their handler. */
+const controlledProps = new WeakSet<Props>();
+const acceptedValues = new WeakMap<Element, unknown>();
 
 const keptClasses = new WeakMap<Element, Set<string>>();
 const keptStyles = new WeakMap<Element, Record<string, string>>();
@@ -128,6 +133,7 @@ export function isAttribute(name: string) {
  * when it has changed, so that a render for another reason does not undo what the user types.
  */
 export function applyFormValues(element: FormElement, oldProps: Props, newProps: Props) {
+  if (newProps.vexelExperimentControlled) acceptedValues.set(element, newProps.value);
   if (newProps.value !== undefined && newProps.value !== oldProps.value) applyValue(element, newProps.value);
   if (newProps.checked !== undefined && newProps.checked !== oldProps.checked) {
     (element as HTMLInputElement).checked = Boolean(newProps.checked);
@@ -152,28 +158,34 @@ function applyValue(element: FormElement, value: unknown) {
 }
 
 /**
- * Lets a field show only what its owner accepts: after the owner's handlers have run, the field goes back to the value
- * or the check mark of its props. The next render brings the new value, and the caret to where the user had it.
+ * Lets a field show only what its owner accepts: once the owner's handlers have run and what they change is rendered,
+ * the field has the value of its props, and the caret where the user had it.
  */
 export function controlFormProps(props: Props): Props {
   const { vexelExperimentControlled, onInput, onChange, value, checked } = props;
-  if (!vexelExperimentControlled || (value === undefined && checked === undefined)) return props;
+  const isControlled = vexelExperimentControlled && !controlledProps.has(props);
+  if (!isControlled || (value === undefined && checked === undefined)) return props;
 
   function handleInput(event: Event) {
     (onInput as EventHandler | undefined)?.(event);
     (onChange as EventHandler | undefined)?.(event);
 
     const field = event.currentTarget as HTMLInputElement;
-    if (value !== undefined && value !== field.value) {
-      const state = readSelection(field);
-      field.value = String(value);
-      restoreSelection(field, state);
-      field.dataset[SELECTION_STATE_KEY] = JSON.stringify(state);
-    }
     if (checked !== undefined) field.checked = Boolean(checked);
+    if (value === undefined) return;
+    field.dataset[SELECTION_STATE_KEY] = JSON.stringify(readSelection(field));
+    // Not at once: the next letter may come before the render, and would find the text without this one.
+    queueMutateAfterMeasure(() => showAcceptedValue(field));
   }
 
-  return { ...props, vexelExperimentControlled: undefined, onInput: handleInput, onChange: undefined };
+  const newProps = { ...props, onInput: handleInput, onChange: undefined };
+  controlledProps.add(newProps);
+  return newProps;
+}
+
+function showAcceptedValue(field: TextField) {
+  applyValue(field, acceptedValues.get(field));
+  delete field.dataset[SELECTION_STATE_KEY];
 }
 
 function readSelection({ selectionStart, selectionEnd, value }: TextField): SelectionState {

@@ -151,4 +151,12 @@ test('a controlled field shows only what its owner accepts and keeps the caret',
   await userEvent.keyboard('7');
   await pageUpdated();
   expect([input.value, input.selectionStart]).toEqual(['172', 2]);
+
+  // Fast fingers: the second key comes before the first one is drawn.
+  for (const text of ['1372', '13472']) {
+    input.value = text;
+    input.dispatchEvent(new Event('input', { bubbles: true }));
+  }
+  await pageUpdated();
+  expect(input.value).toBe('13472');
 });
