@@ -27,7 +27,7 @@ type StateProps = { peer?: AppPeer; isCurrentUser: boolean };
 const RibbonPeer = ({ peerId, isArchived, peer, isCurrentUser }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
-  const menuTrigger = useContextMenuTrigger(ref, isCurrentUser);
+  const menuTrigger = useContextMenuTrigger(ref);
   const { isContextMenuOpen, contextMenuPosition, handleBeforeContextMenu, handleContextMenu } = menuTrigger;
 
   const open = useStableCallback(() => {
@@ -39,8 +39,8 @@ const RibbonPeer = ({ peerId, isArchived, peer, isCurrentUser }: OwnProps & Stat
   });
 
   const contextActions = useMemo(
-    () => (peer && contextMenuPosition ? makeContextActions(translate, peer, isArchived) : undefined),
-    [translate, peer, isArchived, contextMenuPosition],
+    () => (peer && contextMenuPosition ? makeContextActions(translate, peer, isCurrentUser, isArchived) : undefined),
+    [translate, peer, isCurrentUser, isArchived, contextMenuPosition],
   );
 
   if (!peer) return undefined;
@@ -72,21 +72,44 @@ const RibbonPeer = ({ peerId, isArchived, peer, isCurrentUser }: OwnProps & Stat
   );
 };
 
-function makeContextActions(translate: TranslateFunction, peer: AppPeer, isArchived: boolean): ContextMenuAction[] {
-  const { openChat, toggleStoriesHidden } = getActions();
-  const { id } = peer;
+function makeContextActions(
+  translate: TranslateFunction,
+  peer: AppPeer,
+  isCurrentUser: boolean,
+  isArchived: boolean,
+): ContextMenuAction[] {
+  const { openChat, openChatWithInfo, toggleStoriesHidden } = getActions();
+  const chat = { id: peer.id, shouldReplaceHistory: true };
+
+  if (isCurrentUser) {
+    return [
+      {
+        title: translate('StoryList.Context.SavedStories'),
+        icon: 'play-story',
+        handler: () => openChatWithInfo({ ...chat, profileTab: 'stories' }),
+      },
+      {
+        title: translate('StoryList.Context.ArchivedStories'),
+        icon: 'archive',
+        handler: () => openChatWithInfo({ ...chat, profileTab: 'storiesArchive' }),
+      },
+    ];
+  }
+
+  const showInfo = () => openChatWithInfo(chat);
+  const ways: ContextMenuAction[] = isPeerChat(peer)
+    ? [{ title: translate('ChatList.ContextOpenChannel'), icon: 'channel', handler: showInfo }]
+    : [
+        { title: translate('SendMessageTitle'), icon: 'message', handler: () => openChat(chat) },
+        { title: translate('StoryList.Context.ViewProfile'), icon: 'user', handler: showInfo },
+      ];
   return [
-    {
-      ...(isPeerChat(peer)
-        ? { title: translate('ChatList.ContextOpenChannel'), icon: 'channel' }
-        : { title: translate('SendMessageTitle'), icon: 'message' }),
-      handler: () => openChat({ id, shouldReplaceHistory: true }),
-    },
+    ...ways,
     {
       ...(isArchived
         ? { title: translate('StoryList.Context.Unarchive'), icon: 'unarchive' }
         : { title: translate('StoryList.Context.Archive'), icon: 'archive' }),
-      handler: () => toggleStoriesHidden({ peerId: id, isHidden: !isArchived }),
+      handler: () => toggleStoriesHidden({ peerId: peer.id, isHidden: !isArchived }),
     },
   ];
 }
