@@ -1,5 +1,5 @@
-import Vexel, { cancelEvent, memo, useTranslateFunction, type VexelNode } from '../../../framework';
-import { withGlobal } from '../../../global';
+import Vexel, { cancelEvent, memo, useDeferredEffect, useTranslateFunction, type VexelNode } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
 import { getHasAdminRight, isChatChannel, isUserRightBanned } from '../../../global/helpers';
 import {
   selectChat,
@@ -75,6 +75,11 @@ const ChatExtra = ({
   topicLink,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+
+  const storyPeerId = user?.id ?? (chat && isChatChannel(chat) ? chat.id : undefined);
+  useDeferredEffect(() => {
+    if (storyPeerId) getActions().loadPeerStories({ peerId: storyPeerId });
+  }, [storyPeerId]);
 
   if ((!chat && !user) || chat?.isRestricted || (user?.isSelf && !forceShowSelf)) return undefined;
 
