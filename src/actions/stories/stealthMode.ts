@@ -1,12 +1,13 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler } from '../../global';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { selectTabRecord } from '../../global/selectors';
 import { updateStoryViewer } from './updateStoryViewer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     toggleStealthModal: { isOpen: boolean; tabId?: number };
     /** Hides the user's latest views and those to come. The server says when it is on. */
-    activateStealthMode: undefined;
+    activateStealthMode: { tabId?: number } | undefined;
   }
 }
 
@@ -14,12 +15,11 @@ addActionHandler('toggleStealthModal', (global, _actions, { isOpen, tabId }) =>
   updateStoryViewer(global, { isStealthModalOpen: isOpen }, tabId),
 );
 
-let isActivating = false;
-
-addActionHandler('activateStealthMode', async () => {
+addActionHandler('activateStealthMode', async (global, _actions, payload) => {
+  const { tabId } = payload ?? {};
   // The second press of a double click would be refused, and look as if it had failed.
-  if (isActivating) return;
-  isActivating = true;
+  if (selectTabRecord(global, tabId)?.storyViewer.isStealthModeComing) return;
+  setGlobal(updateStoryViewer(global, { isStealthModeComing: true }, tabId));
   await callApi('activateStealthMode', { isForPast: true, isForFuture: true });
-  isActivating = false;
+  setGlobal(updateStoryViewer(getGlobal(), { isStealthModeComing: undefined }, tabId));
 });

@@ -15,7 +15,7 @@ import Icon from '../../ui/Icon';
 import ListItem from '../../ui/lists/ListItem';
 import './StealthModal.scss';
 
-type StateProps = { isOpen: boolean; activeUntil?: number; cooldownUntil?: number };
+type StateProps = { isOpen: boolean; isComing: boolean; activeUntil?: number; cooldownUntil?: number };
 
 const FEATURES = [
   ['stealth-past', 'HideRecentViews'],
@@ -23,7 +23,7 @@ const FEATURES = [
 ] as const;
 
 /** Lets premium users watch without the authors learning of it. */
-const StealthModal = ({ isOpen, activeUntil = 0, cooldownUntil = 0 }: StateProps) => {
+const StealthModal = ({ isOpen, isComing, activeUntil = 0, cooldownUntil = 0 }: StateProps) => {
   const translate = useTranslateFunction();
   const rerender = useRerender();
   const isCoolingDown = cooldownUntil > serverNowSeconds();
@@ -60,7 +60,7 @@ const StealthModal = ({ isOpen, activeUntil = 0, cooldownUntil = 0 }: StateProps
           <span className="subtitle">{translate(`${langKey}Description`)}</span>
         </ListItem>
       ))}
-      <Button disabled={isCoolingDown} onClick={() => getActions().activateStealthMode()}>
+      <Button disabled={isCoolingDown} isLoading={isComing} onClick={() => getActions().activateStealthMode()}>
         {isCoolingDown ? (
           <CountdownText langKey="AvailableIn" endsAt={cooldownUntil} onEnd={rerender} />
         ) : (
@@ -74,6 +74,12 @@ const StealthModal = ({ isOpen, activeUntil = 0, cooldownUntil = 0 }: StateProps
 export default memo(
   withGlobal((global): StateProps => {
     const { activeUntil, cooldownUntil } = global.stories.stealthMode;
-    return { isOpen: Boolean(selectTabRecord(global).storyViewer.isStealthModalOpen), activeUntil, cooldownUntil };
+    const { isStealthModalOpen, isStealthModeComing } = selectTabRecord(global).storyViewer;
+    return {
+      isOpen: Boolean(isStealthModalOpen),
+      isComing: Boolean(isStealthModeComing),
+      activeUntil,
+      cooldownUntil,
+    };
   })(StealthModal),
 );

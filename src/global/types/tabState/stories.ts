@@ -26,6 +26,8 @@ export interface StoryViewerState {
   viewModal?: StoryViewModal;
   isPrivacyModalOpen?: boolean;
   isStealthModalOpen?: boolean;
+  /** The user has turned it on, but the server hasn't answered yet. */
+  isStealthModeComing?: boolean;
 }
 
 export interface StoriesTabState {
