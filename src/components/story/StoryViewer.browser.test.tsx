@@ -3,14 +3,15 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import eveningUrl from '../../../localServer/seed/media/stories/evening.mp4?url';
 import { answerCalls } from '../../../test/actions';
-import { makeGlobal, makeStory, makeUser } from '../../../test/makers';
+import { makeChat, makeGlobal, makeStory, makeUser } from '../../../test/makers';
 import { renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel, { configureFramework } from '../../framework';
 import { getActions, getGlobal, setGlobal, withGlobal } from '../../global';
-import { addStories } from '../../global/reducers';
+import { addStories, endStories } from '../../global/reducers';
 import { selectIsStoryViewerOpen, selectTabRecord } from '../../global/selectors';
-import type { AppStory, AppVideo } from '../../shared/types';
+import { EDITABLE_STORY_INPUT_ID } from '../../shared/constants';
+import type { AppChat, AppStory, AppVideo } from '../../shared/types';
 import '../../actions/chats';
 import '../../actions/stories';
 import '../../actions/ui/toastsAndDialogs';
@@ -32,10 +33,12 @@ const findFill = () =>
 const expectToPlay = (isPlaying: boolean) =>
   expect.poll(() => findFill()?.playState).toBe(isPlaying ? 'running' : 'paused');
 
-function watch(stories: AppStory[]) {
+function watch(stories: AppStory[], chats: AppChat[] = []) {
   const byId = Object.fromEntries(stories.map((story) => [story.id, story]));
   const users = [makeUser({ id: '1', isContact: true, firstName: 'Ben' })];
-  setGlobal(addStories(makeGlobal({ users }), { 1: { byId, orderedIds: stories.map(({ id }) => id), pinnedIds: [] } }));
+  setGlobal(
+    addStories(makeGlobal({ users, chats }), { 1: { byId, orderedIds: stories.map(({ id }) => id), pinnedIds: [] } }),
+  );
   renderInPage(<Page />);
   getActions().openStoryViewer({ peerId: '1' });
 }
@@ -115,4 +118,25 @@ test('a story that is deleted while it is open says so, and can be left', async 
     .toMatchObject([{ message: 'This story is no longer available' }]);
   await page.getByRole('button', { name: 'Next' }).click();
   expect(getShownId()).toBe(2);
+});
+
+test('a story whose day ends while it is watched plays to its end', async () => {
+  watch([makeStory({ id: 1, isPinned: true }), makeStory({ id: 2 })]);
+  await expectToPlay(true);
+  setGlobal(endStories(getGlobal(), '1', [1]));
+  await expect.poll(() => document.querySelectorAll('.story-progress-bar').length).toBe(1);
+  findFill()!.finish();
+  await expect.poll(getShownId).toBe(2);
+});
+
+test('who begins to answer in the moment in which a story ends stays with it', async () => {
+  watch([makeStory({ id: 1 }), makeStory({ id: 2 })], [makeChat({ id: '1' })]);
+  await expectToPlay(true);
+  const field = document.getElementById(EDITABLE_STORY_INPUT_ID)!;
+  findFill()!.finish();
+  field.focus();
+  await expectToPlay(false);
+  expect(getShownId()).toBe(1);
+  field.blur();
+  await expectToPlay(true);
 });

@@ -13,6 +13,7 @@ import { getActions, withGlobal } from '../../../global';
 import { selectChat, selectPeer, selectPeerStory, selectStoryList, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState, TabState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
+import { EDITABLE_STORY_INPUT_ID } from '../../../shared/constants';
 import type { AppPeer, AppStory } from '../../../shared/types';
 import StoryMediaAreas from '../../common/story/StoryMediaAreas';
 import StoryCaption from '../caption/StoryCaption';
@@ -120,7 +121,7 @@ const Story = ({
           canPlay={canPlay}
           isMuted={isMuted}
           onVideoRunning={handleVideoRunning}
-          onVideoEnd={openNextStory}
+          onVideoEnd={moveOn}
         />
         {!isAnswering && (
           <>
@@ -131,11 +132,11 @@ const Story = ({
         {fullStory && isMediaReady && <StoryMediaAreas story={fullStory} isActive />}
         <div className="story-head">
           <StoryProgress
-            storyIds={isSingleStory ? [storyId] : storyIds}
+            storyIds={isSingleStory || !storyIds.includes(storyId) ? [storyId] : storyIds}
             storyId={storyId}
             duration={video?.duration}
             isRunning={isRunning}
-            onPhotoEnd={openNextStory}
+            onPhotoEnd={moveOn}
           />
           <StoryHeader peer={peer} story={fullStory} isMuted={isMuted} isMediaReady={isMediaReady} onClose={onClose}>
             {peer && fullStory && (
@@ -181,6 +182,11 @@ function openPreviousStory() {
 
 function openNextStory() {
   getActions().openNextStory();
+}
+
+/** Whoever has just begun to answer stays with the story, which then plays once more. */
+function moveOn() {
+  if (document.activeElement?.id !== EDITABLE_STORY_INPUT_ID) openNextStory();
 }
 
 function isStoryCovered({ storyViewer, forwardMessages, reactionPicker, safeLinkModalUrl, mapModal }: TabState) {

@@ -76,9 +76,9 @@ const StoryVideo = ({ storyId, media, canPlay, isMuted, onVideoRunning, onVideoE
     const { readyState, currentTime, duration } = currentTarget;
     onVideoRunning(storyId, readyState >= PLAYABLE_READY_STATE);
     // Several of the last updates may be that near to the end.
-    if (hasEndedRef.current || !duration || roundTo(currentTime, 2) < roundTo(duration, 2)) return;
-    hasEndedRef.current = true;
-    onVideoEnd();
+    const hadEnded = hasEndedRef.current;
+    hasEndedRef.current = Boolean(duration) && roundTo(currentTime, 2) >= roundTo(duration, 2);
+    if (hasEndedRef.current && !hadEnded) onVideoEnd();
   });
 
   return (

@@ -9,6 +9,7 @@ import { getActions, withGlobal } from '../../../global';
 import { getSenderTitle, getStoryMediaHash } from '../../../global/helpers';
 import { selectPeer, selectPeerStories, selectTabRecord } from '../../../global/selectors';
 import type { PeerStories } from '../../../global/types';
+import type { StoryViewerOrigin } from '../../../shared/enums';
 import type { AppPeer, AppStory } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import { renderText } from '../../common/helpers/renderText';
@@ -16,13 +17,13 @@ import StoryMediaAreas from '../../common/story/StoryMediaAreas';
 import './StoryPreviewSlide.scss';
 
 type OwnProps = { peerId: string };
-type StateProps = { peer?: AppPeer; story?: AppStory };
+type StateProps = { peer?: AppPeer; story?: AppStory; origin?: StoryViewerOrigin };
 
 /** Somebody else's story beside the one that plays. */
-const StoryPreviewSlide = ({ peerId, peer, story }: OwnProps & StateProps) => {
+const StoryPreviewSlide = ({ peerId, peer, story, origin }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const previewUrl = useMediaHashUrl(story?.content && getStoryMediaHash(story));
-  const open = useStableCallback(() => getActions().openStoryViewer({ peerId, storyId: story!.id }));
+  const open = useStableCallback(() => getActions().openStoryViewer({ peerId, storyId: story!.id, origin }));
   const isMissing = Boolean(story && !story.isDeleted && !story.content);
   useDeferredEffect(() => {
     if (isMissing) getActions().loadPeerSkippedStories({ peerId });
@@ -56,10 +57,11 @@ function findPreviewId({ orderedIds, lastReadId, byId }: PeerStories, lastViewed
 export default memo(
   withGlobal<OwnProps>((global, { peerId }): StateProps => {
     const stories = selectPeerStories(global, peerId);
-    const lastViewedId = selectTabRecord(global).storyViewer.lastViewedByPeerIds?.[peerId];
+    const { lastViewedByPeerIds, origin } = selectTabRecord(global).storyViewer;
     return {
       peer: selectPeer(global, peerId),
-      story: stories?.byId[findPreviewId(stories, lastViewedId)],
+      story: stories?.byId[findPreviewId(stories, lastViewedByPeerIds?.[peerId])],
+      origin,
     };
   })(StoryPreviewSlide),
 );

@@ -48,7 +48,9 @@ const StorySlides = ({ peerId, storyId, peerIds, withAnimation, onClose }: OwnPr
 
   return (
     <div ref={ref} className="StorySlides" style={isMobile ? undefined : getStripStyle(sizes)} vexelFastList>
-      {!isMobile && <Backdrop key="backdrop" withNeighbours={peerIds.length > 1} onClose={onClose} />}
+      {!isMobile && (
+        <Backdrop key="backdrop" withNeighbours={peerIds.length > 1} onClose={isMoving ? undefined : onClose} />
+      )}
       {peerIds.slice(first, last + 1).map((id, i) => {
         const index = first + i;
         const isActive = index === shownIndex;
@@ -75,8 +77,8 @@ const StorySlides = ({ peerId, storyId, peerIds, withAnimation, onClose }: OwnPr
   );
 };
 
-/** Who misses one of the small slides doesn't mean to leave. */
-const Backdrop = ({ withNeighbours, onClose }: { withNeighbours: boolean; onClose: () => void }) => (
+/** Who misses one of the small slides doesn't mean to leave, nor does who presses a slide that is just moving on. */
+const Backdrop = ({ withNeighbours, onClose }: { withNeighbours: boolean; onClose?: () => void }) => (
   <div className="backdrop">
     {/* biome-ignore lint/a11y: the keyboard has Escape and the button */}
     <div className="leave" onClick={onClose} />
