@@ -48,6 +48,7 @@ export function addProfilePhotoMethods(on: On): void {
     const { user } = call;
     const removed = id.flatMap((input) => (input instanceof Api.InputPhoto ? input.id : []));
     user.photoIds = user.photoIds.filter((photoId) => !removed.includes(photoId));
+    if (user.fallbackPhotoId && removed.includes(user.fallbackPhotoId)) user.fallbackPhotoId = undefined;
     userChanged(call, user);
     for (const group of call.world.groups.values()) {
       if (hasAdminRight(group, user.id, 'changeInfo')) removeGroupPhotos(call, group, removed);

@@ -9,23 +9,30 @@ import Vexel, {
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { filterUsersByName, getUserFullName } from '../../../global/helpers';
 import { selectTabRecord, selectUser } from '../../../global/selectors';
+import type { TabState } from '../../../global/types';
 import { dedupe, EMPTY_LIST } from '../../../shared/collections';
 import ChatOrUserPicker from '../../common/picker/ChatOrUserPicker';
 
 type OwnProps = { isOpen: boolean; onClose: () => void };
-type StateProps = { contactIds?: string[]; blockedIds?: string[]; foundIds?: string[]; currentUserId?: string };
+type StateProps = {
+  contactIds?: string[];
+  blockedIds?: string[];
+  userSearch: TabState['userSearch'];
+  currentUserId?: string;
+};
 
-/** Finds the person who is to be blocked, among the contacts and by name. */
+/** Finds the person who is to be blocked, among the contacts and, by name, among everybody. */
 const BlockUserPicker = ({
   isOpen,
   onClose,
   contactIds,
   blockedIds,
-  foundIds,
+  userSearch,
   currentUserId,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [search, setSearch] = useState('');
+  const { localUserIds = EMPTY_LIST, globalUserIds = EMPTY_LIST, fetchingStatus: isSearching } = userSearch;
 
   useDeferredEffect(() => {
     if (isOpen) getActions().setUserSearchQuery({ query: search });
@@ -34,10 +41,11 @@ const BlockUserPicker = ({
   const userIds = useMemo(() => {
     if (!isOpen) return undefined;
     const hidden = new Set([currentUserId, ...(blockedIds ?? EMPTY_LIST)]);
-    const ids = dedupe([...(contactIds ?? EMPTY_LIST), ...(foundIds ?? EMPTY_LIST)]).filter((id) => !hidden.has(id));
+    const known = dedupe([...(contactIds ?? EMPTY_LIST), ...localUserIds, ...globalUserIds]);
+    const ids = known.filter((id) => !hidden.has(id));
     const nameOf = (id: string) => getUserFullName(selectUser(getGlobal(), id)) ?? '';
     return filterUsersByName(ids, getGlobal().users.byId, search).sort((a, b) => nameOf(a).localeCompare(nameOf(b)));
-  }, [isOpen, contactIds, blockedIds, foundIds, currentUserId, search]);
+  }, [isOpen, contactIds, blockedIds, localUserIds, globalUserIds, currentUserId, search]);
 
   const block = useStableCallback((userId: string) => {
     getActions().blockUser({ userId });
@@ -47,7 +55,7 @@ const BlockUserPicker = ({
   return (
     <ChatOrUserPicker
       isOpen={isOpen}
-      chatOrUserIds={userIds}
+      chatOrUserIds={isSearching && !userIds?.length ? undefined : userIds}
       search={search}
       searchPlaceholder={translate('BlockedUsers.BlockUser')}
       onSearchChange={setSearch}
@@ -59,13 +67,12 @@ const BlockUserPicker = ({
 };
 
 export default memo(
-  withGlobal<OwnProps>((global): StateProps => {
-    const { localUserIds } = selectTabRecord(global).userSearch;
-    return {
+  withGlobal<OwnProps>(
+    (global): StateProps => ({
       contactIds: global.contactList?.userIds,
       blockedIds: global.blocked.ids,
-      foundIds: localUserIds,
+      userSearch: selectTabRecord(global).userSearch,
       currentUserId: global.currentUserId,
-    };
-  })(BlockUserPicker),
+    }),
+  )(BlockUserPicker),
 );

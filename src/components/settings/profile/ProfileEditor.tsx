@@ -64,6 +64,8 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
   const avatarUrl = useMediaHashUrl(user && getChatAvatarHash(user, 'big'));
 
   useMountEffect(refreshUser);
+  // It has arrived, also when something else was refused.
+  useDeferredEffect(() => setPhoto(undefined), [avatarUrl]);
   useDeferredEffect(() => {
     if (edit.progress !== ProfileEditProgress.Complete) return;
     setPhoto(undefined);
