@@ -13,6 +13,7 @@ import { seedWorld, type WorldSize } from './seed';
 import { realSurroundings, type ServerSurroundings } from './surroundings';
 import { acceptConnection, type Connection, type Wire, type WireEvents } from './transport/connection';
 import { isPortFree, listen } from './transport/listener';
+import { answerAppPage } from './webApps/services';
 import { createFileJournal, forgetfulJournal } from './world/journal';
 import { World } from './world/world';
 
@@ -108,7 +109,8 @@ export async function startLocalServer(options: LocalServerOptions = {}): Promis
     return connection;
   };
 
-  const answerPage = (request: WebRequest) => answerPaymentService(messenger.payments, request);
+  const answerPage = (request: WebRequest) =>
+    answerPaymentService(messenger.payments, request) ?? answerAppPage(messenger.apps, request);
   const listeners = new Map<number, Awaited<ReturnType<typeof listen>>>();
   const controlListener = options.hasControlPort ? await listenForControl(control) : undefined;
   if (ports !== 'none') {
@@ -120,6 +122,7 @@ export async function startLocalServer(options: LocalServerOptions = {}): Promis
   const portOf = (dcId: number) => listeners.get(dcId)?.port ?? usualPort(dcId);
   const profile = profileOf(identity, portOf);
   messenger.payments.origin = profile.paymentServices.stripe;
+  messenger.apps.origin = profile.paymentServices.stripe;
 
   return {
     port: portOf(MAIN_DC),

@@ -21,6 +21,7 @@ import { readObject, rpcResult, writeResult } from './protocol/wire';
 import { RecentMap } from './recentMap';
 import { type AnswerOf, Api, BinaryReader, LAYER, type TlRequest } from './schema';
 import type { ServerSurroundings } from './surroundings';
+import { AppDesk } from './webApps/appDesk';
 import { answerChattily } from './world/chattyContact';
 import { isLivePlace } from './world/livePlaces';
 import type { Draft } from './world/posting';
@@ -76,6 +77,7 @@ export class Messenger {
   /** How much later the next update for a user leaves, when a test wants it. */
   readonly updateDelays = new Map<bigint, number>();
   readonly payments: PaymentDesk;
+  readonly apps: AppDesk;
   /** Counts of every request that ran, by name. */
   readonly runs = new Map<string, number>();
 
@@ -84,6 +86,7 @@ export class Messenger {
     this.files = options.files;
     this.lateAnswers = new LateAnswers(options.surroundings);
     this.payments = new PaymentDesk(options.surroundings);
+    this.apps = new AppDesk(this);
     this.callRelay = new CallRelay((bytes) => this.world.randomText(bytes));
   }
 

@@ -13,7 +13,7 @@ export type OfferPage = Partial<Pick<Api.messages.BotResults, 'gallery' | 'nextO
 
 /** The behaviour of a bot; its account is a user of the world. */
 export type Bot = {
-  answer?(text: string): Reply | undefined;
+  answer?(text: string, server: Messenger): Reply | undefined;
   offer?(server: Messenger, query: string, offset: string): OfferPage;
   /** Somebody pressed a button that carries the data. */
   press?(data: string): ConstructorParameters<typeof Api.messages.BotCallbackAnswer>[0];

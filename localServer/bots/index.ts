@@ -1,4 +1,5 @@
 import type { UserRow } from '../world/types';
+import { ferryBot, marketBot, tableBot } from './appBots';
 import type { Bot } from './bot';
 import { deskBot } from './deskBot';
 import { gifBot } from './gifBot';
@@ -7,9 +8,12 @@ import { weatherBot } from './weatherBot';
 
 const BOTS: Partial<Record<string, Bot>> = {
   deskbot: deskBot,
+  ferrybot: ferryBot,
   gif: gifBot,
+  marketbot: marketBot,
   shelfbot: shelfBot,
   shopbot: { answer: () => ({ text: 'Everything we have stands above. Just press a price.' }) },
+  tablebot: tableBot,
   weatherbot: weatherBot,
 };
 

@@ -1,5 +1,6 @@
 import { Api } from '../schema';
 import { reactionNamed } from '../views/messageViews';
+import { LOGIN_DOMAIN } from '../webApps/appDesk';
 import type { World } from '../world/world';
 import { LIMITS, MAX_GROUP_SIZE, MAX_PINNED_TOPICS, MIN_SIZE_TO_HIDE_MEMBERS } from './limits';
 import type { On } from './registry';
@@ -7,7 +8,7 @@ import type { On } from './registry';
 const CONFIG_SECONDS = 3600;
 type Json = null | boolean | number | string | Json[] | { [key: string]: Json };
 
-const APP_CONFIG_HASH = 4;
+const APP_CONFIG_HASH = 5;
 const APP_CONFIG: { [key: string]: Json } = {
   reactions_uniq_max: 11,
   reactions_user_max_default: 1,
@@ -21,7 +22,7 @@ const APP_CONFIG: { [key: string]: Json } = {
   stories_changelog_user_id: 777000,
   autoarchive_setting_available: true,
   autologin_domains: [],
-  url_auth_domains: [],
+  url_auth_domains: [LOGIN_DOMAIN],
   ignore_restriction_reasons: [],
   ...limitFields('dialogs_pinned_limit', LIMITS.pinnedDialogs),
   ...limitFields('dialog_filters_limit', LIMITS.folders),

@@ -7,7 +7,7 @@ const STYLE = `
   .error { color: #b22; }
 `;
 
-const page = (title: string, body: string) => `<!doctype html>
+export const page = (title: string, body: string) => `<!doctype html>
 <html lang="en">
   <meta charset="utf-8">
   <meta name="viewport" content="width=device-width">
@@ -17,7 +17,7 @@ const page = (title: string, body: string) => `<!doctype html>
   ${body}
 </html>`;
 
-const TELL = `const tell = (eventType, eventData) => parent.postMessage(JSON.stringify({ eventType, eventData }), '*');`;
+export const TELL = `const tell = (eventType, eventData) => parent.postMessage(JSON.stringify({ eventType, eventData }), '*');`;
 
 /** Where the provider takes the card itself. */
 export const providerPage = page(

@@ -14,6 +14,9 @@ type BotPlan = {
   /** In the description. */
   picture?: number;
   photo?: number;
+  isVerified?: boolean;
+  /** Opens the bot's web app, from beside the message input. */
+  appButton?: string;
 };
 
 const PLANS = {
@@ -54,6 +57,22 @@ const PLANS = {
     username: 'shopbot',
     photo: 7,
   },
+  tables: {
+    firstName: 'Harbour Tables',
+    username: 'tablebot',
+    description: 'A table by the window, in two minutes.',
+    photo: 3,
+    isVerified: true,
+    appButton: 'Book',
+  },
+  market: {
+    firstName: 'Night Market',
+    username: 'marketbot',
+    description: 'What the stalls have tonight.',
+    photo: 5,
+    appButton: 'Stalls',
+  },
+  ferry: { firstName: 'Ferry Tickets', username: 'ferrybot', photo: 2, isVerified: true },
 } satisfies Record<string, BotPlan>;
 
 export type Bots = Record<keyof typeof PLANS, UserRow>;
@@ -67,12 +86,23 @@ export function seedBots(server: Messenger): Bots {
 }
 
 function seedBot(server: Messenger, plan: BotPlan, id: bigint): UserRow {
-  const { firstName, username, inlinePlaceholder, description, commands = [], picture, photo } = plan;
+  const {
+    firstName,
+    username,
+    inlinePlaceholder,
+    description,
+    commands = [],
+    picture,
+    photo,
+    isVerified,
+    appButton,
+  } = plan;
   const shown = picture === undefined ? undefined : landscape(picture);
   return addUser(server, {
     id,
     firstName,
     isBot: true,
+    isVerified,
     inlinePlaceholder,
     photoIds: photo === undefined ? [] : [storePhoto(server, emblem(photo).variants, emblem(photo)).id],
     usernames: [{ name: username, isActive: true, isEditable: false }],
@@ -84,7 +114,11 @@ function seedBot(server: Messenger, plan: BotPlan, id: bigint): UserRow {
             description,
             descriptionPhoto: shown && storePhoto(server, shown.variants, { stripped: shown.stripped }),
             commands: commands.map(([command, text]) => new Api.BotCommand({ command, description: text })),
-            menuButton: commands.length ? new Api.BotMenuButtonCommands() : new Api.BotMenuButtonDefault(),
+            menuButton: appButton
+              ? new Api.BotMenuButton({ text: appButton, url: `https://${username}.example/app` })
+              : commands.length
+                ? new Api.BotMenuButtonCommands()
+                : new Api.BotMenuButtonDefault(),
           }),
   });
 }

@@ -9,6 +9,7 @@ import { News } from '../world/sequence';
 import type { GroupRow, MessageRow, UserRow } from '../world/types';
 import { seedAnimations, seedEmojiSounds } from './animations';
 import { type Attachments, createAttachments, seedWallPapers } from './attachments';
+import { planAppBots } from './chats/appBots';
 import { planDoorsteps } from './chats/doorsteps';
 import { planGarden, UNREAD_TOPIC } from './chats/gardenProject';
 import { planHarbourShop } from './chats/harbourShop';
@@ -39,6 +40,7 @@ export function seedSmallWorld(server: Messenger): void {
   planPrivateChats(setting);
   planWeatherBot(setting);
   planHarbourShop(setting);
+  planAppBots(setting);
   const hikers = planHikers(setting);
   const news = planHarbourNews(setting);
   const garden = planGarden(setting);

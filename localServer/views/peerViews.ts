@@ -1,4 +1,5 @@
 import { Api } from '../schema';
+import { findAttachBot } from '../webApps/attachBots';
 import { channelKey, collectPeers, idOf, isUser, userKey } from '../world/peers';
 import { isAllowed } from '../world/privacy';
 import { currentStories } from '../world/stories';
@@ -43,6 +44,7 @@ export function userView(world: World, viewerId: bigint, user: UserRow): Api.Use
     contact: Boolean(contact),
     mutualContact: Boolean(contact && world.account(user.id).contacts.has(viewerId)),
     bot: user.isBot,
+    botAttachMenu: Boolean(findAttachBot(user)),
     botInlinePlaceholder: user.inlinePlaceholder,
     support: user.isSupport,
     premium: user.isPremium,

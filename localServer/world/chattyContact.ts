@@ -31,7 +31,7 @@ export function answerChattily(server: Messenger, message: MessageRow): void {
   const { world } = server;
   const { setTimer } = server.options.surroundings;
   for (const bot of botsAddressed(server, message)) {
-    const reply = behaviourOf(bot)?.answer?.(message.text);
+    const reply = behaviourOf(bot)?.answer?.(message.text, server);
     if (reply) setTimer(() => answerAs(server, bot, message, reply), BOT_MS);
   }
 

@@ -70,6 +70,8 @@ export type AccountRow = {
   orderInfo?: Api.PaymentRequestedInfo;
   savedCards?: SavedCardRow[];
   websites?: WebsiteRow[];
+  /** Which bots the user has put into the menus, or taken out. */
+  attachBots?: Map<bigint, boolean>;
 };
 
 /** Where the user has signed in with the account, through a bot. */

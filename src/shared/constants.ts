@@ -39,6 +39,8 @@ export const FAQ_URL = 'https://parlevox.example/faq';
 export const PRIVACY_POLICY_URL = 'https://parlevox.example/privacy';
 export const MINI_APP_TERMS_URL = 'https://parlevox.example/tos/mini-apps';
 export const PUBLIC_LINK_PREFIX = 'https://vx.example/';
+/** Where a game service hands out what players have won, on pages that want a window of their own. */
+export const GAME_PRIZE_URL_PREFIX = 'https://prizes.games.example/';
 export const PUBLIC_LINK_HOSTS: ReadonlySet<string> = new Set([
   'vx.example',
   'a.vx.example',

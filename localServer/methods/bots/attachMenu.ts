@@ -1,14 +1,56 @@
+import { storeDocument } from '../../files/media';
+import type { Messenger } from '../../messenger';
 import { Api } from '../../schema';
+import { userView } from '../../views/peerViews';
+import { attachBotView, findAttachBot, isInstalled } from '../../webApps/attachBots';
 import { badRequest } from '../failure';
 import type { On } from '../registry';
+import { botOf } from './conversation';
 
-/** Bots that offer themselves beside photos and files. */
+const ICON = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="none" stroke="#fff" stroke-width="1.5">
+  <path d="M3 9h18M6 9v10M18 9v10M8 5h8"/>
+</svg>`;
+const ICON_ID = 9001n;
+
+/** Bots that offer themselves beside photos and files, and in the main menu. */
 export function addAttachMenuMethods(on: On): void {
-  on(Api.messages.GetAttachMenuBots, () => new Api.AttachMenuBots({ hash: 1n, bots: [], users: [] }));
-
-  on(Api.messages.GetAttachMenuBot, () => {
-    throw badRequest('BOT_INVALID');
+  on(Api.messages.GetAttachMenuBots, ({ hash }, { world, userId, server }) => {
+    const account = world.account(userId);
+    const bots = [...world.users.values()].filter((user) => findAttachBot(user) && isInstalled(user, account));
+    const currentHash = BigInt(1 + bots.length * 10 + (account.attachBots?.size ?? 0));
+    if (hash === currentHash) return new Api.AttachMenuBotsNotModified();
+    return new Api.AttachMenuBots({
+      hash: currentHash,
+      bots: bots.map((bot) => attachBotView(bot, account, iconOf(server))),
+      users: bots.map((bot) => userView(world, userId, bot)),
+    });
   });
 
-  on(Api.messages.ToggleBotInAttachMenu, () => true);
+  on(Api.messages.GetAttachMenuBot, ({ bot: input }, call) => {
+    const bot = botOf(call, input);
+    if (!findAttachBot(bot)) throw badRequest('BOT_INVALID');
+    const account = call.world.account(call.userId);
+    return new Api.AttachMenuBotsBot({
+      bot: attachBotView(bot, account, iconOf(call.server)),
+      users: [userView(call.world, call.userId, bot)],
+    });
+  });
+
+  on(Api.messages.ToggleBotInAttachMenu, ({ bot: input, enabled }, call) => {
+    const { world, userId, news } = call;
+    const bot = botOf(call, input);
+    if (!findAttachBot(bot)) throw badRequest('BOT_INVALID');
+    const account = world.account(userId);
+    account.attachBots = new Map(account.attachBots).set(bot.id, enabled);
+    world.accounts.changed(userId);
+    news.tell(userId, new Api.UpdateAttachMenuBots());
+    return true;
+  });
+}
+
+/** All bots share one. */
+function iconOf(server: Messenger): Api.Document {
+  const stored = server.world.documents.get(ICON_ID);
+  if (stored) return stored;
+  return storeDocument(server, { id: ICON_ID, bytes: Buffer.from(ICON), mimeType: 'image/svg+xml', attributes: [] });
 }

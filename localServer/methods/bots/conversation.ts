@@ -9,9 +9,10 @@ import type { Call, On } from '../registry';
 
 /** What bots do in a chat. */
 export function addBotConversationMethods(on: On): void {
-  on(Api.messages.GetBotCallbackAnswer, ({ peer, msgId, data }, call) => {
-    const { world } = call;
+  on(Api.messages.GetBotCallbackAnswer, ({ peer, msgId, data, game }, call) => {
+    const { world, server } = call;
     const { senderId, viaBotId } = messageOf(call, peerOf(call, peer), msgId);
+    if (game) return new Api.messages.BotCallbackAnswer({ hasUrl: true, url: server.apps.gameUrl, cacheTime: 0 });
     const bot = world.user(viaBotId ?? senderId);
     const answer = bot && behaviourOf(bot)?.press?.(Buffer.from(data ?? []).toString('utf8'));
     // Nobody is there to react to the press.

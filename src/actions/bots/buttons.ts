@@ -1,8 +1,11 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler } from '../../global';
+import type { AppActions } from '../../global/actionPayloads';
 import { getMainUsername } from '../../global/helpers';
 import { selectChatMessage, selectCurrentChat, selectCurrentMessageList, selectUser } from '../../global/selectors';
-import type { AppAttachMenuPeerType, AppKeyboardButton } from '../../shared/types';
+import { GAME_PRIZE_URL_PREFIX } from '../../shared/constants';
+import type { AppAttachMenuPeerType, AppChat, AppKeyboardButton } from '../../shared/types';
+import { PopupManager } from './popupManager';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -22,8 +25,13 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-addActionHandler('clickBotInlineButton', async (global, actions, { messageId, button, tabId }) => {
+const GAME_WINDOW_FEATURES = 'popup,width=800,height=600';
+let popupManager: PopupManager | undefined;
+
+addActionHandler('clickBotInlineButton', (global, actions, { messageId, button, tabId }) => {
+  const messageList = selectCurrentMessageList(global, tabId);
   const chat = selectCurrentChat(global, tabId);
+  const message = chat && selectChatMessage(global, chat.id, messageId);
   switch (button.type) {
     case 'command':
       actions.sendBotCommand({ command: button.text, tabId });
@@ -48,18 +56,69 @@ addActionHandler('clickBotInlineButton', async (global, actions, { messageId, bu
       if (chat) actions.getReceipt({ receiptMessageId, chatId: chat.id, messageId, tabId });
       break;
     }
-    case 'callback': {
-      if (!chat) return;
-
-      const { id: chatId, accessHash } = chat;
-      const answer = await callApi('answerCallbackButton', { chatId, accessHash, messageId, data: button.data });
-      if (answer?.alert) actions.showDialog({ data: { message: answer.message || 'Error' }, tabId });
-      else if (answer?.message) actions.showNotification({ message: answer.message, tabId });
-      else if (answer?.url) actions.openUrl({ url: answer.url, tabId });
+    case 'callback':
+      if (chat) void handleCallbackButton(actions, chat, messageId, button.data, false, tabId);
+      break;
+    case 'game':
+      if (chat) void handleCallbackButton(actions, chat, messageId, undefined, true, tabId);
+      break;
+    case 'requestPhone': {
+      const user = global.currentUserId ? selectUser(global, global.currentUserId) : undefined;
+      if (!user || !messageList) return;
+      const { id: userId, phoneNumber = '', firstName = '', lastName = '' } = user;
+      actions.showDialog({ data: { phoneNumber, firstName, lastName, userId, messageList }, tabId });
+      break;
+    }
+    case 'simpleWebView':
+      if (message?.senderId) {
+        const { url, text: buttonText } = button;
+        actions.requestSimpleWebView({ url, botId: message.senderId, buttonText, tabId });
+      }
+      break;
+    case 'webView': {
+      const botId = message?.viaBotId ?? message?.senderId;
+      if (!botId) return;
+      const { url, text: buttonText } = button;
+      const { chatId: peerId, threadId } = messageList!;
+      actions.requestWebView({ url, botId, peerId, threadId, buttonText, tabId });
+      break;
+    }
+    case 'urlAuth': {
+      const { url, buttonId } = button;
+      if (chat) actions.requestBotUrlAuth({ chatId: chat.id, messageId, buttonId, url, tabId });
       break;
     }
   }
 });
+
+async function handleCallbackButton(
+  actions: AppActions,
+  { id: chatId, accessHash }: AppChat,
+  messageId: number,
+  data: string | undefined,
+  isGame: boolean,
+  tabId?: number,
+) {
+  if (isGame) {
+    popupManager ??= new PopupManager(GAME_WINDOW_FEATURES, () =>
+      actions.showNotification({ message: 'Allow browser to open popup window', tabId }),
+    );
+    popupManager.preOpenIfNeeded();
+  }
+
+  const answer = await callApi('answerCallbackButton', { chatId, accessHash, messageId, data, isGame });
+  const { alert, message, url } = answer ?? {};
+  if (isGame && url && !alert && !message && url.startsWith(GAME_PRIZE_URL_PREFIX)) {
+    popupManager!.open(url);
+    return;
+  }
+
+  if (isGame) popupManager!.cancelPreOpen();
+  if (alert) actions.showDialog({ data: { message: message || 'Error' }, tabId });
+  else if (message) actions.showNotification({ message, tabId });
+  else if (url && isGame) actions.openGame({ url, chatId, messageId, tabId });
+  else if (url) actions.openUrl({ url, tabId });
+}
 
 addActionHandler('switchBotInline', (global, actions, { query, isSamePeer, messageId, filter, tabId, ...payload }) => {
   const current = selectCurrentMessageList(global, tabId);

@@ -1,2 +1,3 @@
+import './attachBotList';
 import './commands';
 import './inlineResults';

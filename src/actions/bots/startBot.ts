@@ -1,23 +1,44 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { removeBlockedUser } from '../../global/reducers';
-import { selectBot, selectUserFullInfo } from '../../global/selectors';
+import { selectBot, selectChat, selectUser, selectUserFullInfo } from '../../global/selectors';
+import type { AppUser } from '../../shared/types';
+import { queueMessages } from '../messages/outbox';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     /** The parameter tells the bot from where the user comes. */
     startBot: { botId: string; param?: string };
+    /** Sends the bot the user's own contact. */
+    sharePhoneWithBot: { botId: string };
   }
 }
 
 addActionHandler('startBot', async (global, _actions, { botId, param }) => {
   const bot = selectBot(global, botId);
   if (!bot) return;
+  await ensureNotBlocked(bot);
+  await callApi('startBot', { bot, startParam: param });
+});
 
+addActionHandler('sharePhoneWithBot', async (global, _actions, { botId }) => {
+  const bot = selectBot(global, botId);
+  if (!bot) return;
+  await ensureNotBlocked(bot);
+
+  const newGlobal = getGlobal();
+  const chat = selectChat(newGlobal, botId);
+  const user = newGlobal.currentUserId ? selectUser(newGlobal, newGlobal.currentUserId) : undefined;
+  if (!chat || !user) return;
+  const { id: userId, phoneNumber = '', firstName = '', lastName = '' } = user;
+  queueMessages([{ chat, contact: { userId, phoneNumber, firstName, lastName }, shouldKeepDraft: true }]);
+});
+
+async function ensureNotBlocked(bot: AppUser) {
   const { id, accessHash } = bot;
-  const fullInfo = selectUserFullInfo(global, id) ?? (await callApi('fetchFullUser', { id, accessHash }))?.fullInfo;
+  const fullInfo =
+    selectUserFullInfo(getGlobal(), id) ?? (await callApi('fetchFullUser', { id, accessHash }))?.fullInfo;
   if (fullInfo?.isBlocked && (await callApi('unblockUser', { user: bot }))) {
     setGlobal(removeBlockedUser(getGlobal(), id));
   }
-  await callApi('startBot', { bot, startParam: param });
-});
+}

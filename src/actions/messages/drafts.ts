@@ -33,7 +33,8 @@ declare module '../../global/actionPayloads' {
     };
     /** Chooses what the next message replies to, or changes how. */
     updateDraftReplyInfo: Partial<Omit<AppInputMessageReplyInfo, 'type'>> & { tabId?: number };
-    resetDraftReplyInfo: { tabId?: number } | undefined;
+    /** Of the open thread, unless another is named. */
+    resetDraftReplyInfo: { chatId?: string; threadId?: number; tabId?: number } | undefined;
     toggleMessageWebPage: { chatId: string; threadId: number; noWebPage?: boolean };
     loadWebPagePreview: { text: AppFormattedText; tabId?: number };
     clearWebPagePreview: { tabId?: number } | undefined;
@@ -82,7 +83,8 @@ addActionHandler('updateDraftReplyInfo', (global, _actions, { tabId, ...changes 
 });
 
 addActionHandler('resetDraftReplyInfo', (global, _actions, payload) => {
-  const messageList = selectCurrentMessageList(global, payload?.tabId);
+  const { chatId, threadId = CHAT_MAIN_THREAD_ID, tabId } = payload ?? {};
+  const messageList = chatId ? { chatId, threadId } : selectCurrentMessageList(global, tabId);
   if (!messageList) return;
 
   const draft = selectDraft(global, messageList.chatId, messageList.threadId);

@@ -34,7 +34,12 @@ addActionHandler('openInvoice', async (global, _actions, payload) => {
   setGlobal(updatePayment(clearPayment(global, tabId), { inputInvoice: payload }, tabId));
   const answer = await callApi('getPaymentForm', reference);
   let newGlobal = getGlobal();
-  if (!answer || !isStillAtInvoice(newGlobal, payload, tabId)) return;
+  if (!isStillAtInvoice(newGlobal, payload, tabId)) return;
+  if (!answer) {
+    // A web app may be waiting for how it ends.
+    setGlobal(updatePayment(clearPayment(newGlobal, tabId), { status: 'failed' }, tabId));
+    return;
+  }
 
   const { form, invoice, users } = answer;
   newGlobal = setPaymentForm(addUsers(newGlobal, indexByKey(users, 'id')), form, tabId);

@@ -35,7 +35,11 @@ test('a toast that is shown again takes the place of the one before', () => {
 });
 
 test('dialogs lie on each other, equal errors only once, and server codes without a text not at all', () => {
-  const invite: AppDialog = { phoneNumber: '12025550101', firstName: 'Ada' };
+  const invite: AppDialog = {
+    phoneNumber: '12025550101',
+    firstName: 'Ada',
+    messageList: { chatId: '1', threadId: -1, type: 'thread' },
+  };
   const blocked: AppDialog = { message: 'USER_IS_BLOCKED', hasErrorKey: true };
   for (const data of [blocked, invite, invite, blocked, { message: 'FLOOD_WAIT_7', hasErrorKey: true }]) {
     actions.showDialog({ data });

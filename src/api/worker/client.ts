@@ -38,8 +38,12 @@ const CHANGE_ANSWERS = [
   Api.UpdateShortSentMessage,
 ];
 const SENDING_REQUESTS = [Api.messages.SendMessage, Api.messages.SendMedia, Api.messages.SendMultiMedia];
-/** Keys, passwords and cards travel in these; logs are made to be passed on. */
-const SECRET_NAMESPACES = /^(auth|account|payments)\./;
+/**
+ * Keys, passwords and cards travel in these, addresses that sign the user in elsewhere, and what web apps say and hear;
+ * logs are made to be passed on.
+ */
+const SECRET_REQUESTS =
+  /^(auth|account|payments)\.|^messages\.(Request(Simple|App)?WebView|(Request|Accept)UrlAuth|SendWebViewData)$|^bots\.InvokeWebViewCustomMethod$/;
 
 /** The failure of a request that the page gave up before it left: the user has moved on and hears nothing of it. */
 export const REQUEST_ABORTED = 'Request aborted';
@@ -95,7 +99,7 @@ export async function invokeRequest(request: TlRequest, options: InvokeOptions =
   try {
     logTagged('INVOKE', className);
     answer = await startedClient.invoke(request, dcId, getAbortSignal(options), shouldRetryOnTimeout);
-    logTagged('RESPONSE', className, ...(SECRET_NAMESPACES.test(className) ? [] : [answer]));
+    logTagged('RESPONSE', className, ...(SECRET_REQUESTS.test(className) ? [] : [answer]));
   } catch (error) {
     reportFailure(request, error as Error, options);
     return undefined;
@@ -124,7 +128,7 @@ function logFailure(request: TlRequest, error: Error) {
   const { className } = request;
   logTagged('INVOKE ERROR', className);
   if (!isDebugLogEnabled()) return;
-  if (!SECRET_NAMESPACES.test(className)) console.debug('invokeRequest failed with payload', request);
+  if (!SECRET_REQUESTS.test(className)) console.debug('invokeRequest failed with payload', request);
   console.error(error);
 }
 

@@ -16,6 +16,7 @@ const OPENING_ACTIONS = [
   'openChatWithDraft',
   'openInvoice',
   'openStoryViewerByUsername',
+  'processAttachBotParameters',
   'showNotification',
 ] as const satisfies (keyof ActionPayloads)[];
 
@@ -101,7 +102,20 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
     { username: 'news12', messageId: 12, commentId: 9 },
   ],
   ['vx:resolve?domain=news12&thread=0&topic=5', 'openChatByUsername', { username: 'news12', threadId: 5 }],
-  ['vx:resolve?domain=robot&startattach', 'openChatByUsername', { username: 'robot' }],
+  ['vx:resolve?domain=robot&startattach', 'openChatByUsername', { username: 'robot', startAttach: '' }],
+  [
+    'vx.example/news?attach=robot&startattach=a',
+    'openChatByUsername',
+    { username: 'news', attach: 'robot', startAttach: 'a' },
+  ],
+  ['vx.example/+15550100?attach=robot', 'openChatByPhoneNumber', { phoneNumber: '15550100', attach: 'robot' }],
+  ['vx.example/robot/game?startapp=a', 'openChatByUsername', { username: 'robot', appName: 'game', startApp: 'a' }],
+  ['vx:resolve?domain=robot&startapp', 'processAttachBotParameters', { username: 'robot', startParam: '' }],
+  [
+    'vx.example/robot?startattach=a&choose=users+groups',
+    'processAttachBotParameters',
+    { username: 'robot', filter: ['users'], startParam: 'a' },
+  ],
   ['vx:resolve?domain=robot&start=abc', 'openChatByUsername', { username: 'robot', startParam: 'abc' }],
   ['vx://resolve?phone=12025550101', 'openChatByPhoneNumber', { phoneNumber: '12025550101' }],
   ['vx://join?invite=abc', 'openChatByInvite', { hash: 'abc' }],
@@ -152,10 +166,7 @@ test('a link that starts the page waits for the chats', async () => {
 test.each([
   'https://vx.example/',
   'https://vx.example/c/777/55?boost',
-  'https://vx.example/robot/game',
   'https://vx.example/giftcode/abc',
-  'vx:resolve?domain=robot&startattach&choose=groups',
-  'vx:resolve?domain=robot&startapp',
   'vx://unheard?of=this',
   'vx://login?token=abc',
   '%E0%A4%A',

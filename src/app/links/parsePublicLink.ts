@@ -42,7 +42,7 @@ export function toMessageId(text: string | undefined) {
 function describePath([kind, ...rest]: string[], query: LinkQuery): LinkRequest {
   const [value] = rest;
   const phone = PHONE_NUMBER_REGEX.exec(kind)?.[1];
-  if (phone) return { method: 'resolve', query: { phone } };
+  if (phone) return { method: 'resolve', query: { phone, startattach: query.startattach, attach: query.attach } };
   // Some programs write the plus of an invite link as a blank.
   if (/^[+ ]/.test(kind)) return { method: 'join', query: { invite: kind.slice(1) } };
   if (kind.startsWith('$')) return { method: 'invoice', query: { slug: kind.slice(1) } };

@@ -75,7 +75,17 @@ function openPrivateMessage({ channel = '', thread, post, boost }: LinkQuery) {
 
 function openResolvedChat(query: LinkQuery) {
   const { domain: username, phone: phoneNumber, post, comment, thread, topic, start: startParam } = query;
+  const { appname: appName, startapp: startApp, startattach: startAttach, attach } = query;
   if (username === 'parlevoxpassport') return true;
+  if (username && appName) {
+    getActions().openChatByUsername({ username, appName, startApp });
+    return true;
+  }
+  const filter = parseChooseParameter(query.choose);
+  if (username && (startApp !== undefined || (startAttach !== undefined && filter))) {
+    getActions().processAttachBotParameters({ username, filter, startParam: startAttach || startApp });
+    return true;
+  }
   const storyId = toMessageId(query.story);
   if (username && storyId) {
     getActions().openStoryViewerByUsername({ username, storyId });
@@ -88,7 +98,7 @@ function openResolvedChat(query: LinkQuery) {
   if (asksForMoreThanChat(query)) return false;
 
   if (phoneNumber) {
-    getActions().openChatByPhoneNumber({ phoneNumber });
+    getActions().openChatByPhoneNumber({ phoneNumber, startAttach, attach });
   } else if (username) {
     const threadId = toMessageId(thread) ?? toMessageId(topic);
     getActions().openChatByUsername({
@@ -97,15 +107,16 @@ function openResolvedChat(query: LinkQuery) {
       commentId: toMessageId(comment),
       threadId,
       startParam,
+      startAttach,
+      attach,
     });
   }
   return true;
 }
 
-/** A bot's app, a boost or a story. */
+/** A boost or a story. */
 function asksForMoreThanChat(query: LinkQuery) {
-  if ('startattach' in query && parseChooseParameter(query.choose)) return true;
-  return ['appname', 'startapp', 'boost', 'story'].some((key) => key in query);
+  return 'boost' in query || 'story' in query;
 }
 
 function decode(text: string) {

@@ -22,6 +22,7 @@ import ComposerEmbeddedMessage from './bars/ComposerEmbeddedMessage';
 import WebPagePreview from './bars/WebPagePreview';
 import BotCommandMenu from './bots/BotCommandMenu';
 import BotKeyboard from './bots/BotKeyboard';
+import BotWebAppButton from './bots/BotWebAppButton';
 import InlineBotSpinner from './bots/InlineBotSpinner';
 import { useBotSuggestions } from './bots/useBotSuggestions';
 import { type ComposerState, selectComposerState } from './composerState';
@@ -210,6 +211,9 @@ const Composer = ({
             onSend={handleSend}
           />
           {!isEditing && <SendAs chatId={chatId} isReady={isReady} onOpen={closeSymbolMenu} />}
+          {!isEditing && (
+            <BotWebAppButton chatId={chatId} threadId={threadId} getHtml={getHtml} isDisabled={voice.isRecording} />
+          )}
           {!isEditing && !voice.isRecording && <BotCommandMenu chatId={chatId} onOpen={closeSymbolMenu} />}
           {(canWrite || state.canSendStickers || state.canSendGifs) && (
             <SymbolMenuButton
@@ -232,6 +236,7 @@ const Composer = ({
               canSendVideos={state.canSendVideos}
               canSendAudios={state.canSendAudios}
               canSendDocuments={state.canSendDocuments}
+              messageList={type === 'thread' ? messageList : undefined}
               onFileSelect={files.selectFiles}
             />
           )}

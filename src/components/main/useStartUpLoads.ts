@@ -41,6 +41,11 @@ export function useStartUpLoads({
     actions.loadAuthorizations();
   }, [isMasterTab, isSynced]);
 
+  // Their names come in the language of the account.
+  useDeferredEffect(() => {
+    if (isMasterTab && isSynced) getActions().loadAttachBots();
+  }, [isMasterTab, isSynced, language]);
+
   useDeferredEffect(() => {
     if (isMasterTab && isSynced && isServiceChatReady) getActions().checkVersionNotification();
   }, [isMasterTab, isSynced, isServiceChatReady]);

@@ -1,6 +1,5 @@
 import Vexel, { useTranslateFunction } from '../../framework';
-import { getActions, getGlobal } from '../../global';
-import { selectCurrentMessageList } from '../../global/selectors';
+import { getActions } from '../../global';
 import type { ContactRequestDialog } from '../../global/types';
 import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 import type { DialogProps } from './Dialogs';
@@ -15,9 +14,8 @@ const ContactRequest = ({
   const translate = useTranslateFunction();
 
   function share() {
-    const messageList = selectCurrentMessageList(getGlobal());
-    if (!messageList) return;
-    getActions().sendMessage({ contact, messageList });
+    const { messageList, ...ownContact } = contact;
+    getActions().sendMessage({ contact: ownContact, messageList });
     onClose();
   }
 

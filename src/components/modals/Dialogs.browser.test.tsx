@@ -18,7 +18,9 @@ test('each dialog is closed once, also when another comes while it fades out', a
   const { showDialog } = getActions();
 
   showDialog({ data: { message: 'First' } });
-  showDialog({ data: { phoneNumber: '12025550101', firstName: 'Ada' } });
+  showDialog({
+    data: { phoneNumber: '12025550101', firstName: 'Ada', messageList: { chatId: '1', threadId: -1, type: 'thread' } },
+  });
   await expect.poll(getShown).toEqual(['AreYouSureShareMyContactInfoBot']);
 
   await userEvent.keyboard('{Escape}');

@@ -1,6 +1,5 @@
 export * from './actionMessageText';
 export * from './boosts';
-export * from './botButtons';
 export * from './chatFolders';
 export * from './chatRights';
 export * from './chats';

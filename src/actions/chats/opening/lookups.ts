@@ -16,6 +16,13 @@ import type { AppChat, AppUser } from '../../../shared/types';
 import { fetchTopic } from '../topics/loading';
 import { beginLookup } from './pendingOpenings';
 
+type AttachBotOpening = {
+  /** The username of a bot whose web app opens in the chat. */
+  attach?: string;
+  /** What that bot gets to know. Without `attach`, the one that was looked for opens its app in the current chat. */
+  startAttach?: string;
+};
+
 /** Chats that have to be found first. */
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
@@ -24,8 +31,8 @@ declare module '../../../global/actionPayloads' {
     openSupportChat: { tabId?: number } | undefined;
     /** Who has not joined yet is asked first. */
     openChatByInvite: { hash: string; tabId?: number };
-    openChatByPhoneNumber: { phoneNumber: string; tabId?: number };
-    openChatByUsername: {
+    openChatByPhoneNumber: AttachBotOpening & { phoneNumber: string; tabId?: number };
+    openChatByUsername: AttachBotOpening & {
       username: string;
       messageId?: number;
       threadId?: number;
@@ -33,6 +40,9 @@ declare module '../../../global/actionPayloads' {
       commentId?: number;
       /** Starts the bot of that name with it. */
       startParam?: string;
+      /** Opens this web app of the bot, and no chat. */
+      appName?: string;
+      startApp?: string;
       tabId?: number;
     };
     /** Goes to a message by its link, or to a topic: its link looks like that of the message which began it. */
@@ -72,7 +82,8 @@ addActionHandler('openChatByInvite', async (_global, actions, { hash, tabId = re
   if (answer && isWanted()) actions.openChat({ id: answer.chatId, tabId });
 });
 
-addActionHandler('openChatByPhoneNumber', async (global, actions, { phoneNumber, tabId = readCurrentTabId() }) => {
+addActionHandler('openChatByPhoneNumber', async (global, actions, payload) => {
+  const { phoneNumber, attach, startAttach, tabId = readCurrentTabId() } = payload;
   const isWanted = beginLookup(tabId);
   actions.openChat({ id: PLACEHOLDER_CHAT_ID, tabId });
 
@@ -82,6 +93,9 @@ addActionHandler('openChatByPhoneNumber', async (global, actions, { phoneNumber,
   if (!isWanted()) return;
   if (chat) {
     actions.openChat({ id: chat.id, tabId });
+    if (attach) {
+      actions.openAttachBotInChat({ chatId: chat.id, botUsername: attach, startParam: startAttach, tabId });
+    }
   } else {
     const message = translate('lng_username_by_phone_not_found').replace('{phone}', () => phoneNumber);
     leavePlaceholder(actions, message, tabId);
@@ -89,7 +103,7 @@ addActionHandler('openChatByPhoneNumber', async (global, actions, { phoneNumber,
 });
 
 addActionHandler('openChatByUsername', async (global, actions, payload) => {
-  const { username, messageId, commentId, startParam } = payload;
+  const { username, messageId, commentId, startParam, appName, startApp, startAttach, attach } = payload;
   const { threadId = CHAT_MAIN_THREAD_ID, tabId = readCurrentTabId() } = payload;
   const openComments = (originChannelId: string, originMessageId: number) =>
     actions.openThread({ isComments: true, originChannelId, originMessageId, focusMessageId: commentId, tabId });
@@ -100,7 +114,20 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
     return;
   }
 
+  if (appName) {
+    const bot = await resolveChatByUsername(username);
+    if (bot) actions.requestAppWebView({ botId: bot.id, appName, startApp, tabId });
+    else actions.showNotification({ message: 'User does not exist', tabId });
+    return;
+  }
+
   const current = selectCurrentChat(global, tabId);
+  if (startAttach !== undefined && !attach) {
+    const chatId = current?.id ?? (await resolveChatByUsername(username))?.id;
+    if (chatId) actions.openAttachBotInChat({ chatId, botUsername: username, startParam: startAttach, tabId });
+    return;
+  }
+
   const isOpen = current?.usernames?.some((entry) => entry.username === username);
   if (isOpen && messageId && !commentId && startParam === undefined) {
     actions.openLinkedMessage({ chatId: current!.id, threadId, messageId, tabId });
@@ -122,6 +149,9 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
     actions.openThread({ chatId: chat.id, threadId, tabId });
   }
   if (chat && startParam !== undefined) actions.startBot({ botId: chat.id, param: startParam });
+  if (chat && attach) {
+    actions.openAttachBotInChat({ chatId: chat.id, botUsername: attach, startParam: startAttach, tabId });
+  }
 });
 
 addActionHandler('openLinkedMessage', async (global, actions, payload) => {

@@ -2,6 +2,7 @@ import { isDeepLink, parseVxLink } from '../../../app/links/parseDeepLink';
 import { processDeepLink } from '../../../app/links/processDeepLink';
 import { addActionHandler } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
+import { selectIsStoryViewerOpen } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { ensureProtocol } from '../../../text/links/urls';
 
@@ -27,9 +28,17 @@ addActionHandler('openUrl', (global, actions, { url, shouldSkipModal, tabId }) =
   }
 
   const signedInUrl = addLoginToken(global, target);
-  if (signedInUrl) openInNewWindow(signedInUrl);
-  else if (shouldSkipModal || MAKER_SITE_LINK_REGEX.test(target)) openInNewWindow(target);
-  else actions.toggleSafeLinkModal({ url: target, tabId });
+  if (signedInUrl) {
+    openInNewWindow(signedInUrl);
+  } else if (URL.canParse(target) && global.appConfig?.urlAuthDomains.includes(new URL(target).hostname)) {
+    // The question could not be seen behind a story.
+    if (selectIsStoryViewerOpen(global, tabId)) actions.closeStoryViewer({ tabId });
+    actions.requestLinkUrlAuth({ url: target, tabId });
+  } else if (shouldSkipModal || MAKER_SITE_LINK_REGEX.test(target)) {
+    openInNewWindow(target);
+  } else {
+    actions.toggleSafeLinkModal({ url: target, tabId });
+  }
 });
 
 addActionHandler('openParlevoxLink', (_global, _actions, { url }) => {

@@ -9,14 +9,19 @@ import Vexel, {
   useDeferredEffect,
   usePersistentRef,
   useStableCallback,
+  useState,
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
+import { selectChatType } from '../../../global/selectors';
+import type { MessageListEntry } from '../../../global/types';
 import {
   SUPPORTED_AUDIO_CONTENT_TYPES,
   SUPPORTED_PHOTO_CONTENT_TYPES,
   SUPPORTED_VIDEO_CONTENT_TYPES,
 } from '../../../shared/constants';
+import type { AppAttachBot, AppAttachMenuPeerType } from '../../../shared/types';
+import AttachMenuBotItem from '../../common/bots/AttachMenuBotItem';
 import HoverActivateButton from '../../ui/HoverActivateButton';
 import Icon from '../../ui/Icon';
 import Menu from '../../ui/menus/Menu';
@@ -29,11 +34,17 @@ const DEBUG_LOG_FILE_NAME = 'pv-log.json';
 type OwnProps = AttachmentRights & {
   canAttachMedia: boolean;
   canAttachPolls: boolean;
+  /** Bots offer themselves for it. */
+  messageList?: Pick<MessageListEntry, 'chatId' | 'threadId'>;
   onFileSelect: (files: File[], shouldSuggestCompression: boolean) => void;
   onToggle?: (isOpen: boolean) => void;
 };
 
-type StateProps = { shouldCollectDebugLogs?: boolean };
+type StateProps = {
+  shouldCollectDebugLogs?: boolean;
+  attachBots: Record<string, AppAttachBot>;
+  peerType?: AppAttachMenuPeerType;
+};
 
 const isMusic = ({ type }: File) => SUPPORTED_AUDIO_CONTENT_TYPES.has(type);
 
@@ -45,13 +56,20 @@ const AttachMenu = ({
   canSendVideos,
   canSendAudios,
   canSendDocuments,
+  messageList,
   shouldCollectDebugLogs,
+  attachBots,
+  peerType,
   onFileSelect,
   onToggle,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const rootRef = usePersistentRef<HTMLDivElement>();
-  const [isOpen, open, close] = useBooleanState();
+  const [isOpen, open, closeNow] = useBooleanState();
+  const [isBotMenuOpen, setIsBotMenuOpen] = useState(false);
+  const close = useStableCallback(() => {
+    if (!isBotMenuOpen) closeNow();
+  });
   const [handleMouseEnter, handleMouseLeave, markMouseInside] = useCloseOnMouseLeave(isOpen, close);
   useDeferredEffect(() => onToggle?.(isOpen), [isOpen]);
 
@@ -137,6 +155,13 @@ const AttachMenu = ({
             {translate('Poll')}
           </MenuItem>
         )}
+        {canAttachMedia &&
+          messageList &&
+          Object.values(attachBots)
+            .filter((bot) => isOfferedIn(bot, messageList.chatId, peerType))
+            .map((bot) => (
+              <AttachMenuBotItem key={bot.id} bot={bot} {...messageList} onMenuToggle={setIsBotMenuOpen} />
+            ))}
         {canSendDocuments && shouldCollectDebugLogs && (
           <MenuItem icon="bug" onClick={sendDebugLogs}>
             {translate('DebugSendLogs')}
@@ -147,10 +172,23 @@ const AttachMenu = ({
   );
 };
 
+function isOfferedIn(
+  { id, isForAttachMenu, attachMenuPeerTypes }: AppAttachBot,
+  chatId: string,
+  peerType?: AppAttachMenuPeerType,
+) {
+  if (!isForAttachMenu || !attachMenuPeerTypes) return false;
+  return Boolean(
+    (peerType && attachMenuPeerTypes.includes(peerType)) || (id === chatId && attachMenuPeerTypes.includes('self')),
+  );
+}
+
 export default memo(
   withGlobal<OwnProps>(
-    (global): StateProps => ({
+    (global, { messageList }): StateProps => ({
       shouldCollectDebugLogs: global.settings.byKey.shouldCollectDebugLogs,
+      attachBots: global.attachMenu.bots,
+      peerType: messageList && selectChatType(global, messageList.chatId),
     }),
   )(AttachMenu),
 );

@@ -1,6 +1,5 @@
 import Vexel, { memo, useBooleanState, useStableCallback } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { isBotButtonUsable } from '../../../global/helpers';
 import { selectBotKeyboardMessage } from '../../../global/selectors';
 import type { AppKeyboardButton, AppMessage } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
@@ -40,7 +39,7 @@ const BotKeyboard = ({ chatId, message }: OwnProps & StateProps) => {
               key={column}
               color="gray"
               size="smaller"
-              disabled={!isBotButtonUsable(button)}
+              disabled={button.type === 'unsupported'}
               onClick={() => press(button)}
             >
               {renderText(button.text)}

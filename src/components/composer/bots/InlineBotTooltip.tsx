@@ -43,7 +43,7 @@ const InlineBotTooltip = ({
   onSelectResult,
   onClose,
 }: OwnProps) => {
-  const { id: botId, results = NO_RESULTS, switchPm, isGallery = false, canLoadMore } = bot ?? {};
+  const { id: botId, results = NO_RESULTS, switchPm, switchWebview, isGallery = false, canLoadMore } = bot ?? {};
   const listRef = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({
     rootRef: listRef,
@@ -69,6 +69,11 @@ const InlineBotTooltip = ({
     getActions().startBot({ botId: botId!, param: switchPm!.startParam });
   });
 
+  const openWebApp = useStableCallback(() => {
+    const { url, text: buttonText } = switchWebview!;
+    getActions().requestSimpleWebView({ botId: botId!, url, buttonText, isFromSwitchWebView: true });
+  });
+
   return (
     <ComposerTooltip className="InlineBotTooltip" isOpen={isOpen} ariaLabel="Results">
       <LazyScrollList
@@ -84,6 +89,11 @@ const InlineBotTooltip = ({
         {switchPm && (
           <ListItem key="switch" className="switch-pm scroll-item" onClick={openBot}>
             {switchPm.text}
+          </ListItem>
+        )}
+        {switchWebview && (
+          <ListItem key="webApp" className="switch-pm scroll-item" onClick={openWebApp}>
+            {switchWebview.text}
           </ListItem>
         )}
         {results.map((result, index) => (

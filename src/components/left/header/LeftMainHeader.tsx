@@ -8,6 +8,7 @@ import Vexel, {
   useLayoutFlags,
   usePersistentRef,
   useStableCallback,
+  useState,
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
@@ -90,6 +91,7 @@ const LeftMainHeader = ({
 
   // The first paint does not wait for entries that nobody sees.
   const [wasMenuUsed, markMenuUsed] = useBooleanState();
+  const [isItemMenuOpen, setIsItemMenuOpen] = useState(false);
 
   const isChatList = content === LeftColumnContent.ChatList;
   const isContacts = content === LeftColumnContent.Contacts;
@@ -159,9 +161,10 @@ const LeftMainHeader = ({
         ariaLabel={translate('AccDescrOpenMenu2')}
         footer={`${APP_NAME} ${BUILD_LABEL}`}
         positionX={translate.isRtl ? 'right' : 'left'}
+        forceOpen={isItemMenuOpen}
         onOpen={markMenuUsed}
       >
-        {wasMenuUsed && <MainMenu onContentChange={onContentChange} />}
+        {wasMenuUsed && <MainMenu onContentChange={onContentChange} onItemMenuToggle={setIsItemMenuOpen} />}
       </DropdownMenu>
       <SearchInput
         inputId={LEFT_SEARCH_INPUT_ID}

@@ -12,6 +12,8 @@ import type { ThemeKey } from '../../../global/types';
 import { ARCHIVED_FOLDER_ID, IS_BETA } from '../../../shared/constants';
 import { LeftColumnContent } from '../../../shared/enums';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
+import type { AppAttachBot } from '../../../shared/types';
+import AttachMenuBotItem from '../../common/bots/AttachMenuBotItem';
 import Switcher from '../../ui/choices/Switcher';
 import Toggle from '../../ui/choices/Toggle';
 import CounterBadge from '../../ui/counters/CounterBadge';
@@ -20,7 +22,11 @@ import MenuItem from '../../ui/menus/MenuItem';
 const BETA_CHANGELOG_URL = 'https://parlevox.example/beta';
 const BUG_REPORT_URL = 'https://bugs.parlevox.example';
 
-type OwnProps = { onContentChange: (content: LeftColumnContent) => void };
+type OwnProps = {
+  onContentChange: (content: LeftColumnContent) => void;
+  /** A menu of its own items is open. */
+  onItemMenuToggle: (isOpen: boolean) => void;
+};
 
 type StateProps = {
   currentUserId?: string;
@@ -28,6 +34,7 @@ type StateProps = {
   animationLevel: number;
   canInstall?: boolean;
   isArchiveHidden: boolean;
+  attachBots: Record<string, AppAttachBot>;
 };
 
 /** From the least to the most that moves. */
@@ -40,11 +47,13 @@ const ANIMATION_LEVELS = [
 /** The items of the main menu. */
 const MainMenu = ({
   onContentChange,
+  onItemMenuToggle,
   currentUserId,
   theme,
   animationLevel,
   canInstall,
   isArchiveHidden,
+  attachBots,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const archivedUnreadCount = useFolderUnreadCounters()[ARCHIVED_FOLDER_ID]?.chatsCount;
@@ -94,6 +103,11 @@ const MainMenu = ({
       <MenuItem icon="user" onClick={() => onContentChange(LeftColumnContent.Contacts)}>
         {translate('Contacts')}
       </MenuItem>
+      {Object.values(attachBots)
+        .filter(({ isForSideMenu }) => isForSideMenu)
+        .map((bot) => (
+          <AttachMenuBotItem key={bot.id} bot={bot} onMenuToggle={onItemMenuToggle} />
+        ))}
       <MenuItem icon="play-story" onClick={openOwnStories}>
         {translate('Settings.MyStories')}
       </MenuItem>
@@ -144,6 +158,7 @@ export default memo(
       animationLevel: global.settings.byKey.animationLevel,
       canInstall: selectTabRecord(global).canInstall,
       isArchiveHidden: global.archiveSettings.isHidden,
+      attachBots: global.attachMenu.bots,
     }),
   )(MainMenu),
 );

@@ -4,7 +4,6 @@ import { selectChatMessage } from '../../../global/selectors';
 import type { AppKeyboardButton } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
 import Button from '../../ui/Button';
-import { isButtonUsable } from '../message/buttons/InlineButtons';
 
 type OwnProps = { chatId: string; messageId: number };
 type StateProps = { button?: AppKeyboardButton };
@@ -20,7 +19,7 @@ const PinnedMessageButton = ({ messageId, button }: OwnProps & StateProps) => {
       fluid
       pill
       noFastClick
-      disabled={!isButtonUsable(button)}
+      disabled={button.type === 'unsupported'}
       onClick={() => getActions().clickBotInlineButton({ messageId, button })}
     >
       <span>{renderText(translate(button.text))}</span>

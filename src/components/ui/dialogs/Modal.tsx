@@ -41,6 +41,8 @@ export type ModalProps = {
   children?: VexelNode;
   style?: string;
   onClose?: () => void;
+  /** Does what the system's Back asks for, in place of `onClose`. Returns true when the dialog stays open. */
+  onBack?: () => boolean;
   onCloseAnimationEnd?: () => void;
   onEnter?: () => void;
   shouldSkipHistoryAnimations?: boolean;
@@ -63,6 +65,7 @@ const Modal = ({
   children,
   style,
   onClose,
+  onBack,
   onCloseAnimationEnd,
   onEnter,
   shouldSkipHistoryAnimations,
@@ -111,7 +114,7 @@ const Modal = ({
     };
   }, [isOpen]);
 
-  useHistoryLayer({ isActive: isOpen, onBack: close });
+  useHistoryLayer({ isActive: isOpen, onBack: onBack ?? close });
 
   useEffectWithPreviousDeps(
     ([wasOpen]) => {

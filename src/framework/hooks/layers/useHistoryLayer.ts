@@ -1,4 +1,3 @@
-import type { NoneToVoid } from '../../../shared/schedulers';
 import { closeHistoryLayer, type HistoryLayer, openHistoryLayer } from '../../page/historyLayers';
 import { useDeferredEffect } from '../../vexel/primitiveHooks';
 import { useStableCallback } from '../state/useStableCallback';
@@ -9,7 +8,8 @@ type HistoryLayerOptions = {
   shouldBeReplaced?: boolean;
   shouldResetUrlHash?: boolean;
   hash?: string;
-  onBack: NoneToVoid;
+  /** Returns true to stay open: the next step back comes here again. */
+  onBack: () => unknown;
 };
 
 // Resolves to the page's address without its hash. An empty text would leave the address alone in some browsers.
@@ -23,7 +23,9 @@ export function useHistoryLayer({ isActive, shouldBeReplaced, shouldResetUrlHash
     if (!isActive) return undefined;
 
     const layer: HistoryLayer = {
-      onBack: handleBack,
+      onBack() {
+        if (handleBack() === true) openHistoryLayer(layer);
+      },
       url: hash ? `#${hash}` : shouldResetUrlHash ? URL_WITHOUT_HASH : undefined,
       isReplaceable: shouldBeReplaced,
     };

@@ -17,9 +17,14 @@ export interface InlineBotData {
 }
 
 export interface OpenWebApp {
+  /** Tells it from the one before, whose answers may still be on their way. */
+  openingId: number;
   url: string;
   botId: string;
   buttonText: string;
+  /** The chat that it was opened for. The user may have another one open by now. */
+  peerId?: string;
+  threadId?: number;
   queryId?: string;
   replyInfo?: AppInputReplyInfo;
   /** Of the invoice that the application asked to open. */
@@ -34,7 +39,7 @@ export interface BotsTabState {
   urlAuth?: {
     url: string;
     button?: { chatId: string; messageId: number; buttonId: number };
-    request?: { domain: string; botId: string; shouldRequestWriteAccess?: boolean };
+    request: { domain: string; botId: string; shouldRequestWriteAccess?: boolean };
   };
   botTrustRequest?: {
     botId: string;

@@ -1,5 +1,6 @@
 import type { AppInvitePreview } from '../../../shared/types';
 import type { ActionCall } from '../../actionPayloads';
+import type { MessageListEntry } from './messages';
 
 /** A toast. */
 export interface AppNotification {
@@ -25,6 +26,9 @@ export interface ContactRequestDialog {
   phoneNumber: string;
   firstName: string;
   lastName?: string;
+  userId?: string;
+  /** Where the question came up. */
+  messageList: MessageListEntry;
 }
 
 export type AppDialog = ErrorDialog | AppInvitePreview | ContactRequestDialog;

@@ -44,7 +44,11 @@ export default {
       participantsCount: 1431,
       photo: makePhoto('1040', 320),
     }),
-    'Phone number for a bot': showDialog({ phoneNumber: '12025550101', firstName: 'Ada' }),
+    'Phone number for a bot': showDialog({
+      phoneNumber: '12025550101',
+      firstName: 'Ada',
+      messageList: { chatId: '1', threadId: -1, type: 'thread' },
+    }),
     'Invite to a closed channel': showDialog({
       hash: 'hash',
       title: 'Lighthouses',

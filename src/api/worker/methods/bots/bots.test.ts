@@ -31,8 +31,8 @@ test('what an inline bot finds can be looked at and sent', async () => {
 });
 
 test('the page knows the bot before it asks whether to sign in with it', async () => {
-  const result = await ada.methods.requestLinkUrlAuth({ url: 'https://example.org/login' });
-  expect(result).toMatchObject({ type: 'request', domain: 'example.org' });
+  const result = await ada.methods.requestLinkUrlAuth({ url: 'https://ferry.localhost/login' });
+  expect(result).toMatchObject({ type: 'request', domain: 'ferry.localhost' });
   const { id } = (result as { bot: { id: string } }).bot;
   await ada.take('updateUser', (update) => update.id === id);
 });

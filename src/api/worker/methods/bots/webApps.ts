@@ -80,7 +80,8 @@ export async function requestSimpleWebView({
 
 export async function fetchBotApp({ bot, appName }: { bot: PeerReference; appName: string }) {
   const app = new Api.InputBotAppShortName({ botId: toInputUser(bot), shortName: appName });
-  const answer = await invokeRequest(new Api.messages.GetBotApp({ app, hash: 0n }));
+  // Whoever asks says that there is no such app.
+  const answer = await invokeRequest(new Api.messages.GetBotApp({ app, hash: 0n }), { shouldIgnoreErrors: true });
   const record = answer && toAppBotApp(answer.app);
   return (
     record && {

@@ -19,18 +19,6 @@ const ICONS: Partial<Record<AppKeyboardButton['type'], IconName>> = {
   webView: 'webapp',
 };
 
-/** What `clickBotInlineButton` can do something with. */
-const USABLE_TYPES = new Set<AppKeyboardButton['type']>([
-  'command',
-  'url',
-  'callback',
-  'buy',
-  'receipt',
-  'requestPoll',
-  'switchBotInline',
-  'userProfile',
-]);
-
 /** The buttons that a bot has put below its message. */
 const InlineButtons = ({ messageId, buttons }: OwnProps) => {
   const translate = useTranslateFunction();
@@ -45,7 +33,7 @@ const InlineButtons = ({ messageId, buttons }: OwnProps) => {
               <Button
                 size="tiny"
                 ripple
-                disabled={!isButtonUsable(button)}
+                disabled={button.type === 'unsupported'}
                 // A drag over the chat begins on them as well.
                 noFastClick
                 onClick={() => getActions().clickBotInlineButton({ messageId, button })}
@@ -60,10 +48,6 @@ const InlineButtons = ({ messageId, buttons }: OwnProps) => {
     </div>
   );
 };
-
-export function isButtonUsable({ type }: AppKeyboardButton) {
-  return USABLE_TYPES.has(type);
-}
 
 function getIcon(button: AppKeyboardButton) {
   // Within the messenger nobody leaves it.

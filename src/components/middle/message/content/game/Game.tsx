@@ -1,5 +1,11 @@
-import Vexel, { useIntersectionFlag, useMediaHashUrl, usePersistentRef } from '../../../../../framework';
-import { withGlobal } from '../../../../../global';
+import Vexel, {
+  useIntersectionFlag,
+  useMediaHashUrl,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../../../framework';
+import { getActions, withGlobal } from '../../../../../global';
 import { getGameDocumentHash, getGamePhotoHash, getMessageText } from '../../../../../global/helpers';
 import { selectCanAutoLoadMedia } from '../../../../../global/selectors';
 import { renderText } from '../../../../common/helpers/renderText';
@@ -15,12 +21,18 @@ const PREVIEW_HEIGHT = 270;
 
 /** What a game looks like, and what it is about. */
 const Game = ({ message, list, canAutoLoad }: ContentProps & StateProps) => {
+  const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
   const game = message.content.game!;
   const isNear = useIntersectionFlag(ref, list.observeIntersectionForLoading);
   const canPlay = useIntersectionFlag(ref, list.observeIntersectionForPlaying);
   const videoUrl = useMediaHashUrl(getGameDocumentHash(game), !canAutoLoad || !isNear);
   const photoUrl = useMediaHashUrl(getGamePhotoHash(game), !canAutoLoad || !isNear);
+
+  const play = useStableCallback(() => {
+    const button = message.inlineButtons?.[0]?.[0];
+    if (button) getActions().clickBotInlineButton({ messageId: message.id, button });
+  });
 
   function renderPreview() {
     if (videoUrl) {
@@ -42,7 +54,16 @@ const Game = ({ message, list, canAutoLoad }: ContentProps & StateProps) => {
 
   return (
     <div ref={ref} className="Game">
-      {(game.photo || game.document) && <div className="preview">{renderPreview()}</div>}
+      {(game.photo || game.document) && (
+        <button
+          type="button"
+          className="preview"
+          aria-label={`${translate('AttachGame')}: ${game.title}`}
+          onClick={play}
+        >
+          {renderPreview()}
+        </button>
+      )}
       <div className="title" dir="auto">
         {renderText(game.title)}
       </div>

@@ -1,0 +1,116 @@
+import { page, TELL } from '../payments/pages';
+
+/** One of each word that a page can say to the client. */
+const WORDS: [label: string, eventType: string, eventData?: object][] = [
+  ['Book the table', 'web_app_data_send', { data: 'Table 4, at eight' }],
+  [
+    'Show the button',
+    'web_app_setup_main_button',
+    { is_visible: true, is_active: true, text: 'Pay', color: '#b3541e', text_color: '#ffffff' },
+  ],
+  [
+    'Let the button wait',
+    'web_app_setup_main_button',
+    { is_visible: true, is_active: false, is_progress_visible: true, text: 'Pay' },
+  ],
+  ['Hide the button', 'web_app_setup_main_button', { is_visible: false }],
+  ['Show Back', 'web_app_setup_back_button', { is_visible: true }],
+  ['Hide Back', 'web_app_setup_back_button', { is_visible: false }],
+  ['Show Settings', 'web_app_setup_settings_button', { is_visible: true }],
+  ['Ask before closing', 'web_app_setup_closing_behavior', { need_confirmation: true }],
+  ['Dark header', 'web_app_set_header_color', { color: '#1b3a4b' }],
+  ['Light header', 'web_app_set_header_color', { color: '#ffe8a3' }],
+  ['Header of the theme', 'web_app_set_header_color', { color_key: 'secondary_bg_color' }],
+  ['Background', 'web_app_set_background_color', { color: '#dfe7da' }],
+  [
+    'Popup',
+    'web_app_open_popup',
+    {
+      title: 'A window seat?',
+      message: 'The one by the door is free as well.',
+      buttons: [
+        { id: 'window', type: 'default', text: 'Window' },
+        { id: 'none', type: 'destructive', text: 'No table' },
+        { id: 'back', type: 'cancel' },
+      ],
+    },
+  ],
+  ['Phone number', 'web_app_request_phone'],
+  ['May we write?', 'web_app_request_write_access'],
+  ['Invoice', 'web_app_open_invoice', { slug: 'paint' }],
+  ['Unknown invoice', 'web_app_open_invoice', { slug: 'none' }],
+  ['Link', 'web_app_open_link', { url: 'https://example.org' }],
+  ['Link in the messenger', 'web_app_open_vx_link', { path_full: '/show_and_tell' }],
+  ['Search books', 'web_app_switch_inline_query', { query: 'river', chat_types: ['users', 'groups'] }],
+  ['Ask the server', 'web_app_invoke_custom_method', { req_id: '1', method: 'echo', params: { seats: 2 } }],
+  ['Ask a slow server', 'web_app_invoke_custom_method', { req_id: '2', method: 'slow', params: { seats: 4 } }],
+  ['Clipboard', 'web_app_read_text_from_clipboard', { req_id: '3' }],
+  ['QR code', 'web_app_open_scan_qr_popup', {}],
+  ['Size', 'web_app_request_viewport'],
+  ['Theme', 'web_app_request_theme'],
+  ['Close', 'web_app_close'],
+];
+
+/** A button for every word of the bridge, and a list of what came back. */
+export const appPage = (name: string) =>
+  page(
+    name === 'tablebot' ? 'Book a table' : name === 'ferrybot' ? 'Ferry tickets' : 'Tonight at the market',
+    `<style>
+      body { background: var(--bg, #fff); color: var(--text, #222); }
+      #words { display: grid; grid-template-columns: 1fr 1fr; gap: .5rem; }
+      #words button { margin: 0; }
+      #heard { padding: 0; list-style: none; font: .75rem/1.4 monospace; overflow-wrap: anywhere; }
+    </style>
+    <p>Who comes? <input id="guests" placeholder="Names of your guests"></p>
+    <div id="words"></div>
+    <p><button id="result">Tell the chat</button></p>
+    <ol id="heard" aria-label="Heard"></ol>
+    <script>
+      ${TELL}
+      const facts = new URLSearchParams(location.hash.slice(1));
+      for (const [label, type, data] of ${JSON.stringify(WORDS)}) {
+        const button = document.createElement('button');
+        button.textContent = label;
+        button.onclick = () => tell(type, data);
+        words.append(button);
+      }
+      result.onclick = () => fetch('/apps/result', {
+        method: 'POST',
+        body: JSON.stringify({ query: facts.get('query'), text: 'We have a table by the window!' }),
+      });
+      onmessage = ({ source, data }) => {
+        if (source !== parent) return;
+        const { eventType, eventData } = JSON.parse(data);
+        if (eventType === 'theme_changed') {
+          document.body.style.setProperty('--bg', eventData.theme_params.bg_color);
+          document.body.style.setProperty('--text', eventData.theme_params.text_color);
+        }
+        if (eventType === 'set_custom_style') {
+          document.head.append(Object.assign(document.createElement('style'), { textContent: eventData }));
+        }
+        const entry = document.createElement('li');
+        entry.textContent = eventType + ' ' + JSON.stringify(eventData ?? null);
+        heard.prepend(entry);
+      };
+      tell('iframe_ready', { reload_supported: false });
+      tell('web_app_ready');
+      tell('web_app_request_theme');
+    </script>`,
+  );
+
+export const gamePage = page(
+  'Catch the Ferry',
+  `<p>Jump when you can. So far: <output id="score">0</output></p>
+  <button id="jump">Jump</button>
+  <button id="share">Share my score</button>
+  <script>
+    ${TELL}
+    jump.onclick = () => { score.textContent = Number(score.textContent) + 1; };
+    share.onclick = () => tell('share_score');
+  </script>`,
+);
+
+export const sitePage = (name: string | null) =>
+  page('Ferry timetable', name ? `<p>Welcome on board, ${escapeHtml(name)}!</p>` : '<p>Welcome, stranger.</p>');
+
+const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (char) => `&#${char.charCodeAt(0)};`);

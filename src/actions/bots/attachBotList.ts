@@ -1,0 +1,42 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { scheduleActionCall } from '../../global/actionCalls';
+import { addUsers } from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
+import { indexByKey } from '../../shared/collections';
+import { addUpdateHandler } from '../addUpdateHandler';
+
+const RELOAD_DELAY_MS = 3_600_000;
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** The bots that offer themselves in the menus. The hash tells the server which list is known. */
+    loadAttachBots: { hash?: string } | undefined;
+  }
+}
+
+addActionHandler('loadAttachBots', async (_global, _actions, payload) => {
+  const answer = await callApi('loadAttachBots', { hash: payload?.hash });
+  if (answer) {
+    const { hash, bots, users } = answer;
+    setGlobal({ ...addUsers(getGlobal(), indexByKey(users, 'id')), attachMenu: { hash, bots } });
+  }
+  scheduleActionCall({ action: 'loadAttachBots', payload: { hash: answer?.hash } }, RELOAD_DELAY_MS);
+});
+
+addUpdateHandler((global, actions, update) => {
+  switch (update['@type']) {
+    case 'updateAttachMenuBots':
+      actions.loadAttachBots({ hash: global.attachMenu.hash });
+      break;
+    case 'updateWebViewResultSent':
+      for (const { id: tabId } of Object.values(global.byTabId)) {
+        const { webApp } = selectTabRecord(global, tabId)!;
+        if (webApp?.queryId !== update.queryId) continue;
+        actions.resetDraftReplyInfo({ chatId: webApp.peerId, threadId: webApp.threadId, tabId });
+        actions.closeWebApp({ tabId });
+      }
+      break;
+  }
+  return undefined;
+});

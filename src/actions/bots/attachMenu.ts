@@ -1,0 +1,142 @@
+import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
+import { runActionCall } from '../../global/actionCalls';
+import { addUsers, writeTabState } from '../../global/reducers';
+import { selectBot, selectCurrentChat, selectTabRecord, selectUser } from '../../global/selectors';
+import { indexByKey } from '../../shared/collections';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+import type { AppAttachBot, AppAttachMenuPeerType } from '../../shared/types';
+import { resolveChatByUsername } from '../chats/opening/lookups';
+
+type Launch = {
+  /** Without one the chat's own bot is meant, by the button beside the message input. */
+  bot?: AppAttachBot;
+  startParam?: string;
+  /** The user has agreed to have the bot in the menu. */
+  isFromConfirm?: boolean;
+  isFromSideMenu?: boolean;
+  /** Where the page is to be used. */
+  chatId?: string;
+  threadId?: number;
+  url?: string;
+  tabId?: number;
+};
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Puts the bot into the menus, or takes it out. */
+    toggleAttachBot: { botId: string; isEnabled: boolean; isWriteAllowed?: boolean; tabId?: number };
+    callAttachBot: Launch;
+    confirmAttachBotInstall: { isWriteAllowed?: boolean; tabId?: number };
+    cancelAttachBotInstall: { tabId?: number } | undefined;
+    /** Asks in which chat the bot is wanted, when it can be used in any of these. */
+    requestAttachBotInChat: {
+      bot: AppAttachBot;
+      filter: AppAttachMenuPeerType[];
+      startParam?: string;
+      tabId?: number;
+    };
+    cancelAttachBotInChat: { tabId?: number } | undefined;
+    /** For links: in a chat of these kinds, or for itself. */
+    processAttachBotParameters: {
+      username: string;
+      filter?: AppAttachMenuPeerType[];
+      startParam?: string;
+      tabId?: number;
+    };
+    /** For links that name the bot and the chat. */
+    openAttachBotInChat: { chatId: string; botUsername: string; startParam?: string; tabId?: number };
+  }
+}
+
+addActionHandler('toggleAttachBot', async (global, _actions, { botId, isEnabled, isWriteAllowed }) => {
+  const bot = selectUser(global, botId);
+  if (bot) await callApi('toggleAttachBot', { bot, isWriteAllowed, isEnabled });
+});
+
+addActionHandler('callAttachBot', (global, actions, launch) => {
+  const { bot, startParam, isFromConfirm, isFromSideMenu, chatId, threadId = CHAT_MAIN_THREAD_ID, url, tabId } = launch;
+  const isInstallNeeded = bot && (!global.attachMenu.bots[bot.id] || bot.isInactive || bot.isDisclaimerNeeded);
+  if (isInstallNeeded && !isFromConfirm) {
+    const onConfirm = { action: 'callAttachBot' as const, payload: { ...launch, isFromConfirm: true } };
+    return writeTabState(global, { requestedAttachBotInstall: { bot, onConfirm } }, tabId);
+  }
+
+  if (isFromSideMenu) {
+    if (bot) actions.requestSimpleWebView({ botId: bot.id, isFromSideMenu, startParam, tabId });
+  } else if (chatId) {
+    actions.openThread({ chatId, threadId, tabId });
+    const botId = bot?.id ?? chatId;
+    actions.requestWebView({ url, peerId: chatId, threadId, botId, isFromBotMenu: !bot, startParam, tabId });
+  }
+  return undefined;
+});
+
+addActionHandler('confirmAttachBotInstall', async (global, actions, { isWriteAllowed, tabId }) => {
+  const request = selectTabRecord(global, tabId)?.requestedAttachBotInstall;
+  if (!request) return;
+
+  setGlobal(writeTabState(global, { requestedAttachBotInstall: undefined }, tabId));
+  const bot = selectUser(global, request.bot.id);
+  if (!bot) return;
+
+  actions.markBotTrusted({ botId: bot.id, isWriteAllowed, tabId });
+  await callApi('toggleAttachBot', { bot, isWriteAllowed, isEnabled: true });
+  if (request.onConfirm) runActionCall(actions, request.onConfirm);
+});
+
+addActionHandler('cancelAttachBotInstall', (global, _actions, payload) =>
+  writeTabState(global, { requestedAttachBotInstall: undefined }, payload?.tabId),
+);
+
+addActionHandler('requestAttachBotInChat', (global, actions, { bot, filter, startParam, tabId }) => {
+  const supported = filter.filter((type) => type !== 'self' && bot.attachMenuPeerTypes?.includes(type));
+  if (supported.length) {
+    return writeTabState(global, { requestedAttachBotInChat: { bot, filter: supported, startParam } }, tabId);
+  }
+  actions.callAttachBot({ chatId: selectCurrentChat(global, tabId)?.id ?? bot.id, bot, startParam, tabId });
+  return undefined;
+});
+
+addActionHandler('cancelAttachBotInChat', (global, _actions, payload) =>
+  writeTabState(global, { requestedAttachBotInChat: undefined }, payload?.tabId),
+);
+
+addActionHandler('processAttachBotParameters', async (_global, actions, { username, filter, startParam, tabId }) => {
+  const bot = await resolveAttachBot(username, tabId);
+  if (!bot) return;
+  if (!filter) {
+    actions.callAttachBot({ isFromSideMenu: true, bot, startParam, tabId });
+    return;
+  }
+
+  const payload = { bot, filter, startParam, tabId };
+  const global = getGlobal();
+  if (global.attachMenu.bots[bot.id]) {
+    actions.requestAttachBotInChat(payload);
+  } else {
+    const onConfirm = { action: 'requestAttachBotInChat' as const, payload };
+    setGlobal(writeTabState(global, { requestedAttachBotInstall: { bot, onConfirm } }, tabId));
+  }
+});
+
+addActionHandler('openAttachBotInChat', async (_global, actions, { chatId, botUsername, startParam, tabId }) => {
+  const bot = await resolveAttachBot(botUsername, tabId);
+  if (bot) actions.callAttachBot({ bot, chatId, startParam, tabId });
+});
+
+/** Nothing for a bot that can't be in the menu, of which the user hears. */
+async function resolveAttachBot(username: string, tabId?: number) {
+  const chat = await resolveChatByUsername(username);
+  const bot = chat && selectBot(getGlobal(), chat.id);
+  if (!bot) return undefined;
+
+  const answer = await callApi('loadAttachBot', { bot });
+  if (!answer) {
+    getActions().showNotification({ message: translate('WebApp.AddToAttachmentUnavailableError'), tabId });
+    return undefined;
+  }
+  setGlobal(addUsers(getGlobal(), indexByKey(answer.users, 'id')));
+  return answer.bot;
+}

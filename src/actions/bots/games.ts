@@ -1,0 +1,28 @@
+import { addActionHandler } from '../../global';
+import { writeTabState } from '../../global/reducers';
+import { selectChatMessage, selectIsTrustedBot } from '../../global/selectors';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Shows the game of the message, once the user trusts its bot. */
+    openGame: { url: string; chatId: string; messageId: number; tabId?: number };
+    closeGame: { tabId?: number } | undefined;
+  }
+}
+
+addActionHandler('openGame', (global, _actions, payload) => {
+  const { url, chatId, messageId, tabId } = payload;
+  const message = selectChatMessage(global, chatId, messageId);
+  const botId = message?.viaBotId ?? message?.senderId;
+  if (!botId) return undefined;
+
+  if (!selectIsTrustedBot(global, botId)) {
+    const onConfirm = { action: 'openGame' as const, payload };
+    return writeTabState(global, { botTrustRequest: { botId, type: 'game', onConfirm } }, tabId);
+  }
+  return writeTabState(global, { openedGame: { url, chatId, messageId } }, tabId);
+});
+
+addActionHandler('closeGame', (global, _actions, payload) =>
+  writeTabState(global, { openedGame: undefined }, payload?.tabId),
+);

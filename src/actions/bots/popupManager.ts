@@ -1,0 +1,42 @@
+import { PLATFORM_IS_MOBILE } from '../../framework';
+import type { NoneToVoid } from '../../shared/schedulers';
+
+/**
+ * Opens pages in windows of their own. Phones open one only during a press, so there it opens before the server has said
+ * which page it is.
+ */
+export class PopupManager {
+  private preOpened?: Window;
+
+  constructor(
+    private features: string,
+    private onFail: NoneToVoid,
+  ) {}
+
+  preOpenIfNeeded() {
+    if (!PLATFORM_IS_MOBILE) return;
+    this.preOpened = this.openBlank();
+    this.preOpened?.blur();
+  }
+
+  open(url: string) {
+    const popup = this.preOpened ?? (PLATFORM_IS_MOBILE ? undefined : this.openBlank());
+    this.preOpened = undefined;
+    if (!popup) return;
+    popup.location.href = url;
+    popup.focus();
+  }
+
+  cancelPreOpen() {
+    this.preOpened?.close();
+    this.preOpened = undefined;
+  }
+
+  /** Its page could lead ours elsewhere if it knew who had opened it. */
+  private openBlank() {
+    const popup = window.open('about:blank', '_blank', this.features) ?? undefined;
+    if (popup) popup.opener = null;
+    else this.onFail();
+    return popup;
+  }
+}

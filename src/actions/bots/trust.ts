@@ -1,0 +1,32 @@
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { runActionCall } from '../../global/actionCalls';
+import { writeTabState } from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
+import type { TabState } from '../../global/types';
+import { dedupe } from '../../shared/collections';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Goes on with what the user was asked about. */
+    markBotTrusted: { botId: string; isWriteAllowed?: boolean; tabId?: number };
+    cancelBotTrustRequest: { tabId?: number } | undefined;
+  }
+}
+
+export function askForTrust(botTrustRequest: NonNullable<TabState['botTrustRequest']>, tabId?: number) {
+  setGlobal(writeTabState(getGlobal(), { botTrustRequest }, tabId));
+}
+
+addActionHandler('markBotTrusted', (global, actions, { botId, isWriteAllowed, tabId }) => {
+  const onConfirm = selectTabRecord(global, tabId)?.botTrustRequest?.onConfirm;
+  if (onConfirm) {
+    const { action, payload } = onConfirm;
+    runActionCall(actions, { action, payload: { ...(payload as object), isWriteAllowed } });
+  }
+  const trustedBotIds = dedupe([...global.trustedBotIds, botId]);
+  return writeTabState({ ...global, trustedBotIds }, { botTrustRequest: undefined }, tabId);
+});
+
+addActionHandler('cancelBotTrustRequest', (global, _actions, payload) =>
+  writeTabState(global, { botTrustRequest: undefined }, payload?.tabId),
+);

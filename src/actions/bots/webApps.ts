@@ -1,0 +1,168 @@
+import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
+import { extractCurrentThemeParams } from '../../app/theme/themeParams';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { writeTabState } from '../../global/reducers';
+import {
+  selectChat,
+  selectCurrentChat,
+  selectDraft,
+  selectIsTrustedBot,
+  selectSendAsPeer,
+  selectTabRecord,
+  selectThreadReplyInfo,
+  selectUser,
+} from '../../global/selectors';
+import type { OpenWebApp } from '../../global/types';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+import type { AppInputReplyInfo, AppUser } from '../../shared/types';
+import { askForTrust } from './trust';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Opens a page of the bot that knows of no chat. */
+    requestSimpleWebView: {
+      botId: string;
+      url?: string;
+      /** Of the button that opens it. Only with one can the page send data to the bot. */
+      buttonText?: string;
+      isFromSideMenu?: boolean;
+      isFromSwitchWebView?: boolean;
+      startParam?: string;
+      tabId?: number;
+    };
+    /** Opens a page of the bot that may send something to the chat. */
+    requestWebView: {
+      botId: string;
+      peerId: string;
+      threadId?: number;
+      url?: string;
+      buttonText?: string;
+      isSilent?: boolean;
+      isFromBotMenu?: boolean;
+      startParam?: string;
+      tabId?: number;
+    };
+    /** Opens the page to which the bot has given a name of its own. */
+    requestAppWebView: {
+      botId: string;
+      appName: string;
+      startApp?: string;
+      isWriteAllowed?: boolean;
+      tabId?: number;
+    };
+    /** Tells the server that the page is still open. */
+    prolongWebView: {
+      botId: string;
+      peerId: string;
+      queryId: string;
+      isSilent?: boolean;
+      replyInfo?: AppInputReplyInfo;
+      tabId?: number;
+    };
+    sendWebViewData: { bot: AppUser; data: string; buttonText: string };
+    closeWebApp: { tabId?: number } | undefined;
+    /** Of the invoice that the page has asked to open; without one it has heard how that ended. */
+    setWebAppPaymentSlug: { slug?: string; tabId?: number };
+  }
+}
+
+/** Of several pages asked for, the last one opens: an earlier one that comes later would take a half-filled form away. */
+let latestOpeningId = 0;
+
+function openWebApp(webApp: OpenWebApp, tabId?: number) {
+  if (webApp.openingId === latestOpeningId) setGlobal(writeTabState(getGlobal(), { webApp }, tabId));
+}
+
+addActionHandler('requestSimpleWebView', async (global, _actions, payload) => {
+  const { botId, buttonText = '', tabId, ...options } = payload;
+  const bot = selectUser(global, botId);
+  if (!bot) return;
+  if (!selectIsTrustedBot(global, botId)) {
+    askForTrust({ botId, type: 'webApp', onConfirm: { action: 'requestSimpleWebView', payload } }, tabId);
+    return;
+  }
+
+  const openingId = ++latestOpeningId;
+  const url = await callApi('requestSimpleWebView', { ...options, bot, theme: extractCurrentThemeParams() });
+  if (url) openWebApp({ openingId, url, botId, buttonText }, tabId);
+});
+
+addActionHandler('requestWebView', async (global, _actions, payload) => {
+  const { botId, peerId, threadId = CHAT_MAIN_THREAD_ID, buttonText = '', tabId, ...options } = payload;
+  const bot = selectUser(global, botId);
+  const peer = selectChat(global, peerId);
+  if (!bot || !peer) return;
+  if (!selectIsTrustedBot(global, botId)) {
+    askForTrust({ botId, type: 'webApp', onConfirm: { action: 'requestWebView', payload } }, tabId);
+    return;
+  }
+
+  const openingId = ++latestOpeningId;
+  const replyInfo = selectThreadReplyInfo(global, peerId, threadId, selectDraft(global, peerId, threadId)?.replyInfo);
+  const answer = await callApi('requestWebView', {
+    ...options,
+    bot,
+    peer,
+    replyInfo,
+    sendAs: selectSendAsPeer(global, peerId),
+    theme: extractCurrentThemeParams(),
+  });
+  if (answer) openWebApp({ openingId, ...answer, botId, buttonText, peerId, threadId, replyInfo }, tabId);
+});
+
+addActionHandler('requestAppWebView', async (global, actions, payload) => {
+  const { botId, appName, startApp, isWriteAllowed, tabId } = payload;
+  const bot = selectUser(global, botId);
+  if (!bot) return;
+
+  const openingId = ++latestOpeningId;
+  const app = await callApi('fetchBotApp', { bot, appName });
+  if (openingId !== latestOpeningId) return;
+  if (!app) {
+    actions.showNotification({ message: translate('lng_username_app_not_found'), tabId });
+    return;
+  }
+
+  const { isInactive, shouldRequestWriteAccess } = app;
+  const newGlobal = getGlobal();
+  if (isInactive && !selectIsTrustedBot(newGlobal, botId)) {
+    const onConfirm = { action: 'requestAppWebView' as const, payload };
+    askForTrust({ botId, type: 'botApp', shouldRequestWriteAccess, onConfirm }, tabId);
+    return;
+  }
+
+  const peer = selectCurrentChat(newGlobal, tabId) ?? bot;
+  const theme = extractCurrentThemeParams();
+  const url = await callApi('requestAppWebView', { peer, app, startParam: startApp, isWriteAllowed, theme });
+  if (url) openWebApp({ openingId, url, botId, buttonText: '' }, tabId);
+});
+
+addActionHandler('prolongWebView', async (global, actions, { botId, peerId, tabId, ...session }) => {
+  const bot = selectUser(global, botId);
+  const peer = selectChat(global, peerId);
+  if (!bot || !peer) return;
+
+  const isProlonged = await callApi('prolongWebView', {
+    ...session,
+    bot,
+    peer,
+    sendAs: selectSendAsPeer(global, peerId),
+  });
+  // Another one may be open by now.
+  const isStillOpen = selectTabRecord(getGlobal(), tabId)?.webApp?.queryId === session.queryId;
+  if (!isProlonged && isStillOpen) actions.closeWebApp({ tabId });
+});
+
+addActionHandler('sendWebViewData', (_global, _actions, { bot, data, buttonText }) => {
+  void callApi('sendWebViewData', { bot, data, buttonText });
+});
+
+addActionHandler('closeWebApp', (global, _actions, payload) =>
+  writeTabState(global, { webApp: undefined }, payload?.tabId),
+);
+
+addActionHandler('setWebAppPaymentSlug', (global, _actions, { slug, tabId }) => {
+  const webApp = selectTabRecord(global, tabId)?.webApp;
+  return webApp && writeTabState(global, { webApp: { ...webApp, slug } }, tabId);
+});

@@ -1,0 +1,70 @@
+import Vexel, {
+  memo,
+  useContextMenuTrigger,
+  useDeferredEffect,
+  useMediaHashUrl,
+  usePersistentRef,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { getDocumentMediaHash } from '../../../global/helpers';
+import { selectTheme } from '../../../global/selectors';
+import type { ThemeKey } from '../../../global/types';
+import { ApiMediaFormat } from '../../../shared/constants';
+import type { AppAttachBot } from '../../../shared/types';
+import ContextActionsMenu from '../../ui/menus/ContextActionsMenu';
+import MenuItem from '../../ui/menus/MenuItem';
+import { toIconUrl } from './toIconUrl';
+import './AttachMenuBotItem.scss';
+
+type OwnProps = {
+  bot: AppAttachBot;
+  /** Where its page is to be used. Without a chat it stands in the main menu. */
+  chatId?: string;
+  threadId?: number;
+  /** The menu around it has to stay meanwhile. */
+  onMenuToggle: (isOpen: boolean) => void;
+};
+type StateProps = { theme: ThemeKey };
+
+/** The door to a bot's web app in a menu. */
+const AttachMenuBotItem = ({ bot, chatId, threadId, onMenuToggle, theme }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
+  const trigger = useContextMenuTrigger(ref);
+  const icon = bot.icons.find(({ name }) => name === 'default_static');
+  const svg = useMediaHashUrl(icon && getDocumentMediaHash(icon.document), !icon, ApiMediaFormat.Text);
+  useDeferredEffect(() => onMenuToggle(trigger.isContextMenuOpen), [trigger.isContextMenuOpen]);
+
+  const open = () => getActions().callAttachBot(chatId ? { bot, chatId, threadId } : { bot, isFromSideMenu: true });
+  const remove = () => getActions().toggleAttachBot({ botId: bot.id, isEnabled: false });
+
+  return (
+    <div
+      ref={ref}
+      className="AttachMenuBotItem"
+      onMouseDown={trigger.handleBeforeContextMenu}
+      onContextMenu={trigger.handleContextMenu}
+    >
+      <MenuItem
+        icon="bots"
+        customIcon={svg && <img className="bot-icon" src={toIconUrl(svg, theme === 'dark')} alt="" draggable={false} />}
+        onClick={open}
+      >
+        <span className="menu-item-name">{bot.shortName}</span>
+        {!chatId && bot.isDisclaimerNeeded && <span className="new-badge">{translate('New')}</span>}
+      </MenuItem>
+      {trigger.contextMenuPosition && (
+        <ContextActionsMenu
+          actions={[{ title: translate('WebApp.RemoveBot'), icon: 'stop', destructive: true, handler: remove }]}
+          triggerRef={ref}
+          trigger={trigger}
+          ariaLabel={bot.shortName}
+          withPortal
+        />
+      )}
+    </div>
+  );
+};
+
+export default memo(withGlobal<OwnProps>((global): StateProps => ({ theme: selectTheme(global) }))(AttachMenuBotItem));

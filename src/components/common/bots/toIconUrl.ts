@@ -1,0 +1,11 @@
+const DARK_COLOR = 'rgb(170, 170, 170)';
+const LIGHT_COLOR = 'rgb(112, 117, 121)';
+
+/** Bots draw their icons in white. */
+export function toIconUrl(svg: string, isDark: boolean) {
+  const color = isDark ? DARK_COLOR : LIGHT_COLOR;
+  const colored = svg
+    .replace(/#fff(?:fff)?\b/gi, color)
+    .replace(/<path\b/gi, `<path style="stroke: ${color}; stroke-width: 0.5px"`);
+  return `data:image/svg+xml;utf8,${encodeURIComponent(colored)}`;
+}

@@ -1,0 +1,48 @@
+import Vexel, { useDeferredEffect, usePersistentRef, useState } from '../../framework';
+import { joinClassNames, joinStyles } from '../../shared/classNames';
+import { renderText } from '../common/helpers/renderText';
+import Button from '../ui/Button';
+import type { MainButtonState } from './bridge/pageWords';
+
+type OwnProps = { button?: MainButtonState; isShown: boolean; onClick: () => void };
+
+const MOTION_MS = 250;
+
+/** What the page offers as the next step, below it. */
+const MainButton = ({ button, isShown, onClick }: OwnProps) => {
+  // While it hides it goes on looking as it did.
+  const lastButtonRef = usePersistentRef<MainButtonState>();
+  if (button?.isVisible) lastButtonRef.current = button;
+  const shownButton = lastButtonRef.current;
+  if (!shownButton || !isShown) return undefined;
+
+  const { text, color, textColor, isActive, isProgressVisible } = shownButton;
+  return (
+    <Button
+      className={joinClassNames('web-app-main-button', !button?.isVisible && 'hiding')}
+      style={joinStyles(color && `background-color: ${color}`, textColor && `color: ${textColor}`)}
+      disabled={!isActive || !button?.isVisible}
+      isLoading={isProgressVisible}
+      onClick={onClick}
+    >
+      <span className="main-button-text">{renderText(text)}</span>
+    </Button>
+  );
+};
+
+/** The page makes room when the button has come, and takes the place back before it goes. */
+export function useMainButtonMotion(isVisible: boolean) {
+  const [isFrameShort, setIsFrameShort] = useState(false);
+  const [isLeaving, setIsLeaving] = useState(false);
+
+  useDeferredEffect(() => {
+    setIsLeaving(!isVisible);
+    if (!isVisible) setIsFrameShort(false);
+    const timer = setTimeout(() => (isVisible ? setIsFrameShort(true) : setIsLeaving(false)), MOTION_MS);
+    return () => clearTimeout(timer);
+  }, [isVisible]);
+
+  return { isButtonShown: isVisible || isLeaving, isFrameShort };
+}
+
+export default MainButton;

@@ -1,0 +1,261 @@
+import { callApi } from '../../app/callApi';
+import { extractCurrentThemeParams } from '../../app/theme/themeParams';
+import Vexel, {
+  useBooleanState,
+  useDelayedCall,
+  useRepeatingTimer,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../framework';
+import { getActions } from '../../global';
+import type { OpenWebApp, ThemeKey } from '../../global/types';
+import { joinClassNames } from '../../shared/classNames';
+import { PUBLIC_LINK_PREFIX } from '../../shared/constants';
+import { objectsShallowEqual } from '../../shared/equality';
+import type { AppUser } from '../../shared/types';
+import { ensureProtocol } from '../../text/links/urls';
+import OutsidePage from '../common/outsidePage/OutsidePage';
+import type { PageEvent } from '../common/outsidePage/pageEvents';
+import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
+import Modal from '../ui/dialogs/Modal';
+import Spinner from '../ui/placeholders/Spinner';
+import {
+  type MainButtonState,
+  readChatTypes,
+  readColor,
+  readFields,
+  readHeaderColor,
+  readMainButton,
+  readText,
+} from './bridge/pageWords';
+import { type InvoiceState, useAppInvoice } from './bridge/useAppInvoice';
+import { usePageQuestions } from './bridge/usePageQuestions';
+import { useWebAppFrame } from './bridge/useWebAppFrame';
+import MainButton, { useMainButtonMotion } from './MainButton';
+import PageQuestions from './questions/PageQuestions';
+import WebAppHeader from './WebAppHeader';
+import './WebApp.scss';
+
+type OwnProps = Omit<InvoiceState, 'slug'> & {
+  isOpen: boolean;
+  webApp: OpenWebApp;
+  /** Has been checked. */
+  url: string;
+  bot: AppUser;
+  /** In the attach menu. */
+  isInstalled?: boolean;
+  /** Or none is. */
+  isBotChatOpen?: boolean;
+  theme: ThemeKey;
+};
+
+const SANDBOX =
+  'allow-scripts allow-same-origin allow-popups allow-forms allow-modals allow-storage-access-by-user-activation';
+/** The server forgets the query of a page of which it hears nothing for a minute. */
+const PROLONG_INTERVAL_MS = 45_000;
+const MAIN_BUTTON_VIEWPORT_DELAY_MS = 400;
+
+/** One opening of a page, from its first request to the end. */
+const WebApp = ({
+  isOpen,
+  webApp,
+  url,
+  bot,
+  isInstalled,
+  isBotChatOpen,
+  theme,
+  isPaymentModalOpen,
+  paymentStatus,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { botId, buttonText, queryId, peerId, replyInfo, slug } = webApp;
+
+  const [isLoaded, markLoaded, markLoading] = useBooleanState();
+  const [isClosingAsked, askBeforeClosing, stayOpen] = useBooleanState();
+  const [needsConfirmation, setNeedsConfirmation] = useState(false);
+  const [hasBackButton, setHasBackButton] = useState(false);
+  const [hasSettingsButton, setHasSettingsButton] = useState(false);
+  const [backgroundColor, setBackgroundColor] = useState<string>();
+  const [headerColor, setHeaderColor] = useState<string>();
+  const [mainButton, setMainButton] = useState<MainButtonState>();
+
+  const frame = useWebAppFrame({
+    isOpen,
+    url,
+    theme,
+    canSendData: Boolean(buttonText),
+    onEvent: useStableCallback(handleEvent),
+    onLoad: markLoaded,
+  });
+  const { sendEvent, sendViewport } = frame;
+  const questions = usePageQuestions(bot, sendEvent);
+  const openInvoice = useAppInvoice({ slug, isPaymentModalOpen, paymentStatus }, sendEvent);
+
+  useRepeatingTimer(
+    () => getActions().prolongWebView({ botId, queryId: queryId!, peerId: peerId!, replyInfo }),
+    isOpen && queryId && peerId ? PROLONG_INTERVAL_MS : undefined,
+    true,
+  );
+  const isMainButtonVisible = Boolean(mainButton?.isVisible);
+  useDelayedCall(sendViewport, isOpen ? MAIN_BUTTON_VIEWPORT_DELAY_MS : undefined, [isMainButtonVisible]);
+  const { isButtonShown, isFrameShort } = useMainButtonMotion(isMainButtonVisible);
+
+  /** True when the page stays open. */
+  const close = useStableCallback(() => {
+    if (needsConfirmation) askBeforeClosing();
+    else getActions().closeWebApp();
+    return needsConfirmation;
+  });
+  const goBack = useStableCallback(() => {
+    if (!hasBackButton) return close();
+    sendEvent('back_button_pressed');
+    return true;
+  });
+
+  function handleEvent({ eventType, eventData }: PageEvent) {
+    const actions = getActions();
+    const fields = readFields(eventData);
+    switch (eventType) {
+      case 'web_app_close':
+        actions.closeWebApp();
+        break;
+      case 'web_app_data_send': {
+        const data = readText(fields.data);
+        actions.closeWebApp();
+        if (data !== undefined) actions.sendWebViewData({ bot, buttonText, data });
+        break;
+      }
+      case 'web_app_read_text_from_clipboard':
+        sendEvent('clipboard_text_received', { req_id: fields.req_id, data: null });
+        actions.showNotification({ message: 'Clipboard access is not supported in this client yet' });
+        break;
+      case 'web_app_open_scan_qr_popup':
+        actions.showNotification({ message: 'Scanning QR code is not supported in this client yet' });
+        break;
+      case 'web_app_open_invoice': {
+        const newSlug = readText(fields.slug);
+        if (newSlug) openInvoice(newSlug);
+        break;
+      }
+      case 'web_app_open_link': {
+        const address = readText(fields.url);
+        if (address) window.open(ensureProtocol(address), '_blank', 'noreferrer');
+        break;
+      }
+      case 'web_app_open_vx_link': {
+        const path = readText(fields.path_full);
+        if (!path || isPaymentModalOpen) return;
+        actions.openParlevoxLink({ url: `${PUBLIC_LINK_PREFIX}${path.replace(/^\//, '')}` });
+        actions.closeWebApp();
+        break;
+      }
+      case 'web_app_setup_back_button':
+        setHasBackButton(Boolean(fields.is_visible));
+        break;
+      case 'web_app_setup_settings_button':
+        setHasSettingsButton(Boolean(fields.is_visible));
+        break;
+      case 'web_app_set_background_color':
+        setBackgroundColor(readColor(fields.color));
+        break;
+      case 'web_app_set_header_color':
+        setHeaderColor((current) => readHeaderColor(fields, extractCurrentThemeParams()) ?? current);
+        break;
+      case 'web_app_setup_main_button': {
+        const newButton = readMainButton(fields);
+        // Some pages say the same many times a second.
+        setMainButton((current) => (current && objectsShallowEqual(current, newButton) ? current : newButton));
+        break;
+      }
+      case 'web_app_setup_closing_behavior':
+        setNeedsConfirmation(Boolean(fields.need_confirmation));
+        break;
+      case 'web_app_open_popup':
+        questions.openPopup(fields);
+        break;
+      case 'web_app_request_phone':
+        questions.requestPhone();
+        break;
+      case 'web_app_request_write_access':
+        void questions.requestWriteAccess();
+        break;
+      case 'web_app_switch_inline_query': {
+        const query = readText(fields.query);
+        if (query === undefined) return;
+        const filter = readChatTypes(fields.chat_types);
+        actions.switchBotInline({ botId, query, filter, isSamePeer: !filter.length });
+        actions.closeWebApp();
+        break;
+      }
+      case 'web_app_invoke_custom_method':
+        void invokeCustomMethod(fields.req_id, readText(fields.method), fields.params);
+        break;
+    }
+  }
+
+  async function invokeCustomMethod(requestId: unknown, customMethod: string | undefined, params: unknown) {
+    if (!customMethod) return;
+    const parameters = JSON.stringify(params ?? {});
+    const answer = await callApi('invokeWebViewCustomMethod', { bot, customMethod, parameters });
+    sendEvent('custom_method_invoked', { req_id: requestId, ...answer });
+  }
+
+  function reload() {
+    markLoading();
+    frame.reloadFrame();
+  }
+
+  return (
+    <>
+      <Modal
+        className={joinClassNames('WebApp', isFrameShort && 'with-main-button')}
+        isOpen={isOpen}
+        ariaLabel={bot.firstName}
+        header={
+          <WebAppHeader
+            bot={bot}
+            color={headerColor}
+            isDark={theme === 'dark'}
+            hasBackButton={hasBackButton}
+            hasSettingsButton={hasSettingsButton}
+            isInstalled={isInstalled}
+            canOpenBot={!isBotChatOpen}
+            onBack={goBack}
+            onReload={reload}
+            onSettings={() => sendEvent('settings_button_pressed')}
+          />
+        }
+        style={backgroundColor && `background-color: ${backgroundColor}`}
+        onClose={close}
+        onBack={goBack}
+      >
+        {!isLoaded && <Spinner color="gray" />}
+        <OutsidePage
+          frameRef={frame.frameRef}
+          className={joinClassNames('web-app-frame', !isLoaded && 'loading')}
+          url={url}
+          title={`${bot.firstName ?? ''} Web App`}
+          sandbox={SANDBOX}
+          allow="camera; microphone; geolocation;"
+          allowFullscreen
+          onEvent={frame.handleEvent}
+          onLoad={frame.handleLoad}
+        />
+        <MainButton button={mainButton} isShown={isButtonShown} onClick={() => sendEvent('main_button_pressed')} />
+      </Modal>
+      <PageQuestions isOpen={isOpen} botName={bot.firstName} {...questions} />
+      <ConfirmPrompt
+        isOpen={isOpen && isClosingAsked}
+        title={translate('lng_bot_close_warning_title')}
+        text={translate('lng_bot_close_warning')}
+        confirmLabel={translate('lng_bot_close_warning_sure')}
+        confirmIsDestructive
+        confirmHandler={() => getActions().closeWebApp()}
+        onClose={stayOpen}
+      />
+    </>
+  );
+};
+
+export default WebApp;

@@ -1,0 +1,97 @@
+import Vexel, { useTranslateFunction } from '../../framework';
+import { getActions } from '../../global';
+import { joinClassNames } from '../../shared/classNames';
+import { getColorBrightness, hexToRgb } from '../../shared/colors';
+import type { AppUser } from '../../shared/types';
+import { renderText } from '../common/helpers/renderText';
+import Button from '../ui/Button';
+import Icon from '../ui/Icon';
+import DropdownMenu from '../ui/menus/DropdownMenu';
+import MenuItem from '../ui/menus/MenuItem';
+
+type OwnProps = {
+  bot: AppUser;
+  /** That the page has chosen. */
+  color?: string;
+  isDark: boolean;
+  hasBackButton: boolean;
+  hasSettingsButton: boolean;
+  isInstalled?: boolean;
+  canOpenBot: boolean;
+  onBack: () => void;
+  onReload: () => void;
+  onSettings: () => void;
+};
+
+const WebAppHeader = ({
+  bot,
+  color,
+  isDark,
+  hasBackButton,
+  hasSettingsButton,
+  isInstalled,
+  canOpenBot,
+  onBack,
+  onReload,
+  onSettings,
+}: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { id: botId, firstName, isAttachBot } = bot;
+
+  function openBot() {
+    getActions().openChat({ id: botId });
+    getActions().closeWebApp();
+  }
+
+  return (
+    <div
+      className={joinClassNames('modal-header', color && !suitsText(color, isDark) && 'inverse')}
+      style={color && `background-color: ${color}`}
+    >
+      <Button
+        round
+        color="translucent"
+        size="smaller"
+        ariaLabel={translate(hasBackButton ? 'Common.Back' : 'Close')}
+        onClick={onBack}
+      >
+        <Icon name={hasBackButton ? 'arrow-left' : 'close'} />
+      </Button>
+      <div className="modal-title" dir="auto">
+        {renderText(firstName ?? '')}
+      </div>
+      <DropdownMenu className="web-app-menu" positionX={translate.isRtl ? 'left' : 'right'}>
+        {canOpenBot && (
+          <MenuItem icon="bots" onClick={openBot}>
+            {translate('BotWebViewOpenBot')}
+          </MenuItem>
+        )}
+        <MenuItem icon="revote" onClick={onReload}>
+          {translate('WebApp.ReloadPage')}
+        </MenuItem>
+        {hasSettingsButton && (
+          <MenuItem icon="settings" onClick={onSettings}>
+            {translate('Settings')}
+          </MenuItem>
+        )}
+        {isAttachBot && (
+          <MenuItem
+            icon={isInstalled ? 'stop' : 'install'}
+            destructive={isInstalled}
+            onClick={() => getActions().toggleAttachBot({ botId, isEnabled: !isInstalled })}
+          >
+            {translate(isInstalled ? 'WebApp.RemoveBot' : 'WebApp.AddToAttachmentAdd')}
+          </MenuItem>
+        )}
+      </DropdownMenu>
+    </div>
+  );
+};
+
+/** Whether the theme's own text can be read on the colour. */
+function suitsText(color: string, isDark: boolean) {
+  const brightness = getColorBrightness(hexToRgb(color));
+  return (isDark ? 255 - brightness : brightness) > 128;
+}
+
+export default WebAppHeader;

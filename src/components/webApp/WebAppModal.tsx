@@ -1,0 +1,44 @@
+import { toOutsideAddress } from '../../app/links/toOutsideAddress';
+import Vexel, { memo } from '../../framework';
+import { withGlobal } from '../../global';
+import { selectCurrentChat, selectTabRecord, selectTheme, selectUser } from '../../global/selectors';
+import type { OpenWebApp, ThemeKey } from '../../global/types';
+import type { AppUser } from '../../shared/types';
+import { freezeWhenClosed } from '../ui/helpers/freezeWhenClosed';
+import type { InvoiceState } from './bridge/useAppInvoice';
+import WebApp from './WebApp';
+
+type OwnProps = { isOpen: boolean };
+
+type StateProps = Omit<InvoiceState, 'slug'> & {
+  webApp?: OpenWebApp;
+  bot?: AppUser;
+  isInstalled?: boolean;
+  isBotChatOpen?: boolean;
+  theme?: ThemeKey;
+};
+
+/** A page of a bot inside the client. */
+const WebAppModal = ({ webApp, bot, theme, ...props }: OwnProps & StateProps) => {
+  const url = toOutsideAddress(webApp?.url);
+  if (!url || !bot || !theme) return undefined;
+  // Answers and timers belong to one opening: the next page must not get them.
+  return <WebApp key={webApp!.openingId} {...props} webApp={webApp!} url={url} bot={bot} theme={theme} />;
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { isOpen }): StateProps => {
+    const { webApp, payment } = selectTabRecord(global);
+    if (!isOpen || !webApp) return {};
+    const chat = selectCurrentChat(global);
+    return {
+      webApp,
+      bot: selectUser(global, webApp.botId),
+      isInstalled: webApp.botId in global.attachMenu.bots,
+      isBotChatOpen: !chat || chat.id === webApp.botId,
+      theme: selectTheme(global),
+      isPaymentModalOpen: payment.isPaymentModalOpen,
+      paymentStatus: payment.status,
+    };
+  })(freezeWhenClosed(WebAppModal)),
+);

@@ -1,0 +1,82 @@
+import type { ThemeParams } from '../../../app/theme/themeParams';
+import { validateHexColor } from '../../../shared/colors';
+import type { AppAttachMenuPeerType } from '../../../shared/types';
+
+/** What pages say comes from strangers: any of it may be missing, of another type or a megabyte long. */
+export type EventFields = Partial<Record<string, unknown>>;
+
+export type MainButtonState = {
+  isVisible: boolean;
+  isActive: boolean;
+  isProgressVisible: boolean;
+  text: string;
+  /** Without colours it looks like the client's own buttons. */
+  color?: string;
+  textColor?: string;
+};
+
+export type PagePopup = { title: string; message: string; buttons: PopupButton[] };
+export type PopupButton = { id?: string; type?: string; text: string };
+
+const MAX_SHOWN_LENGTH = 4096;
+const MAX_POPUP_BUTTONS = 3;
+
+const CHAT_TYPES: Partial<Record<string, AppAttachMenuPeerType>> = {
+  users: 'users',
+  bots: 'bots',
+  chats: 'chats',
+  groups: 'chats',
+  channels: 'channels',
+};
+
+export function readFields(value: unknown): EventFields {
+  return typeof value === 'object' && value ? (value as EventFields) : {};
+}
+
+export function readText(value: unknown) {
+  return typeof value === 'string' ? value : undefined;
+}
+
+function readShownText(value: unknown) {
+  return readText(value)?.slice(0, MAX_SHOWN_LENGTH) ?? '';
+}
+
+export function readColor(value: unknown) {
+  return typeof value === 'string' && validateHexColor(value) ? value : undefined;
+}
+
+export function readMainButton(fields: EventFields): MainButtonState {
+  const text = readShownText(fields.text);
+  return {
+    isVisible: Boolean(fields.is_visible && text.trim()),
+    isActive: Boolean(fields.is_active),
+    isProgressVisible: Boolean(fields.is_progress_visible),
+    text,
+    color: readColor(fields.color),
+    textColor: readColor(fields.text_color),
+  };
+}
+
+/** The key names a colour of the theme; a colour of its own comes before it. Nothing leaves the header as it is. */
+export function readHeaderColor({ color, color_key: key }: EventFields, theme: ThemeParams) {
+  return readColor(color) ?? readColor(readFields(theme)[readText(key) ?? '']);
+}
+
+/** Nothing for a popup that can't be shown. */
+export function readPopup({ title, message, buttons }: EventFields): PagePopup | undefined {
+  const text = readShownText(message);
+  if (!text.trim() || !Array.isArray(buttons) || !buttons.length || buttons.length > MAX_POPUP_BUTTONS)
+    return undefined;
+  return { title: readShownText(title).trim(), message: text, buttons: buttons.map(readPopupButton) };
+}
+
+function readPopupButton(value: unknown): PopupButton {
+  const { id, type, text } = readFields(value);
+  return { id: readText(id), type: readText(type), text: readShownText(text) };
+}
+
+export function readChatTypes(value: unknown): AppAttachMenuPeerType[] {
+  if (!Array.isArray(value)) return [];
+  const types = value.flatMap((type) => (typeof type === 'string' && CHAT_TYPES[type]) || []);
+  return [...new Set(types)];
+}

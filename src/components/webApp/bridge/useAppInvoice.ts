@@ -1,0 +1,37 @@
+import { useDeferredEffect, useStableCallback } from '../../../framework';
+import { getActions, getGlobal } from '../../../global';
+import { selectTabRecord } from '../../../global/selectors';
+import type { PaymentState } from '../../../global/types';
+
+export type InvoiceState = {
+  /** Of the invoice that the page has asked for. */
+  slug?: string;
+  isPaymentModalOpen?: boolean;
+  paymentStatus?: PaymentState['status'];
+};
+
+/** Opens invoices for a page, and tells it how each ended. */
+export function useAppInvoice(
+  { slug, isPaymentModalOpen, paymentStatus }: InvoiceState,
+  sendEvent: (eventType: string, eventData?: unknown) => void,
+) {
+  const finish = (finishedSlug: string, status: string) => sendEvent('invoice_closed', { slug: finishedSlug, status });
+
+  useDeferredEffect(() => {
+    if (!slug || isPaymentModalOpen || !paymentStatus) return;
+    finish(slug, paymentStatus);
+    getActions().setWebAppPaymentSlug({});
+  }, [slug, isPaymentModalOpen, paymentStatus]);
+
+  return useStableCallback((newSlug: string) => {
+    const { payment, webApp } = selectTabRecord(getGlobal());
+    // The bill must not change under the user's finger.
+    if (payment.isPaymentModalOpen || webApp?.slug) {
+      finish(newSlug, 'failed');
+      return;
+    }
+    // First, since it forgets how the last one ended.
+    getActions().openInvoice({ slug: newSlug });
+    getActions().setWebAppPaymentSlug({ slug: newSlug });
+  });
+}

@@ -1,0 +1,136 @@
+import { extractCurrentThemeParams } from '../../../app/theme/themeParams';
+import {
+  useDeferredEffect,
+  useDelayedCall,
+  usePersistentRef,
+  useStableCallback,
+  useViewportSize,
+} from '../../../framework';
+import type { ThemeKey } from '../../../global/types';
+import type { PageEvent } from '../../common/outsidePage/pageEvents';
+import { readFields } from './pageWords';
+
+type Options = {
+  isOpen: boolean;
+  url: string;
+  theme: ThemeKey;
+  /** Only a page that a button has opened may send data to its bot. */
+  canSendData: boolean;
+  /** Gets what is not about the frame itself. */
+  onEvent: (event: PageEvent) => void;
+  onLoad: () => void;
+};
+
+const RELOAD_ANSWER_MS = 500;
+/** By then the colours have faded into the new ones. */
+const THEME_DELAY_MS = 400;
+
+/** The frame with the page of a bot, and what both say to each other about it. */
+export function useWebAppFrame({ isOpen, url, theme, canSendData, onEvent, onLoad }: Options) {
+  const frameRef = usePersistentRef<HTMLIFrameElement>();
+  const canReloadRef = usePersistentRef(false);
+  const isEmptiedRef = usePersistentRef(false);
+  const isDataSentRef = usePersistentRef(false);
+  const reloadTimerRef = usePersistentRef<ReturnType<typeof setTimeout>>();
+  const lastViewportRef = usePersistentRef<ReturnType<typeof useViewportSize>>();
+  const viewport = useViewportSize();
+  const { width, height, isResizing } = viewport;
+
+  const sendEvent = useStableCallback((eventType: string, eventData?: unknown) => {
+    if (isOpen) frameRef.current?.contentWindow?.postMessage(JSON.stringify({ eventType, eventData }), '*');
+  });
+
+  const sendViewport = useStableCallback((isStillResizing = false) => {
+    const frame = frameRef.current;
+    if (!frame) return;
+    sendEvent('viewport_changed', {
+      width: frame.clientWidth,
+      height: frame.clientHeight,
+      is_expanded: true,
+      is_state_stable: !isStillResizing,
+    });
+  });
+
+  const sendTheme = useStableCallback(() => sendEvent('theme_changed', { theme_params: extractCurrentThemeParams() }));
+
+  useDeferredEffect(() => {
+    if (!isOpen) return;
+    const last = lastViewportRef.current;
+    if (last?.width === width && last.height === height && !last.isResizing) return;
+    lastViewportRef.current = viewport;
+    sendViewport(isResizing);
+  }, [isOpen, width, height, isResizing]);
+
+  useDelayedCall(sendTheme, isOpen ? THEME_DELAY_MS : undefined, [theme]);
+
+  const cancelReload = () => clearTimeout(reloadTimerRef.current);
+  useDeferredEffect(() => cancelReload, [isOpen]);
+
+  /** The step in between makes it load anew: addresses that differ in nothing behind "#" lead to the same page. */
+  function emptyFrame() {
+    isEmptiedRef.current = true;
+    frameRef.current?.contentWindow?.location.replace('about:blank');
+  }
+
+  const reloadFrame = useStableCallback(() => {
+    cancelReload();
+    if (!canReloadRef.current) {
+      emptyFrame();
+      return;
+    }
+    sendEvent('reload_iframe');
+    reloadTimerRef.current = setTimeout(emptyFrame, RELOAD_ANSWER_MS);
+  });
+
+  const handleLoad = useStableCallback(() => {
+    if (!isEmptiedRef.current) {
+      onLoad();
+      return;
+    }
+    isEmptiedRef.current = false;
+    canReloadRef.current = false;
+    frameRef.current?.contentWindow?.location.replace(url);
+  });
+
+  const handleEvent = useStableCallback((event: PageEvent) => {
+    if (!isOpen || isDataSentRef.current) return;
+
+    switch (event.eventType) {
+      case 'iframe_ready':
+        canReloadRef.current = Boolean(readFields(event.eventData).reload_supported);
+        sendEvent('set_custom_style', makeScrollbarStyle());
+        break;
+      case 'iframe_will_reload':
+        cancelReload();
+        break;
+      case 'web_app_ready':
+        onLoad();
+        break;
+      case 'web_app_request_viewport':
+        sendViewport(isResizing);
+        break;
+      case 'web_app_request_theme':
+        sendTheme();
+        break;
+      case 'web_app_data_send':
+        if (!canSendData) return;
+        isDataSentRef.current = true;
+        onEvent(event);
+        break;
+      default:
+        onEvent(event);
+    }
+  });
+
+  return { frameRef, sendEvent, sendViewport, reloadFrame, handleLoad, handleEvent };
+}
+
+function makeScrollbarStyle() {
+  const color = getComputedStyle(document.documentElement).getPropertyValue('--color-scrollbar');
+  return `
+    * { scrollbar-width: thin; scrollbar-color: ${color} transparent; }
+    *::-webkit-scrollbar { width: 6px; height: 6px; background-color: transparent; }
+    *::-webkit-scrollbar-thumb { border-radius: 6px; background-color: ${color}; }
+    *::-webkit-scrollbar-corner { background-color: transparent; }
+  `;
+}

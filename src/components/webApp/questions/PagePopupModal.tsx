@@ -1,0 +1,58 @@
+import Vexel, { useTranslateFunction } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { renderText } from '../../common/helpers/renderText';
+import Button from '../../ui/Button';
+import Modal from '../../ui/dialogs/Modal';
+import { freezeWhenClosed } from '../../ui/helpers/freezeWhenClosed';
+import Icon from '../../ui/Icon';
+import type { PagePopup, PopupButton } from '../bridge/pageWords';
+import './PagePopupModal.scss';
+
+type OwnProps = { isOpen: boolean; popup?: PagePopup; botName?: string; onAnswer: (buttonId?: string) => void };
+
+const DEFAULT_LABELS: Partial<Record<string, string>> = { ok: 'OK', cancel: 'Cancel', close: 'Close' };
+
+/** A few words of the page, and up to three answers. */
+const PagePopupModal = ({ isOpen, popup, botName, onAnswer }: OwnProps) => {
+  const translate = useTranslateFunction();
+  if (!popup) return undefined;
+
+  const { title, message, buttons } = popup;
+  const getLabel = ({ type, text }: PopupButton) => text || translate(DEFAULT_LABELS[type ?? ''] ?? 'OK');
+
+  return (
+    <Modal
+      className={joinClassNames('confirm PagePopupModal', !title && 'without-title')}
+      isOpen={isOpen}
+      ariaLabel={title || botName}
+      header={
+        <div className="modal-header">
+          <div className="modal-title" dir="auto">
+            {renderText(title)}
+          </div>
+          <Button round color="translucent" size="smaller" ariaLabel={translate('Close')} onClick={() => onAnswer()}>
+            <Icon name="close" />
+          </Button>
+        </div>
+      }
+      onClose={() => onAnswer()}
+    >
+      <div dir="auto">{renderText(message, ['br', 'emoji'])}</div>
+      <div className="dialog-buttons mt-2">
+        {buttons.map((button, index) => (
+          <Button
+            key={index}
+            className="confirm-dialog-button"
+            isText
+            color={button.type === 'destructive' ? 'danger' : 'primary'}
+            onClick={() => onAnswer(button.id)}
+          >
+            {renderText(getLabel(button))}
+          </Button>
+        ))}
+      </div>
+    </Modal>
+  );
+};
+
+export default freezeWhenClosed(PagePopupModal);
