@@ -103,7 +103,7 @@ test('a group gets a new name and photo, hides its history, and becomes the disc
   // The photo may still be on its way.
   await save.locator('.Spinner').waitFor({ state: 'detached' });
   await save.click();
-  await findChat(ada, 'Sunday Dinner').waitFor();
+  await ada.locator('.MiddleHeader .title', { hasText: 'Sunday Dinner' }).waitFor();
 
   // For this it becomes a large group, which goes on being edited.
   const history = screen.getByRole('checkbox', { name: 'New members see earlier messages' });
