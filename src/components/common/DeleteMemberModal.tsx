@@ -1,7 +1,7 @@
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { getUserFirstOrLastName } from '../../global/helpers';
-import { selectCurrentChat, selectUser } from '../../global/selectors';
+import { selectChat, selectCurrentChat, selectUser } from '../../global/selectors';
 import type { AppChat } from '../../shared/types';
 import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 import { renderText } from './helpers/renderText';
@@ -9,6 +9,8 @@ import { renderText } from './helpers/renderText';
 type OwnProps = {
   isOpen: boolean;
   userId?: string;
+  /** The open one, unless another is named. */
+  chatId?: string;
   onClose: () => void;
 };
 
@@ -17,7 +19,7 @@ type StateProps = {
   contactName?: string;
 };
 
-/** Asks before somebody is removed from the open chat. */
+/** Asks before somebody is removed from a chat. */
 const DeleteMemberModal = ({ isOpen, userId, onClose, chat, contactName }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 
@@ -43,8 +45,8 @@ const DeleteMemberModal = ({ isOpen, userId, onClose, chat, contactName }: OwnPr
 
 export default memo(
   withGlobal<OwnProps>(
-    (global, { userId }): StateProps => ({
-      chat: selectCurrentChat(global),
+    (global, { userId, chatId }): StateProps => ({
+      chat: chatId ? selectChat(global, chatId) : selectCurrentChat(global),
       contactName: userId ? getUserFirstOrLastName(selectUser(global, userId)) : undefined,
     }),
   )(DeleteMemberModal),

@@ -27,6 +27,7 @@ import { PAGE_TITLE } from '../../shared/constants';
 import LeftColumn from '../left/LeftColumn';
 import MiddleColumn from '../middle/column/MiddleColumn';
 import SilentPlayer from './audioPlayer/SilentPlayer';
+import CallOverlays from './CallOverlays';
 import DownloadManager from './DownloadManager';
 import MessageListHistoryLayers from './MessageListHistoryLayers';
 import Overlays from './Overlays';
@@ -139,6 +140,7 @@ const Main = ({
       <MiddleColumn leftColumnRef={leftColumnRef} isMobile={isMobile} />
       {RightColumn && <RightColumn isMobile={isMobile} />}
       <Overlays />
+      <CallOverlays />
       <DownloadManager />
       <SilentPlayer />
       <StickerLoads />

@@ -1,6 +1,8 @@
-import type { AppGroupCall, AppGroupCallParticipant, AppPhoneCall } from '../../shared/types';
+import { GROUP_CALLS_SUPPORTED } from '../../framework';
+import type { AppChat, AppGroupCall, AppGroupCallParticipant, AppPhoneCall } from '../../shared/types';
 import { getHasAdminRight } from '../helpers/chatRights';
 import { isChatBasicGroup, isChatPublic } from '../helpers/chats';
+import { isDeletedUser, isUserBot } from '../helpers/users';
 import type { GlobalState } from '../types';
 import { selectChat, selectChatFullInfo } from './chats';
 import { selectUser } from './users';
@@ -30,8 +32,25 @@ export function selectActiveGroupCall(global: GlobalState) {
 
 export function selectIsGroupCallAdmin(global: GlobalState) {
   const chat = selectActiveGroupCallChat(global);
-  if (!chat) return false;
+  return Boolean(chat && canManageGroupCalls(chat));
+}
+
+function canManageGroupCalls(chat: AppChat) {
   return Boolean(isChatBasicGroup(chat) && chat.isCreator) || getHasAdminRight(chat, 'manageCall');
+}
+
+/** Whether somebody else can be called. */
+export function selectCanCall(global: GlobalState, chatId: string) {
+  const user = selectUser(global, chatId);
+  return GROUP_CALLS_SUPPORTED && Boolean(user && !user.isSelf && !isUserBot(user) && !isDeletedUser(user));
+}
+
+/** Whether there is a voice chat in the group to join, or to start. */
+export function selectVoiceChatDoor(global: GlobalState, chatId: string): 'join' | 'start' | undefined {
+  const chat = selectChat(global, chatId);
+  if (!GROUP_CALLS_SUPPORTED || !chat) return undefined;
+  if (chat.isCallActive) return 'join';
+  return canManageGroupCalls(chat) ? 'start' : undefined;
 }
 
 export function selectCanInviteToGroupCall(global: GlobalState) {

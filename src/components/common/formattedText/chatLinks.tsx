@@ -17,6 +17,21 @@ export const ChatLink = ({ chatId, className, children }: LinkProps & { chatId: 
   );
 };
 
+/** Leads into a voice chat. */
+export const GroupCallLink = ({
+  call,
+  className,
+  children,
+}: LinkProps & { call: { id: string; accessHash: string } }) => {
+  const join = useStableCallback(() => getActions().requestMasterAndJoinGroupCall(call));
+
+  return (
+    <Link className={joinClassNames('GroupCallLink', className)} onClick={join}>
+      {children}
+    </Link>
+  );
+};
+
 export const MessageLink = ({ message, className, children }: LinkProps & { message: AppMessage }) => {
   const focus = useStableCallback(() => {
     getActions().focusMessage({ chatId: message.chatId, messageId: message.id });

@@ -13,7 +13,7 @@ import CustomEmojiView from '../customEmoji/CustomEmojiView';
 import { renderText } from '../helpers/renderText';
 import { isTopicEmoji } from '../topics/isTopicEmoji';
 import TopicDefaultIcon from '../topics/TopicDefaultIcon';
-import { ChatLink, MessageLink } from './chatLinks';
+import { ChatLink, GroupCallLink, MessageLink } from './chatLinks';
 import MessageSummary from './MessageSummary';
 
 type DrawingContext = ActionMessageContext & {
@@ -25,9 +25,11 @@ type DrawingContext = ActionMessageContext & {
 
 /** The sentence of a service message, such as who pinned which message. */
 export function renderActionMessageText(translate: TranslateFunction, context: DrawingContext): VexelNode[] {
-  return fillInActionText(translate, context, (name) => renderValue(translate, context, name)).flatMap((part) =>
+  const parts = fillInActionText(translate, context, (name) => renderValue(translate, context, name)).flatMap((part) =>
     typeof part === 'string' ? renderText(part) : [part],
   );
+  const { call } = context.message.content.action!;
+  return call && !context.isEmbedded ? [<GroupCallLink call={call}>{parts}</GroupCallLink>] : parts;
 }
 
 function renderValue(translate: TranslateFunction, context: DrawingContext, placeholder: string): VexelNode {

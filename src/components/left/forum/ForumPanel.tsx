@@ -18,6 +18,7 @@ import { selectIsForumPanelOpen, selectIsPageTransitionEnabled, selectTabRecord 
 import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { LeftColumnContent } from '../../../shared/enums';
+import { GroupCallTopPane } from '../../calls';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import ProfileDoor from '../../common/profile/ProfileDoor';
 import { HeaderActions } from '../../middle';
@@ -107,6 +108,7 @@ const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations
         </Button>
         <HeaderActions chatId={chatId} threadId={CHAT_MAIN_THREAD_ID} type="thread" isForForum />
       </div>
+      <GroupCallTopPane key={`call-${chatId}`} chatId={chatId} />
       <TopicList key={chatId} chatId={chatId} />
     </div>
   );

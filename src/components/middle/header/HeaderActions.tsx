@@ -1,7 +1,8 @@
 import Vexel, { memo, useBooleanState, useTranslateFunction } from '../../../framework';
-import { withGlobal } from '../../../global';
+import { getActions, withGlobal } from '../../../global';
 import { isChatChannel } from '../../../global/helpers';
 import {
+  selectCanCall,
   selectChat,
   selectChatFullInfo,
   selectIsInSelectMode,
@@ -32,6 +33,7 @@ type StateProps = {
   gate?: ChatGate;
   canTranslate?: boolean;
   canSearch?: boolean;
+  canCall?: boolean;
   pendingJoinRequests?: number;
   isChannel?: boolean;
 };
@@ -42,6 +44,7 @@ const HeaderActions = ({
   gate,
   canTranslate,
   canSearch,
+  canCall,
   pendingJoinRequests,
   isChannel = false,
   ...menuProps
@@ -71,6 +74,17 @@ const HeaderActions = ({
       {canTranslate && !isForForum && <TranslationMenu chatId={chatId} />}
       {gate && !isMobile && !isForForum && <ChatGateButton chatId={chatId} gate={gate} size="tiny" />}
       {canSearch && !isMobile && !isForForum && <SearchButton />}
+      {canCall && !isMobile && (
+        <Button
+          round
+          size="smaller"
+          color="translucent"
+          ariaLabel={translate('Call')}
+          onClick={() => getActions().requestMasterAndRequestCall({ userId: chatId })}
+        >
+          <Icon name="phone" />
+        </Button>
+      )}
       {pendingJoinRequests && !isForForum ? (
         <JoinRequestsButton isChannel={isChannel} count={pendingJoinRequests} />
       ) : undefined}
@@ -96,6 +110,7 @@ export default memo(
       canTranslate:
         selectShouldTranslateChat(global, chatId) && !selectPeerFullInfo(global, chatId)?.isTranslationDisabled,
       canSearch: type === 'thread',
+      canCall: selectCanCall(global, chatId),
       pendingJoinRequests:
         type === 'thread' && threadId === CHAT_MAIN_THREAD_ID
           ? selectChatFullInfo(global, chatId)?.requestsPending

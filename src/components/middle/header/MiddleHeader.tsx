@@ -31,6 +31,7 @@ import {
 import { StoryViewerOrigin } from '../../../shared/enums';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppConnectionState, AppTypingStatus } from '../../../shared/types';
+import { GroupCallTopPane } from '../../calls';
 import { openStatusStickerSet } from '../../common/helpers/openStatusStickerSet';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
@@ -222,6 +223,7 @@ const MiddleHeader = ({
         <HeaderActions chatId={chatId} threadId={threadId} type={messageListType} isMobile={isMobile} />
       </div>
       <AudioPlayer />
+      {isMainView && <GroupCallTopPane key={`call-${chatId}`} chatId={chatId} />}
       {isMainView && <ChatReportPanel key={`report-${chatId}`} chatId={chatId} />}
     </div>
   );

@@ -4,6 +4,7 @@ import Vexel, {
   useMenuPlacement,
   usePersistentRef,
   useStableCallback,
+  type VexelNode,
 } from '../../../framework';
 import { type ContextMenuAction, renderContextActions } from './contextActions';
 import Menu from './Menu';
@@ -19,6 +20,8 @@ type OwnProps = {
   className?: string;
   bubbleClassName?: string;
   withPortal?: boolean;
+  /** Stands above the actions. */
+  header?: VexelNode;
 };
 
 const getPortalLayout = () => ({ withPortal: true });
@@ -33,6 +36,7 @@ const ContextActionsMenu = ({
   className,
   bubbleClassName,
   withPortal,
+  header,
 }: OwnProps) => {
   const bubbleRef = usePersistentRef<HTMLDivElement>();
   const getTrigger = useStableCallback(() => triggerRef.current);
@@ -65,6 +69,7 @@ const ContextActionsMenu = ({
       onClose={trigger.handleContextMenuClose}
       onCloseAnimationEnd={trigger.handleContextMenuHide}
     >
+      {header}
       {renderContextActions(actions)}
     </Menu>
   );

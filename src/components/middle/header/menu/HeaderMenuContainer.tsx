@@ -8,6 +8,7 @@ import {
   isUserRightBanned,
 } from '../../../../global/helpers';
 import {
+  selectCanCall,
   selectCanManage,
   selectCanReportChat,
   selectCanTranslateChat,
@@ -21,6 +22,7 @@ import {
   selectTabRecord,
   selectUser,
   selectUserFullInfo,
+  selectVoiceChatDoor,
 } from '../../../../global/selectors';
 import type { GlobalState, MessageListEntry } from '../../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
@@ -64,6 +66,8 @@ export default memo(
       ...(chat.isForum && getTopicRights(chat, threadId)),
       pendingJoinRequests: isMainThread ? selectChatFullInfo(global, chatId)?.requestsPending : undefined,
       canSearch: type === 'thread',
+      canCall: selectCanCall(global, chatId),
+      voiceChatDoor: isMainThread ? selectVoiceChatDoor(global, chatId) : undefined,
       canMute: isMainThread && isMember && !selectIsCurrentUser(global, chatId),
       canViewBoosts:
         isMainThread && isChatChannel(chat) && (canViewStatistics || getHasAdminRight(chat, 'postStories')),

@@ -40,7 +40,9 @@ export type HeaderMenuState = {
   canCreateTopic?: boolean;
   canEditTopic?: boolean;
   canSearch?: boolean;
+  canCall?: boolean;
   canMute?: boolean;
+  voiceChatDoor?: 'join' | 'start';
   canViewBoosts?: boolean;
   canViewStatistics?: boolean;
   canReport?: boolean;
@@ -140,6 +142,17 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
         icon: 'add-user',
         handler: () => actions.openAddContactDialog({ userId: user.id }),
       },
+    isMobile &&
+      state.canCall && {
+        title: translate('Call'),
+        icon: 'phone',
+        handler: () => actions.requestMasterAndRequestCall({ userId: chatId }),
+      },
+    state.canCall && {
+      title: translate('VideoCall'),
+      icon: 'video-outlined',
+      handler: () => actions.requestMasterAndRequestCall({ userId: chatId, isVideo: true }),
+    },
     state.canMute &&
       (state.isMuted
         ? {
@@ -152,6 +165,14 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
             icon: 'mute',
             handler: () => actions.openChatDialog({ dialog: 'mute', chatId }),
           }),
+    state.voiceChatDoor && {
+      title: translate(state.voiceChatDoor === 'join' ? 'VoipGroupJoinCall' : 'StartVoipChat'),
+      icon: 'microphone',
+      handler: () =>
+        state.voiceChatDoor === 'join'
+          ? actions.requestMasterAndJoinGroupCall({ chatId })
+          : actions.createGroupCall({ chatId }),
+    },
     state.hasLinkedChat && {
       title: translate(isChannel ? 'ViewDiscussion' : 'lng_profile_view_channel'),
       icon: isChannel ? 'comments' : 'channel',

@@ -1,8 +1,10 @@
-import Vexel, { useTranslateFunction } from '../../../../../framework';
+import Vexel, { GROUP_CALLS_SUPPORTED, useStableCallback, useTranslateFunction } from '../../../../../framework';
+import { getActions } from '../../../../../global';
 import { joinClassNames } from '../../../../../shared/classNames';
 import { formatTime } from '../../../../../shared/formats/dateFormats';
 import { formatDurationInUnits } from '../../../../../shared/formats/durationFormats';
 import type { AppMessageAction } from '../../../../../shared/types';
+import Button from '../../../../ui/Button';
 import Icon from '../../../../ui/Icon';
 import type { ContentProps } from '../contentKind';
 import './MessagePhoneCall.scss';
@@ -17,6 +19,9 @@ const MessagePhoneCall = ({ message }: ContentProps) => {
   const time = formatTime(translate, message.date * 1000);
   const isMissed = reason === 'missed';
   const isDeclined = !isMissed && (reason === 'busy' || !duration);
+  const callAgain = useStableCallback(() =>
+    getActions().requestMasterAndRequestCall({ userId: message.chatId, isVideo }),
+  );
 
   return (
     <div className="MessagePhoneCall" dir={translate.isRtl ? 'rtl' : undefined}>
@@ -32,7 +37,16 @@ const MessagePhoneCall = ({ message }: ContentProps) => {
           </span>
         </div>
       </div>
-      <Icon name={isVideo ? 'video-outlined' : 'phone'} className="phone-call-kind" />
+      <Button
+        round
+        size="smaller"
+        color="translucent"
+        ariaLabel={translate(isOutgoing ? 'CallAgain' : 'CallBack')}
+        disabled={!GROUP_CALLS_SUPPORTED}
+        onClick={callAgain}
+      >
+        <Icon name={isVideo ? 'video-outlined' : 'phone'} />
+      </Button>
     </div>
   );
 };

@@ -1,0 +1,79 @@
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  useMemo,
+  useOpenCloseTransition,
+  usePreviousWhileEmpty,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../framework';
+import { getActions, getGlobal, withGlobal } from '../../global';
+import { selectChat, selectChatGroupCall, selectTabRecord, selectUser } from '../../global/selectors';
+import { joinClassNames } from '../../shared/classNames';
+import { dropFalsy } from '../../shared/collections';
+import type { AppGroupCall } from '../../shared/types';
+import AvatarList from '../common/avatar/AvatarList';
+import Button from '../ui/Button';
+import './GroupCallTopPane.scss';
+
+type OwnProps = { chatId: string; className?: string };
+type StateProps = { groupCall?: AppGroupCall; isActive: boolean };
+
+const AVATARS_COUNT = 3;
+
+/** Invites into the voice chat of a group. */
+const GroupCallTopPane = ({ chatId, className, groupCall, isActive }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { shouldRender, transitionClassNames } = useOpenCloseTransition(Boolean(groupCall && isActive));
+
+  const callId = groupCall?.id;
+  const shouldSubscribe = Boolean(callId && (isActive || !groupCall?.isLoaded));
+  useDeferredEffect(() => {
+    if (!callId || !shouldSubscribe) return undefined;
+    getActions().subscribeToGroupCallUpdates({ id: callId, subscribed: true });
+    return () => getActions().subscribeToGroupCallUpdates({ id: callId, subscribed: false });
+  }, [callId, shouldSubscribe]);
+
+  // Both stay until the bar has closed.
+  const count = usePreviousWhileEmpty(groupCall?.participantsCount || undefined) ?? 0;
+  const firstIds = Object.keys(groupCall?.participants ?? {}).slice(0, AVATARS_COUNT);
+  const peers = useMemo(() => {
+    const global = getGlobal();
+    return firstIds.length
+      ? dropFalsy(firstIds.map((id) => selectUser(global, id) ?? selectChat(global, id)))
+      : undefined;
+  }, [firstIds.join()]);
+  const shownPeers = usePreviousWhileEmpty(peers);
+
+  const join = useStableCallback(() => getActions().requestMasterAndJoinGroupCall({ chatId }));
+
+  if (!shouldRender) return undefined;
+  return (
+    // biome-ignore lint/a11y: the button in it does the same for the keyboard
+    <div className={joinClassNames('GroupCallTopPane', className, transitionClassNames)} onClick={join}>
+      <div className="info">
+        <div className="title">{translate('VoipGroupVoiceChat')}</div>
+        <div className="participants-count">{translate('Participants', count, 'i')}</div>
+      </div>
+      <AvatarList className="avatars" size="small" peers={shownPeers} />
+      <Button round className="join" noFastClick onClick={join} shouldStopPropagation>
+        {translate('VoipChatJoin')}
+      </Button>
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { chatId }): StateProps => {
+    const groupCall = selectChatGroupCall(global, chatId);
+    const { activeGroupCallId } = global.groupCalls;
+    // Other tabs bring the call over.
+    const isHere = Boolean(activeGroupCallId) && selectTabRecord(global).isMasterTab;
+    if (groupCall) {
+      const isOther = !isHere || activeGroupCallId !== groupCall.id;
+      return { groupCall, isActive: isOther && Boolean(groupCall.isLoaded) && groupCall.participantsCount > 0 };
+    }
+    const chat = selectChat(global, chatId);
+    return { isActive: !isHere && Boolean(chat?.isCallActive && chat.isCallNotEmpty) };
+  })(GroupCallTopPane),
+);

@@ -1,0 +1,122 @@
+import Vexel, {
+  memo,
+  useBooleanState,
+  useDeferredEffect,
+  useLayoutFlags,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import {
+  selectActiveGroupCall,
+  selectActiveGroupCallChat,
+  selectIsGroupCallAdmin,
+  selectTabRecord,
+} from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppGroupCallConnectionState } from '../../../shared/types';
+import DeleteMemberModal from '../../common/DeleteMemberModal';
+import Checkbox from '../../ui/choices/Checkbox';
+import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
+import Modal from '../../ui/dialogs/Modal';
+import { useCallFullscreen } from '../useCallFullscreen';
+import GroupCallScreen from './GroupCallScreen';
+import './GroupCall.scss';
+
+type OwnProps = { isOpen: boolean };
+type StateProps = {
+  callId?: string;
+  chatId?: string;
+  connectionState?: AppGroupCallConnectionState;
+  isMinimized: boolean;
+  isAdmin: boolean;
+};
+
+/** The window of a voice chat. Minimized, it goes on without being seen. */
+const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdmin }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { isMobile, isLandscape } = useLayoutFlags();
+  const [leavingId, setLeavingId] = useState<string>();
+  const [isAsked, ask, drop] = useBooleanState();
+  const [shouldEnd, setShouldEnd] = useState(false);
+  const [removedId, setRemovedId] = useState<string>();
+
+  const isShown = isOpen && Boolean(callId) && !isMinimized && leavingId !== callId;
+  const { isFullscreen, enter, exit } = useCallFullscreen(isShown);
+
+  useDeferredEffect(() => {
+    if (callId) getActions().connectToActiveGroupCall();
+  }, [callId]);
+
+  useDeferredEffect(() => {
+    if (connectionState === 'connected') getActions().playGroupCallSound({ sound: 'join' });
+    if (connectionState === 'reconnecting') getActions().playGroupCallSound({ sound: 'connecting' });
+  }, [connectionState]);
+
+  const minimize = useStableCallback(() => getActions().toggleGroupCallPanel({ force: true }));
+  const leave = useStableCallback(() => {
+    drop();
+    getActions().playGroupCallSound({ sound: 'leave' });
+    setLeavingId(callId);
+  });
+  const finishLeaving = useStableCallback(() => {
+    // A window that is only minimized closes the same way.
+    if (leavingId && leavingId === callId) getActions().leaveGroupCall({ shouldDiscard: shouldEnd });
+    setLeavingId(undefined);
+    setShouldEnd(false);
+  });
+
+  return (
+    <>
+      <Modal
+        isOpen={isShown}
+        className={joinClassNames('GroupCall component-theme-dark', isFullscreen && 'fullscreen')}
+        ariaLabel={translate('VoipGroupVoiceChat')}
+        onClose={minimize}
+        onCloseAnimationEnd={finishLeaving}
+      >
+        <GroupCallScreen
+          isFullscreen={isFullscreen}
+          isLandscape={isFullscreen && isLandscape && !isMobile}
+          onFullscreenEnter={isMobile ? undefined : enter}
+          onFullscreenExit={exit}
+          onMinimize={minimize}
+          onLeave={isAdmin ? ask : leave}
+          onRemove={setRemovedId}
+        />
+      </Modal>
+      <ConfirmPrompt
+        isOpen={isAsked}
+        className="component-theme-dark"
+        title={translate('VoipGroupLeaveAlertTitle')}
+        confirmLabel={translate('VoipGroupLeave')}
+        confirmIsDestructive
+        confirmHandler={leave}
+        onClose={drop}
+      >
+        <p>{translate('VoipGroupLeaveAlertText')}</p>
+        <Checkbox label={translate('VoipGroupEndChat')} checked={shouldEnd} onCheck={setShouldEnd} />
+      </ConfirmPrompt>
+      <DeleteMemberModal
+        isOpen={Boolean(removedId)}
+        chatId={chatId}
+        userId={removedId}
+        onClose={() => setRemovedId(undefined)}
+      />
+    </>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const call = selectActiveGroupCall(global);
+    return {
+      callId: call?.id,
+      chatId: selectActiveGroupCallChat(global)?.id,
+      connectionState: call?.connectionState,
+      isMinimized: Boolean(selectTabRecord(global).isCallPanelVisible),
+      isAdmin: selectIsGroupCallAdmin(global),
+    };
+  })(GroupCall),
+);

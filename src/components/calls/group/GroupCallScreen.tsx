@@ -1,0 +1,197 @@
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  useMemo,
+  usePersistentRef,
+  usePreviousValue,
+  useStableCallback,
+  useState,
+  useThrottledFunction,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import {
+  selectActiveGroupCall,
+  selectActiveGroupCallChat,
+  selectCanInviteToGroupCall,
+} from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppGroupCall } from '../../../shared/types';
+import { renderText } from '../../common/helpers/renderText';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
+import GroupCallButtons from './GroupCallButtons';
+import ParticipantList from './ParticipantList';
+import { listVideos, sortParticipants } from './participants';
+import { useGroupCallVideoLayout } from './useGroupCallVideoLayout';
+import VideoTile from './VideoTile';
+import { isSameVideo, type PlacedVideo, type ShownVideo } from './videoLayout';
+
+type OwnProps = {
+  isFullscreen: boolean;
+  /** The videos have an area of their own beside the list. */
+  isLandscape: boolean;
+  onFullscreenEnter?: () => void;
+  onFullscreenExit?: () => void;
+  onMinimize: () => void;
+  onLeave: () => void;
+  onRemove: (userId: string) => void;
+};
+type StateProps = {
+  title?: string;
+  participantsCount: number;
+  participants?: AppGroupCall['participants'];
+  canInvite: boolean;
+};
+
+const SCROLL_CHECK_MS = 200;
+
+const GroupCallScreen = ({
+  isFullscreen,
+  isLandscape,
+  onFullscreenEnter,
+  onFullscreenExit,
+  onMinimize,
+  onLeave,
+  onRemove,
+  title,
+  participantsCount,
+  participants,
+  canInvite,
+}: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const areaRef = usePersistentRef<HTMLDivElement>();
+  const panelRef = usePersistentRef<HTMLDivElement>();
+  const [isSidebarShown, setIsSidebarShown] = useState(true);
+  const [isScrolled, setIsScrolled] = useState(false);
+  const [pinned, setPinned] = useState<ShownVideo>();
+
+  const everybody = useMemo(() => Object.values(participants ?? {}), [participants]);
+  const participantIds = useSameList(sortParticipants(everybody).map(({ id }) => id));
+  const videos = useSameVideos(listVideos(everybody));
+  const hasVideoArea = isLandscape && videos.length > 0;
+  const canPin = Boolean(onFullscreenEnter) && videos.length > 1;
+  const { videoLayout, panelOffset } = useGroupCallVideoLayout(areaRef, panelRef, videos, hasVideoArea, pinned);
+
+  const pin = useStableCallback((video?: ShownVideo) => {
+    setPinned(video);
+    if (video && !isFullscreen) onFullscreenEnter?.();
+  });
+
+  const firstScreen = videos.find(({ type }) => type === 'screen');
+  const hadScreen = usePreviousValue(Boolean(firstScreen));
+  useDeferredEffect(() => {
+    if (pinned && !videos.some((video) => isSameVideo(video, pinned))) setPinned(undefined);
+    else if (firstScreen && !hadScreen) setPinned(firstScreen);
+  }, [videos]);
+
+  const checkScroll = useThrottledFunction(
+    (list: HTMLElement) => setIsScrolled(list.scrollTop > 0),
+    [],
+    SCROLL_CHECK_MS,
+  );
+
+  const renderTile = (video: PlacedVideo) => (
+    <VideoTile
+      key={`${video.participantId}-${video.type}`}
+      video={video}
+      isPinned={Boolean(pinned && isSameVideo(video, pinned))}
+      canPin={canPin}
+      onPin={pin}
+      onRemove={onRemove}
+    />
+  );
+  const countText = translate('Participants', participantsCount, 'i');
+  const sidebarLabel = translate(isSidebarShown ? 'AccDescrCollapsePanel' : 'AccDescrExpandPanel');
+
+  return (
+    <div className={joinClassNames('GroupCallScreen', hasVideoArea && 'landscape', !isSidebarShown && 'no-sidebar')}>
+      {hasVideoArea && (
+        <div className="video-area">
+          <div ref={areaRef} className="video-area-tiles">
+            {videoLayout.filter(({ isInPanel }) => !isInPanel).map(renderTile)}
+          </div>
+        </div>
+      )}
+      <div className="panel" inert={hasVideoArea && !isSidebarShown}>
+        <div className={joinClassNames('header', isScrolled && 'scrolled')}>
+          {onFullscreenEnter && (
+            <Button
+              round
+              size="smaller"
+              color="translucent"
+              ariaLabel={translate(isFullscreen ? 'AccExitFullscreen' : 'AccSwitchToFullscreen')}
+              onClick={isFullscreen ? onFullscreenExit : onFullscreenEnter}
+            >
+              <Icon name={isFullscreen ? 'smallscreen' : 'fullscreen'} />
+            </Button>
+          )}
+          <div className="heading">
+            <h2 dir="auto">{hasVideoArea ? countText : renderText(title || translate('VoipGroupVoiceChat'))}</h2>
+            {!hasVideoArea && <div className="subtitle">{countText}</div>}
+          </div>
+          {canInvite && (
+            <Button
+              round
+              size="smaller"
+              color="translucent"
+              ariaLabel={translate('VoipGroupInviteMember')}
+              onClick={() => getActions().createGroupCallInviteLink()}
+            >
+              <Icon name="add-user" />
+            </Button>
+          )}
+          <Button round size="smaller" color="translucent" ariaLabel={translate('Close')} onClick={onMinimize}>
+            <Icon name="close" />
+          </Button>
+        </div>
+        <ParticipantList
+          participantIds={participantIds}
+          participantsCount={participantsCount}
+          panelOffset={panelOffset}
+          onScroll={(event) => checkScroll(event.currentTarget as HTMLElement)}
+          onRemove={onRemove}
+        >
+          <div ref={panelRef} className="panel-width" />
+          {videoLayout.filter(({ isInPanel }) => isInPanel).map(renderTile)}
+        </ParticipantList>
+      </div>
+      {hasVideoArea && (
+        <Button
+          round
+          size="smaller"
+          color="dark"
+          className="sidebar-button"
+          ariaLabel={sidebarLabel}
+          isExpanded={isSidebarShown}
+          onClick={() => setIsSidebarShown(!isSidebarShown)}
+        >
+          <Icon name={isSidebarShown ? 'next' : 'previous'} />
+        </Button>
+      )}
+      <GroupCallButtons onLeave={onLeave} />
+    </div>
+  );
+};
+
+/** Voices come and go every second, but who is there and what they show seldom changes. */
+function useSameVideos(videos: ShownVideo[]) {
+  const key = videos.map(({ participantId, type }) => `${participantId}-${type}`).join();
+  return useMemo(() => videos, [key]);
+}
+
+function useSameList(ids: string[]) {
+  return useMemo(() => ids, [ids.join()]);
+}
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => {
+    const call = selectActiveGroupCall(global);
+    return {
+      title: call?.title || selectActiveGroupCallChat(global)?.title,
+      participantsCount: call?.participantsCount ?? 0,
+      participants: call?.participants,
+      canInvite: selectCanInviteToGroupCall(global),
+    };
+  })(GroupCallScreen),
+);

@@ -1,0 +1,139 @@
+import { LOCAL_VXS_ANIMATIONS } from '../../../assets/localAnimations';
+import Vexel, {
+  memo,
+  type Ref,
+  stopPropagation,
+  type useContextMenuTrigger,
+  usePreviousValue,
+  useStableCallback,
+  useState,
+  useThrottledFunction,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectIsGroupCallAdmin } from '../../../global/selectors';
+import { dropFalsy } from '../../../shared/collections';
+import type { AppGroupCallParticipant } from '../../../shared/types';
+import AnimatedIcon from '../../common/stickers/AnimatedIcon';
+import RangeSlider from '../../ui/choices/RangeSlider';
+import ContextActionsMenu from '../../ui/menus/ContextActionsMenu';
+import type { ContextMenuAction } from '../../ui/menus/contextActions';
+import { FULL_VOLUME, isMutedByAdmin } from './participants';
+import './ParticipantMenu.scss';
+
+type OwnProps = {
+  participant: AppGroupCallParticipant;
+  triggerRef: Ref<HTMLElement | undefined>;
+  trigger: ReturnType<typeof useContextMenuTrigger>;
+  onRemove: (userId: string) => void;
+};
+type StateProps = { isAdmin: boolean };
+
+const MAX_PERCENT = 200;
+const SEND_INTERVAL_MS = 500;
+
+/** How loud somebody is here, and what an admin can do about them. */
+const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const { id: participantId, isMutedByMe, volume = FULL_VOLUME } = participant;
+  const hasNoWord = isMutedByAdmin(participant);
+  const storedPercent = Math.floor(volume / 100);
+  const [percent, setPercent] = useState(isMutedByMe ? 0 : storedPercent);
+  const wasSilent = usePreviousValue(percent) === 0;
+
+  const sendVolume = useThrottledFunction(
+    (value: number) => {
+      if (value) getActions().setGroupCallParticipantVolume({ participantId, volume: Math.floor(value * 100) });
+      else getActions().toggleGroupCallMute({ participantId, value: true });
+    },
+    [participantId],
+    SEND_INTERVAL_MS,
+  );
+  const changeVolume = useStableCallback((value: number) => {
+    setPercent(value);
+    sendVolume(value);
+  });
+
+  function getMuteAction(): ContextMenuAction {
+    if (isAdmin) {
+      return {
+        title: translate(hasNoWord ? 'VoipGroupAllowToSpeak' : 'VoipMute'),
+        icon: hasNoWord ? 'microphone' : 'hand-stop',
+        handler: () => {
+          if (hasNoWord) setPercent(storedPercent);
+          getActions().toggleGroupCallMute({ participantId, value: !hasNoWord });
+        },
+      };
+    }
+    return {
+      title: translate(isMutedByMe ? 'VoipGroupUnmuteForMe' : 'VoipGroupMuteForMe'),
+      icon: isMutedByMe ? 'speaker-story' : 'speaker-muted-story',
+      handler: () => {
+        setPercent(isMutedByMe ? 100 : 0);
+        getActions().toggleGroupCallMute({ participantId, value: !isMutedByMe });
+      },
+    };
+  }
+
+  const actions = dropFalsy<ContextMenuAction>([
+    {
+      title: translate('VoipGroupOpenProfile'),
+      icon: 'user',
+      handler: () => {
+        getActions().toggleGroupCallPanel({ force: true });
+        getActions().openChat({ id: participantId });
+      },
+    },
+    getMuteAction(),
+    isAdmin && {
+      title: translate('VoipGroupUserRemove'),
+      icon: 'delete-user',
+      destructive: true,
+      handler: () => onRemove(participantId),
+    },
+  ]);
+
+  return (
+    <ContextActionsMenu
+      actions={actions}
+      triggerRef={triggerRef}
+      trigger={trigger}
+      ariaLabel={translate('VoipGroupVoiceChat')}
+      bubbleClassName="ParticipantMenu component-theme-dark"
+      withPortal
+      header={
+        !hasNoWord && (
+          // biome-ignore lint/a11y: it only keeps the menu open
+          <div className={`volume ${getLevel(percent)}`} onClick={stopPropagation}>
+            <AnimatedIcon
+              vxsUrl={LOCAL_VXS_ANIMATIONS.Speaker}
+              playSegment={percent ? [24, 34] : [0, 17]}
+              play={wasSilent === !percent ? false : undefined}
+              size={24}
+              nonInteractive
+              noTransition
+            />
+            <RangeSlider
+              ariaLabel={translate('VoipGroupVoiceChat')}
+              max={MAX_PERCENT}
+              value={percent}
+              renderValue={(value) => `${value}%`}
+              onChange={changeVolume}
+            />
+            <span className="percent">{percent}%</span>
+          </div>
+        )
+      }
+    />
+  );
+};
+
+function getLevel(percent: number) {
+  if (percent < 50) return 'low';
+  if (percent < 100) return 'medium';
+  return percent < 150 ? 'normal' : 'high';
+}
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => ({ isAdmin: selectIsGroupCallAdmin(global) }))(ParticipantMenu),
+);

@@ -1,0 +1,114 @@
+import Vexel, {
+  memo,
+  useBooleanState,
+  useContextMenuTrigger,
+  usePersistentRef,
+  usePreviousWhileEmpty,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
+import { withGlobal } from '../../../global';
+import { getSenderTitle } from '../../../global/helpers';
+import { selectActiveGroupCall, selectChat, selectUser } from '../../../global/selectors';
+import { getGroupCallStreams } from '../../../lib/calls/group';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppGroupCallParticipant, AppPeer } from '../../../shared/types';
+import { renderText } from '../../common/helpers/renderText';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
+import Spinner from '../../ui/placeholders/Spinner';
+import LiveVideo from '../LiveVideo';
+import MuteStatusIcon from './MuteStatusIcon';
+import ParticipantMenu from './ParticipantMenu';
+import { getTileStatus, isSpeaking } from './participants';
+import { useVideoBackdrop } from './useVideoBackdrop';
+import type { PlacedVideo, ShownVideo } from './videoLayout';
+import './VideoTile.scss';
+
+type OwnProps = {
+  video: PlacedVideo;
+  isPinned: boolean;
+  canPin: boolean;
+  onPin: (video?: ShownVideo) => void;
+  onRemove: (userId: string) => void;
+};
+type StateProps = { participant?: AppGroupCallParticipant; peer?: AppPeer };
+
+/** What somebody shows: themselves, or their screen. */
+const VideoTile = ({ video, isPinned, canPin, onPin, onRemove, participant, peer }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
+  const videoRef = usePersistentRef<HTMLVideoElement>();
+  const [isLoaded, markLoaded] = useBooleanState();
+  const trigger = useContextMenuTrigger(ref, !participant || participant.isSelf);
+
+  const { participantId, type, x, y, width, height, isRemoved } = video;
+  const stream = getGroupCallStreams(participantId)?.[type === 'video' ? 'video' : 'presentation'];
+  const isLive = stream?.getTracks().some(({ enabled, readyState }) => enabled && readyState === 'live');
+  // What has ended keeps its last picture until it has faded out.
+  const shownStream = usePreviousWhileEmpty(isLive ? stream : undefined, false, !isRemoved);
+  const { backdropRef, stillRef } = useVideoBackdrop(ref, videoRef);
+
+  const togglePin = useStableCallback(() => onPin(isPinned ? undefined : video));
+
+  return (
+    <div
+      ref={ref}
+      className={joinClassNames(
+        'VideoTile',
+        type,
+        isRemoved && 'removed',
+        participant && isSpeaking(participant) && 'speaking',
+      )}
+      style={`transform: translate(${x}px, ${y}px); width: ${width}px; height: ${height}px`}
+      onDoubleClick={canPin ? togglePin : undefined}
+      onMouseDown={trigger.handleBeforeContextMenu}
+      onContextMenu={trigger.handleContextMenu}
+    >
+      <canvas ref={backdropRef} className="backdrop" width={16} height={16} />
+      <canvas ref={stillRef} className="still" />
+      <LiveVideo
+        ref={videoRef}
+        stream={shownStream}
+        className={participant?.isSelf && type === 'video' ? 'mirrored' : undefined}
+        onCanPlay={markLoaded}
+      />
+      {!isLoaded && <Spinner color="white" />}
+      {canPin && (
+        <Button
+          round
+          size="smaller"
+          color="dark"
+          className="pin-button"
+          ariaLabel={translate(isPinned ? 'lng_group_call_context_unpin_camera' : 'lng_group_call_context_pin_camera')}
+          onClick={togglePin}
+        >
+          <Icon name={isPinned ? 'unpin' : 'pin'} />
+        </Button>
+      )}
+      {participant && peer && (
+        <div className="tile-info">
+          <div className="info">
+            <div className="name" dir="auto">
+              {renderText(getSenderTitle(translate, peer) ?? '')}
+            </div>
+            <div className="status">{getTileStatus(translate, participant)}</div>
+          </div>
+          <MuteStatusIcon participant={participant} isOnVideo />
+        </div>
+      )}
+      {participant && trigger.contextMenuPosition && (
+        <ParticipantMenu participant={participant} triggerRef={ref} trigger={trigger} onRemove={onRemove} />
+      )}
+    </div>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>(
+    (global, { video: { participantId } }): StateProps => ({
+      participant: selectActiveGroupCall(global)?.participants[participantId],
+      peer: selectUser(global, participantId) ?? selectChat(global, participantId),
+    }),
+  )(VideoTile),
+);

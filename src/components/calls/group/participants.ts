@@ -1,0 +1,66 @@
+import { SPEAKING_AMPLITUDE } from '../../../lib/calls/amplitude';
+import type { TranslateFunction } from '../../../shared/translateFunction';
+import type { AppGroupCallParticipant } from '../../../shared/types';
+import type { ShownVideo } from './videoLayout';
+
+export const FULL_VOLUME = 10_000;
+
+type Participant = AppGroupCallParticipant;
+
+/** Who can be heard comes first, then who shows something, then who wants to speak. */
+export function sortParticipants(participants: readonly Participant[]) {
+  return [...participants].sort(
+    (one, other) =>
+      Number(Boolean(one.isMuted)) - Number(Boolean(other.isMuted)) ||
+      Number(Boolean(other.presentation)) - Number(Boolean(one.presentation)) ||
+      Number(Boolean(other.video)) - Number(Boolean(one.video)) ||
+      compareRatings(other.raiseHandRating, one.raiseHandRating),
+  );
+}
+
+/** They are too large for numbers. */
+function compareRatings(one = '-1', other = '-1') {
+  const difference = BigInt(one) - BigInt(other);
+  return difference > 0n ? 1 : difference < 0n ? -1 : 0;
+}
+
+export function listVideos(participants: readonly Participant[]) {
+  return participants.flatMap(({ id, video, presentation }) => {
+    const videos: ShownVideo[] = [];
+    if (video) videos.push({ participantId: id, type: 'video' });
+    if (presentation) videos.push({ participantId: id, type: 'screen' });
+    return videos;
+  });
+}
+
+export function isSpeaking({ amplitude = 0 }: Participant) {
+  return amplitude > SPEAKING_AMPLITUDE;
+}
+
+/** An admin has taken the word from them. */
+export function isMutedByAdmin({ isMuted, canSelfUnmute }: Participant) {
+  return Boolean(isMuted && !canSelfUnmute);
+}
+
+type Status = { text: string; tone?: 'muted' | 'speaking' };
+
+export function getListStatus(translate: TranslateFunction, participant: Participant): Status {
+  if (participant.isMutedByMe) return { text: translate('VoipGroupMutedForMe'), tone: 'muted' };
+  if (participant.raiseHandRating) return { text: translate('WantsToSpeak') };
+  if (isSpeaking(participant)) return { text: getSpeakingText(translate, participant), tone: 'speaking' };
+  if (participant.isSelf) return { text: translate('ThisIsYou') };
+  return { text: participant.about || translate('Listening') };
+}
+
+export function getTileStatus(translate: TranslateFunction, participant: Participant) {
+  if (participant.isSelf) return translate('ThisIsYou');
+  if (participant.isMutedByMe) return translate('VoipGroupMutedForMe');
+  if (participant.raiseHandRating) return translate('WantsToSpeak');
+  if (participant.isMuted || !isSpeaking(participant)) return translate('Listening');
+  return getSpeakingText(translate, participant);
+}
+
+function getSpeakingText(translate: TranslateFunction, { volume = FULL_VOLUME }: Participant) {
+  if (volume === FULL_VOLUME) return translate('Speaking');
+  return translate('SpeakingWithVolume', Math.floor(volume / 100)).replace('%%', '%');
+}

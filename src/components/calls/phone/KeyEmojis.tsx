@@ -1,0 +1,30 @@
+import Vexel, { memo, useState, useTranslateFunction } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { renderText } from '../../common/helpers/renderText';
+import './KeyEmojis.scss';
+
+type OwnProps = { emojis: string; firstName: string };
+
+/** Nobody listens in while both sides see the same. */
+const KeyEmojis = ({ emojis, firstName }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const [isOpen, setIsOpen] = useState(false);
+
+  return (
+    <button
+      type="button"
+      className={joinClassNames('KeyEmojis', isOpen && 'open')}
+      aria-expanded={isOpen}
+      onClick={() => setIsOpen(!isOpen)}
+    >
+      <span className="emojis">{renderText(emojis)}</span>
+      {isOpen && (
+        <span className="explanation">
+          {renderText(translate('CallEmojiKeyTooltip', firstName).replaceAll('%%', '%'))}
+        </span>
+      )}
+    </button>
+  );
+};
+
+export default memo(KeyEmojis);

@@ -1,0 +1,69 @@
+import Vexel, { memo, useDeferredEffect, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { getUserFullName } from '../../../global/helpers';
+import { isPhoneCallRinging, selectPhoneCallPeer, selectTabRecord } from '../../../global/selectors';
+import type { CallSound } from '../../../lib/calls/sounds';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppPhoneCall, AppUser } from '../../../shared/types';
+import Modal from '../../ui/dialogs/Modal';
+import { useCallFullscreen } from '../useCallFullscreen';
+import PhoneCallScreen from './PhoneCallScreen';
+import './PhoneCall.scss';
+
+type StateProps = { phoneCall?: AppPhoneCall; user?: AppUser; isIncoming: boolean; isMinimized: boolean };
+
+/** The window of a call to one person. Minimized, it goes on without being seen. */
+const PhoneCall = ({ phoneCall, user, isIncoming, isMinimized }: StateProps) => {
+  const translate = useTranslateFunction();
+  const isOpen = Boolean(phoneCall && phoneCall.state !== 'discarded' && !isMinimized);
+  const { isFullscreen, enter, exit } = useCallFullscreen(isOpen);
+
+  const newCallId = phoneCall && !phoneCall.id ? phoneCall.dialId : undefined;
+  useDeferredEffect(() => {
+    if (newCallId) getActions().connectToActivePhoneCall();
+  }, [newCallId]);
+
+  const sound = phoneCall && getSound(phoneCall, isIncoming);
+  useDeferredEffect(() => {
+    if (sound) getActions().playGroupCallSound({ sound });
+  }, [sound]);
+
+  return (
+    <Modal
+      isOpen={isOpen}
+      className={joinClassNames('PhoneCall component-theme-dark', isFullscreen && 'fullscreen')}
+      ariaLabel={`${translate('Call')}: ${getUserFullName(user) ?? ''}`}
+      onClose={() => getActions().toggleGroupCallPanel({ force: true })}
+    >
+      {phoneCall && user && (
+        <PhoneCallScreen
+          phoneCall={phoneCall}
+          user={user}
+          isIncoming={isIncoming}
+          isFullscreen={isFullscreen}
+          onFullscreenToggle={isFullscreen ? exit : enter}
+        />
+      )}
+    </Modal>
+  );
+};
+
+/** How a call ends sounds in any case, also without this window. */
+function getSound({ state, isHangingUp, isConnected }: AppPhoneCall, isIncoming: boolean): CallSound | undefined {
+  if (isHangingUp) return 'end';
+  if (isIncoming) return 'incoming';
+  if (state === 'requested' || state === 'waiting') return 'ringing';
+  return isConnected ? 'connect' : undefined;
+}
+
+export default memo(
+  withGlobal((global): StateProps => {
+    const { phoneCall, currentUserId } = global;
+    return {
+      phoneCall,
+      user: selectPhoneCallPeer(global),
+      isIncoming: Boolean(phoneCall && isPhoneCallRinging(phoneCall, currentUserId)),
+      isMinimized: Boolean(selectTabRecord(global).isCallPanelVisible),
+    };
+  })(PhoneCall),
+);

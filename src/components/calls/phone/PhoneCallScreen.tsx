@@ -1,0 +1,179 @@
+import { LOCAL_VXS_ANIMATIONS } from '../../../assets/localAnimations';
+import Vexel, {
+  HAS_ELEMENT_FULLSCREEN,
+  memo,
+  PLATFORM_IS_MOBILE,
+  useBooleanState,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions } from '../../../global';
+import type { StreamKind } from '../../../lib/calls/capture';
+import {
+  flipCamera,
+  getPhoneCallMedia,
+  isPhoneCallStreamEnabled,
+  toggleOwnMedia,
+} from '../../../lib/calls/phone/phoneCallEngine';
+import { joinClassNames } from '../../../shared/classNames';
+import type { AppPhoneCall, AppUser } from '../../../shared/types';
+import Avatar from '../../common/avatar/Avatar';
+import { renderText } from '../../common/helpers/renderText';
+import AnimatedIcon from '../../common/stickers/AnimatedIcon';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
+import CallButton from '../CallButton';
+import { CAN_SHARE_SCREEN } from '../canShareScreen';
+import LiveVideo from '../LiveVideo';
+import KeyEmojis from './KeyEmojis';
+import PhoneCallStatus from './PhoneCallStatus';
+
+type OwnProps = {
+  phoneCall: AppPhoneCall;
+  user: AppUser;
+  isIncoming: boolean;
+  isFullscreen: boolean;
+  onFullscreenToggle?: () => void;
+};
+
+/** The own pictures fade out before they change, and the camera turns, in this time. */
+const SWITCH_MS = 250;
+
+const PhoneCallScreen = ({ phoneCall, user, isIncoming, isFullscreen, onFullscreenToggle }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const [arePreviewsHidden, setArePreviewsHidden] = useState(false);
+  const [isFlipping, startFlipping, stopFlipping] = useBooleanState();
+
+  const { state, isHangingUp, isConnected, emojis, videoState, screencastState } = phoneCall;
+  const isActive = state === 'active' && !isHangingUp;
+
+  // Each change of the streams comes with a new record of the call.
+  const { streams, facingMode } = getPhoneCallMedia() ?? {};
+  const peerScreen = screencastState === 'active' ? streams?.presentation : undefined;
+  const peerCamera = videoState === 'active' ? streams?.video : undefined;
+  const isMicrophoneOn = isPhoneCallStreamEnabled('audio');
+  const isCameraOn = isPhoneCallStreamEnabled('video');
+  const isScreenOn = isPhoneCallStreamEnabled('presentation');
+
+  const minimize = useStableCallback(() => getActions().toggleGroupCallPanel({ force: true }));
+  const togglePicture = useStableCallback((kind: StreamKind) => {
+    setArePreviewsHidden(true);
+    setTimeout(async () => {
+      await toggleOwnMedia(kind);
+      setArePreviewsHidden(false);
+    }, SWITCH_MS);
+  });
+  const flip = useStableCallback(() => {
+    startFlipping();
+    void flipCamera();
+    setTimeout(stopFlipping, SWITCH_MS);
+  });
+
+  return (
+    <div className="PhoneCallScreen">
+      <Avatar
+        peer={user}
+        size="jumbo"
+        className={joinClassNames('backdrop', (peerScreen || peerCamera) && 'blurred')}
+      />
+      {peerScreen && <LiveVideo className="peer-video screen" stream={peerScreen} />}
+      {peerCamera && <LiveVideo className={joinClassNames('peer-video', peerScreen && 'small')} stream={peerCamera} />}
+
+      <div className="header">
+        {HAS_ELEMENT_FULLSCREEN && (
+          <Button
+            round
+            size="smaller"
+            color="translucent-white"
+            ariaLabel={translate(isFullscreen ? 'AccExitFullscreen' : 'AccSwitchToFullscreen')}
+            onClick={onFullscreenToggle}
+          >
+            <Icon name={isFullscreen ? 'smallscreen' : 'fullscreen'} />
+          </Button>
+        )}
+        {isConnected && emojis && <KeyEmojis emojis={emojis} firstName={user.firstName ?? ''} />}
+        <Button
+          round
+          size="smaller"
+          color="translucent-white"
+          className="close-button"
+          ariaLabel={translate('Close')}
+          onClick={minimize}
+        >
+          <Icon name="close" />
+        </Button>
+      </div>
+
+      <div className="peer-info">
+        <h2 dir="auto">{renderText(user.firstName ?? '')}</h2>
+        <PhoneCallStatus phoneCall={phoneCall} isIncoming={isIncoming} />
+      </div>
+
+      <div className={joinClassNames('own-videos', arePreviewsHidden && 'hidden')}>
+        {isScreenOn && <LiveVideo stream={streams?.ownPresentation} />}
+        {isCameraOn && (
+          <LiveVideo className={facingMode === 'user' ? 'mirrored' : undefined} stream={streams?.ownVideo} />
+        )}
+      </div>
+
+      <div className="buttons">
+        {!isIncoming && (
+          <>
+            <CallButton
+              icon="microphone"
+              className={isActive && !isMicrophoneOn ? 'muted' : undefined}
+              label={translate(isMicrophoneOn ? 'lng_call_mute_audio' : 'lng_call_unmute_audio')}
+              disabled={!isActive}
+              onClick={() => void toggleOwnMedia('audio')}
+            />
+            <CallButton
+              icon="video"
+              isOn={isCameraOn}
+              label={translate(isCameraOn ? 'lng_call_stop_video' : 'lng_call_start_video')}
+              disabled={!isActive}
+              onClick={() => togglePicture('video')}
+            />
+            {isCameraOn && PLATFORM_IS_MOBILE && (
+              <CallButton label={translate('VoipFlip')} disabled={!isActive} onClick={flip}>
+                <AnimatedIcon
+                  vxsUrl={LOCAL_VXS_ANIMATIONS.CameraFlip}
+                  playSegment={isFlipping ? [0, 10] : [0, 1]}
+                  size={28}
+                  nonInteractive
+                />
+              </CallButton>
+            )}
+            {CAN_SHARE_SCREEN && (
+              <CallButton
+                icon="share-screen"
+                isOn={isScreenOn}
+                label={translate('lng_call_screencast')}
+                disabled={!isActive}
+                onClick={() => togglePicture('presentation')}
+              />
+            )}
+          </>
+        )}
+        <CallButton
+          icon="phone-discard"
+          className="leave"
+          label={translate(isIncoming ? 'lng_call_decline' : 'lng_call_end_call')}
+          disabled={isHangingUp || state === 'discarded'}
+          onClick={() => getActions().hangUp()}
+        />
+        {isIncoming && (
+          <CallButton
+            icon="phone"
+            className="accept"
+            label={translate('lng_call_accept')}
+            disabled={isHangingUp}
+            onClick={() => getActions().requestMasterAndAcceptCall()}
+          />
+        )}
+      </div>
+    </div>
+  );
+};
+
+export default memo(PhoneCallScreen);
