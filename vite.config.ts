@@ -53,6 +53,8 @@ const PASSIVE_MODULES = /\/src\/(framework|shared|text|global\/(reducers|selecto
 
 export default defineConfig({
   ...clientOptions,
+  // A build runs wherever it is put: below any path, and from disk.
+  base: './',
   worker: { ...clientOptions.worker, rolldownOptions: { output: outputNames } },
   plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version), listRoomFiles()],
   server: {

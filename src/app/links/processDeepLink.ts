@@ -42,9 +42,13 @@ export function processDeepLink(url: string) {
   }
 }
 
-/** For links that come from outside the page, encoded as a whole. They often start it. */
+/** For links that other programs put into the page's address, encoded as a whole. */
 export function followOutsideLink(encodedUrl: string) {
-  const url = decode(encodedUrl);
+  followLink(decode(encodedUrl));
+}
+
+/** For links that come from outside the page. They often start it. */
+export function followLink(url: string) {
   runWhenSynced(() => processDeepLink(url));
 }
 

@@ -1,4 +1,5 @@
 import { IS_DESKTOP_SHELL } from '../../framework';
+import { PAGE_TITLE } from '../../shared/constants';
 
 const TITLE_DELAY_MS = 200;
 
@@ -17,7 +18,8 @@ export function setPageTitleDebounced(title: string) {
 }
 
 function writeTitle(title: string) {
-  if (IS_DESKTOP_SHELL) void window.desktopBridge?.setWindowTitle(title);
+  // The host adds the name of the application by itself.
+  if (IS_DESKTOP_SHELL) void window.desktopBridge?.setWindowTitle(title === PAGE_TITLE ? '' : title);
   else if (document.title !== title) document.title = title;
 }
 

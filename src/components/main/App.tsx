@@ -2,6 +2,7 @@ import { Bundles } from '../../app/bundles';
 import { useBundleModule } from '../../app/hooks/useBundleModule';
 import { setupInstallPrompt } from '../../app/page/installPrompt';
 import { parseInitialLocationHash } from '../../app/page/locationHash';
+import { setPageTitle } from '../../app/page/pageTitle';
 import { hasStoredSession } from '../../app/session/sessionStorage';
 import { setInactiveTabCallback } from '../../app/tabs/activeTabFallback';
 import Vexel, {
@@ -94,7 +95,7 @@ const App = ({
   });
 
   useMutatePhaseEffect(() => {
-    document.title = isInactive ? `${PAGE_TITLE} ${INACTIVE_MARKER}` : PAGE_TITLE;
+    setPageTitle(isInactive ? `${PAGE_TITLE} ${INACTIVE_MARKER}` : PAGE_TITLE);
   }, [isInactive]);
 
   useMutatePhaseEffect(() => {

@@ -1,6 +1,11 @@
 import { cancelMediaProgress, fetchMedia, getMediaFromMemory, type MediaProgressCallback } from '../../app/media';
 import { downloadQueue } from '../../app/media/downloadQueue';
-import { HAS_ORIGIN_PRIVATE_FS, MAX_BUFFER_BYTES, PROGRESSIVE_MEDIA_SUPPORTED } from '../../framework';
+import {
+  HAS_ORIGIN_PRIVATE_FS,
+  IS_DESKTOP_SHELL,
+  MAX_BUFFER_BYTES,
+  PROGRESSIVE_MEDIA_SUPPORTED,
+} from '../../framework';
 import { getActions, getGlobal } from '../../global';
 import { getMessageContentFilename, getMessageMediaFormat, getMessageMediaHash } from '../../global/helpers';
 import { selectChatMessage, selectScheduledMessage } from '../../global/selectors';
@@ -75,6 +80,14 @@ function getSize({ content: { document, video, audio } }: AppMessage) {
 function openDownload(address: string, fileName: string) {
   const url = new URL(address, document.baseURI);
   url.searchParams.set('filename', fileName);
+  if (IS_DESKTOP_SHELL) {
+    // A window of its own would open in the user's browser, which doesn't know the account.
+    const frame = document.createElement('iframe');
+    frame.hidden = true;
+    frame.src = url.href;
+    document.body.append(frame);
+    return;
+  }
   window.open(url)?.addEventListener('beforeunload', () => {
     getActions().showNotification({
       message: 'Download started. Please, do not close the app before it is finished.',

@@ -1,4 +1,4 @@
-import { followOutsideLink } from '../../app/links/processDeepLink';
+import { followLink, followOutsideLink } from '../../app/links/processDeepLink';
 import { parseInitialLocationHash } from '../../app/page/locationHash';
 import { useMountEffect } from '../../framework';
 import { DesktopHostEvent } from '../../shared/desktopBridge';
@@ -13,6 +13,6 @@ export function useDeepLinks() {
     hasFollowedAddress = true;
     if (link) followOutsideLink(link);
 
-    return window.desktopBridge?.on(DesktopHostEvent.DEEPLINK, followOutsideLink);
+    return window.desktopBridge?.on(DesktopHostEvent.DEEPLINK, followLink);
   });
 }

@@ -12,10 +12,9 @@ export function useDesktopUpdates() {
     const removeUpdateListener = desktopBridge.on(DesktopHostEvent.UPDATE_AVAILABLE, () =>
       setIsElectronUpdateAvailable(true),
     );
-    const removeErrorListener = desktopBridge.on(DesktopHostEvent.UPDATE_ERROR, () => {
-      setIsElectronUpdateAvailable(false);
-      removeUpdateListener();
-    });
+    const removeErrorListener = desktopBridge.on(DesktopHostEvent.UPDATE_ERROR, () =>
+      setIsElectronUpdateAvailable(false),
+    );
 
     return () => {
       removeUpdateListener();

@@ -57,7 +57,10 @@ export const HAS_MEDIA_DEVICES = Boolean(
 );
 export const HAS_NATIVE_EMOJI = (PLATFORM_IS_MACOS || PLATFORM_IS_IOS) && measureNativeEmoji();
 
-export const SERVICE_WORKER_AVAILABLE = Boolean(agent && 'serviceWorker' in agent);
+// Pages from disk see it, but may not use it.
+export const SERVICE_WORKER_AVAILABLE = Boolean(
+  agent && 'serviceWorker' in agent && page?.location.protocol !== 'file:',
+);
 export const PROGRESSIVE_MEDIA_SUPPORTED = SERVICE_WORKER_AVAILABLE;
 export const CAN_PLAY_OPUS = Boolean(page && document.createElement('audio').canPlayType('audio/ogg; codecs=opus'));
 export const HAS_CANVAS_FILTER = Boolean(

@@ -1,6 +1,5 @@
 import { getTranslateFunction } from '../../../app/localization';
 import { setFaviconUnread, setPageTitle, setPageTitleDebounced } from '../../../app/page/pageTitle';
-import { IS_DESKTOP_SHELL } from '../../../framework';
 import { addActionHandler, addGlobalListener, getActions } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
 import { getAllNotificationsCount } from '../../../global/folderManager';
@@ -63,7 +62,7 @@ addActionHandler('updatePageTitle', (global, _actions, payload) => {
   setFaviconUnread(false);
   const chatTitle = selectOpenChatTitle(global, payload?.tabId);
   if (chatTitle) setPageTitleDebounced(chatTitle);
-  else setPageTitle(IS_DESKTOP_SHELL ? '' : PAGE_TITLE);
+  else setPageTitle(PAGE_TITLE);
 });
 
 function countNewNotifications(global: GlobalState, tabId?: number) {

@@ -6,6 +6,7 @@ import type { UserSettings } from '../../../global/types';
 import ScreenIntro from '../../common/screens/ScreenIntro';
 import Checkbox from '../../ui/choices/Checkbox';
 import ListItem from '../../ui/lists/ListItem';
+import { useHostSetting } from './useHostSetting';
 
 type StateProps = Pick<
   UserSettings,
@@ -21,6 +22,11 @@ const DEBUG_LOG_FILE_NAME = 'pv-log.json';
 /** For the curious, and for those who look for a fault. */
 const ExperimentalSettings = (settings: StateProps) => {
   const translate = useTranslateFunction();
+  const { desktopBridge } = window;
+  const [isAutoUpdateEnabled, setIsAutoUpdateEnabled] = useHostSetting(
+    desktopBridge?.getIsAutoUpdateEnabled,
+    desktopBridge?.setIsAutoUpdateEnabled,
+  );
 
   function renderSwitch(name: keyof StateProps, label: string, disabled?: boolean) {
     return (
@@ -49,6 +55,9 @@ const ExperimentalSettings = (settings: StateProps) => {
         {renderSwitch('shouldForceHttpTransport', 'Force HTTP Transport', !settings.shouldAllowHttpTransport)}
         {renderSwitch('shouldCollectDebugLogs', translate('DebugMenuEnableLogs'))}
         {renderSwitch('shouldDebugExportedSenders', 'Enable exported senders debug')}
+        {desktopBridge && (
+          <Checkbox label="Enable autoupdates" checked={isAutoUpdateEnabled} onCheck={setIsAutoUpdateEnabled} />
+        )}
         <ListItem icon="bug" onClick={saveDebugLog}>
           Download log
         </ListItem>

@@ -4,6 +4,7 @@ import Vexel, {
   PLATFORM_IS_ANDROID,
   PLATFORM_IS_IOS,
   PLATFORM_IS_MACOS,
+  PLATFORM_IS_WINDOWS,
   scheduleAnimationFrame,
   useLayoutFlags,
   useStableCallback,
@@ -14,9 +15,11 @@ import { getActions, withGlobal } from '../../../global';
 import type { ThemeKey, TimeFormat, UserSettings } from '../../../global/types';
 import { SettingsScreens } from '../../../shared/enums';
 import type { ScreenProps } from '../../common/screens/screenTable';
+import Checkbox from '../../ui/choices/Checkbox';
 import RadioGroup from '../../ui/choices/RadioGroup';
 import RangeSlider from '../../ui/choices/RangeSlider';
 import ListItem from '../../ui/lists/ListItem';
+import { useHostSetting } from './useHostSetting';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'onScreenSelect'>;
 type StateProps = Pick<
@@ -44,6 +47,11 @@ const GeneralSettings = ({
   const { setSettingOption } = getActions();
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
+  const { desktopBridge } = window;
+  const [hasTrayIcon, setHasTrayIcon] = useHostSetting(
+    desktopBridge?.getIsTrayIconEnabled,
+    desktopBridge?.setIsTrayIconEnabled,
+  );
   const hasSendKey = !(isMobile && (PLATFORM_IS_IOS || PLATFORM_IS_ANDROID));
 
   // A slider can move many times between two frames, and all windows follow each change.
@@ -75,6 +83,9 @@ const GeneralSettings = ({
         <ListItem icon="photo" onClick={() => onScreenSelect(SettingsScreens.GeneralChatBackground)}>
           {translate('ChatBackground')}
         </ListItem>
+        {desktopBridge && PLATFORM_IS_WINDOWS && (
+          <Checkbox label={translate('GeneralSettings.StatusBarItem')} checked={hasTrayIcon} onCheck={setHasTrayIcon} />
+        )}
       </section>
       <section>
         <h4>{translate('Theme')}</h4>

@@ -1,0 +1,44 @@
+// npm run desktop: the client in a window of its own, beside the local messenger server. With --client=FOLDER it is the
+// one that `npm run build` has put there, with the servers that it was built for. Links may follow.
+import { readFileSync } from 'node:fs';
+import { homedir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+import { parseArgs } from 'node:util';
+import { importTypeScript } from './importTypeScript.mjs';
+import { ensureChromium, ensurePackages, root } from './packages.mjs';
+
+const { values, positionals } = parseArgs({ allowPositionals: true, options: { client: { type: 'string' } } });
+const folder = values.client && resolve(values.client);
+
+ensurePackages();
+const executable = ensureChromium();
+const dataFolder = folder
+  ? join(process.env.XDG_CONFIG_HOME || join(homedir(), '.config'), 'parlevox')
+  : join(root, 'data/desktop');
+const command = [process.execPath, fileURLToPath(import.meta.url), ...(folder ? [`--client=${folder}`] : [])];
+let server;
+
+const { ChromiumPlatform, HOSTED_PAGE, startHost } = await importTypeScript('src/desktop/index.ts');
+const host = await startHost({
+  platform: new ChromiumPlatform({ executable, dataFolder, command }),
+  dataFolder,
+  args: positionals,
+  version: JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')).version,
+  getPages: folder ? () => ({ hosted: HOSTED_PAGE, local: toPage(folder) }) : startServer,
+});
+if (host) for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, host.quit);
+else console.log('Parlevox runs already, and shows itself.');
+await host?.ended;
+await server?.stop();
+process.exit(0);
+
+async function startServer() {
+  const { localBuildFolder, serveClient } = await import('./serveClient.mjs');
+  server = await serveClient();
+  return { hosted: `http://localhost:${server.port}/`, local: toPage(localBuildFolder) };
+}
+
+function toPage(clientFolder) {
+  return pathToFileURL(join(clientFolder, 'index.html')).href;
+}

@@ -1,0 +1,167 @@
+import { type ChildProcess, execFile, spawn } from 'node:child_process';
+import { randomUUID } from 'node:crypto';
+import { EventEmitter } from 'node:events';
+import { mkdir, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { Readable, Writable } from 'node:stream';
+import { pathToFileURL } from 'node:url';
+import { PAGE_TITLE } from '../../shared/constants';
+import { readDisplays } from '../page/pageFunctions';
+import type { ApplicationEvents, Bounds, Platform, WindowRules } from '../platform';
+import { ChromiumWindow } from './ChromiumWindow';
+import { type DebuggingPipe, openDebuggingPipe, type Params } from './debuggingPipe';
+import { registerLinkHandler } from './linkHandler';
+import { takeLock } from './singleInstance';
+
+export type ChromiumOptions = {
+  executable: string;
+  dataFolder: string;
+  /** Starts this application; a link follows. */
+  command: string[];
+  browserArgs?: string[];
+};
+
+type Target = { targetId: string; url: string };
+type Attachment = { sessionId: string; targetInfo: Target };
+
+const EXIT_PATIENCE_MS = 2000;
+/** What a window shows until its page is there, dark where the system is. */
+const BLANK_PAGE = `<!doctype html><meta name="color-scheme" content="light dark"><title>${PAGE_TITLE}</title>`;
+
+/** Shows the windows with an installed Chromium, which runs for them alone. */
+export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements Platform {
+  /** Chromium offers neither a dock icon nor one in the tray, so the rules without them hold everywhere. */
+  readonly system = 'Linux';
+  private readonly blankPage: string;
+  private readonly windows = new Map<string, ChromiumWindow>();
+  private readonly awaited = new Map<string, (attachment: Attachment) => void>();
+  private browser?: ChildProcess;
+  private pipe?: DebuggingPipe;
+  private displays: Bounds[] = [];
+  private releaseLock?: () => void;
+
+  constructor(private readonly options: ChromiumOptions) {
+    super();
+    this.blankPage = join(options.dataFolder, 'blank.html');
+  }
+
+  registerScheme(scheme: string) {
+    registerLinkHandler(scheme, this.options.command).catch(console.warn);
+  }
+
+  async takeLock(args: string[]) {
+    await mkdir(this.options.dataFolder, { recursive: true, mode: 0o700 });
+    const path = join(this.options.dataFolder, 'running.sock');
+    this.releaseLock = await takeLock(path, args, (secondArgs) => this.emit('secondLaunch', secondArgs));
+    return Boolean(this.releaseLock);
+  }
+
+  getDisplays = () => this.displays;
+
+  async openWindow(rules: WindowRules) {
+    const pipe = this.pipe ?? (await this.startBrowser());
+    // A second start hands its window over to the running browser.
+    const url = `${pathToFileURL(this.blankPage)}#${randomUUID()}`;
+    const attached = new Promise<Attachment>((resolve) => this.awaited.set(url, resolve));
+    spawn(this.options.executable, [...this.listArguments(), `--app=${url}`], { stdio: 'ignore' });
+    const { sessionId, targetInfo } = await attached;
+
+    const window = new ChromiumWindow({ pipe, sessionId, targetId: targetInfo.targetId }, rules);
+    this.windows.set(sessionId, window);
+    await window.showBlankPage();
+    this.displays = await window.run(readDisplays);
+    await window.installBridge();
+    return window;
+  }
+
+  openOutside(url: string) {
+    execFile('xdg-open', [url], (error) => void (error && console.warn(error)));
+  }
+
+  async clearStorage(url: string) {
+    const { protocol, origin } = new URL(url);
+    const [sessionId] = this.windows.keys();
+    const params = { origin: protocol === 'file:' ? 'file://' : origin, storageTypes: 'all' };
+    await this.pipe?.send('Storage.clearDataForOrigin', params, sessionId);
+  }
+
+  private async startBrowser() {
+    await writeFile(this.blankPage, BLANK_PAGE);
+    const browser = spawn(
+      this.options.executable,
+      [...this.listArguments(), '--no-startup-window', '--remote-debugging-pipe'],
+      { stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'] },
+    );
+    const [, , , input, output] = browser.stdio;
+    const pipe = openDebuggingPipe(input as Writable, output as Readable, (event) =>
+      this.receive(event.method, event.params, event.sessionId),
+    );
+    browser.once('error', console.error);
+    browser.once('exit', () => {
+      for (const window of [...this.windows.values()]) window.end();
+      this.windows.clear();
+      this.emit('quit');
+    });
+    this.browser = browser;
+    this.pipe = pipe;
+
+    await pipe.send('Target.setAutoAttach', {
+      autoAttach: true,
+      waitForDebuggerOnStart: true,
+      flatten: true,
+      filter: [{ type: 'page' }],
+    });
+    // To know where a window can be, also on a second display.
+    await pipe.send('Browser.setPermission', { permission: { name: 'window-management' }, setting: 'granted' });
+    return pipe;
+  }
+
+  private listArguments() {
+    const { dataFolder, browserArgs = [] } = this.options;
+    return [
+      `--user-data-dir=${join(dataFolder, 'browser')}`,
+      // Without it a page from disk has no modules and no workers. With it, it could read other files: none is let in.
+      '--allow-file-access-from-files',
+      '--no-first-run',
+      '--no-default-browser-check',
+      // Nothing of the client lies in the system's keyring, whose password would be asked for.
+      '--password-store=basic',
+      ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+      ...browserArgs,
+    ];
+  }
+
+  private receive(method: string, params: Params, sessionId = '') {
+    if (method === 'Target.attachedToTarget') {
+      this.welcome(params as Attachment);
+    } else if (method === 'Target.detachedFromTarget') {
+      const closedId = params.sessionId as string;
+      const window = this.windows.get(closedId);
+      this.windows.delete(closedId);
+      window?.end();
+    } else {
+      this.windows.get(sessionId)?.receive(method, params);
+    }
+  }
+
+  private welcome(attachment: Attachment) {
+    const { url, targetId } = attachment.targetInfo;
+    const resolve = this.awaited.get(url);
+    this.awaited.delete(url);
+    // A page wanted a window of its own, and its address was opened outside.
+    if (!resolve) this.pipe?.send('Target.closeTarget', { targetId }).catch(() => {});
+    resolve?.(attachment);
+  }
+
+  async exit() {
+    const { browser } = this;
+    if (browser && browser.exitCode === null) {
+      const ended = new Promise((resolve) => void browser.once('exit', resolve));
+      this.pipe?.send('Browser.close').catch(() => {});
+      const timer = setTimeout(() => browser.kill('SIGKILL'), EXIT_PATIENCE_MS);
+      await ended;
+      clearTimeout(timer);
+    }
+    this.releaseLock?.();
+  }
+}

@@ -1,0 +1,275 @@
+import { EventEmitter } from 'node:events';
+import type { DesktopHostEvent, DesktopHostEventArguments } from '../../shared/desktopBridge';
+import { type HostMessage, installBridge, type PageMessage } from '../page/installBridge';
+import { deliverMessage, writeTitle } from '../page/pageFunctions';
+import { type PageStorage, readPageStorage, writePageStorage } from '../page/pageStorage';
+import type { Bounds, HostWindow, WindowEvents, WindowRules, WindowShape } from '../platform';
+import { REQUEST_NAMES } from '../requests';
+import type { DebuggingPipe, Params } from './debuggingPipe';
+
+type Target = { pipe: DebuggingPipe; sessionId: string; targetId: string };
+type Place = {
+  windowId: number;
+  bounds: { left: number; top: number; width: number; height: number; windowState: string };
+};
+type Frame = { id: string; url: string; urlFragment?: string; unreachableUrl?: string };
+type Context = { id: number; auxData: { frameId: string; isDefault: boolean } };
+
+const BINDING = 'sendToDesktopHost';
+const MESSAGE_EVENT = 'desktop-host-message';
+/** Where the client keeps the account while its screen is locked. */
+const SEALED_CACHE_NAME = 'pv-passcode';
+/** Nothing tells that a window was moved. */
+const LOOK_PERIOD_MS = 500;
+
+/** A window without an address bar, and the bridge in its page. */
+export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWindow {
+  private url = '';
+  private shape: WindowShape = {
+    bounds: { x: 0, y: 0, width: 0, height: 0 },
+    isMaximized: false,
+    isMinimized: false,
+    isFullScreen: false,
+  };
+  private hasFocus = false;
+  /** Where the scripts of the top frame run. */
+  private contextId?: number;
+  /** Its page was told to go, and has nothing to ask the user. */
+  private isLeaving = false;
+  private lookTimer?: ReturnType<typeof setInterval>;
+  private onceShown?: () => void;
+
+  constructor(
+    private readonly target: Target,
+    private readonly rules: WindowRules,
+  ) {
+    super();
+  }
+
+  async showBlankPage() {
+    const isShown = new Promise<void>((resolve) => {
+      this.onceShown = resolve;
+    });
+    await Promise.all([this.call('Page.enable'), this.call('Runtime.enable')]);
+    await this.call('Runtime.runIfWaitingForDebugger');
+    await isShown;
+  }
+
+  /** For all pages that follow, before any script of theirs. */
+  async installBridge() {
+    const setup = { binding: BINDING, messageEvent: MESSAGE_EVENT, requests: REQUEST_NAMES };
+    await Promise.all([
+      this.call('Runtime.addBinding', { name: BINDING }),
+      this.call('Page.addScriptToEvaluateOnNewDocument', { source: `(${installBridge})(${JSON.stringify(setup)})` }),
+      this.call('Fetch.enable', { patterns: [{ resourceType: 'Document' }] }),
+    ]);
+    await this.look();
+  }
+
+  getUrl = () => this.url;
+  getShape = () => this.shape;
+  isFocused = () => this.hasFocus;
+  /** Without a dock or a tray no window is ever hidden. */
+  isVisible = () => true;
+
+  setBounds = ({ x, y, width, height }: Bounds) => void this.place({ left: x, top: y, width, height });
+  maximize = () => void this.place({ windowState: 'maximized' });
+  unmaximize = () => void this.place({ windowState: 'normal' });
+  minimize = () => void this.place({ windowState: 'minimized' });
+  hide = () => this.minimize();
+  enterFullScreen = () => void this.place({ windowState: 'fullscreen' });
+  show = () => this.focus();
+
+  focus() {
+    // A minimized window comes back as it was before.
+    if (this.shape.isMinimized) void this.place({ windowState: 'normal' });
+    this.tell('Page.bringToFront');
+  }
+
+  setTitle(title: string) {
+    this.run(writeTitle, title).catch(() => {});
+  }
+
+  async close() {
+    this.isLeaving = true;
+    await this.look();
+    this.tell('Page.close');
+  }
+
+  load(url: string) {
+    this.isLeaving = true;
+    this.tell('Page.navigate', { url });
+  }
+
+  send<Event extends DesktopHostEvent>(event: Event, ...args: DesktopHostEventArguments[Event]) {
+    this.post({ type: 'event', event, args });
+  }
+
+  readStorage = () => this.run(readPageStorage, SEALED_CACHE_NAME);
+  writeStorage = (storage: PageStorage) => this.run(writePageStorage, SEALED_CACHE_NAME, storage);
+
+  /** What the browser tells of this window's page. */
+  receive(method: string, params: Params) {
+    switch (method) {
+      case 'Runtime.executionContextCreated': {
+        const { id, auxData } = params.context as Context;
+        if (auxData.isDefault && auxData.frameId === this.target.targetId) this.contextId = id;
+        break;
+      }
+      case 'Runtime.executionContextsCleared':
+        this.contextId = undefined;
+        break;
+      case 'Runtime.bindingCalled':
+        // Frames may show pages of anybody.
+        if (params.executionContextId === this.contextId) void this.hear(JSON.parse(params.payload as string));
+        break;
+      case 'Page.frameNavigated':
+        this.followNavigation(params.frame as Frame);
+        break;
+      case 'Page.domContentEventFired':
+        this.onceShown?.();
+        break;
+      case 'Page.navigatedWithinDocument':
+        if (params.frameId === this.target.targetId) this.url = params.url as string;
+        break;
+      case 'Fetch.requestPaused':
+        this.judgeNavigation(params as { requestId: string; frameId: string; request: { url: string } });
+        break;
+      case 'Page.windowOpen':
+        this.rules.openOutside(params.url as string);
+        break;
+      case 'Page.javascriptDialogOpening':
+        // An open dialog holds back all answers of the page.
+        if (this.isLeaving || !params.hasBrowserHandler) this.tell('Page.handleJavaScriptDialog', { accept: true });
+        break;
+    }
+  }
+
+  end() {
+    clearInterval(this.lookTimer);
+    this.hasFocus = false;
+    this.emit('closed');
+  }
+
+  private followNavigation({ id, url, urlFragment = '', unreachableUrl }: Frame) {
+    if (id !== this.target.targetId) return;
+    this.isLeaving = false;
+    this.url = unreachableUrl ?? `${url}${urlFragment}`;
+    if (unreachableUrl) this.emit('loadFailed');
+  }
+
+  private judgeNavigation({
+    requestId,
+    frameId,
+    request,
+  }: {
+    requestId: string;
+    frameId: string;
+    request: { url: string };
+  }) {
+    const isAllowed = frameId !== this.target.targetId || this.rules.canLoad(request.url);
+    if (isAllowed) this.tell('Fetch.continueRequest', { requestId });
+    else this.tell('Fetch.failRequest', { requestId, errorReason: 'Aborted' });
+  }
+
+  private async hear({ id, name, args }: PageMessage) {
+    if (id === undefined) {
+      this.handleNotice(name, args);
+      return;
+    }
+    try {
+      this.post({ type: 'answer', id, value: await this.rules.answer(name, args) });
+    } catch (error) {
+      this.post({ type: 'answer', id, error: String(error) });
+    }
+  }
+
+  private handleNotice(name: string, args: unknown[]) {
+    switch (name) {
+      case 'ready':
+        this.emit('ready');
+        break;
+      case 'listen':
+        this.emit('listen', ...(args as [DesktopHostEvent, boolean]));
+        break;
+      case 'focusChange':
+        this.setFocus(args[0] === true);
+        break;
+      case 'change':
+        void this.look();
+        break;
+    }
+  }
+
+  private setFocus(hasFocus: boolean) {
+    if (hasFocus === this.hasFocus) return;
+    this.hasFocus = hasFocus;
+    this.emit(hasFocus ? 'focus' : 'blur');
+    clearInterval(this.lookTimer);
+    if (hasFocus) this.lookTimer = setInterval(() => void this.look(), LOOK_PERIOD_MS);
+  }
+
+  private async look() {
+    try {
+      const { bounds } = await this.findPlace();
+      const { left: x, top: y, width, height, windowState } = bounds;
+      const former = this.shape;
+      this.shape = {
+        bounds: { x, y, width, height },
+        isMaximized: windowState === 'maximized',
+        isMinimized: windowState === 'minimized',
+        isFullScreen: windowState === 'fullscreen',
+      };
+      if (JSON.stringify(former) !== JSON.stringify(this.shape)) this.emit('change');
+      if (former.isFullScreen !== this.shape.isFullScreen) this.emit('fullScreenChange', this.shape.isFullScreen);
+    } catch {
+      // It was closed meanwhile; what was last seen counts.
+    }
+  }
+
+  private findPlace() {
+    return this.target.pipe.send<Place>('Browser.getWindowForTarget', { targetId: this.target.targetId });
+  }
+
+  private async place(bounds: Partial<Place['bounds']>) {
+    try {
+      const { windowId } = await this.findPlace();
+      await this.target.pipe.send('Browser.setWindowBounds', { windowId, bounds });
+      await this.look();
+    } catch (error) {
+      console.warn(error);
+    }
+  }
+
+  private post(message: HostMessage) {
+    this.run(deliverMessage, MESSAGE_EVENT, message).catch(() => {});
+  }
+
+  /** Values reach the page as data, never as a part of the script. */
+  async run<Args extends unknown[], Result>(
+    script: (...args: Args) => Result,
+    ...args: Args
+  ): Promise<Awaited<Result>> {
+    const { result, exceptionDetails } = await this.call<{
+      result: { value: Awaited<Result> };
+      exceptionDetails?: { text: string; exception?: { description?: string } };
+    }>('Runtime.callFunctionOn', {
+      functionDeclaration: String(script),
+      arguments: args.map((value) => ({ value })),
+      executionContextId: this.contextId,
+      awaitPromise: true,
+      returnByValue: true,
+    });
+    if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+    return result.value;
+  }
+
+  private call<Result>(method: string, params?: Params) {
+    return this.target.pipe.send<Result>(method, params, this.target.sessionId);
+  }
+
+  /** For what may come too late, as the window is closed at any time. */
+  private tell(method: string, params?: Params) {
+    this.call(method, params).catch(() => {});
+  }
+}

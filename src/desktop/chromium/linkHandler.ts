@@ -1,0 +1,32 @@
+import { execFile } from 'node:child_process';
+import { mkdir, writeFile } from 'node:fs/promises';
+import { homedir } from 'node:os';
+import { join } from 'node:path';
+import { PAGE_TITLE } from '../../shared/constants';
+
+const ENTRY_NAME = 'parlevox.desktop';
+
+/** Tells Linux desktops which command follows links of this scheme. */
+export async function registerLinkHandler(scheme: string, command: string[]) {
+  const folder = join(process.env.XDG_DATA_HOME || join(homedir(), '.local/share'), 'applications');
+  const entry = `[Desktop Entry]
+Type=Application
+Name=${PAGE_TITLE}
+Exec=${command.map(quote).join(' ')} %u
+Terminal=false
+NoDisplay=true
+MimeType=x-scheme-handler/${scheme};
+`;
+  await mkdir(folder, { recursive: true });
+  await writeFile(join(folder, ENTRY_NAME), entry);
+  await new Promise<void>((resolve) => {
+    // Without this program there is no desktop that would bring links.
+    execFile('xdg-mime', ['default', ENTRY_NAME, `x-scheme-handler/${scheme}`], () => resolve());
+  });
+}
+
+/** Entries have backslashes taken out of them twice: as a text, and as a command. */
+function quote(argument: string) {
+  const quoted = `"${argument.replace(/["`$\\]/g, '\\$&')}"`;
+  return quoted.replaceAll('\\', '\\\\').replaceAll('%', '%%');
+}

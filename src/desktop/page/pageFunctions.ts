@@ -1,0 +1,21 @@
+import type { HostMessage } from './installBridge';
+
+// The host runs them in its pages, where nothing of this module exists beside them.
+
+export function deliverMessage(event: string, detail: HostMessage) {
+  window.dispatchEvent(new CustomEvent(event, { detail }));
+}
+
+export function writeTitle(title: string) {
+  document.title = title;
+}
+
+/** The primary one first. */
+export async function readDisplays() {
+  type Screen = { left: number; top: number; width: number; height: number; isPrimary: boolean };
+  const page = window as unknown as { getScreenDetails: () => Promise<{ screens: Screen[] }> };
+  const { screens } = await page.getScreenDetails();
+  return Array.from(screens)
+    .sort((one, other) => Number(other.isPrimary) - Number(one.isPrimary))
+    .map(({ left, top, width, height }) => ({ x: left, y: top, width, height }));
+}
