@@ -50,10 +50,11 @@ test('what members may do, they feel at once, also while the group becomes a lar
   await findRow(ada, 'Permissions', 'Add Exception').click();
   await findRow(ada, 'Add Exception', 'Ben Harbor').click();
   await toggleMessages(permissions.filter({ hasText: 'What can this member do?' }));
-  await findRow(ada, 'Edit', 'Administrators').waitFor();
+  await findRow(ada, 'Permissions', 'Ben Harbor').waitFor();
   await findChat(ben, 'Sunday Lunch').first().click();
   await ben.getByText("The admins of this group don't let you write here").waitFor();
 
+  await findScreen(ada, 'Permissions').getByRole('button', { name: 'Back' }).click();
   await findRow(ada, 'Edit', 'Administrators').click();
   await findScreen(ada, 'Administrators').getByRole('button', { name: 'Add admin' }).click();
   await findRow(ada, 'Add admin', 'Ben Harbor').click();

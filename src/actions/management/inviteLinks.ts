@@ -138,10 +138,12 @@ async function loadPeople(global: GlobalState, page: PeoplePage, kind: 'importer
   const newGlobal = getGlobal();
   const inviteInfo = selectManagement(newGlobal, chatId, tabId)?.inviteInfo;
   // Another link may be open by now, or none.
-  if (!answer || !inviteInfo || inviteInfo.invite.link !== link) return;
+  if (!inviteInfo || inviteInfo.invite.link !== link) return;
 
-  const withUsers = addUsers(newGlobal, answer.users);
-  setGlobal(updateManagement(withUsers, chatId, { inviteInfo: { ...inviteInfo, [kind]: answer.importers } }, tabId));
+  // Where the server refuses, nobody can be shown.
+  const { users, importers } = answer ?? { users: {}, importers: [] };
+  const withUsers = addUsers(newGlobal, users);
+  setGlobal(updateManagement(withUsers, chatId, { inviteInfo: { ...inviteInfo, [kind]: importers } }, tabId));
 }
 
 function selectManagement(global: GlobalState, chatId: string, tabId?: number): ManagementState | undefined {

@@ -7,7 +7,13 @@ import { selectChat, selectUser } from '../../global/selectors';
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     /** The first page, or what follows the given user. */
-    loadChatJoinRequests: { chatId: string; offsetDate?: number; offsetUserId?: string; limit?: number };
+    loadChatJoinRequests: {
+      chatId: string;
+      offsetDate?: number;
+      offsetUserId?: string;
+      limit?: number;
+      onRefused?: () => void;
+    };
     hideChatJoinRequest: { chatId: string; userId: string; isApproved: boolean };
     /** With a link, only of those who came by it. */
     hideAllChatJoinRequests: { chatId: string; isApproved: boolean; link?: string };
@@ -21,7 +27,10 @@ addActionHandler('loadChatJoinRequests', async (global, _actions, payload) => {
   if (!peer || (offsetUserId && !offsetUser)) return;
 
   const answer = await callApi('fetchChatInviteImporters', { peer, offsetDate, offsetUser, limit, isRequested: true });
-  if (!answer) return;
+  if (!answer) {
+    payload.onRefused?.();
+    return;
+  }
   setGlobal(updateChatEntry(addUsers(getGlobal(), answer.users), chatId, { joinRequests: answer.importers }));
 });
 

@@ -66,17 +66,17 @@ test('whoever is removed far down the list leaves it, and nobody else does', asy
   expect(readMemberIds()).not.toContain(250);
 });
 
-test('those whom nobody may add are offered a link', async () => {
-  openGroup(2, {});
-  answerCalls({ addChatMembers: () => ['250'], fetchFullChat: answerFullChat([]) });
-  actions.addChatMembers({ chatId: CHAT_ID, memberIds: ['250', 'stranger'] });
-  expect(selectTabRecord(getGlobal()).newChatMembersProgress).toBe(NewChatMembersProgress.Loading);
+const { Closed, InProgress, Loading } = NewChatMembersProgress;
 
-  const inviteViaLinkModal = { chatId: CHAT_ID, restrictedUserIds: ['250'] };
-  await vi.waitFor(() =>
-    expect(selectTabRecord(getGlobal())).toMatchObject({
-      inviteViaLinkModal,
-      newChatMembersProgress: NewChatMembersProgress.Closed,
-    }),
-  );
+test.each([
+  ['those whom nobody may add are offered a link', ['250'], { chatId: CHAT_ID, restrictedUserIds: ['250'] }, Closed],
+  ['those whom the server does not take stay chosen', undefined, undefined, InProgress],
+])('%s', async (_, refusedIds, inviteViaLinkModal, newChatMembersProgress) => {
+  openGroup(2, {});
+  answerCalls({ addChatMembers: () => refusedIds, fetchFullChat: answerFullChat([]) });
+  actions.addChatMembers({ chatId: CHAT_ID, memberIds: ['250', 'stranger'] });
+  expect(selectTabRecord(getGlobal()).newChatMembersProgress).toBe(Loading);
+
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal())).toMatchObject({ newChatMembersProgress }));
+  expect(selectTabRecord(getGlobal()).inviteViaLinkModal).toEqual(inviteViaLinkModal);
 });

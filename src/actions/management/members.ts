@@ -2,7 +2,7 @@ import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { isChatBasicGroup } from '../../global/helpers';
 import { addChatMemberEntries, addUserStatuses, addUsers, updateInviteViaLinkModal } from '../../global/reducers';
-import { selectChat, selectChatFullInfo, selectCurrentChat, selectUser } from '../../global/selectors';
+import { selectChat, selectChatFullInfo, selectCurrentChat, selectTabRecord, selectUser } from '../../global/selectors';
 import { dropFalsy, indexByKey } from '../../shared/collections';
 import { NewChatMembersProgress } from '../../shared/enums';
 import { loadFullChatInfo } from '../chats/fullChat';
@@ -39,6 +39,10 @@ addActionHandler('addChatMembers', async (global, actions, { chatId, memberIds, 
   const refusedIds = await callApi('addChatMembers', chat, users);
   if (refusedIds?.length) setGlobal(updateInviteViaLinkModal(getGlobal(), refusedIds, chatId, tabId));
 
-  actions.setNewChatMembersDialogState({ newChatMembersProgress: NewChatMembersProgress.Closed, tabId });
+  const { Closed, InProgress, Loading } = NewChatMembersProgress;
+  if (selectTabRecord(getGlobal(), tabId)?.newChatMembersProgress === Loading) {
+    // When the server takes nobody, they stay chosen.
+    actions.setNewChatMembersDialogState({ newChatMembersProgress: refusedIds ? Closed : InProgress, tabId });
+  }
   await loadFullChatInfo(chat);
 });

@@ -2,7 +2,7 @@ import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { updateManagement, updateManagementProgress } from '../../global/reducers';
 import { selectChat, selectCurrentChat, selectTabRecord } from '../../global/selectors';
-import { ManagementProgress } from '../../shared/enums';
+import { ManagementProgress, ManagementScreens } from '../../shared/enums';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 
 /** The address of the open group or channel. */
@@ -40,7 +40,7 @@ addActionHandler('checkPublicLink', async (global, actions, { username, tabId })
 
 addActionHandler('updatePublicLink', async (global, _actions, { username, shouldDisableUsernames, tabId }) => {
   const chatId = selectCurrentChat(global, tabId)?.id;
-  const chat = chatId && (await ensureSupergroup(chatId, tabId));
+  const chat = chatId && (await ensureSupergroup(chatId, tabId, ManagementScreens.ChatPrivacyType));
   if (!chat) return;
 
   setGlobal(updateManagementProgress(getGlobal(), ManagementProgress.InProgress, tabId));

@@ -2,6 +2,7 @@ import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { changeAdminRights, changeMemberRights, updateChatEntry } from '../../global/reducers';
 import { selectChat, selectUser } from '../../global/selectors';
+import { ManagementScreens } from '../../shared/enums';
 import type { AppChatAdminRights, AppChatBannedRights } from '../../shared/types';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { loadFullChatInfo } from '../chats/fullChat';
@@ -44,7 +45,7 @@ addActionHandler('updateChatMemberBannedRights', (global, _actions, { chatId, us
   const user = selectUser(global, userId);
   if (!user) return;
   void saveWithProgress(tabId, async () => {
-    const chat = await ensureSupergroup(chatId, tabId);
+    const chat = await ensureSupergroup(chatId, tabId, ManagementScreens.GroupPermissions);
     if (!chat || !(await callApi('updateChatMemberBannedRights', { chat, user, bannedRights }))) return false;
 
     setGlobal(changeMemberRights(getGlobal(), chat.id, userId, bannedRights));
@@ -58,7 +59,7 @@ addActionHandler('updateChatAdmin', (global, _actions, { chatId, userId, adminRi
   const user = selectUser(global, userId);
   if (!user) return;
   void saveWithProgress(tabId, async () => {
-    const chat = await ensureSupergroup(chatId, tabId);
+    const chat = await ensureSupergroup(chatId, tabId, ManagementScreens.ChatAdministrators);
     if (!chat || !(await callApi('updateChatAdmin', { chat, user, adminRights, customTitle }))) return false;
 
     await loadFullChatInfo(chat);

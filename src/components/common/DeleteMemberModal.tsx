@@ -1,4 +1,4 @@
-import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
+import Vexel, { memo, usePreviousWhileEmpty, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { getUserFirstOrLastName } from '../../global/helpers';
 import { selectChat, selectCurrentChat, selectUser } from '../../global/selectors';
@@ -22,13 +22,14 @@ type StateProps = {
 /** Asks before somebody is removed from a chat. */
 const DeleteMemberModal = ({ isOpen, userId, onClose, chat, contactName }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+  const shownId = usePreviousWhileEmpty(userId, true);
 
   const remove = useStableCallback(() => {
     getActions().deleteChatMember({ chatId: chat!.id, userId: userId! });
     onClose();
   });
 
-  if (!chat || !userId) return undefined;
+  if (!chat || !shownId) return undefined;
 
   return (
     <ConfirmPrompt
@@ -49,5 +50,7 @@ export default memo(
       chat: chatId ? selectChat(global, chatId) : selectCurrentChat(global),
       contactName: userId ? getUserFirstOrLastName(selectUser(global, userId)) : undefined,
     }),
+    // Keeps asking about the same person while it closes.
+    (_global, { userId }) => Boolean(userId),
   )(DeleteMemberModal),
 );

@@ -58,12 +58,13 @@ const ContactEditor = ({ chatId: userId, isActive, ...state }: ManagementScreenP
   const willBeMuted = chosenMuted ?? isMuted;
   const trimmed = { firstName: names.firstName.trim(), lastName: names.lastName.trim() };
   const hasChanged =
-    names.firstName !== stored.firstName || names.lastName !== stored.lastName || willBeMuted !== isMuted;
+    trimmed.firstName !== stored.firstName || trimmed.lastName !== stored.lastName || willBeMuted !== isMuted;
 
   // Saved: the fields follow the contact again.
   useDeferredEffect(() => {
     if (trimmed.firstName === stored.firstName && trimmed.lastName === stored.lastName) setTyped({});
   }, [stored.firstName, stored.lastName]);
+  useDeferredEffect(() => setChosenMuted(undefined), [isMuted]);
 
   const save = useStableCallback(() => {
     if (!trimmed.firstName) {

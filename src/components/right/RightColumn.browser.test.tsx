@@ -8,7 +8,7 @@ import Vexel from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { updateChatMessage } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
-import '../../actions';
+import '../../actions/signedIn';
 import { RightColumn } from './room';
 import '../../styles/index.scss';
 
@@ -25,13 +25,14 @@ function makePoll(counts: number[]) {
 
 const getStepsBack = () => (history.state as { index: number } | null)?.index ?? 0;
 
-async function show(counts = [3, 4]) {
+async function show(counts = [3, 4], isChatInfoShown = false) {
   // The browser takes its time to step back from what the last test has closed.
   await expect.poll(getStepsBack).toBe(0);
   const message = makeMessage({ id: 7, chatId: CHAT, content: makePoll(counts) });
   const tab = makeTab({
     messageLists: [{ chatId: CHAT, threadId: -1, type: 'thread' }],
     pollResults: { chatId: CHAT, messageId: 7, voters: {} },
+    isChatInfoShown,
   });
   const users = Array.from({ length: 6 }, (_, index) =>
     makeUser({ id: String(index + 1), firstName: `Voter ${index}` }),
@@ -69,6 +70,12 @@ test.each([
   await close();
   await expect.poll(() => selectTabRecord(getGlobal()).pollResults).toEqual({});
   await expect.element(page.getByText('Which?')).not.toBeInTheDocument();
+});
+
+test('in a window that gets too narrow, the profile below goes as well', async () => {
+  await show(undefined, true);
+  await page.viewport(1000, 800);
+  await expect.poll(() => selectTabRecord(getGlobal()).isChatInfoShown).toBe(false);
 });
 
 test('the voters of a poll come a few at first, and anew when somebody votes', async () => {

@@ -6,6 +6,7 @@ import Vexel, {
   useHistoryLayer,
   useIsDelayElapsed,
   useOpenCloseTransition,
+  usePersistentRef,
   usePreviousWhileEmpty,
   useStableCallback,
   useTranslateFunction,
@@ -55,6 +56,17 @@ const RightColumn = ({ chatId, threadId, shouldSkipHistoryAnimations, ...state }
     if (state.content !== undefined) RIGHT_CONTENTS[state.content]?.close();
   });
 
+  // Out of the column, and not to the content below, each of which closes in its turn.
+  const isLeavingRef = usePersistentRef(false);
+  const leave = useStableCallback(() => {
+    isLeavingRef.current = isOpen;
+    close();
+  });
+  useDeferredEffect(() => {
+    if (!isOpen) isLeavingRef.current = false;
+    else if (isLeavingRef.current) close();
+  }, [state.content]);
+
   const shouldOfferWayBack = isOpen && Boolean(chatId) && !RIGHT_CONTENTS[content!]?.hasOwnWayBack;
   useDeferredEffect(
     () => (shouldOfferWayBack ? attachEscHandler(() => close()) : undefined),
@@ -63,7 +75,7 @@ const RightColumn = ({ chatId, threadId, shouldSkipHistoryAnimations, ...state }
   useEffectWithPrevious(
     ([wasOverChat]) => {
       // It would suddenly cover what the user reads.
-      if (isOverChat && wasOverChat === false) close();
+      if (isOverChat && wasOverChat === false) leave();
     },
     [isOverChat],
   );
@@ -111,7 +123,7 @@ const RightColumn = ({ chatId, threadId, shouldSkipHistoryAnimations, ...state }
   return (
     <div className={joinClassNames('right-column-wrapper', hasOpenClass && 'open', !chatId && 'is-hidden')}>
       {/* biome-ignore lint/a11y: Escape and the header close the column as well */}
-      <div className="right-column-backdrop" onClick={close} />
+      <div className="right-column-backdrop" onClick={leave} />
       <div id="RightColumn" inert={!isOpen}>
         {renderContents()}
       </div>

@@ -193,7 +193,8 @@ function reduceChats(global: GlobalState): GlobalState['chats'] {
     byId: mapObjectValues(selectKeys(byId, ids), (chat) =>
       chat.lastMessage ? { ...chat, lastMessage: forgetLocalFiles(chat.lastMessage) } : chat,
     ),
-    fullInfoById: selectKeys(fullInfoById, ids),
+    // Most of the people in a large group are unknown at the next start, when the list comes anew with them.
+    fullInfoById: mapObjectValues(selectKeys(fullInfoById, ids), (fullInfo) => dropKeys(fullInfo, ['members'])),
   };
 }
 

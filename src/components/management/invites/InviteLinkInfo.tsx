@@ -56,8 +56,8 @@ const InviteLinkInfo = ({ chatId, isActive, inviteInfo, isChannel }: ManagementS
   function renderImporters(people: AppInviteImporter[]) {
     return (
       <section>
-        <h4>{people.length ? translate('PeopleJoined', usage) : translate('NoOneJoined')}</h4>
-        {!people.length && (
+        <h4>{usage ? translate('PeopleJoined', usage) : translate('NoOneJoined')}</h4>
+        {!usage && (
           <p className="hint">
             {usageLimit ? translate('PeopleCanJoinViaLinkCount', usageLimit - usage) : translate('NoOneJoinedYet')}
           </p>

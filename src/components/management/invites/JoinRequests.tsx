@@ -1,4 +1,10 @@
-import Vexel, { memo, useBooleanState, useDeferredEffect, useTranslateFunction } from '../../../framework';
+import Vexel, {
+  memo,
+  useBooleanState,
+  useDeferredEffect,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { isChatChannel } from '../../../global/helpers';
 import { selectChat } from '../../../global/selectors';
@@ -14,14 +20,18 @@ import JoinRequest from './JoinRequest';
 type StateProps = { joinRequests?: AppInviteImporter[]; isChannel: boolean };
 
 /** Those who ask to be let into a group or channel. */
-const JoinRequests = ({ chatId, joinRequests, isChannel }: ManagementScreenProps & StateProps) => {
+const JoinRequests = ({ chatId, isActive, onBack, joinRequests, isChannel }: ManagementScreenProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isAccepting, askToAccept, stopAccepting] = useBooleanState();
   const [isRejecting, askToReject, stopRejecting] = useBooleanState();
 
+  // There is nothing else on this screen.
+  const leave = useStableCallback(() => {
+    if (isActive) onBack();
+  });
   const areMissing = !joinRequests && !isUserId(chatId);
   useDeferredEffect(() => {
-    if (areMissing) getActions().loadChatJoinRequests({ chatId });
+    if (areMissing) getActions().loadChatJoinRequests({ chatId, onRefused: leave });
   }, [areMissing, chatId]);
 
   function answerAll(isApproved: boolean) {

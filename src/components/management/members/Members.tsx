@@ -1,21 +1,21 @@
-import { usePeerStoriesMaxIdsLoader } from '../../../app/hooks/usePeerStoriesMaxIdsLoader';
 import Vexel, {
   memo,
   useDeferredEffect,
   useMemo,
   usePersistentRef,
+  useStableCallback,
   useState,
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { getCanManage, isChatBasicGroup, isChatChannel } from '../../../global/helpers';
-import { selectChat, selectChatFullInfo, selectIsCurrentUser, selectTabRecord } from '../../../global/selectors';
+import { selectChat, selectChatFullInfo, selectTabRecord } from '../../../global/selectors';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { ManagementScreens } from '../../../shared/enums';
 import type { AppChatMember } from '../../../shared/types';
 import DeleteMemberModal from '../../common/DeleteMemberModal';
 import NothingFound from '../../common/NothingFound';
-import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
+import MemberRow from '../../common/peers/MemberRow';
 import RowList from '../../common/rows/RowList';
 import Switcher from '../../ui/choices/Switcher';
 import SearchInput from '../../ui/fields/SearchInput';
@@ -82,7 +82,7 @@ const Members = ({
     [members, isChannel, isForNewAdmin, adminMembersById, query, contactIds, localUserIds, globalUserIds],
   );
 
-  function select(userId: string) {
+  const select = useStableCallback((userId: string) => {
     if (isForNewAdmin) {
       onChatMemberSelect(userId, true);
       onScreenSelect(ManagementScreens.ChatNewAdminRights);
@@ -90,7 +90,7 @@ const Members = ({
       getActions().closeManagement();
       getActions().openChat({ id: userId });
     }
-  }
+  });
 
   return (
     <div className="Members">
@@ -131,7 +131,13 @@ const Members = ({
         ids={ids}
         rowHeight={CHAT_HEIGHT_PX}
         renderRow={(userId) => (
-          <Member key={userId} userId={userId} onSelect={select} onRemove={canRemove ? setRemovedId : undefined} />
+          <MemberRow
+            key={userId}
+            chatId={chatId}
+            userId={userId}
+            onSelect={select}
+            onRemove={canRemove ? setRemovedId : undefined}
+          />
         )}
         onEndNear={() => getActions().loadMoreMembers()}
       >
@@ -146,41 +152,6 @@ const Members = ({
     </div>
   );
 };
-
-type MemberProps = { userId: string; onSelect: (userId: string) => void; onRemove?: (userId: string) => void };
-
-const Member = memo(
-  withGlobal<MemberProps>((global, { userId }) => ({ isSelf: selectIsCurrentUser(global, userId) }))(
-    ({ userId, onSelect, onRemove, isSelf }: MemberProps & { isSelf: boolean }) => {
-      const translate = useTranslateFunction();
-      usePeerStoriesMaxIdsLoader([userId]);
-      const contextActions = useMemo(
-        () =>
-          onRemove && !isSelf
-            ? [
-                {
-                  title: translate('lng_context_remove_from_group'),
-                  icon: 'stop' as const,
-                  handler: () => onRemove(userId),
-                },
-              ]
-            : undefined,
-        [translate, onRemove, isSelf, userId],
-      );
-
-      return (
-        <ListItem
-          className="chat-item-clickable"
-          contextActions={contextActions}
-          withPortalForMenu
-          onClick={() => onSelect(userId)}
-        >
-          <PrivateChatInfo userId={userId} forceShowSelf withStory />
-        </ListItem>
-      );
-    },
-  ),
-);
 
 export default memo(
   withGlobal<ManagementScreenProps>((global, { chatId }): StateProps => {

@@ -115,7 +115,7 @@ export function selectMiddleColumnState(global: GlobalState, isMobile: boolean):
     gate: selectChatGate(global, list),
     areChatSettingsLoaded: Boolean(chat?.settings),
     shouldLoadFullChat:
-      chat && (isChatBasicGroup(chat) || isChatSuperGroup(chat)) && !selectChatFullInfo(global, chatId),
+      chat && (isChatBasicGroup(chat) || isChatSuperGroup(chat)) && !selectChatFullInfo(global, chatId)?.members,
   };
 }
 

@@ -1,13 +1,11 @@
-import { usePeerStoriesMaxIdsLoader } from '../../../app/hooks/usePeerStoriesMaxIdsLoader';
-import Vexel, { memo, type ObserveFn, useMemo, useState, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, type ObserveFn, useMemo, useState } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { getHasAdminRight, sortUserIds } from '../../../global/helpers';
-import { selectChat, selectChatFullInfo, selectIsCurrentUser } from '../../../global/selectors';
+import { selectChat, selectChatFullInfo } from '../../../global/selectors';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import type { AppChatMember } from '../../../shared/types';
 import DeleteMemberModal from '../../common/DeleteMemberModal';
-import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
-import ListItem from '../../ui/lists/ListItem';
+import MemberRow from '../../common/peers/MemberRow';
 import ProfileList from './ProfileList';
 import { showChat } from './showInChat';
 
@@ -38,7 +36,13 @@ const Members = ({ chatId, observe, members, areHidden, canRemove }: OwnProps & 
         emptyText={areHidden ? NO_ACCESS : 'No members found'}
         observe={observe}
         renderItem={(id) => (
-          <Member key={id} chatId={chatId} userId={id} onRemove={canRemove ? setRemovedId : undefined} />
+          <MemberRow
+            key={id}
+            chatId={chatId}
+            userId={id}
+            onSelect={showChat}
+            onRemove={canRemove ? setRemovedId : undefined}
+          />
         )}
         onLoadMore={areHidden ? undefined : loadMore}
       />
@@ -50,45 +54,6 @@ const Members = ({ chatId, observe, members, areHidden, canRemove }: OwnProps & 
 function loadMore() {
   getActions().loadMoreMembers();
 }
-
-type MemberProps = { chatId: string; userId: string; onRemove?: (userId: string) => void };
-type MemberStateProps = { admin?: AppChatMember; isSelf: boolean };
-
-const Member = memo(
-  withGlobal<MemberProps>(
-    (global, { chatId, userId }): MemberStateProps => ({
-      admin: selectChatFullInfo(global, chatId)?.adminMembersById?.[userId],
-      isSelf: selectIsCurrentUser(global, userId),
-    }),
-  )(({ userId, onRemove, admin, isSelf }: MemberProps & MemberStateProps) => {
-    const translate = useTranslateFunction();
-    usePeerStoriesMaxIdsLoader([userId]);
-    const contextActions = useMemo(
-      () =>
-        onRemove && !isSelf
-          ? [
-              {
-                title: translate('lng_context_remove_from_group'),
-                icon: 'stop' as const,
-                handler: () => onRemove(userId),
-              },
-            ]
-          : undefined,
-      [translate, onRemove, isSelf, userId],
-    );
-
-    return (
-      <ListItem
-        className="chat-item-clickable contact-list-item"
-        contextActions={contextActions}
-        withPortalForMenu
-        onClick={() => showChat(userId)}
-      >
-        <PrivateChatInfo userId={userId} adminMember={admin} forceShowSelf withStory />
-      </ListItem>
-    );
-  }),
-);
 
 export default memo(
   withGlobal<OwnProps>((global, { chatId }): StateProps => {

@@ -72,7 +72,7 @@ test('a group grows into a supergroup, whose owner decides who may do what', asy
   const [benUser, dev] = [await findByTitle(ada, 'Ben'), await findByTitle(ada, 'Dev')];
   const { chat: group } = (await methods.createGroupChat({ title: 'Trip', users: [benUser] }))!;
   expect(await ben.take('newMessage', ({ chatId }) => chatId === group.id)).toMatchObject({ message: { content: {} } });
-  expect(await methods.addChatMembers(group, [dev])).toBeUndefined();
+  expect(await methods.addChatMembers(group, [dev])).toEqual([]);
   expect((await methods.fetchFullChat(group))!).toMatchObject({
     membersCount: 3,
     fullInfo: { canViewMembers: true, adminMembersById: { [ada.currentUser.id]: { isOwner: true } } },

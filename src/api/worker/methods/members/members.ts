@@ -43,13 +43,10 @@ export async function fetchMembers(
   return answer && { members: answer.participants.map(toAppChatMember), ...toAppUsersAndStatuses(answer.users) };
 }
 
-/** Gives the ids of those whom only a link can invite; nothing when everybody was added. */
+/** Gives the ids of those whom only a link can invite, and nothing when the server refuses. */
 export async function addChatMembers(chat: PeerReference, users: PeerReference[]) {
   try {
-    const refusedIds = await (peerKindOf(chat.id) === 'channel'
-      ? inviteTogether(chat, users)
-      : inviteEach(chat, users));
-    return refusedIds.length ? refusedIds : undefined;
+    return await (peerKindOf(chat.id) === 'channel' ? inviteTogether(chat, users) : inviteEach(chat, users));
   } catch (error) {
     reportError((error as Error).message);
     return undefined;
