@@ -12,6 +12,11 @@ export const findMessage = (page: Page, text: string) => page.locator('.Message'
 export const findInput = (page: Page) => page.getByRole('textbox', { name: 'Message', exact: true }).last();
 
 export async function openChat(page: Page, name: string) {
+  // The last chat that was opened may have scrolled the list away from this one.
+  const lists = page.locator('.RowList', { has: page.locator('.Chat') });
+  await lists.evaluateAll((elements) => {
+    for (const list of elements) list.scrollTo(0, 0);
+  });
   await findChat(page, name).click();
   await page.locator('#MiddleColumn .title', { hasText: name }).first().waitFor();
 }

@@ -1,4 +1,3 @@
-import { formatInteger } from '../../../shared/formats/numberFormats';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppAvailableReaction, AppChatBannedRights, AppChatReactions } from '../../../shared/types';
 
@@ -40,8 +39,4 @@ export function describeReactions(
   const allowedCount = enabledReactions.allowed.length;
   const totalCount = availableReactions.filter(({ isInactive }) => !isInactive).length;
   return totalCount ? `${allowedCount} / ${totalCount}` : String(allowedCount);
-}
-
-export function describeLinksCount(translate: TranslateFunction, count: number | undefined) {
-  return count === undefined ? translate('Loading') : formatInteger(count);
 }
