@@ -103,7 +103,9 @@ const PerformanceSettings = ({ flags }: StateProps) => {
     <div className="PerformanceSettings custom-scroll">
       <section>
         <h4>Animation Level</h4>
-        <p className="hint">Choose the desired animations amount.</p>
+        <p className="hint">
+          <bdi>Choose the desired animations amount.</bdi>
+        </p>
         <RangeSlider
           options={isCustom ? PRESET_NAMES.with(MEDIUM_LEVEL, translate('Custom')) : PRESET_NAMES}
           ariaLabel="Animation Level"

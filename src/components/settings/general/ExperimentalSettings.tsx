@@ -48,7 +48,7 @@ const ExperimentalSettings = (settings: StateProps) => {
       </section>
       <section>
         <ListItem icon="animations" onClick={() => getActions().requestConfetti()}>
-          Launch some confetti!
+          <bdi>Launch some confetti!</bdi>
         </ListItem>
         {renderSwitch('shouldShowLoginCodeInChatList', 'Show login code in chat list')}
         {renderSwitch('shouldAllowHttpTransport', 'Allow HTTP Transport')}

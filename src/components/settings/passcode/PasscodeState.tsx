@@ -18,10 +18,14 @@ export const PasscodeOff = memo(({ isActive, isOpen, onScreenSelect }: OwnProps)
     <div className="custom-scroll">
       <ScreenIntro animation="Lock" previewUrl={lockPicture} isBig>
         <p>
-          When you set up an additional passcode, a lock icon appears on the chats page. Tap it to lock and unlock the
-          app.
+          <bdi>
+            When you set up an additional passcode, a lock icon appears on the chats page. Tap it to lock and unlock the
+            app.
+          </bdi>
         </p>
-        <p>Note: if you forget your passcode, you will need to log out of the app and log in again.</p>
+        <p>
+          <bdi>Note: if you forget your passcode, you will need to log out of the app and log in again.</bdi>
+        </p>
         <Button onClick={() => onScreenSelect(SettingsScreens.PasscodeNewPasscode)}>
           {translate('EnablePasscode')}
         </Button>
@@ -39,7 +43,9 @@ export const PasscodeOn = memo(({ isActive, isOpen, onScreenSelect }: OwnProps) 
     <div className="custom-scroll">
       <section>
         <ScreenIntro animation="Lock" previewUrl={lockPicture} isBig>
-          <p>Local passcode is enabled.</p>
+          <p>
+            <bdi>Local passcode is enabled.</bdi>
+          </p>
         </ScreenIntro>
       </section>
       <section>
@@ -60,8 +66,12 @@ export const PasscodeSet = memo(({ onClose }: OwnProps) => {
   return (
     <div className="custom-scroll">
       <ScreenIntro animation="Congratulations" isBig>
-        <p>Congratulations!</p>
-        <p>Now you can lock the app with a passcode so that others can't open it.</p>
+        <p>
+          <bdi>Congratulations!</bdi>
+        </p>
+        <p>
+          <bdi>Now you can lock the app with a passcode so that others can't open it.</bdi>
+        </p>
         <Button onClick={onClose}>{translate('Back')}</Button>
       </ScreenIntro>
     </div>
