@@ -31,6 +31,7 @@ test.each([
   ['a taken name', { result: false }, { isUsernameAvailable: false }, undefined],
   ['a wrong name', { result: false, error: 'USERNAME_INVALID' }, { error: 'USERNAME_INVALID' }, undefined],
   ['a name that only others may take', {}, { isUsernameAvailable: false }, 'channelsPublic'],
+  ['a name that could not be checked', undefined, { isUsernameAvailable: undefined }, undefined],
 ])('says about %s what is the matter', async (_, answer, management, limit) => {
   answerCalls({ checkChatUsername: () => answer as { result: boolean } });
   actions.checkPublicLink({ username: 'garden' });

@@ -20,15 +20,23 @@ declare module '../../global/actionPayloads' {
   }
 }
 
+let lastCheckedUsername: string | undefined;
+
 const NOT_CHECKED = { isUsernameAvailable: undefined, checkedUsername: undefined };
 
 addActionHandler('checkPublicLink', async (global, actions, { username, tabId }) => {
   const chatId = selectCurrentChat(global, tabId)?.id;
   if (!chatId || selectTabRecord(global, tabId)?.management.progress === ManagementProgress.InProgress) return;
 
+  lastCheckedUsername = username;
   setGlobal(updateManagement(global, chatId, NOT_CHECKED, tabId));
   const answer = await callApi('checkChatUsername', { username }).catch(() => undefined);
-  if (!answer) return;
+  // Answers can overtake each other.
+  if (username !== lastCheckedUsername) return;
+  if (!answer) {
+    setGlobal(updateManagement(getGlobal(), chatId, { checkedUsername: username }, tabId));
+    return;
+  }
 
   const isUsernameAvailable = answer.result === true;
   const progress = isUsernameAvailable ? ManagementProgress.Complete : ManagementProgress.Error;

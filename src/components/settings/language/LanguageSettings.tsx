@@ -122,7 +122,11 @@ function useLanguageChoice() {
 
   const choose = useStableCallback(async (langCode: string) => {
     wait(langCode);
-    const store = () => getActions().setSettingOption({ language: langCode });
+    const store = () => {
+      getActions().setSettingOption({ language: langCode });
+      // Bots in the menu of files have names in each language.
+      getActions().loadAttachBots();
+    };
     await Promise.race([setLanguage(langCode, store), sleep(PATIENCE_MS)]);
     if (awaitedRef.current !== langCode) return;
 
