@@ -2,7 +2,7 @@ import type { Messenger } from '../messenger';
 import { Api } from '../schema';
 import type { Draft } from '../world/posting';
 
-export type Reply = { text: string; markup?: Api.TypeReplyMarkup };
+export type Reply = Pick<Draft, 'text' | 'markup' | 'media' | 'goods'>;
 
 /** What somebody can choose, and the message that it becomes. */
 export type Offer = { shown: Api.TypeBotInlineResult; content: Partial<Draft> };

@@ -3,6 +3,7 @@ import { ferryBot, marketBot, tableBot } from './appBots';
 import type { Bot } from './bot';
 import { deskBot } from './deskBot';
 import { gifBot } from './gifBot';
+import { premiumBot } from './premiumBot';
 import { shelfBot } from './shelfBot';
 import { weatherBot } from './weatherBot';
 
@@ -11,6 +12,7 @@ const BOTS: Partial<Record<string, Bot>> = {
   ferrybot: ferryBot,
   gif: gifBot,
   marketbot: marketBot,
+  premiumbot: premiumBot,
   shelfbot: shelfBot,
   shopbot: { answer: () => ({ text: 'Everything we have stands above. Just press a price.' }) },
   tablebot: tableBot,

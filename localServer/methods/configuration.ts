@@ -1,3 +1,4 @@
+import { PREMIUM_BOT, PREMIUM_INVOICE } from '../payments/premium';
 import { Api } from '../schema';
 import { reactionNamed } from '../views/messageViews';
 import { LOGIN_DOMAIN } from '../webApps/appDesk';
@@ -39,6 +40,8 @@ const APP_CONFIG: { [key: string]: Json } = {
   caption_length_limit_premium: 2048,
   about_length_limit_default: 70,
   about_length_limit_premium: 140,
+  premium_invoice_slug: PREMIUM_INVOICE,
+  premium_bot_username: PREMIUM_BOT,
 };
 
 /** What every client asks before everything else. */

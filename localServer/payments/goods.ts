@@ -1,6 +1,7 @@
 import { goodsPictureOf } from '../bots/articlePictures';
 import { Api } from '../schema';
 import type { MessageRow } from '../world/types';
+import { findPremium } from './premium';
 
 type Price = [label: string, amount: number];
 
@@ -15,6 +16,8 @@ export type Goods = {
   shipping?: Api.ShippingOption[];
   provider?: { name?: string; url?: string; params?: string };
   asks?: Partial<Omit<Api.Invoice, 'currency' | 'prices'>>;
+  /** For the buyer, or for somebody else. */
+  premium?: { months: number; userId?: bigint };
 };
 
 const option = (id: string, title: string, prices: Price[]) =>
@@ -106,7 +109,7 @@ export type GoodsName = keyof typeof GOODS;
 export const ODD_GOODS = ['nothing', 'refund', 'shells', 'endless', 'tips', 'nowhere', 'riddle'] satisfies GoodsName[];
 
 export function findGoods(name: string): Goods | undefined {
-  return Object.hasOwn(GOODS, name) ? GOODS[name as GoodsName] : undefined;
+  return Object.hasOwn(GOODS, name) ? GOODS[name as GoodsName] : findPremium(name);
 }
 
 /** The goods behind a bill; one that names none sells what it says. */

@@ -7,6 +7,7 @@ import type { MessageRow } from '../world/types';
 import type { World } from '../world/world';
 import { type Goods, toPrices, totalOf } from './goods';
 import type { OrderForm } from './paymentDesk';
+import { handOverPremium } from './premium';
 
 export type OrderRow = {
   prices: Api.LabeledPrice[];
@@ -59,7 +60,7 @@ export function totalOfOrder({ prices, shipping, tipAmount }: Omit<OrderRow, 'ca
 
 /** Writes the receipt into the chat with the bill. */
 export function finishOrder(world: World, news: News, form: OrderForm, order: OrderRow): void {
-  const { userId, message, sellerId, slug } = form;
+  const { userId, message, sellerId, slug, goods } = form;
   const isPrivate = !message || isUser(message.to);
   const to = isPrivate ? userKey(sellerId) : message.to;
   const action = new Api.MessageActionPaymentSent({
@@ -68,6 +69,7 @@ export function finishOrder(world: World, news: News, form: OrderForm, order: Or
     invoiceSlug: slug,
   });
   const receipt = serviceMessage({ world, news, userId }, to, action, { order, replyToUid: message?.uid });
+  if (goods.premium) handOverPremium(world, news, userId, goods);
   // In a group everybody can buy the same.
   if (message && isPrivate) handOver(world, news, userId, message, receipt);
 }

@@ -73,6 +73,11 @@ const PLANS = {
     appButton: 'Stalls',
   },
   ferry: { firstName: 'Ferry Tickets', username: 'ferrybot', photo: 2, isVerified: true },
+  premium: {
+    firstName: 'Premium',
+    username: 'premiumbot',
+    description: 'Parlevox Premium for you and your friends.',
+  },
 } satisfies Record<string, BotPlan>;
 
 export type Bots = Record<keyof typeof PLANS, UserRow>;

@@ -15,6 +15,7 @@ import { planGarden, UNREAD_TOPIC } from './chats/gardenProject';
 import { planHarbourShop } from './chats/harbourShop';
 import { planOwnGroups } from './chats/ownGroups';
 import { planPhotographer } from './chats/photographer';
+import { planPremiumGifts } from './chats/premiumGifts';
 import { planShowAndTell } from './chats/showAndTell';
 import { planStrictGroups } from './chats/strictGroups';
 import { planUnknownChannels } from './chats/unknownChannels';
@@ -54,6 +55,7 @@ export function seedSmallWorld(server: Messenger): void {
   planWaysIn(setting, { hikers, news, garden });
   planStories(setting, news);
   planDoorsteps(setting, news);
+  planPremiumGifts(setting);
   seedOwnSettings(setting);
   setting.timeline.play();
 

@@ -71,13 +71,13 @@ function botsAddressed({ world }: Messenger, { to, text, senderId }: MessageRow)
   return bots.filter(({ isBot, usernames }) => isBot && (!name || usernames.some((one) => one.name === name)));
 }
 
-function answerAs(server: Messenger, bot: UserRow, message: MessageRow, { text, markup }: Reply): void {
+function answerAs(server: Messenger, bot: UserRow, message: MessageRow, reply: Reply): void {
   const { world } = server;
   const isPrivate = isUser(message.to);
   const to: PeerKey = isPrivate ? userKey(message.senderId) : message.to;
   server.act((news) => {
     if (isPrivate) readUpTo(world, news, bot.id, to, message.ids.get(userKey(bot.id)) ?? 0);
-    post(world, news, { to, senderId: bot.id, text, markup, replyToUid: isPrivate ? undefined : message.uid });
+    post(world, news, { to, senderId: bot.id, ...reply, replyToUid: isPrivate ? undefined : message.uid });
   });
 }
 

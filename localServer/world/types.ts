@@ -313,3 +313,14 @@ export type StoryRow = {
 
 /** A folder that its owner shares by a link. */
 export type ChatlistRow = { slug: string; ownerId: bigint; folderId: number; title: string; peers: PeerKey[] };
+
+export type GiftCodeRow = {
+  months: number;
+  date: number;
+  from: PeerKey;
+  /** Nobody else can use it. */
+  toId?: bigint;
+  usedAt?: number;
+  /** It was won: where the giveaway stands in the chat of the giver. */
+  giveawayMessageId?: number;
+};

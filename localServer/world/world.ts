@@ -14,6 +14,7 @@ import type {
   ChatlistRow,
   DialogRow,
   EventRow,
+  GiftCodeRow,
   GroupRow,
   MessagePlaces,
   MessageRow,
@@ -59,6 +60,10 @@ export class World {
   readonly joinedChatlists;
   /** By user and slot. */
   readonly boosts;
+  /** Documents by the premium features that they show. */
+  readonly premiumVideos;
+  /** Subscriptions that links give away. */
+  readonly giftCodes;
   readonly settings;
   readonly histories = new Histories();
   private recent = new Map<bigint, { date: number; update: Api.TypeUpdate }[]>();
@@ -93,6 +98,8 @@ export class World {
     this.chatlists = this.store.table<string, ChatlistRow>('chatlists');
     this.joinedChatlists = this.store.table<string, string>('joinedChatlists');
     this.boosts = this.store.table<string, { peer: PeerKey; date: number }>('boosts');
+    this.premiumVideos = this.store.table<string, bigint>('premiumVideos');
+    this.giftCodes = this.store.table<string, GiftCodeRow>('giftCodes');
     this.settings = this.store.table<string, number>('settings');
   }
 

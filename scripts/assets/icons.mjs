@@ -103,6 +103,7 @@ export const icons = {
   'folder-badge': 'folder-simple-fill',
   forward: 'share-fat',
   fullscreen: 'corners-out',
+  gift: 'gift',
   gifs: 'gif',
   group: 'users',
   'group-filled': 'users-fill',

@@ -10,6 +10,9 @@ import type { Call, On } from '../registry';
 const YEAR_SECONDS = 365 * 86400;
 const BOOSTS_TO_LEVEL = 4;
 const TOP_LEVEL = 100;
+const SLOTS = [1, 2, 3, 4];
+/** After a boost has moved, it stays where it is for a while. */
+const COOLDOWN_SECONDS = 86400;
 
 /** Boosts of channels. */
 export function addBoostMethods(on: On): void {
@@ -19,7 +22,11 @@ export function addBoostMethods(on: On): void {
     if (!call.user.isPremium) throw badRequest('PREMIUM_ACCOUNT_REQUIRED');
     const { world, userId } = call;
     const peer = peerOf(call, input);
-    for (const slot of slots.length ? slots : [1]) world.boosts.set(`${userId}/${slot}`, { peer, date: world.now() });
+    for (const slot of slots) {
+      const key = `${userId}/${slot}`;
+      if (!SLOTS.includes(slot) || cooldownOf(world, key)) throw badRequest('SLOTS_EMPTY');
+      world.boosts.set(key, { peer, date: world.now() });
+    }
     return myBoosts(call);
   });
 
@@ -61,14 +68,26 @@ function boostsOf(world: World, peer: PeerKey) {
   return [...world.boosts.entries()].filter(([, boost]) => boost.peer === peer);
 }
 
+function cooldownOf(world: World, key: string): number | undefined {
+  const until = (world.boosts.get(key)?.date ?? 0) + COOLDOWN_SECONDS;
+  return until > world.now() ? until : undefined;
+}
+
 function myBoosts(call: Call): Api.premium.MyBoosts {
   const { world, userId } = call;
-  const slots = call.user.isPremium ? [1, 2, 3] : [];
+  const slots = call.user.isPremium ? SLOTS : [];
   const boosts = slots.map((slot) => {
-    const used = world.boosts.get(`${userId}/${slot}`);
+    const key = `${userId}/${slot}`;
+    const used = world.boosts.get(key);
     const peer = used && toPeer(used.peer);
     const date = used?.date ?? world.now();
-    return new Api.MyBoost({ slot, peer, date, expires: date + YEAR_SECONDS });
+    return new Api.MyBoost({
+      slot,
+      peer,
+      date,
+      expires: date + YEAR_SECONDS,
+      cooldownUntilDate: cooldownOf(world, key),
+    });
   });
   return new Api.premium.MyBoosts({ boosts, ...withPeers(world, userId, boosts) });
 }

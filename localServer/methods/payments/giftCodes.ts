@@ -1,9 +1,10 @@
+import { grantPremium } from '../../payments/premium';
 import { Api } from '../../schema';
+import { withPeers } from '../../views/peerViews';
+import { toPeer, userKey } from '../../world/peers';
 import { badRequest } from '../failure';
 import { messageOf, peerOf } from '../inputs';
-import type { On } from '../registry';
-
-const GIFT_CODE = 'A-GIFT-FOR-YOU';
+import type { Call, On } from '../registry';
 
 /** Giveaways and gift codes. */
 export function addGiftCodeMethods(on: On): void {
@@ -13,16 +14,34 @@ export function addGiftCodeMethods(on: On): void {
   });
 
   on(Api.payments.CheckGiftCode, ({ slug }, call) => {
-    if (slug !== GIFT_CODE) throw badRequest('GIFT_SLUG_INVALID');
-    return new Api.payments.CheckedGiftCode({ date: call.world.now(), months: 3, chats: [], users: [] });
+    const { from, toId, date, months, usedAt, giveawayMessageId } = giftCodeOf(call, slug);
+    const peers = toId === undefined ? [from] : [from, userKey(toId)];
+    return new Api.payments.CheckedGiftCode({
+      viaGiveaway: giveawayMessageId !== undefined,
+      giveawayMsgId: giveawayMessageId,
+      fromId: toPeer(from),
+      toId,
+      date,
+      months,
+      usedDate: usedAt,
+      ...withPeers(call.world, call.userId, [], peers),
+    });
   });
 
   on(Api.payments.ApplyGiftCode, ({ slug }, call) => {
-    if (slug !== GIFT_CODE) throw badRequest('GIFT_SLUG_INVALID');
-    const { user, news } = call;
-    user.isPremium = true;
-    call.world.users.changed(user.id);
-    news.tell(user.id, new Api.UpdateUser({ userId: user.id }), new Api.UpdateConfig());
-    return news.answer(user.id);
+    const { world, news, userId } = call;
+    const code = giftCodeOf(call, slug);
+    if (code.usedAt || (code.toId ?? userId) !== userId) throw badRequest('GIFT_SLUG_INVALID');
+    code.usedAt = world.now();
+    code.toId = userId;
+    world.giftCodes.changed(slug);
+    grantPremium(world, news, userId);
+    return news.answer(userId);
   });
+}
+
+function giftCodeOf({ world }: Call, slug: string) {
+  const code = world.giftCodes.get(slug);
+  if (!code) throw badRequest('GIFT_SLUG_INVALID');
+  return code;
 }

@@ -1,6 +1,7 @@
 import { findGoods, type Goods, goodsOf, providerOf, toPhoto, toPrices } from '../../payments/goods';
 import { checkInfo, checkOrder, finishOrder, totalOfOrder } from '../../payments/orders';
 import type { OrderForm } from '../../payments/paymentDesk';
+import { PREMIUM_BOT } from '../../payments/premium';
 import { Api } from '../../schema';
 import { withPeers } from '../../views/peerViews';
 import { idOf, userKey } from '../../world/peers';
@@ -100,7 +101,7 @@ function orderOf(call: Call, input: Api.TypeInputInvoice): OrderForm {
     const { slug } = input;
     const goods = findGoods(slug);
     if (!goods) throw badRequest('SLUG_INVALID');
-    return { userId, goods, slug, sellerId: idOf(world.findByUsername('shopbot')!) };
+    return { userId, goods, slug, sellerId: idOf(world.findByUsername(goods.premium ? PREMIUM_BOT : 'shopbot')!) };
   }
   const message = messageOf(
     call,

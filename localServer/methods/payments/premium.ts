@@ -1,3 +1,4 @@
+import { PREMIUM_BOT, premiumOptions } from '../../payments/premium';
 import { Api } from '../../schema';
 import type { On } from '../registry';
 import { CURRENCY } from './invoices';
@@ -5,22 +6,22 @@ import { CURRENCY } from './invoices';
 /** What premium offers, and for how much. */
 export function addPremiumMethods(on: On): void {
   on(Api.help.GetPremiumPromo, (_request, call) => {
-    const options = [12, 6, 1].map(
-      (months) =>
+    const { world, user } = call;
+    const options = premiumOptions().map(
+      ({ months, amount }) =>
         new Api.PremiumSubscriptionOption({
           months,
           currency: CURRENCY,
-          amount: BigInt(months * 300 + 199),
-          botUrl: 'https://vx.example/premiumbot',
+          amount: BigInt(amount),
+          botUrl: `https://vx.example/${PREMIUM_BOT}?start=premium-${months}`,
         }),
     );
+    const videos = [...world.premiumVideos.entries()];
     return new Api.help.PremiumPromo({
-      statusText: call.user.isPremium
-        ? 'You are subscribed to Premium.'
-        : 'Go beyond the limits and unlock more features.',
+      statusText: user.isPremium ? 'You are subscribed to Premium.' : 'Go beyond the limits and unlock more features.',
       statusEntities: [],
-      videoSections: [],
-      videos: [],
+      videoSections: videos.map(([feature]) => feature),
+      videos: videos.flatMap(([, id]) => world.documents.get(id) ?? []),
       options,
       users: [],
     });

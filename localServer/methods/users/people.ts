@@ -1,3 +1,4 @@
+import { giftNameOf, giftOptions, PREMIUM_BOT } from '../../payments/premium';
 import { Api } from '../../schema';
 import { photoView, usernameViews, userView, withPeers } from '../../views/peerViews';
 import { idOf, isUser, userKey } from '../../world/peers';
@@ -58,14 +59,15 @@ function fullUserView(call: Call, user: UserRow): Api.UserFull {
     commonChatsCount: commonGroups(call, user.id).length,
     premiumGifts: user.isBot
       ? undefined
-      : [
-          new Api.PremiumGiftOption({
-            months: 12,
-            currency: 'USD',
-            amount: 2999n,
-            botUrl: 'https://vx.example/premiumbot',
-          }),
-        ],
+      : giftOptions().map(
+          ({ months, amount }) =>
+            new Api.PremiumGiftOption({
+              months,
+              currency: 'USD',
+              amount: BigInt(amount),
+              botUrl: `https://vx.example/${PREMIUM_BOT}?start=${giftNameOf(months, user.id)}`,
+            }),
+        ),
   });
 }
 

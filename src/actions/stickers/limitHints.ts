@@ -10,12 +10,17 @@ export function showLimitHint(limitName: keyof typeof TITLES, count: number, tab
   const limit = selectCurrentLimit(global, limitName);
   if (!limit || count < limit) return;
 
-  const title = TITLES[limitName];
+  const key = TITLES[limitName];
+  const title = translate(key, limit.toString());
+  if (selectIsCurrentUserPremium(global)) {
+    getActions().showNotification({ title, message: translate(`${key}SubtitlePremium`), tabId });
+    return;
+  }
   getActions().showNotification({
-    title: translate(title, limit.toString()),
-    message: selectIsCurrentUserPremium(global)
-      ? translate(`${title}SubtitlePremium`)
-      : translate(`${title}Subtitle`, selectPremiumLimit(global, limitName).toString()),
+    title,
+    message: translate(`${key}Subtitle`, selectPremiumLimit(global, limitName).toString()),
+    action: { action: 'openPremiumModal', payload: { tabId } },
+    actionText: translate('PremiumMore'),
     tabId,
   });
 }

@@ -12,6 +12,7 @@ import { selectCurrentChat, selectPrivateChatUser, selectUser, selectUserFullInf
 import { dedupe, indexByKey } from '../../shared/collections';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppUserFullInfo } from '../../shared/types';
+import { applyPremiumChange } from './ownPremium';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -38,7 +39,8 @@ addActionHandler('loadFullUser', async (global, actions, { userId, withPhotos })
   if (!answer) return;
 
   const { user, fullInfo } = answer;
-  setGlobal(updateUserFullInfoEntry(updateUserEntry(getGlobal(), userId, user), userId, fullInfo));
+  const newGlobal = applyPremiumChange(getGlobal(), actions, user);
+  setGlobal(updateUserFullInfoEntry(updateUserEntry(newGlobal, userId, user), userId, fullInfo));
 
   const havePhotosChanged = formerUser.avatarHash !== user.avatarHash || !hasSamePhotos(formerInfo, fullInfo);
   if (withPhotos || (formerUser.photos?.length && havePhotosChanged)) actions.loadProfilePhotos({ profileId: userId });

@@ -1,4 +1,5 @@
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import type { AppActions } from '../../global/actionPayloads';
 import {
   addBlockedUser,
   removeBlockedUser,
@@ -8,11 +9,12 @@ import {
   updateUserEntry,
   updateUserFullInfoEntry,
 } from '../../global/reducers';
-import { selectIsCurrentUserPremium, selectUserFullInfo } from '../../global/selectors';
+import { selectUserFullInfo } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { throttle } from '../../shared/schedulers';
 import type { AppUpdateOf, AppUserStatus } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
+import { applyPremiumChange } from './ownPremium';
 
 const STATUS_THROTTLE_MS = 3000;
 
@@ -31,7 +33,7 @@ addUpdateHandler((global, actions, update) => {
     case 'updateResetContactList':
       return { ...global, contactList: { userIds: [] } };
     case 'updateUser':
-      return applyUser(global, update);
+      return applyUser(global, actions, update);
     case 'updateRequestUserUpdate':
       actions.loadFullUser({ userId: update.id });
       return undefined;
@@ -54,17 +56,16 @@ addUpdateHandler((global, actions, update) => {
   }
 });
 
-function applyUser(global: GlobalState, { id, user, fullInfo }: AppUpdateOf<'updateUser'>): GlobalState {
-  let newGlobal = global;
+function applyUser(
+  global: GlobalState,
+  actions: AppActions,
+  { id, user, fullInfo }: AppUpdateOf<'updateUser'>,
+): GlobalState {
+  let newGlobal = applyPremiumChange(global, actions, { ...user, id });
   // A record that says nothing of a flag does not mean that it is off.
   if (!user.isMin && 'areStoriesHidden' in user) {
     newGlobal = updatePeerStoriesHidden(newGlobal, id, Boolean(user.areStoriesHidden));
   }
-  if (!user.isMin && 'isPremium' in user && id === global.currentUserId) {
-    const hasChanged = selectIsCurrentUserPremium(global) !== Boolean(user.isPremium);
-    if (hasChanged) newGlobal = { ...newGlobal, translations: { byChatId: {} } };
-  }
-
   newGlobal = updateUserEntry(newGlobal, id, user);
   return fullInfo ? updateUserFullInfoEntry(newGlobal, id, fullInfo) : newGlobal;
 }

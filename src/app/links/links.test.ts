@@ -14,7 +14,9 @@ const OPENING_ACTIONS = [
   'openChatByPhoneNumber',
   'openChatByUsername',
   'openChatWithDraft',
+  'checkGiftCode',
   'openInvoice',
+  'processBoostParameters',
   'openStoryViewerByUsername',
   'processAttachBotParameters',
   'showNotification',
@@ -126,6 +128,14 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   ['https://vx.example/joinchat/Ab12', 'openChatByInvite', { hash: 'Ab12' }],
   ['https://vx.example/addlist/abc', 'checkChatlistInvite', { slug: 'abc' }],
   ['vx://addlist?slug=abc', 'checkChatlistInvite', { slug: 'abc' }],
+  ['https://vx.example/giftcode/abc', 'checkGiftCode', { slug: 'abc' }],
+  ['vx://giftcode?slug=abc', 'checkGiftCode', { slug: 'abc' }],
+  ['https://vx.example/boost/news', 'processBoostParameters', { usernameOrId: 'news', isPrivate: false }],
+  ['https://vx.example/boost?c=777', 'processBoostParameters', { usernameOrId: '777', isPrivate: true }],
+  ['https://vx.example/news?boost', 'processBoostParameters', { usernameOrId: 'news', isPrivate: false }],
+  ['https://vx.example/c/777/55?boost', 'processBoostParameters', { usernameOrId: '777', isPrivate: true }],
+  ['vx://boost?domain=news', 'processBoostParameters', { usernameOrId: 'news', isPrivate: false }],
+  ['vx://resolve?domain=news&boost', 'processBoostParameters', { usernameOrId: 'news', isPrivate: false }],
   ['https://vx.example/$tea', 'openInvoice', { slug: 'tea' }],
   ['https://vx.example/invoice/tea', 'openInvoice', { slug: 'tea' }],
   ['vx://invoice?slug=tea', 'openInvoice', { slug: 'tea' }],
@@ -163,18 +173,14 @@ test('a link that starts the page waits for the chats', async () => {
   );
 });
 
-test.each([
-  'https://vx.example/',
-  'https://vx.example/c/777/55?boost',
-  'https://vx.example/giftcode/abc',
-  'vx://unheard?of=this',
-  'vx://login?token=abc',
-  '%E0%A4%A',
-])('%s is left to the browser', (url) => {
-  expect(processDeepLink(url)).toBe(false);
-  followOutsideLink(url);
-  expect(dispatched).not.toHaveBeenCalled();
-});
+test.each(['https://vx.example/', 'vx://unheard?of=this', 'vx://login?token=abc', '%E0%A4%A'])(
+  '%s is left to the browser',
+  (url) => {
+    expect(processDeepLink(url)).toBe(false);
+    followOutsideLink(url);
+    expect(dispatched).not.toHaveBeenCalled();
+  },
+);
 
 test.each([
   ['vx.example/news', true],

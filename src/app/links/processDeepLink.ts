@@ -32,6 +32,11 @@ export function processDeepLink(url: string) {
     case 'invoice':
       if (slug) actions.openInvoice({ slug });
       return true;
+    case 'giftcode':
+      if (slug) actions.checkGiftCode({ slug });
+      return true;
+    case 'boost':
+      return askForBoost(link.query);
     case 'share':
     case 'msg':
     case 'msg_url':
@@ -66,7 +71,7 @@ function runWhenSynced(run: NoneToVoid) {
 }
 
 function openPrivateMessage({ channel = '', thread, post, boost }: LinkQuery) {
-  if (boost !== undefined) return false;
+  if (boost !== undefined) return askForBoost({ channel });
 
   const chatId = toChannelId(channel);
   const messageId = toMessageId(post);
@@ -74,6 +79,12 @@ function openPrivateMessage({ channel = '', thread, post, boost }: LinkQuery) {
   if (!selectChat(getGlobal(), chatId)) getActions().showNotification({ message: 'Chat does not exist' });
   else if (messageId) getActions().openLinkedMessage({ chatId, threadId: toMessageId(thread), messageId });
   else getActions().openChat({ id: chatId });
+  return true;
+}
+
+function askForBoost({ channel, domain }: LinkQuery) {
+  const usernameOrId = channel || domain;
+  if (usernameOrId) getActions().processBoostParameters({ usernameOrId, isPrivate: Boolean(channel) });
   return true;
 }
 
@@ -99,7 +110,8 @@ function openResolvedChat(query: LinkQuery) {
     getActions().joinVoiceChatByLink({ username, inviteHash: query.voicechat || query.livestream || undefined });
     return true;
   }
-  if (asksForMoreThanChat(query)) return false;
+  if ('story' in query) return false;
+  if (username && 'boost' in query) return askForBoost({ domain: username });
 
   if (phoneNumber) {
     getActions().openChatByPhoneNumber({ phoneNumber, startAttach, attach });
@@ -116,11 +128,6 @@ function openResolvedChat(query: LinkQuery) {
     });
   }
   return true;
-}
-
-/** A boost or a story. */
-function asksForMoreThanChat(query: LinkQuery) {
-  return 'boost' in query || 'story' in query;
 }
 
 function decode(text: string) {

@@ -69,6 +69,7 @@ export type IconName =
   | 'folder-badge'
   | 'forward'
   | 'fullscreen'
+  | 'gift'
   | 'gifs'
   | 'group'
   | 'group-filled'

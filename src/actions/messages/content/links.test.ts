@@ -21,7 +21,7 @@ test.each([
     'http://mine.example/x?y=1',
     'https://mine.example/x?y=1&autologin_token=a%26b',
   ],
-  ['what has no screen here', 'vx.example/giftcode/abc', 'https://vx.example/giftcode/abc'],
+  ['what has no screen here', 'vx.example/login/12345', 'https://vx.example/login/12345'],
   ['the own site', 'parlevox.example/faq', 'https://parlevox.example/faq'],
 ] as const)('opens %s', (_, url, expected) => {
   getActions().openUrl({ url });
@@ -29,7 +29,7 @@ test.each([
 });
 
 test('drops links of the app that no screen follows', () => {
-  getActions().openUrl({ url: 'vx://giftcode?slug=abc' });
+  getActions().openUrl({ url: 'vx://unheard?of=this' });
   expect(open).not.toHaveBeenCalled();
   expect(selectTabRecord(getGlobal()).safeLinkModalUrl).toBeUndefined();
 });

@@ -94,7 +94,7 @@ const FullNameTitle = ({
           />
         </span>
       )}
-      {withEmojiStatus && !emojiStatus && isPremium && <PremiumIcon />}
+      {withEmojiStatus && !emojiStatus && isPremium && <PremiumIcon onClick={onEmojiStatusClick} />}
     </div>
   );
 };

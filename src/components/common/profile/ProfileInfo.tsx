@@ -106,7 +106,9 @@ const ProfileInfo = ({
           isSavedMessages={isSavedMessages}
           noLoopLimit
           canCopyTitle
-          onEmojiStatusClick={chat && (() => openStatusStickerSet(chat.id))}
+          onEmojiStatusClick={() =>
+            user ? getActions().openPremiumModal({ fromUserId: user.id }) : openStatusStickerSet(chat!.id)
+          }
         />
         {!isSavedMessages && renderStatus()}
       </div>

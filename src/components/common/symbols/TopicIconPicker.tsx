@@ -23,7 +23,7 @@ const TopicIconPicker = ({ selectedId, defaultSet, onSelect }: OwnProps & StateP
 
   const select = useStableCallback(({ id, isFree }: AppSticker) => {
     if (isFree || selectIsCurrentUserPremium(getGlobal())) onSelect(id);
-    else getActions().showNotification({ message: translate('UnlockPremiumEmojiHint') });
+    else getActions().openPremiumModal({ initialSection: 'animated_emoji' });
   });
   const reset = useStableCallback(() => onSelect(undefined));
 

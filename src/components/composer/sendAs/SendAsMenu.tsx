@@ -65,7 +65,11 @@ const SendAsMenu = ({
 
   function choose({ id, isPremium }: AppSendAsPeer) {
     if (isPremium && !isCurrentUserPremium) {
-      getActions().showNotification({ message: translate('SelectSendAsPeerPremiumHint') });
+      getActions().showNotification({
+        message: translate('SelectSendAsPeerPremiumHint'),
+        action: { action: 'openPremiumModal', payload: {} },
+        actionText: translate('Open'),
+      });
       return;
     }
     getActions().saveDefaultSendAs({ chatId, sendAsId: id });

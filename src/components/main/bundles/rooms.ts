@@ -253,6 +253,23 @@ export const ROOMS = {
     ],
   },
   poll: { load: () => import('../../composer/poll/room'), components: ['PollModal'] },
+  premium: {
+    load: () => import('../../premium/room'),
+    components: ['BoostModal', 'GiftCodeModal', 'GiftPremiumModal', 'PremiumMainModal'],
+    actions: [
+      'applyBoost',
+      'applyGiftCode',
+      'checkGiftCode',
+      'closeBoostModal',
+      'closeGiftCodeModal',
+      'closeGiftPremiumModal',
+      'closePremiumModal',
+      'openBoostModal',
+      'openGiftPremiumModal',
+      'openPremiumModal',
+      'processBoostParameters',
+    ],
+  },
   releaseNote: {
     load: () => import('../../../actions/messages/releaseNote/room'),
     actions: ['checkVersionNotification'],

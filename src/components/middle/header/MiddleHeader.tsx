@@ -166,7 +166,15 @@ const MiddleHeader = ({
       avatarSize: 'medium',
     } as const;
     return isUserId(chatId) ? (
-      <PrivateChatInfo key={chatId} userId={chatId} withFullInfo withMediaViewer withUpdatingStatus {...infoProps} />
+      <PrivateChatInfo
+        key={chatId}
+        userId={chatId}
+        withFullInfo
+        withMediaViewer
+        withUpdatingStatus
+        {...infoProps}
+        onEmojiStatusClick={() => getActions().openPremiumModal({ fromUserId: chatId })}
+      />
     ) : (
       <GroupChatInfo
         key={chatId}

@@ -26,7 +26,6 @@ import { useArrowGrid } from '../../common/symbols/picker/useArrowGrid';
 import { getSendingActions } from '../../common/symbols/sendingActions';
 import StickerButton from '../../common/symbols/sets/StickerButton';
 import StickerMenu from '../../common/symbols/sets/StickerMenu';
-import { showPremiumStickerHint } from '../../common/symbols/showPremiumStickerHint';
 import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
 import Icon from '../../ui/Icon';
@@ -91,7 +90,7 @@ const StickerSetModal = ({
 
   const send = useStableCallback((sticker: AppSticker, isSilent?: boolean, shouldSchedule?: boolean) => {
     if (isLocked(sticker)) {
-      showPremiumStickerHint();
+      getActions().openPremiumModal({ initialSection: 'premium_stickers' });
       return;
     }
     const shouldUpdateStickerSetOrder = isAdded && getGlobal().settings.byKey.shouldUpdateStickerSetOrder;

@@ -12,10 +12,15 @@ import type { AppConfig } from '../../../shared/types';
 import PremiumLimitReachedModal from './PremiumLimitReachedModal';
 
 test.each<[string, LimitName, { isPremium?: boolean; isBlocked?: boolean }, string]>([
-  ['free', 'dialogFilters', {}, '10FreePremium20You can have 10 folders. With Parlevox Premium you can have up to 20.'],
-  ['premium', 'dialogFilters', { isPremium: true }, '20You can have 20 folders.'],
-  ['not for sale', 'dialogFilters', { isBlocked: true }, '10You can have 10 folders.'],
-  ['file size', 'uploadMaxFileparts', { isBlocked: true }, '2 GBFiles can have up to 2 GB.'],
+  [
+    'free',
+    'dialogFilters',
+    {},
+    '10FreePremium20You can have 10 folders. With Parlevox Premium you can have up to 20.Increase Limit Cancel',
+  ],
+  ['premium', 'dialogFilters', { isPremium: true }, '20You can have 20 folders.OK'],
+  ['not for sale', 'dialogFilters', { isBlocked: true }, '10You can have 10 folders.OK'],
+  ['file size', 'uploadMaxFileparts', { isBlocked: true }, '2 GBFiles can have up to 2 GB.OK'],
 ])('a reached limit, %s', async (_who, limit, { isPremium, isBlocked }, text) => {
   document.body.appendChild(document.createElement('div')).id = 'portals';
   await setUpTexts(false);
@@ -29,7 +34,7 @@ test.each<[string, LimitName, { isPremium?: boolean; isBlocked?: boolean }, stri
 
   renderInPage(<PremiumLimitReachedModal isOpen />);
   await pageUpdated();
-  expect(document.querySelector('.modal-content')!.textContent).toBe(`${text}OK`);
+  expect(document.querySelector('.modal-content')!.textContent).toBe(text);
 
   await userEvent.keyboard('{Enter}');
   expect(selectTabRecord(getGlobal()).limitReachedModal).toBeUndefined();

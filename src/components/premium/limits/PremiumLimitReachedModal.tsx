@@ -58,15 +58,27 @@ const PremiumLimitReachedModal = ({
   }
 
   const close = () => getActions().closeLimitReachedModal();
+  function increase() {
+    close();
+    getActions().openPremiumModal();
+  }
 
   return (
     <ConfirmPrompt
       className="PremiumLimitReachedModal"
       isOpen={isOpen && Boolean(look)}
       title={translate('LimitReached')}
-      confirmLabel={translate('OK')}
-      isOnlyConfirm
-      confirmHandler={close}
+      confirmLabel={
+        shouldCompare ? (
+          <>
+            {translate('IncreaseLimit')} <Icon name="double-badge" />
+          </>
+        ) : (
+          translate('OK')
+        )
+      }
+      isOnlyConfirm={!shouldCompare}
+      confirmHandler={shouldCompare ? increase : close}
       onClose={close}
     >
       {look && (

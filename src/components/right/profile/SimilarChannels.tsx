@@ -1,10 +1,12 @@
 import Vexel, { memo, type ObserveFn, useTranslateFunction } from '../../../framework';
-import { withGlobal } from '../../../global';
+import { getActions, withGlobal } from '../../../global';
 import { selectIsCurrentUserPremium, selectSimilarChannels } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { renderText } from '../../common/helpers/renderText';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
+import Button from '../../ui/Button';
+import Icon from '../../ui/Icon';
 import ListItem from '../../ui/lists/ListItem';
 import ProfileList from './ProfileList';
 import { showChat } from './showInChat';
@@ -38,7 +40,13 @@ const SimilarChannels = ({ observe, channelIds, isPremium, premiumLimit }: OwnPr
         )}
       />
       {blurredId && (
-        <p className="more-similar">{renderText(translate('MoreSimilarText', premiumLimit), ['simple_markdown'])}</p>
+        <div className="more-similar">
+          <Button withPremiumGradient isShiny size="smaller" onClick={() => getActions().openPremiumModal()}>
+            <Icon name="unlock" />
+            {translate('UnlockSimilar')}
+          </Button>
+          <p>{renderText(translate('MoreSimilarText', premiumLimit), ['simple_markdown'])}</p>
+        </div>
       )}
     </>
   );

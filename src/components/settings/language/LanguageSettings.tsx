@@ -79,6 +79,9 @@ const LanguageSettings = ({
             checked={areChatsTranslated}
             disabled={!isPremium}
             rightIcon={isPremium ? undefined : 'lock'}
+            onClickLabel={
+              isPremium ? undefined : () => getActions().openPremiumModal({ initialSection: 'translations' })
+            }
             onCheck={(isOn) => setSettingOption({ canTranslateChats: isOn })}
           />
           {(canTranslate || areChatsTranslated) && (

@@ -7,9 +7,11 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
+import { selectIsPremiumPurchaseBlocked } from '../../../global/selectors';
 import { FAQ_URL, PRIVACY_POLICY_URL } from '../../../shared/constants';
 import { SettingsScreens } from '../../../shared/enums';
 import type { AppLanguage, IconName } from '../../../shared/types';
+import PremiumIcon from '../../common/peers/PremiumIcon';
 import ChatExtra from '../../common/profile/ChatExtra';
 import ProfileInfo from '../../common/profile/ProfileInfo';
 import type { ScreenProps } from '../../common/screens/screenTable';
@@ -23,6 +25,7 @@ type StateProps = {
   language: string;
   languages?: AppLanguage[];
   sessionsCount: number;
+  canBuyPremium: boolean;
 };
 
 /** Who one is, and the way to everything that one can decide. */
@@ -33,6 +36,7 @@ const SettingsMain = ({
   language,
   languages,
   sessionsCount,
+  canBuyPremium,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isAskingSupport, askSupport, stopAsking] = useBooleanState();
@@ -83,6 +87,13 @@ const SettingsMain = ({
         )}
         {renderScreen('stickers', 'StickersName', SettingsScreens.Stickers)}
       </section>
+      {canBuyPremium && (
+        <section>
+          <ListItem leftElement={<PremiumIcon withGradient big />} onClick={() => getActions().openPremiumModal()}>
+            {translate('ParlevoxPremium')}
+          </ListItem>
+        </section>
+      )}
       <section>
         <ListItem icon="ask-support" onClick={askSupport}>
           {translate('AskAQuestion')}
@@ -114,6 +125,7 @@ export default memo(
       language,
       languages,
       sessionsCount: global.activeSessions.orderedHashes.length,
+      canBuyPremium: !selectIsPremiumPurchaseBlocked(global),
     };
   })(SettingsMain),
 );

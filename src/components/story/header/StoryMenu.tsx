@@ -114,11 +114,9 @@ const StoryMenu = ({
             {translate('lng_media_download')}
           </MenuItem>
         )}
-        {isCurrentUserPremium && (
-          <MenuItem icon="eye-closed-outline" onClick={openStealthMode}>
-            {translate('StealthMode')}
-          </MenuItem>
-        )}
+        <MenuItem icon="eye-closed-outline" onClick={openStealthMode}>
+          {translate('StealthMode')}
+        </MenuItem>
         {isOut ? (
           <MenuItem icon="delete" destructive onClick={() => setStoryToDelete(story)}>
             {translate('Delete')}

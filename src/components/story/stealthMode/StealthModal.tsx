@@ -6,7 +6,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { selectTabRecord } from '../../../global/selectors';
+import { selectIsCurrentUserPremium, selectTabRecord } from '../../../global/selectors';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import Button from '../../ui/Button';
 import CountdownText from '../../ui/counters/CountdownText';
@@ -15,7 +15,13 @@ import Icon from '../../ui/Icon';
 import ListItem from '../../ui/lists/ListItem';
 import './StealthModal.scss';
 
-type StateProps = { isOpen: boolean; isComing: boolean; activeUntil?: number; cooldownUntil?: number };
+type StateProps = {
+  isOpen: boolean;
+  isPremium: boolean;
+  isComing: boolean;
+  activeUntil?: number;
+  cooldownUntil?: number;
+};
 
 const FEATURES = [
   ['stealth-past', 'HideRecentViews'],
@@ -23,7 +29,7 @@ const FEATURES = [
 ] as const;
 
 /** Lets premium users watch without the authors learning of it. */
-const StealthModal = ({ isOpen, isComing, activeUntil = 0, cooldownUntil = 0 }: StateProps) => {
+const StealthModal = ({ isOpen, isPremium, isComing, activeUntil = 0, cooldownUntil = 0 }: StateProps) => {
   const translate = useTranslateFunction();
   const rerender = useRerender();
   const isCoolingDown = cooldownUntil > serverNowSeconds();
@@ -53,20 +59,30 @@ const StealthModal = ({ isOpen, isComing, activeUntil = 0, cooldownUntil = 0 }: 
         <Icon name="eye-closed-outline" />
       </div>
       <h2>{translate('StealthMode')}</h2>
-      <p>{translate('StealthModeHint')}</p>
+      <p>{translate(isPremium ? 'StealthModeHint' : 'StealthModePremiumHint')}</p>
       {FEATURES.map(([icon, langKey]) => (
         <ListItem key={langKey} icon={icon} isStatic inactive multiline>
           <span className="title">{translate(langKey)}</span>
           <span className="subtitle">{translate(`${langKey}Description`)}</span>
         </ListItem>
       ))}
-      <Button disabled={isCoolingDown} isLoading={isComing} onClick={() => getActions().activateStealthMode()}>
-        {isCoolingDown ? (
-          <CountdownText langKey="AvailableIn" endsAt={cooldownUntil} onEnd={rerender} />
-        ) : (
-          translate('EnableStealthMode')
-        )}
-      </Button>
+      {isPremium ? (
+        <Button disabled={isCoolingDown} isLoading={isComing} onClick={() => getActions().activateStealthMode()}>
+          {isCoolingDown ? (
+            <CountdownText langKey="AvailableIn" endsAt={cooldownUntil} onEnd={rerender} />
+          ) : (
+            translate('EnableStealthMode')
+          )}
+        </Button>
+      ) : (
+        <Button
+          isShiny
+          withPremiumGradient
+          onClick={() => getActions().openPremiumModal({ initialSection: 'stories' })}
+        >
+          {translate('UnlockStealthMode')}
+        </Button>
+      )}
     </Modal>
   );
 };
@@ -78,6 +94,7 @@ export default memo(
     return {
       isOpen: Boolean(isStealthModalOpen),
       isComing: Boolean(isStealthModeComing),
+      isPremium: selectIsCurrentUserPremium(global),
       activeUntil,
       cooldownUntil,
     };

@@ -11,7 +11,7 @@ type OwnProps = {
   /** The two characters "\n" in it begin a new paragraph. */
   text?: string;
   textParts?: VexelNode;
-  confirmLabel?: string;
+  confirmLabel?: VexelNode;
   confirmIsDestructive?: boolean;
   isConfirmDisabled?: boolean;
   isOnlyConfirm?: boolean;

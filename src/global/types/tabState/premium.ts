@@ -14,7 +14,7 @@ export interface PremiumTabState {
     isSuccess?: boolean;
   };
   giftPremiumModal?: { isOpen?: boolean; forUserId?: string; monthlyCurrency?: string; monthlyAmount?: string };
-  boostModal?: { chatId: string; boostStatus?: AppBoostStatus; myBoosts?: AppMyBoost[] };
+  boostModal?: { chatId: string; boostStatus?: AppBoostStatus; myBoosts?: AppMyBoost[]; isApplying?: boolean };
   giftCodeModal?: { slug: string; info: AppGiftCodeInfo; message?: { chatId: string; messageId: number } };
   limitReachedModal?: { limit: LimitName };
 }

@@ -86,6 +86,7 @@ test('premium, boosts, gift codes and giveaways', async () => {
   expect(await methods.checkGiftCode({ slug: 'NONE' })).toBeUndefined();
   expect((await methods.checkGiftCode({ slug: 'A-GIFT-FOR-YOU' }))!.code).toMatchObject({ months: 3 });
   expect(await methods.applyGiftCode({ slug: 'A-GIFT-FOR-YOU' })).toBe(true);
+  expect(await methods.applyGiftCode({ slug: 'A-GIFT-FOR-YOU' })).toBeUndefined();
 
   const chat = await ada.findChat('harbour_news');
   const { boosts, chats } = (await methods.applyBoost({ chat, slots: [1, 2] }))!;
@@ -93,9 +94,12 @@ test('premium, boosts, gift codes and giveaways', async () => {
     [1, chat.id],
     [2, chat.id],
     [3, undefined],
+    [4, undefined],
   ]);
   expect(chats.map(({ id }) => id)).toEqual([chat.id]);
-  expect(await methods.fetchMyBoosts()).toMatchObject({ boosts: [{ slot: 1 }, { slot: 2 }, { slot: 3 }] });
+  expect(await methods.fetchMyBoosts()).toMatchObject({
+    boosts: [{ slot: 1, cooldownUntil: expect.any(Number) }, { slot: 2 }, { slot: 3 }, { slot: 4 }],
+  });
   expect(await methods.fetchBoostsStatus({ chat })).toMatchObject({ level: 0, boosts: 2, hasMyBoost: true });
   const { id } = ada.currentUser;
   const list = await methods.fetchBoostsList({ chat });

@@ -27,7 +27,6 @@ import type { ContextMenuAction } from '../../../ui/menus/contextActions';
 import Avatar from '../../avatar/Avatar';
 import PremiumIcon from '../../peers/PremiumIcon';
 import { getSendingActions } from '../sendingActions';
-import { showPremiumStickerHint } from '../showPremiumStickerHint';
 import StickerMenu from './StickerMenu';
 import StickerSetPicker from './StickerSetPicker';
 import type { SymbolSet } from './symbolSets';
@@ -137,7 +136,7 @@ const StickerPicker = ({
 
   const select = useStableCallback((sticker: AppSticker, isSilent?: boolean, shouldSchedule?: boolean) => {
     if (isLocked(sticker)) {
-      showPremiumStickerHint();
+      getActions().openPremiumModal({ initialSection: 'premium_stickers' });
       return;
     }
     onStickerSelect(sticker, isSilent, shouldSchedule);

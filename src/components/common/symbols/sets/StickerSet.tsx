@@ -44,7 +44,8 @@ const StickerSet = ({ set, sight, noPlay, hasPremium, isCurrentUserPremium, sele
 
   const { id, accessHash, title, isEmoji = false, stickers, leadingCells = [], onRemove, onClear } = set;
   const isOffered = isSetOffered(set);
-  const isLocked = !hasPremium && Boolean(accessHash) && selectIsSetPremium({ isEmoji, stickers });
+  const isPremiumNeeded = !isCurrentUserPremium && Boolean(accessHash) && selectIsSetPremium({ isEmoji, stickers });
+  const isLocked = isPremiumNeeded && !hasPremium;
 
   const layout = getGridLayout(isEmoji, isMobile);
   const fullCount = leadingCells.length + (stickers?.length ?? set.count ?? 0);
@@ -63,6 +64,11 @@ const StickerSet = ({ set, sight, noPlay, hasPremium, isCurrentUserPremium, sele
     const timer = setTimeout(load, LOAD_DELAY_MS);
     return () => clearTimeout(timer);
   }, [isInSight, !stickers]);
+
+  const add = useStableCallback(() => {
+    if (isPremiumNeeded) getActions().openPremiumModal({ initialSection: 'animated_emoji' });
+    else getActions().toggleStickerSet({ stickerSetId: id });
+  });
 
   const clear = useStableCallback(() => {
     closeClearPrompt();
@@ -112,21 +118,22 @@ const StickerSet = ({ set, sight, noPlay, hasPremium, isCurrentUserPremium, sele
         <div className="picker-section-title StickerSet-header">
           {isLocked && <Icon name="lock-badge" />}
           <h3 dir="auto">{title}</h3>
-          {isOffered && stickers && (
+          {(isOffered || isLocked) && stickers && (
             <span className="sticker-count">
               {translate(isEmoji ? 'EmojiCount' : 'Stickers', stickers.length, 'i')}
             </span>
           )}
-          {isOffered && !isLocked && (
+          {(isOffered || isLocked) && (
             <Button
               className="add-button"
               size="tiny"
               pill
               fluid
+              withPremiumGradient={isPremiumNeeded}
               tabIndex={-1}
-              onClick={() => getActions().toggleStickerSet({ stickerSetId: id })}
+              onClick={add}
             >
-              {translate('Add')}
+              {translate(isLocked ? (isOffered ? 'Unlock' : 'lng_emoji_premium_restore') : 'Add')}
             </Button>
           )}
           {onClear && (

@@ -16,6 +16,7 @@ import {
   selectChatFullInfo,
   selectCurrentMessageList,
   selectIsCurrentUser,
+  selectIsPremiumPurchaseBlocked,
   selectIsUserBlocked,
   selectNotifyExceptions,
   selectPeerFullInfo,
@@ -72,6 +73,9 @@ export default memo(
       canViewBoosts:
         isMainThread && isChatChannel(chat) && (canViewStatistics || getHasAdminRight(chat, 'postStories')),
       canViewStatistics,
+      canGiftPremium: Boolean(
+        selectUserFullInfo(global, chatId)?.premiumGifts?.length && !selectIsPremiumPurchaseBlocked(global),
+      ),
       canReport: isMainThread && selectCanReportChat(global, chatId),
       canLeave: isMainThread && isMember,
       botCommands: selectUserFullInfo(global, chatId)?.botInfo?.commands,

@@ -43,6 +43,7 @@ export type HeaderMenuState = {
   canCall?: boolean;
   canMute?: boolean;
   voiceChatDoor?: 'join' | 'start';
+  canGiftPremium?: boolean;
   canViewBoosts?: boolean;
   canViewStatistics?: boolean;
   canReport?: boolean;
@@ -210,6 +211,11 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
         handler: () => actions.sendBotCommand({ command: `/${command}` }),
       }),
     ),
+    state.canGiftPremium && {
+      title: translate('GiftPremium'),
+      icon: 'gift',
+      handler: () => actions.openGiftPremiumModal({ forUserId: chatId }),
+    },
     user && !user.isSelf && !gate && getBlockItem(),
     state.canLeave && { isSeparator: true, key: 'leave' },
     state.canLeave && {

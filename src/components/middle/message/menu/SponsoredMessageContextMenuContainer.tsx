@@ -1,5 +1,7 @@
 import Vexel, { useBooleanState, useTranslateFunction } from '../../../../framework';
-import { getActions } from '../../../../global';
+import { getActions, getGlobal } from '../../../../global';
+import { selectIsCurrentUserPremium, selectIsPremiumPurchaseBlocked } from '../../../../global/selectors';
+import { dropFalsy } from '../../../../shared/collections';
 import type { AppSponsoredMessage } from '../../../../shared/types';
 import type { ContextMenuAction } from '../../../ui/menus/contextActions';
 import MessageContextMenu from './MessageContextMenu';
@@ -25,6 +27,9 @@ const SponsoredMessageContextMenuContainer = ({
   const [isOpen, , hide] = useBooleanState(true);
   if (!anchor) return undefined;
 
+  const global = getGlobal();
+  const canBuyPremium = !selectIsCurrentUserPremium(global) && !selectIsPremiumPurchaseBlocked(global);
+
   function close() {
     hide();
     onClose();
@@ -47,11 +52,20 @@ const SponsoredMessageContextMenuContainer = ({
     },
   };
 
+  const hideAd: ContextMenuAction = {
+    icon: 'close',
+    title: translate('HideAd'),
+    handler: () => {
+      close();
+      getActions().openPremiumModal();
+    },
+  };
+
   return (
     <MessageContextMenu
       isOpen={isOpen}
       anchor={anchor}
-      items={sponsorInfo ? [aboutSponsor, aboutAds] : [aboutAds]}
+      items={dropFalsy([Boolean(sponsorInfo) && aboutSponsor, aboutAds, canBuyPremium && hideAd])}
       onClose={close}
       onCloseAnimationEnd={onCloseAnimationEnd}
     />

@@ -1,5 +1,5 @@
 import Vexel, { type Ref, useTranslateFunction } from '../../../../framework';
-import { getGlobal } from '../../../../global';
+import { getActions, getGlobal } from '../../../../global';
 import { getSenderTitle, isPeerChat } from '../../../../global/helpers';
 import { selectChat } from '../../../../global/selectors';
 import { joinClassNames } from '../../../../shared/classNames';
@@ -69,6 +69,17 @@ const AdBubble = ({ chatId, ad, peer, textRef }: OwnProps) => {
           {webPage || !buttonText ? translate(getAdButtonKey(ad)) : renderText(buttonText)}
         </Button>
         <MessageAppendix isOwn={false} />
+        <Button
+          className="SponsoredMessage__close"
+          round
+          size="tiny"
+          color="translucent"
+          ariaLabel={translate('Close')}
+          noFastClick
+          onClick={() => getActions().openPremiumModal()}
+        >
+          <Icon name="close" />
+        </Button>
       </div>
     </div>
   );

@@ -1,11 +1,12 @@
-import Vexel, { memo, useTranslateFunction } from '../../../../../framework';
-import { withGlobal } from '../../../../../global';
+import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../../../../framework';
+import { getActions, withGlobal } from '../../../../../global';
 import { getChatTitle } from '../../../../../global/helpers';
 import { selectCanPlayAnimatedEmojis, selectChat, selectPremiumGiftSticker } from '../../../../../global/selectors';
 import type { TranslateFunction } from '../../../../../shared/translateFunction';
 import type { AppChat, AppMessage, AppMessageAction, AppSticker } from '../../../../../shared/types';
 import { renderText } from '../../../../common/helpers/renderText';
 import StickerIcon from '../../../../common/stickers/StickerIcon';
+import Button from '../../../../ui/Button';
 
 type OwnProps = {
   message: AppMessage;
@@ -29,8 +30,20 @@ const ActionMessageGift = ({ message, isGiftCode, sticker, canPlay, targetChat }
     ? describeGiftCode(translate, action, targetChat)
     : describeGift(translate, action);
 
+  const open = useStableCallback(() => {
+    const { chatId, id: messageId, senderId } = message;
+    const { slug, months = 0, targetUserIds } = action;
+    if (!isGiftCode) {
+      const people = { fromUserId: senderId, toUserId: targetUserIds?.[0] };
+      getActions().openPremiumModal({ isGift: true, ...people, monthsAmount: months });
+    } else if (slug) {
+      getActions().checkGiftCode({ slug, message: { chatId, messageId } });
+    }
+  });
+
   return (
-    <div className="action-message-gift">
+    // biome-ignore lint/a11y: the button in it does the same for the keyboard
+    <div className="action-message-gift" onClick={open}>
       {sticker && (
         <StickerIcon key={message.id} sticker={sticker} size={STICKER_SIZE_PX} play={canPlay} noLoop nonInteractive />
       )}
@@ -40,6 +53,9 @@ const ActionMessageGift = ({ message, isGiftCode, sticker, canPlay, targetChat }
           {renderText(line, ['simple_markdown'])}
         </span>
       ))}
+      <Button className="action-message-button" size="tiny" color="translucent-white" pill fluid noFastClick>
+        {translate(isGiftCode ? 'BoostingReceivedGiftOpenBtn' : 'ActionGiftPremiumView')}
+      </Button>
     </div>
   );
 };

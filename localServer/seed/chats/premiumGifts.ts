@@ -1,0 +1,66 @@
+import { Api } from '../../schema';
+import { toPeer, userKey } from '../../world/peers';
+import { type Draft, place } from '../../world/posting';
+import type { GiftCodeRow } from '../../world/types';
+import { DAY, MINUTE, type Setting } from '../setting';
+
+const LINK = 'https://vx.example';
+/** One feature has none. */
+const FILMED_FEATURES = [
+  'more_upload',
+  'faster_download',
+  'voice_to_text',
+  'infinite_reactions',
+  'animated_emoji',
+  'advanced_chat_management',
+  'profile_badge',
+  'animated_userpics',
+  'emoji_status',
+  'translations',
+];
+/** One more takes the channel to its first level. */
+const TIPS_BOOSTERS = 3;
+
+/** Gift links in every state, a channel that is about to reach a level, and films of what premium can do. */
+export function planPremiumGifts({ server: { world }, people, media, timeline, now }: Setting): void {
+  const { ada, ben, clara, hana, bots, neighbours } = people;
+  for (const [i, feature] of FILMED_FEATURES.entries()) {
+    const { document } = i % 2 ? media.tide : media.evening;
+    world.premiumVideos.set(feature, (document as Api.Document).id);
+  }
+
+  const tips = [...world.groups.values()].find(({ title }) => title === 'Parlevox Tips')!;
+  for (const { id } of neighbours.slice(0, TIPS_BOOSTERS)) {
+    world.boosts.set(`${id}/1`, { peer: tips.key, date: now - 5 * DAY });
+  }
+
+  const codes: Record<string, Partial<GiftCodeRow>> = {
+    'A-GIFT-FOR-YOU': {},
+    'USED-UP': { toId: ben.id, usedAt: now - DAY },
+    'FOR-CLARA': { toId: clara.id },
+  };
+  for (const [slug, code] of Object.entries(codes)) {
+    world.giftCodes.set(slug, { months: 3, date: now - 2 * DAY, from: userKey(hana.id), ...code });
+  }
+  timeline.at(now, () => {
+    const giveaway = [...world.messages.values()].find((message) => message.media instanceof Api.MessageMediaGiveaway)!;
+    const { to: from, ids } = giveaway;
+    world.giftCodes.set('WON-IT', { months: 6, date: now - 2 * DAY, from, giveawayMessageId: ids.get(from) });
+  });
+
+  const boostPeer = toPeer(tips.key);
+  const links = [...Object.keys(codes), 'WON-IT', 'NEVER-MADE'].map((slug) => `${LINK}/giftcode/${slug}`);
+  const drafts: Partial<Draft>[] = [
+    { text: `Gift links: ${links.join(' ')}` },
+    { text: `Help the tips to their first level: ${LINK}/boost/ParlevoxTips` },
+    { action: new Api.MessageActionGiftPremium({ currency: 'USD', amount: 1249n, months: 3 }) },
+    { action: new Api.MessageActionGiftCode({ slug: 'A-GIFT-FOR-YOU', months: 3, boostPeer }) },
+    { action: new Api.MessageActionGiftCode({ slug: 'WON-IT', months: 6, viaGiveaway: true, boostPeer }) },
+  ];
+  for (const { id } of [ada, ben]) {
+    for (const [i, draft] of drafts.entries()) {
+      const date = now - (80 - i) * MINUTE;
+      timeline.at(date, () => place(world, { to: userKey(id), senderId: bots.shop.id, date, ...draft }));
+    }
+  }
+}

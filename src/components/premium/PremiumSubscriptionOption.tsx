@@ -1,0 +1,45 @@
+import Vexel, { memo, useTranslateFunction } from '../../framework';
+import { joinClassNames } from '../../shared/classNames';
+import { formatCurrency } from '../../shared/formats/numberFormats';
+import type { AppPremiumSubscriptionOption } from '../../shared/types';
+import { getDiscount, getMonthlyAmount } from './subscriptionPrices';
+import './PremiumSubscriptionOption.scss';
+
+type OwnProps = {
+  option: Pick<AppPremiumSubscriptionOption, 'months' | 'amount' | 'currency'>;
+  checked: boolean;
+  /** What a month costs alone. */
+  fullMonthlyAmount?: number;
+  onChange: (months: number) => void;
+};
+
+const PremiumSubscriptionOption = ({ option, checked, fullMonthlyAmount, onChange }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const { months, amount, currency } = option;
+  const discount = getDiscount(option, fullMonthlyAmount);
+  const format = (value: number) => formatCurrency(value, currency, translate.code);
+
+  return (
+    <label className={joinClassNames('PremiumSubscriptionOption', checked && 'checked')}>
+      <input
+        type="radio"
+        name="gift_option"
+        value={String(months)}
+        checked={checked}
+        onChange={() => onChange(months)}
+      />
+      <span className="period">
+        {translate('Months', months, 'i')}
+        {discount && (
+          <span className="discount" title={translate('GiftDiscount')}>
+            −{discount}%
+          </span>
+        )}
+      </span>
+      <span className="per-month">{translate('PricePerMonth', format(getMonthlyAmount(option)))}</span>
+      <span className="total">{format(amount)}</span>
+    </label>
+  );
+};
+
+export default memo(PremiumSubscriptionOption);

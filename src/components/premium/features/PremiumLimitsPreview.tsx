@@ -1,0 +1,73 @@
+import Vexel, { type ElementEvent, memo, useStableCallback, useState, useTranslateFunction } from '../../../framework';
+import { withGlobal } from '../../../global';
+import { joinClassNames } from '../../../shared/classNames';
+import { DEFAULT_LIMITS, type LimitName } from '../../../shared/constants';
+import { interpolate } from '../../../shared/numbers';
+import type { AppLimits } from '../../../shared/types';
+import PremiumLimitsCompare from '../limits/PremiumLimitsCompare';
+import './PremiumLimitsPreview.scss';
+
+type OwnProps = { onEndReached: (isAtEnd: boolean) => void };
+type StateProps = { limits: AppLimits };
+
+/** In the order of the list, with the stem of their texts. */
+const ROWS: [LimitName, langKey: string][] = [
+  ['channels', 'GroupsAndChannelsLimit'],
+  ['dialogFolderPinned', 'PinChatsLimit'],
+  ['channelsPublic', 'PublicLinksLimit'],
+  ['savedGifs', 'SavedGifsLimit'],
+  ['stickersFaved', 'FavoriteStickersLimit'],
+  ['aboutLength', 'BioLimit'],
+  ['captionLength', 'CaptionsLimit'],
+  ['dialogFilters', 'FoldersLimit'],
+  ['dialogFiltersChats', 'ChatPerFolderLimit'],
+  ['recommendedChannels', 'SimilarChannelsLimit'],
+];
+const FIRST_COLOR = [91, 160, 255];
+const LAST_COLOR = [197, 100, 243];
+const EDGE_PX = 20;
+
+/** Compares every limit of an account with what it would be. */
+const PremiumLimitsPreview = ({ onEndReached, limits }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [isAtTop, setIsAtTop] = useState(true);
+
+  const handleScroll = useStableCallback(({ currentTarget }: ElementEvent<HTMLDivElement>) => {
+    const { scrollTop, scrollHeight, clientHeight } = currentTarget;
+    setIsAtTop(scrollTop <= EDGE_PX);
+    onEndReached(scrollTop >= scrollHeight - clientHeight - EDGE_PX);
+  });
+
+  return (
+    <div className="PremiumLimitsPreview">
+      <h3 className={joinClassNames('limits-title', isAtTop && 'at-top')}>{translate('PremiumPreviewLimits')}</h3>
+      <div className="limits-list custom-scroll" onScroll={handleScroll}>
+        {ROWS.map(([name, langKey], index) => {
+          const [free, premium] = limits[name];
+          return (
+            <section key={name}>
+              <h4>{translate(`${langKey}Title`)}</h4>
+              <p>{translate(`${langKey}Subtitle`, premium)}</p>
+              <PremiumLimitsCompare
+                leftValue={String(free)}
+                rightValue={String(premium)}
+                rightStyle={`background-color: ${getRowColor(index)}`}
+              />
+            </section>
+          );
+        })}
+      </div>
+    </div>
+  );
+};
+
+function getRowColor(index: number) {
+  const step = index / (ROWS.length - 1);
+  return `rgb(${FIRST_COLOR.map((start, i) => interpolate(start, LAST_COLOR[i], step)).join(', ')})`;
+}
+
+export default memo(
+  withGlobal<OwnProps>((global): StateProps => ({ limits: global.appConfig?.limits ?? DEFAULT_LIMITS }))(
+    PremiumLimitsPreview,
+  ),
+);

@@ -1,0 +1,112 @@
+import Vexel, { memo, useDeferredEffect, useStableCallback, useState, useTranslateFunction } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { getUserFirstOrLastName } from '../../../global/helpers';
+import { selectTabRecord, selectUser, selectUserFullInfo } from '../../../global/selectors';
+import { formatCurrency } from '../../../shared/formats/numberFormats';
+import type { AppPremiumGiftOption, AppUser } from '../../../shared/types';
+import Avatar from '../../common/avatar/Avatar';
+import { renderText } from '../../common/helpers/renderText';
+import Button from '../../ui/Button';
+import Modal from '../../ui/dialogs/Modal';
+import { freezeWhenClosed } from '../../ui/helpers/freezeWhenClosed';
+import Icon from '../../ui/Icon';
+import Link from '../../ui/Link';
+import PremiumSubscriptionOption from '../PremiumSubscriptionOption';
+import { getGiftMonthlyAmount } from '../subscriptionPrices';
+import './GiftPremiumModal.scss';
+
+type OwnProps = { isOpen: boolean };
+type StateProps = {
+  user?: AppUser;
+  gifts?: readonly AppPremiumGiftOption[];
+  monthlyCurrency?: string;
+  monthlyAmount?: number;
+};
+
+const LINK_IN_TERMS = /^(.*?)\*(.+?)\*(.*)$/s;
+
+/** Buys premium for somebody else. */
+const GiftPremiumModal = ({ isOpen, user, gifts = [], monthlyCurrency, monthlyAmount }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
+  const [selectedMonths, setSelectedMonths] = useState<number>();
+  const selected = gifts.find(({ months }) => months === selectedMonths);
+  const fullMonthlyAmount = getGiftMonthlyAmount(gifts, monthlyCurrency, monthlyAmount);
+  const firstMonths = gifts[0]?.months;
+
+  useDeferredEffect(() => {
+    if (isOpen) setSelectedMonths(firstMonths);
+  }, [isOpen, user?.id, firstMonths]);
+
+  const close = useStableCallback(() => getActions().closeGiftPremiumModal());
+
+  const give = useStableCallback(() => {
+    if (!selected) return;
+    close();
+    getActions().openUrl({ url: selected.botUrl });
+  });
+
+  const [, beforeLink, linkText, afterLink] = LINK_IN_TERMS.exec(translate('GiftPremiumListFeaturesAndTerms')) ?? [];
+  const title = translate('GiftParlevoxPremiumTitle');
+  return (
+    <Modal className="GiftPremiumModal" isOpen={isOpen && Boolean(user)} ariaLabel={title} onClose={close}>
+      <Button
+        className="close-button"
+        round
+        size="smaller"
+        color="translucent"
+        ariaLabel={translate('Close')}
+        onClick={close}
+      >
+        <Icon name="close" />
+      </Button>
+      <Avatar peer={user} size="jumbo" />
+      <h2>{title}</h2>
+      <p className="description">
+        {renderText(translate('GiftParlevoxPremiumDescription', getUserFirstOrLastName(user)), [
+          'emoji',
+          'simple_markdown',
+        ])}
+      </p>
+      <div className="gift-options">
+        {gifts.map((gift) => (
+          <PremiumSubscriptionOption
+            key={gift.amount}
+            option={gift}
+            checked={gift.months === selectedMonths}
+            fullMonthlyAmount={fullMonthlyAmount}
+            onChange={setSelectedMonths}
+          />
+        ))}
+      </div>
+      {linkText && (
+        <p className="terms">
+          {beforeLink}
+          <Link isPrimary onClick={() => getActions().openPremiumModal()}>
+            {linkText}
+          </Link>
+          {afterLink}
+        </p>
+      )}
+      <Button isShiny withPremiumGradient ripple disabled={!selected} onClick={give}>
+        {translate(
+          'GiftSubscriptionFor',
+          selected && formatCurrency(selected.amount, selected.currency, translate.code),
+        )}
+      </Button>
+    </Modal>
+  );
+};
+
+export default memo(
+  withGlobal<OwnProps>((global, { isOpen }): StateProps => {
+    const modal = isOpen ? selectTabRecord(global).giftPremiumModal : undefined;
+    if (!modal?.forUserId) return {};
+    const { forUserId, monthlyCurrency, monthlyAmount } = modal;
+    return {
+      user: selectUser(global, forUserId),
+      gifts: selectUserFullInfo(global, forUserId)?.premiumGifts,
+      monthlyCurrency,
+      monthlyAmount: monthlyAmount ? Number(monthlyAmount) : undefined,
+    };
+  })(freezeWhenClosed(GiftPremiumModal)),
+);
