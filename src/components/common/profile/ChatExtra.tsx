@@ -43,18 +43,14 @@ type DetailProps = {
   /** What kind of detail it is. */
   label: string;
   textToCopy: string;
-  children?: VexelNode;
 };
 
-const Detail = ({ icon, title, label, textToCopy, children }: DetailProps) => (
+const Detail = ({ icon, title, label, textToCopy }: DetailProps) => (
   <ListItem icon={icon} multiline narrow ripple onClick={() => copyDetail(textToCopy, label)}>
     <span className="title" dir="auto">
       {title}
     </span>
-    <span className="subtitle">
-      {children}
-      {label}
-    </span>
+    <span className="subtitle">{label}</span>
   </ListItem>
 );
 
@@ -93,14 +89,15 @@ const ChatExtra = ({
     const mainLink = `${PUBLIC_LINK_PREFIX}${mainName}`;
     const label = translate(isLink ? 'Link' : 'Username');
     return (
-      <Detail
-        icon={isLink ? 'link' : 'mention'}
-        title={isLink ? mainLink.replace(/^\w+:\/\//, '') : mainName}
-        label={label}
-        textToCopy={isLink ? mainLink : `@${mainName}`}
-      >
+      <>
+        <Detail
+          icon={isLink ? 'link' : 'mention'}
+          title={isLink ? mainLink.replace(/^\w+:\/\//, '') : mainName}
+          label={label}
+          textToCopy={isLink ? mainLink : `@${mainName}`}
+        />
         {otherNames.length > 0 && renderOtherUsernames(otherNames, isLink, label)}
-      </Detail>
+      </>
     );
   }
 
@@ -126,11 +123,11 @@ const ChatExtra = ({
     });
 
     return (
-      <span className="other-usernames">
+      <div className="other-usernames">
         {translate('UsernameAlso')
           .split('%')
           .map((piece) => (piece === 'USERNAMES' ? links : piece))}
-      </span>
+      </div>
     );
   }
 

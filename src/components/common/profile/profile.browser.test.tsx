@@ -123,7 +123,7 @@ test('every name that somebody has can be copied by itself', () => {
   const usernames = ['ada', 'lovelace'].map((username) => ({ username, isActive: true as const }));
   setGlobal(makeGlobal({ users: [makeUser({ usernames })] }));
   const details = renderInPage(<ChatExtra chatOrUserId="1" />);
-  expect(details.textContent).toBe('adaalso @lovelaceUsername');
+  expect(details.textContent).toBe('adaUsernamealso @lovelace');
 
   details.querySelector<HTMLElement>('.username-link')!.click();
   details.querySelector<HTMLElement>('.ListItem-button')!.click();
