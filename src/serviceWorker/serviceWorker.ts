@@ -1,7 +1,11 @@
 import { makePartAsker } from '../shared/media/askForParts';
 import type { MediaPart } from '../shared/media/mediaParts';
+import type { MessageToServiceWorker } from '../shared/serviceWorkerMessages';
 import { answerAppFile, forgetAppFiles } from './appFiles';
 import { answerDownload, answerRange, getMediaKind } from './mediaFiles';
+import { closeReadNotifications, noteSync, showForPage, showPush } from './notifications';
+import { answerShare } from './shareTarget';
+import { openMessage, welcomeWindow } from './windows';
 
 declare const self: ServiceWorkerGlobalScope;
 
@@ -20,10 +24,33 @@ self.addEventListener('activate', (event) => {
   event.waitUntil(Promise.race([Promise.all([forgetAppFiles(), self.clients.claim()]), timeout]));
 });
 
-self.addEventListener('message', ({ data }) => partAsker.handleMessage(data));
+self.addEventListener('message', (event) => {
+  partAsker.handleMessage(event.data);
+  event.waitUntil(handlePageMessage(event.data, event.source as WindowClient));
+});
+
+async function handlePageMessage(message: MessageToServiceWorker | undefined, page: WindowClient) {
+  switch (message?.type) {
+    case 'clientReady':
+      return welcomeWindow(page);
+    case 'showMessageNotification':
+      return showForPage(message.payload);
+    case 'closeMessageNotifications':
+      return closeReadNotifications(message.payload);
+  }
+}
+
+self.addEventListener('push', (event) => event.waitUntil(showPush(event.data)));
+
+self.addEventListener('notificationclick', (event) => {
+  event.notification.close();
+  event.waitUntil(openMessage(event.notification.data));
+});
+
+self.addEventListener('sync', noteSync);
 
 self.addEventListener('fetch', (event) => {
-  const response = answerMedia(event) ?? answerAppFile(event.request, self.registration.scope);
+  const response = answerMedia(event) ?? answerShare(event) ?? answerAppFile(event.request, self.registration.scope);
   if (response) event.respondWith(response);
 });
 

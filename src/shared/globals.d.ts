@@ -12,3 +12,6 @@ declare class Blob {
   readonly type: string;
   slice(start?: number, end?: number, type?: string): Blob;
 }
+declare class File extends Blob {
+  readonly name: string;
+}

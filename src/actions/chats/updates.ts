@@ -47,6 +47,7 @@ addUpdateHandler((global, actions, update) => {
       actions.requestChatUpdate({ chatId: update.id });
       return undefined;
     case 'updateChatInbox':
+      closeReadNotifications(selectChat(global, update.id), update.chat);
       return settleForum(updateChatEntry(global, update.id, update.chat), update.id);
     case 'updateChatTypingStatus':
       return applyTypingStatus(global, update);
@@ -107,7 +108,7 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
   const chat = selectChat(newGlobal, id);
   // Chats that the user only looks at are in no list of the server's either.
   if (!noTopChatsRequest && !chat?.isNotJoined && !selectIsChatListed(newGlobal, id)) actions.loadTopChats();
-  if (incoming.id) closeMessageNotifications({ chatId: id, lastReadInboxMessageId: incoming.lastReadInboxMessageId });
+  closeReadNotifications(stored, changes);
   if (stored && Boolean(stored.isForum) !== Boolean(chat?.isForum)) {
     for (const { id: tabId, forumPanelChatId } of Object.values(global.byTabId)) {
       if (forumPanelChatId === id) actions.closeForumPanel({ tabId });
@@ -118,6 +119,12 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
   return isEmptied && chat && isCommonBoxChat(chat) && !chat.draftDate
     ? removeChatFromChatLists(newGlobal, id) // as on the server, until somebody writes again
     : newGlobal;
+}
+
+/** The user has read on, mostly on another device. */
+function closeReadNotifications(stored: AppChat | undefined, { lastReadInboxMessageId }: Partial<AppChat>) {
+  if (!stored || !lastReadInboxMessageId || lastReadInboxMessageId === stored.lastReadInboxMessageId) return;
+  closeMessageNotifications({ chatId: stored.id, lastReadInboxMessageId });
 }
 
 function settleForum(global: GlobalState, chatId: string) {

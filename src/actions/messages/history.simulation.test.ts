@@ -5,7 +5,10 @@ import type { AppMessage, AppUpdate } from '../../shared/types';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
 vi.mock('../../app/localization', () => ({ translate: (key: string) => key }));
-vi.mock('../../app/notifications', () => ({ showNewMessageNotification: () => {} }));
+vi.mock('../../app/notifications', () => ({
+  showNewMessageNotification: () => {},
+  closeMessageNotifications: () => {},
+}));
 
 const CHAT_ID = '-1001';
 const MAIN = -1;

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls, startNextWorker } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
+import { closeMessageNotifications } from '../../app/notifications';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { writeTabState } from '../../global/reducers';
 import { selectChat, selectRealLastReadId } from '../../global/selectors';
@@ -47,6 +48,7 @@ function openChat(fields: Partial<AppChat>, threadId = MAIN) {
 
 beforeEach(() => {
   vi.useFakeTimers();
+  vi.mocked(closeMessageNotifications).mockClear();
   answerCalls();
 });
 afterEach(() => {
@@ -72,6 +74,18 @@ test.each([MAIN, 77])('who scrolls back at once has still read what stands below
   vi.advanceTimersByTime(500);
   expect(sentMarks()).toEqual([[chatId, threadId, 19]]);
   expect(selectRealLastReadId(getGlobal(), chatId, threadId)).toBe(19);
+});
+
+test('what has been read needs no notification any more, here or on another device', () => {
+  openChat({ unreadCount: 7 });
+  actions.apiUpdate({ '@type': 'updateChat', id: chatId, chat: { title: 'Harbour' } });
+  actions.apiUpdate({ '@type': 'updateChat', id: chatId, chat: { lastReadInboxMessageId: 13, unreadCount: 6 } });
+  actions.apiUpdate({ '@type': 'updateChatInbox', id: chatId, chat: { lastReadInboxMessageId: 14, unreadCount: 5 } });
+  actions.markMessageListRead({ maxId: 16 });
+  vi.advanceTimersByTime(500);
+  expect(vi.mocked(closeMessageNotifications).mock.calls).toEqual(
+    [13, 14, 16].map((lastReadInboxMessageId) => [{ chatId, lastReadInboxMessageId }]),
+  );
 });
 
 test('the mark of a chat that the user leaves is not lost', () => {

@@ -1,4 +1,5 @@
 import { callApi, readWorkerRunId } from '../../app/callApi';
+import { closeMessageNotifications } from '../../app/notifications';
 import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '../../global';
 import { getChatThreadKey } from '../../global/helpers';
 import {
@@ -77,6 +78,7 @@ async function sendReadMark(key: string) {
   if (!chat) return;
 
   const { threadId, maxId } = mark;
+  closeMessageNotifications({ chatId: chat.id, lastReadInboxMessageId: maxId });
   const isDecided = await callApi('markMessageListRead', { chat, threadId, maxId });
   const newGlobal = getGlobal();
   // The user may have read on.

@@ -37,6 +37,8 @@ export type ServerProfile = {
   publicKeys: ServerPublicKey[];
   dataCentres: DataCentre[];
   paymentServices: PaymentServices;
+  /** The public key by which browsers know the service's push messages, in base64url. Without it there are none. */
+  pushKey?: string;
 };
 
 /** The build puts the profile in place of the constant; tests set it as a global of that name. */

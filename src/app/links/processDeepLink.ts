@@ -1,7 +1,7 @@
-import { addGlobalListener, getActions, getGlobal, removeGlobalListener } from '../../global';
+import { getActions, getGlobal } from '../../global';
 import { selectChat } from '../../global/selectors';
 import { toChannelId } from '../../shared/peerIds';
-import type { NoneToVoid } from '../../shared/schedulers';
+import { runWhenSynced } from '../session/runWhenSynced';
 import { formatShareText } from './formatShareText';
 import { isDeepLink, parseChooseParameter, parseLinkRequest } from './parseDeepLink';
 import { type LinkQuery, toMessageId } from './parsePublicLink';
@@ -54,20 +54,7 @@ export function followOutsideLink(encodedUrl: string) {
 
 /** For links that come from outside the page. They often start it. */
 export function followLink(url: string) {
-  runWhenSynced(() => processDeepLink(url));
-}
-
-/** Before that the page does not know all its chats, and those that are open load anew and lose their place. */
-function runWhenSynced(run: NoneToVoid) {
-  if (getGlobal().isSynced) {
-    run();
-    return;
-  }
-  addGlobalListener(function checkSync({ isSynced }) {
-    if (!isSynced) return;
-    removeGlobalListener(checkSync);
-    run();
-  });
+  runWhenSynced('link', () => processDeepLink(url));
 }
 
 function openPrivateMessage({ channel = '', thread, post, boost }: LinkQuery) {

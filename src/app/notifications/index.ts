@@ -1,5 +1,6 @@
 export { showIncomingCallNotification } from './incomingCall';
 export { showNewMessageNotification } from './newMessage';
+export { openNotifiedMessage } from './openNotifiedMessage';
 export { hasPushSubscribeFailed, subscribeToPush, unsubscribeFromPush } from './push';
 export { closeMessageNotifications, notifyClientReady } from './serviceWorkerMessages';
 export { playNotificationSound, playNotificationSoundDebounced } from './sound';

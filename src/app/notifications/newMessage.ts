@@ -1,5 +1,5 @@
 import { HAS_COARSE_POINTER, IS_DESKTOP_SHELL } from '../../framework';
-import { getActions, getGlobal, setGlobal } from '../../global';
+import { getGlobal, setGlobal } from '../../global';
 import { getIsChatMuted, getMessageRecentReaction } from '../../global/helpers';
 import { indexCustomEmojis } from '../../global/reducers';
 import { selectCurrentMessageList, selectIsChatListed, selectTopicFromMessage } from '../../global/selectors';
@@ -7,10 +7,12 @@ import type { GlobalState } from '../../global/types';
 import type { AppChat, AppMessage, AppReaction } from '../../shared/types';
 import { callApi } from '../callApi';
 import { describeMessage } from './messageTexts';
+import { openNotifiedMessage } from './openNotifiedMessage';
 import { loadAvatar, showPageNotification } from './pageNotification';
+import { requestMessageNotification } from './serviceWorkerMessages';
 import { ensureNotificationSettings } from './settings';
 import { playNotificationSoundDebounced } from './sound';
-import { checkIfNotificationsSupported } from './support';
+import { checkIfNotificationsSupported, checkIfPushSupported } from './support';
 
 type NewMessage = {
   chat: AppChat;
@@ -36,9 +38,15 @@ export async function showNewMessageNotification({ chat, message, isReaction = f
   if (reaction) await loadCustomEmoji(reaction.reaction);
   const icon = getGlobal().passcode.isScreenLocked ? undefined : await loadAvatar(chat);
 
-  const { title, body } = describeMessage(getGlobal(), chat, message, reaction);
-  const notification = showPageNotification(title, body, icon, String(message.id), () =>
-    getActions().focusMessage({ chatId: chat.id, messageId: message.id, shouldReplaceHistory: true }),
+  const place = { chatId: chat.id, messageId: message.id, shouldReplaceHistory: true };
+  const { isSilent } = message;
+  const texts = describeMessage(getGlobal(), chat, message, reaction);
+  const request = { ...texts, ...place, icon, isSilent, reaction: reaction?.reaction };
+  // It has the sound played as well.
+  if (checkIfPushSupported() && requestMessageNotification(request)) return;
+
+  const notification = showPageNotification(texts.title, texts.body, icon, String(message.id), () =>
+    openNotifiedMessage(place),
   );
   if (notification) notification.onshow = playSound;
   else playSound();

@@ -11,12 +11,13 @@ vi.mock('../../framework', async (load) => ({ ...(await load<object>()), SERVICE
 
 const HOUR_MS = 3_600_000;
 
-test('the server hears of this browser once in twelve hours, and when the user has enough of it', async () => {
+test('a server with a key hears of this browser once in twelve hours, and when the user has enough of it', async () => {
   vi.useFakeTimers();
   let subscription: object | null = null;
   const pushManager = {
     getSubscription: async () => subscription,
-    async subscribe() {
+    async subscribe({ applicationServerKey }: PushSubscriptionOptionsInit) {
+      expect(applicationServerKey).toBe('key');
       subscription = {
         toJSON: () => ({ endpoint: 'https://push.example/1', expirationTime: null, keys: { auth: 'a' } }),
         async unsubscribe() {
@@ -42,6 +43,12 @@ test('the server hears of this browser once in twelve hours, and when the user h
   answerCalls({ registerDevice: async () => true });
   setGlobal(replaceSettings(makeGlobal(), { hasPushNotifications: false }));
 
+  vi.stubGlobal('__SERVER_PROFILE__', {});
+  await subscribeToPush();
+  expect(subscription).toBeNull();
+  expect(getGlobal().settings.byKey).toMatchObject({ hasWebNotifications: true, hasPushNotifications: false });
+
+  vi.stubGlobal('__SERVER_PROFILE__', { pushKey: 'key' });
   await subscribeToPush();
   expect(getGlobal().push?.deviceToken).toBe('{"endpoint":"https://push.example/1","keys":{"auth":"a"}}');
   expect(getGlobal().settings.byKey.hasPushNotifications).toBe(true);

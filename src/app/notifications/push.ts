@@ -1,3 +1,4 @@
+import type { ServerProfile } from '../../api/kordex';
 import { getActions, getGlobal } from '../../global';
 import { callApi } from '../callApi';
 import { checkIfPushSupported, requestNotificationPermission, warn } from './support';
@@ -6,14 +7,20 @@ const PUSH_RESUBSCRIBE_INTERVAL = 12 * 60 * 60 * 1000;
 
 let hasSubscribeFailed = false;
 
-/** The browser knows push messages, but will not have any. */
+/** No message can reach this browser while the page is closed. */
 export function hasPushSubscribeFailed() {
-  return hasSubscribeFailed;
+  return hasSubscribeFailed || !getPushKey();
+}
+
+/** Browsers subscribe only to a service that they would know again. */
+function getPushKey() {
+  return (__SERVER_PROFILE__ as ServerProfile | undefined)?.pushKey;
 }
 
 export async function subscribeToPush() {
   const actions = getActions();
-  if (!checkIfPushSupported()) {
+  const applicationServerKey = getPushKey();
+  if (!applicationServerKey || !checkIfPushSupported()) {
     const hasWebNotifications = await requestNotificationPermission();
     actions.updateWebNotificationSettings({ hasWebNotifications, hasPushNotifications: false });
     return;
@@ -27,7 +34,7 @@ export async function subscribeToPush() {
   let hasPushNotifications = false;
   let hasWebNotifications = false;
   try {
-    const subscription = await pushManager.subscribe({ userVisibleOnly: true });
+    const subscription = await pushManager.subscribe({ userVisibleOnly: true, applicationServerKey });
     const deviceToken = getDeviceToken(subscription);
     await callApi('registerDevice', deviceToken);
     actions.setDeviceToken(deviceToken);

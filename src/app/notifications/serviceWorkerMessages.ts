@@ -1,14 +1,8 @@
 import { SERVICE_WORKER_AVAILABLE } from '../../framework';
 import { IS_TEST } from '../../shared/constants';
+import type { MessageNotification, MessageToServiceWorker, ReadMark } from '../../shared/serviceWorkerMessages';
 
-type MessageToServiceWorker = { type: 'clientReady' } | { type: 'closeMessageNotifications'; payload: ReadMark };
-
-interface ReadMark {
-  chatId: string;
-  lastReadInboxMessageId?: number;
-}
-
-/** The page can take what was clicked or shared while it was away. */
+/** The page can take what was clicked while it was away. */
 export function notifyClientReady() {
   postToServiceWorker({ type: 'clientReady' });
 }
@@ -18,6 +12,14 @@ export function closeMessageNotifications(payload: ReadMark) {
   if (!IS_TEST) postToServiceWorker({ type: 'closeMessageNotifications', payload });
 }
 
+/** False while the page has no service worker, as on a first visit. */
+export function requestMessageNotification(payload: MessageNotification) {
+  return postToServiceWorker({ type: 'showMessageNotification', payload });
+}
+
 function postToServiceWorker(message: MessageToServiceWorker) {
-  if (SERVICE_WORKER_AVAILABLE) navigator.serviceWorker.controller?.postMessage(message);
+  const worker = SERVICE_WORKER_AVAILABLE && navigator.serviceWorker.controller;
+  if (!worker) return false;
+  worker.postMessage(message);
+  return true;
 }

@@ -1,15 +1,12 @@
 import { normalizeFileList, PLATFORM_IS_MOBILE, SERVICE_WORKER_AVAILABLE } from '../../framework';
 import { getActions } from '../../global';
 import { IS_DEBUG, IS_DEBUG_MORE, IS_TEST } from '../../shared/constants';
+import type { MessageFromServiceWorker, SharedContent } from '../../shared/serviceWorkerMessages';
 import { Bundles, ensureBundleLoaded } from '../bundles';
 import { formatShareText } from '../links/formatShareText';
 import { startStreaming } from '../media';
-import { notifyClientReady, playNotificationSoundDebounced } from '../notifications';
-
-type MessageFromServiceWorker =
-  | { type: 'focusMessage'; payload: { chatId: string; messageId: number; threadId?: number } }
-  | { type: 'playNotificationSound'; payload: { id: string } }
-  | { type: 'share'; payload: { title?: string; text?: string; url?: string; files?: File[] } };
+import { notifyClientReady, openNotifiedMessage, playNotificationSoundDebounced } from '../notifications';
+import { runWhenSynced } from '../session/runWhenSynced';
 
 const SCRIPT_URL = 'serviceWorker.js';
 /** A sibling of this app on the same host, which has a service worker of its own. */
@@ -19,6 +16,8 @@ const CONTROLLER_TIMEOUT_MS = 3000;
 export function linkServiceWorker() {
   if (!SERVICE_WORKER_AVAILABLE) return;
 
+  // Now, while the page loads: until its first scripts have run the browser keeps what the service worker sends.
+  navigator.serviceWorker.addEventListener('message', handleServiceWorkerMessage);
   window.addEventListener('load', async () => {
     try {
       await registerServiceWorker();
@@ -28,7 +27,7 @@ export function linkServiceWorker() {
   });
   window.addEventListener('focus', async () => {
     await navigator.serviceWorker.ready;
-    listenToServiceWorker();
+    notifyClientReady();
   });
 }
 
@@ -47,7 +46,7 @@ async function registerServiceWorker() {
   if (serviceWorker.controller || (await waitForController())) {
     log('log', 'ServiceWorker ready');
     startStreaming();
-    listenToServiceWorker();
+    notifyClientReady();
     return;
   }
 
@@ -69,28 +68,27 @@ function isOfSibling(url: string) {
   return new URL(url).pathname.startsWith(SIBLING_PATH);
 }
 
-function listenToServiceWorker() {
-  // The same listener counts once, however often it is added.
-  navigator.serviceWorker.addEventListener('message', handleServiceWorkerMessage);
-  notifyClientReady();
-}
-
 function handleServiceWorkerMessage({ data }: MessageEvent<MessageFromServiceWorker | undefined>) {
   if (IS_DEBUG_MORE) log('log', 'Message from worker', data);
   switch (data?.type) {
     case 'focusMessage':
-      void ensureBundleLoaded(Bundles.Main).then(() => getActions().focusMessage(data.payload));
+      openNotifiedMessage(data.payload);
       break;
-    case 'share': {
-      const { title, text, url, files = [] } = data.payload;
-      const draft = { text: formatShareText(url, text, title), files: normalizeFileList(files) };
-      void ensureBundleLoaded(Bundles.Main).then(() => getActions().openChatWithDraft(draft));
+    case 'share':
+      offerToSend(data.payload);
       break;
-    }
     case 'playNotificationSound':
       playNotificationSoundDebounced(data.payload.id);
       break;
   }
+}
+
+function offerToSend({ title, text, url, files }: SharedContent) {
+  const draft = { text: formatShareText(url, text, title), files: normalizeFileList(files) };
+  runWhenSynced('share', async () => {
+    await ensureBundleLoaded(Bundles.Main);
+    getActions().openChatWithDraft(draft);
+  });
 }
 
 function log(level: 'log' | 'error', ...args: unknown[]) {

@@ -13,6 +13,7 @@ import { getActions, withGlobal } from '../../global';
 import type { MessageListEntry, MessageListType } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
+import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
 import SymbolMenuButton from '../common/symbols/SymbolMenuButton';
 import { useScheduleCalendar } from '../modals/calendar/useScheduleCalendar';
 import AttachMenu from './attachments/AttachMenu';
@@ -65,7 +66,7 @@ const Composer = ({
   ...state
 }: OwnProps & ComposerState) => {
   const { isForCurrentMessageList, isSelectModeActive, isForwarding, slowMode } = state;
-  const { canSendPlainText, canAttachEmbedLinks, canAttachMedia, requestedDraftFiles } = state;
+  const { canSendPlainText, canAttachEmbedLinks, canAttachMedia, requestedDraftText, requestedDraftFiles } = state;
   const { isChatWithSelf, canScheduleUntilOnline, contentToBeScheduled } = state;
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
@@ -137,6 +138,7 @@ const Composer = ({
     // Their caption would take the place of the text that is being edited.
     if (!requestedDraftFiles?.length || !isForCurrentMessageList || isEditing) return;
     getActions().resetOpenChatWithDraft();
+    if (requestedDraftText) setHtml(formattedTextToEditorHtml({ text: requestedDraftText }));
     void files.selectFiles(requestedDraftFiles);
   }, [requestedDraftFiles, isForCurrentMessageList, isEditing]);
 

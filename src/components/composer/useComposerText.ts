@@ -23,7 +23,7 @@ type Options = Omit<EditingOptions, 'editedMessage' | 'replyToMsgId'> & { state:
 export function useComposerText({ state, ...options }: Options) {
   const { messageList, inputRef, getHtml, setHtml } = options;
   const { isForCurrentMessageList, editedMessage, draftText, replyToMsgId, canSendPlainText } = state;
-  const { requestedDraftText } = state;
+  const { requestedDraftText, requestedDraftFiles } = state;
 
   const { isEditing, loadEdit, keepEdit, completeEdit } = useComposerEditing({
     ...options,
@@ -54,7 +54,8 @@ export function useComposerText({ state, ...options }: Options) {
   useMountEffect(() => addBeforeLockCallback(keepText));
 
   useDeferredEffect(() => {
-    if (!requestedDraftText || !isActive || isEditing) return;
+    // With files it is their caption, for which the composer cares.
+    if (!requestedDraftText || requestedDraftFiles?.length || !isActive || isEditing) return;
     getActions().resetOpenChatWithDraft();
     setHtml(formattedTextToEditorHtml({ text: requestedDraftText }));
     focusWhenWritten(inputRef);

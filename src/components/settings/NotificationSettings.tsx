@@ -1,4 +1,4 @@
-import { checkIfNotificationsSupported, playNotificationSound } from '../../app/notifications';
+import { checkIfNotificationsSupported, hasPushSubscribeFailed, playNotificationSound } from '../../app/notifications';
 import Vexel, {
   memo,
   useDebouncedFunction,
@@ -50,9 +50,11 @@ const PEER_TYPES = [
 const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => {
   const { updateWebNotificationSettings, updateNotificationSettings, updateContactSignUpNotification } = getActions();
   const translate = useTranslateFunction();
-  const { hasWebNotifications, notificationSoundVolume, hasContactJoinedNotifications } = settings;
+  const { hasWebNotifications, hasPushNotifications, notificationSoundVolume, hasContactJoinedNotifications } =
+    settings;
   // The user may have answered the browser's question since.
   const areSupported = useMemo(checkIfNotificationsSupported, [isActive, hasWebNotifications]);
+  const isPushSupported = areSupported && !hasPushSubscribeFailed();
 
   useMountEffect(() => getActions().loadNotificationSettings());
 
@@ -87,6 +89,15 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
               ...(!isOn && { hasPushNotifications: false }),
             })
           }
+        />
+        <Checkbox
+          label="Offline notifications"
+          subLabel={isPushSupported ? describe(hasPushNotifications) : 'Not supported'}
+          checked={isPushSupported && hasPushNotifications}
+          disabled={!hasWebNotifications || !isPushSupported}
+          // The browser may refuse these as well.
+          vexelExperimentControlled
+          onCheck={(isOn) => updateWebNotificationSettings({ hasPushNotifications: isOn })}
         />
         <RangeSlider
           label="Sound"

@@ -45,7 +45,7 @@ export function selectIsForumPanelClosed(global: GlobalState, tabId = readCurren
 
 export function selectRequestedDraftText(global: GlobalState, chatId: string, tabId = readCurrentTabId()) {
   const draft = selectTabRecord(global, tabId)?.requestedDraft;
-  return draft?.chatId === chatId && !draft.files?.length ? draft.text : undefined;
+  return draft?.chatId === chatId ? draft.text : undefined;
 }
 
 export function selectRequestedDraftFiles(global: GlobalState, chatId: string, tabId = readCurrentTabId()) {

@@ -1,0 +1,101 @@
+import { toChannelId } from '../shared/peerIds';
+import type { MessageNotification, NotifiedMessage, ReadMark } from '../shared/serviceWorkerMessages';
+import { askForSound } from './windows';
+
+declare const self: ServiceWorkerGlobalScope;
+
+const APP_ICON = 'icon-192x192.png';
+const VIBRATION_PATTERN = [200, 100, 200];
+const DEFAULT_TITLE = 'Parlevox A';
+
+/** Of what comes in a burst, once the browser runs this worker or has a connection again: only the latest stays. */
+const BURST_TAG = '0';
+const BURST_MS = 1000;
+
+/** What the server sends by way of the browser's maker. It writes "1" for true. */
+type Push = {
+  title?: string;
+  description?: string;
+  mute?: string;
+  custom?: { from_id?: string; chat_id?: string; channel_id?: string; msg_id?: string; silent?: string };
+};
+
+let lastSyncTime = Date.now();
+
+/** Messages that pages had shown, and whose push is still to come. */
+const shownForPages = new Set<string>();
+
+export function noteSync() {
+  lastSyncTime = Date.now();
+}
+
+export async function showPush(data: PushMessageData | null) {
+  const push = parsePush(data);
+  if (!push || push.mute === '1') return;
+
+  const { title = DEFAULT_TITLE, description, custom = {} } = push;
+  const chatId = getChatId(custom);
+  const messageId = custom.msg_id ? Number(custom.msg_id) : undefined;
+  if (shownForPages.delete(getMessageKey({ chatId, messageId }))) return;
+
+  const isSilent = custom.silent === '1';
+  await show({ title: isSilent ? `${title} 🔕` : title, body: description, chatId, messageId, isSilent });
+}
+
+function parsePush(data: PushMessageData | null): Push | undefined {
+  try {
+    return data?.json() as Push;
+  } catch {
+    return undefined;
+  }
+}
+
+function getChatId({ from_id, chat_id, channel_id }: NonNullable<Push['custom']>) {
+  if (from_id) return from_id;
+  if (chat_id) return `-${chat_id}`;
+  return channel_id && toChannelId(channel_id);
+}
+
+/** Channels number their messages on their own. */
+function getMessageKey({ chatId, messageId }: NotifiedMessage) {
+  return `${chatId}_${messageId}`;
+}
+
+export async function showForPage(notification: MessageNotification) {
+  const { chatId } = notification;
+  shownForPages.add(getMessageKey(notification));
+  if (chatId) await closeNotifications(({ data }) => data.chatId === chatId);
+  await show(notification);
+}
+
+export function closeReadNotifications({ chatId, lastReadInboxMessageId: lastReadId }: ReadMark) {
+  return closeNotifications(
+    ({ tag, data }) =>
+      tag === BURST_TAG || (data.chatId === chatId && (!lastReadId || (data.messageId ?? 0) <= lastReadId)),
+  );
+}
+
+async function closeNotifications(isMeant: (notification: { tag: string; data: NotifiedMessage }) => boolean) {
+  for (const notification of await self.registration.getNotifications()) {
+    if (isMeant(notification)) notification.close();
+  }
+}
+
+async function show({ title, body, icon = APP_ICON, isSilent, ...message }: MessageNotification) {
+  const { chatId, messageId, reaction, shouldReplaceHistory } = message;
+  const isBurst = Date.now() - lastSyncTime < BURST_MS;
+  const options: NotificationOptions & { vibrate?: number[] } = {
+    body,
+    icon,
+    badge: APP_ICON,
+    tag: (!isBurst && chatId) || BURST_TAG,
+    data: { chatId, messageId, reaction, count: 1, shouldReplaceHistory },
+    // Browsers refuse to vibrate for what is to be silent.
+    ...(isSilent ? { silent: true } : { vibrate: VIBRATION_PATTERN }),
+  };
+  // The user may have forbidden notifications, and wants to hear of messages all the same.
+  await Promise.allSettled([
+    self.registration.showNotification(title, options),
+    !reaction && !isSilent && askForSound(String(messageId)),
+  ]);
+}
