@@ -189,7 +189,8 @@ function moveOn() {
   if (document.activeElement?.id !== EDITABLE_STORY_INPUT_ID) openNextStory();
 }
 
-function isStoryCovered({ storyViewer, forwardMessages, reactionPicker, safeLinkModalUrl, mapModal }: TabState) {
+function isStoryCovered(tab: TabState) {
+  const { storyViewer, forwardMessages, reactionPicker, safeLinkModalUrl, mapModal, premiumModal } = tab;
   const { viewModal, isPrivacyModalOpen, isStealthModalOpen } = storyViewer;
   return Boolean(
     viewModal ||
@@ -198,7 +199,8 @@ function isStoryCovered({ storyViewer, forwardMessages, reactionPicker, safeLink
       forwardMessages.storyId ||
       reactionPicker?.storyId ||
       safeLinkModalUrl ||
-      mapModal,
+      mapModal ||
+      premiumModal?.isOpen,
   );
 }
 
