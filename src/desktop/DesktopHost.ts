@@ -107,6 +107,7 @@ export class DesktopHost {
         this.pageSwitch.finish();
         return this.platform.exit();
       })
+      .catch(console.error)
       .then(this.end);
   }
 

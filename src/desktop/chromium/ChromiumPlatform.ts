@@ -24,7 +24,8 @@ export type ChromiumOptions = {
 type Target = { targetId: string; url: string };
 type Attachment = { sessionId: string; targetInfo: Target };
 
-const EXIT_PATIENCE_MS = 2000;
+/** The browser still writes down what its pages have stored. */
+const EXIT_PATIENCE_MS = 10_000;
 /** What a window shows until its page is there, dark where the system is. */
 const BLANK_PAGE = `<!doctype html><meta name="color-scheme" content="light dark"><title>${PAGE_TITLE}</title>`;
 
@@ -98,6 +99,7 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
     );
     browser.once('error', console.error);
     browser.once('exit', () => {
+      this.browser = undefined;
       for (const window of [...this.windows.values()]) window.end();
       this.windows.clear();
       this.emit('quit');
@@ -155,7 +157,7 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
 
   async exit() {
     const { browser } = this;
-    if (browser && browser.exitCode === null) {
+    if (browser) {
       const ended = new Promise((resolve) => void browser.once('exit', resolve));
       this.pipe?.send('Browser.close').catch(() => {});
       const timer = setTimeout(() => browser.kill('SIGKILL'), EXIT_PATIENCE_MS);
