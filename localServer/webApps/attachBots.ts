@@ -39,6 +39,7 @@ export function attachBotView(bot: UserRow, account: AccountRow, icon: Api.Docum
       ? [
           new Api.AttachMenuPeerTypeSameBotPM(),
           new Api.AttachMenuPeerTypePM(),
+          new Api.AttachMenuPeerTypeBotPM(),
           new Api.AttachMenuPeerTypeChat(),
           new Api.AttachMenuPeerTypeBroadcast(),
         ]

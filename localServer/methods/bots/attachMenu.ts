@@ -7,8 +7,8 @@ import { badRequest } from '../failure';
 import type { On } from '../registry';
 import { botOf } from './conversation';
 
-const ICON = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="none" stroke="#fff" stroke-width="1.5">
-  <path d="M3 9h18M6 9v10M18 9v10M8 5h8"/>
+const ICON = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="#fff">
+  <path d="M3 7h18v2H3zM6 9h1.5v10H6zM16.5 9H18v10h-1.5z"/>
 </svg>`;
 const ICON_ID = 9001n;
 

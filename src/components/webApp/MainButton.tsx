@@ -2,6 +2,7 @@ import Vexel, { useDeferredEffect, usePersistentRef, useState } from '../../fram
 import { joinClassNames, joinStyles } from '../../shared/classNames';
 import { renderText } from '../common/helpers/renderText';
 import Button from '../ui/Button';
+import Spinner from '../ui/placeholders/Spinner';
 import type { MainButtonState } from './bridge/pageWords';
 
 type OwnProps = { button?: MainButtonState; isShown: boolean; onClick: () => void };
@@ -22,10 +23,10 @@ const MainButton = ({ button, isShown, onClick }: OwnProps) => {
       className={joinClassNames('web-app-main-button', !button?.isVisible && 'hiding')}
       style={joinStyles(color && `background-color: ${color}`, textColor && `color: ${textColor}`)}
       disabled={!isActive || !button?.isVisible}
-      isLoading={isProgressVisible}
       onClick={onClick}
     >
       <span className="main-button-text">{renderText(text)}</span>
+      {isProgressVisible && <Spinner color="white" />}
     </Button>
   );
 };
