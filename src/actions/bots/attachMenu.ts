@@ -6,7 +6,7 @@ import { addUsers, writeTabState } from '../../global/reducers';
 import { selectBot, selectCurrentChat, selectTabRecord, selectUser } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
-import type { AppAttachBot, AppAttachMenuPeerType } from '../../shared/types';
+import type { AppAttachBot, AppAttachMenuPeerType, AppUser } from '../../shared/types';
 import { resolveChatByUsername } from '../chats/opening/lookups';
 
 type Launch = {
@@ -52,7 +52,7 @@ declare module '../../global/actionPayloads' {
 
 addActionHandler('toggleAttachBot', async (global, _actions, { botId, isEnabled, isWriteAllowed }) => {
   const bot = selectUser(global, botId);
-  if (bot) await callApi('toggleAttachBot', { bot, isWriteAllowed, isEnabled });
+  if (bot) await toggleInMenus(bot, isEnabled, isWriteAllowed);
 });
 
 addActionHandler('callAttachBot', (global, actions, launch) => {
@@ -82,7 +82,7 @@ addActionHandler('confirmAttachBotInstall', async (global, actions, { isWriteAll
   if (!bot) return;
 
   actions.markBotTrusted({ botId: bot.id, isWriteAllowed, tabId });
-  await callApi('toggleAttachBot', { bot, isWriteAllowed, isEnabled: true });
+  await toggleInMenus(bot, true, isWriteAllowed);
   if (request.onConfirm) runActionCall(actions, request.onConfirm);
 });
 
@@ -125,6 +125,12 @@ addActionHandler('openAttachBotInChat', async (_global, actions, { chatId, botUs
   const bot = await resolveAttachBot(botUsername, tabId);
   if (bot) actions.callAttachBot({ bot, chatId, startParam, tabId });
 });
+
+/** The server tells only the user's other devices that the list has changed. */
+async function toggleInMenus(bot: AppUser, isEnabled: boolean, isWriteAllowed?: boolean) {
+  const isDone = await callApi('toggleAttachBot', { bot, isWriteAllowed, isEnabled });
+  if (isDone) getActions().loadAttachBots({ hash: getGlobal().attachMenu.hash });
+}
 
 /** Nothing for a bot that can't be in the menu, of which the user hears. */
 async function resolveAttachBot(username: string, tabId?: number) {
