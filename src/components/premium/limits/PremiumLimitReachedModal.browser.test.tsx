@@ -1,15 +1,18 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { makeGlobal, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
-import { getGlobal, setGlobal } from '../../../global';
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { selectTabRecord } from '../../../global/selectors';
 import '../../../actions/ui/limitModal';
 import { DEFAULT_LIMITS, type LimitName } from '../../../shared/constants';
 import type { AppConfig } from '../../../shared/types';
 import PremiumLimitReachedModal from './PremiumLimitReachedModal';
+
+const offerPremium = vi.fn();
+addActionHandler('openPremiumModal', () => offerPremium());
 
 test.each<[string, LimitName, { isPremium?: boolean; isBlocked?: boolean }, string]>([
   [
@@ -32,10 +35,12 @@ test.each<[string, LimitName, { isPremium?: boolean; isBlocked?: boolean }, stri
     byTabId: { [tab.id]: tab },
   });
 
+  offerPremium.mockClear();
   renderInPage(<PremiumLimitReachedModal isOpen />);
   await pageUpdated();
   expect(document.querySelector('.modal-content')!.textContent).toBe(text);
 
   await userEvent.keyboard('{Enter}');
   expect(selectTabRecord(getGlobal()).limitReachedModal).toBeUndefined();
+  expect(offerPremium).toHaveBeenCalledTimes(isPremium || isBlocked ? 0 : 1);
 });
