@@ -36,6 +36,14 @@ async function chooseInFolderMenu(page: Page, name: string) {
   await page.getByRole('menu').waitFor({ state: 'hidden' });
 }
 
+async function manageGroup(page: Page, screen: string) {
+  await openChat(page, 'Sunday Lunch');
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await page.locator('#Management .ListItem', { hasText: screen }).click();
+  await page.locator('#Management > .Transition_slide-active').getByRole('heading', { name: screen }).waitFor();
+}
+
 /** How somebody comes to each screen from an open chat. Escape leads back. */
 const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
   'an open chat': (page) => findMessage(page, 'Set width first').waitFor(),
@@ -61,6 +69,8 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
     await page.locator('.MiddleHeader .title').click();
     await page.locator('.Profile .ChatExtra').waitFor();
   },
+  'what a group lets its members do': (page) => manageGroup(page, 'Permissions'),
+  'the links into a group': (page) => manageGroup(page, 'Invite Links'),
   async 'the topics of a forum'(page) {
     await findChat(page, 'Garden Project').locator('.status').click();
     await page.locator('.TopicList .Chat').first().waitFor();
