@@ -4,7 +4,6 @@ import Vexel, {
   type Ref,
   stopPropagation,
   type useContextMenuTrigger,
-  usePreviousValue,
   useStableCallback,
   useState,
   useThrottledFunction,
@@ -12,6 +11,7 @@ import Vexel, {
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectIsGroupCallAdmin } from '../../../global/selectors';
+import type { RLottieSegment } from '../../../lib/stickerPlayer';
 import { dropFalsy } from '../../../shared/collections';
 import type { AppGroupCallParticipant } from '../../../shared/types';
 import AnimatedIcon from '../../common/stickers/AnimatedIcon';
@@ -29,6 +29,8 @@ type OwnProps = {
 };
 type StateProps = { isAdmin: boolean };
 
+const SILENT_SEGMENT: RLottieSegment = [0, 17];
+const LOUD_SEGMENT: RLottieSegment = [17, 34];
 const MAX_PERCENT = 200;
 const SEND_INTERVAL_MS = 500;
 
@@ -39,7 +41,6 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
   const hasNoWord = isMutedByAdmin(participant);
   const storedPercent = Math.floor(volume / 100);
   const [percent, setPercent] = useState(isMutedByMe ? 0 : storedPercent);
-  const wasSilent = usePreviousValue(percent) === 0;
 
   const sendVolume = useThrottledFunction(
     (value: number) => {
@@ -107,8 +108,7 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
           <div className={`volume ${getLevel(percent)}`} onClick={stopPropagation}>
             <AnimatedIcon
               vxsUrl={LOCAL_VXS_ANIMATIONS.Speaker}
-              playSegment={percent ? [24, 34] : [0, 17]}
-              play={wasSilent === !percent ? false : undefined}
+              playSegment={percent ? LOUD_SEGMENT : SILENT_SEGMENT}
               size={24}
               nonInteractive
               noTransition

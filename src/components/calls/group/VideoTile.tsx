@@ -65,7 +65,8 @@ const VideoTile = ({ video, isPinned, canPin, onPin, onRemove, participant, peer
       onMouseDown={trigger.handleBeforeContextMenu}
       onContextMenu={trigger.handleContextMenu}
     >
-      <canvas ref={backdropRef} className="backdrop" width={16} height={16} />
+      {/* A camera fills its tile, a screen is shown as a whole. */}
+      {type === 'screen' && <canvas ref={backdropRef} className="backdrop" width={16} height={16} />}
       <canvas ref={stillRef} className="still" />
       <LiveVideo
         ref={videoRef}

@@ -8,11 +8,11 @@ import {
   useState,
 } from '../../../framework';
 
-const STILL_INTERVAL_MS = 1000;
+const DRAW_INTERVAL_MS = 1000;
 const BLUR_RADIUS = 2;
 const BLUR_ITERATIONS = 2;
 
-/** Fills the room beside a video with its own colours, and keeps its last picture for when it stops. */
+/** Keeps the last picture of a video for when it stops. With a backdrop, its own colours fill the room beside it. */
 export function useVideoBackdrop(tileRef: Ref<HTMLElement | undefined>, videoRef: Ref<HTMLVideoElement | undefined>) {
   const backdropRef = usePersistentRef<HTMLCanvasElement>();
   const stillRef = usePersistentRef<HTMLCanvasElement>();
@@ -22,15 +22,14 @@ export function useVideoBackdrop(tileRef: Ref<HTMLElement | undefined>, videoRef
   useDeferredEffect(() => {
     if (!isVisible) return undefined;
 
-    let frame = requestAnimationFrame(function draw() {
+    // A large picture takes milliseconds to copy, which the page needs for other things.
+    const draw = () => {
       drawBackdrop(videoRef.current, backdropRef.current);
-      frame = requestAnimationFrame(draw);
-    });
-    const interval = setInterval(() => drawStill(videoRef.current, stillRef.current), STILL_INTERVAL_MS);
-    return () => {
-      cancelAnimationFrame(frame);
-      clearInterval(interval);
+      drawStill(videoRef.current, stillRef.current);
     };
+    draw();
+    const interval = setInterval(draw, DRAW_INTERVAL_MS);
+    return () => clearInterval(interval);
   }, [isVisible]);
 
   return { backdropRef, stillRef };
