@@ -24,8 +24,8 @@ export function useVideoBackdrop(tileRef: Ref<HTMLElement | undefined>, videoRef
 
     // A large picture takes milliseconds to copy, which the page needs for other things.
     const draw = () => {
-      drawBackdrop(videoRef.current, backdropRef.current);
       drawStill(videoRef.current, stillRef.current);
+      drawBackdrop(stillRef.current, backdropRef.current);
     };
     draw();
     const interval = setInterval(draw, DRAW_INTERVAL_MS);
@@ -35,12 +35,12 @@ export function useVideoBackdrop(tileRef: Ref<HTMLElement | undefined>, videoRef
   return { backdropRef, stillRef };
 }
 
-function drawBackdrop(video?: HTMLVideoElement, canvas?: HTMLCanvasElement) {
+function drawBackdrop(still?: HTMLCanvasElement, canvas?: HTMLCanvasElement) {
   const context = canvas?.getContext('2d', { willReadFrequently: !HAS_CANVAS_FILTER });
-  if (!context || !video?.videoWidth) return;
+  if (!context || !still) return;
   const { width, height } = context.canvas;
   if (HAS_CANVAS_FILTER) context.filter = `blur(${BLUR_RADIUS}px)`;
-  context.drawImage(video, 0, 0, width, height);
+  context.drawImage(still, 0, 0, width, height);
   if (!HAS_CANVAS_FILTER) boxBlur(context, 0, 0, width, height, BLUR_RADIUS, BLUR_ITERATIONS);
 }
 
