@@ -1,0 +1,92 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { Api, type TlRequest } from '../../localServer/schema';
+import { findMessage } from './chats';
+import { signIn } from './client';
+import { setPasscode } from './settings';
+import { startSharedClient } from './sharedClient';
+
+const ADA = '+12025550101';
+const BEN = '+12025550102';
+
+const client = await startSharedClient();
+const browser = await client.openBrowser({ permissions: ['notifications'] });
+
+const run = <Request extends TlRequest>(phone: string, request: Request) =>
+  client.messenger.control.runAs({ phone, request });
+
+function findPeer(phone: string, username: string) {
+  const [user] = run(phone, new Api.contacts.ResolveUsername({ username })).users as Api.User[];
+  return new Api.InputPeerUser({ userId: user.id, accessHash: user.accessHash });
+}
+
+const readNotifications = (page: Page) =>
+  page.evaluate(async () => {
+    const registration = await navigator.serviceWorker.ready;
+    return (await registration.getNotifications()).map(({ title, body }) => `${title}: ${body}`);
+  });
+
+test('what another app shares waits until somebody has signed in, and goes with its text to the chosen chat', async () => {
+  const first = await client.openWindow(browser);
+  await expect.poll(() => first.evaluate(() => Boolean(navigator.serviceWorker.controller))).toBe(true);
+
+  const page = await browser.newPage();
+  await page.setContent(`
+    <form method="post" enctype="multipart/form-data" action="${client.url}share/">
+      <input name="text" value="Two maps"><input name="files" type="file" multiple><button>Share</button>
+    </form>`);
+  const files = ['north.txt', 'south.txt'].map((name) => ({
+    name,
+    mimeType: 'text/plain',
+    buffer: Buffer.from(name),
+  }));
+  await page.locator('[type=file]').setInputFiles(files);
+  await page.getByRole('button', { name: 'Share' }).click();
+  await first.close();
+
+  await signIn(page, ADA);
+  await page.getByRole('dialog').getByText('Ben Harbor').click();
+  await page.getByText('Send 2 Files').waitFor();
+  await page.getByRole('button', { name: 'Send', exact: true }).click();
+  for (const text of ['Two maps', ...files.map(({ name }) => name)]) await findMessage(page, text).waitFor();
+  await page.close();
+});
+
+test('a message is told of while nobody looks and until it is read, and a click leads there from behind the lock', async () => {
+  const page = await client.openWindow(browser);
+  await setPasscode(page, '1234');
+  await page.evaluate(() => {
+    document.hasFocus = () => false;
+  });
+
+  const toAda = findPeer(BEN, 'ada_winter');
+  const write = (message: string, randomId: bigint) =>
+    run(BEN, new Api.messages.SendMessage({ peer: toAda, message, randomId }));
+  for (const [index, text] of ['Ahoy', 'Land ahead'].entries()) write(text, BigInt(index + 1));
+  await expect.poll(() => readNotifications(page)).toEqual(['Ben Harbor: Land ahead']);
+
+  run(ADA, new Api.messages.ReadHistory({ peer: findPeer(ADA, 'ben_harbor'), maxId: 0 }));
+  await expect.poll(() => readNotifications(page)).toEqual([]);
+
+  write('Drop the anchor', 3n);
+  await expect.poll(() => readNotifications(page)).toEqual(['Ben Harbor: Drop the anchor']);
+  await page.close();
+  await browser.serviceWorkers()[0].evaluate(clickNotification);
+
+  const next = await client.openWindow(browser);
+  await next.locator('#LockScreen').getByRole('textbox').fill('1234');
+  await next.keyboard.press('Enter');
+  await findMessage(next, 'Drop the anchor').waitFor();
+});
+
+/** Runs in the service worker, which may open windows only when the user has clicked. */
+async function clickNotification() {
+  const worker = self as unknown as {
+    registration: ServiceWorkerRegistration;
+    clients: { openWindow(): Promise<void> };
+    NotificationEvent: new (type: string, options: { notification: Notification }) => Event;
+  };
+  worker.clients.openWindow = async () => {};
+  const [notification] = await worker.registration.getNotifications();
+  self.dispatchEvent(new worker.NotificationEvent('notificationclick', { notification }));
+}
