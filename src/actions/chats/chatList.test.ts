@@ -184,6 +184,18 @@ test('a new list drops what nobody sees; what the user has typed stays', async (
   expect(selectDraft(getGlobal(), '1001', -1)).toBeUndefined();
 });
 
+test('a draft that is sent while the list is on its way does not come back', async () => {
+  const thread: ThreadState = { draft: { text: { text: 'Perhaps we' } } };
+  const byChatId = { 1000: { byId: {}, threadsById: { [-1]: thread } } };
+  setGlobal(makeReadyGlobal({ chats: [makeChat({ id: '1000' })], messages: { byChatId, sponsoredByChatId: {} } }));
+  serveDialogs({ active: [{ id: '1000', date: 3, draft: thread.draft }], archived: [] }, (count) => {
+    if (count === 1) actions.clearDraft({ chatId: '1000', isLocalOnly: true });
+  });
+
+  await loadAll();
+  expect(selectDraft(getGlobal(), '1000', -1)).toBeUndefined();
+});
+
 test('who gets no chats is told so, and can ask for them again, until they come', async () => {
   vi.useFakeTimers();
   answerCalls({ fetchChats: async () => undefined });

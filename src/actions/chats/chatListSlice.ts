@@ -66,7 +66,7 @@ export async function loadChatListSlice(request: SliceRequest) {
   const slice = { ...answer, chats: answer.chats.map((chat) => keepNews(chat, asked, global)) };
   const withChats = shouldReplace ? replaceList(global, listType, slice) : extendList(global, listType, slice);
   const draftChatIds = isPartOfWholeList ? slice.chatIds : Object.keys(slice.draftsById);
-  const withDrafts = updateDrafts(withChats, draftChatIds, slice.draftsById);
+  const withDrafts = updateDrafts(withChats, asked, draftChatIds, slice.draftsById);
   const newGlobal = updateChatListSecondaryInfo(withDrafts, listType, slice);
 
   // The oldest chats may come again and again: those of one second have no order. New ones another request may have
@@ -153,14 +153,25 @@ function dropUnseenPeers(global: GlobalState, { users, userStatusesById }: Slice
   return updateUsers(withStatuses, indexByKey(users, 'id'));
 }
 
-/** What the user is typing stays, whatever the server knows. */
-function updateDrafts(global: GlobalState, chatIds: readonly string[], draftsById: Record<string, AppDraft>) {
+/**
+ * What the user is typing stays, whatever the server knows, and what has become a message since then, or is on its way
+ * as one, does not come back.
+ */
+function updateDrafts(
+  global: GlobalState,
+  asked: GlobalState,
+  chatIds: readonly string[],
+  draftsById: Record<string, AppDraft>,
+) {
+  const sendingChatIds = new Set(Object.values(asked.outbox).map(({ chatId }) => chatId));
   const threads = new ThreadsDraft(global);
   const undatedChats: Record<string, { draftDate: undefined }> = {};
   for (const chatId of chatIds) {
     const stored = selectDraft(global, chatId, CHAT_MAIN_THREAD_ID);
     const draft = draftsById[chatId] as AppDraft | undefined;
-    if (stored?.isLocal || valuesDeepEqual(stored, draft)) continue;
+    const isNew = stored !== selectDraft(asked, chatId, CHAT_MAIN_THREAD_ID);
+    const isBeingSent = !stored && sendingChatIds.has(chatId);
+    if (stored?.isLocal || isNew || isBeingSent || valuesDeepEqual(stored, draft)) continue;
 
     threads.merge(chatId, CHAT_MAIN_THREAD_ID, { draft });
     if (!draft) undatedChats[chatId] = { draftDate: undefined };
