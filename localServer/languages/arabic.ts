@@ -2018,7 +2018,7 @@ export const ARABIC: LangTexts = {
   PremiumPreviewEmojiStatusDescription: 'اختر من آلاف الرموز التعبيرية ما يُظهر حالك.',
   PremiumPreviewTranslations: 'ترجمة المحادثات',
   PremiumPreviewTranslationsDescription: 'ترجم محادثات كاملة بلمسة واحدة.',
-  lng_premium_emoji_status_title: '{user} يستخدم رمزًا تعبيريًا من هذه الحزمة كحالة',
+  lng_premium_emoji_status_title: '{user} يستخدم رمزًا تعبيريًا من {link} كحالة',
   lng_premium_stories_about_mobile: 'يمكنك نشر القصص من التطبيق على هاتفك.',
   PremiumStoriesPriority: 'في المقدمة',
   PremiumStoriesPriorityDescription: 'تظهر قصصك قبل قصص الآخرين.',

@@ -1923,7 +1923,7 @@ export const POLISH: LangTexts = {
   PremiumPreviewEmojiStatusDescription: 'Wybierz spośród tysięcy emoji, aby pokazać, co u Ciebie.',
   PremiumPreviewTranslations: 'Tłumaczenie czatów',
   PremiumPreviewTranslationsDescription: 'Tłumacz całe czaty jednym dotknięciem.',
-  lng_premium_emoji_status_title: '{user} ma w statusie emoji z tego zestawu',
+  lng_premium_emoji_status_title: '{user} ma w statusie emoji z zestawu {link}',
   lng_premium_stories_about_mobile: 'Relacje możesz publikować w aplikacji na telefonie.',
   PremiumStoriesPriority: 'Na pierwszym miejscu',
   PremiumStoriesPriorityDescription: 'Twoje relacje stoją przed relacjami innych.',
