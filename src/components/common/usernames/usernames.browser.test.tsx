@@ -46,12 +46,14 @@ test('leaves a link as it is when something else is typed', async () => {
   onChange.mockClear();
   renderInPage(<UsernameInput currentUsername="before" asLink onChange={onChange} />);
   await userEvent.fill(getField(), 'garden');
-  expect(getField().value).toBe('https://vx.example/before');
+  await expect.poll(() => getField().value).toBe('https://vx.example/before');
   expect(onChange).not.toHaveBeenCalled();
 });
 
 test('asks the servers for a name once it is written', async () => {
   renderInPage(<UsernameInput currentUsername="before" onChange={onChange} />);
   await userEvent.type(getField(), '_noon');
-  await expect.poll(() => getCalls('checkUsername')).toEqual([['before_noon']]);
+  // The names of earlier tests may be asked for only now.
+  const getChecked = () => getCalls('checkUsername').filter(([name]) => name.startsWith('before'));
+  await expect.poll(getChecked).toEqual([['before_noon']]);
 });

@@ -5,7 +5,7 @@ import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
-import Vexel from '../../../framework';
+import Vexel, { isMobileLayoutNow } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import { updateTopicEntry } from '../../../global/reducers';
 import { selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
@@ -73,6 +73,7 @@ test.each([
   ],
 ])('a press on a forum %s', async (_what, windowWidth, forum, openPanel, expected) => {
   await page.viewport(windowWidth, 800);
+  await expect.poll(isMobileLayoutNow).toBe(windowWidth < 600);
   show(forum, openPanel);
   renderInPage(<Chat chatId={chatId} />);
   await page.getByRole('button').first().click();

@@ -4,6 +4,7 @@ import { answerCalls } from '../../../../test/actions';
 import { makeGlobal } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
+import '../../../actions/bots/attachBotList';
 import '../../../actions/settings';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
