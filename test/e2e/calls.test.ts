@@ -1,0 +1,110 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openChat } from './chats';
+import { signInAll } from './client';
+import { startSharedClient } from './sharedClient';
+
+const ADA = '+12025550101';
+const BEN = '+12025550102';
+
+type Watched = typeof window & { connections: RTCPeerConnection[]; microphones: MediaStreamTrack[] };
+
+const client = await startSharedClient();
+
+/** Keeps what the page talks through, and gives it a microphone that always hums. */
+async function watchCalls(page: Page) {
+  await page.evaluate(() => {
+    const watched = window as Watched;
+    watched.connections = [];
+    watched.microphones = [];
+    window.RTCPeerConnection = class extends RTCPeerConnection {
+      constructor(configuration?: RTCConfiguration) {
+        super(configuration);
+        watched.connections.push(this);
+      }
+    };
+    const { mediaDevices } = navigator;
+    const getUserMedia = mediaDevices.getUserMedia.bind(mediaDevices);
+    mediaDevices.getUserMedia = async (constraints) => {
+      if (!constraints?.audio) return getUserMedia(constraints);
+      const audioContext = new AudioContext();
+      const oscillator = audioContext.createOscillator();
+      const destination = audioContext.createMediaStreamDestination();
+      oscillator.connect(destination);
+      oscillator.start();
+      watched.microphones.push(...destination.stream.getTracks());
+      return destination.stream;
+    };
+  });
+}
+
+const readHeardEnergy = (page: Page) =>
+  page.evaluate(async () => {
+    let energy = 0;
+    for (const connection of (window as Watched).connections) {
+      for (const report of (await connection.getStats()).values()) energy += report.totalAudioEnergy ?? 0;
+    }
+    return energy;
+  });
+
+const countOpenMicrophones = (page: Page) =>
+  page.evaluate(() => (window as Watched).microphones.filter(({ readyState }) => readyState === 'live').length);
+
+const countSeenFrames = (page: Page, selector: string) =>
+  page.locator(selector).evaluate((video: HTMLVideoElement) => video.getVideoPlaybackQuality().totalVideoFrames);
+
+test('two people hear and see each other, one reads on meanwhile, and nothing listens after the call', async () => {
+  const [ada, ben] = await signInAll(client, ADA, BEN);
+  await Promise.all([watchCalls(ada), watchCalls(ben)]);
+
+  await openChat(ada, 'Ben Harbor');
+  await ada.getByRole('button', { name: 'Call', exact: true }).click();
+  await ben.getByRole('button', { name: 'Accept' }).click();
+  const keys = await Promise.all([ada, ben].map((page) => page.locator('.KeyEmojis').innerHTML()));
+  expect(keys[0]).toBe(keys[1]);
+  await expect.poll(() => readHeardEnergy(ada)).toBeGreaterThan(0);
+  await expect.poll(() => readHeardEnergy(ben)).toBeGreaterThan(0);
+
+  await ada.getByRole('button', { name: 'Start Video' }).click();
+  await expect.poll(() => countSeenFrames(ben, '.peer-video')).toBeGreaterThan(5);
+
+  await ada.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click();
+  await ada.getByRole('dialog').waitFor({ state: 'detached' });
+  await openChat(ada, 'Clara Moss');
+  await ada.locator('.ActiveCallHeader', { hasText: 'Ben' }).click();
+  await ada.getByRole('button', { name: 'End Call' }).click();
+
+  for (const page of [ada, ben]) {
+    await page.locator('.PhoneCall').waitFor({ state: 'detached' });
+    await expect.poll(() => countOpenMicrophones(page)).toBe(0);
+  }
+  await Promise.all([ada, ben].map((page) => page.context().close()));
+});
+
+test('in a voice chat people hear who speaks, see who comes later, and take it along to another window', async () => {
+  const [ada, ben] = await signInAll(client, ADA, BEN);
+  await Promise.all([watchCalls(ada), watchCalls(ben)]);
+
+  await openChat(ada, 'Weekend Hikers');
+  await ada.locator('.GroupCallTopPane .join').click();
+  await ada.locator('.Participant', { hasText: 'Clara Moss' }).getByText('speaking').waitFor();
+
+  await openChat(ben, 'Weekend Hikers');
+  await ben.locator('.GroupCallTopPane .join').click();
+  const buttons = ben.locator('.GroupCallScreen .buttons');
+  await buttons.getByRole('button', { name: 'Unmute' }).click();
+  await ada.locator('.Participant', { hasText: 'Ben Harbor' }).getByText('speaking').waitFor();
+  await buttons.getByRole('button', { name: 'Video', exact: true }).click();
+  await expect.poll(() => countSeenFrames(ada, '.VideoTile video')).toBeGreaterThan(5);
+
+  const second = await client.openWindow(ada.context());
+  await openChat(second, 'Weekend Hikers');
+  await second.locator('.GroupCallTopPane .join').click();
+  await second.locator('.Participant', { hasText: 'Clara Moss' }).getByText('speaking').waitFor();
+  await ada.locator('.GroupCall').waitFor({ state: 'detached' });
+  await expect.poll(() => countOpenMicrophones(ada)).toBe(0);
+
+  await second.getByRole('button', { name: 'Leave' }).click();
+  await ben.locator('.Participant', { hasText: 'Ada Winter' }).waitFor({ state: 'detached' });
+  await Promise.all([ada, ben].map((page) => page.context().close()));
+});
