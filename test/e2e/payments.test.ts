@@ -2,6 +2,7 @@ import type { FrameLocator, Page } from 'playwright-core';
 import { afterAll, expect, test } from 'vitest';
 import { findMessage, openChat } from './chats';
 import { signIn } from './client';
+import { choose, findScreen, openSettings } from './settings';
 import { startSharedClient } from './sharedClient';
 
 /** Builds for tests let the console read the state. */
@@ -195,4 +196,35 @@ test('a saved card wants the password, a bank its word, and a provider its own p
   await page.setViewportSize({ width: 360, height: 740 });
   await page.goBack();
   await page.locator('#LeftColumn .Chat', { hasText: 'Harbour Shop' }).click({ trial: true });
+});
+
+test('premium is bought in one window, and raises limits and takes away the ads in the other', async () => {
+  const browser = await client.openBrowser();
+  afterAll(() => browser.close());
+  const page = await client.openWindow(browser);
+  await signIn(page, '+12025550101');
+  const other = await client.openWindow(browser);
+  await openChat(other, 'Harbour News');
+  const ad = other.locator('.SponsoredMessage');
+  await ad.waitFor();
+  await openSettings(other);
+  await choose(other, 'Edit profile');
+  const bio = findScreen(other).getByLabel('Bio');
+  await expect.poll(() => bio.getAttribute('maxlength')).toBe('70');
+
+  await openSettings(page, 'Parlevox Premium');
+  const offer = page.getByRole('dialog', { name: 'Parlevox Premium' });
+  await offer.getByText('Doubled Limits').click();
+  await offer.getByRole('heading', { name: 'Doubled Limits' }).waitFor();
+  await page.goBack();
+  await offer.getByRole('button', { name: 'Subscribe for $37.99' }).click();
+  await arriveAt(page, 'Checkout');
+  await goTo(page, 'Payment Details');
+  await typeCard(page, GOOD_CARD);
+  await goTo(page, 'Checkout');
+  await findNext(page).click();
+
+  await offer.getByText('You Have Premium!').waitFor();
+  await expect.poll(() => bio.getAttribute('maxlength')).toBe('140');
+  await ad.waitFor({ state: 'detached' });
 });
