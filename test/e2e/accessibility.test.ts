@@ -59,6 +59,15 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
     await page.locator('#NewChat').getByText('Clara Moss').waitFor();
   },
   'a picture in full': (page) => page.getByRole('button', { name: 'Ben Harbor', exact: true }).click(),
+  async 'a story'(page) {
+    await findChat(page, 'Clara Moss').locator('.Avatar:has(.story-circle)').click();
+    await page.waitForFunction(() => {
+      const fill = document.querySelector('.StoryProgress .fill');
+      return fill?.getAnimations()[0]?.playState === 'running';
+    });
+    // Else it moves on meanwhile.
+    await page.keyboard.press('Space');
+  },
   async 'a new card for a bill'(page) {
     await openChat(page, 'Harbour Shop');
     await findMessage(page, 'Twelve postcards').getByRole('button', { name: 'Buy' }).click();
@@ -108,7 +117,7 @@ async function findFaults(page: Page) {
     // What still fades in has the colours of what is behind it.
     const animations = document
       .getAnimations()
-      .filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+      .filter(({ effect, playState }) => playState === 'running' && effect?.getComputedTiming().endTime !== Infinity);
     await Promise.allSettled(animations.map(({ finished }) => finished));
     const { violations } = await (window as unknown as { axe: typeof axe }).axe.run({
       // What opens over the page belongs to none of its regions.
