@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { chooseInMenu, findChat, findMessage, openChat, write } from './chats';
 import { signIn } from './client';
+import { choose, findScreen, openSettings } from './settings';
 import { startSharedClient } from './sharedClient';
 
 const client = await startSharedClient();
@@ -134,5 +135,20 @@ test.each(Object.entries(SCREENS))('%s is for everybody, in both themes', async 
     const faults = await findFaults(page);
     await page.keyboard.press('Escape');
     expect(faults).toEqual([]);
+  }
+});
+
+test('the settings are for everybody, in both themes', async () => {
+  for (const page of pages) {
+    // The test before may have left them just now.
+    await page.locator('#Settings').waitFor({ state: 'detached' });
+    await openSettings(page);
+    for (const row of ['Edit Profile', 'Privacy and Security', 'Devices', 'Animations and Performance']) {
+      await choose(page, row);
+      await findScreen(page).getByRole('heading', { name: row, exact: true }).waitFor();
+      expect(await findFaults(page)).toEqual([]);
+      await choose(page, 'Go back');
+      await findScreen(page).getByRole('heading', { name: 'Settings', exact: true }).waitFor();
+    }
   }
 });
