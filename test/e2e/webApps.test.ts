@@ -1,0 +1,67 @@
+import { afterAll, expect, test } from 'vitest';
+import { findMessage, openChat, write } from './chats';
+import { signIn } from './client';
+import { startSharedClient } from './sharedClient';
+
+const client = await startSharedClient();
+
+async function openWindow() {
+  const browser = await client.openBrowser();
+  afterAll(() => browser.close());
+  const page = await client.openWindow(browser);
+  await signIn(page);
+  return page;
+}
+
+test('an app is opened, opens an invoice, hears how that ended, and sends data back', async () => {
+  const page = await openWindow();
+  await openChat(page, 'Harbour Tables');
+  await write(page, '/keys');
+  await findMessage(page, 'The page sends me what you choose').waitFor();
+  await page.locator('#bot-keyboard-button').click();
+  await page.getByRole('button', { name: 'Choose a table' }).click();
+
+  const app = page.frameLocator('.web-app-frame');
+  await app.getByRole('button', { name: 'Invoice', exact: true }).click();
+  const checkout = page.getByRole('dialog', { name: 'Checkout' });
+  await checkout.getByRole('button', { name: 'Close' }).click();
+  await app.getByText('invoice_closed {"slug":"paint","status":"cancelled"}').waitFor();
+  await checkout.waitFor({ state: 'detached' });
+
+  // Back belongs to the page while it wants it, then to the question, and never to the chat.
+  await app.getByRole('button', { name: 'Show Back' }).click();
+  await page.getByRole('dialog', { name: 'Harbour Tables' }).getByRole('button', { name: 'Back' }).waitFor();
+  await page.goBack();
+  await app.getByText('back_button_pressed').waitFor();
+
+  await app.getByRole('button', { name: 'Book the table' }).click();
+  await findMessage(page, 'Noted: Table 4, at eight').waitFor();
+  await page.locator('.web-app-frame').waitFor({ state: 'detached' });
+});
+
+test('a game is played once its bot is trusted, and the site of a bot knows who comes', async () => {
+  const page = await openWindow();
+  await openChat(page, 'Show and Tell');
+  // The game stands far above, after the first words of its bot.
+  await page.getByRole('button', { name: 'Search this chat' }).click();
+  await page.keyboard.type('Pick a key');
+  await page.locator('.FoundMessage', { hasText: 'Pick a key' }).click();
+  await page.getByRole('button', { name: 'Play Catch the Ferry' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  const game = page.frameLocator('.game-frame');
+  await game.getByRole('button', { name: 'Jump' }).click();
+  await game.getByRole('button', { name: 'Share my score' }).click();
+  await page.getByPlaceholder('Forward to').waitFor();
+  await page.locator('.game-frame').waitFor({ state: 'detached' });
+  await page.keyboard.press('Escape');
+  await page.getByPlaceholder('Forward to').waitFor({ state: 'detached' });
+
+  await openChat(page, 'Harbour Tables');
+  await write(page, '/buttons');
+  await page.getByRole('button', { name: 'Sign in' }).click();
+  const opened = page.context().waitForEvent('page');
+  await page.getByRole('button', { name: 'Open Link' }).click();
+  const site = await opened;
+  await site.getByText('Welcome on board, Ada!').waitFor();
+  expect(new URL(site.url()).searchParams.has('hash')).toBe(true);
+});
