@@ -21,7 +21,7 @@ const MainButton = ({ button, isShown, onClick }: OwnProps) => {
   return (
     <Button
       className={joinClassNames('web-app-main-button', !button?.isVisible && 'hiding')}
-      style={joinStyles(color && `background-color: ${color}`, textColor && `color: ${textColor}`)}
+      style={joinStyles(color && `background-color: ${color}`, `color: ${textColor ?? 'var(--color-text)'}`)}
       disabled={!isActive || !button?.isVisible}
       onClick={onClick}
     >

@@ -10,8 +10,9 @@ export type MainButtonState = {
   isActive: boolean;
   isProgressVisible: boolean;
   text: string;
-  /** Without colours it looks like the client's own buttons. */
+  /** Without it the button is as coloured as the client's own. */
   color?: string;
+  /** Without it the text is in the colour of the theme's texts. */
   textColor?: string;
 };
 
