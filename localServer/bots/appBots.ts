@@ -7,23 +7,23 @@ export const NAMED_APPS: Partial<Record<string, { title: string; isInactive?: bo
   'marketbot/stalls': { title: 'Stalls', isInactive: true },
 };
 
+const APP_URL = 'https://tablebot.example/app';
+
 const makeAppBot = (greeting: string): Bot => ({
   answer(text, { apps }) {
     if (text === '/keys') {
-      const url = 'https://tablebot.example/app';
       return {
         text: 'The page sends me what you choose.',
-        markup: keyboard([[new Api.KeyboardButtonSimpleWebView({ text: 'Choose a table', url })]]),
+        markup: keyboard([[new Api.KeyboardButtonSimpleWebView({ text: 'Choose a table', url: APP_URL })]]),
       };
     }
     if (text === '/buttons') {
-      const url = 'https://tablebot.example/app';
       const login = { url: apps.siteUrl };
       return {
         text: `Every way to our pages, and the timetable: ${apps.siteUrl}`,
         markup: inlineButtons(
-          [new Api.KeyboardButtonWebView({ text: 'Open here', url })],
-          [new Api.KeyboardButtonSimpleWebView({ text: 'Open by itself', url })],
+          [new Api.KeyboardButtonWebView({ text: 'Open here', url: APP_URL })],
+          [new Api.KeyboardButtonSimpleWebView({ text: 'Open by itself', url: APP_URL })],
           [new Api.KeyboardButtonUrlAuth({ text: 'Sign in', ...login, buttonId: 1 })],
         ),
       };
@@ -32,6 +32,17 @@ const makeAppBot = (greeting: string): Bot => ({
   },
 });
 
-export const tableBot = makeAppBot('The button below opens our tables. Or try /keys and /buttons.');
+export const tableBot: Bot = {
+  ...makeAppBot('The button below opens our tables. Or try /keys and /buttons.'),
+  offer: () => ({
+    offers: [
+      {
+        shown: new Api.BotInlineResult({ id: 'window', type: 'article', title: 'The table by the window' }),
+        content: { text: 'Shall we meet at the table by the window?' },
+      },
+    ],
+    switchWebview: new Api.InlineBotWebView({ text: 'Choose another table', url: APP_URL }),
+  }),
+};
 export const marketBot = makeAppBot('The button below shows the stalls. Or try /keys and /buttons.');
 export const ferryBot = makeAppBot('You find us in the main menu.');

@@ -7,7 +7,9 @@ export type Reply = Pick<Draft, 'text' | 'markup' | 'media' | 'goods'>;
 /** What somebody can choose, and the message that it becomes. */
 export type Offer = { shown: Api.TypeBotInlineResult; content: Partial<Draft> };
 
-export type OfferPage = Partial<Pick<Api.messages.BotResults, 'gallery' | 'nextOffset' | 'switchPm'>> & {
+export type OfferPage = Partial<
+  Pick<Api.messages.BotResults, 'gallery' | 'nextOffset' | 'switchPm' | 'switchWebview'>
+> & {
   offers: Offer[];
 };
 

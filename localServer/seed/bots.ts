@@ -60,6 +60,7 @@ const PLANS = {
   tables: {
     firstName: 'Harbour Tables',
     username: 'tablebot',
+    inlinePlaceholder: 'Search tables',
     description: 'A table by the window, in two minutes.',
     photo: 3,
     isVerified: true,
