@@ -210,6 +210,12 @@ export function addParticipant(
   row.group.hasCallers = true;
 }
 
+/** Who is sent away from a group hears no more of what is said there. */
+export function dropFromGroupCall(call: Call, { callId }: GroupRow, userId: bigint): void {
+  const row = callId === undefined ? undefined : call.server.groupCalls.get(callId);
+  if (row?.participants.has(userId)) removeParticipant(call, row, userId);
+}
+
 function removeParticipant(call: Pick<Call, 'world' | 'news'>, row: GroupCallRow, userId: bigint): void {
   for (const isScreen of [true, false]) row.room.leave(wayOf(userId, isScreen));
   tellParticipant(call.news, row, userId, true);

@@ -124,7 +124,9 @@ export function addPhoneCallMethods(on: On): void {
   on(Api.phone.DiscardCall, ({ peer, reason }, call) => {
     const row = callOf(call, peer);
     const duration = row.startDate ? call.world.now() - row.startDate : 0;
-    end(call, call.news, row, reason, duration);
+    // Who gives up before somebody answers leaves a missed call.
+    const isMissed = call.userId === row.adminId && !row.gB;
+    end(call, call.news, row, isMissed ? new Api.PhoneCallDiscardReasonMissed() : reason, duration);
     return call.news.answer(call.userId);
   });
 

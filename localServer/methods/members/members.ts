@@ -4,6 +4,7 @@ import { userKey } from '../../world/peers';
 import { serviceMessage } from '../../world/posting';
 import { isAllowed } from '../../world/privacy';
 import type { GroupRow, UserRow } from '../../world/types';
+import { dropFromGroupCall } from '../calls/groupCalls';
 import { addMember, groupChanged, requireRight } from '../chats/groups';
 import { badRequest, forbidden } from '../failure';
 import { channelOf, chatOf, userOf } from '../inputs';
@@ -37,6 +38,7 @@ export function addMemberMethods(on: On): void {
     // The message goes out first, so that it still reaches who leaves.
     serviceMessage(call, group.key, new Api.MessageActionChatDeleteUser({ userId: id }));
     group.members.delete(id);
+    dropFromGroupCall(call, group, id);
     groupChanged(call, group, [id]);
     return call.news.answer(call.userId);
   });

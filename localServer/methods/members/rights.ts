@@ -3,6 +3,7 @@ import { type AdminRight, hasAdminRight } from '../../views/rights';
 import { idOf, isUser, toPeer, userKey } from '../../world/peers';
 import { isAllowed } from '../../world/privacy';
 import type { GroupRow, MemberRow } from '../../world/types';
+import { dropFromGroupCall } from '../calls/groupCalls';
 import { addMember, groupChanged } from '../chats/groups';
 import { badRequest, forbidden } from '../failure';
 import { channelOf, groupOf, peerOf, userOf } from '../inputs';
@@ -71,6 +72,7 @@ export function addMemberRightMethods(on: On): void {
       group.bans.delete(peer);
     }
     if (bannedRights.viewMessages && group.members.delete(id)) call.world.closeDialog(id, group.key);
+    if (bannedRights.viewMessages) dropFromGroupCall(call, group, id);
     groupChanged(call, group, isUser(peer) ? [id] : []);
     return call.news.answer(call.userId);
   });

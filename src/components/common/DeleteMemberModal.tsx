@@ -11,6 +11,7 @@ type OwnProps = {
   userId?: string;
   /** The open one, unless another is named. */
   chatId?: string;
+  className?: string;
   onClose: () => void;
 };
 
@@ -20,7 +21,7 @@ type StateProps = {
 };
 
 /** Asks before somebody is removed from a chat. */
-const DeleteMemberModal = ({ isOpen, userId, onClose, chat, contactName }: OwnProps & StateProps) => {
+const DeleteMemberModal = ({ isOpen, userId, className, onClose, chat, contactName }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const shownId = usePreviousWhileEmpty(userId, true);
 
@@ -34,6 +35,7 @@ const DeleteMemberModal = ({ isOpen, userId, onClose, chat, contactName }: OwnPr
   return (
     <ConfirmPrompt
       isOpen={isOpen}
+      className={className}
       title={translate('GroupRemoved.Remove')}
       textParts={renderText(translate('PeerInfo.Confirm.RemovePeer', contactName))}
       confirmLabel={translate('lng_box_remove')}

@@ -100,6 +100,7 @@ const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdm
       </ConfirmPrompt>
       <DeleteMemberModal
         isOpen={Boolean(removedId)}
+        className="component-theme-dark"
         chatId={chatId}
         userId={removedId}
         onClose={() => setRemovedId(undefined)}

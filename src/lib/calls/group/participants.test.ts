@@ -14,6 +14,7 @@ const connection = {
   },
   createAnswer: async () => ({}),
   setLocalDescription: async () => {},
+  close: vi.fn(),
 };
 
 beforeEach(() => {
@@ -27,6 +28,7 @@ beforeEach(() => {
     participants: new Map(),
     speaking: new Map(),
     streams: new Map(),
+    trackReleases: new Map(),
     lastMid: 3,
     acceptedMids: new Set(),
     conference: {
@@ -76,4 +78,17 @@ test('somebody whom the browser refuses does not silence those who come meanwhil
   handleGroupCallParticipants([make('2', 20)]);
   handleGroupCallParticipants([make('3', 21)]);
   await expect.poll(() => offers.at(-1)).toContain('label:audio21');
+});
+
+test.each([
+  ['was sent away', 7, { isLeft: true }],
+  ['joined on another device', 8, {}],
+])('who %s sends nothing more from here', (_case, source, more) => {
+  const { onUpdate } = groupCall.engine!;
+  handleGroupCallParticipants([make('1', 7, { isSelf: true })]);
+  expect(connection.close).not.toHaveBeenCalled();
+  handleGroupCallParticipants([make('1', source, { isSelf: true, ...more })]);
+  expect(connection.close).toHaveBeenCalledOnce();
+  expect(onUpdate).toHaveBeenCalledWith(expect.objectContaining({ connectionState: 'disconnected' }));
+  connection.close.mockClear();
 });

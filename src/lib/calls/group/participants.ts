@@ -16,7 +16,8 @@ export function handleGroupCallParticipants(changed: AppGroupCallParticipant[]) 
   const self = changed.find(({ isSelf }) => isSelf);
   if (self) {
     const ownSource = conference.ssrcs.find(({ isMain, isVideo }) => isMain && !isVideo)?.sourceGroups[0].sources[0];
-    if (self.source !== ownSource) {
+    // Joined on another device, or sent away.
+    if (self.isLeft || self.source !== ownSource) {
       stopEngine(engine, true);
       return;
     }
