@@ -109,6 +109,14 @@ test.each([
   expect(getPlace()).toBe(0);
 });
 
+test('the badge of premium can be clicked, though the photo lies under all that stands on it', async () => {
+  setGlobal(makeGlobal({ users: [makeUser({ isPremium: true, photos: PHOTOS })] }));
+  const { profile } = await openProfile();
+  const badge = profile.querySelector('.PremiumIcon')!;
+  const { x, y, width, height } = badge.getBoundingClientRect();
+  expect(badge.contains(document.elementFromPoint(x + width / 2, y + height / 2))).toBe(true);
+});
+
 test('the next photos are there before they are asked for', async () => {
   showPhotos(5);
   vi.mocked(fetchMedia).mockClear();
