@@ -1,5 +1,6 @@
 import Vexel, {
   memo,
+  queueMeasureTask,
   useDeferredEffect,
   useDelayedCall,
   useEffectWithPreviousDeps,
@@ -71,10 +72,12 @@ const PremiumMainModal = ({
   );
 
   function celebrate() {
-    const area = dialogRef.current?.getBoundingClientRect();
-    if (!area) return;
-    const { top, left, width, height } = area;
-    getActions().requestConfetti({ top, left, width, height });
+    queueMeasureTask(() => {
+      const area = dialogRef.current?.getBoundingClientRect();
+      if (!area) return;
+      const { top, left, width, height } = area;
+      getActions().requestConfetti({ top, left, width, height });
+    });
   }
 
   const close = useStableCallback(() => getActions().closePremiumModal());
