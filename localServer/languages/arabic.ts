@@ -603,6 +603,7 @@ export const ARABIC: LangTexts = {
   PaymentReceipt: 'إيصال',
   PaymentInvoice: 'فاتورة',
   PaymentTestInvoice: 'فاتورة تجريبية',
+  Story: 'قصة',
   ForwardedStory: 'قصة معاد توجيهها',
   'Chat.Service.StoryMentioned': '%@ أشار إليك في قصة',
   'Chat.Service.StoryMentioned.You': 'أشرت إلى %@ في قصة',

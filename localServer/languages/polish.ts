@@ -572,6 +572,7 @@ export const POLISH: LangTexts = {
   PaymentReceipt: 'Potwierdzenie zapłaty',
   PaymentInvoice: 'Faktura',
   PaymentTestInvoice: 'FAKTURA TESTOWA',
+  Story: 'Relacja',
   ForwardedStory: 'Przekazana relacja',
   'Chat.Service.StoryMentioned': '%@ wspomina o Tobie w relacji',
   'Chat.Service.StoryMentioned.You': 'Wspominasz w relacji: %@',

@@ -50,6 +50,7 @@ const PostStatistics = ({ chatId, type, postId, dcId, ...state }: OwnProps & Sta
     <LazyScrollList
       key={shown.postId}
       className="Statistics custom-scroll"
+      dir={translate.isRtl ? 'rtl' : undefined}
       items={publicForwardsData}
       itemSelector=".public-share"
       noScrollRestore

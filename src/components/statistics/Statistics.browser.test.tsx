@@ -51,6 +51,7 @@ beforeEach(async () => {
 test('a group shows its figures and what there is of its graphs, and new ones in place of the old', async () => {
   const stats = {
     members: figure,
+    messages: { current: 1.44, change: -0.26 },
     growthGraph: makeGraph('Members'),
     languagesGraph: 'token',
     period: { minDate: 0, maxDate: DAY_MS / 1000 },
@@ -60,6 +61,7 @@ test('a group shows its figures and what there is of its graphs, and new ones in
   });
   renderInPage(<Statistics chatId={CHAT} />);
   await expect.element(page.getByRole('cell', { name: '1,2K -20 (1.59%) Members' })).toBeVisible();
+  await expect.element(page.getByRole('cell', { name: '1.4 -0.3 Messages' })).toBeVisible();
   await expect.element(findCurve('Members')).toBeVisible();
   expect(page.getByRole('figure').length).toBe(1);
 

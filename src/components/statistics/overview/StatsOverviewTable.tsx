@@ -26,7 +26,12 @@ const StatsOverviewTable = ({ title, type = 'channel', statistics, className }: 
 
     return (
       <td key={cell.name}>
-        <b>{value}</b> {note && <span className={trend}>{note}</span>}
+        <b dir="ltr">{value}</b>{' '}
+        {note && (
+          <span className={trend} dir="ltr">
+            {note}
+          </span>
+        )}
         <h4>{translate(cell.langKey)}</h4>
       </td>
     );

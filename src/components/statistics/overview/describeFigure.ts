@@ -22,7 +22,7 @@ export function describeFigure(figure: Figure, { isApproximate, withAbsoluteValu
   return { value: formatAverage(current), note, trend: change < 0 ? 'fall' : 'rise' };
 }
 
-/** Small ones say something only with a place after the comma. */
+/** Small ones say something only with a decimal place. */
 function formatAverage(value: number) {
-  return value < 10 ? String(Math.round(value * 10) / 10).replace('.', ',') : formatIntegerCompact(Math.round(value));
+  return value < 10 ? String(Math.round(value * 10) / 10) : formatIntegerCompact(Math.round(value));
 }

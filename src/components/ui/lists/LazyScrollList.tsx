@@ -19,7 +19,16 @@ import './LazyScrollList.scss';
 
 type OwnProps = Pick<
   HtmlProps<HTMLDivElement>,
-  'style' | 'className' | 'onScroll' | 'onWheel' | 'onClick' | 'onKeyDown' | 'onFocus' | 'onDragOver' | 'onDragLeave'
+  | 'style'
+  | 'className'
+  | 'dir'
+  | 'onScroll'
+  | 'onWheel'
+  | 'onClick'
+  | 'onKeyDown'
+  | 'onFocus'
+  | 'onDragOver'
+  | 'onDragLeave'
 > & {
   ref?: Ref<HTMLDivElement | undefined>;
   /** The ids that are shown. */
@@ -73,7 +82,7 @@ const LazyScrollList = ({
   children,
   onLoadMore,
   onScroll,
-  ...handlers
+  ...attributes
 }: OwnProps) => {
   const ownRef = usePersistentRef<HTMLDivElement>();
   const containerRef = ref ?? ownRef;
@@ -196,7 +205,7 @@ const LazyScrollList = ({
       style={style}
       vexelFastList={isFastList && !withAbsolutePositioning}
       onScroll={handleScroll}
-      {...handlers}
+      {...attributes}
     >
       {beforeChildren}
       {withAbsolutePositioning && items?.length ? (
