@@ -21,6 +21,7 @@ import Checkbox from '../../ui/choices/Checkbox';
 import DeliberateRadioGroup from '../../ui/choices/DeliberateRadioGroup';
 import ListItem from '../../ui/lists/ListItem';
 import Loading from '../../ui/placeholders/Loading';
+import './LanguageSettings.scss';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'onScreenSelect'>;
 type StateProps = Pick<
@@ -75,6 +76,7 @@ const LanguageSettings = ({
             onCheck={(isOn) => setSettingOption({ canTranslate: isOn })}
           />
           <Checkbox
+            className="premium-only"
             label={translate('ShowTranslateChatButton')}
             checked={areChatsTranslated}
             disabled={!isPremium}
