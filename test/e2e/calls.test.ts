@@ -53,6 +53,9 @@ const countOpenMicrophones = (page: Page) =>
 const countSeenFrames = (page: Page, selector: string) =>
   page.locator(selector).evaluate((video: HTMLVideoElement) => video.getVideoPlaybackQuality().totalVideoFrames);
 
+const readKeyEmojis = (page: Page) =>
+  page.locator('.KeyEmojis').evaluate((button) => Array.from(button.querySelectorAll('img'), ({ alt }) => alt));
+
 test('two people hear and see each other, one reads on meanwhile, and nothing listens after the call', async () => {
   const [ada, ben] = await signInAll(client, ADA, BEN);
   await Promise.all([watchCalls(ada), watchCalls(ben)]);
@@ -60,8 +63,9 @@ test('two people hear and see each other, one reads on meanwhile, and nothing li
   await openChat(ada, 'Ben Harbor');
   await ada.getByRole('button', { name: 'Call', exact: true }).click();
   await ben.getByRole('button', { name: 'Accept' }).click();
-  const keys = await Promise.all([ada, ben].map((page) => page.locator('.KeyEmojis').innerHTML()));
-  expect(keys[0]).toBe(keys[1]);
+  const [keys, otherKeys] = await Promise.all([ada, ben].map(readKeyEmojis));
+  expect(keys).toHaveLength(4);
+  expect(otherKeys).toEqual(keys);
   await expect.poll(() => readHeardEnergy(ada)).toBeGreaterThan(0);
   await expect.poll(() => readHeardEnergy(ben)).toBeGreaterThan(0);
 
