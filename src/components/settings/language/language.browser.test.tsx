@@ -1,11 +1,13 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { answerCalls } from '../../../../test/actions';
+import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeGlobal } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import '../../../actions/bots/attachBotList';
+import '../../../actions/premium/premiumModal';
 import '../../../actions/settings';
+import '../../../actions/stickers/personalLists';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import { replaceSettings } from '../../../global/reducers';
@@ -59,4 +61,11 @@ test('a language that cannot be had gives the mark back', async () => {
   answer.ar();
   await expect.poll(getMarked).toBe('en');
   expect(isWaiting()).toBe(false);
+});
+
+test('what takes premium cannot be ticked without, but leads there', async () => {
+  const box = document.querySelector<HTMLInputElement>('[type=checkbox]:disabled')!;
+  await userEvent.click(box.closest('label')!, { force: true });
+  expect(getCalls('fetchPremiumPromo')).toHaveLength(1);
+  expect(box.checked).toBe(false);
 });
