@@ -16,7 +16,7 @@ vi.mock('../../app/callApi', () => import('../../../test/actions'));
 
 const actions = getActions();
 const ownTab = makeTab();
-const otherTab = makeTab({ id: ownTab.id + 1 });
+const otherTab = makeTab({ id: 2 });
 const paymentOf = (tabId = ownTab.id) => selectTabRecord(getGlobal(), tabId)!.payment;
 
 const formOf = (formId: string) =>
