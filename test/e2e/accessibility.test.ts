@@ -132,9 +132,12 @@ test.each(Object.entries(SCREENS))('%s is for everybody, in both themes', async 
   for (const page of pages) {
     await openChat(page, 'Ben Harbor');
     await open(page);
-    const faults = await findFaults(page);
-    await page.keyboard.press('Escape');
-    expect(faults).toEqual([]);
+    try {
+      // What is on its way out doesn't count.
+      await expect.poll(() => findFaults(page)).toEqual([]);
+    } finally {
+      await page.keyboard.press('Escape');
+    }
   }
 });
 
@@ -146,7 +149,7 @@ test('the settings are for everybody, in both themes', async () => {
     for (const row of ['Edit Profile', 'Privacy and Security', 'Devices', 'Animations and Performance']) {
       await choose(page, row);
       await findScreen(page).getByRole('heading', { name: row, exact: true }).waitFor();
-      expect(await findFaults(page)).toEqual([]);
+      await expect.poll(() => findFaults(page)).toEqual([]);
       await choose(page, 'Go back');
       await findScreen(page).getByRole('heading', { name: 'Settings', exact: true }).waitFor();
     }
