@@ -1,4 +1,4 @@
-import Vexel, { memo, usePersistentRef, useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, usePreviousWhileEmpty, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions } from '../../../global';
 import { formatFullDateTime } from '../../../shared/formats/dateFormats';
 import type { AppSession } from '../../../shared/types';
@@ -17,9 +17,7 @@ type OwnProps = { session?: AppSession; onClose: () => void };
 const SessionModal = ({ session: openSession, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   // While the window closes, it still shows a session that has just ended.
-  const lastSessionRef = usePersistentRef(openSession);
-  if (openSession) lastSessionRef.current = openSession;
-  const session = lastSessionRef.current;
+  const session = usePreviousWhileEmpty(openSession, true);
 
   const end = useStableCallback(() => {
     getActions().terminateAuthorization({ hash: session!.hash });

@@ -1,4 +1,4 @@
-import Vexel, { memo, usePersistentRef, useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, usePreviousWhileEmpty, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
 import { getUserFullName } from '../../../global/helpers';
 import { selectUser } from '../../../global/selectors';
@@ -14,9 +14,7 @@ type OwnProps = { session?: AppWebSession; onClose: () => void };
 const WebSessionModal = ({ session: openSession, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   // While the window closes, it still shows a website that has just been disconnected.
-  const lastSessionRef = usePersistentRef(openSession);
-  if (openSession) lastSessionRef.current = openSession;
-  const session = lastSessionRef.current;
+  const session = usePreviousWhileEmpty(openSession, true);
 
   const end = useStableCallback(() => {
     getActions().terminateWebAuthorization({ hash: session!.hash });
