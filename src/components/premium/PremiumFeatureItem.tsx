@@ -1,5 +1,5 @@
 import Vexel, { memo } from '../../framework';
-import { hexToRgb, lerpRgb } from '../../shared/colors';
+import { hexToRgb, lerpRgb, rgbToHex } from '../../shared/colors';
 import type { IconName } from '../../shared/types';
 import { renderText } from '../common/helpers/renderText';
 import Icon from '../ui/Icon';
@@ -60,8 +60,7 @@ const PremiumFeatureItem = ({ icon, isFontIcon, title, text, index, count, onCli
 function getRowColor(index: number, count: number) {
   const position = (index / count) * PALETTE.length;
   const lower = PALETTE[Math.floor(position)];
-  const { r, g, b } = lerpRgb(lower, PALETTE[Math.ceil(position)] ?? lower, 0.5);
-  return `rgb(${r}, ${g}, ${b})`;
+  return rgbToHex(lerpRgb(lower, PALETTE[Math.ceil(position)] ?? lower, 0.5));
 }
 
 export default memo(PremiumFeatureItem);

@@ -1,8 +1,8 @@
 import Vexel, { type ElementEvent, memo, useStableCallback, useState, useTranslateFunction } from '../../../framework';
 import { withGlobal } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
+import { hexToRgb, lerpRgb, rgbToHex } from '../../../shared/colors';
 import { DEFAULT_LIMITS, type LimitName } from '../../../shared/constants';
-import { interpolate } from '../../../shared/numbers';
 import type { AppLimits } from '../../../shared/types';
 import PremiumLimitsCompare from '../limits/PremiumLimitsCompare';
 import './PremiumLimitsPreview.scss';
@@ -23,8 +23,8 @@ const ROWS: [LimitName, langKey: string][] = [
   ['dialogFiltersChats', 'ChatPerFolderLimit'],
   ['recommendedChannels', 'SimilarChannelsLimit'],
 ];
-const FIRST_COLOR = [91, 160, 255];
-const LAST_COLOR = [197, 100, 243];
+const FIRST_COLOR = hexToRgb('#5ba0ff');
+const LAST_COLOR = hexToRgb('#c564f3');
 const EDGE_PX = 20;
 
 /** Compares every limit of an account with what it would be. */
@@ -62,8 +62,7 @@ const PremiumLimitsPreview = ({ onEndReached, limits }: OwnProps & StateProps) =
 };
 
 function getRowColor(index: number) {
-  const step = index / (ROWS.length - 1);
-  return `rgb(${FIRST_COLOR.map((start, i) => interpolate(start, LAST_COLOR[i], step)).join(', ')})`;
+  return rgbToHex(lerpRgb(FIRST_COLOR, LAST_COLOR, index / (ROWS.length - 1)));
 }
 
 export default memo(
