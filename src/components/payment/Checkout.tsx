@@ -13,6 +13,7 @@ import Checkbox from '../ui/choices/Checkbox';
 import ListItem from '../ui/lists/ListItem';
 import Skeleton from '../ui/placeholders/Skeleton';
 import type { PaymentFormDispatch } from './paymentForm';
+import type { PaymentProvider } from './paymentProvider';
 import type { CheckoutInfo } from './paymentRecords';
 import './Checkout.scss';
 
@@ -38,7 +39,7 @@ type OwnProps = {
   dispatch?: PaymentFormDispatch;
 };
 
-const PROVIDER_LOGOS: Partial<Record<string, string>> = { stripe: stripeUrl, smartglocal: smartGlocalUrl };
+const PROVIDER_LOGOS: Record<PaymentProvider, string> = { stripe: stripeUrl, smartglocal: smartGlocalUrl };
 
 /** What is paid, and with what. */
 const Checkout = ({
@@ -92,8 +93,6 @@ const Checkout = ({
     );
   }
 
-  const logoUrl = PROVIDER_LOGOS[info.paymentProvider?.toLowerCase() ?? ''];
-
   return (
     <div className="Checkout">
       <div className="invoice-description">
@@ -139,7 +138,9 @@ const Checkout = ({
           <ListItem
             isStatic
             multiline
-            leftElement={logoUrl && <img className="provider-logo" src={logoUrl} alt="" draggable={false} />}
+            leftElement={
+              <img className="provider-logo" src={PROVIDER_LOGOS[info.paymentProvider]} alt="" draggable={false} />
+            }
           >
             {renderRowTexts(translate('PaymentCheckoutProvider'), info.paymentProvider)}
           </ListItem>

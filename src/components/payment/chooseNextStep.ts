@@ -4,6 +4,7 @@ import { PaymentStep } from '../../shared/enums';
 import { valuesDeepEqual } from '../../shared/equality';
 import type { AppPaymentRequestedInfo } from '../../shared/types';
 import type { PaymentForm } from './paymentForm';
+import type { PaymentProvider } from './paymentProvider';
 import { buildCardData, buildRequestedInfo, findShippingOption } from './paymentRecords';
 
 /** For what data the servers gave what the payment holds. Changed since, it would go to another place or another card. */
@@ -18,7 +19,7 @@ type Facts = {
   payment: PaymentState;
   form: PaymentForm;
   checked: CheckedData;
-  provider?: string;
+  provider: PaymentProvider;
   /** The provider takes the card on a page of its own. */
   isPaymentFormUrl: boolean;
   /** Server time in seconds. */

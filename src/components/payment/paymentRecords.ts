@@ -2,11 +2,12 @@ import type { PaymentState } from '../../global/types';
 import type { AppInvoiceContainer, AppPaymentRequestedInfo, AppPrice, AppShippingAddress } from '../../shared/types';
 import { CARD_BRANDS, detectCardType } from './cardRules';
 import type { PaymentForm } from './paymentForm';
+import type { PaymentProvider } from './paymentProvider';
 
 /** What an order is paid with and where it goes, as the summary and the receipt name it. */
 export type CheckoutInfo = {
   paymentMethod?: string;
-  paymentProvider?: string;
+  paymentProvider?: PaymentProvider;
   shippingAddress?: string;
   name?: string;
   phone?: string;
@@ -46,7 +47,11 @@ export function findShippingOption({ shipping }: PaymentForm, { shippingOptions 
   return shippingOptions?.find(({ id }) => id === shipping);
 }
 
-export function buildCheckoutInfo(form: PaymentForm, payment: PaymentState, paymentProvider = ''): CheckoutInfo {
+export function buildCheckoutInfo(
+  form: PaymentForm,
+  payment: PaymentState,
+  paymentProvider: PaymentProvider,
+): CheckoutInfo {
   const { savedCredentialId, cardNumber, fullName, phone } = form;
   const savedCard = payment.savedCredentials?.find(({ id }) => id === savedCredentialId);
   return {
