@@ -1,10 +1,7 @@
 import Vexel, {
   type ElementEvent,
-  HAS_COARSE_POINTER,
   memo,
   useDeferredEffect,
-  useDelayedCall,
-  useLayoutFlags,
   usePersistentRef,
   useStableCallback,
   useState,
@@ -14,6 +11,7 @@ import { joinClassNames } from '../../shared/classNames';
 import { MIN_PASSWORD_LENGTH } from '../../shared/constants';
 import Button from '../ui/Button';
 import Icon from '../ui/Icon';
+import { useFieldFocus } from './useFieldFocus';
 import './PasswordInput.scss';
 
 type OwnProps = {
@@ -40,9 +38,6 @@ type OwnProps = {
 
 const MAX_LENGTH = 256;
 const TOGGLE_LABEL = 'Toggle password visibility';
-// Focusing a field while its screen still slides in makes the page jump.
-const FOCUS_DELAY_MS = 400;
-const MOBILE_FOCUS_DELAY_MS = 550;
 
 const PasswordInput = ({
   isLoading = false,
@@ -62,17 +57,13 @@ const PasswordInput = ({
   onSubmit,
 }: OwnProps) => {
   const translate = useTranslateFunction();
-  const { isMobile } = useLayoutFlags();
   const inputRef = usePersistentRef<HTMLInputElement>();
   const [password, setPassword] = useState('');
   const canSubmit = password.length >= MIN_PASSWORD_LENGTH;
   const isInSight = shouldResetValue !== false;
   const fieldId = isInSight ? 'sign-in-password' : undefined;
 
-  useDelayedCall(
-    () => inputRef.current!.focus(),
-    isInSight && !HAS_COARSE_POINTER ? (isMobile ? MOBILE_FOCUS_DELAY_MS : FOCUS_DELAY_MS) : undefined,
-  );
+  useFieldFocus(inputRef, isInSight);
 
   useDeferredEffect(() => {
     if (!error) return;

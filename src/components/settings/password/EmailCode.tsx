@@ -12,9 +12,9 @@ import type { TwoFaSettings } from '../../../global/types';
 import type { SettingsScreens } from '../../../shared/enums';
 import type { ScreenProps } from '../../common/screens/screenTable';
 import EmojiIcon from '../../common/stickers/EmojiIcon';
+import { useFieldFocus } from '../../common/useFieldFocus';
 import InputText from '../../ui/fields/InputText';
 import Spinner from '../../ui/placeholders/Spinner';
-import { useFieldFocus } from './useFieldFocus';
 import './PasswordForm.scss';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive'>;

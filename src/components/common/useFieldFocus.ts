@@ -1,4 +1,4 @@
-import { HAS_COARSE_POINTER, type Ref, useDelayedCall, useLayoutFlags } from '../../../framework';
+import { HAS_COARSE_POINTER, type Ref, useDelayedCall, useLayoutFlags } from '../../framework';
 
 // Focusing a field while its screen still slides in makes the page jump.
 const FOCUS_DELAY_MS = 400;
