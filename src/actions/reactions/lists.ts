@@ -74,6 +74,6 @@ addActionHandler('setDefaultReaction', (global, _actions, { reaction }) => {
       const { config } = getGlobal();
       if (config) setGlobal({ ...getGlobal(), config: { ...config, defaultReaction } });
     },
-    save: async () => ((await callApi('setDefaultReaction', { reaction })) ? reaction : undefined),
+    save: () => callApi('setDefaultReaction', { reaction }),
   });
 });

@@ -2,10 +2,9 @@ import { callApi } from '../../app/callApi';
 import { requestNotificationPermission, subscribeToPush, unsubscribeFromPush } from '../../app/notifications';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addNotifyExceptions, makeNotifyDefaults, replaceSettings } from '../../global/reducers';
-import type { GlobalState, NotificationSettings, UserSettings } from '../../global/types';
-import { selectKeys } from '../../shared/collections';
+import type { UserSettings } from '../../global/types';
 import type { AppNotifyPeerType } from '../../shared/types';
-import { saveAtOnce } from './saveAtOnce';
+import { saveSettingsAtOnce } from './saveAtOnce';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -35,27 +34,16 @@ addActionHandler('loadNotificationExceptions', async () => {
   if (exceptions) setGlobal(addNotifyExceptions(getGlobal(), exceptions));
 });
 
-addActionHandler('updateNotificationSettings', (global, _actions, { peerType, isSilent, shouldShowPreviews }) => {
-  const value = makeNotifyDefaults(peerType, isSilent, shouldShowPreviews);
-  const changes = { isSilent, shouldShowPreviews };
-  saveSettings(global, value, () => callApi('updateNotificationSettings', peerType, changes));
+addActionHandler('updateNotificationSettings', (_global, _actions, { peerType, ...changes }) => {
+  const value = makeNotifyDefaults(peerType, changes.isSilent, changes.shouldShowPreviews);
+  saveSettingsAtOnce(value, () => callApi('updateNotificationSettings', peerType, changes));
 });
 
-addActionHandler('updateContactSignUpNotification', (global, _actions, { isSilent }) => {
-  const value = { hasContactJoinedNotifications: !isSilent };
-  saveSettings(global, value, () => callApi('updateContactSignUpNotification', isSilent));
-});
-
-function saveSettings(global: GlobalState, value: NotificationSettings, save: () => Promise<boolean | undefined>) {
-  const names = Object.keys(value) as (keyof NotificationSettings)[];
-  void saveAtOnce({
-    topic: names.join(),
-    former: selectKeys(global.settings.byKey, names) as NotificationSettings,
-    value,
-    show: (shown) => setGlobal(replaceSettings(getGlobal(), shown)),
-    save: async () => ((await save()) ? value : undefined),
-  });
-}
+addActionHandler('updateContactSignUpNotification', (_global, _actions, { isSilent }) =>
+  saveSettingsAtOnce({ hasContactJoinedNotifications: !isSilent }, () =>
+    callApi('updateContactSignUpNotification', isSilent),
+  ),
+);
 
 addActionHandler('updateWebNotificationSettings', async (global, _actions, changes) => {
   const former = global.settings.byKey;

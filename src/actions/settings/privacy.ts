@@ -15,7 +15,7 @@ import { dropFalsy, indexByKey, splitByPredicate } from '../../shared/collection
 import { isUserId } from '../../shared/peerIds';
 import type { AppPrivacyKey, AppPrivacyRules, AppPrivacyVisibility } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { saveAtOnce } from './saveAtOnce';
+import { saveAtOnce, saveSettingsAtOnce } from './saveAtOnce';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -132,30 +132,15 @@ addActionHandler('loadContentSettings', async () => {
   if (settings) setGlobal(replaceSettings(getGlobal(), settings));
 });
 
-addActionHandler('updateContentSettings', (global, _actions, isSensitiveEnabled) => {
-  void saveAtOnce({
-    topic: 'isSensitiveEnabled',
-    former: Boolean(global.settings.byKey.isSensitiveEnabled),
-    value: isSensitiveEnabled,
-    show: (shown) => setGlobal(replaceSettings(getGlobal(), { isSensitiveEnabled: shown })),
-    save: async () => ((await callApi('updateContentSettings', isSensitiveEnabled)) ? isSensitiveEnabled : undefined),
-  });
-});
+addActionHandler('updateContentSettings', (_global, _actions, isSensitiveEnabled) =>
+  saveSettingsAtOnce({ isSensitiveEnabled }, () => callApi('updateContentSettings', isSensitiveEnabled)),
+);
 
 addActionHandler('loadGlobalPrivacySettings', async () => {
   const settings = await callApi('fetchGlobalPrivacySettings');
   if (settings) setGlobal(replaceSettings(getGlobal(), settings));
 });
 
-addActionHandler('updateGlobalPrivacySettings', (global, _actions, { shouldArchiveAndMuteNewNonContact }) => {
-  void saveAtOnce({
-    topic: 'shouldArchiveAndMuteNewNonContact',
-    former: Boolean(global.settings.byKey.shouldArchiveAndMuteNewNonContact),
-    value: shouldArchiveAndMuteNewNonContact,
-    show: (shown) => setGlobal(replaceSettings(getGlobal(), { shouldArchiveAndMuteNewNonContact: shown })),
-    async save() {
-      const answer = await callApi('updateGlobalPrivacySettings', { shouldArchiveAndMuteNewNonContact });
-      return answer?.shouldArchiveAndMuteNewNonContact;
-    },
-  });
-});
+addActionHandler('updateGlobalPrivacySettings', (_global, _actions, value) =>
+  saveSettingsAtOnce(value, () => callApi('updateGlobalPrivacySettings', value)),
+);

@@ -1,3 +1,7 @@
+import { getGlobal, setGlobal } from '../../global';
+import { replaceSettings } from '../../global/reducers';
+import type { UserSettings } from '../../global/types';
+
 /** Choices that are on their way to the server, by what they are about. */
 const pending = new Map<string, { confirmed: unknown; callsCount: number }>();
 
@@ -16,8 +20,8 @@ export async function saveAtOnce<Value>({
   former: Value;
   value: Value;
   show: (value: Value) => void;
-  /** Gives what the server has now, or nothing when it refuses. */
-  save: () => Promise<Value | undefined>;
+  /** Gives what the server has now, or just whether it agrees. */
+  save: () => Promise<NoInfer<Value> | boolean | undefined>;
 }) {
   const choice = pending.get(topic) ?? { confirmed: former, callsCount: 0 };
   pending.set(topic, choice);
@@ -25,10 +29,27 @@ export async function saveAtOnce<Value>({
   show(value);
 
   const answer = await save();
-  if (answer !== undefined) choice.confirmed = answer;
+  if (answer) choice.confirmed = answer === true ? value : answer;
   choice.callsCount--;
   if (choice.callsCount) return;
 
   pending.delete(topic);
   show(choice.confirmed as Value);
+}
+
+/** The same for settings that the account keeps on the server. */
+export function saveSettingsAtOnce(
+  value: Partial<UserSettings>,
+  save: () => Promise<Partial<UserSettings> | boolean | undefined>,
+) {
+  const names = Object.keys(value) as (keyof UserSettings)[];
+  const { byKey } = getGlobal().settings;
+  void saveAtOnce<Partial<UserSettings>>({
+    topic: names.join(),
+    // Also those that are not known yet: else a refused choice would stay.
+    former: Object.fromEntries(names.map((name) => [name, byKey[name]])),
+    value,
+    show: (shown) => setGlobal(replaceSettings(getGlobal(), shown)),
+    save,
+  });
 }

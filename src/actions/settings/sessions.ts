@@ -95,7 +95,7 @@ addActionHandler('changeSessionTtl', ({ activeSessions }, _actions, { days }) =>
       const current = getGlobal();
       setGlobal({ ...current, activeSessions: { ...current.activeSessions, ttlDays } });
     },
-    save: async () => ((await callApi('changeSessionTtl', { days })) ? days : undefined),
+    save: () => callApi('changeSessionTtl', { days }),
   });
 });
 
