@@ -33,6 +33,7 @@ const DoNotTranslateSettings = ({ isActive, doNotTranslate }: OwnProps & StatePr
   // No row moves away from under the pointer: the order is made when the screen opens.
   const languages = usePreviousWhileEmpty(
     useMemo(() => (isActive ? listInOrder(translate.code) : undefined), [isActive, translate]),
+    true,
   );
 
   useDeferredEffect(() => {
