@@ -1,5 +1,11 @@
 import { useFolderOrderedIds } from '../../../app/hooks/folderHooks';
-import Vexel, { memo, useMemo, usePersistentRef, useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, {
+  memo,
+  useMemo,
+  usePreviousWhileEmpty,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { filterChatsByName } from '../../../global/helpers';
 import { selectChatFolder, selectCurrentLimit, selectTabRecord } from '../../../global/selectors';
@@ -32,14 +38,14 @@ const FolderChatPicker = ({ screen, isActive, onBack, state, isChatList }: OwnPr
   const archivedIds = useFolderOrderedIds(ARCHIVED_FOLDER_ID);
 
   // Followed, the lists would move rows away from under the finger with each message that comes.
-  const shownIdsRef = usePersistentRef<string[]>();
   const hasIds = Boolean(allIds);
-  useMemo(() => {
-    if (!isActive) return;
-    const ids = allIds && dedupe([...stored.selectedChatIds, ...allIds, ...(archivedIds ?? EMPTY_LIST)]);
+  const offeredIds = useMemo(() => {
+    if (!isActive || !allIds) return undefined;
+    const ids = dedupe([...stored.selectedChatIds, ...allIds, ...(archivedIds ?? EMPTY_LIST)]);
     const { chats, currentUserId } = getGlobal();
-    shownIdsRef.current = ids && filterChatsByName(translate, ids, chats.byId, search, currentUserId);
+    return filterChatsByName(translate, ids, chats.byId, search, currentUserId);
   }, [isActive, hasIds, search, translate]);
+  const shownIds = usePreviousWhileEmpty(offeredIds, true);
 
   const choose = useStableCallback((ids: string[], types: FolderChatType[]) => {
     const flags = Object.fromEntries(types.map((type) => [type, true]));
@@ -80,7 +86,7 @@ const FolderChatPicker = ({ screen, isActive, onBack, state, isChatList }: OwnPr
         selectedTypes={selectedChatTypes}
         typesTitle={translate('FilterChatTypes')}
         itemsTitle={translate('FilterChats')}
-        itemIds={shownIdsRef.current}
+        itemIds={shownIds}
         selectedIds={selectedChatIds}
         filterValue={search}
         filterPlaceholder={translate('Search')}

@@ -3,7 +3,7 @@ import Vexel, {
   memo,
   useDeferredEffect,
   useMemo,
-  usePersistentRef,
+  usePreviousWhileEmpty,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -46,17 +46,14 @@ const ExceptionList = ({ screen, isActive, onScreenSelect, rules }: OwnProps & S
   // Followed, the lists would move rows away from under the finger with each message that comes.
   const allIds = useFolderOrderedIds(ALL_FOLDER_ID);
   const archivedIds = useFolderOrderedIds(ARCHIVED_FOLDER_ID);
-  const shownIdsRef = usePersistentRef<string[]>();
   const hasIds = Boolean(allIds && rules);
-  useMemo(() => {
-    if (!isActive) return;
+  const offeredIds = useMemo(() => {
+    if (!isActive || !allIds || !rules) return undefined;
     const { chats, currentUserId } = getGlobal();
-    const ids = dedupe([...(allIds ?? EMPTY_LIST), ...(archivedIds ?? EMPTY_LIST)]);
-    const others = ids.filter((id) => id !== currentUserId);
-    shownIdsRef.current = hasIds
-      ? dedupe([...storedIds, ...filterChatsByName(translate, others, chats.byId, search)])
-      : undefined;
+    const others = dedupe([...allIds, ...(archivedIds ?? EMPTY_LIST)]).filter((id) => id !== currentUserId);
+    return dedupe([...storedIds, ...filterChatsByName(translate, others, chats.byId, search)]);
   }, [isActive, hasIds, search, translate]);
+  const shownIds = usePreviousWhileEmpty(offeredIds, true);
 
   const save = useStableCallback(() => {
     getActions().setPrivacySettings({ privacyKey: key, isAllowList, updatedIds: chosenIds! });
@@ -67,7 +64,7 @@ const ExceptionList = ({ screen, isActive, onScreenSelect, rules }: OwnProps & S
     <div className="with-floating-button">
       <Picker
         isActive={isActive}
-        itemIds={shownIdsRef.current}
+        itemIds={shownIds}
         selectedIds={chosenIds ?? storedIds}
         filterValue={search}
         filterPlaceholder={translate(isAllowList ? 'AlwaysAllowPlaceholder' : 'NeverAllowPlaceholder')}
