@@ -1,4 +1,4 @@
-export type DotLook = 'active' | 'hidden' | 'small' | 'medium' | undefined;
+type DotLook = 'active' | 'hidden' | 'small' | 'medium' | undefined;
 
 const MAX_VISIBLE = 8;
 

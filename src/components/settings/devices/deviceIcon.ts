@@ -23,7 +23,7 @@ const ICONS = [
   ['windows', (device) => isSystem(device, 'windows')],
 ] as const satisfies [string, (device: Device) => boolean][];
 
-export type DeviceIconName = (typeof ICONS)[number][0] | 'unknown';
+type DeviceIconName = (typeof ICONS)[number][0] | 'unknown';
 
 export function findDeviceIcon({ platform, deviceModel, systemVersion }: Device): DeviceIconName {
   const device = {

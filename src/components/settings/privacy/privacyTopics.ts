@@ -32,7 +32,7 @@ const {
   PrivacyVoiceMessagesDeniedContacts,
 } = SettingsScreens;
 
-export type PrivacyTopic = {
+type PrivacyTopic = {
   key: AppPrivacyKey;
   /** The text above the choice. */
   question: string;
