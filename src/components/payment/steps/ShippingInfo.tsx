@@ -2,6 +2,7 @@ import Vexel, { type ElementEvent, memo, useMemo, useStableCallback, useTranslat
 import type { AppCountry } from '../../../shared/types';
 import Checkbox from '../../ui/choices/Checkbox';
 import InputText from '../../ui/fields/InputText';
+import { showNumber } from '../../ui/fields/phoneNumberInput';
 import type { PaymentForm, PaymentFormAction, PaymentFormDispatch } from '../paymentForm';
 import CountrySelect from './CountrySelect';
 import { useLateFocus } from './useLateFocus';
@@ -41,7 +42,7 @@ const ShippingInfo = ({ form, dispatch, countries, needAddress, needEmail, needP
       fullName: handle('changeFullName'),
       email: handle('changeEmail'),
       phone: ({ currentTarget }: FieldEvent) => {
-        currentTarget.value = `+${currentTarget.value.replace(/\D/g, '')}`;
+        showNumber(currentTarget, `+${currentTarget.value.replace(/\D/g, '')}`);
         dispatch({ type: 'changePhone', payload: currentTarget.value });
       },
     };
