@@ -14,7 +14,7 @@ import { copyText } from '../../common/helpers/copyText';
 import { renderText } from '../../common/helpers/renderText';
 import Icon from '../../ui/Icon';
 import ListItem, { type ContextMenuAction } from '../../ui/lists/ListItem';
-import { DAY_SECONDS, getLinkColor, getLinkState } from './linkState';
+import { getLinkColor, getLinkState } from './linkState';
 import './InviteLinkRow.scss';
 
 type OwnProps = {
@@ -25,6 +25,7 @@ type OwnProps = {
   onDelete: (invite: AppInviteLink) => void;
 };
 
+const DAY_SECONDS = 86_400;
 const SECOND_MS = 1000;
 const MINUTE_MS = 60 * SECOND_MS;
 

@@ -1,8 +1,6 @@
-import { formatMediaDuration } from '../../../shared/formats/durationFormats';
+import { formatRemainingTime } from '../../../shared/formats/durationFormats';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppInviteLink } from '../../../shared/types';
-
-export const DAY_SECONDS = 86_400;
 
 /** The main links come last, those that brought most people first, and among the unused the newest. */
 export function compareLinks(a: AppInviteLink, b: AppInviteLink) {
@@ -38,16 +36,7 @@ export function getLinkState(translate: TranslateFunction, link: AppInviteLink, 
     if (!link.expireDate) return link.isPermanent && translate('Permanent');
     const seconds = link.expireDate - now;
     return seconds > 0
-      ? translate('InviteLink.ExpiresIn', formatTimeLeft(translate, seconds))
+      ? translate('InviteLink.ExpiresIn', formatRemainingTime(translate, seconds * 1000))
       : translate('InviteLink.Expired');
   }
-}
-
-function formatTimeLeft(translate: TranslateFunction, seconds: number) {
-  const days = Math.floor(seconds / DAY_SECONDS);
-  if (days < 1) return formatMediaDuration(seconds);
-  if (days < 7) return translate('Days', days);
-  if (days < 30) return translate('Weeks', Math.floor(days / 7));
-  if (days < 365) return translate('Months', Math.floor(days / 30));
-  return translate('Years', Math.floor(days / 365));
 }
