@@ -2,7 +2,7 @@ import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addChats, updateChatFullInfoEntry } from '../../global/reducers';
 import { selectChat, selectChatFullInfo } from '../../global/selectors';
-import { indexByKey } from '../../shared/collections';
+import { dropFalsy, indexByKey } from '../../shared/collections';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { loadFullChatInfo } from '../chats/fullChat';
 import { saveWithProgress } from './saveWithProgress';
@@ -60,7 +60,7 @@ addActionHandler('unlinkDiscussionGroup', (global, _actions, { channelId, tabId 
   const group = groupId ? selectChat(global, groupId) : undefined;
   void saveWithProgress(tabId, async () => {
     const isDone = await callApi('setDiscussionGroup', { channel });
-    if (isDone) await Promise.all([channel, ...(group ? [group] : [])].map(loadFullChatInfo));
+    if (isDone) await Promise.all(dropFalsy([channel, group]).map(loadFullChatInfo));
     return Boolean(isDone);
   });
 });

@@ -1,8 +1,8 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addUsers, updateChatFullInfoEntry, updateManagement } from '../../global/reducers';
-import { selectChat, selectTabRecord, selectUser } from '../../global/selectors';
-import type { GlobalState, ManagementState } from '../../global/types';
+import { selectChat, selectManagement, selectUser } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import type { AppInviteLink } from '../../shared/types';
 import { saveWithProgress } from './saveWithProgress';
@@ -144,10 +144,6 @@ async function loadPeople(global: GlobalState, page: PeoplePage, kind: 'importer
   const { users, importers } = answer ?? { users: {}, importers: [] };
   const withUsers = addUsers(newGlobal, users);
   setGlobal(updateManagement(withUsers, chatId, { inviteInfo: { ...inviteInfo, [kind]: importers } }, tabId));
-}
-
-function selectManagement(global: GlobalState, chatId: string, tabId?: number): ManagementState | undefined {
-  return selectTabRecord(global, tabId)?.management.byChatId[chatId];
 }
 
 function selectLinks(global: GlobalState, chatId: string, tabId?: number) {

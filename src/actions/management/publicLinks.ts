@@ -1,9 +1,10 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { updateManagement, updateManagementProgress } from '../../global/reducers';
-import { selectChat, selectCurrentChat, selectTabRecord } from '../../global/selectors';
+import { selectChat, selectCurrentChat, selectIsSavingManagement } from '../../global/selectors';
 import { ManagementProgress, ManagementScreens } from '../../shared/enums';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
+import { saveWithProgress } from './saveWithProgress';
 
 /** The address of the open group or channel. */
 declare module '../../global/actionPayloads' {
@@ -26,7 +27,7 @@ const NOT_CHECKED = { isUsernameAvailable: undefined, checkedUsername: undefined
 
 addActionHandler('checkPublicLink', async (global, actions, { username, tabId }) => {
   const chatId = selectCurrentChat(global, tabId)?.id;
-  if (!chatId || selectTabRecord(global, tabId)?.management.progress === ManagementProgress.InProgress) return;
+  if (!chatId || selectIsSavingManagement(global, tabId)) return;
 
   lastCheckedUsername = username;
   setGlobal(updateManagement(global, chatId, NOT_CHECKED, tabId));
@@ -51,17 +52,16 @@ addActionHandler('updatePublicLink', async (global, _actions, { username, should
   const chat = chatId && (await ensureSupergroup(chatId, tabId, ManagementScreens.ChatPrivacyType));
   if (!chat) return;
 
-  setGlobal(updateManagementProgress(getGlobal(), ManagementProgress.InProgress, tabId));
-  const isDone = await callApi('setChatUsername', { chat, username });
-  if (shouldDisableUsernames) {
-    // The name that was just given up would come back among those that are switched off.
-    const usernames = chat.usernames?.filter(({ isEditable }) => !isEditable);
-    await callApi('deactivateAllUsernames', { chat: { ...chat, usernames } });
-  }
-
-  const progress = isDone ? ManagementProgress.Complete : ManagementProgress.Error;
-  const withProgress = updateManagementProgress(getGlobal(), progress, tabId);
-  setGlobal(updateManagement(withProgress, chat.id, { ...NOT_CHECKED, error: undefined }, tabId));
+  await saveWithProgress(tabId, async () => {
+    const isDone = await callApi('setChatUsername', { chat, username });
+    if (shouldDisableUsernames) {
+      // The name that was just given up would come back among those that are switched off.
+      const usernames = chat.usernames?.filter(({ isEditable }) => !isEditable);
+      await callApi('deactivateAllUsernames', { chat: { ...chat, usernames } });
+    }
+    setGlobal(updateManagement(getGlobal(), chat.id, { ...NOT_CHECKED, error: undefined }, tabId));
+    return Boolean(isDone);
+  });
 });
 
 addActionHandler('updatePrivateLink', (global, _actions, payload) => {
