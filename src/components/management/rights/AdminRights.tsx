@@ -7,7 +7,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { type AdminRight, isChatBasicGroup, isChatChannel } from '../../../global/helpers';
+import { type AdminRight, getCanManage, isChatBasicGroup, isChatChannel } from '../../../global/helpers';
 import {
   selectChat,
   selectChatFullInfo,
@@ -81,7 +81,7 @@ const AdminRights = ({
   const hasChanged = isNewAdmin || rank !== storedRank || !areAdminRightsEqual(rights, member.adminRights);
 
   const getIsLocked = (right: AdminRight) =>
-    !isChatBasicGroup(chat) && (isFormFullyDisabled || (!chat.isCreator && !ownRights?.[right]));
+    !isChatBasicGroup(chat) && (isFormFullyDisabled || !getCanManage(chat, right));
 
   function dismiss() {
     stopDismissing();

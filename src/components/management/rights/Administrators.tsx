@@ -1,6 +1,6 @@
 import Vexel, { memo, useMemo, useTranslateFunction } from '../../../framework';
 import { withGlobal } from '../../../global';
-import { getHasAdminRight, isChatChannel } from '../../../global/helpers';
+import { getCanManage, isChatChannel } from '../../../global/helpers';
 import { selectChat, selectChatFullInfo } from '../../../global/selectors';
 import { ManagementScreens } from '../../../shared/enums';
 import type { AppChat, AppChatMember } from '../../../shared/types';
@@ -61,7 +61,7 @@ const Administrators = ({
         </section>
       </div>
       <FloatingActionButton
-        isShown={isActive && (chat.isCreator || getHasAdminRight(chat, 'addAdmins'))}
+        isShown={isActive && getCanManage(chat, 'addAdmins')}
         ariaLabel={translate('Channel.Management.AddModerator')}
         onClick={() => onScreenSelect(ManagementScreens.GroupAddAdmins)}
       >

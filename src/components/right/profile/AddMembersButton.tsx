@@ -1,6 +1,6 @@
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { getHasAdminRight, isUserRightBanned } from '../../../global/helpers';
+import { getCanManage, isUserRightBanned } from '../../../global/helpers';
 import { selectChat } from '../../../global/selectors';
 import { NewChatMembersProgress } from '../../../shared/enums';
 import FloatingActionButton from '../../ui/FloatingActionButton';
@@ -25,9 +25,7 @@ export default memo(
   withGlobal<OwnProps>((global, { chatId }): StateProps => {
     const chat = selectChat(global, chatId);
     return {
-      canAdd: Boolean(
-        chat && (chat.isCreator || getHasAdminRight(chat, 'inviteUsers') || !isUserRightBanned(chat, 'inviteUsers')),
-      ),
+      canAdd: Boolean(chat && (getCanManage(chat, 'inviteUsers') || !isUserRightBanned(chat, 'inviteUsers'))),
     };
   })(AddMembersButton),
 );

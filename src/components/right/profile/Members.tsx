@@ -1,6 +1,6 @@
 import Vexel, { memo, type ObserveFn, useMemo, useState } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
-import { getHasAdminRight, sortUserIds } from '../../../global/helpers';
+import { getCanManage, sortUserIds } from '../../../global/helpers';
 import { selectChat, selectChatFullInfo } from '../../../global/selectors';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import type { AppChatMember } from '../../../shared/types';
@@ -62,7 +62,7 @@ export default memo(
     return {
       members: fullInfo?.members,
       areHidden: Boolean(chat?.isForbidden || fullInfo?.canViewMembers === false),
-      canRemove: Boolean(chat && (chat.isCreator || getHasAdminRight(chat, 'banUsers'))),
+      canRemove: Boolean(chat && getCanManage(chat, 'banUsers')),
     };
   })(Members),
 );
