@@ -1,6 +1,6 @@
 import Vexel, { memo } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { selectChat, selectChatMessage, selectOutgoingStatus, selectPeer } from '../../../global/selectors';
+import { selectChat, selectChatMessage, selectOutgoingStatus, selectSenderPeer } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import type { AppMessage, AppPeer } from '../../../shared/types';
 import type { OutgoingStatus } from '../../common/MessageOutgoingStatus';
@@ -22,8 +22,9 @@ const FoundInChat = ({ threadId, query, message, speaker, outgoingStatus }: OwnP
     />
   );
 
-export function selectSpeaker(global: GlobalState, { senderId, forwardInfo }: AppMessage) {
-  const sender = senderId ? selectPeer(global, senderId) : undefined;
+export function selectSpeaker(global: GlobalState, message: AppMessage) {
+  const sender = selectSenderPeer(global, message);
+  const { forwardInfo } = message;
   if (sender || !forwardInfo?.isChannelPost || !forwardInfo.fromChatId) return sender;
   return selectChat(global, forwardInfo.fromChatId);
 }
