@@ -1,7 +1,6 @@
 import Vexel, { memo, useTranslateFunction } from '../../framework';
 import { withGlobal } from '../../global';
-import { isChatChannel } from '../../global/helpers';
-import { selectChat } from '../../global/selectors';
+import { selectIsChannel } from '../../global/selectors';
 import type { RightContentProps } from './contents';
 
 type StateProps = { isChannel: boolean };
@@ -11,8 +10,7 @@ const StatisticsTitle = ({ isChannel }: StateProps) => (
 );
 
 export default memo(
-  withGlobal<RightContentProps>((global, { chatId }): StateProps => {
-    const chat = selectChat(global, chatId);
-    return { isChannel: Boolean(chat && isChatChannel(chat)) };
-  })(StatisticsTitle),
+  withGlobal<RightContentProps>((global, { chatId }): StateProps => ({ isChannel: selectIsChannel(global, chatId) }))(
+    StatisticsTitle,
+  ),
 );

@@ -36,6 +36,11 @@ export function selectChatFullInfo(global: GlobalState, chatId: string): AppChat
   return global.chats.fullInfoById[chatId];
 }
 
+export function selectIsChannel(global: GlobalState, chatId: string) {
+  const chat = selectChat(global, chatId);
+  return Boolean(chat && isChatChannel(chat));
+}
+
 /** True for the chat with oneself, which holds the saved messages. */
 export function selectIsCurrentUser(global: GlobalState, peerId: string) {
   return peerId === global.currentUserId;

@@ -2,8 +2,7 @@ import { Bundles } from '../../../app/bundles';
 import { useBundleModule } from '../../../app/hooks/useBundleModule';
 import Vexel, { memo } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { isChatChannel } from '../../../global/helpers';
-import { selectChat, selectTabRecord } from '../../../global/selectors';
+import { selectIsChannel, selectTabRecord } from '../../../global/selectors';
 import type { TabState } from '../../../global/types';
 import type { AppNewPoll } from '../../../shared/types';
 
@@ -36,8 +35,10 @@ const NewPoll = ({ isActive, onSend, pollModal, isChannel }: OwnProps & StatePro
 };
 
 export default memo(
-  withGlobal<OwnProps>((global, { chatId }): StateProps => {
-    const chat = selectChat(global, chatId);
-    return { pollModal: selectTabRecord(global).pollModal, isChannel: Boolean(chat && isChatChannel(chat)) };
-  })(NewPoll),
+  withGlobal<OwnProps>(
+    (global, { chatId }): StateProps => ({
+      pollModal: selectTabRecord(global).pollModal,
+      isChannel: selectIsChannel(global, chatId),
+    }),
+  )(NewPoll),
 );

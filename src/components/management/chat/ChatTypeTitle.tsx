@@ -1,7 +1,6 @@
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
 import { withGlobal } from '../../../global';
-import { isChatChannel } from '../../../global/helpers';
-import { selectChat } from '../../../global/selectors';
+import { selectIsChannel } from '../../../global/selectors';
 import type { ManagementScreenProps } from '../screens';
 
 const ChatTypeTitle = ({ isChannel }: { isChannel: boolean }) => (
@@ -9,8 +8,7 @@ const ChatTypeTitle = ({ isChannel }: { isChannel: boolean }) => (
 );
 
 export default memo(
-  withGlobal<ManagementScreenProps>((global, { chatId }) => {
-    const chat = selectChat(global, chatId);
-    return { isChannel: Boolean(chat && isChatChannel(chat)) };
-  })(ChatTypeTitle),
+  withGlobal<ManagementScreenProps>((global, { chatId }) => ({ isChannel: selectIsChannel(global, chatId) }))(
+    ChatTypeTitle,
+  ),
 );

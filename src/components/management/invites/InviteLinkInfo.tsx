@@ -1,7 +1,6 @@
 import Vexel, { memo, useDeferredEffect, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { isChatChannel } from '../../../global/helpers';
-import { selectChat, selectManagement } from '../../../global/selectors';
+import { selectIsChannel, selectManagement } from '../../../global/selectors';
 import type { ManagementState } from '../../../global/types';
 import { formatHumanDateWithTime, formatNumericDate, formatTime } from '../../../shared/formats/dateFormats';
 import { readServerTimeOffset, serverNowSeconds } from '../../../shared/serverTime';
@@ -118,13 +117,10 @@ function toLocalTime(serverSeconds: number) {
 
 export default memo(
   withGlobal<ManagementScreenProps>(
-    (global, { chatId }): StateProps => {
-      const chat = selectChat(global, chatId);
-      return {
-        inviteInfo: selectManagement(global, chatId)?.inviteInfo,
-        isChannel: Boolean(chat && isChatChannel(chat)),
-      };
-    },
+    (global, { chatId }): StateProps => ({
+      inviteInfo: selectManagement(global, chatId)?.inviteInfo,
+      isChannel: selectIsChannel(global, chatId),
+    }),
     // Stays in sight while it slides away.
     (_global, { isActive }) => isActive,
   )(InviteLinkInfo),

@@ -6,8 +6,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { isChatChannel } from '../../../global/helpers';
-import { selectChat } from '../../../global/selectors';
+import { selectChat, selectIsChannel } from '../../../global/selectors';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppInviteImporter } from '../../../shared/types';
 import ScreenIntro from '../../common/screens/ScreenIntro';
@@ -92,8 +91,10 @@ const JoinRequests = ({ chatId, isActive, onBack, joinRequests, isChannel }: Man
 };
 
 export default memo(
-  withGlobal<ManagementScreenProps>((global, { chatId }): StateProps => {
-    const chat = selectChat(global, chatId);
-    return { joinRequests: chat?.joinRequests, isChannel: Boolean(chat && isChatChannel(chat)) };
-  })(JoinRequests),
+  withGlobal<ManagementScreenProps>(
+    (global, { chatId }): StateProps => ({
+      joinRequests: selectChat(global, chatId)?.joinRequests,
+      isChannel: selectIsChannel(global, chatId),
+    }),
+  )(JoinRequests),
 );

@@ -1,7 +1,6 @@
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
 import { withGlobal } from '../../../global';
-import { isChatChannel } from '../../../global/helpers';
-import { selectChat, selectManagement } from '../../../global/selectors';
+import { selectIsChannel, selectManagement } from '../../../global/selectors';
 import type { ManagementScreenProps } from '../screens';
 
 type StateProps = { langKey: string };
@@ -19,8 +18,9 @@ export const InviteLinkEditorTitle = memo(
 );
 
 export const JoinRequestsTitle = memo(
-  withGlobal<ManagementScreenProps>((global, { chatId }): StateProps => {
-    const chat = selectChat(global, chatId);
-    return { langKey: chat && isChatChannel(chat) ? 'SubscribeRequests' : 'MemberRequests' };
-  })(Title),
+  withGlobal<ManagementScreenProps>(
+    (global, { chatId }): StateProps => ({
+      langKey: selectIsChannel(global, chatId) ? 'SubscribeRequests' : 'MemberRequests',
+    }),
+  )(Title),
 );

@@ -8,8 +8,8 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
-import { getCanManage, isChatBasicGroup, isChatChannel } from '../../../global/helpers';
-import { selectChat, selectChatFullInfo, selectTabRecord } from '../../../global/selectors';
+import { getCanManage, isChatBasicGroup } from '../../../global/helpers';
+import { selectChat, selectChatFullInfo, selectIsChannel, selectTabRecord } from '../../../global/selectors';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { ManagementScreens } from '../../../shared/enums';
 import type { AppChatMember } from '../../../shared/types';
@@ -170,7 +170,7 @@ export default memo(
       localUserIds,
       globalUserIds,
       areHidden: Boolean(areParticipantsHidden),
-      isChannel: Boolean(chat && isChatChannel(chat)),
+      isChannel: selectIsChannel(global, chatId),
       canHide: canRemove && !isChatBasicGroup(chat!) && (chat!.membersCount ?? 0) >= minCountToHide,
       canRemove,
     };

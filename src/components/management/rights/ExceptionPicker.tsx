@@ -1,7 +1,7 @@
 import Vexel, { memo, useMemo, usePersistentRef, useTranslateFunction } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
-import { isChatChannel, sortUserIds } from '../../../global/helpers';
-import { selectChat, selectChatFullInfo } from '../../../global/selectors';
+import { sortUserIds } from '../../../global/helpers';
+import { selectChatFullInfo, selectIsChannel } from '../../../global/selectors';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { ManagementScreens } from '../../../shared/enums';
 import type { AppChatMember } from '../../../shared/types';
@@ -54,12 +54,11 @@ const ExceptionPicker = ({
 };
 
 export default memo(
-  withGlobal<ManagementScreenProps>((global, { chatId }): StateProps => {
-    const chat = selectChat(global, chatId);
-    return {
+  withGlobal<ManagementScreenProps>(
+    (global, { chatId }): StateProps => ({
       members: selectChatFullInfo(global, chatId)?.members,
-      isChannel: Boolean(chat && isChatChannel(chat)),
+      isChannel: selectIsChannel(global, chatId),
       currentUserId: global.currentUserId,
-    };
-  })(ExceptionPicker),
+    }),
+  )(ExceptionPicker),
 );

@@ -1,7 +1,6 @@
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../../framework';
 import { withGlobal } from '../../../global';
-import { isChatChannel } from '../../../global/helpers';
-import { selectChat } from '../../../global/selectors';
+import { selectIsChannel } from '../../../global/selectors';
 import Button, { type ButtonProps } from '../../ui/Button';
 import type { ChatGate } from './chatGate';
 import { getChatGateTitle, passChatGate } from './chatGateButtons';
@@ -23,8 +22,7 @@ const ChatGateButton = ({ chatId, gate, isChannel, ...buttonProps }: OwnProps & 
 };
 
 export default memo(
-  withGlobal<OwnProps>((global, { chatId }): StateProps => {
-    const chat = selectChat(global, chatId);
-    return { isChannel: chat && isChatChannel(chat) };
-  })(ChatGateButton),
+  withGlobal<OwnProps>((global, { chatId }): StateProps => ({ isChannel: selectIsChannel(global, chatId) }))(
+    ChatGateButton,
+  ),
 );

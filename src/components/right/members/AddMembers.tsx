@@ -8,8 +8,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
-import { isChatChannel } from '../../../global/helpers';
-import { selectChat, selectChatFullInfo, selectTabRecord } from '../../../global/selectors';
+import { selectChatFullInfo, selectIsChannel, selectTabRecord } from '../../../global/selectors';
 import { NewChatMembersProgress } from '../../../shared/enums';
 import type { AppChatMember } from '../../../shared/types';
 import { findPeopleToInvite } from '../../common/picker/findPeopleToInvite';
@@ -101,11 +100,6 @@ export const AddMembersTitle = memo(
     ),
   ),
 );
-
-function selectIsChannel(global: ReturnType<typeof getGlobal>, chatId: string) {
-  const chat = selectChat(global, chatId);
-  return Boolean(chat && isChatChannel(chat));
-}
 
 export default memo(
   withGlobal<RightContentProps>((global, { chatId }): StateProps => {
