@@ -3,7 +3,7 @@ import { getActions, withGlobal } from '../../../global';
 import { selectIsChannel, selectManagement } from '../../../global/selectors';
 import type { ManagementState } from '../../../global/types';
 import { formatHumanDateWithTime, formatNumericDate, formatTime } from '../../../shared/formats/dateFormats';
-import { readServerTimeOffset, serverNowSeconds } from '../../../shared/serverTime';
+import { serverNowSeconds, toLocalTime } from '../../../shared/serverTime';
 import type { AppInviteImporter } from '../../../shared/types';
 import { copyText } from '../../common/helpers/copyText';
 import { renderText } from '../../common/helpers/renderText';
@@ -110,10 +110,6 @@ const InviteLinkInfo = ({ chatId, isActive, inviteInfo, isChannel }: ManagementS
     </div>
   );
 };
-
-function toLocalTime(serverSeconds: number) {
-  return (serverSeconds - readServerTimeOffset()) * 1000;
-}
 
 export default memo(
   withGlobal<ManagementScreenProps>(

@@ -3,7 +3,7 @@ import { getActions, withGlobal } from '../../../global';
 import { getUserFullName } from '../../../global/helpers';
 import { selectUser } from '../../../global/selectors';
 import { formatHumanDate, formatTime, isToday } from '../../../shared/formats/dateFormats';
-import { readServerTimeOffset } from '../../../shared/serverTime';
+import { toLocalTime } from '../../../shared/serverTime';
 import type { AppUser } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import { renderText } from '../../common/helpers/renderText';
@@ -24,7 +24,7 @@ type StateProps = { user?: AppUser };
 
 const JoinRequest = ({ chatId, userId, about, date, isChannel, user }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-  const askedAt = (date - readServerTimeOffset()) * 1000;
+  const askedAt = toLocalTime(date);
   const answer = (isApproved: boolean) => getActions().hideChatJoinRequest({ chatId, userId, isApproved });
 
   return (

@@ -1,5 +1,5 @@
 import { clampValue } from '../../../shared/numbers';
-import { readServerTimeOffset, serverNowSeconds } from '../../../shared/serverTime';
+import { serverNowSeconds, toLocalTime, toServerSeconds } from '../../../shared/serverTime';
 import type { AppInviteLink } from '../../../shared/types';
 
 const LIFETIME_SECONDS = { hour: 3600, day: 86_400, week: 604_800 };
@@ -32,7 +32,7 @@ export function makeLinkDraft(invite?: AppInviteLink): LinkDraft {
     title,
     isRequestNeeded,
     expireOption: expireDate ? 'custom' : 'unlimited',
-    expiresAt: (expiresAt - readServerTimeOffset()) * 1000,
+    expiresAt: toLocalTime(expiresAt),
     usageOption: usageOption ?? (usageLimit ? 'custom' : '0'),
     usageLimit: usageLimit || DEFAULT_USAGE_LIMIT,
   };
@@ -51,7 +51,7 @@ export function getLinkSettings({ title, isRequestNeeded, ...draft }: LinkDraft)
 
 function getExpireDate({ expireOption, expiresAt }: Pick<LinkDraft, 'expireOption' | 'expiresAt'>) {
   if (expireOption === 'unlimited') return 0;
-  if (expireOption === 'custom') return Math.round(expiresAt / 1000) + readServerTimeOffset();
+  if (expireOption === 'custom') return toServerSeconds(expiresAt);
   return serverNowSeconds() + LIFETIME_SECONDS[expireOption];
 }
 

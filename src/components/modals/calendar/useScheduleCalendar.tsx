@@ -3,7 +3,7 @@ import { useBundleModule } from '../../../app/hooks/useBundleModule';
 import Vexel, { useStableCallback, useState, useTranslateFunction, type VexelNode } from '../../../framework';
 import { SCHEDULED_WHEN_ONLINE } from '../../../shared/constants';
 import { getDayStart } from '../../../shared/formats/dateFormats';
-import { readServerTimeOffset } from '../../../shared/serverTime';
+import { toLocalTime, toServerSeconds } from '../../../shared/serverTime';
 
 type Question = { selectedAt: number; maxAt: number; onChoose: (scheduledAt: number) => void };
 
@@ -26,7 +26,7 @@ export function useScheduleCalendar(
   const ask = useStableCallback((onChoose: Question['onChoose']) => {
     const now = Date.now();
     const isOpenAtTime = openAt && openAt !== SCHEDULED_WHEN_ONLINE;
-    const selectedAt = isOpenAtTime ? (openAt - readServerTimeOffset()) * 1000 : now;
+    const selectedAt = isOpenAtTime ? toLocalTime(openAt) : now;
     const lastDay = getDayStart(now);
     lastDay.setFullYear(lastDay.getFullYear() + 1);
     setQuestion({ selectedAt: new Date(selectedAt).setSeconds(0, 0), maxAt: lastDay.getTime(), onChoose });
@@ -38,7 +38,7 @@ export function useScheduleCalendar(
   });
   const handleSubmit = useStableCallback((date: Date) => {
     const sendAt = Math.max(date.getTime(), Date.now() + MINUTE_MS);
-    answer(Math.round(sendAt / 1000) + readServerTimeOffset());
+    answer(toServerSeconds(sendAt));
   });
   const handleWhenOnline = useStableCallback(() => answer(SCHEDULED_WHEN_ONLINE));
   const handleClose = useStableCallback(() => {
