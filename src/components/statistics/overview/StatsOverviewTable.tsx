@@ -1,5 +1,4 @@
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
-import { joinClassNames } from '../../../shared/classNames';
 import { formatNumericDate } from '../../../shared/formats/dateFormats';
 import { describeFigure, type Figure } from './describeFigure';
 import { FIGURES, type FigureCell, type FigureTableType } from './figures';
@@ -7,16 +6,15 @@ import './StatsOverviewTable.scss';
 
 type OwnProps = {
   title?: string;
-  type?: FigureTableType;
+  type: FigureTableType;
   /** Holds the figures under the names that the table of this type lists. */
   statistics: object;
-  className?: string;
 };
 
 type Period = { minDate: number; maxDate: number };
 
 /** The figures of a chat, a post or its boosts at a glance. */
-const StatsOverviewTable = ({ title, type = 'channel', statistics, className }: OwnProps) => {
+const StatsOverviewTable = ({ title, type, statistics }: OwnProps) => {
   const translate = useTranslateFunction();
   const { period } = statistics as { period?: Period };
 
@@ -38,7 +36,7 @@ const StatsOverviewTable = ({ title, type = 'channel', statistics, className }: 
   }
 
   return (
-    <div className={joinClassNames('StatsOverviewTable', className)}>
+    <div className="StatsOverviewTable">
       {title && (
         <div className="head">
           <h3>{title}</h3>
