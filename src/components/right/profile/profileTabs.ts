@@ -12,7 +12,7 @@ import { dropFalsy } from '../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
 
-export type ProfileTab = {
+type ProfileTab = {
   type: ProfileTabType;
   /** The key of its text. */
   title: string;

@@ -1,6 +1,6 @@
 const PREFIX = 'zestly-chart--';
 
-export type StateClass =
+type StateClass =
   'hidden' | 'shown' | 'checked' | 'inactive' | 'loading' | 'transparent' | 'shake' | 'zoomed-in' | 'animating';
 
 export function addElement<Tag extends keyof HTMLElementTagNameMap>(

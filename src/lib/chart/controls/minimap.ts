@@ -1,3 +1,4 @@
+import { clampValue } from '../../../shared/numbers';
 import { addCanvas, clearCanvas } from '../drawing/canvas';
 import { drawDatasets } from '../drawing/datasets';
 import type { ChartData } from '../model/chartData';
@@ -45,7 +46,7 @@ export function addMinimap(
   followDrags(inner, 'grabbing', () => {
     const { begin, end } = range;
     return (distance) => {
-      const shift = Math.min(Math.max(distance / width, -begin), 1 - end);
+      const shift = clampValue(distance / width, -begin, 1 - end);
       move({ begin: begin + shift, end: shift === 1 - end ? 1 : end + shift });
     };
   });

@@ -1,5 +1,5 @@
-import type { ChartData } from '../model/chartData';
-import { toChartData } from '../model/chartData';
+import { clampValue } from '../../../shared/numbers';
+import { type ChartData, toChartData } from '../model/chartData';
 import { type ChartRange, type DatasetFilter, showAll } from '../model/chartState';
 import { formatWeekdayDate } from '../model/formats';
 import type { ChartFigures, ChartOptions } from '../model/options';
@@ -141,7 +141,7 @@ export function makeZoom(
 /** The week around a label, with the window on the label. */
 export function cutPie(figures: ChartFigures, labelIndex: number): ChartFigures {
   const count = Math.min(PIE_LABELS, figures.labels.length);
-  const from = Math.min(Math.max(labelIndex - Math.floor(PIE_LABELS / 2), 0), figures.labels.length - count);
+  const from = clampValue(labelIndex - Math.floor(PIE_LABELS / 2), 0, figures.labels.length - count);
   const place = labelIndex - from;
   return {
     ...figures,

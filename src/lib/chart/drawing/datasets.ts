@@ -125,7 +125,7 @@ function fillBars(context: CanvasRenderingContext2D, points: ChartPoint[], proje
   }
 }
 
-export function getPieRadius(projection: Projection) {
+function getPieRadius(projection: Projection) {
   return Math.min(...projection.getSize()) * PIE_RADIUS_SHARE;
 }
 

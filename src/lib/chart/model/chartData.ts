@@ -11,7 +11,7 @@ export interface ChartDataset extends GraphDataset {
   hasOwnYAxis: boolean;
 }
 
-export interface XLabel {
+interface XLabel {
   value: number;
   text: string;
 }

@@ -1,3 +1,5 @@
+import { padToTwoDigits } from '../../../shared/formats/numberFormats';
+
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 const WEEKDAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 
@@ -18,7 +20,7 @@ export function formatWeekdayDate(time: number) {
 
 export function formatTime(time: number) {
   const date = new Date(time);
-  return [date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
+  return [date.getHours(), date.getMinutes()].map(padToTwoDigits).join(':');
 }
 
 /** 1.5K, 12K, 123K, 2M */

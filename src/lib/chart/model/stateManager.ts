@@ -44,7 +44,7 @@ interface Animation extends Motion {
   startedAt: number;
 }
 
-export interface Clock {
+interface Clock {
   now: () => number;
   requestFrame: (callback: () => void) => void;
 }
