@@ -147,12 +147,24 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
   }
 
   private welcome(attachment: Attachment) {
-    const { url, targetId } = attachment.targetInfo;
+    const { url } = attachment.targetInfo;
     const resolve = this.awaited.get(url);
     this.awaited.delete(url);
-    // A page wanted a window of its own, and its address was opened outside.
-    if (!resolve) this.pipe?.send('Target.closeTarget', { targetId }).catch(() => {});
-    resolve?.(attachment);
+    if (resolve) resolve(attachment);
+    else this.turnAway(attachment).catch(() => {});
+  }
+
+  /**
+   * A page wanted a window of its own, and its address was opened outside. The page stands still until the new one runs, and
+   * would do so for ever if that was closed before. It loads nothing: there are links that can be followed only once.
+   */
+  private async turnAway({ sessionId, targetInfo: { targetId } }: Attachment) {
+    const pipe = this.pipe!;
+    await Promise.all([
+      pipe.send('Fetch.enable', {}, sessionId),
+      pipe.send('Runtime.runIfWaitingForDebugger', {}, sessionId),
+    ]);
+    await pipe.send('Target.closeTarget', { targetId });
   }
 
   async exit() {
