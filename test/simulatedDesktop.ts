@@ -26,6 +26,8 @@ type Options = {
   args?: string[];
   /** What the settings file holds. Without it this is the first run. */
   settings?: object | string;
+  /** Whoever opens a window waits for ever. */
+  isStuck?: boolean;
 };
 
 /** The application on a system of one's choice, without any window on the screen. */
@@ -49,11 +51,13 @@ class SimulatedPlatform extends EventEmitter<ApplicationEvents> implements Platf
   hasEnded = false;
   tray?: TrayOptions;
   private readonly displays;
+  private readonly isStuck;
 
-  constructor({ system = 'Linux', displays = [DISPLAY] }: Options) {
+  constructor({ system = 'Linux', displays = [DISPLAY], isStuck }: Options) {
     super();
     this.system = system;
     this.displays = displays;
+    this.isStuck = isStuck;
   }
 
   takeLock = async () => true;
@@ -63,6 +67,7 @@ class SimulatedPlatform extends EventEmitter<ApplicationEvents> implements Platf
   clearStorage = async (url: string) => void this.storages.delete(new URL(url).protocol);
 
   async openWindow(rules: WindowRules) {
+    if (this.isStuck) await new Promise(() => {});
     const window = new SimulatedWindow(this, rules);
     this.windows.push(window);
     return window;

@@ -15,6 +15,8 @@ const NEW_WINDOW_SHIFT = 24;
 const VERSION_FILE = 'version.txt';
 const RELOAD_DELAY_MS = 5000;
 const QUIT_PATIENCE_MS = 2000;
+/** As long as an application without any window runs, no further start can show one either. */
+const OPENING_PATIENCE_MS = 60_000;
 
 /** The running application: its windows, and what they have in common. */
 export class DesktopHost {
@@ -46,31 +48,14 @@ export class DesktopHost {
   }
 
   async createWindow(url?: string) {
-    const focused = this.windows.find((window) => window.isFocused());
-    const window: HostWindow = await this.platform.openWindow({
-      minWidth: MIN_WIDTH,
-      answer: (request, args) => this.answer(window, request, args),
-      canLoad: (address) => isTrustedUrl(this.pages, address),
-      openOutside: (address) => {
-        if (canOpenOutside(address)) this.platform.openOutside(address);
-      },
-      shouldHideOnClose: () => !this.isQuitting && this.windows.length === 1 && this.livesWithoutWindows(),
-    });
-    if (this.isQuitting) {
-      window.close();
-      return;
+    const timer = setTimeout(() => {
+      if (!this.windows.length) this.quit();
+    }, OPENING_PATIENCE_MS);
+    try {
+      await Promise.race([this.openWindow(url), this.ended]);
+    } finally {
+      clearTimeout(timer);
     }
-
-    const keeper = new WindowStateKeeper(this.settings, this.platform, DEFAULT_SIZE);
-    const bounds = focused ? shift(focused) : keeper.bounds;
-    if (bounds) window.setBounds(bounds);
-    keeper.manage(window);
-    this.windows.push(window);
-    this.follow(window, keeper);
-
-    const { urlHash } = keeper;
-    keeper.clearLastUrlHash();
-    window.load(url && isTrustedUrl(this.pages, url) ? url : this.choosePage(urlHash));
   }
 
   receiveLink(link: string | undefined) {
@@ -109,6 +94,34 @@ export class DesktopHost {
       })
       .catch(console.error)
       .then(this.end);
+  }
+
+  private async openWindow(url?: string) {
+    const focused = this.windows.find((window) => window.isFocused());
+    const window: HostWindow = await this.platform.openWindow({
+      minWidth: MIN_WIDTH,
+      answer: (request, args) => this.answer(window, request, args),
+      canLoad: (address) => isTrustedUrl(this.pages, address),
+      openOutside: (address) => {
+        if (canOpenOutside(address)) this.platform.openOutside(address);
+      },
+      shouldHideOnClose: () => !this.isQuitting && this.windows.length === 1 && this.livesWithoutWindows(),
+    });
+    if (this.isQuitting) {
+      window.close();
+      return;
+    }
+
+    const keeper = new WindowStateKeeper(this.settings, this.platform, DEFAULT_SIZE);
+    const bounds = focused ? shift(focused) : keeper.bounds;
+    if (bounds) window.setBounds(bounds);
+    keeper.manage(window);
+    this.windows.push(window);
+    this.follow(window, keeper);
+
+    const { urlHash } = keeper;
+    keeper.clearLastUrlHash();
+    window.load(url && isTrustedUrl(this.pages, url) ? url : this.choosePage(urlHash));
   }
 
   private follow(window: HostWindow, keeper: WindowStateKeeper) {

@@ -85,6 +85,13 @@ test('a page that hangs keeps nobody from quitting', async () => {
   await host.ended;
 });
 
+test('a start that never gets to its window ends after a minute', async () => {
+  const starting = openSimulatedDesktop({ isStuck: true });
+  await vi.advanceTimersByTimeAsync(60_000);
+  const { platform } = await starting;
+  expect(platform.hasEnded).toBe(true);
+});
+
 test('a click on the tray icon hides what the user has just looked at, and shows it again', async () => {
   const { platform, windows } = await openSimulatedDesktop({ system: 'Windows', settings: { trayIcon: false } });
   await windows[0].arrive();
