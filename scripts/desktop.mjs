@@ -27,7 +27,7 @@ const host = await startHost({
   version: JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')).version,
   getPages: folder ? () => ({ hosted: HOSTED_PAGE, local: toPage(folder) }) : startServer,
 });
-if (host) for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, host.quit);
+if (host) for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => host.quit());
 else console.log('Parlevox runs already, and shows itself.');
 await host?.ended;
 await server?.stop();
