@@ -23,12 +23,16 @@ declare module '../../global/actionPayloads' {
 /** Many rows may want the same story at once. */
 const requestedKeys = new Set<string>();
 
-addActionHandler('loadPeerStories', async (global, _actions, { peerId }) => {
-  const peer = selectPeer(global, peerId);
+addActionHandler('loadPeerStories', (_global, _actions, { peerId }) => void fetchActiveStories(peerId));
+
+/** Says whether the server has answered. */
+export async function fetchActiveStories(peerId: string) {
+  const peer = selectPeer(getGlobal(), peerId);
   const answer = peer && (await callApi('fetchPeerStories', { peer }));
-  if (!answer) return;
+  if (!answer) return false;
   setGlobal(replaceActiveStories(addFoundPeers(getGlobal(), answer), peerId, answer.stories, answer.lastReadStoryId));
-});
+  return true;
+}
 
 addActionHandler('loadPeerPinnedStories', async (global, _actions, { peerId, offsetId }) => {
   const peer = selectPeer(global, peerId);
@@ -56,14 +60,21 @@ addActionHandler('loadPeerSkippedStories', (global, _actions, { peerId }) => {
 });
 
 async function loadStoriesByIds(peerId: string, storyIds: readonly number[]) {
-  const peer = selectPeer(getGlobal(), peerId);
   const ids = storyIds.filter((id) => !requestedKeys.has(getStoryKey(peerId, id)));
-  if (!peer || !ids.length) return;
+  if (!ids.length) return;
 
   for (const id of ids) requestedKeys.add(getStoryKey(peerId, id));
-  const answer = await callApi('fetchPeerStoriesByIds', { peer, ids });
+  await fetchStoriesByIds(peerId, ids);
   for (const id of ids) requestedKeys.delete(getStoryKey(peerId, id));
-  if (answer) setGlobal(addStoriesForPeer(addFoundPeers(getGlobal(), answer), peerId, answer.stories));
+}
+
+/** Says whether the server has answered. */
+export async function fetchStoriesByIds(peerId: string, ids: number[]) {
+  const peer = selectPeer(getGlobal(), peerId);
+  const answer = peer && (await callApi('fetchPeerStoriesByIds', { peer, ids }));
+  if (!answer) return false;
+  setGlobal(addStoriesForPeer(addFoundPeers(getGlobal(), answer), peerId, answer.stories));
+  return true;
 }
 
 addActionHandler('loadStoriesMaxIds', async (global, actions, { peerIds }) => {

@@ -3,7 +3,7 @@ import { translate } from '../../app/localization';
 import { writeTextToClipboard } from '../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
-import { addFoundPeers, addStoriesForPeer, replaceActiveStories, writeTabState } from '../../global/reducers';
+import { writeTabState } from '../../global/reducers';
 import {
   selectPeer,
   selectPeerFirstStoryId,
@@ -15,6 +15,7 @@ import {
 import type { GlobalState } from '../../global/types';
 import type { StoryViewerOrigin } from '../../shared/enums';
 import { resolveChatByUsername } from '../chats/opening/lookups';
+import { fetchActiveStories, fetchStoriesByIds } from './loading';
 import { findStoryBeside } from './steps';
 import { updateStoryViewer } from './updateStoryViewer';
 
@@ -54,7 +55,10 @@ addActionHandler('openStoryViewer', async (global, _actions, payload) => {
   latestOpening = opening;
 
   const isKnown = storyId ? selectPeerStory(global, peerId, storyId) : selectPeerFirstStoryId(global, peerId);
-  if (!isKnown && !(await loadStories(peerId, storyId))) return;
+  if (!isKnown) {
+    const hasArrived = await (storyId ? fetchStoriesByIds(peerId, [storyId]) : fetchActiveStories(peerId));
+    if (!hasArrived) return;
+  }
   if (latestOpening !== opening) return;
 
   const newGlobal = getGlobal();
@@ -106,24 +110,6 @@ addActionHandler('sendMessage', (global, actions, { messageList, gif, sticker, i
     tabId,
   });
 });
-
-/** Says whether there is anything to show. */
-async function loadStories(peerId: string, storyId: number | undefined) {
-  const peer = selectPeer(getGlobal(), peerId);
-  if (!peer) return false;
-
-  if (storyId) {
-    const answer = await callApi('fetchPeerStoriesByIds', { peer, ids: [storyId] });
-    if (answer) setGlobal(addStoriesForPeer(addFoundPeers(getGlobal(), answer), peerId, answer.stories));
-    return Boolean(answer);
-  }
-
-  const answer = await callApi('fetchPeerStories', { peer });
-  if (!answer) return false;
-  const { stories, lastReadStoryId } = answer;
-  setGlobal(replaceActiveStories(addFoundPeers(getGlobal(), answer), peerId, stories, lastReadStoryId));
-  return true;
-}
 
 /** Who is not in the ribbon is watched alone. */
 function selectPeerOrder(global: GlobalState, peerId: string, tabId: number): readonly string[] {
