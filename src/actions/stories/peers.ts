@@ -7,11 +7,11 @@ import {
   replaceStealthMode,
   updatePeerStoriesHidden,
   updatePeersWithStories,
-  writeTabState,
 } from '../../global/reducers';
 import { selectPeer, selectPeerStories, selectTabRecord } from '../../global/selectors';
 import type { ChatListType, GlobalState } from '../../global/types';
 import { IS_DEBUG } from '../../shared/constants';
+import { updateStoryViewer } from './updateStoryViewer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -95,5 +95,5 @@ addActionHandler('toggleStoryRibbon', (global, _actions, { isShown, isArchived, 
   const field = isArchived ? 'isArchivedRibbonShown' : 'isRibbonShown';
   const canShow = (isArchived ? archived : active).length > 0;
   if (!storyViewer || (isShown && !canShow) || Boolean(storyViewer[field]) === isShown) return undefined;
-  return writeTabState(global, { storyViewer: { ...storyViewer, [field]: isShown } }, tabId);
+  return updateStoryViewer(global, { [field]: isShown }, tabId);
 });
