@@ -4,6 +4,7 @@ import { getChatThreadKey, getMessageContentIds, isSearchComplete } from '../../
 import {
   addFoundPeers,
   addMessages,
+  closeLocalTextSearch,
   replaceLocalTextSearchResults,
   updateLocalMediaSearchResults,
   updateLocalMediaSearchType,
@@ -52,27 +53,19 @@ addActionHandler('openLocalTextSearch', (global, _actions, payload) => {
 
 addActionHandler('closeLocalTextSearch', (global, _actions, payload) => {
   const list = selectCurrentMessageList(global, payload?.tabId);
-  if (!list) return undefined;
-  const closed = updateLocalTextSearch(global, list.chatId, list.threadId, false, undefined, payload?.tabId);
-  return replaceResults(closed, list, undefined, payload?.tabId);
+  return list && closeLocalTextSearch(global, list.chatId, list.threadId, payload?.tabId);
 });
 
 addActionHandler('setLocalTextSearchQuery', (global, _actions, { query, tabId }) => {
   const list = selectCurrentMessageList(global, tabId);
   if (!list) return undefined;
+  const { chatId, threadId } = list;
   const hasChanged = selectCurrentTextSearch(global, tabId)?.query !== query;
-  const newGlobal = hasChanged ? replaceResults(global, list, EMPTY_LIST, tabId) : global;
-  return updateLocalTextSearch(newGlobal, list.chatId, list.threadId, true, query, tabId);
+  const newGlobal = hasChanged
+    ? replaceLocalTextSearchResults(global, chatId, threadId, EMPTY_LIST, undefined, undefined, tabId)
+    : global;
+  return updateLocalTextSearch(newGlobal, chatId, threadId, true, query, tabId);
 });
-
-function replaceResults(
-  global: GlobalState,
-  { chatId, threadId }: MessageListEntry,
-  foundIds: number[] | undefined,
-  tabId?: number,
-) {
-  return replaceLocalTextSearchResults(global, chatId, threadId, foundIds, undefined, undefined, tabId);
-}
 
 addActionHandler('searchTextMessagesLocal', async (global, _actions, payload) => {
   const tabId = payload?.tabId;

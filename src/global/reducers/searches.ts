@@ -69,6 +69,17 @@ export function updateLocalTextSearch(
   return patchLocalTextSearch(global, chatId, threadId, { isActive, query }, tabId);
 }
 
+/** Nothing that was looked for or found stays. */
+export function closeLocalTextSearch(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  tabId = readCurrentTabId(),
+): GlobalState {
+  const closed = updateLocalTextSearch(global, chatId, threadId, false, undefined, tabId);
+  return replaceLocalTextSearchResults(closed, chatId, threadId, undefined, undefined, undefined, tabId);
+}
+
 export function replaceLocalTextSearchResults(
   global: GlobalState,
   chatId: string,

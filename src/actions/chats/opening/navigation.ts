@@ -4,10 +4,9 @@ import { readCurrentTabId } from '../../../global/currentTabId';
 import { getChatThreadKey } from '../../../global/helpers';
 import {
   clearSelectedMessages,
-  replaceLocalTextSearchResults,
+  closeLocalTextSearch,
   replaceTabThreadParam,
   updateCurrentMessageList,
-  updateLocalTextSearch,
   writeTabState,
 } from '../../../global/reducers';
 import { selectChat, selectChatMessage, selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
@@ -99,10 +98,9 @@ function leaveMessageList(
 
 function closeTextSearch(global: GlobalState, { chatId, threadId }: MessageListEntry, tabId: number) {
   const searches = selectTabRecord(global, tabId)?.localTextSearch.byChatThreadKey ?? {};
-  if (!(getChatThreadKey(chatId, threadId) in searches)) return global;
-
-  const closed = updateLocalTextSearch(global, chatId, threadId, false, undefined, tabId);
-  return replaceLocalTextSearchResults(closed, chatId, threadId, undefined, undefined, undefined, tabId);
+  return getChatThreadKey(chatId, threadId) in searches
+    ? closeLocalTextSearch(global, chatId, threadId, tabId)
+    : global;
 }
 
 addActionHandler('openPreviousChat', (global, actions, payload) => {
