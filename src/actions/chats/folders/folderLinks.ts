@@ -1,7 +1,7 @@
 import { callApi } from '../../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { addFoundPeers, updateChatFolders, writeTabState } from '../../../global/reducers';
-import { selectChat, selectChatFolder, selectTabRecord, selectUser } from '../../../global/selectors';
+import { selectChatFolder, selectPeer, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState, TabState } from '../../../global/types';
 import { dedupe, dropFalsy } from '../../../shared/collections';
 import { SettingsScreens } from '../../../shared/enums';
@@ -96,7 +96,7 @@ function getSlug(url: string) {
 }
 
 function selectPeers(global: GlobalState, peerIds: string[]) {
-  return dropFalsy(peerIds.map((peerId) => selectChat(global, peerId) ?? selectUser(global, peerId)));
+  return dropFalsy(peerIds.map((peerId) => selectPeer(global, peerId)));
 }
 
 /** The first link makes another kind of folder of it. */

@@ -1,6 +1,6 @@
 import Vexel, { memo, REM, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { getHasAdminRight } from '../../../global/helpers';
+import { getCanManage } from '../../../global/helpers';
 import { selectChat } from '../../../global/selectors';
 import EmojiIcon from '../../common/stickers/EmojiIcon';
 import Button from '../../ui/Button';
@@ -31,6 +31,6 @@ const EmptyForumNotice = ({ chatId, canCreateTopic }: OwnProps & StateProps) => 
 export default memo(
   withGlobal<OwnProps>((global, { chatId }): StateProps => {
     const chat = selectChat(global, chatId);
-    return { canCreateTopic: Boolean(chat && (chat.isCreator || getHasAdminRight(chat, 'manageTopics'))) };
+    return { canCreateTopic: Boolean(chat && getCanManage(chat, 'manageTopics')) };
   })(EmptyForumNotice),
 );

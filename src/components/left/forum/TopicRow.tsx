@@ -8,7 +8,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
-import { getCanManageTopic, getHasAdminRight, getIsChatMuted } from '../../../global/helpers';
+import { getCanManage, getCanManageTopic, getIsChatMuted } from '../../../global/helpers';
 import {
   selectCanDeleteTopic,
   selectChat,
@@ -139,7 +139,7 @@ export default memo(
       topic,
       isMuted: topic.isMuted ?? getIsChatMuted(chat, byKey, notifyExceptions),
       wasOpened: Boolean(threadInfo?.lastReadInboxMessageId),
-      canPin: Boolean(chat.isCreator) || getHasAdminRight(chat, 'manageTopics'),
+      canPin: getCanManage(chat, 'manageTopics'),
       canManage: getCanManageTopic(chat, topic),
       canDelete: selectCanDeleteTopic(global, chatId, topicId),
       typingStatus,

@@ -6,8 +6,8 @@ import {
   selectIsCurrentUser,
   selectListedIds,
   selectOutlyingListByMessageId,
+  selectPeer,
   selectTabRecord,
-  selectUser,
   selectUserFullInfo,
 } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
@@ -26,7 +26,7 @@ export type ViewedItem = {
 /** Neither a message nor a peer when it has been deleted. */
 export function selectViewedItem(global: GlobalState, address: ItemAddress): ViewedItem {
   const { chatId, mediaId, avatarOwnerId } = address;
-  if (avatarOwnerId) return { avatarOwner: selectUser(global, avatarOwnerId) ?? selectChat(global, avatarOwnerId) };
+  if (avatarOwnerId) return { avatarOwner: selectPeer(global, avatarOwnerId) };
   if (!chatId || mediaId === undefined) return {};
   return { message: selectMessages(global, address)?.[mediaId] ?? selectChatMessages(global, chatId)?.[mediaId] };
 }
