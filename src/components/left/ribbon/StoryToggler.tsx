@@ -3,6 +3,7 @@ import Vexel, { memo, useMemo, useOpenCloseTransition, useTranslateFunction } fr
 import { getActions, withGlobal } from '../../../global';
 import { selectPeer, selectTabRecord } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
+import { STORY_TOGGLER_PREVIEW_COUNT } from '../../../shared/constants';
 import type { AppPeer } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import './StoryToggler.scss';
@@ -10,7 +11,6 @@ import './StoryToggler.scss';
 type OwnProps = { isArchived?: boolean; canShow: boolean };
 type StateProps = { isShown: boolean; currentUserId?: string; peerIds: readonly string[] };
 
-const STORY_TOGGLER_PREVIEW_COUNT = 3;
 const PREFETCHED_PEERS = 5;
 
 /** The first people with stories, while the row of all of them is closed. A click opens it. */
@@ -45,7 +45,6 @@ const StoryToggler = ({ isArchived, canShow, isShown, currentUserId, peerIds }: 
       {shownIds.map((peerId) => (
         <TogglerAvatar key={peerId} peerId={peerId} />
       ))}
-      <span className="visually-hidden">{translate('Chat.Context.Peer.OpenStory')}</span>
     </button>
   );
 };
