@@ -1,5 +1,5 @@
 import { useDeferredEffect, useStableCallback } from '../../../framework';
-import { isKeyForViewer } from '../../ui/helpers/viewerKeys';
+import { isPressForViewer } from '../../ui/helpers/viewerKeys';
 
 type Handlers = {
   onPlayPause: () => void;
@@ -8,13 +8,10 @@ type Handlers = {
 };
 
 const SEEK_STEP_S = 5;
-/** They press what has the focus. */
-const BUTTON_SELECTOR = 'a, button, [role="button"]';
 
 export function usePlayerKeys(isActive: boolean, { onPlayPause, onSeekBy }: Handlers) {
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    const target = event.target as HTMLElement;
-    if (target.closest(BUTTON_SELECTOR) || !isKeyForViewer(event)) return;
+    if (!isPressForViewer(event)) return;
 
     const isArrow = event.key === 'ArrowLeft' || event.key === 'ArrowRight';
     if (isArrow && onSeekBy) onSeekBy(event.key === 'ArrowLeft' ? -SEEK_STEP_S : SEEK_STEP_S);
