@@ -4,7 +4,6 @@ import Vexel, {
   REM,
   stopPropagation,
   useDeferredEffect,
-  useGetterValue,
   useLayoutFlags,
   usePersistentRef,
   useStableCallback,
@@ -13,7 +12,7 @@ import Vexel, {
   type VexelNode,
 } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
-import { getAreControlsLocked, getAreControlsShown } from './player/videoControls';
+import { useAreControlsVisible } from './player/videoControls';
 import './MediaViewerFooter.scss';
 
 type OwnProps = {
@@ -33,10 +32,7 @@ const MediaViewerFooter = ({ text, isForVideo, isProtected, isForceMobileVersion
   const { isMobile } = useLayoutFlags();
   const textRef = usePersistentRef<HTMLParagraphElement>();
   const isMultiline = useIsMultiline(textRef);
-  const areControlsVisible = useGetterValue(
-    () => getAreControlsShown() && !getAreControlsLocked(),
-    [getAreControlsShown, getAreControlsLocked],
-  );
+  const areControlsVisible = useAreControlsVisible();
 
   const handleClick = useStableCallback(({ target }: MouseEvent) => {
     // The viewer would hide the chat that a link opens.

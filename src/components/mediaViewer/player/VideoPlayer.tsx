@@ -27,7 +27,13 @@ import RevealTransition from '../../ui/transitions/RevealTransition';
 import { usePictureInPicture } from './usePictureInPicture';
 import { usePlayerKeys } from './usePlayerKeys';
 import VideoPlayerControls from './VideoPlayerControls';
-import { getIsPictureInPicture, setAreControlsShown, setCurrentTime, setIsWaiting } from './videoControls';
+import {
+  getIsPictureInPicture,
+  setAreControlsShown,
+  setCurrentTime,
+  setIsWaiting,
+  showControls,
+} from './videoControls';
 import './VideoPlayer.scss';
 
 type OwnProps = {
@@ -238,10 +244,6 @@ function usePlaybackWhile(videoRef: Ref<HTMLVideoElement | undefined>, canPlay: 
 
 function readDuration({ duration }: HTMLVideoElement) {
   return Number.isFinite(duration) ? duration : 0;
-}
-
-function showControls() {
-  setAreControlsShown(true);
 }
 
 /** Whoever drags along the seek line may leave the picture. */

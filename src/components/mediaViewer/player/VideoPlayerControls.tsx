@@ -8,7 +8,6 @@ import Vexel, {
   useBooleanState,
   useDeferredEffect,
   useDelayedCall,
-  useGetterValue,
   usePersistentRef,
   useSignalEffect,
   useStableCallback,
@@ -26,7 +25,7 @@ import Menu from '../../ui/menus/Menu';
 import MenuItem from '../../ui/menus/MenuItem';
 import { useBodyClass } from '../useBodyClass';
 import SeekLine from './SeekLine';
-import { getAreControlsLocked, getAreControlsShown, getCurrentTime, setAreControlsShown } from './videoControls';
+import { getCurrentTime, setAreControlsShown, showControls, useAreControlsVisible } from './videoControls';
 import './VideoPlayerControls.scss';
 
 type OwnProps = {
@@ -89,10 +88,7 @@ const VideoPlayerControls = ({
   onChangeFullscreen,
 }: OwnProps) => {
   const translate = useTranslateFunction();
-  const isVisible = useGetterValue(
-    () => getAreControlsShown() && !getAreControlsLocked(),
-    [getAreControlsShown, getAreControlsLocked],
-  );
+  const isVisible = useAreControlsVisible();
   const [isRateMenuOpen, openRateMenu, closeRateMenu] = useBooleanState();
   const [isSeeking, startSeeking, endSeeking] = useBooleanState();
 
@@ -119,6 +115,7 @@ const VideoPlayerControls = ({
       className={joinClassNames('VideoPlayerControls', isForceMobileVersion && 'mobile', isVisible && 'active')}
       dir="ltr"
       onClick={stopPropagation}
+      // Who comes by keyboard finds them hidden.
       onFocus={showControls}
       onPointerUp={() => setPressCount(pressCount + 1)}
     >
@@ -211,11 +208,6 @@ const VideoPlayerControls = ({
     </div>
   );
 };
-
-/** Who comes by keyboard finds them hidden. */
-function showControls() {
-  setAreControlsShown(true);
-}
 
 type ControlButtonProps = { className: string; icon: IconName; label: string; onClick: () => void };
 

@@ -1,4 +1,4 @@
-import { makeSignal } from '../../../framework';
+import { makeSignal, useGetterValue } from '../../../framework';
 
 /** The viewer shows one video at a time, whose controls come and go with the gestures on its slide. */
 export const [getAreControlsShown, setAreControlsShown] = makeSignal(false);
@@ -10,3 +10,14 @@ export const [getIsPictureInPicture, setIsPictureInPicture] = makeSignal(false);
 export const [getCurrentTime, setCurrentTime] = makeSignal(0);
 /** The data of the next moment has yet to come. */
 export const [getIsWaiting, setIsWaiting] = makeSignal(false);
+
+export function showControls() {
+  setAreControlsShown(true);
+}
+
+export function useAreControlsVisible() {
+  return useGetterValue(
+    () => getAreControlsShown() && !getAreControlsLocked(),
+    [getAreControlsShown, getAreControlsLocked],
+  );
+}

@@ -1,8 +1,8 @@
 import Vexel, {
+  cancelEvent,
   HAS_COARSE_POINTER,
   HAS_VIDEO_DECODER,
   memo,
-  stopPropagation,
   useLayoutFlags,
   usePersistentRef,
   useTranslateFunction,
@@ -19,7 +19,7 @@ import { type ItemAddress, selectViewedItem, type ViewedItem } from '../item/sel
 import { useViewedMedia } from '../item/useViewedMedia';
 import MediaViewerFooter from '../MediaViewerFooter';
 import VideoPlayer from '../player/VideoPlayer';
-import { setAreControlsShown } from '../player/videoControls';
+import { showControls } from '../player/videoControls';
 import './MediaViewerContent.scss';
 
 type OwnProps = ItemAddress & {
@@ -90,7 +90,7 @@ const MediaViewerContent = ({
 
     return (
       <div className="photo">
-        {isProtected && <div className="protector" onContextMenu={preventMenu} />}
+        {isProtected && <div className="protector" onContextMenu={cancelEvent} />}
         <img
           src={url}
           className={joinClassNames(isProtected && 'is-protected')}
@@ -160,15 +160,6 @@ const MediaViewerContent = ({
     </div>
   );
 };
-
-function showControls() {
-  setAreControlsShown(true);
-}
-
-function preventMenu(event: MouseEvent) {
-  event.preventDefault();
-  stopPropagation(event);
-}
 
 export default memo(
   withGlobal<OwnProps>((global, address): StateProps => {
