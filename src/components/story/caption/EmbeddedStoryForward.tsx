@@ -1,7 +1,7 @@
+import { useLoadMissingStory } from '../../../app/hooks/useLoadMissingStory';
 import Vexel, {
   memo,
   stopPropagation,
-  useDeferredEffect,
   useImmediatePress,
   useStableCallback,
   useTranslateFunction,
@@ -30,10 +30,7 @@ const EmbeddedStoryForward = ({ forwardInfo, sender, story }: OwnProps & StatePr
   const translate = useTranslateFunction();
   const { fromPeerId, storyId, fromName } = forwardInfo;
 
-  const isMissing = Boolean(fromPeerId && storyId && !story);
-  useDeferredEffect(() => {
-    if (isMissing) getActions().loadPeerStoriesByIds({ peerId: fromPeerId!, storyIds: [storyId!] });
-  }, [isMissing, fromPeerId, storyId]);
+  useLoadMissingStory(fromPeerId, storyId, story);
 
   const open = useStableCallback((event: MouseEvent | KeyboardEvent) => {
     // The caption around it would open or close.
