@@ -44,6 +44,11 @@ export function selectPeerFirstUnreadStoryId(global: GlobalState, peerId: string
   return stories.orderedIds[stories.orderedIds.indexOf(stories.lastReadId) + 1];
 }
 
+/** How long the server keeps who has watched a story, in seconds. */
+export function selectStoryViewersPeriod({ appConfig }: GlobalState) {
+  return (appConfig?.storyExpirePeriod ?? 0) + (appConfig?.storyViewersExpirePeriod ?? 0);
+}
+
 const NO_IDS: readonly number[] = [];
 
 /** What the viewer shows of somebody, one after another. */

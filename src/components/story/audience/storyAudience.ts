@@ -102,5 +102,5 @@ export function describeExceptions(
 
 /** In whole hours. */
 export function getStoryLifetime({ date, expireDate }: Pick<AppFullStory, 'date' | 'expireDate'>) {
-  return Math.round(Math.floor((expireDate - date) / 60) / 60);
+  return Math.round((expireDate - date) / 3600);
 }

@@ -1,6 +1,6 @@
 import Vexel, { memo, useStableCallback } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { selectChat } from '../../../global/selectors';
+import { selectChat, selectStoryViewersPeriod } from '../../../global/selectors';
 import { isUserId } from '../../../shared/peerIds';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppFullStory } from '../../../shared/types';
@@ -52,12 +52,11 @@ const StoryFoot = ({
 };
 
 export default memo(
-  withGlobal<OwnProps>((global, { story: { peerId } }): StateProps => {
-    const { storyChangelogUserId, storyExpirePeriod = 0, storyViewersExpirePeriod = 0 } = global.appConfig ?? {};
-    return {
-      isChangelog: peerId === storyChangelogUserId,
+  withGlobal<OwnProps>(
+    (global, { story: { peerId } }): StateProps => ({
+      isChangelog: peerId === global.appConfig?.storyChangelogUserId,
       hasChat: Boolean(selectChat(global, peerId)),
-      viewersExpirePeriod: storyExpirePeriod + storyViewersExpirePeriod,
-    };
-  })(StoryFoot),
+      viewersExpirePeriod: selectStoryViewersPeriod(global),
+    }),
+  )(StoryFoot),
 );

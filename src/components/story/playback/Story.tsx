@@ -102,7 +102,7 @@ const Story = ({
   const canPlay = isMediaReady && !reasons.length && !isLeaving;
   const isRunning = canPlay && (!video || runningVideoId === storyId);
 
-  useStoryPrefetch(peersAhead.split(','), storyId);
+  useStoryPrefetch(peersAhead, storyId);
   const isLoading = !isDeleted && !isRunning && (canPlay || !isMediaReady);
   useDeferredEffect(() => (isLoading ? holdStoryPrefetch() : undefined), [isLoading, storyId]);
 

@@ -9,7 +9,12 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { selectIsCurrentUserPremium, selectPeerStory, selectTabRecord } from '../../../global/selectors';
+import {
+  selectIsCurrentUserPremium,
+  selectPeerStory,
+  selectStoryViewersPeriod,
+  selectTabRecord,
+} from '../../../global/selectors';
 import type { StoryViewModal as ViewerList } from '../../../global/types/tabState/stories';
 import {
   STORY_VIEWERS_CONTACTS_FILTER_MIN,
@@ -227,13 +232,13 @@ function sortViews(views: readonly AppStoryView[], areReactionsFirst: boolean) {
 
 export default memo(
   withGlobal((global): StateProps => {
-    const { currentUserId, appConfig } = global;
+    const { currentUserId } = global;
     const list = selectTabRecord(global).storyViewer.viewModal;
     const story = list && currentUserId ? selectPeerStory(global, currentUserId, list.storyId) : undefined;
     return {
       story: story?.content && story,
       list,
-      viewersExpirePeriod: (appConfig?.storyExpirePeriod ?? 0) + (appConfig?.storyViewersExpirePeriod ?? 0),
+      viewersExpirePeriod: selectStoryViewersPeriod(global),
       isCurrentUserPremium: selectIsCurrentUserPremium(global),
     };
   })(StoryViewModal),
