@@ -22,7 +22,7 @@ import ListItem from '../../ui/lists/ListItem';
 import Loading from '../../ui/placeholders/Loading';
 import GroupChatInfo from '../peers/GroupChatInfo';
 import PrivateChatInfo from '../peers/PrivateChatInfo';
-import { focusNeighbourRow, ROW_SELECTOR } from '../rows/focusNeighbourRow';
+import { ROW_SELECTOR } from '../rows/focusNeighbourRow';
 import { useSingleTabStop } from '../rows/useSingleTabStop';
 import PickerSelectedItem from './PickerSelectedItem';
 import './Picker.scss';
@@ -157,11 +157,6 @@ const Picker = ({
     else if (event.key === 'Enter' && typed && typed === filterValue && orderedIds?.length) toggle(orderedIds[0]);
     else return;
     event.preventDefault();
-  });
-
-  const handleListKeyDown = useStableCallback((event: KeyboardEvent) => {
-    tabStop.handleKeyDown(event);
-    if (focusNeighbourRow(event, listRef.current!)) event.preventDefault();
   });
 
   function focusSearch() {
@@ -299,7 +294,7 @@ const Picker = ({
         noScrollRestore={noScrollRestore}
         beforeChildren={viewportIds?.[0] === orderedIds?.[0] && renderHead()}
         onLoadMore={getMore}
-        onKeyDown={handleListKeyDown}
+        onKeyDown={tabStop.handleKeyDown}
         onFocus={tabStop.handleFocus}
       >
         {renderItems()}

@@ -1,6 +1,5 @@
-import Vexel, { type Ref, useDeferredEffect, useStableCallback, type VexelNode } from '../../../framework';
+import Vexel, { type Ref, useDeferredEffect, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import { focusNeighbourRow } from './focusNeighbourRow';
 import { useRowAnimations } from './useRowAnimations';
 import { useRowWindow } from './useRowWindow';
 import { useSingleTabStop } from './useSingleTabStop';
@@ -52,17 +51,13 @@ const RowList = ({
   }, [isEndNear, shownIds?.length]);
 
   const tabStop = useSingleTabStop(ref);
-  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    tabStop.handleKeyDown(event);
-    if (focusNeighbourRow(event, ref.current!)) event.preventDefault();
-  });
 
   return (
     <div
       ref={ref}
       className={joinClassNames('RowList custom-scroll', className)}
       onScroll={handleScroll}
-      onKeyDown={handleKeyDown}
+      onKeyDown={tabStop.handleKeyDown}
       onFocus={tabStop.handleFocus}
       onDragLeave={onDragLeave}
     >

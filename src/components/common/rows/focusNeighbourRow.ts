@@ -1,14 +1,14 @@
 export const ROW_SELECTOR = '.ListItem-button';
 const STEPS: Partial<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1 };
 
-/** Moves the focus from one row of a list to the next. Says whether the key was meant for that. */
-export function focusNeighbourRow({ key, altKey, ctrlKey, metaKey, shiftKey }: KeyboardEvent, list: HTMLElement) {
-  const step = STEPS[key];
-  if (!step || altKey || ctrlKey || metaKey || shiftKey) return false;
+/** Lets the arrow keys move the focus from one row of a list to the next. */
+export function focusNeighbourRow(event: KeyboardEvent, list: HTMLElement) {
+  const step = STEPS[event.key];
+  if (!step || event.altKey || event.ctrlKey || event.metaKey || event.shiftKey) return;
 
   const rows = Array.from(list.querySelectorAll<HTMLElement>(ROW_SELECTOR));
   const index = rows.indexOf(document.activeElement as HTMLElement);
-  if (index < 0) return false;
+  if (index < 0) return;
+  event.preventDefault();
   rows[index + step]?.focus();
-  return true;
 }

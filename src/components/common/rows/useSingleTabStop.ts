@@ -1,7 +1,7 @@
 import { type Ref, usePersistentRef, useStableCallback } from '../../../framework';
 import { isTabKeyDown } from '../../ui/helpers/tabKey';
 import { letTabPass } from '../../ui/menus/menuFocus';
-import { ROW_SELECTOR } from './focusNeighbourRow';
+import { focusNeighbourRow, ROW_SELECTOR } from './focusNeighbourRow';
 
 /**
  * Lets the Tab key stop at a long list once: at the row that had the focus last, or else at the one that is open, or the
@@ -10,8 +10,9 @@ import { ROW_SELECTOR } from './focusNeighbourRow';
 export function useSingleTabStop(listRef: Ref<HTMLElement | undefined>) {
   const lastRowRef = usePersistentRef<HTMLElement>();
 
-  const handleKeyDown = useStableCallback(({ key }: KeyboardEvent) => {
-    if (key === 'Tab') letTabPass(listRef.current!);
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    if (event.key === 'Tab') letTabPass(listRef.current!);
+    else focusNeighbourRow(event, listRef.current!);
   });
 
   const handleFocus = useStableCallback(({ target, relatedTarget }: FocusEvent) => {

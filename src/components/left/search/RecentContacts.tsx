@@ -47,9 +47,7 @@ const RecentContacts = ({
     setTimeout(() => getActions().addRecentlyFoundChatId({ id }), FADE_MS);
   });
 
-  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (focusNeighbourRow(event, ref.current!)) event.preventDefault();
-  });
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => focusNeighbourRow(event, ref.current!));
 
   return (
     <div ref={ref} className="RecentContacts chat-list custom-scroll" onKeyDown={handleKeyDown}>

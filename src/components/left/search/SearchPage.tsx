@@ -64,9 +64,7 @@ const SearchPage = ({
     if (isMoreWanted) searchSoon();
   }, [isMoreWanted, query, date, chatId, foundIds]);
 
-  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (focusNeighbourRow(event, ref.current!)) event.preventDefault();
-  });
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => focusNeighbourRow(event, ref.current!));
 
   return (
     <div

@@ -3,12 +3,10 @@ import Vexel, {
   useDeferredEffect,
   useIntersectionFlag,
   usePersistentRef,
-  useStableCallback,
   type VexelNode,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import NothingFound from '../../common/NothingFound';
-import { focusNeighbourRow } from '../../common/rows/focusNeighbourRow';
 import { useSingleTabStop } from '../../common/rows/useSingleTabStop';
 import Loading from '../../ui/placeholders/Loading';
 import InSight from './InSight';
@@ -52,12 +50,8 @@ const ProfileList = <Id extends string | number>({
   );
 
   const tabStop = useSingleTabStop(ref);
-  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    tabStop.handleKeyDown(event);
-    if (focusNeighbourRow(event, ref.current!)) event.preventDefault();
-  });
   // Whatever else is listed has more than one thing to press.
-  const rowHandlers = areRows && { onKeyDown: handleKeyDown, onFocus: tabStop.handleFocus };
+  const rowHandlers = areRows && { onKeyDown: tabStop.handleKeyDown, onFocus: tabStop.handleFocus };
 
   return (
     <div ref={ref} className={joinClassNames('ProfileList', areRows && 'with-rows', className)} {...rowHandlers}>
