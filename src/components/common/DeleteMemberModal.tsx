@@ -1,8 +1,8 @@
-import Vexel, { memo, usePreviousWhileEmpty, useStableCallback, useTranslateFunction } from '../../framework';
+import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { getUserFirstOrLastName } from '../../global/helpers';
 import { selectChat, selectCurrentChat, selectUser } from '../../global/selectors';
-import type { AppChat } from '../../shared/types';
+import type { AppChat, AppUser } from '../../shared/types';
 import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 import { renderText } from './helpers/renderText';
 
@@ -17,27 +17,26 @@ type OwnProps = {
 
 type StateProps = {
   chat?: AppChat;
-  contactName?: string;
+  user?: AppUser;
 };
 
 /** Asks before somebody is removed from a chat. */
-const DeleteMemberModal = ({ isOpen, userId, className, onClose, chat, contactName }: OwnProps & StateProps) => {
+const DeleteMemberModal = ({ isOpen, userId, className, onClose, chat, user }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-  const shownId = usePreviousWhileEmpty(userId, true);
 
   const remove = useStableCallback(() => {
     getActions().deleteChatMember({ chatId: chat!.id, userId: userId! });
     onClose();
   });
 
-  if (!chat || !shownId) return undefined;
+  if (!chat || !user) return undefined;
 
   return (
     <ConfirmPrompt
       isOpen={isOpen}
       className={className}
       title={translate('GroupRemoved.Remove')}
-      textParts={renderText(translate('PeerInfo.Confirm.RemovePeer', contactName))}
+      textParts={renderText(translate('PeerInfo.Confirm.RemovePeer', getUserFirstOrLastName(user)))}
       confirmLabel={translate('lng_box_remove')}
       confirmIsDestructive
       confirmHandler={remove}
@@ -50,7 +49,7 @@ export default memo(
   withGlobal<OwnProps>(
     (global, { userId, chatId }): StateProps => ({
       chat: chatId ? selectChat(global, chatId) : selectCurrentChat(global),
-      contactName: userId ? getUserFirstOrLastName(selectUser(global, userId)) : undefined,
+      user: userId ? selectUser(global, userId) : undefined,
     }),
     // Keeps asking about the same person while it closes.
     (_global, { userId }) => Boolean(userId),
