@@ -8,16 +8,9 @@ import { getInputCustomEmojiParams } from './customEmojiRegistry';
 /** Finds the custom emoji in the HTML of the message input. */
 export const CUSTOM_EMOJI_SELECTOR = 'img[data-document-id]';
 
-export function buildCustomEmojiHtml(customEmoji: AppSticker) {
-  return buildImageHtml(customEmoji.id, customEmoji.emoji ?? '', customEmoji);
-}
-
 /** For an emoji in a text, whose record may still be missing. */
 export function buildCustomEmojiHtmlFromEntity(text: string, { documentId }: AppCustomEmojiEntity) {
-  return buildImageHtml(documentId, text, getGlobal().customEmojis.byId[documentId] as AppSticker | undefined);
-}
-
-function buildImageHtml(documentId: string, emoji: string, customEmoji: AppSticker | undefined) {
+  const customEmoji = getGlobal().customEmojis.byId[documentId] as AppSticker | undefined;
   const [isPlaceholder, source, uniqueId] = getInputCustomEmojiParams(customEmoji);
   const attributes = {
     class: joinClassNames(
@@ -26,7 +19,7 @@ function buildImageHtml(documentId: string, emoji: string, customEmoji: AppStick
       customEmoji?.shouldUseTextColor && 'colorable',
     ),
     draggable: 'false',
-    alt: emoji,
+    alt: text,
     'data-document-id': documentId,
     'data-unique-id': uniqueId,
     'data-entity-type': ApiMessageEntityTypes.CustomEmoji,
