@@ -3,6 +3,7 @@ import { getActions, getGlobal } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
 import { selectChatMessage, selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
+import { clampValue } from '../../../shared/numbers';
 import type { AppUpdateOf } from '../../../shared/types';
 
 /** An emoji in sight takes it at once. */
@@ -39,7 +40,7 @@ export function toMiddleColumnX(global: GlobalState, x: number) {
 }
 
 function getDefaultLeftColumnWidth(windowWidth: number) {
-  if (windowWidth > 1275) return Math.min(Math.max(0.25 * windowWidth, 16 * REM), 0.33 * windowWidth);
-  if (windowWidth > 925) return Math.min(Math.max(0.33 * windowWidth, 16 * REM), 0.4 * windowWidth);
+  if (windowWidth > 1275) return clampValue(0.25 * windowWidth, 16 * REM, 0.33 * windowWidth);
+  if (windowWidth > 925) return clampValue(0.33 * windowWidth, 16 * REM, 0.4 * windowWidth);
   return 26.5 * REM;
 }

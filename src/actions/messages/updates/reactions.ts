@@ -5,6 +5,7 @@ import { selectChat, selectChatMessage, selectSendAsPeer } from '../../../global
 import type { GlobalState } from '../../../global/types';
 import { valuesDeepEqual } from '../../../shared/equality';
 import { scheduleAtTickEnd } from '../../../shared/schedulers';
+import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppChat, AppMessage, AppReaction, AppReactions } from '../../../shared/types';
 
 /** Only reactions to own messages count as unread. */
@@ -55,7 +56,7 @@ export function updateChatKeepingUnreadReactions(
 export function applyOwnReactions(global: GlobalState, message: AppMessage, chosen: readonly AppReaction[]) {
   const { chatId, id, reactions = { results: [] } } = message;
   const peerId = selectSendAsPeer(global, chatId)?.id ?? global.currentUserId!;
-  const addedDate = Math.floor(Date.now() / 1000);
+  const addedDate = serverNowSeconds();
   const others = (reactions.recentReactions ?? []).filter(
     (entry) => !entry.isOwn && entry.peerId !== global.currentUserId,
   );

@@ -1,3 +1,5 @@
+import { clampValue } from '../../../shared/numbers';
+
 const SAMPLE_BITS = 5;
 const LARGEST_SAMPLE = 2 ** SAMPLE_BITS - 1;
 const MAX_FLAT_SAMPLES = 30;
@@ -6,7 +8,7 @@ const FULL_LENGTH_FROM = 10;
 
 /** The loudness of a voice message over its time, packed by the server into five bits each. */
 export function decodeWaveform(bytes: readonly number[] | undefined, duration: number): number[] {
-  if (!bytes?.length) return Array.from({ length: Math.max(1, Math.min(duration, MAX_FLAT_SAMPLES)) }, () => 0);
+  if (!bytes?.length) return Array.from({ length: clampValue(duration, 1, MAX_FLAT_SAMPLES) }, () => 0);
 
   return Array.from({ length: Math.floor((8 * bytes.length) / SAMPLE_BITS) }, (_, index) => {
     const position = index * SAMPLE_BITS;

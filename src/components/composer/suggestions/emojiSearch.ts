@@ -1,3 +1,4 @@
+import { dedupe } from '../../../shared/collections';
 import { memoizeLastCall } from '../../../shared/memoize';
 import type { Emoji, EmojiData } from '../../../text/emoji/emojiData';
 
@@ -34,7 +35,7 @@ export function searchEmojis({ byKeyword, byName }: EmojiIndex, filter: string):
   const found = [byKeyword, byName].flatMap((entries) =>
     entries.flatMap(([key, emojis]) => (key.startsWith(lowered) ? emojis : [])),
   );
-  return Array.from(new Set(found)).slice(0, EMOJI_SUGGESTION_LIMIT);
+  return dedupe(found).slice(0, EMOJI_SUGGESTION_LIMIT);
 }
 
 export function getRecentEmojis({ emojis }: EmojiData, ids: readonly string[]) {

@@ -1,5 +1,6 @@
 import { usePersistentRef, useRerender } from '../../../framework';
 import { getDayStartAt } from '../../../shared/formats/dateFormats';
+import { clampValue } from '../../../shared/numbers';
 
 /** All times are in milliseconds. */
 export type CalendarOptions = {
@@ -47,7 +48,7 @@ export function useCalendarChoice({ isOpen, selectedAt, minAt, maxAt, isFutureMo
 
   function getSelected() {
     const { chosenAt = selectedAt ?? now, isEditingTime } = choiceRef.current;
-    return new Date(isEditingTime ? chosenAt : Math.min(Math.max(chosenAt, earliestAt), latestAt));
+    return new Date(isEditingTime ? chosenAt : clampValue(chosenAt, earliestAt, latestAt));
   }
 
   function chooseDay(day: Date) {

@@ -1,5 +1,6 @@
 import Vexel, { memo, useState, useTranslateFunction } from '../../../framework';
 import { getActions } from '../../../global';
+import { MAX_INT_32 } from '../../../shared/constants';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import RadioGroup from '../../ui/choices/RadioGroup';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
@@ -23,15 +24,13 @@ enum MuteDuration {
   Forever = '-1',
 }
 
-const END_OF_TIME = 2 ** 31 - 1;
-
 /** Asks for how long a chat shall be silent. */
 const MuteChatModal = ({ isOpen, chatId, topicId, onClose, onCloseAnimationEnd }: OwnProps) => {
   const translate = useTranslateFunction();
   const [duration, setDuration] = useState(MuteDuration.Forever);
 
   function mute() {
-    const muteUntil = duration === MuteDuration.Forever ? END_OF_TIME : serverNowSeconds() + Number(duration);
+    const muteUntil = duration === MuteDuration.Forever ? MAX_INT_32 : serverNowSeconds() + Number(duration);
     if (topicId) getActions().updateTopicMutedState({ chatId, topicId, muteUntil });
     else getActions().updateChatMutedState({ chatId, muteUntil });
     onClose();

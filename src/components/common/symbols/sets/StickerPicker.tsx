@@ -15,6 +15,7 @@ import {
   selectShouldLoopStickers,
 } from '../../../../global/selectors';
 import { joinClassNames } from '../../../../shared/classNames';
+import { dedupeByField, dropFalsy } from '../../../../shared/collections';
 import {
   CHAT_STICKER_SET_ID,
   FAVORITE_SYMBOL_SET_ID,
@@ -119,7 +120,7 @@ const StickerPicker = ({
         id: PREMIUM_STICKER_SET_ID,
         title: translate('PremiumStickers'),
         cover: <PremiumIcon withGradient />,
-        stickers: Array.from(new Map(effectStickers.map((sticker) => [sticker.id, sticker])).values()),
+        stickers: dedupeByField(effectStickers, 'id'),
       },
     ];
     const chatSets = chatSet && {
@@ -149,7 +150,7 @@ const StickerPicker = ({
 
     const { faveSticker, unfaveSticker, openStickerSet, removeRecentSticker } = getActions();
     const isFavorite = favorite.some(({ id }) => id === stickerId);
-    const actions: (ContextMenuAction | false)[] = [
+    return dropFalsy<ContextMenuAction>([
       isFavorite && {
         title: translate('Stickers.RemoveFromFavorites'),
         icon: 'favorite',
@@ -175,8 +176,7 @@ const StickerPicker = ({
         icon: 'delete',
         handler: () => removeRecentSticker({ sticker }),
       },
-    ];
-    return actions.filter((action) => action !== false);
+    ]);
   });
 
   if (!canSendStickers) return <div className="picker-disabled">{translate('ErrorSendRestrictedStickersAll')}</div>;

@@ -1,4 +1,5 @@
 import Vexel, { useMemo, useStableCallback } from '../../../../../framework';
+import { dedupeByField } from '../../../../../shared/collections';
 import type { AppPollAnswer } from '../../../../../shared/types';
 import { renderText } from '../../../../common/helpers/renderText';
 import CheckboxGroup from '../../../../ui/choices/CheckboxGroup';
@@ -24,7 +25,7 @@ const PollAnswers = (props: OwnProps) => {
   const options = useMemo(
     () =>
       // A strange poll may offer the same twice.
-      Array.from(new Map(answers.map((answer) => [answer.option, answer])).values(), ({ text, option }) => ({
+      dedupeByField(answers, 'option').map(({ text, option }) => ({
         label: renderText(text),
         value: option,
         hidden: isTooLate,

@@ -1,6 +1,7 @@
 import Vexel, { useRepeatingTimer, useRerender } from '../../../../../framework';
 import { joinClassNames } from '../../../../../shared/classNames';
 import { formatMediaDuration } from '../../../../../shared/formats/durationFormats';
+import { clampValue } from '../../../../../shared/numbers';
 import { serverNowSeconds } from '../../../../../shared/serverTime';
 import type { AppPollSummary } from '../../../../../shared/types';
 
@@ -10,7 +11,7 @@ const HURRY_SECONDS = 5;
 /** How many seconds are left to answer a quiz. By the clock: timers rest in a window in the background. */
 export function usePollCountdown({ closed, closeDate = 0, closePeriod = 0 }: AppPollSummary) {
   const rerender = useRerender();
-  const secondsLeft = closed || !closeDate ? 0 : Math.max(0, Math.min(closeDate - serverNowSeconds(), closePeriod));
+  const secondsLeft = closed || !closeDate ? 0 : clampValue(closeDate - serverNowSeconds(), 0, closePeriod);
   useRepeatingTimer(rerender, secondsLeft ? 1000 : undefined, true);
   return secondsLeft;
 }

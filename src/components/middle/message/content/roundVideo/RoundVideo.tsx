@@ -16,6 +16,7 @@ import { joinClassNames } from '../../../../../shared/classNames';
 import { formatMediaDuration } from '../../../../../shared/formats/durationFormats';
 import { useMarkHeard } from '../../../../common/audio/useMarkHeard';
 import { makePressable } from '../../../../common/helpers/makePressable';
+import { ROUND_VIDEO_SIZE_PX } from '../../../../common/helpers/mediaSizes';
 import { useBlurredThumb } from '../../../../common/media/useBlurredThumb';
 import { useMediaTransfer } from '../../../../common/media/useMediaTransfer';
 import Icon from '../../../../ui/Icon';
@@ -26,8 +27,7 @@ import type { ContentProps } from '../contentKind';
 import { cancelUpload, selectTransferState, type TransferState } from '../transferState';
 import './RoundVideo.scss';
 
-const ROUND_VIDEO_SIZE = 240;
-const RING_RADIUS = ROUND_VIDEO_SIZE / 2 - 6;
+const RING_RADIUS = ROUND_VIDEO_SIZE_PX / 2 - 6;
 const RING_LENGTH = 2 * RING_RADIUS * Math.PI;
 
 /** A short video as a disc. It plays without sound for ever, and from its beginning with sound when it is pressed. */
@@ -119,8 +119,8 @@ const RoundVideo = ({
             ref={videoRef}
             className="full-media"
             src={mediaUrl}
-            width={ROUND_VIDEO_SIZE}
-            height={ROUND_VIDEO_SIZE}
+            width={ROUND_VIDEO_SIZE_PX}
+            height={ROUND_VIDEO_SIZE_PX}
             canPlay={isInSight && !isPaused}
             muted={!isActivated}
             loop={!isActivated}
@@ -135,11 +135,11 @@ const RoundVideo = ({
       )}
       <canvas ref={thumbRef} className={joinClassNames('thumbnail', thumbClassNames)} />
       {isActivated && (
-        <svg className="progress" viewBox={`0 0 ${ROUND_VIDEO_SIZE} ${ROUND_VIDEO_SIZE}`} aria-hidden="true">
+        <svg className="progress" viewBox={`0 0 ${ROUND_VIDEO_SIZE_PX} ${ROUND_VIDEO_SIZE_PX}`} aria-hidden="true">
           <circle
             className="progress-circle"
-            cx={ROUND_VIDEO_SIZE / 2}
-            cy={ROUND_VIDEO_SIZE / 2}
+            cx={ROUND_VIDEO_SIZE_PX / 2}
+            cy={ROUND_VIDEO_SIZE_PX / 2}
             r={RING_RADIUS}
             stroke-dasharray={RING_LENGTH}
             stroke-dashoffset={RING_LENGTH * (1 - Math.min(time / (duration || 1), 1))}
