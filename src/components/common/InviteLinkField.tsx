@@ -2,7 +2,7 @@ import Vexel, { memo, useLayoutFlags, useStableCallback, useTranslateFunction } 
 import { getActions } from '../../global';
 import Button from '../ui/Button';
 import Icon from '../ui/Icon';
-import DropdownMenu, { type DropdownTriggerProps } from '../ui/menus/DropdownMenu';
+import DropdownMenu, { DropdownTrigger, type DropdownTriggerProps } from '../ui/menus/DropdownMenu';
 import MenuItem from '../ui/menus/MenuItem';
 import { copyText } from './helpers/copyText';
 import './InviteLinkField.scss';
@@ -37,20 +37,8 @@ const InviteLinkField = ({
 
   const share = useStableCallback(() => getActions().openChatWithDraft({ text: link }));
 
-  const renderMenuTrigger = ({ onTrigger, isOpen }: DropdownTriggerProps) => (
-    <Button
-      round
-      ripple={!isMobile}
-      size="smaller"
-      color="translucent"
-      className={isOpen ? 'active' : undefined}
-      ariaLabel={translate('AccDescrOpenMenu2')}
-      hasPopup
-      isExpanded={isOpen}
-      onClick={onTrigger}
-    >
-      <Icon name="more" />
-    </Button>
+  const renderMenuTrigger = (props: DropdownTriggerProps) => (
+    <DropdownTrigger {...props} ariaLabel={translate('AccDescrOpenMenu2')} ripple={!isMobile} />
   );
 
   return (

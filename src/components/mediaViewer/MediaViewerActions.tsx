@@ -16,7 +16,6 @@ import {
   selectIsDownloading,
   selectIsMessageProtected,
 } from '../../global/selectors';
-import { joinClassNames } from '../../shared/classNames';
 import { dropFalsy } from '../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isUserId } from '../../shared/peerIds';
@@ -25,7 +24,7 @@ import { useMediaLoadProgress } from '../common/media/useMediaLoadProgress';
 import Button from '../ui/Button';
 import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 import Icon from '../ui/Icon';
-import DropdownMenu, { type DropdownTriggerProps } from '../ui/menus/DropdownMenu';
+import DropdownMenu, { DropdownTrigger, type DropdownTriggerProps } from '../ui/menus/DropdownMenu';
 import MenuItem from '../ui/menus/MenuItem';
 import ProgressSpinner from '../ui/placeholders/ProgressSpinner';
 import { requestZoom } from './zoomRequest';
@@ -170,20 +169,7 @@ const MediaViewerActions = (props: OwnProps & StateProps) => {
   );
 };
 
-const MenuTrigger = ({ onTrigger, isOpen }: DropdownTriggerProps) => (
-  <Button
-    round
-    size="smaller"
-    color="translucent-white"
-    className={joinClassNames(isOpen && 'active')}
-    ariaLabel="More actions"
-    hasPopup
-    isExpanded={isOpen}
-    onClick={onTrigger}
-  >
-    <Icon name="more" />
-  </Button>
-);
+const MenuTrigger = (props: DropdownTriggerProps) => <DropdownTrigger {...props} color="translucent-white" />;
 
 /** Asks first, and keeps what it asked about: the viewer moves on before anything is deleted. */
 function useDeletion({ message, avatarPhoto, avatarOwner, isScheduledList, onBeforeDelete }: OwnProps & StateProps) {

@@ -13,7 +13,7 @@ import type { MessageListEntry } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
-import DropdownMenu, { type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
+import DropdownMenu, { DropdownTrigger, type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
 import ChatGateButton from '../footer/ChatGateButton';
 import { type ChatGate, selectChatGate } from '../footer/chatGate';
 import JoinRequestsButton from './JoinRequestsButton';
@@ -53,21 +53,7 @@ const HeaderActions = ({
   const { chatId, isMobile, isForForum } = menuProps;
   const [isMenuShown, showMenu, hideMenu] = useBooleanState();
 
-  const renderTrigger = ({ onTrigger, isOpen }: DropdownTriggerProps) => (
-    <Button
-      round
-      size="smaller"
-      color="translucent"
-      className={isOpen ? 'active' : undefined}
-      ariaLabel="More actions"
-      disabled={!isAvailable}
-      hasPopup
-      isExpanded={isOpen}
-      onClick={onTrigger}
-    >
-      <Icon name="more" />
-    </Button>
-  );
+  const renderTrigger = (props: DropdownTriggerProps) => <DropdownTrigger {...props} disabled={!isAvailable} />;
 
   return (
     <div className="HeaderActions">

@@ -17,10 +17,8 @@ import { selectIsCurrentUserPremium } from '../../../global/selectors';
 import { formatMediaDuration } from '../../../shared/formats/durationFormats';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppFullStory, AppPeer } from '../../../shared/types';
-import Button from '../../ui/Button';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
-import Icon from '../../ui/Icon';
-import DropdownMenu, { type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
+import DropdownMenu, { DropdownTrigger, type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
 import MenuItem from '../../ui/menus/MenuItem';
 
 type OwnProps = {
@@ -144,22 +142,9 @@ const StoryMenu = ({
   );
 };
 
-const MenuButton = ({ onTrigger, isOpen }: DropdownTriggerProps) => {
+const MenuButton = (props: DropdownTriggerProps) => {
   const translate = useTranslateFunction();
-  return (
-    <Button
-      round
-      size="smaller"
-      color="translucent-white"
-      className={isOpen ? 'active' : undefined}
-      ariaLabel={translate('AccDescrOpenMenu2')}
-      hasPopup
-      isExpanded={isOpen}
-      onClick={onTrigger}
-    >
-      <Icon name="more" />
-    </Button>
-  );
+  return <DropdownTrigger {...props} color="translucent-white" ariaLabel={translate('AccDescrOpenMenu2')} />;
 };
 
 export default memo(

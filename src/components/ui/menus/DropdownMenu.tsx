@@ -1,6 +1,7 @@
 import Vexel, { usePersistentRef, useState, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import Button from '../Button';
+import type { IconName } from '../../../shared/types';
+import Button, { type ButtonProps } from '../Button';
 import Icon from '../Icon';
 import Menu from './Menu';
 import { focusFirstMenuItem, letTabPass } from './menuFocus';
@@ -31,7 +32,7 @@ type DropdownMenuProps = {
 const DEFAULT_LABEL = 'More actions';
 
 const DropdownMenu = ({
-  trigger = DefaultTrigger,
+  trigger = DropdownTrigger,
   className,
   ariaLabel = DEFAULT_LABEL,
   children,
@@ -105,18 +106,32 @@ const DropdownMenu = ({
   );
 };
 
-const DefaultTrigger = ({ onTrigger, isOpen }: DropdownTriggerProps) => (
+type TriggerProps = DropdownTriggerProps &
+  Pick<ButtonProps, 'color' | 'ariaLabel' | 'disabled' | 'ripple'> & { icon?: IconName };
+
+/** The round button that opens a menu, unless it is given another control. */
+export const DropdownTrigger = ({
+  color = 'translucent',
+  ariaLabel = DEFAULT_LABEL,
+  icon = 'more',
+  disabled,
+  ripple,
+  isOpen,
+  onTrigger,
+}: TriggerProps) => (
   <Button
     round
     size="smaller"
-    color="translucent"
+    color={color}
     className={isOpen ? 'active' : undefined}
-    ariaLabel={DEFAULT_LABEL}
+    ariaLabel={ariaLabel}
+    disabled={disabled}
+    ripple={ripple}
     hasPopup
     isExpanded={isOpen}
     onClick={onTrigger}
   >
-    <Icon name="more" />
+    <Icon name={icon} />
   </Button>
 );
 

@@ -6,9 +6,7 @@ import {
   selectSettings,
   selectTranslationLanguage,
 } from '../../../../global/selectors';
-import Button from '../../../ui/Button';
-import Icon from '../../../ui/Icon';
-import DropdownMenu, { type DropdownTriggerProps } from '../../../ui/menus/DropdownMenu';
+import DropdownMenu, { DropdownTrigger, type DropdownTriggerProps } from '../../../ui/menus/DropdownMenu';
 import MenuItem from '../../../ui/menus/MenuItem';
 import MenuSeparator from '../../../ui/menus/MenuSeparator';
 import { translateWithLanguage } from './languageNames';
@@ -42,19 +40,8 @@ const TranslationMenu = ({ chatId, isTranslating, translationLanguage, detectedL
     showOriginal();
   }
 
-  const renderTrigger = ({ onTrigger, isOpen }: DropdownTriggerProps) => (
-    <Button
-      round
-      size="smaller"
-      color="translucent"
-      className={isOpen ? 'active' : undefined}
-      ariaLabel={translate('TranslateMessage')}
-      hasPopup
-      isExpanded={isOpen}
-      onClick={onTrigger}
-    >
-      <Icon name="language" />
-    </Button>
+  const renderTrigger = (props: DropdownTriggerProps) => (
+    <DropdownTrigger {...props} icon="language" ariaLabel={translate('TranslateMessage')} />
   );
 
   return (
