@@ -1,9 +1,9 @@
 /** What becomes of a payment by the card. */
-export type CardFate = 'paid' | 'declined' | 'asksBank';
+type CardFate = 'paid' | 'declined' | 'asksBank';
 
 export type CardInput = { number: string; month: string; year: string; code: string };
 
-export type CardRefusal = { code: string; param: string; message: string };
+type CardRefusal = { code: string; param: string; message: string };
 
 export type CardToken = { title: string; fate: CardFate; provider: 'stripe' | 'smartglocal' };
 

@@ -16,7 +16,7 @@ export enum Bundles {
 
 export type BundleModule = Readonly<Record<string, unknown>>;
 /** One of the bundles, or a room: a part of one that loads by itself, known by its name. */
-export type BundleKey = Bundles | string;
+type BundleKey = Bundles | string;
 type BundleSources = Readonly<Record<BundleKey, () => Promise<BundleModule>>>;
 
 const { addCallback: addLoadListener, runCallbacks: runLoadListeners } = makeCallbackSet<[BundleModule]>();

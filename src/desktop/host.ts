@@ -5,7 +5,7 @@ import type { Pages } from './pages';
 import type { Platform } from './platform';
 import { openSettings } from './settingsFile';
 
-export type HostOptions = {
+type HostOptions = {
   platform: Platform;
   dataFolder: string;
   args: string[];

@@ -13,8 +13,6 @@ type Luggage = {
   unpacking?: Promise<void>;
 };
 
-export type PageSwitch = ReturnType<typeof makePageSwitch>;
-
 /** Moves the windows between both copies of the client, and the account with them. */
 export function makePageSwitch({ platform, settings, pages, windows }: Surroundings) {
   let luggage: Luggage | undefined;

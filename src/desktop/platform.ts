@@ -78,7 +78,7 @@ export type TrayOptions = {
 };
 
 /** It downloads what it finds by itself, and installs that when the application quits. */
-export type Updater = EventEmitter<{ error: [error: unknown]; downloaded: [info: unknown] }> & {
+type Updater = EventEmitter<{ error: [error: unknown]; downloaded: [info: unknown] }> & {
   check: () => void;
   quitAndInstall: () => void;
 };

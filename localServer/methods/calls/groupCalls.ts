@@ -17,7 +17,7 @@ import type { Call, On } from '../registry';
 
 type SourceGroups = ClientParams['ssrc-groups'];
 
-export type ParticipantRow = {
+type ParticipantRow = {
   userId: bigint;
   date: number;
   source: number;

@@ -13,7 +13,7 @@ import { type DebuggingPipe, openDebuggingPipe, type Params } from './debuggingP
 import { registerLinkHandler } from './linkHandler';
 import { takeLock } from './singleInstance';
 
-export type ChromiumOptions = {
+type ChromiumOptions = {
   executable: string;
   dataFolder: string;
   /** Starts this application; a link follows. */

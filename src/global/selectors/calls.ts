@@ -1,5 +1,5 @@
 import { GROUP_CALLS_SUPPORTED } from '../../framework';
-import type { AppChat, AppGroupCall, AppGroupCallParticipant, AppPhoneCall } from '../../shared/types';
+import type { AppChat, AppGroupCall, AppPhoneCall } from '../../shared/types';
 import { getHasAdminRight } from '../helpers/chatRights';
 import { isChatBasicGroup, isChatPublic } from '../helpers/chats';
 import { isDeletedUser, isUserBot } from '../helpers/users';
@@ -14,14 +14,6 @@ export function selectGroupCall(global: GlobalState, callId: string): AppGroupCa
 export function selectChatGroupCall(global: GlobalState, chatId: string) {
   const callId = selectChatFullInfo(global, chatId)?.groupCallId;
   return callId === undefined ? undefined : selectGroupCall(global, callId);
-}
-
-export function selectGroupCallParticipant(
-  global: GlobalState,
-  callId: string,
-  participantId: string,
-): AppGroupCallParticipant | undefined {
-  return selectGroupCall(global, callId)?.participants[participantId];
 }
 
 /** The voice chat that the user takes part in, in whichever tab. */
@@ -70,7 +62,7 @@ export function selectPhoneCallPeer(global: GlobalState) {
   return peerId === undefined ? undefined : selectUser(global, peerId);
 }
 
-export function getPhoneCallPeerId({ adminId, participantId }: AppPhoneCall, currentUserId?: string) {
+function getPhoneCallPeerId({ adminId, participantId }: AppPhoneCall, currentUserId?: string) {
   if (!adminId || !participantId) return undefined;
   return adminId === currentUserId ? participantId : adminId;
 }
