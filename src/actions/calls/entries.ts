@@ -1,9 +1,8 @@
 import { callApi } from '../../app/callApi';
 import { translate } from '../../app/localization';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
-import { addChats, addUsers, patchGroupCall, updateChatFullInfoEntry } from '../../global/reducers';
+import { addFoundPeers, patchGroupCall, updateChatFullInfoEntry } from '../../global/reducers';
 import { selectChat, selectChatGroupCall, selectGroupCall } from '../../global/selectors';
-import { indexByKey } from '../../shared/collections';
 import type { AppChat, AppGroupCall } from '../../shared/types';
 import { loadFullChatInfo } from '../chats/fullChat';
 import { resolveChatByUsername } from '../chats/opening/lookups';
@@ -97,7 +96,7 @@ export async function loadGroupCallRecord(call: CallReference) {
     getActions().apiUpdate({ '@type': 'updateGroupCall', call: answer.groupCall });
     return undefined;
   }
-  const withPeers = addChats(addUsers(getGlobal(), indexByKey(answer.users, 'id')), indexByKey(answer.chats, 'id'));
+  const withPeers = addFoundPeers(getGlobal(), answer);
   const stored = selectGroupCall(withPeers, call.id) ?? { connectionState, chatId: answer.chats[0]?.id };
   const count = isLoaded ? undefined : loaded.participantsCount;
   setGlobal(patchGroupCall(withPeers, call.id, { ...stored, ...loaded }, 0, count));
@@ -108,5 +107,5 @@ export async function loadGroupCallRecord(call: CallReference) {
 export async function loadGroupCallParticipants(call: CallReference, offset?: string) {
   const answer = await callApi('fetchGroupCallParticipants', { call, offset });
   if (!answer) return;
-  setGlobal(addChats(addUsers(getGlobal(), indexByKey(answer.users, 'id')), indexByKey(answer.chats, 'id')));
+  setGlobal(addFoundPeers(getGlobal(), answer));
 }

@@ -17,6 +17,7 @@ import {
   startGroupCallPresentation,
   toggleGroupCallStream,
 } from '../../../lib/calls/group';
+import { GROUP_CALL_VOLUME_MULTIPLIER } from '../../../shared/constants';
 import { loadGroupCallParticipants } from '../entries';
 import { checkCallMediaPermissions } from '../permissions';
 
@@ -63,7 +64,7 @@ addActionHandler('toggleGroupCallMute', async ({ currentUserId }, _actions, payl
 });
 
 addActionHandler('setGroupCallParticipantVolume', (_global, _actions, { participantId, volume }) => {
-  setParticipantGain(participantId, Math.floor(volume / 100) / 100);
+  setParticipantGain(participantId, Math.floor(volume / GROUP_CALL_VOLUME_MULTIPLIER) / 100);
   edit({ volume }, participantId);
 });
 

@@ -2,15 +2,17 @@ import Vexel, { memo, useContextMenuTrigger, usePersistentRef, useTranslateFunct
 import { withGlobal } from '../../../global';
 import { selectActiveGroupCall, selectChat, selectUser } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
+import { GROUP_CALL_DEFAULT_VOLUME } from '../../../shared/constants';
 import type { AppGroupCallParticipant, AppPeer } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import { makePressable } from '../../common/helpers/makePressable';
 import { renderText } from '../../common/helpers/renderText';
 import FullNameTitle from '../../common/peers/FullNameTitle';
+import { openMenuAt } from '../../ui/helpers/openMenuAt';
 import Icon from '../../ui/Icon';
 import MuteStatusIcon from './MuteStatusIcon';
 import ParticipantMenu from './ParticipantMenu';
-import { FULL_VOLUME, getListStatus, isSpeaking } from './participants';
+import { getListStatus, isSpeaking } from './participants';
 
 type OwnProps = { participantId: string; onRemove: (userId: string) => void };
 type StateProps = { participant?: AppGroupCallParticipant; peer?: AppPeer };
@@ -21,14 +23,19 @@ const Participant = ({ onRemove, participant, peer }: OwnProps & StateProps) => 
   const trigger = useContextMenuTrigger(ref, !participant || participant.isSelf);
   if (!participant || !peer) return undefined;
 
-  const { isSelf, presentation, video, volume = FULL_VOLUME } = participant;
+  const { isSelf, presentation, video, volume = GROUP_CALL_DEFAULT_VOLUME } = participant;
   const { text, tone } = getListStatus(translate, participant);
+
+  function openMenu(event: MouseEvent | KeyboardEvent) {
+    if (event instanceof MouseEvent) trigger.handleContextMenu(event);
+    else openMenuAt(ref.current!);
+  }
 
   return (
     <div
       ref={ref}
       className={joinClassNames('Participant', !isSelf && 'interactive')}
-      {...makePressable(isSelf ? undefined : (event) => openMenu(event, ref.current!, trigger.handleContextMenu))}
+      {...makePressable(isSelf ? undefined : openMenu)}
       onMouseDown={trigger.handleBeforeContextMenu}
       onContextMenu={trigger.handleContextMenu}
     >
@@ -38,7 +45,7 @@ const Participant = ({ onRemove, participant, peer }: OwnProps & StateProps) => 
         <div className={joinClassNames('status', tone)} dir="auto">
           {presentation && <Icon name="share-screen" />}
           {video && <Icon name="video" />}
-          {isSpeaking(participant) && volume !== FULL_VOLUME && <Icon name="volume-3" />}
+          {isSpeaking(participant) && volume !== GROUP_CALL_DEFAULT_VOLUME && <Icon name="volume-3" />}
           <span>{renderText(text)}</span>
         </div>
       </div>
@@ -49,17 +56,6 @@ const Participant = ({ onRemove, participant, peer }: OwnProps & StateProps) => 
     </div>
   );
 };
-
-/** A key says nothing of a place. */
-function openMenu(event: MouseEvent | KeyboardEvent, row: HTMLElement, open: (event: MouseEvent) => void) {
-  if (event instanceof MouseEvent) {
-    open(event);
-    return;
-  }
-  const { left, top, width, height } = row.getBoundingClientRect();
-  const init = { clientX: left + width / 2, clientY: top + height / 2, bubbles: true, cancelable: true };
-  row.dispatchEvent(new MouseEvent('contextmenu', init));
-}
 
 export default memo(
   withGlobal<OwnProps>(

@@ -13,12 +13,13 @@ import { getActions, withGlobal } from '../../../global';
 import { selectIsGroupCallAdmin } from '../../../global/selectors';
 import type { RLottieSegment } from '../../../lib/stickerPlayer';
 import { dropFalsy } from '../../../shared/collections';
+import { GROUP_CALL_DEFAULT_VOLUME, GROUP_CALL_VOLUME_MULTIPLIER } from '../../../shared/constants';
 import type { AppGroupCallParticipant } from '../../../shared/types';
 import AnimatedIcon from '../../common/stickers/AnimatedIcon';
 import RangeSlider from '../../ui/choices/RangeSlider';
 import ContextActionsMenu from '../../ui/menus/ContextActionsMenu';
 import type { ContextMenuAction } from '../../ui/menus/contextActions';
-import { FULL_VOLUME, isMutedByAdmin } from './participants';
+import { isMutedByAdmin } from './participants';
 import './ParticipantMenu.scss';
 
 type OwnProps = {
@@ -37,14 +38,15 @@ const SEND_INTERVAL_MS = 500;
 /** How loud somebody is here, and what an admin can do about them. */
 const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-  const { id: participantId, isMutedByMe, volume = FULL_VOLUME } = participant;
+  const { id: participantId, isMutedByMe, volume = GROUP_CALL_DEFAULT_VOLUME } = participant;
   const hasNoWord = isMutedByAdmin(participant);
-  const storedPercent = Math.floor(volume / 100);
+  const storedPercent = Math.floor(volume / GROUP_CALL_VOLUME_MULTIPLIER);
   const [percent, setPercent] = useState(isMutedByMe ? 0 : storedPercent);
 
   const sendVolume = useThrottledFunction(
     (value: number) => {
-      if (value) getActions().setGroupCallParticipantVolume({ participantId, volume: Math.floor(value * 100) });
+      const newVolume = Math.floor(value * GROUP_CALL_VOLUME_MULTIPLIER);
+      if (newVolume) getActions().setGroupCallParticipantVolume({ participantId, volume: newVolume });
       else getActions().toggleGroupCallMute({ participantId, value: true });
     },
     [participantId],

@@ -1,9 +1,8 @@
 import { SPEAKING_AMPLITUDE } from '../../../lib/calls/amplitude';
+import { GROUP_CALL_DEFAULT_VOLUME, GROUP_CALL_VOLUME_MULTIPLIER } from '../../../shared/constants';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppGroupCallParticipant } from '../../../shared/types';
 import type { ShownVideo } from './videoLayout';
-
-export const FULL_VOLUME = 10_000;
 
 type Participant = AppGroupCallParticipant;
 
@@ -60,7 +59,7 @@ export function getTileStatus(translate: TranslateFunction, participant: Partici
   return getSpeakingText(translate, participant);
 }
 
-function getSpeakingText(translate: TranslateFunction, { volume = FULL_VOLUME }: Participant) {
-  if (volume === FULL_VOLUME) return translate('Speaking');
-  return translate('SpeakingWithVolume', Math.floor(volume / 100)).replace('%%', '%');
+function getSpeakingText(translate: TranslateFunction, { volume = GROUP_CALL_DEFAULT_VOLUME }: Participant) {
+  if (volume === GROUP_CALL_DEFAULT_VOLUME) return translate('Speaking');
+  return translate('SpeakingWithVolume', Math.floor(volume / GROUP_CALL_VOLUME_MULTIPLIER)).replace('%%', '%');
 }

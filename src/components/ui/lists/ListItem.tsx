@@ -13,6 +13,7 @@ import Vexel, {
 import { joinClassNames } from '../../../shared/classNames';
 import type { IconName } from '../../../shared/types';
 import Button from '../Button';
+import { openMenuAt } from '../helpers/openMenuAt';
 import { makePressKeyHandler } from '../helpers/pressKey';
 import Icon from '../Icon';
 import ContextActionsMenu from '../menus/ContextActionsMenu';
@@ -143,18 +144,6 @@ const ListItem = <ClickArg,>({
     if (onClick) act(event);
     else openMenuAt(event.target as HTMLElement);
   });
-
-  function openMenuAt(element: HTMLElement) {
-    const { left, top, width, height } = element.getBoundingClientRect();
-    element.dispatchEvent(
-      new MouseEvent('contextmenu', {
-        clientX: left + width / 2,
-        clientY: top + height / 2,
-        bubbles: true,
-        cancelable: true,
-      }),
-    );
-  }
 
   const handleSecondaryIconClick = useStableCallback((event: MouseEvent) => {
     if (!canPress || (!onSecondaryIconClick && !contextActions)) return;

@@ -1,4 +1,5 @@
 import type { ThemeParams } from '../../../app/theme/themeParams';
+import { dedupe } from '../../../shared/collections';
 import { validateHexColor } from '../../../shared/colors';
 import type { AppAttachMenuPeerType } from '../../../shared/types';
 
@@ -78,6 +79,5 @@ function readPopupButton(value: unknown): PopupButton {
 
 export function readChatTypes(value: unknown): AppAttachMenuPeerType[] {
   if (!Array.isArray(value)) return [];
-  const types = value.flatMap((type) => (typeof type === 'string' && CHAT_TYPES[type]) || []);
-  return [...new Set(types)];
+  return dedupe(value.flatMap((type) => (typeof type === 'string' && CHAT_TYPES[type]) || []));
 }

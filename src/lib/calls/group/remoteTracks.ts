@@ -1,9 +1,9 @@
 import { playMediaSafely } from '../../../framework';
+import { GROUP_CALL_DEFAULT_VOLUME } from '../../../shared/constants';
 import { makeAmplitudeMeter } from '../amplitude';
 import type { StreamKind } from '../capture';
 import { type GroupCallEngine, groupCall, reportStreams, setStream } from './engine';
 
-export const DEFAULT_VOLUME = 10_000;
 const REMOTE_MULTIPLIER = 1.5;
 
 /** Plays or keeps what comes from another participant. */
@@ -47,7 +47,7 @@ function playVoice(engine: GroupCallEngine, userId: string, stream: MediaStream)
   const source = audioContext.createMediaStreamSource(stream);
   const { analyser, read } = makeAmplitudeMeter(audioContext, REMOTE_MULTIPLIER);
   const gain = audioContext.createGain();
-  gain.gain.value = (participants.get(userId)?.volume ?? DEFAULT_VOLUME) / DEFAULT_VOLUME;
+  gain.gain.value = (participants.get(userId)?.volume ?? GROUP_CALL_DEFAULT_VOLUME) / GROUP_CALL_DEFAULT_VOLUME;
   source.connect(analyser).connect(gain).connect(mix);
 
   const functions = {

@@ -1,0 +1,12 @@
+/** Asks for the menu of an element without a pointer. A key says nothing of a place, so it opens in the middle. */
+export function openMenuAt(element: HTMLElement) {
+  const { left, top, width, height } = element.getBoundingClientRect();
+  element.dispatchEvent(
+    new MouseEvent('contextmenu', {
+      clientX: left + width / 2,
+      clientY: top + height / 2,
+      bubbles: true,
+      cancelable: true,
+    }),
+  );
+}
