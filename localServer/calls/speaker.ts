@@ -47,7 +47,7 @@ export class Speaker {
 }
 
 /** Takes the sound out of an Ogg file, without the two packets that describe it. */
-export function readOpusPackets(file: Buffer): Buffer[] {
+function readOpusPackets(file: Buffer): Buffer[] {
   const packets: Buffer[] = [];
   let parts: Buffer[] = [];
   for (let page = 0; page < file.length; ) {

@@ -16,13 +16,13 @@ import AvatarList from '../common/avatar/AvatarList';
 import Button from '../ui/Button';
 import './GroupCallTopPane.scss';
 
-type OwnProps = { chatId: string; className?: string };
+type OwnProps = { chatId: string };
 type StateProps = { groupCall?: AppGroupCall; isActive: boolean };
 
 const AVATARS_COUNT = 3;
 
 /** Invites into the voice chat of a group. */
-const GroupCallTopPane = ({ chatId, className, groupCall, isActive }: OwnProps & StateProps) => {
+const GroupCallTopPane = ({ chatId, groupCall, isActive }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(Boolean(groupCall && isActive));
 
@@ -50,7 +50,7 @@ const GroupCallTopPane = ({ chatId, className, groupCall, isActive }: OwnProps &
   if (!shouldRender) return undefined;
   return (
     // biome-ignore lint/a11y: the button in it does the same for the keyboard
-    <div className={joinClassNames('GroupCallTopPane', className, transitionClassNames)} onClick={join}>
+    <div className={joinClassNames('GroupCallTopPane', transitionClassNames)} onClick={join}>
       <div className="info">
         <div className="title">{translate('VoipGroupVoiceChat')}</div>
         <div className="participants-count">{translate('Participants', count, 'i')}</div>

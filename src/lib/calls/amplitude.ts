@@ -2,7 +2,7 @@
 export const SPEAKING_AMPLITUDE = 0.1;
 
 /** How loud it is, from 0 to 1, by the strengths of all frequencies. */
-export function measureAmplitude(bytes: Uint8Array, multiplier = 3) {
+function measureAmplitude(bytes: Uint8Array, multiplier: number) {
   if (!bytes.length) return 0;
   let sum = 0;
   for (const byte of bytes) sum += byte * byte;

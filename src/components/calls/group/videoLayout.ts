@@ -1,5 +1,4 @@
-export type VideoKind = 'video' | 'screen';
-export type ShownVideo = { participantId: string; type: VideoKind };
+export type ShownVideo = { participantId: string; type: 'video' | 'screen' };
 export type PlacedVideo = ShownVideo & {
   x: number;
   y: number;

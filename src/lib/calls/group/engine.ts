@@ -2,13 +2,13 @@ import type { AppGroupCallParticipant, AppUpdate } from '../../../shared/types';
 import { type FacingMode, isStreamEnabled, type StreamKind } from '../capture';
 import type { SdpConference } from '../sdp/types';
 
-export type ParticipantStreams = Partial<Record<StreamKind, MediaStream>>;
+type ParticipantStreams = Partial<Record<StreamKind, MediaStream>>;
 
 /** What there is of somebody's voice. */
 type ParticipantFunctions = { setVolume?: (volume: number) => void; getCurrentAmplitude?: () => number };
 
 /** The conference learns how to reach the server only from its answer. */
-export type GroupConference = Pick<SdpConference, 'ssrcs'> & Partial<SdpConference>;
+type GroupConference = Pick<SdpConference, 'ssrcs'> & Partial<SdpConference>;
 
 export type GroupCallEngine = {
   myId: string;
