@@ -233,6 +233,25 @@ test('who stands at the end follows messages that come one frame after another',
   });
 });
 
+test('who is carried to the end stays there when a bar comes above the list in the frame of the arrival', async () => {
+  const list = await openList(range(80, 120));
+  slideMessagesIn();
+  const { scrollTop } = list;
+  void showIds(range(80, 121), { 121: { content: { text: { text: 'word '.repeat(200) } } } });
+  while (list.scrollTop === scrollTop) await new Promise(requestAnimationFrame);
+
+  // A busy machine draws the rest of the way as one step.
+  const { now } = Date;
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => now() + 60_000);
+  queueReflowTask(() => () => {
+    list.closest<HTMLElement>('.messages-layout')!.style.height = `${VIEW_HEIGHT - 48}px`;
+  });
+  await pageUpdated();
+  await vi.waitUntil(() => !getScrollAim(list));
+  clock.mockRestore();
+  expect(readDistance(list)).toBeCloseTo(0, 0);
+});
+
 test('a jump away from the end arrives also when a new message comes at the same moment', async () => {
   const list = await openList(range(80, 120));
   slideMessagesIn();

@@ -217,10 +217,14 @@ export function useListScroll({
 
     // Not asked of the page: the browser itself may have moved the list with its new size.
     const wasAtBottom = previous.offset - previous.viewHeight <= AT_BOTTOM_DISTANCE_PX;
+    // But it leaves the list alone when the view gets lower, and the list may have come to its end in this very frame.
+    const arrivedOffset = Math.max(previous.contentHeight, messagesHeight) - container.scrollTop;
+    const hasJustArrived =
+      offsetHeight < previous.viewHeight && arrivedOffset - previous.viewHeight <= AT_BOTTOM_DISTANCE_PX;
     placeRef.current = { ...previous, contentHeight: messagesHeight, viewHeight: offsetHeight };
     if (getScrollAim(container)) {
       restartScrollAnimation();
-    } else if (wasAtBottom && isViewportNewest) {
+    } else if ((wasAtBottom || hasJustArrived) && isViewportNewest) {
       const firstUnread = hasChangedUnseen ? findEntry(container, memoFirstUnreadIdRef.current) : undefined;
       const scrollTop = firstUnread ? findScrollTopOf(container, firstUnread, hasTools) : findEndScrollTop(container);
       mutateDuringMeasure(prepareScroll(container, scrollTop), container);
