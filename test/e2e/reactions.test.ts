@@ -31,16 +31,16 @@ test('two people react to each other, change their minds, and see it at once', a
 });
 
 test('a reaction that was missed is found by the button that counts it', async () => {
-  await openChat(ada, 'Sunday Lunch');
+  await openChat(ada, 'Weekend Hikers');
   await write(ada, 'Who carries the tent?');
   await openChat(ada, 'Ben Harbor');
-  await openChat(ben, 'Sunday Lunch');
+  await openChat(ben, 'Weekend Hikers');
   await (await openMenu(ben, 'carries the tent')).getByRole('button', { name: 'Thumbs Up' }).click();
-  await findChat(ada, 'Sunday Lunch').locator('.icon-heart').waitFor();
+  await findChat(ada, 'Weekend Hikers').locator('.icon-heart').waitFor();
 
-  await openChat(ada, 'Sunday Lunch');
+  await openChat(ada, 'Weekend Hikers');
   await findReactions(ada, 'carries the tent').waitFor();
-  await findChat(ada, 'Sunday Lunch').locator('.icon-heart').waitFor({ state: 'detached' });
+  await findChat(ada, 'Weekend Hikers').locator('.icon-heart').waitFor({ state: 'detached' });
 
   await openMenu(ada, 'carries the tent');
   await ada.getByRole('menuitem', { name: /reacted|reaction/ }).click();

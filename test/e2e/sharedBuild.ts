@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from 'node:fs';
+import { cpSync, existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { rm } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
 import { type Plugin, preview } from 'vite';
@@ -50,6 +50,15 @@ export function serveSharedBuild(outDir: string, profile: ServerProfile, { withH
   };
   const server = { host: '127.0.0.1', port: 0 };
   return preview({ root, build: { outDir }, preview: server, plugins: [nameServer], logLevel: 'error' });
+}
+
+/** Puts the shared build on disk as one that was built for the given server. */
+export function writeSharedBuild(outDir: string, profile: ServerProfile, target: string) {
+  cpSync(outDir, target, { recursive: true, filter: (path) => !/img-apple-\d+$/.test(path) });
+  for (const name of readdirSync(target, { recursive: true, encoding: 'utf8' })) {
+    const path = `${target}/${name}`;
+    if (/\.(html|js)$/.test(name)) writeFileSync(path, fillIn(readFileSync(path, 'utf8'), profile));
+  }
 }
 
 function fillIn(text: string, { publicKeys: [key], dataCentres }: ServerProfile) {

@@ -1,0 +1,125 @@
+import { chmodSync, existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { type BrowserContext, chromium, type Page } from 'playwright-core';
+import { afterAll, expect, inject, onTestFinished, test, vi } from 'vitest';
+import { findChromium } from '../../scripts/packages.mjs';
+import { ChromiumPlatform, startHost } from '../../src/desktop';
+import { signIn } from './client';
+import { setPasscode } from './settings';
+import { writeSharedBuild } from './sharedBuild';
+import { startSharedClient } from './sharedClient';
+
+const client = await startSharedClient();
+const folder = mkdtempSync(join(tmpdir(), 'desktop-'));
+afterAll(() => rmSync(folder, { recursive: true, force: true }));
+
+const clientFolder = join(folder, 'client');
+writeSharedBuild(inject('clientFolder'), client.messenger.profile, clientFolder);
+const local = pathToFileURL(join(clientFolder, 'index.html')).href;
+
+// The system of whoever runs this hears of nothing.
+const systemFolder = join(folder, 'system');
+const openedOutside = join(systemFolder, 'opened');
+mkdirSync(systemFolder);
+for (const name of ['xdg-open', 'xdg-mime']) {
+  const program = join(systemFolder, name);
+  writeFileSync(program, `#!/bin/sh\necho "$@" >> "${openedOutside}"\n`);
+  chmodSync(program, 0o755);
+}
+vi.stubEnv('PATH', `${systemFolder}:${process.env.PATH}`);
+vi.stubEnv('XDG_DATA_HOME', systemFolder);
+
+async function start(name: string, ...args: string[]) {
+  const dataFolder = join(folder, name);
+  const browserArgs = [
+    '--ozone-platform=headless',
+    '--ozone-override-screen-size=1440,900',
+    // For the test, which looks into the windows beside the host.
+    '--remote-debugging-port=0',
+  ];
+  const command = ['parlevox'];
+  const platform = new ChromiumPlatform({ executable: findChromium()!, dataFolder, command, browserArgs });
+  const getPages = () => ({ hosted: client.url, local });
+  const host = await startHost({ platform, dataFolder, args, version: '10.4.2', getPages });
+  if (!host) return undefined;
+
+  const quit = () => {
+    host.quit();
+    return host.ended;
+  };
+  onTestFinished(quit);
+  const [port, path] = readFileSync(join(dataFolder, 'browser/DevToolsActivePort'), 'utf8').split('\n');
+  const browser = await chromium.connectOverCDP(`ws://127.0.0.1:${port}${path}`);
+  const [context] = browser.contexts();
+  context.setDefaultTimeout(120_000);
+  return { context, quit };
+}
+
+async function findWindows(context: BrowserContext, count: number) {
+  await expect.poll(() => context.pages().length).toBe(count);
+  return context.pages();
+}
+
+const findTitle = (page: Page, name: string) => page.locator('#MiddleColumn .title', { hasText: name }).first();
+
+test('the application runs once, follows links of others, and leaves those of the web to the browser', async () => {
+  const { context } = (await start('links', 'vx://resolve?domain=harbour_news'))!;
+  const [page] = await findWindows(context, 1);
+  await signIn(page);
+  await findTitle(page, 'Harbour News').waitFor();
+  await expect.poll(() => page.title()).toBe('Harbour News · Parlevox');
+
+  expect(await start('links', 'vx://resolve?domain=echo_bell')).toBeUndefined();
+  await findTitle(page, 'Echo Bell').waitFor();
+
+  await page.evaluate(() => {
+    window.open('https://example.org/news');
+    window.open('file:///etc/passwd');
+    window.location.href = 'https://example.org/stranger';
+  });
+  const readOpened = () => (existsSync(openedOutside) ? readFileSync(openedOutside, 'utf8') : '');
+  await expect.poll(readOpened).toContain('https://example.org/news');
+  expect(readOpened()).not.toContain('passwd');
+  await findWindows(context, 1);
+
+  const namesInFrame = await page.evaluate(() => {
+    const frame = document.body.appendChild(document.createElement('iframe'));
+    return Object.keys(frame.contentWindow!).filter((name) => /desktop/i.test(name));
+  });
+  expect(namesInFrame).toEqual([]);
+  expect(page.url()).toContain(client.url);
+});
+
+test('a locked account moves with all windows to the copy on disk, and is there after a restart', async () => {
+  const { context, quit } = (await start('copies'))!;
+  const [page] = await findWindows(context, 1);
+  await signIn(page);
+  await setPasscode(page, '1234');
+  await page.evaluate((url) => window.desktopBridge!.openNewWindow(url), `${client.url}#777000`);
+  const windows = await findWindows(context, 2);
+  await findTitle(windows[1], 'Parlevox').waitFor();
+
+  await page.evaluate(() => void window.desktopBridge!.setIsAutoUpdateEnabled(false));
+  await expect.poll(() => windows.map((window) => window.url())).toEqual([local, `${local}#777000`]);
+  await unlock(page);
+  await findTitle(windows[1], 'Parlevox').waitFor();
+
+  // A page beside the client reads what the former copy has left behind.
+  await windows[1].goto(new URL('version.txt', client.url).href);
+  const stored = await windows[1].evaluate(async () => [...Object.keys(localStorage), ...(await caches.keys())]);
+  expect(stored).toEqual([]);
+  await quit();
+
+  const { context: nextContext } = (await start('copies'))!;
+  const [next] = await findWindows(nextContext, 1);
+  await unlock(next);
+  expect(next.url()).toContain(local);
+});
+
+async function unlock(page: Page) {
+  await page.locator('#LockScreen').getByRole('textbox').fill('1234');
+  await page.keyboard.press('Enter');
+  await page.locator('.Chat').first().waitFor();
+}
