@@ -14,6 +14,7 @@ import { selectIsGroupCallAdmin } from '../../../global/selectors';
 import type { RLottieSegment } from '../../../lib/stickerPlayer';
 import { dropFalsy } from '../../../shared/collections';
 import { GROUP_CALL_DEFAULT_VOLUME, GROUP_CALL_VOLUME_MULTIPLIER } from '../../../shared/constants';
+import { isUserId } from '../../../shared/peerIds';
 import type { AppGroupCallParticipant } from '../../../shared/types';
 import AnimatedIcon from '../../common/stickers/AnimatedIcon';
 import RangeSlider from '../../ui/choices/RangeSlider';
@@ -88,12 +89,14 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
       },
     },
     getMuteAction(),
-    isAdmin && {
-      title: translate('VoipGroupUserRemove'),
-      icon: 'delete-user',
-      destructive: true,
-      handler: () => onRemove(participantId),
-    },
+    // Who speaks in the name of a channel is no member.
+    isAdmin &&
+      isUserId(participantId) && {
+        title: translate('VoipGroupUserRemove'),
+        icon: 'delete-user',
+        destructive: true,
+        handler: () => onRemove(participantId),
+      },
   ]);
 
   return (
