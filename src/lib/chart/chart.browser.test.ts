@@ -80,9 +80,9 @@ test('shows the shares of a day as a pie, with the sector under the pointer pull
   /** Along the middle of the first quarter. */
   const readFirstSector = (distance: number) =>
     readPixel(container, centerX + distance * Math.SQRT1_2, centerY - distance * Math.SQRT1_2);
-  await expect.poll(() => readFirstSector(radius - 5)).toBe('red');
-  expect(readPixel(container, centerX - 50, centerY)).toBe('green');
-  expect(readFirstSector(radius + 5)).toBeUndefined();
+  await expect
+    .poll(() => [readFirstSector(radius - 5), readFirstSector(radius + 5), readPixel(container, centerX - 50, centerY)])
+    .toEqual(['red', undefined, 'green']);
   expect(container.textContent).toContain('Thursday, 30 Apr 2026');
 
   // The pointer counts only once the pie stands still.
