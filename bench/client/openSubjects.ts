@@ -1,18 +1,40 @@
 import type { CrowdSize } from '../../localServer/seed/crowd';
 import { signIn, type startClient } from '../../test/e2e/client';
-import type { arrangeChats } from './arrangeChats';
+import { arrangeChats } from './arrangeChats';
 import { type Subject, sleep } from './subject';
 
 type Client = Awaited<ReturnType<typeof startClient>>;
+export type Accounts = ReturnType<typeof makeAccounts>;
 
+export const SMALL = { chats: 20, messages: 1000 };
+export const LARGE = { chats: 10_000, messages: 100_000, contacts: 5000 };
 const WRITERS = 8;
+
+/** Each is opened when it is first wanted. */
+export function makeAccounts(client: Client) {
+  const openings = {
+    small: () => openAccount(client, '+12025550109', SMALL),
+    large: () => openAccount(client, '+12025550110', LARGE),
+    arranged: () => openAccount(client, '+12025550111', LARGE, arrangeChats),
+  };
+  const subjects = new Map<string, Promise<Subject>>();
+
+  return {
+    client,
+    open(name: keyof typeof openings) {
+      const subject = subjects.get(name) ?? openings[name]();
+      subjects.set(name, subject);
+      return subject;
+    },
+  };
+}
 
 /** An account that is signed in and has seen all its chats. */
 export async function openAccount(
   { messenger: { control }, ...client }: Client,
   phone: string,
   size: CrowdSize,
-  prepare?: typeof arrangeChats,
+  prepare?: (control: Client['messenger']['control'], phone: string) => Subject['arrange'],
 ) {
   const writers = control.fillAccount({ phone, ...size }).slice(0, WRITERS);
   const arrange = prepare?.(control, phone);

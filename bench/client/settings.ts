@@ -1,4 +1,6 @@
 import type { Page } from 'playwright-core';
+import type { Accounts } from './openSubjects';
+import { print, printRow, takeTurns } from './report';
 import { measureArrivals, openAndSettle, type Subject, sleep } from './subject';
 
 /** Each by the rows that lead to it. */
@@ -21,7 +23,25 @@ const MOVES = 300;
 const CHANGE_MS = 500;
 
 /** What a message costs beside the open settings, before and after people have looked at all of them, and how drags go. */
-export async function measureSettings(subject: Subject) {
+export async function measureSettings({ open }: Accounts) {
+  const visits = await takeTurns(1, [await open('small'), await open('large')], visitSettings);
+
+  printRow('', ['20 chats', '10,000 chats']);
+  const [, message] = print('Message beside the settings', visits, (one) => one.message);
+  const [, visitedMessage] = print('The same after all were open', visits, (one) => one.messageAfterVisits);
+  const dragging = 'Dragging the text size: 99 of 100 frames within';
+  const [smallSize, largeSize] = print(dragging, visits, (one) => one.textSizeFrame);
+  const [smallColor, largeColor] = print('Dragging a colour: 99 of 100 frames within', visits, (one) => one.colorFrame);
+  console.log(
+    `\nWith all settings visited a message costs the large account ${(visitedMessage / message).toFixed(2)} times as much`,
+  );
+  console.log(
+    `as with the menu alone (goal: 1.5). Dragging the text size takes it ${(largeSize - smallSize).toFixed(1)} ms more, ` +
+      `and a colour ${(largeColor - smallColor).toFixed(1)} ms (goal: a frame).\n`,
+  );
+}
+
+async function visitSettings(subject: Subject) {
   const { page, session, close } = await openAndSettle(subject);
   const shown = page.locator('#Settings > .Transition_slide-active');
   const open = async (names: string[]) => {

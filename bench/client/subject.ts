@@ -15,12 +15,12 @@ export type Subject = {
 };
 
 type StartTimes = { firstRows: number; openChat: number };
-type Scrolling = { slowFrame: number; largestJump: number };
+export type Scrolling = { slowFrame: number; largestJump: number };
 type Heap = { usedSize: number; backingStorageSize: number };
 
 const MESSAGES = 200;
 const MESSAGES_PER_SECOND = 20;
-const SCROLL_MS = 10_000;
+export const SCROLL_MS = 10_000;
 const MESSAGES_IN_AN_HOUR = 1800;
 const REST_MS = 2000;
 /** Of a chat in the list: what lies beside it may be covered. */

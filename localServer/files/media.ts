@@ -41,6 +41,17 @@ export function copyPhoto({ world, files }: MediaTools, photo: Api.Photo): Api.P
   return world.photos.set(id, new Api.Photo({ ...photo, id }));
 }
 
+/** The same file, which clients have to load anew. */
+export function copyDocument({ world, files }: MediaTools, document: Api.Document): Api.Document {
+  const id = world.randomLong();
+  const thumbTypes = (document.thumbs ?? []).map((thumb) => ('type' in thumb ? thumb.type : undefined));
+  for (const type of [undefined, ...thumbTypes]) {
+    const contents = files.get(documentFile(document.id, type));
+    if (contents) files.putVirtual(documentFile(id, type), contents);
+  }
+  return world.documents.set(id, new Api.Document({ ...document, id }));
+}
+
 export type DocumentSource = {
   bytes: Uint8Array;
   mimeType: string;

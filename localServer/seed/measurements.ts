@@ -1,3 +1,4 @@
+import { copyDocument } from '../files/media';
 import type { Messenger } from '../messenger';
 import { createGroup } from '../methods/chats/creation';
 import { addToTopics, createTopic } from '../methods/topics';
@@ -73,17 +74,21 @@ export function seedCrowdedGroup({ world }: Messenger, owner: UserRow, size: Cro
   return group.title;
 }
 
-/** So many contacts with a photo and a video each, in place of those who are in the ribbon. */
-export function seedRibbon({ world }: Messenger, owner: UserRow, count: number): void {
+/** So many contacts with a video and a photo each, in place of those who are in the ribbon. */
+export function seedRibbon(server: Messenger, owner: UserRow, count: number): void {
+  const { world } = server;
+  const { contacts, hiddenStories } = world.account(owner.id);
   const samples = [...world.stories.values()];
+  for (const { peer } of samples) hiddenStories.add(peer);
   const photo = samples.find(({ media }) => media instanceof Api.MessageMediaPhoto)!.media;
-  const video = samples.find(({ media }) => media instanceof Api.MessageMediaDocument && !media.altDocument)!.media;
-  for (const story of samples) story.isDeleted = true;
-  const { contacts } = world.account(owner.id);
+  const [film] = samples.flatMap(({ media }) =>
+    media instanceof Api.MessageMediaDocument && !media.altDocument ? (media.document as Api.Document) : [],
+  );
   for (let i = 0; i < count; i++) {
     const { id, firstName } = addStranger(world, owner, `Teller ${i + 1}`);
     contacts.set(id, { firstName, lastName: '' });
-    for (const media of [photo, video]) addStory(world, userKey(id), { media });
+    const video = new Api.MessageMediaDocument({ document: copyDocument(server, film) });
+    for (const media of [video, photo]) addStory(world, userKey(id), { media });
   }
   world.accounts.changed(owner.id);
 }

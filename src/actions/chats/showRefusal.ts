@@ -1,5 +1,9 @@
 import { getReadableErrorText } from '../../app/errors/apiErrorTexts';
-import { getActions } from '../../global';
+import { getActions, getGlobal } from '../../global';
+import { selectTabRecord } from '../../global/selectors';
+import '../ui/toastsAndDialogs';
+
+const UNKNOWN_ERROR = { message: "Sorry, that isn't possible now. Please try again later." };
 
 /** Why the server did not do what the user has just asked for. */
 export function showRefusal(message: string, tabId?: number) {
@@ -9,6 +13,11 @@ export function showRefusal(message: string, tabId?: number) {
     return;
   }
   const error = { message, hasErrorKey: true };
-  const unknownError = { message: "Sorry, that isn't possible now. Please try again later." };
-  showDialog({ data: getReadableErrorText(error) ? error : unknownError, tabId });
+  showDialog({ data: getReadableErrorText(error) ? error : UNKNOWN_ERROR, tabId });
+}
+
+/** For who only learns that a request has failed. Where the reason can be told, that is shown by now. */
+export function showUnexplainedRefusal(tabId?: number) {
+  const { dialogs = [], limitReachedModal } = selectTabRecord(getGlobal(), tabId) ?? {};
+  if (!dialogs.length && !limitReachedModal) getActions().showDialog({ data: UNKNOWN_ERROR, tabId });
 }

@@ -41,6 +41,21 @@ function prepare(fullInfo?: AppChatFullInfo) {
 
 beforeEach(() => answerCalls());
 
+test.each([
+  ['CHAT_TITLE_EMPTY', 'CHAT_TITLE_EMPTY'],
+  ['CHAT_ADMIN_REQUIRED_NOW', "Sorry, that isn't possible now. Please try again later."],
+])('after %s the user reads one reason', async (reason, message) => {
+  prepare();
+  answerCalls({
+    async updateChatTitle() {
+      actions.showDialog({ data: { message: reason, hasErrorKey: true } });
+      return undefined;
+    },
+  });
+  actions.updateChat({ chatId: CHANNEL, title: 'News 2' });
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).dialogs).toMatchObject([{ message }]));
+});
+
 const { Complete, Error: Refused } = ManagementProgress;
 const image = new File([], 'a.jpg');
 

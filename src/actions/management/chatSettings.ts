@@ -7,6 +7,7 @@ import type { GlobalState } from '../../global/types';
 import type { AppChat, AppChatReactions } from '../../shared/types';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { loadFullChatInfo } from '../chats/fullChat';
+import { showUnexplainedRefusal } from '../chats/showRefusal';
 import { saveWithProgress } from './saveWithProgress';
 
 type ChatSwitch = { chatId: string; isEnabled: boolean };
@@ -126,5 +127,7 @@ async function flip(
   request: Request,
 ) {
   setGlobal(write(getGlobal(), isEnabled));
-  if (!(await request())) setGlobal(write(getGlobal(), !isEnabled));
+  if (await request()) return;
+  setGlobal(write(getGlobal(), !isEnabled));
+  showUnexplainedRefusal();
 }

@@ -5,6 +5,7 @@ import { selectChat, selectManagement, selectUser } from '../../global/selectors
 import type { GlobalState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import type { AppInviteLink } from '../../shared/types';
+import { addPage } from './joinRequests';
 import { saveWithProgress } from './saveWithProgress';
 
 type LinkSettings = {
@@ -36,6 +37,7 @@ declare module '../../global/actionPayloads' {
       isRevoked?: boolean;
       limit?: number;
       tabId?: number;
+      onRefused?: () => void;
     };
     exportChatInvite: LinkSettings & SavedLink;
     editExportedChatInvite: LinkSettings & SavedLink & { link: string; isRevoked?: boolean };
@@ -63,7 +65,10 @@ addActionHandler('loadExportedChatInvites', async (global, _actions, payload) =>
   if (!peer || !admin) return;
 
   const answer = await callApi('fetchExportedChatInvites', { peer, admin, isRevoked, limit });
-  if (!answer) return;
+  if (!answer) {
+    payload.onRefused?.();
+    return;
+  }
   const withUsers = addUsers(getGlobal(), indexByKey(answer.users, 'id'));
   const links = isRevoked ? { revokedInvites: answer.invites } : { invites: answer.invites };
   setGlobal(updateManagement(withUsers, chatId, links, tabId));
@@ -143,7 +148,8 @@ async function loadPeople(global: GlobalState, page: PeoplePage, kind: 'importer
   // Where the server refuses, nobody can be shown.
   const { users, importers } = answer ?? { users: {}, importers: [] };
   const withUsers = addUsers(newGlobal, users);
-  setGlobal(updateManagement(withUsers, chatId, { inviteInfo: { ...inviteInfo, [kind]: importers } }, tabId));
+  const people = addPage(offsetUserId ? inviteInfo[kind] : undefined, importers);
+  setGlobal(updateManagement(withUsers, chatId, { inviteInfo: { ...inviteInfo, [kind]: people } }, tabId));
 }
 
 function selectLinks(global: GlobalState, chatId: string, tabId?: number) {

@@ -2,6 +2,7 @@ import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addUsers, updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
 import { selectChat, selectUser } from '../../global/selectors';
+import type { AppInviteImporter } from '../../shared/types';
 
 /** People who wait to be let into a group or channel. */
 declare module '../../global/actionPayloads' {
@@ -31,7 +32,10 @@ addActionHandler('loadChatJoinRequests', async (global, _actions, payload) => {
     payload.onRefused?.();
     return;
   }
-  setGlobal(updateChatEntry(addUsers(getGlobal(), answer.users), chatId, { joinRequests: answer.importers }));
+  const newGlobal = addUsers(getGlobal(), answer.users);
+  const earlierRequests = offsetUserId ? selectChat(newGlobal, chatId)?.joinRequests : undefined;
+  const joinRequests = addPage(earlierRequests, answer.importers);
+  setGlobal(updateChatEntry(newGlobal, chatId, { joinRequests }));
 });
 
 addActionHandler('hideChatJoinRequest', async (global, _actions, { chatId, userId, isApproved }) => {
@@ -53,3 +57,10 @@ addActionHandler('hideAllChatJoinRequests', async (global, _actions, { chatId, i
   const withoutRequests = updateChatEntry(newGlobal, chatId, { joinRequests: [] });
   setGlobal(updateChatFullInfoEntry(withoutRequests, chatId, { recentRequesterIds: [], requestsPending: 0 }));
 });
+
+/** The list stays the same one when the page brings nobody new, so that nobody asks for the next. */
+export function addPage(people: AppInviteImporter[] = [], page: AppInviteImporter[]) {
+  const userIds = new Set(people.map(({ userId }) => userId));
+  const others = page.filter(({ userId }) => !userIds.has(userId));
+  return others.length ? [...people, ...others] : people;
+}

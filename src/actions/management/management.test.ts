@@ -92,6 +92,11 @@ test('who came by a link is shown with that link only', async () => {
   actions.loadChatInviteImporters({ chatId: '-6', link: 'a' });
   await vi.waitFor(() => expect(readManagement()?.inviteInfo?.importers).toEqual(importers));
 
+  const nextPage = [...importers, { userId: '3', date: 0 }];
+  answerCalls({ fetchChatInviteImporters: () => ({ importers: nextPage, users: {} }) });
+  actions.loadChatInviteImporters({ chatId: '-6', link: 'a', offsetDate: 1, offsetUserId: '2' });
+  await vi.waitFor(() => expect(readManagement()?.inviteInfo?.importers).toEqual(nextPage));
+
   actions.loadChatInviteRequesters({ chatId: '-6', link: 'a' });
   actions.setOpenedInviteInfo({ chatId: '-6', invite: makeLink('b') });
   await vi.waitFor(() => expect(getCalls('fetchChatInviteImporters')).toHaveLength(2));

@@ -4,6 +4,7 @@ import { updateManagement, updateManagementProgress } from '../../global/reducer
 import { selectChat, selectCurrentChat, selectIsSavingManagement } from '../../global/selectors';
 import { ManagementProgress, ManagementScreens } from '../../shared/enums';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
+import { showUnexplainedRefusal } from '../chats/showRefusal';
 import { saveWithProgress } from './saveWithProgress';
 
 /** The address of the open group or channel. */
@@ -64,9 +65,9 @@ addActionHandler('updatePublicLink', async (global, _actions, { username, should
   });
 });
 
-addActionHandler('updatePrivateLink', (global, _actions, payload) => {
+addActionHandler('updatePrivateLink', async (global, _actions, payload) => {
   const chat = selectCurrentChat(global, payload?.tabId);
-  if (chat) void callApi('updatePrivateLink', { chat });
+  if (chat && !(await callApi('updatePrivateLink', { chat }))) showUnexplainedRefusal(payload?.tabId);
 });
 
 addActionHandler('loadPrivateLink', (global, _actions, { chatId }) => {

@@ -1,6 +1,7 @@
 import { getGlobal, setGlobal } from '../../global';
 import { updateManagementProgress } from '../../global/reducers';
 import { ManagementProgress } from '../../shared/enums';
+import { showUnexplainedRefusal } from '../chats/showRefusal';
 
 /** The management screens show meanwhile that something is being saved, and go on offering it when it was refused. */
 export async function saveWithProgress(tabId: number | undefined, save: () => Promise<boolean>) {
@@ -11,5 +12,6 @@ export async function saveWithProgress(tabId: number | undefined, save: () => Pr
   } finally {
     const progress = isDone ? ManagementProgress.Complete : ManagementProgress.Error;
     setGlobal(updateManagementProgress(getGlobal(), progress, tabId));
+    if (!isDone) showUnexplainedRefusal(tabId);
   }
 }

@@ -1,6 +1,7 @@
 import { getGlobal, setGlobal } from '../../global';
 import { replaceSettings } from '../../global/reducers';
 import type { UserSettings } from '../../global/types';
+import { showUnexplainedRefusal } from '../chats/showRefusal';
 
 /** Choices that are on their way to the server, by what they are about. */
 const pending = new Map<string, { confirmed: unknown; callsCount: number }>();
@@ -31,6 +32,7 @@ export async function saveAtOnce<Value>({
   const answer = await save();
   if (answer) choice.confirmed = answer === true ? value : answer;
   choice.callsCount--;
+  if (!answer) showUnexplainedRefusal();
   if (choice.callsCount) return;
 
   pending.delete(topic);

@@ -1,6 +1,7 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';
+import { showUnexplainedRefusal } from '../chats/showRefusal';
 import { updateStoryViewer } from './updateStoryViewer';
 
 declare module '../../global/actionPayloads' {
@@ -20,6 +21,7 @@ addActionHandler('activateStealthMode', async (global, _actions, payload) => {
   // The second press of a double click would be refused, and look as if it had failed.
   if (selectTabRecord(global, tabId)?.storyViewer.isStealthModeComing) return;
   setGlobal(updateStoryViewer(global, { isStealthModeComing: true }, tabId));
-  await callApi('activateStealthMode', { isForPast: true, isForFuture: true });
+  const isDone = await callApi('activateStealthMode', { isForPast: true, isForFuture: true });
   setGlobal(updateStoryViewer(getGlobal(), { isStealthModeComing: undefined }, tabId));
+  if (!isDone) showUnexplainedRefusal(tabId);
 });

@@ -1,4 +1,4 @@
-import Vexel, { memo, useDeferredEffect, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, useBooleanState, useDeferredEffect, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { getCanManage, isChatChannel, isChatPublic } from '../../../global/helpers';
 import { selectChat, selectChatFullInfo, selectManagement, selectTabRecord } from '../../../global/selectors';
@@ -36,12 +36,14 @@ const ChatEditor = ({
 }: ManagementScreenProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isForum, toggleTopics] = useTopicsSwitch(chatId, Boolean(chat?.isForum), isRefused);
+  const [areLinksRefused, noteRefusedLinks] = useBooleanState();
+  const areLinksComing = linksCount === undefined && !areLinksRefused;
   const canInvite = Boolean(chat && getCanManage(chat, 'inviteUsers'));
 
   useDeferredEffect(() => {
     if (!canInvite) return;
     const { loadExportedChatInvites, loadChatJoinRequests } = getActions();
-    loadExportedChatInvites({ chatId });
+    loadExportedChatInvites({ chatId, onRefused: noteRefusedLinks });
     loadExportedChatInvites({ chatId, isRevoked: true });
     loadChatJoinRequests({ chatId });
   }, [chatId, canInvite]);
@@ -52,7 +54,13 @@ const ChatEditor = ({
   const canChangeInfo = getCanManage(chat, 'changeInfo');
   const canBanUsers = getCanManage(chat, 'banUsers');
 
-  const renderRow = (icon: IconName, title: string, screen: ManagementScreens, value: string, isDisabled?: boolean) => (
+  const renderRow = (
+    icon: IconName,
+    title: string,
+    screen: ManagementScreens,
+    value?: string,
+    isDisabled?: boolean,
+  ) => (
     <ScreenRow
       key={title}
       icon={icon}
@@ -96,8 +104,8 @@ const ChatEditor = ({
         'link',
         'GroupInfo.InviteLinks',
         ManagementScreens.Invites,
-        linksCount === undefined ? translate('Loading') : formatInteger(linksCount),
-        linksCount === undefined,
+        areLinksComing ? translate('Loading') : linksCount === undefined ? undefined : formatInteger(linksCount),
+        areLinksComing,
       )}
       {requestsCount > 0 &&
         renderRow(

@@ -1,4 +1,11 @@
-import Vexel, { memo, useDeferredEffect, useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  useIntersectionPool,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectIsChannel, selectManagement } from '../../../global/selectors';
 import type { ManagementState } from '../../../global/types';
@@ -9,6 +16,7 @@ import { copyText } from '../../common/helpers/copyText';
 import { renderText } from '../../common/helpers/renderText';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import Button from '../../ui/Button';
+import ListEnd from '../../ui/lists/ListEnd';
 import ListItem from '../../ui/lists/ListItem';
 import Loading from '../../ui/placeholders/Loading';
 import type { ManagementScreenProps } from '../screens';
@@ -28,6 +36,19 @@ const InviteLinkInfo = ({ chatId, isActive, inviteInfo, isChannel }: ManagementS
     loadChatInviteRequesters({ chatId, link });
   }, [chatId, link]);
   useDeferredEffect(() => (isActive ? () => setOpenedInviteInfo({ chatId }) : undefined), [isActive, chatId]);
+
+  const ref = usePersistentRef<HTMLDivElement>();
+  const { observe } = useIntersectionPool({ rootRef: ref });
+  const loadMoreImporters = useStableCallback(() => {
+    const last = importers?.at(-1);
+    if (!last || importers!.length >= (invite!.usage ?? 0)) return;
+    loadChatInviteImporters({ chatId, link, offsetDate: last.date, offsetUserId: last.userId });
+  });
+  const loadMoreRequesters = useStableCallback(() => {
+    const last = requesters?.at(-1);
+    if (!last || requesters!.length >= (invite!.requested ?? 0)) return;
+    loadChatInviteRequesters({ chatId, link, offsetDate: last.date, offsetUserId: last.userId });
+  });
 
   const copy = useStableCallback(() => copyText(link!, translate('LinkCopied')));
 
@@ -67,12 +88,13 @@ const InviteLinkInfo = ({ chatId, isActive, inviteInfo, isChannel }: ManagementS
             isFromChatList ? `${formatDate(joinedAt)} • ${translate('JoinedViaFolder')}` : formatDate(joinedAt),
           ),
         )}
+        <ListEnd items={people} observe={observe} onLoadMore={loadMoreImporters} />
       </section>
     );
   }
 
   return (
-    <div className="custom-scroll">
+    <div ref={ref} className="custom-scroll">
       <section>
         <h4>{renderText(title || invite.link)}</h4>
         <div className="link-field">
@@ -105,6 +127,7 @@ const InviteLinkInfo = ({ chatId, isActive, inviteInfo, isChannel }: ManagementS
         <section>
           <h4>{translate(isChannel ? 'SubscribeRequests' : 'MemberRequests')}</h4>
           {requesters!.map(({ userId, date: askedAt }) => renderPerson(userId, formatDate(askedAt)))}
+          <ListEnd items={requesters} observe={observe} onLoadMore={loadMoreRequesters} />
         </section>
       )}
     </div>

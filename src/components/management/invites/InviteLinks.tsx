@@ -37,7 +37,9 @@ const QUESTIONS = {
 /** The links by which people come into a group or channel. */
 const InviteLinks = ({
   chatId,
+  isActive,
   onScreenSelect,
+  onBack,
   chat,
   exportedInvites,
   revokedExportedInvites,
@@ -55,9 +57,12 @@ const InviteLinks = ({
   const [isAsking, setIsAsking] = useState(false);
   const [askedFor, setAskedFor] = useState<AppInviteLink>();
 
+  const leaveEmpty = useStableCallback(() => {
+    if (isActive && !exportedInvites) onBack();
+  });
   // The main link may have been replaced on another screen since they were loaded.
   useMountEffect(() => {
-    loadExportedChatInvites({ chatId });
+    loadExportedChatInvites({ chatId, onRefused: leaveEmpty });
     loadExportedChatInvites({ chatId, isRevoked: true });
   });
 

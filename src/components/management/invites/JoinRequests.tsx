@@ -2,24 +2,34 @@ import Vexel, {
   memo,
   useBooleanState,
   useDeferredEffect,
+  useIntersectionPool,
+  usePersistentRef,
   useStableCallback,
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { selectChat, selectIsChannel } from '../../../global/selectors';
+import { selectChat, selectChatFullInfo, selectIsChannel } from '../../../global/selectors';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppInviteImporter } from '../../../shared/types';
 import ScreenIntro from '../../common/screens/ScreenIntro';
 import Button from '../../ui/Button';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
+import ListEnd from '../../ui/lists/ListEnd';
 import Loading from '../../ui/placeholders/Loading';
 import type { ManagementScreenProps } from '../screens';
 import JoinRequest from './JoinRequest';
 
-type StateProps = { joinRequests?: AppInviteImporter[]; isChannel: boolean };
+type StateProps = { joinRequests?: AppInviteImporter[]; requestsCount?: number; isChannel: boolean };
 
 /** Those who ask to be let into a group or channel. */
-const JoinRequests = ({ chatId, isActive, onBack, joinRequests, isChannel }: ManagementScreenProps & StateProps) => {
+const JoinRequests = ({
+  chatId,
+  isActive,
+  onBack,
+  joinRequests,
+  requestsCount = 0,
+  isChannel,
+}: ManagementScreenProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isAccepting, askToAccept, stopAccepting] = useBooleanState();
   const [isRejecting, askToReject, stopRejecting] = useBooleanState();
@@ -33,6 +43,14 @@ const JoinRequests = ({ chatId, isActive, onBack, joinRequests, isChannel }: Man
     if (areMissing) getActions().loadChatJoinRequests({ chatId, onRefused: leave });
   }, [areMissing, chatId]);
 
+  const ref = usePersistentRef<HTMLDivElement>();
+  const { observe } = useIntersectionPool({ rootRef: ref });
+  const loadMore = useStableCallback(() => {
+    const last = joinRequests?.at(-1);
+    if (!last || joinRequests!.length >= requestsCount) return;
+    getActions().loadChatJoinRequests({ chatId, offsetDate: last.date, offsetUserId: last.userId });
+  });
+
   function answerAll(isApproved: boolean) {
     getActions().hideAllChatJoinRequests({ chatId, isApproved });
     stopAccepting();
@@ -45,7 +63,7 @@ const JoinRequests = ({ chatId, isActive, onBack, joinRequests, isChannel }: Man
   }
 
   return (
-    <div className="custom-scroll">
+    <div ref={ref} className="custom-scroll">
       <section>
         <ScreenIntro animation="JoinRequest">
           {Boolean(joinRequests?.length) && (
@@ -71,6 +89,7 @@ const JoinRequests = ({ chatId, isActive, onBack, joinRequests, isChannel }: Man
         {joinRequests?.map(({ userId, about, date }) => (
           <JoinRequest key={userId} chatId={chatId} userId={userId} about={about} date={date} isChannel={isChannel} />
         ))}
+        <ListEnd items={joinRequests} observe={observe} onLoadMore={loadMore} />
       </section>
       <ConfirmPrompt
         isOpen={isAccepting}
@@ -94,6 +113,7 @@ export default memo(
   withGlobal<ManagementScreenProps>(
     (global, { chatId }): StateProps => ({
       joinRequests: selectChat(global, chatId)?.joinRequests,
+      requestsCount: selectChatFullInfo(global, chatId)?.requestsPending,
       isChannel: selectIsChannel(global, chatId),
     }),
   )(JoinRequests),

@@ -1,13 +1,8 @@
-import Vexel, {
-  type ObserveFn,
-  useDeferredEffect,
-  useIntersectionFlag,
-  usePersistentRef,
-  type VexelNode,
-} from '../../../framework';
+import Vexel, { type ObserveFn, usePersistentRef, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import NothingFound from '../../common/NothingFound';
 import { useSingleTabStop } from '../../common/rows/useSingleTabStop';
+import ListEnd from '../../ui/lists/ListEnd';
 import Loading from '../../ui/placeholders/Loading';
 import InSight from './InSight';
 
@@ -68,22 +63,9 @@ const ProfileList = <Id extends string | number>({
           {() => ids!.slice(start, start + itemsPerBlock).map(renderItem)}
         </InSight>
       ))}
-      <ListEnd ids={ids} observe={observe} onLoadMore={onLoadMore} />
+      <ListEnd items={ids} observe={observe} onLoadMore={onLoadMore} />
     </div>
   );
-};
-
-type EndProps = Pick<OwnProps<string | number>, 'ids' | 'observe' | 'onLoadMore'>;
-
-/** Its place among the blocks changes, and with it its element: so it watches over itself. */
-const ListEnd = ({ ids, observe, onLoadMore }: EndProps) => {
-  const ref = usePersistentRef<HTMLDivElement>();
-  const isNear = useIntersectionFlag(ref, observe);
-  useDeferredEffect(() => {
-    if (isNear || !ids) onLoadMore?.();
-  }, [isNear, ids]);
-
-  return <div ref={ref} className="end" />;
 };
 
 export default ProfileList;

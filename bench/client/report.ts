@@ -1,0 +1,30 @@
+/** Whatever else runs on the machine then slows all of them. */
+export async function takeTurns<Subject, Result>(
+  rounds: number,
+  subjects: Subject[],
+  measure: (subject: Subject) => Promise<Result>,
+) {
+  const results: Result[][] = subjects.map(() => []);
+  for (let round = 0; round < rounds; round++) {
+    for (const [index, subject] of subjects.entries()) results[index].push(await measure(subject));
+  }
+  return results;
+}
+
+/** Prints what each of the subjects usually takes, and returns it. */
+export function print<Result>(name: string, results: Result[][], read: (result: Result) => number, unit = 'ms') {
+  const values = results.map((rounds) => median(rounds.map(read)));
+  printRow(
+    name,
+    values.map((value) => `${value.toFixed(1)} ${unit}`),
+  );
+  return values;
+}
+
+function median(values: number[]) {
+  return values.sort((a, b) => a - b)[values.length >> 1];
+}
+
+export function printRow(name: string, cells: string[]) {
+  console.log(name.padEnd(45) + cells.map((cell) => cell.padStart(15)).join(''));
+}

@@ -1,0 +1,62 @@
+import type { Page } from 'playwright-core';
+import { signIn } from '../../test/e2e/client';
+import type { Accounts } from './openSubjects';
+import { print, printRow, takeTurns } from './report';
+import { measureStart, sleep } from './subject';
+
+const RIBBONS = [
+  { phone: '+12025550112', people: 5 },
+  { phone: '+12025550113', people: 100 },
+];
+const CLICKS = 5;
+const PAUSE_MS = 2000;
+
+/** How soon a video plays with few and with many people in the ribbon, and how often a start asks who has stories. */
+export async function measureStories({ client, open }: Accounts) {
+  const { control } = client.messenger;
+  const pages: Page[] = [];
+  for (const ribbon of RIBBONS) {
+    control.fillRibbon(ribbon);
+    const page = await client.openWindow(await client.openBrowser({ viewport: { width: 1280, height: 800 } }));
+    await signIn(page, ribbon.phone);
+    pages.push(page);
+  }
+  const delays = await takeTurns(CLICKS, pages, openNextVideo);
+  for (const page of pages) await page.close();
+
+  const countQuestions = () => control.countRuns({ request: 'stories.GetPeerMaxIDs' });
+  const large = await open('large');
+  const before = countQuestions();
+  await measureStart(large);
+  await large.settle();
+
+  printRow('', ['5 people', '100 people']);
+  const [few, many] = print('A video of the ribbon plays after', delays, (delay) => delay);
+  console.log(`\nWith 100 people in the ribbon it takes ${(many / few).toFixed(2)} times as long (goal: 1.25).`);
+  console.log(
+    `A start with 10,000 chats asks ${countQuestions() - before} times who has stories (goal: 1, for the rows in view).\n`,
+  );
+}
+
+/** Milliseconds from the click on who comes first to the first frame. The ribbon has just been opened. */
+async function openNextVideo(page: Page) {
+  await page.bringToFront();
+  await page.reload();
+  await page.getByRole('button', { name: 'Open Stories' }).first().click();
+  await page.locator('.RibbonPeer').first().waitFor();
+  await sleep(PAUSE_MS);
+  const delay = await page.evaluate<number>(PLAY_FIRST);
+  // Whoever has been watched stands last from now on.
+  await sleep(PAUSE_MS);
+  return delay;
+}
+
+const PLAY_FIRST = `new Promise((resolve) => {
+  const startedAt = performance.now();
+  document.querySelector('.RibbonPeer').click();
+  requestAnimationFrame(function look() {
+    const video = document.querySelector('#StoryViewer .Story video');
+    if (video) video.requestVideoFrameCallback((time) => resolve(time - startedAt));
+    else requestAnimationFrame(look);
+  });
+})`;
