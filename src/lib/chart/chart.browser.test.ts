@@ -119,6 +119,12 @@ test('goes into the details of a day once they are there, and stays where it is 
   await userEvent.click(plot, { position: { x: WIDTH / 2, y: 150 } });
   await expect.poll(() => zoomOut.disabled).toBe(false);
   expect(container.textContent).toContain('Friday, 3 Apr 2026');
+
+  // A phone that is turned keeps them.
+  container.style.width = '300px';
+  await expect.poll(() => container.querySelector('canvas')?.clientWidth).toBe(300);
+  expect(zoomOut.disabled).toBe(false);
+  expect(container.textContent).toContain('Friday, 3 Apr 2026');
 });
 
 test('appears once there is room, follows the width of its place, and gives that to the next chart', async () => {

@@ -6,7 +6,7 @@ import { addToggles } from './controls/toggles';
 import { addTooltip } from './controls/tooltip';
 import { makeZoom, shouldZoomToPie, type Zoom } from './controls/zoom';
 import { drawXAxis, drawYAxis, GUTTER } from './drawing/axes';
-import { addCanvas, clearCanvas } from './drawing/canvas';
+import { addCanvas, clearCanvas, resizeCanvas } from './drawing/canvas';
 import { type Drawing, drawDatasets, maskOthers } from './drawing/datasets';
 import { applySkin } from './drawing/skins';
 import { toChartData } from './model/chartData';
@@ -22,6 +22,8 @@ const LINE_WIDTH = 2;
 const TOLERANCE = 1;
 const DEFAULT_RANGE = { begin: 0.8, end: 1 };
 
+export type Chart = ReturnType<typeof drawChart>;
+
 /** Puts a chart as wide as its container into it. */
 export function drawChart(container: HTMLElement, options: ChartOptions) {
   const { title, zoomOutLabel = 'Zoom out', minimapRange = DEFAULT_RANGE } = options;
@@ -35,7 +37,7 @@ export function drawChart(container: HTMLElement, options: ChartOptions) {
   const isToPie = shouldZoomToPie(options);
   if (isToPie) element.classList.add(`${element.className}-type-pie`);
 
-  const width = element.clientWidth;
+  let width = element.clientWidth;
   const size = { width, height: PLOT_HEIGHT };
   const header = addHeader(element, title, zoomOutLabel, () => zoom?.zoomOut());
   const plot = addElement(element, 'div', 'plot');
@@ -114,5 +116,16 @@ export function drawChart(container: HTMLElement, options: ChartOptions) {
     applySkin(element);
     states.update();
   });
-  return element;
+
+  return {
+    element,
+    /** For a container that has another width by now. What is in sight stays there. */
+    fitWidth() {
+      width = element.clientWidth;
+      resizeCanvas(context, width, PLOT_HEIGHT);
+      tooltip.setWidth(width);
+      minimap.setWidth(width - GUTTER * 2);
+      states.setWidth(width);
+    },
+  };
 }

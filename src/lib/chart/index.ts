@@ -1,27 +1,27 @@
 import './chart.scss';
 import { THEME_CHANGE_EVENT } from '../../shared/constants';
 import { debounce } from '../../shared/schedulers';
-import { drawChart } from './drawChart';
+import { type Chart, drawChart } from './drawChart';
 import type { ChartOptions } from './model/options';
 
 export type { ChartFigures, ChartOptions } from './model/options';
 
-const REBUILD_DELAY_MS = 500;
+const RESIZE_DELAY_MS = 500;
 
 /** Those that watch over the size of the containers. */
 const observers = new WeakMap<HTMLElement, ResizeObserver>();
 
 /**
- * Draws a chart into the container as soon as that is in sight, and anew when it gets another width. It takes the place
- * of the container's last chart, and lives until its element is removed.
+ * Draws a chart into the container as soon as that is in sight, and lets it follow the container's width. It takes the
+ * place of the container's last chart, and lives until its element is removed.
  */
 export function create(container: HTMLElement, options: ChartOptions) {
-  let chart: HTMLElement | undefined;
+  let chart: Chart | undefined;
   let drawnWidth = 0;
   let isHidden = true;
 
-  const draw = () => {
-    const isOver = observers.get(container) !== observer || (chart && !container.contains(chart));
+  const fit = () => {
+    const isOver = observers.get(container) !== observer || (chart && !container.contains(chart.element));
     if (isOver) {
       observer.disconnect();
       return;
@@ -32,15 +32,15 @@ export function create(container: HTMLElement, options: ChartOptions) {
     if (isHidden || clientWidth === drawnWidth) return;
 
     drawnWidth = clientWidth;
-    chart?.remove();
-    chart = drawChart(container, options);
+    if (chart) chart.fitWidth();
+    else chart = drawChart(container, options);
   };
-  const drawLater = debounce(draw, REBUILD_DELAY_MS, false);
+  const fitLater = debounce(fit, RESIZE_DELAY_MS, false);
 
   const observer = new ResizeObserver(() => {
     // Not at once: the chart would change the size that is being reported.
-    if (isHidden || !container.clientWidth) requestAnimationFrame(draw);
-    else drawLater();
+    if (isHidden || !container.clientWidth) requestAnimationFrame(fit);
+    else fitLater();
   });
   observer.observe(container);
   observers.set(container, observer);

@@ -1,5 +1,5 @@
 import { clampValue } from '../../../shared/numbers';
-import { addCanvas, clearCanvas } from '../drawing/canvas';
+import { addCanvas, clearCanvas, resizeCanvas } from '../drawing/canvas';
 import { drawDatasets } from '../drawing/datasets';
 import type { ChartData } from '../model/chartData';
 import type { ChartRange } from '../model/chartState';
@@ -23,11 +23,11 @@ export type Minimap = ReturnType<typeof addMinimap>;
 /** All figures in small, with a window that says which of them the plot shows. */
 export function addMinimap(
   parent: HTMLElement,
-  { title, width }: { title: string; width: number },
+  { title, width: initialWidth }: { title: string; width: number },
   onChange: (range: ChartRange) => void,
 ) {
   const element = addElement(parent, 'div', 'minimap');
-  const context = addCanvas(element, width, HEIGHT);
+  const context = addCanvas(element, initialWidth, HEIGHT);
   const ruler = addElement(element, 'div', 'minimap-ruler');
   const before = addElement(ruler, 'div', 'minimap-mask');
   const slider = addElement(ruler, 'div', 'minimap-slider');
@@ -36,7 +36,7 @@ export function addMinimap(
   const inner = addElement(slider, 'div', 'minimap-slider-inner');
   const endHandle = addElement(slider, 'div', 'minimap-slider-handle');
 
-  const minWidth = (HANDLE_WIDTH * 2) / width;
+  let width = initialWidth;
   let range = EVERYTHING;
   let delta: number | undefined;
   let labels: ChartData['xLabels'] = [];
@@ -81,14 +81,16 @@ export function addMinimap(
     });
   }
 
+  const getMinRange = () => delta ?? (HANDLE_WIDTH * 2) / width;
+
   function moveBegin(place: number) {
     const { end } = range;
-    move({ begin: Math.max(0, Math.min(place, end - (delta ?? minWidth))), end });
+    move({ begin: Math.max(0, Math.min(place, end - getMinRange())), end });
   }
 
   function moveEnd(place: number) {
     const { begin } = range;
-    move({ begin, end: Math.min(1, Math.max(place, begin + (delta ?? minWidth))) });
+    move({ begin, end: Math.min(1, Math.max(place, begin + getMinRange())) });
   }
 
   function move(place: ChartRange) {
@@ -129,6 +131,11 @@ export function addMinimap(
     toggle(isShown: boolean) {
       toggleState(element, 'hidden', !isShown);
       element.inert = !isShown;
+    },
+    setWidth(newWidth: number) {
+      width = newWidth;
+      resizeCanvas(context, width, HEIGHT);
+      drawnInputs = '';
     },
     update(data: ChartData, drawnState: DrawnState) {
       const state = data.datasets.length < MANY_DATASETS ? drawnState : drawnState.static;

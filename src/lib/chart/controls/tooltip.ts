@@ -1,5 +1,5 @@
 import { throttle } from '../../../shared/schedulers';
-import { addCanvas, clearCanvas } from '../drawing/canvas';
+import { addCanvas, clearCanvas, resizeCanvas } from '../drawing/canvas';
 import { type Drawing, getProjection, isSectorFocused } from '../drawing/datasets';
 import { colorElement, getCssColor } from '../drawing/skins';
 import { type ChartData, type ChartDataset, formatLabelTitle } from '../model/chartData';
@@ -41,9 +41,9 @@ interface Options {
 export type Tooltip = ReturnType<typeof addTooltip>;
 
 /** Tells the figures under the pointer. */
-export function addTooltip(plot: HTMLElement, { width, height, isZoomable, onFocus, onSelect }: Options) {
+export function addTooltip(plot: HTMLElement, { height, isZoomable, onFocus, onSelect, ...options }: Options) {
   const overlay = addElement(plot, 'div', 'tooltip');
-  const context = addCanvas(overlay, width, height);
+  const context = addCanvas(overlay, options.width, height);
   const balloon = addElement(overlay, 'div', 'tooltip-balloon');
   const title = addElement(balloon, 'div', 'tooltip-title');
   const legend = addElement(balloon, 'div', 'tooltip-legend');
@@ -52,6 +52,7 @@ export function addTooltip(plot: HTMLElement, { width, height, isZoomable, onFoc
   toggleState(balloon, 'inactive', !isZoomable);
 
   const setTitle = throttle((text: string) => setText(title, text), TITLE_UPDATE_MS);
+  let { width } = options;
   let drawing: Drawing | undefined;
   let rows = new Map<string, LegendRow>();
   let pointer: Pointer | undefined;
@@ -159,7 +160,7 @@ export function addTooltip(plot: HTMLElement, { width, height, isZoomable, onFoc
 
   function drawLabel(chart: Drawing, labelIndex: number) {
     const { data, state, points, projection } = chart;
-    const [x] = projection.toPixels(labelIndex, 0);
+    const x = projection.toX(labelIndex);
     context.lineWidth = 1;
     context.strokeStyle = getCssColor('grid-lines');
     context.beginPath();
@@ -173,7 +174,7 @@ export function addTooltip(plot: HTMLElement, { width, height, isZoomable, onFoc
     data.datasets.forEach((dataset, index) => {
       if (!state.filter[dataset.key]) return;
       const { stackValue } = points[index][labelIndex - state.labelFromIndex];
-      const [, y] = getProjection(chart, dataset).toPixels(labelIndex, stackValue);
+      const y = getProjection(chart, dataset).toY(stackValue);
       context.strokeStyle = dataset.color;
       context.beginPath();
       context.arc(x, y, CIRCLE_RADIUS, 0, 2 * Math.PI);
@@ -195,6 +196,11 @@ export function addTooltip(plot: HTMLElement, { width, height, isZoomable, onFoc
       legend.textContent = '';
       rows = new Map(datasets.map((dataset) => [dataset.key, addLegendRow(legend, dataset.name, dataset)]));
       if (type === 'bar' || type === 'step') rows.set(ALL_TEXT, addLegendRow(legend, ALL_TEXT));
+    },
+    setWidth(newWidth: number) {
+      width = newWidth;
+      resizeCanvas(context, width, height);
+      hide();
     },
     update(newDrawing: Drawing) {
       drawing = newDrawing;

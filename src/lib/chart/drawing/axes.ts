@@ -35,7 +35,7 @@ export function drawXAxis(
   for (let i = labelFromIndex; i <= labelToIndex; i++) {
     if ((i - 1) % spacing) continue;
 
-    const [x] = projection.toPixels(i, 0);
+    const x = projection.toX(i);
     const edge = Math.min(x + GUTTER, availableWidth - x);
     const opacity = Math.min((i - 1) % (spacing * 2) ? 1 - (xAxisScale - scale) : 1, edge / X_EDGE_FADE);
     if (opacity <= 0) continue;
@@ -110,7 +110,7 @@ function drawLine(
   isOnRight = false,
 ) {
   const { availableWidth } = projection.getParams();
-  const y = projection.toPixels(0, value)[1];
+  const y = projection.toY(value);
   const textOpacity = Math.min(opacity, (y - GUTTER) / Y_TOP_FADE);
   if (textOpacity > 0) {
     context.font = AXIS_FONT;

@@ -2,7 +2,7 @@ import type { ChartData, ChartDataset } from '../model/chartData';
 import type { ChartState, PiePointer } from '../model/chartState';
 import type { ChartPoint } from '../model/points';
 import type { Projection } from '../model/projection';
-import { simplifyLine } from '../model/simplifyLine';
+import { type Line, simplifyLine } from '../model/simplifyLine';
 import { getCssColor } from './skins';
 
 export interface Drawing {
@@ -90,9 +90,10 @@ function toSteps(points: Position[]): Position[] {
 
 function strokeLine(context: CanvasRenderingContext2D, points: Position[], projection: Projection, tolerance: number) {
   const line = projectLine(points, projection, tolerance);
-  for (let start = 0; start < line.length - 1; start += SEGMENTS_AT_ONCE) {
+  const length = line.length / 2;
+  for (let start = 0; start < length - 1; start += SEGMENTS_AT_ONCE) {
     context.beginPath();
-    for (const [x, y] of line.slice(start, start + SEGMENTS_AT_ONCE + 1)) context.lineTo(x, y);
+    addToPath(context, line, start, Math.min(start + SEGMENTS_AT_ONCE, length - 1));
     context.stroke();
   }
 }
@@ -106,13 +107,21 @@ function fillArea(
   tolerance: number,
 ) {
   context.beginPath();
-  for (const [x, y] of projectLine(below, projection, tolerance)) context.lineTo(x, y);
-  for (const [x, y] of projectLine(top, projection, tolerance).reverse()) context.lineTo(x, y);
+  addToPath(context, projectLine(below, projection, tolerance));
+  addToPath(context, projectLine(top.toReversed(), projection, tolerance));
   context.fill();
 }
 
+function addToPath(context: CanvasRenderingContext2D, line: Line, from = 0, to = line.length / 2 - 1) {
+  for (let i = from; i <= to; i++) context.lineTo(line[i * 2], line[i * 2 + 1]);
+}
+
 function projectLine(points: Position[], projection: Projection, tolerance: number) {
-  const line = points.map(({ labelIndex, stackValue }) => projection.toPixels(labelIndex, stackValue));
+  const line = new Float64Array(points.length * 2);
+  points.forEach(({ labelIndex, stackValue }, i) => {
+    line[i * 2] = projection.toX(labelIndex);
+    line[i * 2 + 1] = projection.toY(stackValue);
+  });
   return tolerance ? simplifyLine(line, tolerance) : line;
 }
 
@@ -174,8 +183,8 @@ function drawSector(
 /** Dims all columns but that of the label. */
 export function maskOthers({ context, projection }: Drawing, labelIndex: number) {
   const { availableWidth, availableHeight } = projection.getParams();
-  const [left] = projection.toPixels(labelIndex - 0.5, 0);
-  const [right] = projection.toPixels(labelIndex + 0.5, 0);
+  const left = projection.toX(labelIndex - 0.5);
+  const right = projection.toX(labelIndex + 0.5);
   context.save();
   context.fillStyle = getCssColor('mask');
   // Whatever is behind the chart stays as it is.

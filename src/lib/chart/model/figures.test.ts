@@ -6,7 +6,7 @@ import { formatFull, formatShort } from './formats';
 import type { ChartFigures } from './options';
 import { preparePoints } from './points';
 import { makeProjection } from './projection';
-import { type Pixel, simplifyLine } from './simplifyLine';
+import { simplifyLine } from './simplifyLine';
 
 test.each([
   [7, '7'],
@@ -134,10 +134,9 @@ test.each([
 
 describe('a line with too many points', () => {
   const simplify = (heights: number[], tolerance = 1) =>
-    simplifyLine(
-      heights.map((y, x) => [x, y]),
-      tolerance,
-    ).map(([x]) => x);
+    Array.from(simplifyLine(Float64Array.from(heights.flatMap((y, x) => [x, y])), tolerance)).filter(
+      (_, index) => index % 2 === 0,
+    );
 
   test.each([
     ['keeps its ends', [0, 0, 0, 0, 0, 0, 0], [0, 6]],
@@ -162,14 +161,7 @@ describe('a line with too many points', () => {
   });
 
   test('is not lost where it comes back to its beginning', () => {
-    const square: Pixel[] = [
-      [0, 0],
-      [50, 0],
-      [50, 50],
-      [0, 50],
-      [0, 25],
-      [0, 0],
-    ];
-    expect(simplifyLine(square, 1)).toEqual(expect.arrayContaining(square.slice(0, 4)));
+    const square = Float64Array.of(0, 0, 50, 0, 50, 50, 0, 50, 0, 25, 0, 0);
+    expect(simplifyLine(square, 1).slice(0, 8)).toEqual(square.slice(0, 8));
   });
 });

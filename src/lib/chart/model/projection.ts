@@ -1,5 +1,4 @@
 import type { ChartRange } from './chartState';
-import type { Pixel } from './simplifyLine';
 
 export interface ProjectionParams extends ChartRange {
   totalXWidth: number;
@@ -11,6 +10,7 @@ export interface ProjectionParams extends ChartRange {
   yPadding?: number;
 }
 
+export type Pixel = [x: number, y: number];
 export type Projection = ReturnType<typeof makeProjection>;
 
 /** What of the figures the plot spans. A label alone has its place in the middle. */
@@ -29,11 +29,13 @@ export function makeProjection(params: ProjectionParams) {
   const yFactor = height / (yMax - yMin);
   const yOffset = yMin * yFactor;
 
+  const toX = (labelIndex: number) => labelIndex * xFactor - xOffset;
+  const toY = (value: number) => availableHeight - (value * yFactor - yOffset);
+
   return {
-    toPixels: (labelIndex: number, value: number): Pixel => [
-      labelIndex * xFactor - xOffset,
-      availableHeight - (value * yFactor - yOffset),
-    ],
+    toX,
+    toY,
+    toPixels: (labelIndex: number, value: number): Pixel => [toX(labelIndex), toY(value)],
     findClosestLabelIndex: (x: number) => Math.round((x + xOffset) / xFactor),
     getCenter: (): [x: number, y: number] => [availableWidth / 2, availableHeight - height / 2],
     getSize: (): [width: number, height: number] => [availableWidth, height],

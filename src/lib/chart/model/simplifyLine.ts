@@ -2,55 +2,61 @@ const MIN_POINTS = 6;
 /** Where a line comes back to its beginning, no point of it lies farther from it than another. */
 const CLOSED_DISTANCE = 2 ** -22;
 
-export type Pixel = [x: number, y: number];
+/** The pixels of a line in a row: x, y, x, y. An object for each of thousands would take longer than to draw them. */
+export type Line = Float64Array;
 
 /** Leaves out the points that nobody would miss: those closer to the line without them than the tolerance. */
-export function simplifyLine(line: Pixel[], tolerance: number): Pixel[] {
-  const count = line.length;
+export function simplifyLine(line: Line, tolerance: number): Line {
+  const count = line.length / 2;
   if (count < MIN_POINTS) return line;
 
-  const xs = new Float64Array(count);
-  const ys = new Float64Array(count);
-  for (let i = 0; i < count; i++) [xs[i], ys[i]] = line[i];
   const minDistance = tolerance ** 2;
-  const importances = new Float64Array(count);
-  importances[0] = importances[count - 1] = Number.POSITIVE_INFINITY;
+  const isKept = new Uint8Array(count);
+  isKept[0] = isKept[count - 1] = 1;
+  let keptCount = 2;
 
   const segments = [0, count - 1, Number.POSITIVE_INFINITY];
   while (segments.length) {
     const parentDistance = segments.pop()!;
     const end = segments.pop()!;
     const start = segments.pop()!;
-    const [farthest, distance] = findFarthest(xs, ys, start, end, parentDistance);
-    importances[farthest] = distance;
-    if (distance <= minDistance) continue;
+    const [farthest, distance] = findFarthest(line, start, end, parentDistance);
+    if (distance < minDistance) continue;
 
+    isKept[farthest] = 1;
+    keptCount++;
     if (farthest - start > 1) segments.push(start, farthest, distance);
     if (end - farthest > 1) segments.push(farthest, end, distance);
   }
-  return line.filter((_, index) => importances[index] >= minDistance);
+
+  const simplified = new Float64Array(keptCount * 2);
+  for (let from = 0, to = 0; from < count; from++) {
+    if (!isKept[from]) continue;
+    simplified[to++] = line[from * 2];
+    simplified[to++] = line[from * 2 + 1];
+  }
+  return simplified;
 }
 
 /** With the square of its distance. */
 function findFarthest(
-  xs: Float64Array,
-  ys: Float64Array,
+  line: Line,
   start: number,
   end: number,
   parentDistance: number,
 ): [index: number, distance: number] {
-  const startX = xs[start];
-  const startY = ys[start];
-  const dx = xs[end] - startX;
-  const dy = ys[end] - startY;
+  const startX = line[start * 2];
+  const startY = line[start * 2 + 1];
+  const dx = line[end * 2] - startX;
+  const dy = line[end * 2 + 1] - startY;
   if (Math.abs(dx) <= CLOSED_DISTANCE && Math.abs(dy) <= CLOSED_DISTANCE) return [(start + end) >> 1, parentDistance];
 
   const squaredLength = dx * dx + dy * dy;
   let farthest = start + 1;
   let maxDistance = -1;
   for (let i = start + 1; i < end; i++) {
-    const x = xs[i] - startX;
-    const y = ys[i] - startY;
+    const x = line[i * 2] - startX;
+    const y = line[i * 2 + 1] - startY;
     const part = Math.max(0, Math.min(1, (x * dx + y * dy) / squaredLength));
     const distance = (x - part * dx) ** 2 + (y - part * dy) ** 2;
     if (distance > maxDistance) {

@@ -84,12 +84,13 @@ export type StateManager = ReturnType<typeof makeStateManager>;
 /** Holds what a chart shows, and has it drawn once a frame for as long as something moves. */
 export function makeStateManager(
   initialData: ChartData,
-  size: ChartSize,
+  initialSize: ChartSize,
   draw: (state: DrawnState) => void,
   { now, requestFrame }: Clock = pageClock,
 ) {
   const animations = new Map<AnimatedField, Animation>();
   let data = initialData;
+  let size = initialSize;
   let state = computeState(data, { range: { begin: 0, end: 1 }, filter: showAll(data) }, size);
   let isFrameRequested = false;
   let slowSince: number | undefined;
@@ -171,6 +172,10 @@ export function makeStateManager(
     getState: () => state,
     setData(newData: ChartData) {
       data = newData;
+    },
+    setWidth(width: number) {
+      size = { ...size, width };
+      update({}, true);
     },
   };
 }
