@@ -1,4 +1,4 @@
-import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import { type BundleModules, useBundleModule } from '../../../app/hooks/useBundleModule';
 import Vexel, { usePreviousWhileEmpty, useTranslateFunction } from '../../../framework';
 import type { StatisticsGraphName } from '../../../global/types';
 import type { GraphRecord } from '../../../shared/types';
@@ -24,25 +24,25 @@ const Charts = ({ titles, statistics, dcId }: OwnProps) => {
     title: translate(title),
     graph: (statistics as Record<string, Graph>)[name],
   }));
-  const isNoneThere = graphs.every(({ graph }) => typeof graph === 'string');
+  const isSomeExpected = graphs.some(({ graph }) => graph);
+  const Chart = useBundleModule('charts', 'Chart', !isSomeExpected);
+  const isNoneThere = !Chart || graphs.every(({ graph }) => typeof graph === 'string');
 
   return (
     <div className="Charts">
-      {isNoneThere && <Loading />}
-      {graphs.map(({ name, ...props }) => (
-        <ChartSlot key={name} dcId={dcId} {...props} />
-      ))}
+      {isSomeExpected && isNoneThere && <Loading />}
+      {Chart && graphs.map(({ name, ...props }) => <ChartSlot key={name} Chart={Chart} dcId={dcId} {...props} />)}
     </div>
   );
 };
 
-const ChartSlot = ({ graph, title, dcId }: { graph: Graph; title: string; dcId?: number }) => {
+type SlotProps = { Chart: BundleModules['charts']['Chart']; graph: Graph; title: string; dcId?: number };
+
+const ChartSlot = ({ Chart, graph, title, dcId }: SlotProps) => {
   // The one that was there stays until the next one has come.
   const isOnItsWay = typeof graph === 'string';
   const shownGraph = usePreviousWhileEmpty(isOnItsWay ? undefined : graph, true, !isOnItsWay);
-  const Chart = useBundleModule('charts', 'Chart', !shownGraph);
-  if (!shownGraph) return undefined;
-  return Chart ? <Chart graph={shownGraph} title={title} dcId={dcId} /> : <Loading />;
+  return shownGraph && <Chart graph={shownGraph} title={title} dcId={dcId} />;
 };
 
 export default Charts;

@@ -16,9 +16,11 @@ export function describeFigure(figure: Figure, { isApproximate, withAbsoluteValu
   }
 
   const { current, change, percentage } = figure;
-  if (!change) return { value: formatAverage(current) };
-  const amount = (change < 0 ? '-' : '+') + formatAverage(Math.abs(change));
-  const note = percentage ? `${amount} (${percentage}%)` : amount;
+  const amount = formatAverage(Math.abs(change));
+  if (amount === '0') return { value: formatAverage(current) };
+
+  const signedAmount = (change < 0 ? '-' : '+') + amount;
+  const note = percentage ? `${signedAmount} (${percentage}%)` : signedAmount;
   return { value: formatAverage(current), note, trend: change < 0 ? 'fall' : 'rise' };
 }
 
