@@ -31,7 +31,8 @@ addActionHandler('validateRequestedInfo', async (global, _actions, { requestInfo
   if (!order) return;
 
   // An id stands for the data that it was given for.
-  setGlobal(updatePayment(global, { runningRequest: 'orderInfo', requestId: undefined, error: undefined }, tabId));
+  const noAnswer = { isOrderInfoChecked: undefined, requestId: undefined, error: undefined };
+  setGlobal(updatePayment(global, { runningRequest: 'orderInfo', ...noAnswer }, tabId));
   const answer = await callApi('validateRequestedInfo', {
     inputInvoice: order.reference,
     requestInfo,
@@ -40,6 +41,7 @@ addActionHandler('validateRequestedInfo', async (global, _actions, { requestInfo
   finishRequest(order, tabId, {
     shippingOptions: answer?.shippingOptions,
     ...(answer && {
+      isOrderInfoChecked: true,
       requestId: answer.id,
       step: answer.shippingOptions?.length ? PaymentStep.Shipping : PaymentStep.Checkout,
     }),

@@ -1,5 +1,4 @@
 import { callApi } from '../../app/callApi';
-import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { getChosenReactions, getMessageKey, isMessageLocal, isSameReaction } from '../../global/helpers';
 import {
@@ -13,6 +12,7 @@ import {
 import type { GlobalState } from '../../global/types';
 import type { AppReaction, AppSticker } from '../../shared/types';
 import { applyOwnReactions } from '../messages/updates/reactions';
+import { showPremiumEmojiHint } from '../stickers/premiumEmojiHint';
 
 /** What the user thinks of a message. */
 declare module '../../global/actionPayloads' {
@@ -39,7 +39,7 @@ addActionHandler('toggleReaction', async (global, actions, payload) => {
   const others = former.filter((chosen) => !isSameReaction(chosen, reaction));
   const isRemoval = others.length < former.length;
   if (!isRemoval && selectIsPremiumReaction(global, reaction) && !selectIsCurrentUserPremium(global)) {
-    actions.showNotification({ message: translate('UnlockPremiumEmojiHint'), tabId });
+    showPremiumEmojiHint(tabId);
     return;
   }
 

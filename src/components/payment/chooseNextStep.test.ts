@@ -43,7 +43,7 @@ test.each<[situation: string, next: PaymentStep | 'checkOrderInfo' | 'pay', fact
       form: { ...card, ...main },
       checkedInfo: main,
       checkedCard: card,
-      payment: { stripeCredentials, requestId: 'id' },
+      payment: { stripeCredentials },
     },
   ],
   [
@@ -54,13 +54,19 @@ test.each<[situation: string, next: PaymentStep | 'checkOrderInfo' | 'pay', fact
       form: { ...card, ...oak },
       checkedInfo: main,
       checkedCard: card,
-      payment: { stripeCredentials, requestId: 'id' },
+      payment: { stripeCredentials },
     },
   ],
   [
-    'the check gave no id',
-    PaymentStep.ShippingInfo,
-    { ...paidByCard, asks: address, form: { ...card, ...main }, checkedInfo: main },
+    'the line broke while the address was checked',
+    'checkOrderInfo',
+    {
+      asks: address,
+      form: { ...card, ...main },
+      checkedInfo: main,
+      checkedCard: card,
+      payment: { stripeCredentials, isOrderInfoChecked: undefined },
+    },
   ],
   [
     'the way of shipping was one for another address',
@@ -70,7 +76,7 @@ test.each<[situation: string, next: PaymentStep | 'checkOrderInfo' | 'pay', fact
       form: { ...card, ...main, shipping: 'walk' },
       checkedInfo: main,
       checkedCard: card,
-      payment: { stripeCredentials, requestId: 'id', shippingOptions },
+      payment: { stripeCredentials, shippingOptions },
     },
   ],
   [
@@ -104,7 +110,7 @@ test.each<[situation: string, next: PaymentStep | 'checkOrderInfo' | 'pay', fact
   const form = fill(facts.form);
   expect(
     chooseNextStep({
-      payment: { ...payment, invoiceContainer },
+      payment: { isOrderInfoChecked: Boolean(checkedInfo), ...payment, invoiceContainer },
       form,
       checked,
       provider: 'stripe',

@@ -31,10 +31,10 @@ const PASSWORD_GRACE_SECONDS = 3;
 /** What still has to happen before the order can be paid: a step to go to, or something to ask the server for. */
 export function chooseNextStep(facts: Facts): PaymentStep | 'checkOrderInfo' | 'pay' {
   const { payment, form, checked, isPaymentFormUrl } = facts;
-  const { invoiceContainer, requestId, shippingOptions } = payment;
+  const { invoiceContainer, shippingOptions } = payment;
 
   const orderInfo = buildRequestedInfo(form, invoiceContainer);
-  const isOrderInfoChecked = valuesDeepEqual(orderInfo, checked.orderInfo);
+  const isOrderInfoChecked = payment.isOrderInfoChecked && valuesDeepEqual(orderInfo, checked.orderInfo);
   if (!isOrderInfoChecked && hasText(orderInfo)) return 'checkOrderInfo';
 
   if (!isPaymentFormUrl) {
@@ -47,7 +47,7 @@ export function chooseNextStep(facts: Facts): PaymentStep | 'checkOrderInfo' | '
 
   const { isShippingAddressRequested, isEmailRequested, isPhoneRequested, isNameRequested } = invoiceContainer ?? {};
   const isInfoMissing =
-    (isShippingAddressRequested && !(isOrderInfoChecked && requestId)) ||
+    (isShippingAddressRequested && !isOrderInfoChecked) ||
     (isEmailRequested && !form.email) ||
     (isPhoneRequested && !form.phone) ||
     (isNameRequested && !form.fullName);

@@ -27,7 +27,7 @@ export function usePaymentForm({ payment, provider, countries }: Options) {
     latestFormRef.current = changeForm(action);
   });
   const checkedRef = usePersistentRef<CheckedData>({});
-  const { step, error, requestId, savedInfo, savedCredentials, nativeProvider, invoiceContainer } = payment;
+  const { step, error, isOrderInfoChecked, savedInfo, savedCredentials, nativeProvider, invoiceContainer } = payment;
   const isPaymentFormUrl = !nativeProvider;
   const hasCountries = countries.length > 0;
 
@@ -40,20 +40,17 @@ export function usePaymentForm({ payment, provider, countries }: Options) {
   }, []);
 
   useDeferredEffect(() => {
-    if (!error?.field) return;
-    dispatch({ type: 'setFormErrors', payload: { [error.field]: error.message } });
-    // What was refused is checked again, even if nobody changes it.
-    if (step === PaymentStep.ShippingInfo) checkedRef.current.orderInfo = undefined;
+    if (error?.field) dispatch({ type: 'setFormErrors', payload: { [error.field]: error.message } });
   }, [error]);
 
   useEffectWithPreviousDeps(
     ([, previousStep]) => {
-      const isCheckedHere = requestId && step === PaymentStep.Checkout && previousStep === step;
+      const isCheckedHere = isOrderInfoChecked && step === PaymentStep.Checkout && previousStep === step;
       if (isCheckedHere && !isPaymentFormUrl && !form.savedCredentialId && !form.cardNumber) {
         getActions().setPaymentStep({ step: PaymentStep.PaymentInfo });
       }
     },
-    [requestId, step],
+    [isOrderInfoChecked, step],
   );
 
   function clearErrors() {

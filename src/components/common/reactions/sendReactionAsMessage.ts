@@ -1,8 +1,8 @@
+import { showPremiumEmojiHint } from '../../../actions/stickers/premiumEmojiHint';
 import { getActions, getGlobal } from '../../../global';
 import { selectIsCurrentUserPremium } from '../../../global/selectors';
 import type { AppReaction } from '../../../shared/types';
 import { toCustomEmojiText } from '../customEmoji/toCustomEmojiText';
-import { showPremiumEmojiHint } from './showPremiumEmojiHint';
 
 /** To the author of the open story a reaction can go as a message of its own. */
 export function sendReactionAsMessage({ emoticon, documentId }: AppReaction) {

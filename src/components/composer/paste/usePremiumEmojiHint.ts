@@ -1,6 +1,6 @@
+import { showPremiumEmojiHint } from '../../../actions/stickers/premiumEmojiHint';
 import { usePersistentRef, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
-import { showPremiumEmojiHint } from '../../common/reactions/showPremiumEmojiHint';
 
 /** Says why custom emoji are missing, and by turns that they can be tried out in Saved Messages. */
 export function usePremiumEmojiHint() {

@@ -31,6 +31,8 @@ export interface PaymentState extends Partial<AppPaymentForm> {
   runningRequest?: 'orderInfo' | 'card' | 'password' | 'payment';
   step?: PaymentStep;
   invoice?: AppPaymentInvoice;
+  /** The server has found no fault in where the order goes. It may give no id for that. */
+  isOrderInfoChecked?: boolean;
   requestId?: string;
   shippingOptions?: AppShippingOption[];
   stripeCredentials?: { type: string; id: string };

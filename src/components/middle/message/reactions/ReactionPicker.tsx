@@ -1,3 +1,4 @@
+import { showPremiumEmojiHint } from '../../../../actions/stickers/premiumEmojiHint';
 import Vexel, {
   memo,
   stopPropagation,
@@ -29,7 +30,6 @@ import type {
 } from '../../../../shared/types';
 import { getOfferedReactions } from '../../../common/reactions/offeredReactions';
 import { sendReactionAsMessage } from '../../../common/reactions/sendReactionAsMessage';
-import { showPremiumEmojiHint } from '../../../common/reactions/showPremiumEmojiHint';
 import CustomEmojiPicker from '../../../common/symbols/sets/CustomEmojiPicker';
 import type { SymbolSet } from '../../../common/symbols/sets/symbolSets';
 import { trapFocus } from '../../../ui/dialogs/trapFocus';
