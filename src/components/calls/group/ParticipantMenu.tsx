@@ -44,18 +44,20 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
   const storedPercent = Math.floor(volume / GROUP_CALL_VOLUME_MULTIPLIER);
   const [percent, setPercent] = useState(isMutedByMe ? 0 : storedPercent);
 
-  const sendVolume = useThrottledFunction(
-    (value: number) => {
-      const newVolume = Math.floor(value * GROUP_CALL_VOLUME_MULTIPLIER);
-      if (newVolume) getActions().setGroupCallParticipantVolume({ participantId, volume: newVolume });
-      else getActions().toggleGroupCallMute({ participantId, value: true });
-    },
-    [participantId],
-    SEND_INTERVAL_MS,
-  );
+  const applyVolume = useStableCallback((value: number) => {
+    // From an admin it would take the word from them. Hardly anything is silence as well.
+    if (!value && !isAdmin) {
+      getActions().toggleGroupCallMute({ participantId, value: true });
+      return;
+    }
+    const newVolume = Math.max(1, value * GROUP_CALL_VOLUME_MULTIPLIER);
+    getActions().setGroupCallParticipantVolume({ participantId, volume: newVolume });
+    if (isMutedByMe) getActions().toggleGroupCallMute({ participantId, value: false });
+  });
+  const applyVolumeSoon = useThrottledFunction(applyVolume, [], SEND_INTERVAL_MS);
   const changeVolume = useStableCallback((value: number) => {
     setPercent(value);
-    sendVolume(value);
+    applyVolumeSoon(value);
   });
 
   function getMuteAction(): ContextMenuAction {
@@ -72,10 +74,7 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
     return {
       title: translate(isMutedByMe ? 'VoipGroupUnmuteForMe' : 'VoipGroupMuteForMe'),
       icon: isMutedByMe ? 'speaker-story' : 'speaker-muted-story',
-      handler: () => {
-        setPercent(isMutedByMe ? 100 : 0);
-        getActions().toggleGroupCallMute({ participantId, value: !isMutedByMe });
-      },
+      handler: () => changeVolume(isMutedByMe ? 100 : 0),
     };
   }
 
