@@ -6,6 +6,9 @@ import type { Speaker } from './speaker';
 
 /** Who sends nothing for so long has closed the page without a word. */
 const SILENCE_MS = 15_000;
+/** Nothing comes before the two ends have found each other, which a busy machine gives little time. */
+const CONNECTING_MS = 60_000;
+const CHECK_MS = 5000;
 const KEY_FRAME_MS = 1000;
 
 type Member = {
@@ -13,7 +16,8 @@ type Member = {
   tracks: Track[];
   /** A screen comes by a way of its own, on which nothing goes back. */
   isScreen: boolean;
-  lastPacketAt: number;
+  joinedAt: number;
+  lastPacketAt?: number;
   stop(): void;
 };
 
@@ -50,7 +54,7 @@ export class VoiceRoom {
       connection,
       tracks: [],
       isScreen,
-      lastPacketAt: this.surroundings.now(),
+      joinedAt: this.surroundings.now(),
       stop() {
         clearInterval(timer);
         connection.close();
@@ -99,12 +103,13 @@ export class VoiceRoom {
   }
 
   private watch(name: string, member: Member): void {
-    const silence = this.surroundings.now() - member.lastPacketAt;
     this.surroundings.setTimer(() => {
       if (this.members.get(name) !== member) return;
-      if (this.surroundings.now() - member.lastPacketAt < SILENCE_MS) this.watch(name, member);
+      const { joinedAt, lastPacketAt } = member;
+      const patienceEndsAt = lastPacketAt === undefined ? joinedAt + CONNECTING_MS : lastPacketAt + SILENCE_MS;
+      if (this.surroundings.now() < patienceEndsAt) this.watch(name, member);
       else this.onSilence(name);
-    }, SILENCE_MS - silence);
+    }, CHECK_MS);
   }
 
   private send(packet: Buffer, sender?: Member): void {

@@ -167,12 +167,14 @@ function end(
   reason: Api.TypePhoneCallDiscardReason,
   duration: number,
 ): void {
-  const { id, adminId, participantId, isVideo } = row;
+  const { id, adminId, participantId, isVideo, startDate, isP2pAllowed } = row;
   server.phoneCalls.delete(id);
   const outcome = { reason, duration: duration || undefined, video: isVideo };
+  // Only what went through its relay was the server's own work.
+  const needRating = startDate !== undefined && !isP2pAllowed;
   news.tellAll(
     [adminId, participantId],
-    new Api.UpdatePhoneCall({ phoneCall: new Api.PhoneCallDiscarded({ id, ...outcome }) }),
+    new Api.UpdatePhoneCall({ phoneCall: new Api.PhoneCallDiscarded({ id, needRating, ...outcome }) }),
   );
   serviceMessage({ world, news, userId: adminId }, userKey(participantId), new Api.MessageActionPhoneCall(outcome));
 }

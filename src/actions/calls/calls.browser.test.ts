@@ -85,6 +85,15 @@ test('one who talks is busy for others, and what another device takes goes witho
   expect(getDiscarded()).toHaveLength(1);
 });
 
+test('the server may ask how a call was when its window has long closed', async () => {
+  tell({ id: 'a', state: 'requested', ...fromBen });
+  actions.hangUp();
+  await expect.poll(getCall).toBeUndefined();
+  tell({ id: 'b', state: 'discarded', needRating: true });
+  tell({ id: 'a', state: 'discarded', needRating: true });
+  expect(selectTabRecord(getGlobal()).ratingPhoneCall).toMatchObject({ id: 'a', accessHash: '9' });
+});
+
 test.each([
   ['the server has no numbers for a key', { getDhConfig: () => undefined }],
   ['the server refuses', { acceptCall: () => undefined }],

@@ -41,6 +41,7 @@ addActionHandler('hangUp', (global, actions, payload) => {
   const { phoneCall: call } = global;
   if (!call || (call.isHangingUp && !isPageUnload)) return undefined;
 
+  ownCalls.endedPhoneCall = call;
   void callApi('destroyPhoneCallState');
   const isOver = call.state === 'discarded';
   if (call.id && !isOver) void callApi('discardCall', { call, isPageUnload });

@@ -4,6 +4,8 @@ import type { AppPhoneCall } from '../../shared/types';
 export const ownCalls: {
   phoneCallKey?: string;
   groupCallId?: string;
+  /** Ended by the user, who may be asked later how it was. */
+  endedPhoneCall?: AppPhoneCall;
   /** What is heard of the user's calls while the one from here has no id yet: it may be among them. */
   earlyUpdates: AppPhoneCall[];
 } = { earlyUpdates: [] };

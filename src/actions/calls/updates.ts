@@ -94,7 +94,7 @@ function markFilledChat(global: GlobalState, callId: string) {
 function applyPhoneCall(global: GlobalState, actions: AppActions, call: AppPhoneCall): GlobalState | undefined {
   const { phoneCall: current, currentUserId } = global;
   if (!current || (current.state === 'discarded' && current.id !== call.id)) {
-    return isPhoneCallRinging(call, currentUserId) ? takeIncomingCall(global, call) : undefined;
+    return isPhoneCallRinging(call, currentUserId) ? takeIncomingCall(global, call) : askForRating(global, call);
   }
 
   if (current.id !== call.id) {
@@ -109,6 +109,13 @@ function applyPhoneCall(global: GlobalState, actions: AppActions, call: AppPhone
   // Another device of the user has taken it.
   if (isPhoneCallRinging(current, currentUserId) && call.state === 'active') return removePhoneCall(global);
   return mergePhoneCall(global, call);
+}
+
+/** The server may be slower to end a call than the window to close. */
+function askForRating(global: GlobalState, { id, needRating }: AppPhoneCall) {
+  const { endedPhoneCall } = ownCalls;
+  if (!needRating || endedPhoneCall?.id !== id) return undefined;
+  return writeTabState(global, { ratingPhoneCall: endedPhoneCall });
 }
 
 function takeIncomingCall(global: GlobalState, call: AppPhoneCall) {
