@@ -29,8 +29,8 @@ const WHOLE_SECTOR = 0.99;
 const MAX_TEXT_DISTANCE = 0.8;
 /** Browsers take much longer for a path that crosses itself a thousand times than for its parts. */
 const SEGMENTS_AT_ONCE = 50;
-/** Closes the gaps between bars. */
-const BAR_OVERLAP = 0.5;
+/** Where two bars share a pixel, neither fills it, and with less what is behind them would shine through. */
+const BAR_OVERLAP = 1;
 
 export function drawDatasets(drawing: Drawing, isPie = false) {
   const { context, data, state, points, lineWidth } = drawing;
