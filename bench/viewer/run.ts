@@ -17,11 +17,14 @@ const REST_MS = 1500;
 type State = { heap: number; nodes: number; players: number };
 type Client = Awaited<ReturnType<typeof startClient>>;
 
-/** What looking at pictures costs: frames that a flight drops, what paging leaves behind, and the size of the stills. */
-export async function run() {
+const PARTS = { paging: measurePaging, flights: measureFlights };
+
+/** What looking at pictures costs: what paging leaves behind, with the stills, and the frames that flights drop. */
+export async function run(names: string[]) {
   const client = await startClient('bench-viewer');
-  await measurePaging(client);
-  await measureFlights(client);
+  for (const [name, measure] of Object.entries(PARTS)) {
+    if (!names.length || names.includes(name)) await measure(client);
+  }
   await client.stop();
 }
 
