@@ -132,6 +132,9 @@ const StoryComposer = ({
   useDeferredEffect(() => reportBusy(isBusy), [isBusy]);
   useMountEffect(() => () => reportBusy(false));
 
+  // Only there it stands whether they take voice messages.
+  useMountEffect(() => getActions().loadFullUser({ userId: chatId }));
+
   useDeferredEffect(() => {
     if (!isFocused) return undefined;
     return attachEscHandler(() => inputRef.current?.blur());
