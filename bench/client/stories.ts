@@ -24,18 +24,17 @@ export async function measureStories({ client, open }: Accounts) {
   const delays = await takeTurns(CLICKS, pages, openNextVideo);
   for (const page of pages) await page.close();
 
-  const countQuestions = () => control.countRuns({ request: 'stories.GetPeerMaxIDs' });
-  const large = await open('large');
-  const before = countQuestions();
-  await measureStart(large);
-  await large.settle();
-
   printRow('', ['5 people', '100 people']);
   const [few, many] = print('A video of the ribbon plays after', delays, (delay) => delay);
   console.log(`\nWith 100 people in the ribbon it takes ${(many / few).toFixed(2)} times as long (goal: 1.25).`);
-  console.log(
-    `A start with 10,000 chats asks ${countQuestions() - before} times who has stories (goal: 1, for the rows in view).\n`,
-  );
+
+  const large = await open('large');
+  const countQuestions = () => control.countRuns({ request: 'stories.GetPeerMaxIDs' });
+  const before = countQuestions();
+  await measureStart(large);
+  await large.settle();
+  const count = countQuestions() - before;
+  console.log(`A start with 10,000 chats asks ${count} times who has stories (goal: 1, for the rows in view).\n`);
 }
 
 /** Milliseconds from the click on who comes first to the first frame. The ribbon has just been opened. */

@@ -104,7 +104,7 @@ const ChatEditor = ({
         'link',
         'GroupInfo.InviteLinks',
         ManagementScreens.Invites,
-        areLinksComing ? translate('Loading') : linksCount === undefined ? undefined : formatInteger(linksCount),
+        areLinksComing ? translate('Loading') : linksCount?.toString(),
         areLinksComing,
       )}
       {requestsCount > 0 &&
