@@ -48,6 +48,14 @@ beforeAll(async () => {
   document.body.appendChild(document.createElement('div')).id = 'portals';
   await page.viewport(1200, 800);
   await setUpTexts(false);
+
+  // A photo is over when a test says so, however long that takes.
+  const { animate } = Element.prototype;
+  Element.prototype.animate = function (...args) {
+    const animation = animate.apply(this, args);
+    if (this.matches('.StoryProgress .fill')) animation.playbackRate = 1e-6;
+    return animation;
+  };
 });
 beforeEach(() => answerCalls());
 
