@@ -121,7 +121,7 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, v
       const { shouldUpdateStickerSetOrder } = getGlobal().settings.byKey;
       sendPickedHere(
         {
-          sticker: { ...sticker, isPreloadedGlobally: true },
+          sticker,
           isSilent,
           shouldUpdateStickerSetOrder: shouldUpdateStickerSetOrder && canUpdateStickerSetsOrder,
         },

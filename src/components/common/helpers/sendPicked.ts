@@ -14,11 +14,17 @@ type Options = {
 
 /** Sends what was picked, such as a sticker, at once or when the user has chosen a time. The text in the input stays. */
 export function sendPicked(content: OutgoingContent, { shouldSchedule, askForTime, onSent }: Options) {
-  const { messageList } = content;
+  const { messageList, sticker } = content;
   if (!messageList || !checkSlowMode(messageList.chatId)) return;
 
   const send = (scheduledAt?: number) => {
-    getActions().sendMessage({ ...content, scheduledAt });
+    getActions().sendMessage({
+      ...content,
+      // Whoever picks it has it before their eyes.
+      sticker: sticker && { ...sticker, isPreloadedGlobally: true },
+      scheduledAt,
+    });
+    if (sticker) getActions().addRecentSticker({ sticker });
     onSent?.();
   };
   if (shouldSchedule || messageList.type === 'scheduled') askForTime(send);

@@ -8,6 +8,8 @@ test.each([
   [':red heart:', ':red heart:'],
   ["two\n:o'clock", ":o'clock"],
   ['first :this then :that', ':that'],
+  ['😄:fire', ':fire'],
+  ['❤️:fire', ':fire'],
   ['ten:30', undefined],
   ['note: this', undefined],
   [': )', undefined],

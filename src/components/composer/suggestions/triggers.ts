@@ -1,5 +1,5 @@
-// The last colon or at sign that stands by itself counts.
-const EMOJI_TRIGGER = /^(?:.*\s)?(:(?!\s)[-+_:'\s\p{L}\p{N}]*)$/su;
+// The last colon counts that stands by itself or behind a sign, such as an emoji.
+const EMOJI_TRIGGER = /^(?:.*(?:[^\p{L}\p{M}\p{N}\p{P}]|\uFE0F))?(:(?!\s)[-+_:'\s\p{L}\p{N}]*)$/su;
 const MENTION_TRIGGER = /(?:^|\s)(@[-_\p{L}\p{M}\p{N}]*)$/u;
 
 /** No keyword is as long. */

@@ -95,7 +95,7 @@ const StickerSetModal = ({
     }
     const shouldUpdateStickerSetOrder = isAdded && getGlobal().settings.byKey.shouldUpdateStickerSetOrder;
     sendPicked(
-      { messageList, sticker: { ...sticker, isPreloadedGlobally: true }, isSilent, shouldUpdateStickerSetOrder },
+      { messageList, sticker, isSilent, shouldUpdateStickerSetOrder },
       { shouldSchedule, askForTime, onSent: close },
     );
   });

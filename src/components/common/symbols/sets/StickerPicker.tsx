@@ -141,7 +141,6 @@ const StickerPicker = ({
       return;
     }
     onStickerSelect(sticker, isSilent, shouldSchedule);
-    getActions().addRecentSticker({ sticker });
   });
 
   const getMenuActions = useStableCallback((stickerId: string, setId?: string): ContextMenuAction[] => {
