@@ -1,13 +1,20 @@
 import { startClient } from '../../test/e2e/client';
 import { measureChats } from './chats';
+import { measureMessages } from './messages';
 import { makeAccounts } from './openSubjects';
 import { measureProfile } from './profile';
 import { measureSettings } from './settings';
 import { measureStories } from './stories';
 
-const PARTS = { chats: measureChats, settings: measureSettings, stories: measureStories, profile: measureProfile };
+const PARTS = {
+  chats: measureChats,
+  messages: measureMessages,
+  settings: measureSettings,
+  stories: measureStories,
+  profile: measureProfile,
+};
 
-/** What grows with the account, in the release build. Takes all of it, or only chats, settings, stories or profile. */
+/** What grows with the account, in the release build. Takes all of it, or only chats, messages, settings, stories or profile. */
 export async function run(names: string[]) {
   const client = await startClient('bench-client');
   const accounts = makeAccounts(client);
