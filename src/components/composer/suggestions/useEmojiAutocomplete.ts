@@ -61,15 +61,15 @@ export function useEmojiAutocomplete({ isEnabled, inputRef, getHtml, ...options 
     [found],
   );
 
-  const insert = useStableCallback((text: AppFormattedText) => {
+  const replace = (typed: string | undefined, text: AppFormattedText) => {
     const input = inputRef.current;
-    // The user may have typed on since the list was made.
-    const typed = find();
     if (!input || !typed) return;
     placeCaretAtEnd(input, true);
     replaceBeforeCaret(input, typed, text);
     closeEmojiTooltip();
-  });
+  };
+  // The user may have typed on since the list was made.
+  const insert = useStableCallback((text: AppFormattedText) => replace(find(), text));
   const insertEmoji = useStableCallback((native: string) => insert({ text: native }));
   const insertCustomEmoji = useStableCallback((customEmoji: AppSticker) => insert(toCustomEmojiText(customEmoji)));
 
@@ -78,7 +78,8 @@ export function useEmojiAutocomplete({ isEnabled, inputRef, getHtml, ...options 
     // Whoever undoes it wants to have the word itself.
     if (!isForced || !found.length || completedQueryRef.current === query) return;
     completedQueryRef.current = query;
-    insertEmoji(found[0].native);
+    const typed = find();
+    if (typed?.startsWith(query)) replace(typed, { text: found[0].native + typed.slice(query.length) });
   }, [query, found]);
 
   return {

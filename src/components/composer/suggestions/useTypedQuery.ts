@@ -11,6 +11,7 @@ const AUTOCOMPLETE_THROTTLE = 300;
 /**
  * What the user is typing that something can be offered for, with a function that turns the offers down until the text
  * changes. `find` runs after the key that was pressed, at most every 300 ms, and only another answer renders anything.
+ * A colon is looked at immediately: it may end the name of an emoji, and people type on.
  */
 export function useTypedQuery(
   find: () => string | undefined,
@@ -18,8 +19,13 @@ export function useTypedQuery(
   getHtml: Signal<string>,
   ...otherSignals: Signal[]
 ) {
-  const query = useGetterState(
-    useThrottledGetterResolver(() => (isEnabled ? find() : undefined), AUTOCOMPLETE_THROTTLE, true),
+  const look = () => (isEnabled ? find() : undefined);
+  const lookSoon = useThrottledGetterResolver(look, AUTOCOMPLETE_THROTTLE, true);
+  const query = useGetterState<string | undefined>(
+    (push) => {
+      if (getHtml().endsWith(':')) push(look());
+      lookSoon(push);
+    },
     [isEnabled, getHtml, ...otherSignals],
     true,
   );
