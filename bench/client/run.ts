@@ -4,17 +4,19 @@ import { measureMessages } from './messages';
 import { makeAccounts } from './openSubjects';
 import { measureProfile } from './profile';
 import { measureSettings } from './settings';
+import { measureStickers } from './stickers';
 import { measureStories } from './stories';
 
 const PARTS = {
   chats: measureChats,
   messages: measureMessages,
+  stickers: measureStickers,
   settings: measureSettings,
   stories: measureStories,
   profile: measureProfile,
 };
 
-/** What grows with the account, in the release build. Takes all of it, or only chats, messages, settings, stories or profile. */
+/** What grows with the account, in the release build. Takes all of it, or only some parts: chats, messages, stickers ... */
 export async function run(names: string[]) {
   const client = await startClient('bench-client');
   const accounts = makeAccounts(client);

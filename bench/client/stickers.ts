@@ -1,0 +1,34 @@
+import { type Accounts, openAccount, SMALL } from './openSubjects';
+import { print, printRow, takeTurns } from './report';
+import { openAndSettle, type Scrolling, sleep } from './subject';
+
+const PHONE = '+12025550102';
+const SETS = { sets: 200, stickers: 50 };
+const LISTS = [
+  { list: '.chat-list', row: '.row' },
+  { list: '.StickerPicker .picker-list', row: '.picker-section' },
+];
+const ROUNDS = 3;
+const SCROLL_MS = 5000;
+const REST_MS = 2000;
+
+/** How smoothly somebody with many sets scrolls through their stickers, beside the list of chats. */
+export async function measureStickers({ client }: Accounts) {
+  const account = await openAccount(client, PHONE, SMALL, (control, phone) => {
+    control.addStickerSets({ phone, ...SETS });
+    return undefined;
+  });
+  const { page, close } = await openAndSettle(account);
+  await page.getByRole('button', { name: 'Choose emoji, sticker or GIF' }).click();
+  await page.getByRole('button', { name: 'Stickers', exact: true }).click();
+  await page.locator('.StickerPicker .StickerButton').first().waitFor();
+  await sleep(REST_MS);
+  const scrolls = await takeTurns(ROUNDS, LISTS, ({ list, row }) =>
+    page.evaluate<Scrolling>(`probe.scroll('${list}', '${row}', 1, ${SCROLL_MS})`),
+  );
+  await close();
+
+  printRow('', ['chats', 'stickers']);
+  print('Scrolling: 99 of 100 frames within', scrolls, ({ slowFrame }) => slowFrame);
+  console.log('\nThe stickers should scroll as smoothly as the chats.\n');
+}
