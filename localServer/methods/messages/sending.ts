@@ -97,8 +97,14 @@ function answerShortly({ world, userId }: Call, message: MessageRow): Api.Update
   });
 }
 
-function contentToForward({ text, entities, media, ballot }: MessageRow, dropsCaptions = false): Partial<Draft> {
-  return dropsCaptions && media ? { text: '', media, ballot } : { text, entities, media, ballot };
+function contentToForward(
+  { text, entities, media, ballot, markup, viaBotId, senderId }: MessageRow,
+  dropsCaptions = false,
+): Partial<Draft> {
+  // Its button comes along, and with it the bot that knows the scores.
+  const game = media instanceof Api.MessageMediaGame ? { markup, viaBotId: viaBotId ?? senderId } : undefined;
+  const caption = dropsCaptions && media ? { text: '' } : { text, entities };
+  return { ...caption, ...game, media, ballot };
 }
 
 function forwardHeader(call: Call, source: MessageRow, from: PeerKey): Api.MessageFwdHeader {

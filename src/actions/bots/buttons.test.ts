@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
+import { updateChatEntry } from '../../global/reducers';
 import { selectIsUserBlocked, selectTabRecord } from '../../global/selectors';
 import './buttons';
 import './startBot';
@@ -62,4 +63,18 @@ test('a blocked bot can answer before it is started', async () => {
   await vi.waitFor(() => expect(getCalls('startBot')).toMatchObject([[{ startParam: 'abc' }]]));
   expect(getCalls('unblockUser')).toHaveLength(1);
   expect(selectIsUserBlocked(getGlobal(), '2')).toBeFalsy();
+});
+
+test('a bot to which nobody has written yet gets the phone number as well', async () => {
+  answerCalls({
+    fetchChat() {
+      setGlobal(updateChatEntry(getGlobal(), '2', makeChat({ id: '2' })));
+      return { chatId: '2' };
+    },
+  });
+  setGlobal({ ...getGlobal(), currentUserId: '2' });
+  actions.sharePhoneWithBot({ botId: '2' });
+  await vi.waitFor(() =>
+    expect(Object.values(getGlobal().outbox)).toMatchObject([{ chatId: '2', message: { contact: {} } }]),
+  );
 });

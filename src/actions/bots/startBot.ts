@@ -25,6 +25,8 @@ addActionHandler('sharePhoneWithBot', async (global, _actions, { botId }) => {
   const bot = selectBot(global, botId);
   if (!bot) return;
   await ensureNotBlocked(bot);
+  // Its page may have opened from a menu, before the first word.
+  if (!selectChat(getGlobal(), botId)) await callApi('fetchChat', { type: 'user', user: bot });
 
   const newGlobal = getGlobal();
   const chat = selectChat(newGlobal, botId);

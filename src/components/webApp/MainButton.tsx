@@ -34,16 +34,16 @@ const MainButton = ({ button, isShown, onClick }: OwnProps) => {
 /** The page makes room when the button has come, and takes the place back before it goes. */
 export function useMainButtonMotion(isVisible: boolean) {
   const [isFrameShort, setIsFrameShort] = useState(false);
-  const [isLeaving, setIsLeaving] = useState(false);
+  const [wasShown, setWasShown] = useState(false);
 
   useDeferredEffect(() => {
-    setIsLeaving(!isVisible);
-    if (!isVisible) setIsFrameShort(false);
-    const timer = setTimeout(() => (isVisible ? setIsFrameShort(true) : setIsLeaving(false)), MOTION_MS);
+    if (isVisible) setWasShown(true);
+    else setIsFrameShort(false);
+    const timer = setTimeout(() => (isVisible ? setIsFrameShort(true) : setWasShown(false)), MOTION_MS);
     return () => clearTimeout(timer);
   }, [isVisible]);
 
-  return { isButtonShown: isVisible || isLeaving, isFrameShort };
+  return { isButtonShown: isVisible || wasShown, isFrameShort };
 }
 
 export default MainButton;

@@ -150,6 +150,11 @@ const AttachMenu = ({
             {translate(canSendDocuments ? 'AttachDocument' : 'InputAttach.Popover.Music')}
           </MenuItem>
         )}
+        {canSendDocuments && shouldCollectDebugLogs && (
+          <MenuItem icon="bug" onClick={sendDebugLogs}>
+            {translate('DebugSendLogs')}
+          </MenuItem>
+        )}
         {canAttachPolls && (
           <MenuItem icon="poll" onClick={() => getActions().openPollModal()}>
             {translate('Poll')}
@@ -162,11 +167,6 @@ const AttachMenu = ({
             .map((bot) => (
               <AttachMenuBotItem key={bot.id} bot={bot} {...messageList} onMenuToggle={setIsBotMenuOpen} />
             ))}
-        {canSendDocuments && shouldCollectDebugLogs && (
-          <MenuItem icon="bug" onClick={sendDebugLogs}>
-            {translate('DebugSendLogs')}
-          </MenuItem>
-        )}
       </Menu>
     </div>
   );

@@ -16,7 +16,9 @@ const TERMS_URL = 'https://parlevox.example/mini-apps-terms';
 const AttachBotInstallModal = ({ isOpen, bot }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [areTermsAccepted, setAreTermsAccepted] = useState(false);
-  useDeferredEffect(() => setAreTermsAccepted(false), [bot]);
+  useDeferredEffect(() => {
+    if (isOpen) setAreTermsAccepted(false);
+  }, [isOpen]);
   if (!bot) return undefined;
 
   const { shortName, isInactive, isForSideMenu, shouldRequestWriteAccess } = bot;
