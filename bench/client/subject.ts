@@ -138,7 +138,7 @@ export async function openAndSettle(subject: Subject) {
 }
 
 /** Other programs on the machine do not count. */
-async function readThreadTime(session: CDPSession) {
+export async function readThreadTime(session: CDPSession) {
   const { metrics } = await session.send('Performance.getMetrics');
   return metrics.find(({ name }) => name === 'ThreadTime')!.value * 1000;
 }

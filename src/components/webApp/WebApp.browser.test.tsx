@@ -41,14 +41,14 @@ function sayText(data: unknown, source = findFrame()?.contentWindow) {
 }
 const say = (eventType: string, eventData?: unknown) => sayText(JSON.stringify({ eventType, eventData }));
 
-/** Until then it hears nothing. */
+/** Until it has an answer to its own words: other things it is told by themselves. */
 async function waitForPage() {
   await expect
     .poll(() => {
-      say('web_app_request_theme');
-      return heard.length;
+      say('iframe_ready');
+      return heard.map(({ eventType }) => eventType);
     })
-    .toBeGreaterThan(0);
+    .toContain('set_custom_style');
 }
 
 beforeEach(async () => {
@@ -144,8 +144,8 @@ test('what one page has asked for never reaches the next one', async () => {
   answer({ result: 'secret' });
   await new Promise((resolve) => setTimeout(resolve));
   // Its answer comes after all that the page has been told before.
-  say('iframe_ready');
-  await expect.poll(() => heard.map(({ eventType }) => eventType)).toContain('set_custom_style');
+  say('web_app_read_text_from_clipboard');
+  await expect.poll(() => heard.map(({ eventType }) => eventType)).toContain('clipboard_text_received');
   expect(heard.map(({ eventType }) => eventType)).not.toContain('custom_method_invoked');
 });
 

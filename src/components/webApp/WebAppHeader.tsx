@@ -57,8 +57,8 @@ const WebAppHeader = ({
       >
         <Icon name={hasBackButton ? 'arrow-left' : 'close'} />
       </Button>
-      <div className="modal-title" dir="auto">
-        {renderText(firstName ?? '')}
+      <div className="modal-title">
+        <bdi>{renderText(firstName ?? '')}</bdi>
       </div>
       <DropdownMenu className="web-app-menu" positionX={translate.isRtl ? 'left' : 'right'}>
         {canOpenBot && (

@@ -149,3 +149,17 @@ test('the button of a menu opens and closes it, and the keyboard walks through i
   expect(isOpen()).toBe(false);
   expect(document.activeElement?.tagName).toBe('INPUT');
 });
+
+test('the keys belong to a menu although the page in a frame had the focus', async () => {
+  const onClose = vi.fn();
+  await show(<iframe title="Shop" src="data:text/html,A shop" />);
+  document.querySelector('iframe')!.focus();
+  await show([
+    <iframe title="Shop" src="data:text/html,A shop" />,
+    <Menu isOpen onClose={onClose}>
+      <MenuItem>Reload</MenuItem>
+    </Menu>,
+  ]);
+  await userEvent.keyboard('{Escape}');
+  expect(onClose).toHaveBeenCalledOnce();
+});

@@ -25,13 +25,12 @@ export function letTabPass(bubble: HTMLElement) {
 
 /**
  * Moves the focus into a menu that was opened by keyboard, and back when it closes. Who uses a mouse keeps the focus,
- * most of all in the composer.
+ * most of all in the composer, but not in the page of somebody else: no key that is pressed there reaches the menu.
  */
 export function focusMenuFromKeyboard(bubble?: HTMLElement) {
   const opener = document.activeElement as HTMLElement | null;
-  if (opener?.matches(':focus-visible') && !opener.matches(TEXT_FIELD_SELECTOR) && !bubble?.contains(opener)) {
-    focusFirstMenuItem(bubble);
-  }
+  const isKeyboardUsed = opener?.matches(':focus-visible') && !opener.matches(TEXT_FIELD_SELECTOR);
+  if ((isKeyboardUsed || opener?.matches('iframe')) && !bubble?.contains(opener)) focusFirstMenuItem(bubble);
 
   return () => {
     if (bubble?.contains(document.activeElement) && opener?.isConnected) opener.focus();
