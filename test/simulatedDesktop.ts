@@ -2,7 +2,7 @@ import { EventEmitter } from 'node:events';
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { onTestFinished } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import { startHost } from '../src/desktop/host';
 import type { PageStorage } from '../src/desktop/page/pageStorage';
 import type { Pages } from '../src/desktop/pages';
@@ -12,6 +12,8 @@ import type {
   HostWindow,
   Platform,
   TrayOptions,
+  Updater,
+  UpdaterEvents,
   WindowEvents,
   WindowRules,
   WindowShape,
@@ -50,6 +52,10 @@ class SimulatedPlatform extends EventEmitter<ApplicationEvents> implements Platf
   readonly openedOutside: string[] = [];
   hasEnded = false;
   tray?: TrayOptions;
+  readonly updater: Updater = Object.assign(new EventEmitter<UpdaterEvents>(), {
+    check: vi.fn(),
+    installOnExit: vi.fn(),
+  });
   private readonly displays;
   private readonly isStuck;
 

@@ -79,8 +79,11 @@ export class DesktopHost {
   }
 
   installUpdate() {
+    const { updater } = this.platform;
+    if (!updater) return;
     this.firstKeeper?.saveLastUrlHash();
-    this.platform.updater?.quitAndInstall();
+    updater.installOnExit();
+    this.quit();
   }
 
   quit() {

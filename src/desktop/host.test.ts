@@ -190,6 +190,25 @@ test.each([
   expect(isNewerVersion(text, version)).toBe(isNewer);
 });
 
+test('an update is installed once the windows are closed, and the next version opens the chat of the first one', async () => {
+  const { host, platform, windows, dataFolder } = await openSimulatedDesktop({
+    system: 'macOS',
+    settings: { autoUpdate: true },
+  });
+  await host.createWindow(`${PAGES.hosted}#2`);
+  windows[0].destination += '#1';
+  for (const window of windows) await window.arrive();
+  platform.updater.emit('downloaded', '10.5');
+  expect(windows.map(({ heard }) => heard)).toEqual(Array(2).fill([[DesktopHostEvent.UPDATE_AVAILABLE, '10.5']]));
+  await windows[1].ask('installUpdate');
+  await host.ended;
+  expect(platform.updater.installOnExit).toHaveBeenCalledOnce();
+
+  const next = await openSimulatedDesktop({ settings: readFileSync(join(dataFolder, 'config.json'), 'utf8') });
+  await next.host.createWindow();
+  expect(next.windows.map(({ destination }) => destination)).toEqual([`${PAGES.hosted}#1`, PAGES.hosted]);
+});
+
 test('who keeps the copy from disk is told of a newer version, now and every five minutes', async () => {
   const { windows } = await openSimulatedDesktop({ settings: { autoUpdate: false } });
   await windows[0].arrive();

@@ -77,10 +77,13 @@ export type TrayOptions = {
   onClick: () => void;
 };
 
+export type UpdaterEvents = { error: [error: unknown]; downloaded: [info: unknown] };
+
 /** It downloads what it finds by itself, and installs that when the application quits. */
-type Updater = EventEmitter<{ error: [error: unknown]; downloaded: [info: unknown] }> & {
+export type Updater = EventEmitter<UpdaterEvents> & {
   check: () => void;
-  quitAndInstall: () => void;
+  /** And starts the new version then. */
+  installOnExit: () => void;
 };
 
 export type Platform = EventEmitter<ApplicationEvents> & {

@@ -58,10 +58,10 @@ function shouldNotify(global: GlobalState, chat: AppChat, message: AppMessage) {
   if (isMuted && !message.isMentioned) return false;
   if (chat.isNotJoined || !selectIsChatListed(global, chat.id)) return false;
 
-  // Phones show one thing at a time, and keep the focus while the user looks at another chat.
+  // Phones show one thing at a time, and keep the focus while the user looks at another chat. In a pocket they show none.
   if (!HAS_COARSE_POINTER) return !document.hasFocus();
   const list = selectCurrentMessageList(global);
-  return list?.chatId !== chat.id || list.type !== 'thread';
+  return document.hidden || list?.chatId !== chat.id || list.type !== 'thread';
 }
 
 async function loadCustomEmoji({ documentId }: AppReaction) {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { answerCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../test/makers';
 import { getGlobal, setGlobal } from '../../global';
@@ -8,12 +8,21 @@ import {
   replaceSettings,
   updateChatEntry,
   updatePasscodeSettings,
+  writeTabState,
 } from '../../global/reducers';
 import { selectChat } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppDefaultNotifySettings, AppMessage } from '../../shared/types';
 import { showNewMessageNotification } from '.';
 
+const device = vi.hoisted(() => ({ isPhone: false }));
+vi.mock('../../framework', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  get HAS_COARSE_POINTER() {
+    return device.isPhone;
+  },
+}));
 vi.mock('../callApi', () => import('../../../test/actions'));
 vi.mock('../localization', () => {
   const translate = (key: string) => key;
@@ -120,6 +129,24 @@ function hidePreviews(global: GlobalState) {
 function lock(global: GlobalState) {
   return updatePasscodeSettings(global, { isScreenLocked: true });
 }
+
+test.each([
+  ['another chat is open', false, '3', 1],
+  ['its chat is open', false, chat.id, 0],
+  ['its chat is open, but out of sight', true, chat.id, 1],
+])('on a phone, while %s', async (_what, hidden, openChatId, count) => {
+  device.isPhone = true;
+  onTestFinished(() => {
+    device.isPhone = false;
+  });
+  vi.stubGlobal('document', { hasFocus: () => !hidden, hidden });
+  setGlobal(
+    writeTabState(getGlobal(), {
+      messageLists: [{ chatId: openChatId, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' }],
+    }),
+  );
+  expect((await arrive()).shown).toHaveLength(count);
+});
 
 test('a message that is reported twice, or comes among many, is heard once', async () => {
   const soundCounts: number[] = [];

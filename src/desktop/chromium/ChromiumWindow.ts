@@ -19,6 +19,8 @@ const BINDING = 'sendToDesktopHost';
 const MESSAGE_EVENT = 'desktop-host-message';
 /** Where the client keeps the account while its screen is locked. */
 const SEALED_CACHE_NAME = 'pv-passcode';
+/** It lies above the place of its window, and nobody could reach it at the top of the screen. */
+const TITLE_BAR_HEIGHT = 32;
 /** Nothing tells that a window was moved. */
 const LOOK_PERIOD_MS = 500;
 
@@ -72,7 +74,8 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
   /** Without a dock or a tray no window is ever hidden. */
   isVisible = () => true;
 
-  setBounds = ({ x, y, width, height }: Bounds) => void this.place({ left: x, top: y, width, height });
+  setBounds = ({ x, y, width, height }: Bounds) =>
+    void this.place({ left: x, top: y || TITLE_BAR_HEIGHT, width, height });
   maximize = () => void this.place({ windowState: 'maximized' });
   unmaximize = () => void this.place({ windowState: 'normal' });
   minimize = () => void this.place({ windowState: 'minimized' });

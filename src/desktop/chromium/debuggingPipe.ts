@@ -5,6 +5,8 @@ type BrowserEvent = { method: string; params: Params; sessionId?: string };
 type Message = Partial<BrowserEvent> & { id?: number; result?: unknown; error?: { message: string } };
 type Question = { resolve: (result: unknown) => void; reject: (error: Error) => void };
 
+const END_MESSAGE = 'The browser has ended.';
+
 export type DebuggingPipe = ReturnType<typeof openDebuggingPipe>;
 
 /** Speaks with a Chromium that was started with `--remote-debugging-pipe`. */
@@ -20,7 +22,7 @@ export function openDebuggingPipe(input: Writable, output: Readable, onEvent: (e
     for (const message of messages) receive(JSON.parse(message) as Message);
   });
   output.on('close', () => {
-    for (const { reject } of questions.values()) reject(new Error('The browser has ended.'));
+    for (const { reject } of questions.values()) reject(new Error(END_MESSAGE));
     questions.clear();
   });
   // It may end while something is on its way; whoever waits for an answer hears of it above.
@@ -39,6 +41,7 @@ export function openDebuggingPipe(input: Writable, output: Readable, onEvent: (e
 
   return {
     send<Result>(method: string, params: Params = {}, sessionId?: string): Promise<Result> {
+      if (output.destroyed) return Promise.reject(new Error(END_MESSAGE));
       return new Promise((resolve, reject) => {
         lastId++;
         questions.set(lastId, { resolve: resolve as (result: unknown) => void, reject });

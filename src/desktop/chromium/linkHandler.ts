@@ -25,8 +25,9 @@ MimeType=x-scheme-handler/${scheme};
   });
 }
 
-/** Entries have backslashes taken out of them twice: as a text, and as a command. */
+/** Entries have backslashes taken out of them twice: as a text, and as a command. Small desktops know no quotes. */
 function quote(argument: string) {
+  if (/^[\w./:=+-]+$/.test(argument)) return argument;
   const quoted = `"${argument.replace(/["`$\\]/g, '\\$&')}"`;
   return quoted.replaceAll('\\', '\\\\').replaceAll('%', '%%');
 }

@@ -1,0 +1,12 @@
+import { PassThrough } from 'node:stream';
+import { expect, test } from 'vitest';
+import { openDebuggingPipe } from './debuggingPipe';
+
+test('whoever asks a browser that ends, or has ended, hears of it', async () => {
+  const output = new PassThrough();
+  const { send } = openDebuggingPipe(new PassThrough(), output, () => {});
+  const question = send('Target.getTargets');
+  output.destroy();
+  await expect(question).rejects.toThrow('has ended');
+  await expect(send('Target.getTargets')).rejects.toThrow('has ended');
+});
