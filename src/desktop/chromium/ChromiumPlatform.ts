@@ -35,6 +35,8 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
   readonly system = 'Linux';
   private readonly blankPage: string;
   private readonly windows = new Map<string, ChromiumWindow>();
+  /** Pages of others that a window shows. They run apart from it. */
+  private readonly frames = new Map<string, ChromiumWindow>();
   private readonly awaited = new Map<string, (attachment: Attachment) => void>();
   private browser?: ChildProcess;
   private pipe?: DebuggingPipe;
@@ -69,7 +71,7 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
 
     const window = new ChromiumWindow({ pipe, sessionId, targetId: targetInfo.targetId }, rules);
     this.windows.set(sessionId, window);
-    await window.showBlankPage();
+    await Promise.all([window.showBlankPage(), this.watchFrames(sessionId)]);
     this.displays = await window.run(readDisplays);
     await window.installBridge();
     return window;
@@ -134,16 +136,32 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
   }
 
   private receive(method: string, params: Params, sessionId = '') {
+    const frameOwner = this.frames.get(sessionId);
+    const window = this.windows.get(sessionId) ?? frameOwner;
     if (method === 'Target.attachedToTarget') {
-      this.welcome(params as Attachment);
+      if (window) this.addFrame(window, params.sessionId as string);
+      else this.welcome(params as Attachment);
     } else if (method === 'Target.detachedFromTarget') {
       const closedId = params.sessionId as string;
-      const window = this.windows.get(closedId);
+      const closedWindow = this.windows.get(closedId);
+      this.frames.delete(closedId);
       this.windows.delete(closedId);
-      window?.end();
-    } else {
-      this.windows.get(sessionId)?.receive(method, params);
+      closedWindow?.end();
+    } else if (!frameOwner || method === 'Page.windowOpen') {
+      window?.receive(method, params);
     }
+  }
+
+  private watchFrames(sessionId: string) {
+    const params = { autoAttach: true, waitForDebuggerOnStart: false, flatten: true, filter: [{ type: 'iframe' }] };
+    return this.pipe!.send('Target.setAutoAttach', params, sessionId);
+  }
+
+  /** Its links to new windows are opened outside like those of the client. */
+  private addFrame(window: ChromiumWindow, sessionId: string) {
+    this.frames.set(sessionId, window);
+    // It may be gone again.
+    Promise.all([this.pipe!.send('Page.enable', {}, sessionId), this.watchFrames(sessionId)]).catch(() => {});
   }
 
   private welcome(attachment: Attachment) {
