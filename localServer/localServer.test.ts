@@ -266,6 +266,7 @@ test.each([
   ['http://localhost.evil.example', 403],
   ['null', 403],
   ['http://localhost:1234', 200],
+  ['file://', 200],
   [undefined, 200],
 ])('a page from %s that writes to the server is answered with %i', async (origin, status) => {
   const headers = origin ? { Origin: origin } : undefined;

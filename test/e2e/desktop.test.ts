@@ -112,9 +112,11 @@ test('a locked account moves with all windows to the copy on disk, and is there 
   expect(stored).toEqual([]);
   await quit();
 
-  const { context: nextContext } = (await start('copies'))!;
+  const { context: nextContext } = (await start('copies', 'vx://resolve?domain=harbour_news'))!;
   const [next] = await findWindows(nextContext, 1);
   await unlock(next);
+  // Links wait for the server.
+  await findTitle(next, 'Harbour News').waitFor();
   expect(next.url()).toContain(local);
 });
 

@@ -101,6 +101,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
 
   load(url: string) {
     this.isLeaving = true;
+    this.allowNotifications(url).catch(console.warn);
     this.tell('Page.navigate', { url });
   }
 
@@ -152,6 +153,16 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
     clearInterval(this.lookTimer);
     this.hasFocus = false;
     this.emit('closed');
+  }
+
+  /** An application of one's own doesn't have to ask for them, as web pages have to. Those in frames still do. */
+  private allowNotifications(url: string) {
+    const { protocol, origin } = new URL(url);
+    return this.target.pipe.send('Browser.setPermission', {
+      origin: protocol === 'file:' ? 'file://' : origin,
+      permission: { name: 'notifications' },
+      setting: 'granted',
+    });
   }
 
   private followNavigation({ id, url, urlFragment = '', unreachableUrl }: Frame) {
