@@ -2,6 +2,7 @@ import { startClient } from '../../test/e2e/client';
 import { measureChats } from './chats';
 import { measureMessages } from './messages';
 import { makeAccounts } from './openSubjects';
+import { measurePayments } from './payments';
 import { measureProfile } from './profile';
 import { measureSettings } from './settings';
 import { measureStickers } from './stickers';
@@ -14,6 +15,7 @@ const PARTS = {
   settings: measureSettings,
   stories: measureStories,
   profile: measureProfile,
+  payments: measurePayments,
 };
 
 /** What grows with the account, in the release build. Takes all of it, or only some parts: chats, messages, stickers ... */

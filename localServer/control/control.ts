@@ -199,6 +199,13 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       seedRibbon(server, userBy(phone), people);
     },
 
+    /** Of the features of premium only this one still has a film. */
+    keepPremiumFilm({ feature }: { feature: string }): void {
+      for (const [other] of [...world.premiumVideos.entries()]) {
+        if (other !== feature) world.premiumVideos.delete(other);
+      }
+    },
+
     /** Two new groups with as many messages: one with all kinds that the given chat has, one with short texts. */
     makeTwinGroups({ phone, like, count }: { phone: string; like: string; count: number }): [string, string] {
       return seedTwins(server, userBy(phone), world.group(chatBy(like))!, count);
