@@ -2,6 +2,7 @@ import { callApi } from '../../app/callApi';
 import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addFoundPeers, writeTabState } from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -22,8 +23,14 @@ addActionHandler('checkGiftCode', async (_global, actions, { slug, message, tabI
   setGlobal(writeTabState(addFoundPeers(getGlobal(), answer), { giftCodeModal }, tabId));
 });
 
-addActionHandler('applyGiftCode', async (_global, actions, { slug, tabId }) => {
-  if (!(await callApi('applyGiftCode', { slug }))) return;
+addActionHandler('applyGiftCode', async (global, actions, { slug, tabId }) => {
+  // To a second click the server would say that the code is used up.
+  if (selectTabRecord(global, tabId)?.giftCodeModal?.isApplying) return;
+
+  markApplying(slug, true, tabId);
+  const isApplied = await callApi('applyGiftCode', { slug });
+  markApplying(slug, false, tabId);
+  if (!isApplied) return;
   actions.requestConfetti({ tabId });
   actions.closeGiftCodeModal({ tabId });
 });
@@ -31,3 +38,10 @@ addActionHandler('applyGiftCode', async (_global, actions, { slug, tabId }) => {
 addActionHandler('closeGiftCodeModal', (global, _actions, payload) =>
   writeTabState(global, { giftCodeModal: undefined }, payload?.tabId),
 );
+
+function markApplying(slug: string, isApplying: boolean, tabId: number | undefined) {
+  const global = getGlobal();
+  const giftCodeModal = selectTabRecord(global, tabId)?.giftCodeModal;
+  if (giftCodeModal?.slug !== slug) return;
+  setGlobal(writeTabState(global, { giftCodeModal: { ...giftCodeModal, isApplying } }, tabId));
+}

@@ -4,7 +4,9 @@ import { makeChat, makeGlobal } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';
 import type { AppBoostStatus, AppMyBoost } from '../../shared/types';
+import '../ui/confetti';
 import './boosting';
+import './giftCodes';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
 
@@ -52,4 +54,17 @@ test('a second click gives no second boost', async () => {
   actions.applyBoost({ chatId: NEWS, slots: [2] });
   await vi.waitFor(() => expect(readModal()).toMatchObject({ myBoosts: boosts, isApplying: false }));
   expect(getCalls('applyBoost')).toHaveLength(1);
+});
+
+test('a second click redeems no code again', async () => {
+  answerCalls({
+    checkGiftCode: () => ({ code: {}, users: [], chats: [] }) as never,
+    applyGiftCode: () => true as never,
+  });
+  actions.checkGiftCode({ slug: 'gift' });
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).giftCodeModal).toBeDefined());
+  actions.applyGiftCode({ slug: 'gift' });
+  actions.applyGiftCode({ slug: 'gift' });
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).giftCodeModal).toBeUndefined());
+  expect(getCalls('applyGiftCode')).toHaveLength(1);
 });

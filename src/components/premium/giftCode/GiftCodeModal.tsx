@@ -34,7 +34,7 @@ const GiftCodeModal = ({ isOpen, modal, currentUserId, messageSenderId }: OwnPro
 
   if (!modal) return undefined;
 
-  const { slug, info } = modal;
+  const { slug, info, isApplying } = modal;
   const { fromId = messageSenderId, toId, months, date, usedAt, isFromGiveaway, giveawayMessageId } = info;
   const canUse = (!toId || toId === currentUserId) && !usedAt;
   const formatDate = (seconds: number) =>
@@ -95,7 +95,7 @@ const GiftCodeModal = ({ isOpen, modal, currentUserId, messageSenderId }: OwnPro
           ? translate('BoostingUsedLinkDate', formatDate(usedAt))
           : renderText(translate('BoostingSendLinkToAnyone'), ['simple_markdown'])}
       </p>
-      <Button onClick={canUse ? () => getActions().applyGiftCode({ slug }) : close}>
+      <Button isLoading={isApplying} onClick={canUse ? () => getActions().applyGiftCode({ slug }) : close}>
         {translate(canUse ? 'BoostingUseLink' : 'Close')}
       </Button>
     </Modal>

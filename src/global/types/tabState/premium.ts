@@ -15,6 +15,11 @@ export interface PremiumTabState {
   };
   giftPremiumModal?: { isOpen?: boolean; forUserId?: string; monthlyCurrency?: string; monthlyAmount?: string };
   boostModal?: { chatId: string; boostStatus?: AppBoostStatus; myBoosts?: AppMyBoost[]; isApplying?: boolean };
-  giftCodeModal?: { slug: string; info: AppGiftCodeInfo; message?: { chatId: string; messageId: number } };
+  giftCodeModal?: {
+    slug: string;
+    info: AppGiftCodeInfo;
+    message?: { chatId: string; messageId: number };
+    isApplying?: boolean;
+  };
   limitReachedModal?: { limit: LimitName };
 }
