@@ -9,10 +9,11 @@ import { getActions, getGlobal, setGlobal } from '../../../global';
 import '../../../actions/chats';
 import '../../../actions/messages/focus';
 import '../../../actions/messages';
+import '../../../actions/ui/confetti';
 import '../../../actions/ui/toastsAndDialogs';
 import { selectTabRecord } from '../../../global/selectors';
 import type { AppMessage, AppMessageAction } from '../../../shared/types';
-import { selectListChat } from '../messageList/listContext';
+import { type ListContext, selectListChat } from '../messageList/listContext';
 import ActionMessage from './content/action/ActionMessage';
 import Message from './Message';
 import '../../main/bundles';
@@ -36,7 +37,7 @@ const entryProps = {
   isLastInDocumentGroup: false,
 };
 
-function show(fields: Partial<AppMessage>, threadId = -1) {
+function show(fields: Partial<AppMessage>, context: Partial<ListContext> = {}) {
   const message = makeMessage({ id: 9, chatId: GROUP_ID, senderId: '2', ...fields });
   const global = makeGlobal({
     users: ['1', '2'].map((id) => makeUser({ id })),
@@ -51,7 +52,7 @@ function show(fields: Partial<AppMessage>, threadId = -1) {
     messages: { ...global.messages, byChatId: { [GROUP_ID]: { byId, threadsById: {} } } },
   });
 
-  const list = makeListContext({ ...selectListChat(getGlobal(), GROUP_ID), threadId });
+  const list = makeListContext({ ...selectListChat(getGlobal(), GROUP_ID), ...context });
   const Entry = message.content.action ? ActionMessage : Message;
   return renderInPage(
     <div className="MessageList" style="width: 344px">
@@ -157,5 +158,30 @@ test('rows of the service tell what has happened, and the birth of a topic takes
 
   const creation = { type: 'topicCreate', text: 'TopicWasCreatedAction' } as const;
   expect(show({ content: { action: creation } }).offsetHeight).toBeGreaterThan(0);
-  expect(show({ content: { action: creation } }, 9).offsetHeight).toBe(0);
+  expect(show({ content: { action: creation } }, { threadId: 9 }).offsetHeight).toBe(0);
+});
+
+test.each([
+  ['new', 9, true],
+  ['known', undefined, false],
+])('a gift that is %s to the user', async (_, firstUnreadId, isCelebrated) => {
+  const action: AppMessageAction = {
+    text: 'ActionGiftInbound',
+    type: 'other',
+    months: 3,
+    amount: 1,
+    currency: 'USD',
+  };
+  show(
+    { content: { action } },
+    {
+      memoFirstUnreadIdRef: { current: firstUnreadId },
+      observeIntersectionForPlaying: (target, onChange) => {
+        onChange?.({ target, isIntersecting: true } as unknown as IntersectionObserverEntry, []);
+        return () => {};
+      },
+    },
+  );
+  await pageUpdated();
+  expect(Boolean(selectTabRecord(getGlobal()).confetti)).toBe(isCelebrated);
 });
