@@ -1,6 +1,5 @@
-import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import Vexel, { memo } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { buildMessageSummary } from '../../../global/helpers';
 import { selectChat, selectChatMessage, selectUser } from '../../../global/selectors';
 import type { AppMessage, AppPeer } from '../../../shared/types';
 import FoundMessage from '../../common/sharedMedia/FoundMessage';
@@ -11,8 +10,8 @@ type StateProps = { message?: AppMessage; peer?: AppPeer; isSavedMessages?: bool
 
 /** A message that was found, under the name of its chat. */
 const ChatMessage = ({ searchQuery, message, peer, isSavedMessages }: OwnProps & StateProps) => {
-  const translate = useTranslateFunction();
-  if (!message || !peer || !buildMessageSummary(translate, message)) return undefined;
+  // What happened in a chat, such as a new name, is no text to be found.
+  if (!message || message.content.action || !peer) return undefined;
 
   return (
     <FoundMessage
