@@ -54,8 +54,9 @@ const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations
   });
 
   const searchTopics = useStableCallback(() => {
-    onContentChange(LeftColumnContent.GlobalSearch);
+    // First the panel has to go: the search field behind it can't take the focus.
     getActions().setGlobalSearchChatId({ id: chatId });
+    onContentChange(LeftColumnContent.GlobalSearch);
   });
 
   // On a phone an open topic covers the panel, and the way back leads from the one to the other.
