@@ -17,6 +17,8 @@ export async function measureProfile({ client }: Accounts) {
   const scroll = (...args: [list: string, row: string]) =>
     page.evaluate<Scrolling>(`probe.scroll(...${JSON.stringify([...args, 1, SCROLL_MS])})`);
 
+  // The first ones meet a page that is still busy with itself.
+  await measureArrivals(subject, page, session);
   const message = await measureArrivals(subject, page, session);
   const list = await scroll('.chat-list', '.row');
   await page.locator('.MiddleHeader .title').click();
