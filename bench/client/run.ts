@@ -7,6 +7,7 @@ import { measureProfile } from './profile';
 import { measureSettings } from './settings';
 import { measureStickers } from './stickers';
 import { measureStories } from './stories';
+import { measureVoiceChat } from './voiceChat';
 
 const PARTS = {
   chats: measureChats,
@@ -16,6 +17,7 @@ const PARTS = {
   stories: measureStories,
   profile: measureProfile,
   payments: measurePayments,
+  calls: measureVoiceChat,
 };
 
 /** What grows with the account, in the release build. Takes all of it, or only some parts: chats, messages, stickers ... */

@@ -3,8 +3,10 @@ import { readFileSync } from 'node:fs';
 const PACKET_MS = 20;
 const SAMPLES_IN_PACKET = 960;
 const PAYLOAD_TYPE = 111;
-/** Between two times of saying the same. */
-const PAUSE_PACKETS = 100;
+/** How much is said before a pause, and how long that takes. */
+export type Turns = { spoken: number; pause: number };
+
+const WHOLE_RECORDING: Turns = { spoken: Infinity, pause: 100 };
 
 /** Says a recording again and again to whoever is there. */
 export class Speaker {
@@ -14,12 +16,13 @@ export class Speaker {
   constructor(
     readonly source: number,
     private recording: URL,
+    private turns = WHOLE_RECORDING,
   ) {}
 
   start(send: (packet: Buffer) => void): void {
-    this.packets ??= readOpusPackets(readFileSync(this.recording));
+    this.packets ??= readOpusPackets(readFileSync(this.recording)).slice(0, this.turns.spoken);
     const { packets } = this;
-    const round = packets.length + PAUSE_PACKETS;
+    const round = packets.length + this.turns.pause;
     const startedAt = performance.now();
     let count = 0;
     this.timer = setInterval(() => {

@@ -4,6 +4,7 @@ import { Speaker } from './speaker';
 
 const PLACE = 'Weekend Hikers';
 const VOICE_SOURCE = 1001;
+export const VOICE = new URL('../seed/media/voice.ogg', import.meta.url);
 
 /** A voice chat where somebody speaks already, so that a single user can hear one. */
 export function startTalkativeCall(server: Messenger): void {
@@ -11,7 +12,6 @@ export function startTalkativeCall(server: Messenger): void {
   const group = [...world.groups.values()].find(({ title }) => title === PLACE);
   const clara = [...(group?.members.keys() ?? [])].find((id) => world.user(id)?.firstName === 'Clara');
   if (!group || clara === undefined) return;
-  const recording = new URL('../seed/media/voice.ogg', import.meta.url);
-  const row = openGroupCall(server, group, new Speaker(VOICE_SOURCE, recording));
+  const row = openGroupCall(server, group, [new Speaker(VOICE_SOURCE, VOICE)]);
   addParticipant(server, row, { userId: clara, source: VOICE_SOURCE });
 }

@@ -29,8 +29,8 @@ export class VoiceRoom {
 
   constructor(
     private surroundings: ServerSurroundings,
-    /** Somebody who talks without a client. */
-    private speaker: Speaker | undefined,
+    /** Those who talk without a client. */
+    private speakers: readonly Speaker[],
     private onSilence: (name: string) => void,
   ) {}
 
@@ -92,11 +92,11 @@ export class VoiceRoom {
 
   private open(): void {
     openRooms++;
-    this.speaker?.start((packet) => this.send(packet));
+    for (const speaker of this.speakers) speaker.start((packet) => this.send(packet));
   }
 
   private close(): void {
-    this.speaker?.stop();
+    for (const speaker of this.speakers) speaker.stop();
     openRooms--;
     // Without it the process would end seconds late. It also ends whatever is open in other rooms.
     if (!openRooms) loadPeerConnections().cleanup();

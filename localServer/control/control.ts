@@ -1,6 +1,7 @@
 import { patternContents } from '../files/fileStore';
 import { documentFile, offerRecording, storeDocument } from '../files/media';
 import type { Messenger } from '../messenger';
+import { muteFirstParticipant } from '../methods/calls/groupCalls';
 import { type AnswerOf, Api, type TlRequest } from '../schema';
 import { type CrowdSize, seedCrowd } from '../seed/crowd';
 import {
@@ -11,6 +12,8 @@ import {
   seedRibbon,
   seedStickerSets,
   seedTwins,
+  seedVoiceChat,
+  type VoiceChatSize,
 } from '../seed/measurements';
 import type { Connection } from '../transport/connection';
 import { userKey } from '../world/peers';
@@ -192,6 +195,16 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
     /** A new group with so many members and shared media, the videos among the photos; returns its title. */
     makeCrowdedGroup({ phone, ...size }: CrowdedGroupSize & { phone: string }): string {
       return seedCrowdedGroup(server, userBy(phone), size);
+    },
+
+    /** A new group with a voice chat; returns its title. */
+    makeVoiceChat({ phone, ...size }: VoiceChatSize & { phone: string }): string {
+      return seedVoiceChat(server, userBy(phone), size);
+    },
+
+    /** The first one in a group's voice chat falls silent, or speaks again. */
+    muteFirst({ chat, isMuted }: { chat: string; isMuted: boolean }): void {
+      muteFirstParticipant(server, world.group(chatBy(chat))!, isMuted);
     },
 
     /** Exactly so many people in the ribbon of stories. Before the client signs in: nobody is told. */

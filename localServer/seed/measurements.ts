@@ -1,5 +1,8 @@
+import { Speaker } from '../calls/speaker';
+import { VOICE } from '../calls/talkativeCall';
 import { copyDocument } from '../files/media';
 import type { Messenger } from '../messenger';
+import { addParticipant, openGroupCall } from '../methods/calls/groupCalls';
 import { createGroup } from '../methods/chats/creation';
 import { addToTopics, createTopic } from '../methods/topics';
 import { Api } from '../schema';
@@ -70,6 +73,22 @@ export function seedCrowdedGroup({ world }: Messenger, owner: UserRow, size: Cro
   for (let i = 1; i < members; i++) {
     const user = addStranger(world, owner, `Member ${i}`);
     group.members.set(user.id, { userId: user.id, date: group.date });
+  }
+  return group.title;
+}
+
+export type VoiceChatSize = { participants: number; speakers: number };
+
+/** A voice chat where many listen and some begin or end to speak every second. Returns the title of its group. */
+export function seedVoiceChat(server: Messenger, owner: UserRow, { participants, speakers }: VoiceChatSize): string {
+  const { world } = server;
+  const group = createGroup(world, { title: 'Market Hall', creatorId: owner.id, isChannel: true });
+  place(world, { to: group.key, senderId: owner.id, text: PHRASES[0] });
+  const voices = Array.from({ length: speakers }, (_, i) => new Speaker(i + 1, VOICE, { spoken: 50, pause: 50 }));
+  const call = openGroupCall(server, group, voices);
+  for (let i = 0; i < participants; i++) {
+    const { id: userId } = addStranger(world, owner, `Visitor ${i + 1}`);
+    addParticipant(server, call, { userId, source: i + 1, isMuted: i >= speakers });
   }
   return group.title;
 }

@@ -169,7 +169,7 @@ export function addGroupCallMethods(on: On): void {
   });
 }
 
-export function openGroupCall(server: Messenger, group: GroupRow, speaker?: Speaker): GroupCallRow {
+export function openGroupCall(server: Messenger, group: GroupRow, speakers: readonly Speaker[] = []): GroupCallRow {
   const { world, options } = server;
   const row: GroupCallRow = {
     id: world.randomLong(),
@@ -178,7 +178,7 @@ export function openGroupCall(server: Messenger, group: GroupRow, speaker?: Spea
     date: world.now(),
     version: 1,
     participants: new Map(),
-    room: new VoiceRoom(options.surroundings, speaker, (name) => {
+    room: new VoiceRoom(options.surroundings, speakers, (name) => {
       const [userId, screen] = name.split('/');
       server.act((news) => {
         const member = row.participants.get(BigInt(userId));
@@ -208,6 +208,14 @@ export function addParticipant(
     ...fields,
   });
   row.group.hasCallers = true;
+}
+
+/** The first one there falls silent, or speaks again. */
+export function muteFirstParticipant(server: Messenger, { callId }: GroupRow, isMuted: boolean): void {
+  const row = server.groupCalls.get(callId!)!;
+  const [first] = row.participants.values();
+  first.isMuted = isMuted;
+  server.act((news) => tellParticipant(news, row, first.userId));
 }
 
 /** Who is sent away from a group hears no more of what is said there. */
