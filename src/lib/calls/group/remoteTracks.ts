@@ -23,6 +23,9 @@ export function handleGroupCallTrack(
   const release = () => {
     if (engine.trackReleases.get(mid) !== release) return;
     engine.trackReleases.delete(mid);
+    // The browser keeps streams that have ended, and they would keep their nodes.
+    track.onended = null;
+    stream.onremovetrack = null;
     stopVoice?.();
     if (engine.streams.get(userId)?.[kind] === stream) setStream(engine, userId, kind, undefined);
     if (groupCall.engine === engine) reportStreams(engine, userId);
