@@ -17,7 +17,15 @@ const pages = await Promise.all(
 await openChat(pages[0], 'Ben Harbor');
 await write(pages[0], 'Set `width` first');
 
+const inBothThemes = (look: (page: Page) => Promise<void>) => Promise.all(pages.map(look));
+
 const openMainMenu = (page: Page) => page.getByRole('button', { name: 'Open menu' }).click();
+
+const waitForStory = (page: Page, state: AnimationPlayState) =>
+  page.waitForFunction(
+    (expected) => document.querySelector('.StoryProgress .fill')?.getAnimations()[0]?.playState === expected,
+    state,
+  );
 
 async function chooseInMainMenu(page: Page, name: string) {
   await openMainMenu(page);
@@ -59,15 +67,17 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
     await page.getByRole('menuitem', { name: 'New Group' }).click();
     await page.locator('#NewChat').getByText('Clara Moss').waitFor();
   },
-  'a picture in full': (page) => page.getByRole('button', { name: 'Ben Harbor', exact: true }).click(),
+  async 'a picture in full'(page) {
+    await openChat(page, 'June Abbott');
+    await page.getByRole('button', { name: 'June Abbott', exact: true }).click();
+    await page.locator('#MediaViewer .MediaViewerSlide.active img').waitFor();
+  },
   async 'a story'(page) {
     await findChat(page, 'Clara Moss').locator('.Avatar:has(.story-circle)').click();
-    await page.waitForFunction(() => {
-      const fill = document.querySelector('.StoryProgress .fill');
-      return fill?.getAnimations()[0]?.playState === 'running';
-    });
+    await waitForStory(page, 'running');
     // Else it moves on meanwhile.
     await page.keyboard.press('Space');
+    await waitForStory(page, 'paused');
   },
   async 'a new card for a bill'(page) {
     await openChat(page, 'Harbour Shop');
@@ -113,7 +123,7 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
 async function findFaults(page: Page) {
   // What has been closed may still be fading out.
   await page.locator('[role="menuitem"]:not([role="menu"] *):visible').first().waitFor({ state: 'hidden' });
-  await page.evaluate(axe.source);
+  if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source);
   return page.evaluate(async () => {
     // What still fades in has the colours of what is behind it.
     const animations = document
@@ -129,7 +139,7 @@ async function findFaults(page: Page) {
 }
 
 test.each(Object.entries(SCREENS))('%s is for everybody, in both themes', async (_name, open) => {
-  for (const page of pages) {
+  await inBothThemes(async (page) => {
     await openChat(page, 'Ben Harbor');
     await open(page);
     try {
@@ -138,11 +148,11 @@ test.each(Object.entries(SCREENS))('%s is for everybody, in both themes', async 
     } finally {
       await page.keyboard.press('Escape');
     }
-  }
+  });
 });
 
 test('the settings are for everybody, in both themes', async () => {
-  for (const page of pages) {
+  await inBothThemes(async (page) => {
     // The test before may have left them just now.
     await page.locator('#Settings').waitFor({ state: 'detached' });
     await openSettings(page);
@@ -153,5 +163,5 @@ test('the settings are for everybody, in both themes', async () => {
       await choose(page, 'Go back');
       await findScreen(page).getByRole('heading', { name: 'Settings', exact: true }).waitFor();
     }
-  }
+  });
 });
