@@ -23,7 +23,7 @@ export function handleGroupCallTrack(
   const release = () => {
     if (engine.trackReleases.get(mid) !== release) return;
     engine.trackReleases.delete(mid);
-    // The browser keeps streams that have ended, and they would keep their nodes.
+    // Whatever still holds the track or the stream has no way to the nodes any more.
     track.onended = null;
     stream.onremovetrack = null;
     stopVoice?.();
