@@ -18,6 +18,17 @@ test.each([
   );
 });
 
+test('a keyboard that leaves in two steps is gone with the second', async () => {
+  await page.viewport(390, 900);
+  await vi.waitFor(() => expect(viewportTracker.get().height).toBe(900));
+
+  for (const height of [500, 540, 900]) {
+    await page.viewport(390, height);
+    await vi.waitFor(() => expect(window.innerHeight).toBe(height));
+    expect(viewportTracker.getIsKeyboardVisible()).toBe(height < 900);
+  }
+});
+
 test('a page that starts leaves the downloads of a living one alone', async () => {
   const root = await navigator.storage.getDirectory();
   await vi.waitFor(async () => expect((await navigator.locks.query()).held).not.toEqual([]));

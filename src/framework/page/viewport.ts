@@ -8,12 +8,13 @@ const ORIENTATION_INTERVAL_MS = 100;
 export type Size = { width: number; height: number };
 
 let size: Size = { width: 0, height: 0 };
-// The height without an on-screen keyboard. Only a turn of the device changes it.
+// The height without an on-screen keyboard. Only a turn of the device makes it smaller.
 let fullHeight = 0;
 
 export const viewportTracker = {
   get: () => size,
-  getIsKeyboardVisible: () => fullHeight > size.height,
+  // Not by `size`, which may lag behind: keyboards come and go in several steps.
+  getIsKeyboardVisible: () => fullHeight > window.innerHeight,
 };
 
 /** Style sheets use `--vh`, a hundredth of the height that is really free, in place of the unit. */
@@ -35,6 +36,7 @@ function trackViewport() {
 
   const handleResize = throttle(() => {
     size = updateViewportHeightVar();
+    fullHeight = Math.max(fullHeight, size.height);
   }, RESIZE_INTERVAL_MS);
 
   const handleOrientationChange = throttle(
