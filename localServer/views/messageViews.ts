@@ -14,8 +14,10 @@ export function messageView(world: World, viewerId: bigint, message: MessageRow)
 
   const group = world.group(message.to);
   const isPost = Boolean(group?.isBroadcast);
+  // What people keep of others stays theirs.
+  const isKept = message.forward && message.to === userKey(viewerId);
   const common = {
-    out: message.senderId === viewerId,
+    out: message.senderId === viewerId && !isKept,
     mentioned: message.mentioned.has(viewerId),
     mediaUnread: message.unreadContent.has(viewerId) || undefined,
     silent: message.isSilent,
