@@ -1,12 +1,12 @@
 // The emoji images are too many to keep in the repository: they are made from their packages, once for each version.
-import { copyFileSync, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { root } from '../packages.mjs';
 
-const SMALL = 64;
-const BIG = 160;
-const PACKAGES = ['emoji-datasource', 'emoji-datasource-twitter', '@twemoji/svg'];
+/** In texts, and where an emoji stands alone. */
+const SIZES = [64, 160];
+const PACKAGES = ['emoji-datasource', '@twemoji/svg'];
 const RENDERERS = 8;
 
 const folderOf = (size) => join(root, `public/img-apple-${size}`);
@@ -20,19 +20,15 @@ export async function ensureEmojiImages() {
   const stamp = join(root, '.cache/emojiImages.json');
   const made = JSON.stringify(versions);
   const isMade = existsSync(stamp) && readFileSync(stamp, 'utf8') === made;
-  if (isMade && existsSync(folderOf(SMALL)) && existsSync(folderOf(BIG))) return;
+  if (isMade && SIZES.every((size) => existsSync(folderOf(size)))) return;
 
   console.log('Making the emoji images ...');
-  for (const size of [SMALL, BIG]) {
+  for (const size of SIZES) {
     rmSync(folderOf(size), { recursive: true, force: true });
     mkdirSync(folderOf(size), { recursive: true });
   }
   const emoji = listEmoji();
-  for (const { unified, names } of emoji) {
-    const source = pathInPackage(`emoji-datasource-twitter/img/twitter/${SMALL}/${unified}.png`);
-    for (const name of names) copyFileSync(source, join(folderOf(SMALL), `${name}.png`));
-  }
-  await Promise.all(Array.from({ length: RENDERERS }, () => drawBigImages(emoji)));
+  await Promise.all(Array.from({ length: RENDERERS }, () => drawImages(emoji)));
   mkdirSync(join(root, '.cache'), { recursive: true });
   writeFileSync(stamp, made);
 }
@@ -50,13 +46,15 @@ function withoutSelectors(unified) {
   return unified.includes('200d') ? unified : unified.replaceAll('-fe0f', '');
 }
 
-async function drawBigImages(queue) {
+async function drawImages(queue) {
   const { renderAsync } = await import('@resvg/resvg-js');
   for (let emoji = queue.pop(); emoji; emoji = queue.pop()) {
     const svg = await readFile(findDrawing(emoji.unified), 'utf8');
-    const image = await renderAsync(svg, { fitTo: { mode: 'width', value: BIG }, font: { loadSystemFonts: false } });
-    const png = image.asPng();
-    await Promise.all([...emoji.names].map((name) => writeFile(join(folderOf(BIG), `${name}.png`), png)));
+    for (const size of SIZES) {
+      const image = await renderAsync(svg, { fitTo: { mode: 'width', value: size }, font: { loadSystemFonts: false } });
+      const png = image.asPng();
+      await Promise.all([...emoji.names].map((name) => writeFile(join(folderOf(size), `${name}.png`), png)));
+    }
   }
 }
 
