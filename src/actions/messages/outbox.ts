@@ -16,6 +16,7 @@ import { isLocalMessageId } from '../../shared/messageIds';
 import { pauseBeforeSend } from '../../shared/schedulers';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChat } from '../../shared/types';
+import { bringFilesBack, dropFilesThatArrived, keepFiles } from './filesOnTheirWay';
 
 // What the user sends or edits is kept in the state until the server has taken or refused it. So it outlives the page, and
 // the tab whose worker was at it: whoever leads next asks again, and the random ids keep a message from being sent twice.
@@ -54,6 +55,7 @@ function queue(entries: readonly OutboxEntry[]) {
   // The others learn of it by the state: the master must send it, and whoever leads next if this window crashes.
   const forceOnHeavyAnimation = Object.keys(global.byTabId).length > 1;
   setGlobal(addToOutbox(global, entries), { forceOnHeavyAnimation });
+  keepFiles(entries);
   followOutbox();
 }
 
@@ -67,6 +69,7 @@ export function followOutbox() {
     uploads.delete(key);
     cancelApiProgress(onProgress);
   }
+  dropFilesThatArrived();
   if (!isHandingOver) void handOverWaiting();
 }
 
@@ -77,6 +80,7 @@ async function handOverWaiting() {
   isHandingOver = true;
   let albumId: string | undefined;
   try {
+    if (findWaiting()) await bringFilesBack();
     for (let key = findWaiting(); key; key = findWaiting()) {
       const { forwarding, message } = getGlobal().outbox[key];
       // An album is sent as soon as none of its known files is on its way: a pause within would tear it apart.

@@ -9,18 +9,17 @@ import {
 } from '../../app/session/passcode';
 import { clearStoredSession } from '../../app/session/sessionStorage';
 import { sharePasscodeKey } from '../../app/tabs';
-import { addBeforeUnloadCallback, handleError } from '../../framework';
+import { addBeforeUnloadCallback } from '../../framework';
 import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '../../global';
 import { migrateCachedGlobal, saveGlobalToCache, serializeGlobalForCache } from '../../global/cache';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { DEFAULT_GLOBAL_STATE } from '../../global/initialState';
 import { clearPasscodeSettings, updatePasscodeSettings, writeTabState } from '../../global/reducers';
-import { patch } from '../../global/reducers/patch';
 import { selectCurrentMessageList } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { deepClone } from '../../shared/collections';
 import { SettingsScreens } from '../../shared/enums';
-import { bringFilesBack, forgetFiles, rememberFiles, rememberSealedFiles } from './filesOnTheirWay';
+import { keepFilesAnew } from '../messages/filesOnTheirWay';
 import { describeSession, restoreSession } from './session';
 import { describeStartList } from './startUp';
 
@@ -58,8 +57,6 @@ addGlobalListener(({ passcode: { isScreenLocked = false, hasPasscode } }) => {
 
   const global = getGlobal();
   const openList = selectCurrentMessageList(global);
-  if (isScreenLocked) rememberFiles(global);
-  else forgetFiles();
   if (isScreenLocked) {
     forgetPasscode();
     // A page that has only just been loaded has no record yet.
@@ -89,6 +86,7 @@ addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => 
   sharePasscodeKey();
   setGlobal(updatePasscodeSettings(getGlobal(), { hasPasscode: true, error: undefined, isLoading: false }));
   saveGlobalToCache(true);
+  keepFilesAnew();
 });
 
 addActionHandler('clearPasscode', (global) => {
@@ -96,13 +94,12 @@ addActionHandler('clearPasscode', (global) => {
   // A page that still finds the passcode when it starts, such as after a crash, gives up the plain session.
   saveGlobalToCache();
   void clearEncryptedSession();
+  keepFilesAnew();
 });
 
 addActionHandler('decryptSession', async (_global, actions, { passcode }) => {
   try {
-    const session = await decryptSessionByPasscode(passcode);
-    await rememberSealedFiles(session.globalJson).catch(handleError);
-    actions.unlockScreen(session);
+    actions.unlockScreen(await decryptSessionByPasscode(passcode));
   } catch {
     actions.logInvalidUnlockAttempt();
   }
@@ -113,7 +110,7 @@ addActionHandler('unlockScreen', ({ byTabId }, actions, { sessionJson, globalJso
   const unlocked = { ...(JSON.parse(globalJson) as GlobalState), byTabId };
   migrateCachedGlobal(unlocked, deepClone(DEFAULT_GLOBAL_STATE));
   setGlobal(
-    updatePasscodeSettings(patch(unlocked, { outbox: bringFilesBack(unlocked) }), {
+    updatePasscodeSettings(unlocked, {
       isScreenLocked: false,
       error: undefined,
       invalidAttemptsCount: 0,

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
-import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { startApiConnector } from '../../app/apiConnector';
 import { clearEncryptedSession } from '../../app/session/passcode';
 import { addBeforeLockCallback } from '../../app/session/screenLock';
@@ -13,7 +13,6 @@ import { selectTabRecord } from '../../global/selectors';
 import type { MessageListEntry } from '../../global/types';
 import '../../app/session';
 import '..';
-import { forgetFiles } from './filesOnTheirWay';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
 vi.mock('../../app/notifications', async (importOriginal) => ({
@@ -68,10 +67,7 @@ async function setPasscode(passcode: string) {
 test('a locked screen keeps the account sealed until the passcode is typed', async () => {
   await setPasscode('1234');
   const messageLists: MessageListEntry[] = [{ chatId: '5', threadId: -1, type: 'thread' }];
-  const file = new File(['drawing'], 'sketch.txt');
-  const attachment = { file, blobUrl: 'blob:1', filename: file.name, mimeType: file.type, size: file.size };
-  const outbox = { 3: { chatId: '5', randomIds: ['3'], message: { chat: makeChat({ id: '5' }), attachment } } };
-  setGlobal({ ...writeTabState(getGlobal(), { messageLists }), outbox });
+  setGlobal(writeTabState(getGlobal(), { messageLists }));
   const stopFollowing = addBeforeLockCallback(() => actions.setSettingOption({ messageTextSize: 20 }));
   actions.lockScreen();
   stopFollowing();
@@ -94,26 +90,7 @@ test('a locked screen keeps the account sealed until the passcode is typed', asy
   expect(getGlobal().users.byId[7].firstName).toBe('Ann');
   expect(getGlobal().settings.byKey.messageTextSize).toBe(20);
   expect(selectTabRecord(getGlobal()).messageLists).toEqual(messageLists);
-  expect(getGlobal().outbox[3].message?.attachment?.file).toBe(file);
   expect(loadStoredSession()).toEqual(session);
-});
-
-test('a file on its way outlives a page that is reloaded while it is locked', async () => {
-  await setPasscode('1234');
-  const file = new File(['drawing'], 'sketch.txt', { type: 'text/plain' });
-  const attachment = { file, blobUrl: 'blob:1', filename: file.name, mimeType: file.type, size: file.size };
-  const outbox = { 3: { chatId: '5', randomIds: ['3'], message: { chat: makeChat({ id: '5' }), attachment } } };
-  setGlobal({ ...getGlobal(), outbox });
-  actions.lockScreen();
-  await vi.waitFor(() => expect(getCalls('destroy')).toEqual([[true]]));
-  // All that a new page knows.
-  forgetFiles();
-
-  actions.decryptSession({ passcode: '1234' });
-  await vi.waitFor(() => expect(getPasscode().isScreenLocked).toBe(false));
-  const restored = getGlobal().outbox[3].message!.attachment!;
-  expect(restored).toMatchObject({ filename: 'sketch.txt', mimeType: 'text/plain' });
-  expect(await restored.file.text()).toBe('drawing');
 });
 
 test('a tab comes back to its own list when another one has locked and unlocked the screen', async () => {

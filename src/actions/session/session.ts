@@ -2,6 +2,7 @@ import { callApi } from '../../app/callApi';
 import { unsubscribeFromPush } from '../../app/notifications';
 import { updateAppBadge } from '../../app/page/appBadge';
 import { resetInitialLocationHash } from '../../app/page/locationHash';
+import { KEPT_FILES_CACHE_NAME } from '../../app/session/keptFiles';
 import { clearLegacySession } from '../../app/session/legacySession';
 import { canRestoreSession, clearEncryptedSession, encryptSession, forgetPasscode } from '../../app/session/passcode';
 import { runBeforeLockCallbacks } from '../../app/session/screenLock';
@@ -44,6 +45,7 @@ const ACCOUNT_CACHE_NAMES = [
   MEDIA_CACHE_NAME_AVATARS,
   MEDIA_PROGRESSIVE_CACHE_NAME,
   CUSTOM_BG_CACHE_NAME,
+  KEPT_FILES_CACHE_NAME,
 ];
 
 addActionHandler('saveSession', ({ passcode, currentUserId }, _actions, { sessionData }) => {

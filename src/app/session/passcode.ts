@@ -1,7 +1,6 @@
 import * as cacheApi from '../../shared/cacheStorage';
 
 const PASSCODE_CACHE_NAME = 'pv-passcode';
-const FILES_CACHE_NAME = 'pv-passcode-files';
 const IV_LENGTH = 12;
 // Entries that are stored already can only be opened with the same text.
 const KEY_TEXT = 'silent copper lantern glowing';
@@ -47,27 +46,6 @@ export async function changePasscode(passcode: string, sessionJson: string, glob
   }
 }
 
-/** Takes the place of all files that were sealed before. */
-export async function sealFiles(files: Record<string, Blob>) {
-  const key = requireCurrentKey();
-  await cacheApi.clear(FILES_CACHE_NAME);
-  for (const [name, file] of Object.entries(files)) {
-    await saveEncrypted(name, await file.arrayBuffer(), key, FILES_CACHE_NAME);
-  }
-}
-
-/** Gives those that are there, and keeps none of them any longer. */
-export async function openSealedFiles(names: readonly string[]) {
-  const key = requireCurrentKey();
-  const files: Record<string, ArrayBuffer> = {};
-  for (const name of names) {
-    const body = await cacheApi.fetch(FILES_CACHE_NAME, name, cacheApi.Type.ArrayBuffer);
-    if (body) files[name] = await decrypt(body, key);
-  }
-  await cacheApi.clear(FILES_CACHE_NAME);
-  return files;
-}
-
 /** What is not given stays as it was stored. */
 export async function encryptSession(sessionJson?: string, globalJson?: string) {
   const key = requireCurrentKey();
@@ -98,7 +76,7 @@ export const areStoredEntriesWhole = () => areEntriesWhole;
 
 export async function clearEncryptedSession() {
   forgetPasscode();
-  await Promise.all([PASSCODE_CACHE_NAME, FILES_CACHE_NAME].map(cacheApi.clear));
+  await cacheApi.clear(PASSCODE_CACHE_NAME);
 }
 
 function requireCurrentKey() {
@@ -116,14 +94,9 @@ function importKey(key: ArrayBuffer, usage: 'encrypt' | 'decrypt') {
 
 const encode = (text: string) => new TextEncoder().encode(text);
 
-async function saveEncrypted(entry: string, content: BufferSource, key: ArrayBuffer, cacheName = PASSCODE_CACHE_NAME) {
-  const iv = crypto.getRandomValues(new Uint8Array(IV_LENGTH));
-  const encrypted = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await importKey(key, 'encrypt'), content);
-
-  const body = new Uint8Array(IV_LENGTH + encrypted.byteLength);
-  body.set(iv);
-  body.set(new Uint8Array(encrypted), IV_LENGTH);
-  if (!(await cacheApi.save(cacheName, entry, body.buffer))) throw new Error('Failed to save to cache');
+async function saveEncrypted(entry: string, content: BufferSource, key: ArrayBuffer) {
+  const body = await encrypt(content, key);
+  if (!(await cacheApi.save(PASSCODE_CACHE_NAME, entry, body))) throw new Error('Failed to save to cache');
 }
 
 function readEntries() {
@@ -146,7 +119,17 @@ async function decryptSession(key: ArrayBuffer): Promise<DecryptedSession> {
   }
 }
 
-async function decrypt(body: ArrayBuffer, key: ArrayBuffer) {
+export async function encrypt(content: BufferSource, key: ArrayBuffer) {
+  const iv = crypto.getRandomValues(new Uint8Array(IV_LENGTH));
+  const encrypted = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await importKey(key, 'encrypt'), content);
+
+  const body = new Uint8Array(IV_LENGTH + encrypted.byteLength);
+  body.set(iv);
+  body.set(new Uint8Array(encrypted), IV_LENGTH);
+  return body.buffer;
+}
+
+export async function decrypt(body: ArrayBuffer, key: ArrayBuffer) {
   return crypto.subtle.decrypt(
     { name: 'AES-GCM', iv: body.slice(0, IV_LENGTH) },
     await importKey(key, 'decrypt'),

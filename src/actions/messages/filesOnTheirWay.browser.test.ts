@@ -1,0 +1,51 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { answerCalls, getCalls, startNextWorker } from '../../../test/actions';
+import { makeChat, makeGlobal, makeTab } from '../../../test/makers';
+import { dropKeptFiles, findKeptFile } from '../../app/session/keptFiles';
+import { forgetPasscode, setCurrentPasscode } from '../../app/session/passcode';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { readCurrentTabId } from '../../global/currentTabId';
+import '.';
+import '../chats';
+
+vi.mock('../../app/callApi', () => import('../../../test/actions'));
+
+const chat = makeChat({ id: '5' });
+const getSentFiles = () => getCalls('sendMessage').map(([{ attachment }]) => attachment!.file);
+
+beforeEach(async () => {
+  answerCalls();
+  forgetPasscode();
+  await dropKeptFiles();
+});
+
+test.each([
+  ['a page', undefined, 3],
+  ['a page with a passcode', '1234', 3],
+  ['a page with a passcode, though it is kept in parts', '1234', 2 ** 24 + 3],
+])('a file on its way outlives %s', async (_, passcode, size) => {
+  if (passcode) await setCurrentPasscode(passcode);
+  const byTabId = { [readCurrentTabId()]: makeTab({ isMasterTab: true }) };
+  setGlobal({ ...makeGlobal({ chats: [chat], byTabId }), passcode: { hasPasscode: Boolean(passcode) } });
+
+  const file = new File([new Uint8Array(size - 3), 'end'], 'sketch.bin', { type: 'application/x-sketch' });
+  const attachment = { file, blobUrl: 'blob:1', filename: file.name, mimeType: file.type, size };
+  getActions().sendMessage({
+    messageList: { chatId: chat.id, threadId: -1, type: 'thread' },
+    attachments: [attachment],
+  });
+  await vi.waitFor(() => expect(getSentFiles()).toEqual([file]));
+
+  // All that the next page knows.
+  const outbox = JSON.parse(JSON.stringify(getGlobal().outbox));
+  startNextWorker();
+  setGlobal({ ...getGlobal(), outbox });
+  await vi.waitFor(() => expect(getSentFiles()).toHaveLength(2));
+  const [, restored] = getSentFiles() as File[];
+  expect(restored).toMatchObject({ name: file.name, type: file.type, size });
+  expect(await restored.slice(-3).text()).toBe('end');
+
+  // It has arrived.
+  setGlobal({ ...getGlobal(), outbox: {} });
+  await expect.poll(() => findKeptFile(Object.keys(outbox)[0])).toBeUndefined();
+});
