@@ -116,8 +116,17 @@ function drawLine(
     context.font = AXIS_FONT;
     context.textAlign = isOnRight ? 'right' : 'left';
     context.textBaseline = 'alphabetic';
-    context.fillStyle = getCssColor(color, textOpacity);
-    context.fillText(text, isOnRight ? availableWidth - GUTTER : GUTTER, y - TEXT_ABOVE_LINE);
+    // On bars and areas letters need another colour than beside them.
+    const colorOnDatasets = color === 'y-axis-text' ? 'y-axis-text-on-datasets' : color;
+    for (const [operation, name] of [
+      ['source-atop', colorOnDatasets],
+      ['destination-over', color],
+    ] as const) {
+      context.globalCompositeOperation = operation;
+      context.fillStyle = getCssColor(name, textOpacity);
+      context.fillText(text, isOnRight ? availableWidth - GUTTER : GUTTER, y - TEXT_ABOVE_LINE);
+    }
+    context.globalCompositeOperation = 'source-over';
   }
 
   context.beginPath();

@@ -27,8 +27,9 @@ const MIN_SECTOR_WITH_TEXT = 0.02;
 /** Its text stands in the centre. */
 const WHOLE_SECTOR = 0.99;
 const MAX_TEXT_DISTANCE = 0.8;
-/** Browsers take much longer for a path that crosses itself a thousand times than for its parts. */
-const SEGMENTS_AT_ONCE = 50;
+/** Browsers draw a dense line much faster in small parts. The corners between these are cut, which is seen in others. */
+const DENSE_LINE_SEGMENTS = 100;
+const SEGMENTS_AT_ONCE = 6;
 /** Where two bars share a pixel, neither fills it, and with less what is behind them would shine through. */
 const BAR_OVERLAP = 1;
 
@@ -90,10 +91,11 @@ function toSteps(points: Position[]): Position[] {
 
 function strokeLine(context: CanvasRenderingContext2D, points: Position[], projection: Projection, tolerance: number) {
   const line = projectLine(points, projection, tolerance);
-  const length = line.length / 2;
-  for (let start = 0; start < length - 1; start += SEGMENTS_AT_ONCE) {
+  const last = line.length / 2 - 1;
+  const step = last > DENSE_LINE_SEGMENTS ? SEGMENTS_AT_ONCE : last;
+  for (let start = 0; start < last; start += step) {
     context.beginPath();
-    addToPath(context, line, start, Math.min(start + SEGMENTS_AT_ONCE, length - 1));
+    addToPath(context, line, start, Math.min(start + step, last));
     context.stroke();
   }
 }

@@ -13,6 +13,7 @@ const SKINS = {
     mask: '#FFFFFF/0.5',
     'x-axis-text': '#252529/0.6',
     'y-axis-text': '#252529/0.6',
+    'y-axis-text-on-datasets': '#252529/0.7',
   },
   'skin-night': {
     background: '#242F3E',
@@ -26,6 +27,7 @@ const SKINS = {
     mask: '#242F3E/0.5',
     'x-axis-text': '#A3B1C2/0.6',
     'y-axis-text': '#A3B1C2/0.6',
+    'y-axis-text-on-datasets': '#000000/0.8',
   },
 };
 

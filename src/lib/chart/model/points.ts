@@ -1,4 +1,4 @@
-import type { ChartData } from './chartData';
+import type { ChartData, ChartDataset } from './chartData';
 import type { ChartState } from './chartState';
 
 export interface ChartPoint {
@@ -9,6 +9,9 @@ export interface ChartPoint {
   stackOffset: number;
   stackValue: number;
 }
+
+/** Of what isn't stacked. Thousands of new ones in each frame of a drag would keep the browser busy cleaning up. */
+const lastingPoints = new WeakMap<ChartDataset, ChartPoint[]>();
 
 /**
  * The points of each dataset between two labels. Shares come as parts of `whole`. A pie has one point for all labels
@@ -22,29 +25,37 @@ export function preparePoints(
   whole: number,
   isPie = false,
 ): ChartPoint[][] {
+  if (!data.isStacked) return data.datasets.map((dataset) => getLastingPoints(data, dataset).slice(from, to + 1));
+
   const lists = data.datasets.map(({ key, values }) => {
-    const opacity = data.isStacked ? state[`opacity#${key}`] : 1;
-    const toPoint = (labelIndex: number, value: number): ChartPoint => {
-      const visibleValue = value * opacity;
-      return { labelIndex, value, visibleValue, stackOffset: 0, stackValue: visibleValue };
-    };
+    const opacity = state[`opacity#${key}`];
     if (isPie) {
-      return [
-        toPoint(
-          from,
-          values.slice(from, to + 1).reduce((sum, value) => sum + value, 0),
-        ),
-      ];
+      const sum = values.slice(from, to + 1).reduce((total, value) => total + value, 0);
+      return [makePoint(from, sum, opacity)];
     }
 
     const points: ChartPoint[] = [];
-    for (let i = from; i <= to; i++) points.push(toPoint(i, values[i]));
+    for (let i = from; i <= to; i++) points.push(makePoint(i, values[i], opacity));
     return points;
   });
 
   if (data.isPercentage) turnIntoShares(lists, whole);
   if (data.isStacked) stack(lists);
   return lists;
+}
+
+function getLastingPoints({ xLabels }: ChartData, dataset: ChartDataset) {
+  let points = lastingPoints.get(dataset);
+  if (!points) {
+    points = xLabels.map((_, index) => makePoint(index, dataset.values[index]));
+    lastingPoints.set(dataset, points);
+  }
+  return points;
+}
+
+function makePoint(labelIndex: number, value: number, opacity = 1): ChartPoint {
+  const visibleValue = value * opacity;
+  return { labelIndex, value, visibleValue, stackOffset: 0, stackValue: visibleValue };
 }
 
 function turnIntoShares(lists: ChartPoint[][], whole: number) {
