@@ -3,7 +3,7 @@ import { dropKeptFiles, findKeptFile, keepFile } from '../../app/session/keptFil
 import { getPasscodeKey } from '../../app/session/passcode';
 import { getGlobal, setGlobal } from '../../global';
 import { patch } from '../../global/reducers/patch';
-import { selectTabRecord } from '../../global/selectors';
+import { selectIsSendingFiles, selectTabRecord } from '../../global/selectors';
 import type { OutboxEntry } from '../../global/types';
 import type { AppAttachment } from '../../shared/types';
 
@@ -29,7 +29,7 @@ export function keepFilesAnew() {
 
 export function dropFilesThatArrived() {
   const global = getGlobal();
-  if (Object.values(global.outbox).some(({ message }) => message?.attachment)) {
+  if (selectIsSendingFiles(global)) {
     mayHaveKeptFiles = true;
     return;
   }

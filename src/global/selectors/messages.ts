@@ -232,3 +232,7 @@ export function selectSenderPeer(global: GlobalState, { senderId }: Pick<AppMess
 export function selectSenderUserPeer(global: GlobalState, { forwardInfo }: Pick<AppMessage, 'forwardInfo'>) {
   return forwardInfo?.senderUserId ? selectPeer(global, forwardInfo.senderUserId) : undefined;
 }
+
+export function selectIsSendingFiles({ outbox }: GlobalState) {
+  return Object.values(outbox).some(({ message }) => message?.attachment);
+}

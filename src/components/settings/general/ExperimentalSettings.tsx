@@ -2,13 +2,14 @@ import { getDebugLogs } from '../../../app/errors/debugLog';
 import { downloadQueue } from '../../../app/media/downloadQueue';
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
+import { selectIsSendingFiles } from '../../../global/selectors';
 import type { UserSettings } from '../../../global/types';
 import ScreenIntro from '../../common/screens/ScreenIntro';
 import Checkbox from '../../ui/choices/Checkbox';
 import ListItem from '../../ui/lists/ListItem';
 import { useHostSetting } from './useHostSetting';
 
-type StateProps = Pick<
+type Switches = Pick<
   UserSettings,
   | 'shouldShowLoginCodeInChatList'
   | 'shouldAllowHttpTransport'
@@ -16,11 +17,12 @@ type StateProps = Pick<
   | 'shouldCollectDebugLogs'
   | 'shouldDebugExportedSenders'
 >;
+type StateProps = Switches & { isSendingFiles: boolean };
 
 const DEBUG_LOG_FILE_NAME = 'pv-log.json';
 
 /** For the curious, and for those who look for a fault. */
-const ExperimentalSettings = (settings: StateProps) => {
+const ExperimentalSettings = ({ isSendingFiles, ...settings }: StateProps) => {
   const translate = useTranslateFunction();
   const { desktopBridge } = window;
   const [isAutoUpdateEnabled, setIsAutoUpdateEnabled] = useHostSetting(
@@ -28,7 +30,7 @@ const ExperimentalSettings = (settings: StateProps) => {
     desktopBridge?.setIsAutoUpdateEnabled,
   );
 
-  function renderSwitch(name: keyof StateProps, label: string, disabled?: boolean) {
+  function renderSwitch(name: keyof Switches, label: string, disabled?: boolean) {
     return (
       <Checkbox
         label={label}
@@ -56,7 +58,13 @@ const ExperimentalSettings = (settings: StateProps) => {
         {renderSwitch('shouldCollectDebugLogs', translate('DebugMenuEnableLogs'))}
         {renderSwitch('shouldDebugExportedSenders', 'Enable exported senders debug')}
         {desktopBridge && (
-          <Checkbox label="Enable autoupdates" checked={isAutoUpdateEnabled} onCheck={setIsAutoUpdateEnabled} />
+          <Checkbox
+            label="Enable autoupdates"
+            subLabel={isSendingFiles ? 'Once your files are sent' : undefined}
+            checked={isAutoUpdateEnabled}
+            disabled={isSendingFiles}
+            onCheck={setIsAutoUpdateEnabled}
+          />
         )}
         <ListItem icon="bug" onClick={saveDebugLog}>
           Download log
@@ -72,7 +80,8 @@ function saveDebugLog() {
 }
 
 export default memo(
-  withGlobal(({ settings: { byKey } }): StateProps => {
+  withGlobal((global): StateProps => {
+    const { byKey } = global.settings;
     const { shouldShowLoginCodeInChatList, shouldAllowHttpTransport, shouldForceHttpTransport } = byKey;
     const { shouldCollectDebugLogs, shouldDebugExportedSenders } = byKey;
     return {
@@ -81,6 +90,8 @@ export default memo(
       shouldForceHttpTransport,
       shouldCollectDebugLogs,
       shouldDebugExportedSenders,
+      // They don't come along to the other copy of the client.
+      isSendingFiles: selectIsSendingFiles(global),
     };
   })(ExperimentalSettings),
 );
