@@ -11,7 +11,9 @@ const PHOTOS = 100;
 const VIDEOS = 20;
 /** Of a video of 90 s. */
 const STILLS = 45;
+const WARM_UP = 12;
 const FLIGHTS = 9;
+const PHOTO_MS = 200;
 const REST_MS = 1500;
 
 type State = { heap: number; nodes: number; players: number };
@@ -29,7 +31,7 @@ export async function run(names: string[]) {
 }
 
 async function measurePaging(client: Client) {
-  client.messenger.control.makeCrowdedGroup({ phone: PHONE, members: 1, photos: PHOTOS });
+  client.messenger.control.makeCrowdedGroup({ phone: PHONE, members: 1, photos: PHOTOS, videos: VIDEOS });
   const browser = await client.openBrowser({ viewport: { width: 1280, height: 800 } });
   const page = await browser.newPage();
   await page.addInitScript({ content: COUNT_STILLS });
@@ -39,26 +41,25 @@ async function measurePaging(client: Client) {
   await session.send('Performance.enable');
 
   await openChat(page, 'Crowded Square');
-  await page.locator('.Photo').last().click();
-  await turnPages(page, 10);
-  const beforePhotos = await readState(session);
-  await turnPages(page, PHOTOS);
-  const afterPhotos = await readState(session);
+  await page.locator('.Photo img.full-media').last().click();
+  await turnPages(page, WARM_UP);
+  const before = await readState(session);
+  await turnPages(page, PHOTOS + VIDEOS);
+  const after = await readState(session);
   await close(page);
+  const ratio = (name: 'heap' | 'nodes') => (after[name] / before[name]).toFixed(2);
+  console.log(
+    `After ${PHOTOS} photos and ${VIDEOS} videos: heap ${ratio('heap')}, nodes ${ratio('nodes')} times as many`,
+  );
+  console.log(`(goal: 1.05 at most), players ${after.players} (before: ${before.players}).`);
 
   await openChat(page, 'June Abbott');
-  await findMessage(page, 'Once round the bay').locator('.Video').click();
-  while ((await page.evaluate<number>('window.stillCount')) < STILLS) await sleep(REST_MS);
-  const stillBytes = await page.evaluate<number>('window.stillBytes');
-  await turnPages(page, 2);
-  const beforeVideos = await readState(session);
-  await turnPages(page, VIDEOS);
-  const afterVideos = await readState(session);
+  // Until there is something to play, a click only has it loaded.
+  await findMessage(page, 'Once round the bay').locator('video').click();
+  await page.waitForFunction(`stillCount >= ${STILLS}`);
+  const bytes = await page.evaluate<number>('stillBytes');
   await browser.close();
-
-  printChange(`${PHOTOS} photos`, beforePhotos, afterPhotos);
-  printChange(`${VIDEOS} videos`, beforeVideos, afterVideos);
-  console.log(`The stills of a large video take ${(stillBytes / 1e6).toFixed(1)} MB (goal: 30).`);
+  console.log(`The stills of a large video take ${(bytes / 1e6).toFixed(1)} MB (goal: 30).`);
 }
 
 async function measureFlights(client: Client) {
@@ -93,7 +94,7 @@ async function measureFlights(client: Client) {
   console.log(`that of a bare image ${none} (goal: one more at most).`);
 }
 
-/** There and back, as far as the chat has been loaded. */
+/** There and back, as far as the chat has been loaded. Videos get the time to begin. */
 async function turnPages(page: Page, count: number) {
   let key = 'ArrowLeft';
   for (let i = 0; i < count; i++) {
@@ -102,7 +103,8 @@ async function turnPages(page: Page, count: number) {
       key = key === 'ArrowLeft' ? 'ArrowRight' : 'ArrowLeft';
     }
     await page.keyboard.press(key);
-    await sleep(500);
+    const isVideo = await page.locator('.MediaViewerSlide.active .VideoPlayer').isVisible();
+    await sleep(isVideo ? REST_MS : PHOTO_MS);
   }
 }
 
@@ -123,14 +125,6 @@ async function readState(session: CDPSession): Promise<State> {
   return { heap: read('JSHeapUsedSize'), nodes: read('Nodes'), players: result.value };
 }
 
-function printChange(what: string, before: State, after: State) {
-  const ratio = (name: 'heap' | 'nodes') => (after[name] / before[name]).toFixed(2);
-  console.log(
-    `After ${what}: heap ${ratio('heap')}, nodes ${ratio('nodes')} times as many (goal: 1.05), ` +
-      `players ${after.players} (before: ${before.players}).`,
-  );
-}
-
 /** The workers hand over the stills as pictures. */
 const COUNT_STILLS = `
   window.stillBytes = 0;
@@ -149,23 +143,28 @@ const COUNT_STILLS = `
 
 const FLY_OPEN = `() => Array.from(document.querySelectorAll('.Photo')).at(-1).click()`;
 
-const FLY_BARE = `() => document.querySelector('img').animate(
-  { transform: ['translate(200px, 300px) scale(0.4)', 'none'] },
-  { duration: 200, easing: 'ease' },
-)`;
+const FLY_BARE = `() => {
+  const picture = document.querySelector('img');
+  picture.className = 'flying-picture';
+  picture.animate(
+    { transform: ['translate(200px, 300px) scale(0.4)', 'none'] },
+    { duration: 200, easing: 'ease' },
+  ).onfinish = () => { picture.className = ''; };
+}`;
 
-/** How many frames the screen had to do without while something moved. */
+/** How many frames the screen had to do without from the one that set a picture in motion until it landed. */
 const COUNT_DROPS = `((start) => new Promise((resolve) => {
   const FRAME_MS = 1000 / 60;
-  let first;
   let last;
   let dropped = 0;
+  let wasFlying = false;
   requestAnimationFrame(function note(time) {
-    first ??= time;
-    if (last !== undefined) dropped += Math.max(0, Math.round((time - last) / FRAME_MS) - 1);
+    const isFlying = Boolean(document.querySelector('.flying-picture'));
+    if (isFlying || wasFlying) dropped += Math.max(0, Math.round((time - last) / FRAME_MS) - 1);
+    if (last === undefined) start();
     last = time;
-    if (time - first < 350) requestAnimationFrame(note);
-    else resolve(dropped);
+    if (wasFlying && !isFlying) resolve(dropped);
+    else requestAnimationFrame(note);
+    wasFlying = isFlying;
   });
-  start();
 }))`;
