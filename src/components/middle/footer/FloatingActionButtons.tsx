@@ -74,6 +74,7 @@ const FloatingActionButtons = ({
       className={joinClassNames(
         'FloatingActionButtons',
         (isShown || hasCounters) && 'revealed',
+        hasCounters && 'with-counters',
         !isShown && hasCounters && 'only-counters',
       )}
     >
