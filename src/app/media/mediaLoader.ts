@@ -139,7 +139,10 @@ async function download(mediaHash: string, mediaFormat: WholeFormat, onProgress:
 /** Scripts of a picture stay still in a `data:` address, also when it is opened by itself. */
 async function toAddress(blob: Blob) {
   if (blob.type === SVG_MIME_TYPE) return `data:${SVG_MIME_TYPE},${encodeURIComponent(await blob.text())}`;
-  return URL.createObjectURL(await toPlayable(blob.slice(0, blob.size, toHarmlessType(blob.type))));
+  const type = toHarmlessType(blob.type);
+  // The browser's other processes hear of each copy, and the page waits for them.
+  const harmless = type === blob.type ? blob : blob.slice(0, blob.size, type);
+  return URL.createObjectURL(await toPlayable(harmless));
 }
 
 async function toPlayable(blob: Blob) {
