@@ -5,6 +5,7 @@ import { measureArrivals, openAndSettle, type Scrolling, sleep } from './subject
 
 const PHONE = '+12025550101';
 const MESSAGES = 2000;
+const ROUNDS = 3;
 const SCROLL_MS = 10_000;
 const REST_MS = 2000;
 const DISPLAY_FRAME_MS = 16.7;
@@ -16,7 +17,7 @@ export async function measureMessages({ client }: Accounts) {
     groups = control.makeTwinGroups({ phone, like: 'Show and Tell', count: MESSAGES });
     return undefined;
   });
-  const visits = await takeTurns(1, groups, async (group) => {
+  const visits = await takeTurns(ROUNDS, groups, async (group) => {
     const { page, session, close } = await openAndSettle(account);
     await openChat(page, group);
     await sleep(REST_MS);

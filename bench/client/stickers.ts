@@ -1,8 +1,10 @@
-import { type Accounts, openAccount, SMALL } from './openSubjects';
+import { type Accounts, openAccount } from './openSubjects';
 import { print, printRow, takeTurns } from './report';
 import { openAndSettle, type Scrolling, sleep } from './subject';
 
 const PHONE = '+12025550102';
+/** Enough to scroll as far as through the stickers: at the end of a list, frames cost nothing. */
+const ACCOUNT = { chats: 400, messages: 2000 };
 const SETS = { sets: 200, stickers: 50 };
 const LISTS = [
   { list: '.chat-list', row: '.row' },
@@ -14,7 +16,7 @@ const REST_MS = 2000;
 
 /** How smoothly somebody with many sets scrolls through their stickers, beside the list of chats. */
 export async function measureStickers({ client }: Accounts) {
-  const account = await openAccount(client, PHONE, SMALL, (control, phone) => {
+  const account = await openAccount(client, PHONE, ACCOUNT, (control, phone) => {
     control.addStickerSets({ phone, ...SETS });
     return undefined;
   });
