@@ -37,6 +37,8 @@ test('a set is found, added and used while a text waits, and reaches the other d
   await openChat(otherDevice, 'Clara Moss');
   await openMenu(otherDevice, 'Stickers');
   await otherDevice.getByRole('heading', { name: 'A Hundred Faces' }).waitFor();
+  // Dozens of stickers would go on moving there, which takes the machine from the next test.
+  await Promise.all([page, otherDevice].map((device) => device.context().close()));
 });
 
 test('from their menus, stickers and GIFs go silently or later, and are kept', async () => {
