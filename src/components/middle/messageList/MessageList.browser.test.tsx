@@ -2,13 +2,13 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeSticker, makeTab } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
-import Vexel, { getScrollAim, isHeavyAnimationRunning, queueReflowTask } from '../../../framework';
+import Vexel, { getScrollAim, isHeavyAnimationRunning, queueReflowTask, render } from '../../../framework';
 import { addGlobalListener, getActions, getGlobal, removeGlobalListener, setGlobal } from '../../../global';
 import '../../../actions';
 import '../../../actions/signedIn';
 import { DEFAULT_GLOBAL_STATE } from '../../../global/initialState';
 import { replaceTabThreadParam } from '../../../global/reducers';
-import { selectViewportIds } from '../../../global/selectors';
+import { selectThreadParam, selectViewportIds } from '../../../global/selectors';
 import { FocusDirection } from '../../../shared/enums';
 import type { AppChat, AppMessage } from '../../../shared/types';
 import MessageList from './MessageList';
@@ -250,6 +250,19 @@ test('who is carried to the end stays there when a bar comes above the list in t
   await vi.waitUntil(() => !getScrollAim(list));
   clock.mockRestore();
   expect(readDistance(list)).toBeCloseTo(0, 0);
+});
+
+test('a chat that is left on the way to its end opens there again', async () => {
+  const list = await openList(range(80, 120));
+  slideMessagesIn();
+  const { scrollTop } = list;
+  void showIds(range(80, 121), { 121: { content: { text: { text: 'word '.repeat(200) } } } });
+  while (list.scrollTop === scrollTop) await new Promise(requestAnimationFrame);
+  await pageUpdated();
+  expect(readDistance(list)).toBeGreaterThan(50);
+
+  render(undefined, list.closest<HTMLElement>('body > div')!);
+  expect(selectThreadParam(getGlobal(), chatId, THREAD_ID, 'lastScrollOffset') ?? 0).toBe(0);
 });
 
 test('a jump away from the end arrives also when a new message comes at the same moment', async () => {

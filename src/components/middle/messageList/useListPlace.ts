@@ -4,6 +4,8 @@ const STORE_DELAY_MS = 200;
 
 type PlaceOptions = {
   initialOffset: number;
+  /** Who is carried there counts as having arrived: another chat may be opened on the way. */
+  isOnWayToEnd: () => boolean;
   onRest: () => void;
   onOffsetChange: (offset: number) => void;
 };
@@ -12,7 +14,7 @@ type PlaceOptions = {
  * Remembers where the list stands and how large it is: once something has changed, the page cannot tell any more. The
  * offset is the distance from the top of the view to the end of the messages; 0 is the end. Beyond it stands an ad.
  */
-export function useListPlace({ initialOffset, onRest, onOffsetChange }: PlaceOptions) {
+export function useListPlace({ initialOffset, isOnWayToEnd, onRest, onOffsetChange }: PlaceOptions) {
   const placeRef = usePersistentRef({ offset: initialOffset, beyondEnd: 0, contentHeight: 0, viewHeight: 0 });
   const storedOffsetRef = usePersistentRef(initialOffset);
   const runAtRest = useDebouncedRunner(STORE_DELAY_MS, true);
@@ -33,7 +35,7 @@ export function useListPlace({ initialOffset, onRest, onOffsetChange }: PlaceOpt
   function rememberPlace(scrollTop: number, contentHeight: number, viewHeight: number) {
     // The end stays the end when the window has another height the next time.
     const distance = contentHeight - scrollTop - viewHeight;
-    const offset = distance <= 1 ? 0 : contentHeight - scrollTop;
+    const offset = distance <= 1 || isOnWayToEnd() ? 0 : contentHeight - scrollTop;
     placeRef.current = { offset, beyondEnd: Math.max(0, -distance), contentHeight, viewHeight };
     runAtRest(handleRest);
   }

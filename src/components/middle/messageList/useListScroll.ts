@@ -84,6 +84,10 @@ export function useListScroll({
   });
   const { placeRef, rememberPlace } = useListPlace({
     initialOffset,
+    isOnWayToEnd() {
+      const aim = getScrollAim(containerRef.current!);
+      return isViewportNewest && Boolean(aim) && aim === findLastEntry(containerRef.current!);
+    },
     onRest() {
       if (isInHandRef.current) onRest();
       isInHandRef.current = false;
@@ -193,6 +197,7 @@ export function useListScroll({
     const duration = noAnimation ? 0 : undefined;
     const position = firstUnread ? 'start' : 'end';
     queueScrollAnimation(container, target, position, FOLLOW_MARGIN_PX, undefined, undefined, duration);
+    if (!firstUnread) placeRef.current = { ...placeRef.current, offset: 0 };
   }
 
   // Runs after the layout and before the page is painted: nobody sees the list at the wrong place.
@@ -217,14 +222,10 @@ export function useListScroll({
 
     // Not asked of the page: the browser itself may have moved the list with its new size.
     const wasAtBottom = previous.offset - previous.viewHeight <= AT_BOTTOM_DISTANCE_PX;
-    // But it leaves the list alone when the view gets lower, and the list may have come to its end in this very frame.
-    const arrivedOffset = Math.max(previous.contentHeight, messagesHeight) - container.scrollTop;
-    const hasJustArrived =
-      offsetHeight < previous.viewHeight && arrivedOffset - previous.viewHeight <= AT_BOTTOM_DISTANCE_PX;
     placeRef.current = { ...previous, contentHeight: messagesHeight, viewHeight: offsetHeight };
     if (getScrollAim(container)) {
       restartScrollAnimation();
-    } else if ((wasAtBottom || hasJustArrived) && isViewportNewest) {
+    } else if (wasAtBottom && isViewportNewest) {
       const firstUnread = hasChangedUnseen ? findEntry(container, memoFirstUnreadIdRef.current) : undefined;
       const scrollTop = firstUnread ? findScrollTopOf(container, firstUnread, hasTools) : findEndScrollTop(container);
       mutateDuringMeasure(prepareScroll(container, scrollTop), container);
