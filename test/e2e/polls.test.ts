@@ -14,6 +14,8 @@ const readShares = (page: Page) => findQuiz(page).locator('.PollOption').allInne
 test('a refused answer is given again by keyboard, and everybody sees how many think the same', async () => {
   client.messenger.control.failNext({ request: 'messages.SendVote', text: 'OPTION_INVALID' });
   await findQuiz(ada).getByText('Ten').click();
+  await ada.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
+  await ada.getByRole('dialog').waitFor({ state: 'detached' });
   await findQuiz(ada).getByRole('radio', { name: 'Ten', checked: true, disabled: false }).focus();
   await ada.keyboard.press('ArrowUp');
   await expect.poll(() => findQuiz(ada).getByRole('radio', { name: 'Eight' }).isChecked()).toBe(true);
