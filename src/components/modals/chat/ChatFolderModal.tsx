@@ -1,4 +1,4 @@
-import Vexel, { memo, useMemo, useState, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, useMemo, usePersistentRef, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import type { GlobalState } from '../../../global/types';
 import { ALL_FOLDER_ID } from '../../../shared/constants';
@@ -36,11 +36,13 @@ const ChatFolderModal = ({
         .map(({ id }) => String(id)),
     [isOpen, chatId],
   );
-  const [chosenIds, setChosenIds] = useState(initialIds);
+  // No state: on a busy page the answer can come before the next render.
+  const chosenIdsRef = usePersistentRef(initialIds);
 
   if (!folderOrderedIds) return undefined;
 
   function save() {
+    const chosenIds = chosenIdsRef.current;
     getActions().editChatFolders({
       chatId,
       idsToRemove: initialIds.filter((id) => !chosenIds.includes(id)).map(Number),
@@ -61,9 +63,11 @@ const ChatFolderModal = ({
     >
       <CheckboxGroup
         options={folders.map(({ id, title }) => ({ label: title, value: String(id) }))}
-        selected={chosenIds}
+        selected={initialIds}
         round
-        onChange={setChosenIds}
+        onChange={(ids) => {
+          chosenIdsRef.current = ids;
+        }}
       />
     </ConfirmPrompt>
   );
