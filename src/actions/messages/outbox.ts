@@ -1,6 +1,7 @@
 import { callApi, cancelApiProgress, readWorkerRunId } from '../../app/callApi';
-import { PLATFORM_IS_IOS } from '../../framework';
+import { PLATFORM_IS_IOS, runWhenIdle } from '../../framework';
 import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
+import { saveGlobalToCache } from '../../global/cache';
 import { addToOutbox, startSlowModeWait } from '../../global/reducers';
 import { omitEntry, patch } from '../../global/reducers/patch';
 import {
@@ -56,6 +57,8 @@ function queue(entries: readonly OutboxEntry[]) {
   const forceOnHeavyAnimation = Object.keys(global.byTabId).length > 1;
   setGlobal(addToOutbox(global, entries), { forceOnHeavyAnimation });
   keepFiles(entries);
+  // A page that closes has no time left to seal what it stores.
+  if (global.passcode.hasPasscode) runWhenIdle(saveGlobalToCache);
   followOutbox();
 }
 

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
-import { makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { startApiConnector } from '../../app/apiConnector';
-import { clearEncryptedSession } from '../../app/session/passcode';
+import { clearEncryptedSession, decryptSessionWithCurrentKey } from '../../app/session/passcode';
 import { addBeforeLockCallback } from '../../app/session/screenLock';
 import { clearStoredSession, loadStoredSession, storeSession } from '../../app/session/sessionStorage';
 import { setErrorHandler } from '../../framework';
@@ -13,6 +13,7 @@ import { selectTabRecord } from '../../global/selectors';
 import type { MessageListEntry } from '../../global/types';
 import '../../app/session';
 import '..';
+import { queueMessages } from '../messages/outbox';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
 vi.mock('../../app/notifications', async (importOriginal) => ({
@@ -91,6 +92,14 @@ test('a locked screen keeps the account sealed until the passcode is typed', asy
   expect(getGlobal().settings.byKey.messageTextSize).toBe(20);
   expect(selectTabRecord(getGlobal()).messageLists).toEqual(messageLists);
   expect(loadStoredSession()).toEqual(session);
+});
+
+test('what is on its way is sealed at once, since a page that closes has no time for it', async () => {
+  await setPasscode('1234');
+  queueMessages([{ chat: makeChat({ id: '5' }), text: 'Wait for me' }]);
+  await expect
+    .poll(async () => Object.values(JSON.parse((await decryptSessionWithCurrentKey()).globalJson).outbox))
+    .toMatchObject([{ chatId: '5', message: { text: 'Wait for me' } }]);
 });
 
 test('a tab comes back to its own list when another one has locked and unlocked the screen', async () => {
