@@ -54,9 +54,11 @@ async function measurePaging(client: Client) {
   console.log(`(goal: 1.05 at most), players ${after.players} (before: ${before.players}).`);
 
   await openChat(page, 'June Abbott');
+  const video = findMessage(page, 'Once round the bay').locator('.Video');
+  await video.scrollIntoViewIfNeeded();
   // Until there is something to play, a click only has it loaded.
-  await findMessage(page, 'Once round the bay').locator('video').click();
-  await page.waitForFunction(`stillCount >= ${STILLS}`);
+  await video.locator('video').click();
+  while ((await page.evaluate<number>('stillCount')) < STILLS) await sleep(REST_MS);
   const bytes = await page.evaluate<number>('stillBytes');
   await browser.close();
   console.log(`The stills of a large video take ${(bytes / 1e6).toFixed(1)} MB (goal: 30).`);
