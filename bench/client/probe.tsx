@@ -4,23 +4,60 @@ const SCROLL_SPEED = 2000;
 const TURN_AFTER_FRAMES = 20;
 /** Each look takes time itself. */
 const FRAMES_PER_LOOK = 6;
+const A_VIEW_OF_MESSAGES = 10;
+const SLIDE_MS = 700;
 
 /** Milliseconds from the navigation to the frame that shows the first rows, and to that in which a click has opened a chat. */
 export const start = new Promise<{ firstRows: number; openChat: number }>((resolve) => {
   whenPainted('.chat-list .row a, .chat-list .row [role=button]', (row) => {
     const firstRows = performance.now();
-    for (const type of ['mousedown', 'mouseup', 'click']) {
-      row.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true }));
-    }
+    click(row);
     whenPainted('.MessageList .Message', () => resolve({ firstRows, openChat: performance.now() }));
   });
 });
+
+function click(element: Element) {
+  for (const type of ['mousedown', 'mouseup', 'click']) {
+    element.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true }));
+  }
+}
+
+const nextPaint = () =>
+  new Promise<void>((resolve) => {
+    requestAnimationFrame(() => setTimeout(resolve));
+  });
 
 function whenPainted(selector: string, run: (element: Element) => void) {
   const element = document.querySelector(selector);
   const isCovered = document.querySelector('.UiLoader > .mask.open');
   if (element && !isCovered) requestAnimationFrame(() => setTimeout(() => run(element)));
   else requestAnimationFrame(() => whenPainted(selector, run));
+}
+
+/** Milliseconds from a click on a chat to the frame with its messages, and for putting the same markup into the page. */
+export async function openChatBesideMarkup(row: number) {
+  const before = new Set(document.querySelectorAll('.MessageList'));
+  const startedAt = performance.now();
+  click(document.querySelectorAll('.chat-list .Chat :is(a, [role=button])')[row]);
+  let list: Element | undefined;
+  do {
+    await nextPaint();
+    list = Array.from(document.querySelectorAll('.MessageList')).find((one) => !before.has(one));
+  } while (!list || list.querySelectorAll('.Message').length < A_VIEW_OF_MESSAGES);
+  const client = performance.now() - startedAt;
+
+  await new Promise((resolve) => setTimeout(resolve, SLIDE_MS));
+  const { parentElement, outerHTML } = list;
+  const copy = document.createElement('div');
+  copy.style.cssText = 'position: absolute; inset: 0';
+  await nextPaint();
+  const copiedAt = performance.now();
+  copy.innerHTML = outerHTML;
+  parentElement!.append(copy);
+  await nextPaint();
+  const markup = performance.now() - copiedAt;
+  copy.remove();
+  return { client, markup };
 }
 
 /** Scrolls back and forth. What people look at may move only as far as it was scrolled, whatever arrives meanwhile. */

@@ -21,7 +21,7 @@ export function print<Result>(name: string, results: Result[][], read: (result: 
   return values;
 }
 
-function median(values: number[]) {
+export function median(values: number[]) {
   return values.sort((a, b) => a - b)[values.length >> 1];
 }
 

@@ -8,8 +8,10 @@ import { measureSettings } from './settings';
 import { measureStickers } from './stickers';
 import { measureStories } from './stories';
 import { measureVoiceChat } from './voiceChat';
+import { measureWaits } from './waits';
 
 const PARTS = {
+  waits: measureWaits,
   chats: measureChats,
   messages: measureMessages,
   stickers: measureStickers,
@@ -20,7 +22,7 @@ const PARTS = {
   calls: measureVoiceChat,
 };
 
-/** What grows with the account, in the release build. Takes all of it, or only some parts: chats, messages, stickers ... */
+/** What people wait for and what grows with the account, in the release build. Takes all of it, or only some parts: waits, chats, messages ... */
 export async function run(names: string[]) {
   const client = await startClient('bench-client');
   const accounts = makeAccounts(client);

@@ -1,0 +1,52 @@
+import { withReleasePage } from '../support/browser';
+import { type Accounts, openAccount, openBarePage } from './openSubjects';
+import { median, printRow, takeTurns } from './report';
+import { measureScrolling, measureStart, openAndSettle, type Subject, sleep } from './subject';
+
+const SIZE = { chats: 300, messages: 10_000 };
+const LONG_CHAT = 'Group 2';
+const STARTS = 5;
+const OPENED_CHATS = 6;
+const REST_MS = 700;
+
+type Opening = { client: number; markup: number };
+
+/** What people wait for, each beside the least that a browser needs for it. */
+export async function measureWaits({ client }: Accounts) {
+  const account = await openAccount(client, '+12025550107', SIZE);
+  await withReleasePage('bench/client/bare.html', async (url) => {
+    const starts = await takeTurns(STARTS, [account, await openBarePage(client, url)], measureStart);
+    const [start, bareStart] = starts.map((rounds) => median(rounds.map(({ firstRows }) => firstRows)));
+    const [firstTime, fromMemory] = await measureOpenings(account);
+    const { list, history } = await measureScrolling(account, LONG_CHAT);
+
+    printRow('', ['client', 'floor', 'ratio', 'goal']);
+    printWait('A new tab: first rows of 300 chats', start, bareStart, 4);
+    printWait('Opening a chat for the first time', firstTime.client, firstTime.markup, 1.5);
+    printWait('Opening it again', fromMemory.client, fromMemory.markup, 1.5);
+    printWait('Scrolling a history: 99 of 100 frames within', history.slowFrame, list.slowFrame, 1);
+  });
+}
+
+/** The same chats twice, and beside each its markup alone. */
+async function measureOpenings(account: Subject) {
+  const { page, close } = await openAndSettle(account);
+  const rounds: Opening[] = [];
+  for (let round = 0; round < 2; round++) {
+    const openings: Opening[] = [];
+    for (let i = 0; i < OPENED_CHATS; i++) {
+      openings.push(await page.evaluate<Opening>(`probe.openChatBesideMarkup(${i + 1})`));
+      await sleep(REST_MS);
+    }
+    rounds.push({
+      client: median(openings.map((one) => one.client)),
+      markup: median(openings.map((one) => one.markup)),
+    });
+  }
+  await close();
+  return rounds;
+}
+
+function printWait(name: string, time: number, floor: number, goal: number) {
+  printRow(name, [`${time.toFixed(1)} ms`, `${floor.toFixed(1)} ms`, (time / floor).toFixed(2), `${goal}`]);
+}
