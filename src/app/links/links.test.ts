@@ -162,12 +162,15 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   expect(dispatched).toHaveBeenCalledTimes(action ? 1 : 0);
 });
 
-test('a link that starts the page waits for the chats', async () => {
+test('a link that starts the page waits for the chats, and for a place of the page among the other windows', async () => {
   setGlobal(makeGlobal());
   followOutsideLink('vx://privatepost?channel=777&post=12');
+  const synced = { ...makeGlobal({ chats: [makeChat({ id: '-100777' })] }), isSynced: true };
+  setGlobal({ ...synced, byTabId: {} });
+  await Promise.resolve();
   expect(dispatched).not.toHaveBeenCalled();
 
-  setGlobal({ ...makeGlobal({ chats: [makeChat({ id: '-100777' })] }), isSynced: true });
+  setGlobal(synced);
   await vi.waitFor(() =>
     expect(dispatched).toHaveBeenCalledWith('openLinkedMessage', { chatId: '-100777', messageId: 12 }),
   );

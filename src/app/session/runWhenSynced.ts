@@ -1,4 +1,5 @@
 import { addGlobalListener, getGlobal, removeGlobalListener } from '../../global';
+import { readCurrentTabId } from '../../global/currentTabId';
 import type { GlobalState } from '../../global/types';
 import type { NoneToVoid } from '../../shared/schedulers';
 
@@ -26,7 +27,10 @@ function runWaiting(global: GlobalState) {
   for (const run of runs) run();
 }
 
-/** A screen that has just been locked still shows the chats for a moment. */
-function isSyncedAndOpen({ isSynced, passcode }: GlobalState) {
-  return isSynced && !passcode.isScreenLocked;
+/**
+ * A screen that has just been locked still shows the chats for a moment. A new window gets the synced state of the others
+ * before it has a place in it.
+ */
+function isSyncedAndOpen({ isSynced, passcode, byTabId }: GlobalState) {
+  return isSynced && !passcode.isScreenLocked && readCurrentTabId() in byTabId;
 }
