@@ -118,6 +118,14 @@ test.each<[string, (global: GlobalState) => GlobalState, Partial<AppMessage>, ob
   expect(await arrive(fields)).toEqual({ shown: notification ? [notification] : [], soundCount });
 });
 
+test('a message is told of without the picture when that does not come', async () => {
+  answerCalls({ fetchNotificationSettings: async () => settings, downloadMedia: () => new Promise(() => {}) });
+  setGlobal(updateChatEntry(getGlobal(), chat.id, { avatarHash: 'slow' }));
+  const arrival = arrive();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect((await arrival).shown).toEqual([plain]);
+});
+
 function mute(global: GlobalState) {
   return updateChatEntry(global, chat.id, { isMuted: true });
 }
