@@ -10,6 +10,7 @@ import type { World } from '../world/world';
 import { badRequest, forbidden } from './failure';
 import { channelOf } from './inputs';
 import { MAX_PINNED_TOPICS } from './limits';
+import { once } from './messages/delivery';
 import { deleteCopies } from './messages/moderation';
 import type { Call, On } from './registry';
 
@@ -43,8 +44,10 @@ export function addTopicMethods(on: On): void {
     if (!group.isForum) throw badRequest('CHANNEL_FORUM_MISSING');
     if (!mayAsMember(group, userId, 'manageTopics', world.now())) throw forbidden('CHAT_ADMIN_REQUIRED');
     if (!title.trim()) throw badRequest('TOPIC_TITLE_EMPTY');
-    const id = createTopic(call, group, title.trim(), iconColor, iconEmojiId);
-    return news.answer(userId, new Api.UpdateMessageID({ id, randomId }));
+    return once(call, randomId, () => {
+      const id = createTopic(call, group, title.trim(), iconColor, iconEmojiId);
+      return news.answer(userId, new Api.UpdateMessageID({ id, randomId }));
+    });
   });
 
   on(Api.channels.EditForumTopic, ({ channel, topicId, title, iconEmojiId, closed, hidden }, call) => {
