@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { defineConfig, type UserConfig } from 'vite';
 import { bundleServiceWorker } from './scripts/bundleServiceWorker.ts';
 import { contentSecurityPolicy } from './scripts/contentSecurityPolicy.ts';
+import { groupChatModules } from './scripts/groupChatModules.ts';
 import { listRoomFiles } from './scripts/listRoomFiles.ts';
 import { publishVersion } from './scripts/publishVersion.ts';
 
@@ -71,7 +72,9 @@ export default defineConfig({
   build: {
     target: 'es2022',
     rolldownOptions: {
-      output: outputNames,
+      output: { ...outputNames, codeSplitting: { groups: groupChatModules() } },
+      // Grouped by hand, modules may be exported by another file than before.
+      preserveEntrySignatures: 'allow-extension',
       checks: { bundlerTimings: false },
       treeshake: { moduleSideEffects: [{ test: PASSIVE_MODULES, sideEffects: false }] },
     },
