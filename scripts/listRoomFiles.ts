@@ -19,7 +19,10 @@ export function listRoomFiles(): Plugin {
       );
       const roomFiles = collectFiles(
         files,
-        chunks.filter(({ facadeModuleId }) => facadeModuleId && entries.has(facadeModuleId)),
+        // A room that loads together with what it needs is one of several modules in its file.
+        chunks.filter(({ facadeModuleId, moduleIds }) =>
+          [facadeModuleId, ...moduleIds].some((id) => id && entries.has(id)),
+        ),
       );
       const source = JSON.stringify([...roomFiles].filter((name) => !pageFiles.has(name)));
       this.emitFile({ type: 'asset', fileName: 'rooms.json', source });
