@@ -219,7 +219,7 @@ export function applySentMessage(
     isScheduled: undefined,
   };
 
-  let newGlobal = addMessageToLists(global, actions, message, Boolean(arrived));
+  let newGlobal = addMessageToLists(global, actions, message, Boolean(arrived), localId);
   newGlobal = deleteChatMessages(newGlobal, chatId, [localId]);
   if (message.isScheduled) newGlobal = deleteChatScheduledMessages(newGlobal, chatId, [localId]);
   newGlobal = updateChatMessage(newGlobal, chatId, id, sent);

@@ -16,12 +16,13 @@ import type { AppMessage } from '../../../shared/types';
 import { fillViewports, listNewMessageId, selectRunAround } from '../historyRuns';
 import { updateThreadOfRepliedPost } from './threadCounters';
 
-/** Lists a message that has arrived or been sent, wherever it belongs. */
+/** Lists a message that has arrived or been sent, wherever it belongs. One that was sent is in sight where its local one is. */
 export function addMessageToLists(
   global: GlobalState,
   actions: AppActions,
   message: AppMessage,
   isCounted = false,
+  localId?: number,
 ): GlobalState {
   const { chatId, id } = message;
   const threadInfo = selectThreadByMessage(global, message)?.threadInfo;
@@ -34,18 +35,23 @@ export function addMessageToLists(
     const { threadId, lastMessageId = 0, lastCountedMessageId = 0, messagesCount = 0 } = threadInfo;
     // After an absence the server tells the number before the messages that it counts.
     const isNews = !isCounted && !isLocalMessageId(id) && id > lastCountedMessageId;
-    newGlobal = addToList(newGlobal, chatId, threadId, id);
+    newGlobal = addToList(newGlobal, chatId, threadId, id, localId);
     newGlobal = updateThreadInfo(newGlobal, chatId, threadId, {
       lastMessageId: Math.max(lastMessageId, id),
       ...(isNews && !isActionMessage(message) && { messagesCount: messagesCount + 1 }),
     });
   }
-  return isHistoryToCome ? newGlobal : addToList(newGlobal, chatId, CHAT_MAIN_THREAD_ID, id);
+  return isHistoryToCome ? newGlobal : addToList(newGlobal, chatId, CHAT_MAIN_THREAD_ID, id, localId);
 }
 
-function addToList(global: GlobalState, chatId: string, threadId: number, id: number): GlobalState {
+function addToList(global: GlobalState, chatId: string, threadId: number, id: number, localId?: number): GlobalState {
   const tabIds = Object.keys(global.byTabId).map(Number);
-  const newestTabIds = tabIds.filter((tabId) => selectIsViewportNewest(global, chatId, threadId, tabId));
+  const newestTabIds = tabIds.filter(
+    (tabId) =>
+      selectIsViewportNewest(global, chatId, threadId, tabId) ||
+      // The chat list may know of a newer one already, which was sent right after it.
+      (localId && selectViewportIds(global, chatId, threadId, tabId)?.includes(localId)),
+  );
 
   let newGlobal = listNewMessageId(global, chatId, threadId, id);
   const run = selectRunAround(newGlobal, chatId, threadId, id);

@@ -320,6 +320,20 @@ test('own messages count as having unread reactions until all of them were seen'
   ]);
 });
 
+test('texts that the chat list knows of before they are confirmed stay in sight', () => {
+  openGroup({ messages: [makeMessage({ id: 10 })] });
+  const localIds = [10.000001, 10.000002];
+  for (const id of localIds) receive(makeMessage({ id, isOutgoing: true }));
+  const sent = [11, 12].map((id) => makeMessage({ id, chatId: GROUP_ID, isOutgoing: true }));
+
+  actions.apiUpdate({ '@type': 'updateChat', id: GROUP_ID, chat: { lastMessage: sent[1] } });
+  sent.forEach((message, index) => {
+    const localId = localIds[index];
+    actions.apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId: GROUP_ID, localId, message });
+  });
+  expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual([10, 11, 12]);
+});
+
 test('a message that another device deleted before its sending was confirmed does not stay', () => {
   openGroup({ messages: [makeMessage({ id: 5 })] });
   const localId = 5.000001;

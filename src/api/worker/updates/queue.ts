@@ -10,6 +10,9 @@ const BATCH_INTERVAL_MS = 450;
 const URGENT_UPDATES: ReadonlySet<AppUpdateName> = new Set([
   'newMessage',
   'newScheduledMessage',
+  // A list or a history that names the message would else overtake it.
+  'updateMessageSendSucceeded',
+  'updateScheduledMessageSendSucceeded',
   'deleteMessages',
   'deleteScheduledMessages',
   'deleteHistory',
