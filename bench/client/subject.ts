@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import type { BrowserContext, CDPSession, Page } from 'playwright-core';
 import { build } from 'vite';
+import { median } from './report';
 
 /** Something that shows chats in a page and gets messages. */
 export type Subject = {
@@ -23,6 +24,7 @@ const MESSAGES_PER_SECOND = 20;
 export const SCROLL_MS = 10_000;
 const MESSAGES_IN_AN_HOUR = 1800;
 const REST_MS = 2000;
+const ROUNDS = 5;
 /** Of a chat in the list: what lies beside it may be covered. */
 const PICTURE = { x: 30, y: 30 };
 const SEARCH_FIELD = '#parlevox-search-input';
@@ -47,6 +49,7 @@ export async function measureMessage(subject: Subject, count = MESSAGES, perSeco
   return time;
 }
 
+/** What the page does by itself comes and goes, so rounds without messages take turns with those that have some. */
 export async function measureArrivals(
   subject: Subject,
   page: Page,
@@ -54,13 +57,20 @@ export async function measureArrivals(
   count = MESSAGES,
   perSecond = MESSAGES_PER_SECOND,
 ) {
-  const before = await readThreadTime(session);
-  await sleep((count / perSecond) * 1000 + REST_MS);
-  const idle = await readThreadTime(session);
-  await subject.receive(page, count, perSecond);
-  await sleep(REST_MS);
-  const after = await readThreadTime(session);
-  return (after - idle - (idle - before)) / count;
+  const perRound = count / ROUNDS;
+  const measure = async (work: () => Promise<unknown>) => {
+    const before = await readThreadTime(session);
+    await work();
+    await sleep(REST_MS);
+    return (await readThreadTime(session)) - before;
+  };
+
+  const times: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    const idle = await measure(() => sleep((perRound / perSecond) * 1000));
+    times.push(((await measure(() => subject.receive(page, perRound, perSecond))) - idle) / perRound);
+  }
+  return median(times);
 }
 
 export async function measureScrolling(subject: Subject, longChat: string) {
