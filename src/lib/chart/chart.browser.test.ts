@@ -83,7 +83,7 @@ test('shows the shares of a day as a pie, with the sector under the pointer pull
   await expect
     .poll(() => [readFirstSector(radius - 5), readFirstSector(radius + 5), readPixel(container, centerX - 50, centerY)])
     .toEqual(['red', undefined, 'green']);
-  expect(container.textContent).toContain('Thursday, 30 Apr 2026');
+  await expect.poll(() => container.textContent).toContain('Thursday, 30 Apr 2026');
 
   // The pointer counts only once the pie stands still.
   let shift = 0;
@@ -118,7 +118,7 @@ test('goes into the details of a day once they are there, and stays where it is 
   onZoom.mockResolvedValueOnce({ ...makeGraph([hours.map(() => 7)]), labels: hours });
   await userEvent.click(plot, { position: { x: WIDTH / 2, y: 150 } });
   await expect.poll(() => zoomOut.disabled).toBe(false);
-  expect(container.textContent).toContain('Friday, 3 Apr 2026');
+  await expect.poll(() => container.textContent).toContain('Friday, 3 Apr 2026');
 
   // A phone that is turned keeps them.
   container.style.width = '300px';
