@@ -252,6 +252,22 @@ test('who is carried to the end stays there when a bar comes above the list in t
   expect(readDistance(list)).toBeCloseTo(0, 0);
 });
 
+test('what is sent below a bar that has come above the list ends in sight', async () => {
+  const list = await openList(range(80, 120));
+  const bar = document.createElement('div');
+  bar.style.cssText = 'flex: 0 0 48px';
+  const layout = list.closest<HTMLElement>('.messages-layout')!;
+  layout.style.flexDirection = 'column';
+  layout.prepend(bar);
+  await pageUpdated();
+  await pageUpdated();
+
+  slideMessagesIn();
+  await showIds(range(80, 121));
+  await vi.waitUntil(() => !getScrollAim(list));
+  expect(readDistance(list)).toBeCloseTo(0, 0);
+});
+
 test('a chat that is left on the way to its end opens there again', async () => {
   const list = await openList(range(80, 120));
   slideMessagesIn();

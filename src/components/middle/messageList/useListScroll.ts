@@ -210,12 +210,13 @@ export function useListScroll({
     const previous = placeRef.current;
     const hasChangedUnseen = hasChangedUnseenRef.current;
     hasChangedUnseenRef.current = false;
-    // Above the open keyboard of a phone the whole chat is lower.
-    const chatHeight = container.closest<HTMLElement>('.messages-layout')?.offsetHeight ?? 0;
+    // Above the open keyboard of a phone and below a bar there is less room, however high the composer is.
+    const layoutBottom = container.closest('.messages-layout')?.getBoundingClientRect().bottom ?? 0;
+    const chatHeight = Math.round(layoutBottom - container.getBoundingClientRect().top);
     const isOtherChatHeight = chatHeight !== chatHeightRef.current;
-    chatHeightRef.current = chatHeight;
     if (isComposerVisible && (isOtherChatHeight || offsetHeight > Number(dataset.normalHeight ?? 0))) {
       dataset.normalHeight = String(offsetHeight);
+      chatHeightRef.current = chatHeight;
     }
     if (!previous.viewHeight) return;
     if (previous.viewHeight === offsetHeight && previous.contentHeight === messagesHeight) return;
@@ -244,9 +245,13 @@ export function useListScroll({
     queueMeasureTask(() => {
       if (!container.isConnected) return;
       const { contentHeight, viewHeight } = placeRef.current;
-      // A size that has just changed is still to be dealt with, and the place until then decides how.
-      if (viewHeight) rememberPlace(container.scrollTop, contentHeight, viewHeight);
-      else rememberPlace(container.scrollTop, getMessagesHeight(container), container.offsetHeight);
+      const { scrollTop, offsetHeight } = container;
+      const messagesHeight = getMessagesHeight(container);
+      // A view that grows may have brought the list to its end, also one that is just sliding out.
+      const isAtEnd = messagesHeight - scrollTop - offsetHeight <= 1;
+      // Else a size that has just changed is still to be dealt with, and the place until then decides how.
+      if (viewHeight && !isAtEnd) rememberPlace(scrollTop, contentHeight, viewHeight);
+      else rememberPlace(scrollTop, messagesHeight, offsetHeight);
     });
   });
 
