@@ -64,8 +64,10 @@ function getMessageKey({ chatId, messageId }: NotifiedMessage) {
 export async function showForPage(notification: MessageNotification) {
   const { chatId } = notification;
   shownForPages.add(getMessageKey(notification));
-  if (chatId) await closeNotifications(({ data }) => data.chatId === chatId);
-  await show(notification);
+  // One with the same tag is replaced: while it closes, the browser would take the new one away with it.
+  const newTag = getTag(chatId);
+  if (chatId) await closeNotifications(({ tag, data }) => data.chatId === chatId && tag !== newTag);
+  await show(notification, true);
 }
 
 export function closeReadNotifications({ chatId, lastReadInboxMessageId: lastReadId }: ReadMark) {
@@ -81,14 +83,23 @@ async function closeNotifications(isMeant: (notification: { tag: string; data: N
   }
 }
 
-async function show({ title, body, icon = APP_ICON, isSilent, ...message }: MessageNotification) {
-  const { chatId, messageId, reaction, shouldReplaceHistory } = message;
+function getTag(chatId: string | undefined) {
   const isBurst = Date.now() - lastSyncTime < BURST_MS;
-  const options: NotificationOptions & { vibrate?: number[] } = {
+  return (!isBurst && chatId) || BURST_TAG;
+}
+
+async function show(
+  { title, body, icon = APP_ICON, isSilent, ...message }: MessageNotification,
+  /** Whether the user is to notice also that one takes the place of another. */
+  renotify = false,
+) {
+  const { chatId, messageId, reaction, shouldReplaceHistory } = message;
+  const options: NotificationOptions & { vibrate?: number[]; renotify: boolean } = {
     body,
     icon,
     badge: APP_ICON,
-    tag: (!isBurst && chatId) || BURST_TAG,
+    tag: getTag(chatId),
+    renotify,
     data: { chatId, messageId, reaction, count: 1, shouldReplaceHistory },
     // Browsers refuse to vibrate for what is to be silent.
     ...(isSilent ? { silent: true } : { vibrate: VIBRATION_PATTERN }),

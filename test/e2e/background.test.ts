@@ -8,6 +8,7 @@ import { startSharedClient } from './sharedClient';
 
 const ADA = '+12025550101';
 const BEN = '+12025550102';
+const CLARA = '+12025550103';
 
 const client = await startSharedClient();
 const browser = await client.openBrowser({ permissions: ['notifications'] });
@@ -59,17 +60,16 @@ test('a message is told of while nobody looks and until it is read, and a click 
     document.hasFocus = () => false;
   });
 
-  const toAda = findPeer(BEN, 'ada_winter');
-  const write = (message: string, randomId: bigint) =>
-    run(BEN, new Api.messages.SendMessage({ peer: toAda, message, randomId }));
-  for (const [index, text] of ['Ahoy', 'Land ahead'].entries()) write(text, BigInt(index + 1));
+  const write = (phone: string, message: string, randomId: bigint) =>
+    run(phone, new Api.messages.SendMessage({ peer: findPeer(phone, 'ada_winter'), message, randomId }));
+  for (const [index, text] of ['Ahoy', 'Land ahead'].entries()) write(BEN, text, BigInt(index + 1));
   await expect.poll(() => readNotifications(page)).toEqual(['Ben Harbor: Land ahead']);
 
   run(ADA, new Api.messages.ReadHistory({ peer: findPeer(ADA, 'ben_harbor'), maxId: 0 }));
   await expect.poll(() => readNotifications(page)).toEqual([]);
 
-  write('Drop the anchor', 3n);
-  await expect.poll(() => readNotifications(page)).toEqual(['Ben Harbor: Drop the anchor']);
+  write(CLARA, 'Drop the anchor', 3n);
+  await expect.poll(() => readNotifications(page)).toEqual(['Clara Moss: Drop the anchor']);
   await page.close();
   await browser.serviceWorkers()[0].evaluate(clickNotification);
 

@@ -21,6 +21,8 @@ type NewMessage = {
   isReaction?: boolean;
 };
 
+let lastIcon: Promise<void> = Promise.resolve();
+
 export async function showNewMessageNotification({ chat, message, isReaction = false }: NewMessage) {
   if (!(await ensureNotificationSettings()) || !shouldNotify(getGlobal(), chat, message)) return;
 
@@ -36,7 +38,7 @@ export async function showNewMessageNotification({ chat, message, isReaction = f
   const reaction = isReaction ? getMessageRecentReaction(message) : undefined;
   if (!message.id || (isReaction && !reaction)) return;
   if (reaction) await loadCustomEmoji(reaction.reaction);
-  const icon = getGlobal().passcode.isScreenLocked ? undefined : await loadAvatar(chat);
+  const icon = await inTurn(getGlobal().passcode.isScreenLocked ? undefined : loadAvatar(chat));
 
   const place = { chatId: chat.id, messageId: message.id, shouldReplaceHistory: true };
   const { isSilent } = message;
@@ -50,6 +52,17 @@ export async function showNewMessageNotification({ chat, message, isReaction = f
   );
   if (notification) notification.onshow = playSound;
   else playSound();
+}
+
+/** Of a chat only the latest notification stays: no message may overtake another while its picture loads. */
+async function inTurn<Icon>(loading: Icon) {
+  const withIcon = Promise.all([lastIcon, loading]);
+  lastIcon = withIcon.then(
+    () => undefined,
+    () => undefined,
+  );
+  const [, icon] = await withIcon;
+  return icon;
 }
 
 function shouldNotify(global: GlobalState, chat: AppChat, message: AppMessage) {
