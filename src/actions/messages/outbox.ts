@@ -1,7 +1,7 @@
 import { callApi, cancelApiProgress, readWorkerRunId } from '../../app/callApi';
 import { PLATFORM_IS_IOS, runWhenIdle } from '../../framework';
 import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
-import { saveGlobalToCache } from '../../global/cache';
+import { saveGlobalIfAllowed } from '../../global/cache';
 import { addToOutbox, startSlowModeWait } from '../../global/reducers';
 import { omitEntry, patch } from '../../global/reducers/patch';
 import {
@@ -58,7 +58,7 @@ function queue(entries: readonly OutboxEntry[]) {
   setGlobal(addToOutbox(global, entries), { forceOnHeavyAnimation });
   keepFiles(entries);
   // A page that closes has no time left to seal what it stores.
-  if (global.passcode.hasPasscode) runWhenIdle(saveGlobalToCache);
+  if (global.passcode.hasPasscode) runWhenIdle(saveGlobalIfAllowed);
   followOutbox();
 }
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { startApiConnector } from '../../app/apiConnector';
@@ -7,6 +7,7 @@ import { addBeforeLockCallback } from '../../app/session/screenLock';
 import { clearStoredSession, loadStoredSession, storeSession } from '../../app/session/sessionStorage';
 import { setErrorHandler } from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
+import { startGlobalCaching, stopGlobalCaching } from '../../global/cache';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
@@ -95,6 +96,8 @@ test('a locked screen keeps the account sealed until the passcode is typed', asy
 });
 
 test('what is on its way is sealed at once, since a page that closes has no time for it', async () => {
+  startGlobalCaching();
+  onTestFinished(stopGlobalCaching);
   await setPasscode('1234');
   queueMessages([{ chat: makeChat({ id: '5' }), text: 'Wait for me' }]);
   await expect

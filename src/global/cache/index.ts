@@ -60,12 +60,12 @@ export function startGlobalCaching() {
   if (IS_GLOBAL_CACHE_DISABLED || removeListeners) return;
 
   // At the end: the callbacks before it may still change the global.
-  const removeBeforeUnload = addBeforeUnloadCallback(saveIfAllowed, true);
-  window.addEventListener('blur', saveIfAllowed);
+  const removeBeforeUnload = addBeforeUnloadCallback(saveGlobalIfAllowed, true);
+  window.addEventListener('blur', saveGlobalIfAllowed);
   addGlobalListener(saveWhenIdle);
   removeListeners = () => {
     removeBeforeUnload();
-    window.removeEventListener('blur', saveIfAllowed);
+    window.removeEventListener('blur', saveGlobalIfAllowed);
     removeGlobalListener(saveWhenIdle);
   };
 }
@@ -98,11 +98,11 @@ function tryToStore(global: GlobalState) {
 }
 
 function saveWhenCalm() {
-  if (!isHeavyAnimationRunning()) saveIfAllowed();
+  if (!isHeavyAnimationRunning()) saveGlobalIfAllowed();
 }
 
 /** A page that goes away cannot wait for its animations: it would forget what the user has just done. */
-function saveIfAllowed() {
+export function saveGlobalIfAllowed() {
   const { isLoggingOut, passcode } = getGlobal();
   if (!removeListeners || isLoggingOut) return;
   // Another window may have signed out.
