@@ -35,7 +35,8 @@ async function chooseInMainMenu(page: Page, name: string) {
 
 async function chooseInChatMenu(page: Page, name: string) {
   await findChat(page, 'Clara Moss').click({ button: 'right' });
-  await page.getByRole('menuitem', { name }).click();
+  // Another one may still be fading out.
+  await page.getByRole('menu').getByRole('menuitem', { name }).click();
   await page.getByRole('dialog').waitFor();
 }
 

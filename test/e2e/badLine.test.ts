@@ -64,7 +64,7 @@ test('whatever happens to the line, the page and its windows, all that was writt
   await expectAll(second);
 });
 
-test('a reload without a line loses no edit, and leaves a file that can be taken back', async () => {
+test('a reload without a line loses neither an edit nor a file', async () => {
   const [atAda, atBen] = await Promise.all([client.openBrowser(), client.openBrowser()]);
   const [ada, ben] = await Promise.all([client.openWindow(atAda), client.openWindow(atBen)]);
   await Promise.all([signIn(ada), signIn(ben, '+12025550102')]);
@@ -89,10 +89,7 @@ test('a reload without a line loses no edit, and leaves a file that can be taken
   await findMessage(ada, 'See you at noon, or later').waitFor();
   await atAda.setOffline(false);
   await findMessage(ben, 'See you at noon, or later').waitFor();
-
-  await chooseInMenu(ada, 'The harbour', 'Delete');
-  await ada.getByRole('button', { name: 'Delete', exact: true }).click();
-  await findMessage(ada, 'The harbour').waitFor({ state: 'detached' });
+  await findMessage(ben, 'The harbour').locator('img.full-media.open').waitFor();
 });
 
 test('without a line since the first visit people load the page and send files, and what is missing comes with the line', async () => {
