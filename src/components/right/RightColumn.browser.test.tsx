@@ -4,7 +4,7 @@ import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
-import Vexel from '../../framework';
+import Vexel, { viewportTracker } from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { updateChatMessage } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
@@ -48,6 +48,8 @@ async function show(counts = [3, 4], isChatInfoShown = false) {
 beforeEach(async () => {
   await setUpTexts(false);
   await page.viewport(1400, 800);
+  // The page hears of a new size a moment later.
+  await expect.poll(() => viewportTracker.get().width).toBe(1400);
   answerCalls({
     loadPollOptionResults: ({ option, offset, limit = 0 }) => ({
       count: 6,
