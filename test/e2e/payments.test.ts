@@ -216,7 +216,7 @@ test('premium is bought in one window, and raises limits and takes away the ads 
   const offer = page.getByRole('dialog', { name: 'Parlevox Premium' });
   await offer.getByText('Doubled Limits').click();
   await offer.getByRole('heading', { name: 'Doubled Limits' }).waitFor();
-  await page.goBack();
+  await offer.getByRole('button', { name: 'Back', exact: true }).click();
   await offer.getByRole('button', { name: 'Subscribe for $37.99' }).click();
   await arriveAt(page, 'Checkout');
   await goTo(page, 'Payment Details');
