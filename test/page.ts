@@ -24,9 +24,11 @@ afterEach(() => {
 /** Resolves when the page shows all changes made so far, those of the store included, and deferred effects have run. */
 export async function pageUpdated() {
   for (let i = 0; i < 2; i++) {
-    await new Promise<void>((resolve) => {
+    const tasksDone = new Promise<void>((resolve) => {
       queueReflowTask(() => resolve);
     });
+    // A slow page runs its tasks before the browser comes to its next frame, which tells of changed sizes.
+    await Promise.all([tasksDone, new Promise(requestAnimationFrame)]);
   }
 }
 

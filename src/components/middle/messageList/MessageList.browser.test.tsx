@@ -173,8 +173,8 @@ test('who stands at the end follows new messages and stays there while the last 
   await new Promise((resolve) => setTimeout(resolve));
   list.dispatchEvent(new Event('scroll'));
   list.querySelector<HTMLElement>('#message121')!.style.paddingBottom = '150px';
-  await pageUpdated();
-  expect(readDistance(list)).toBeCloseTo(0, 0);
+  // On the way to the new message, the list aims at its new end first.
+  await expect.poll(() => readDistance(list)).toBeCloseTo(0, 0);
 });
 
 test('an ad moves nothing and waits below the end, where new posts still come into sight', async () => {
