@@ -4,6 +4,7 @@ import { captureMedia, findSender, isStreamEnabled, type StreamKind, stopTracks 
 import type { JoinParams } from '../sdp/types';
 import { createGroupCallPeer } from './connection';
 import { type GroupCallEngine, groupCall, reportStreams, setStream } from './engine';
+import { getVoiceSource } from './voiceSource';
 
 const OWN_MULTIPLIER = 1.5;
 
@@ -83,7 +84,7 @@ function waitForPicture(stream: MediaStream) {
 function analyseOwnVoice(engine: GroupCallEngine, stream: MediaStream) {
   const { audioContext, participantFunctions, speaking, myId } = engine;
   engine.stopOwnAnalysis?.();
-  const source = audioContext.createMediaStreamSource(stream);
+  const source = getVoiceSource(audioContext, stream);
   const { analyser, read } = makeAmplitudeMeter(audioContext, OWN_MULTIPLIER);
   source.connect(analyser);
   participantFunctions.set(myId, { getCurrentAmplitude: read });

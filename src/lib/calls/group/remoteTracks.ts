@@ -1,8 +1,8 @@
-import { playMediaSafely } from '../../../framework';
 import { GROUP_CALL_DEFAULT_VOLUME } from '../../../shared/constants';
 import { makeAmplitudeMeter } from '../amplitude';
 import type { StreamKind } from '../capture';
 import { type GroupCallEngine, groupCall, reportStreams, setStream } from './engine';
+import { getVoiceSource } from './voiceSource';
 
 const REMOTE_MULTIPLIER = 1.5;
 
@@ -41,13 +41,13 @@ export function handleGroupCallTrack(
 /** Returns what ends it. */
 function playVoice(engine: GroupCallEngine, userId: string, stream: MediaStream) {
   const { audioContext, mix, participants, participantFunctions, speaking } = engine;
-  // Chromium gives nothing of a remote stream to an audio graph until some element plays it.
+  // Chromium gives nothing of a remote stream to an audio graph until some element has it. One that played it would tell
+  // the page four times a second how far it is.
   const puller = new Audio();
   puller.muted = true;
   puller.srcObject = stream;
-  playMediaSafely(puller);
 
-  const source = audioContext.createMediaStreamSource(stream);
+  const source = getVoiceSource(audioContext, stream);
   const { analyser, read } = makeAmplitudeMeter(audioContext, REMOTE_MULTIPLIER);
   const gain = audioContext.createGain();
   gain.gain.value = (participants.get(userId)?.volume ?? GROUP_CALL_DEFAULT_VOLUME) / GROUP_CALL_DEFAULT_VOLUME;
@@ -63,7 +63,6 @@ function playVoice(engine: GroupCallEngine, userId: string, stream: MediaStream)
   participantFunctions.set(userId, functions);
   return () => {
     for (const node of [source, analyser, gain]) node.disconnect();
-    puller.pause();
     puller.srcObject = null;
     if (participantFunctions.get(userId) !== functions) return;
     participantFunctions.delete(userId);
