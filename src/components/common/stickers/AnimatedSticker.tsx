@@ -94,8 +94,10 @@ const AnimatedSticker = ({
   const isUnmountedRef = usePersistentRef(false);
 
   const shouldPlay = Boolean(play || (playSegment && play !== false));
-  const tint = sharedCanvas && color ? toPlayerColor(color) : undefined;
-  const colorFilter = useSvgColorFilter(sharedCanvas ? undefined : color);
+  // A filter lets views of one player differ in colour, but costs the page more with every frame that it shows.
+  const isDrawnInColor = Boolean(sharedCanvas) || !renderId;
+  const tint = isDrawnInColor && color ? toPlayerColor(color) : undefined;
+  const colorFilter = useSvgColorFilter(isDrawnInColor ? undefined : color);
 
   const handleLoad = useStableCallback(onLoad);
   const handleEnded = useStableCallback(onEnded);
@@ -154,7 +156,7 @@ const AnimatedSticker = ({
 
   useEffectWithPrevious(
     ([previousPlayer]) => {
-      if (previousPlayer && sharedCanvas) player?.setColor(tint);
+      if (previousPlayer && isDrawnInColor) player?.setColor(tint);
     },
     [player, color],
   );
