@@ -34,7 +34,7 @@ const ParticipantList = ({
       itemSelector=".Participant"
       noScrollRestoreOnTop
       beforeChildren={
-        <div className="panel-videos" style={`height: ${panelOffset}px`}>
+        <div key="videos" className="panel-videos" style={`height: ${panelOffset}px`}>
           {children}
         </div>
       }

@@ -19,8 +19,9 @@ export function sortParticipants(participants: readonly Participant[]) {
 
 /** They are too large for numbers. */
 function compareRatings(one = '-1', other = '-1') {
+  if (one === other) return 0;
   const difference = BigInt(one) - BigInt(other);
-  return difference > 0n ? 1 : difference < 0n ? -1 : 0;
+  return difference > 0n ? 1 : -1;
 }
 
 export function listVideos(participants: readonly Participant[]) {
