@@ -86,6 +86,16 @@ test('a new user signs in by code, and later starts need nothing but the session
   server.control.sendAs({ phone: PHONE, to: PHONE, text: 'Still here?' });
   await waitFor({ '@type': 'newMessage' });
 
+  // A page that was reloaded asks for its chats as soon as there is a line, and nothing that comes after them may be lost.
+  await call('destroy', true);
+  const request = 'updates.GetState';
+  server.control.holdNext({ request });
+  await start({ sessionData });
+  await vi.waitUntil(() => server.control.countHeld({ request }));
+  server.control.sendAs({ phone: PHONE, to: PHONE, text: 'Back already?' });
+  server.control.releaseAnswers({ request });
+  await waitFor({ '@type': 'newMessage' });
+
   await call('destroy');
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
   await start({ sessionData });

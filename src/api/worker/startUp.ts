@@ -1,6 +1,13 @@
 import { APP_EDITION } from '../../shared/constants';
 import type { SessionData } from '../../shared/types';
-import { CallbackSession, getServerProfile, ParlevoxClient, type Surroundings, setMaxBufferSize } from '../kordex';
+import {
+  type Api,
+  CallbackSession,
+  getServerProfile,
+  ParlevoxClient,
+  type Surroundings,
+  setMaxBufferSize,
+} from '../kordex';
 import { invokeRequest, setAnsweredChangeHandler, setClient } from './client';
 import { type LocalDb, refillLocalDb } from './localDb';
 import { isDebugLogEnabled, logTagged } from './log';
@@ -60,8 +67,9 @@ function emitSessionUpdate(sessionData: SessionData | undefined, isTest?: boolea
 
 async function run(client: ParlevoxClient, { platform, sessionData, isTest, webAuthToken }: ApiInitialArgs) {
   logTagged('CONNECTING');
+  let state: Api.updates.State | undefined;
   try {
-    await client.start({
+    state = await client.start({
       ...signInSteps,
       initialMethod: platform === 'iOS' || platform === 'Android' ? 'phoneNumber' : 'qrCode',
       shouldThrowIfUnauthorized: Boolean(sessionData),
@@ -81,6 +89,6 @@ async function run(client: ParlevoxClient, { platform, sessionData, isTest, webA
   emitSessionUpdate(client.session.getSessionData(), isTest);
   queueUpdate({ '@type': 'updateApiReady' });
 
-  void startUpdatesManager(invokeRequest);
+  void startUpdatesManager(invokeRequest, state);
   void fetchCurrentUser();
 }

@@ -192,10 +192,12 @@ export class ParlevoxClient {
     send().catch((error) => this.logger.warn(`Could not send a beacon: ${error}`));
   }
 
-  async start(parameters: SignInParameters): Promise<void> {
+  /** Signs in where the session isn't yet. Otherwise gives the state that the account had when the line was there. */
+  async start(parameters: SignInParameters): Promise<Api.updates.State | undefined> {
     if (!this.isConnected()) await this.connect();
-    if (await checkAuthorization(this, parameters.shouldThrowIfUnauthorized)) return;
-    await authFlow(this, { apiId: this.apiId, apiHash: this.apiHash }, parameters);
+    const state = await checkAuthorization(this, parameters.shouldThrowIfUnauthorized);
+    if (!state) await authFlow(this, { apiId: this.apiId, apiHash: this.apiHash }, parameters);
+    return state;
   }
 
   updateTwoFaSettings(settings: TwoFaSettings): Promise<void> {
@@ -423,7 +425,7 @@ export class ParlevoxClient {
       },
       borrowExportedSender: (dcId) => this.getSender(dcId, 0),
       releaseExportedSender: (sender) => this.releaseExportedSender(sender),
-      isAuthorized: () => checkAuthorization(this),
+      isAuthorized: async () => Boolean(await checkAuthorization(this)),
       // Several requests may learn of the same move at once.
       switchDataCentre: (dcId) => (dcId === this.mainDcId ? Promise.resolve() : this._switchDC(dcId)),
       initialiseAgain: () => {

@@ -30,17 +30,19 @@ const QR_CODE_INTERVAL_MS = 30_000;
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 const toError = (error: unknown) => (error instanceof Error ? error : new Error(String(error)));
 
-/** Whether the account behind the key is signed in. */
-export async function checkAuthorization(client: ParlevoxClient, shouldThrow = false): Promise<boolean> {
+/** The state of the account behind the key, if it is signed in. */
+export async function checkAuthorization(
+  client: ParlevoxClient,
+  shouldThrow = false,
+): Promise<Api.updates.State | undefined> {
   for (;;) {
     try {
-      await client.invoke(new Api.updates.GetState());
-      return true;
+      return await client.invoke(new Api.updates.GetState());
     } catch (error) {
       // The page signs out when this check fails, so a server that is merely busy must not decide it.
       if (!isTemporaryFailure(error)) {
         if (shouldThrow || messageOf(error) === 'Disconnect') throw error;
-        return false;
+        return undefined;
       }
       await pause(client.surroundings, getTemporaryFailureWaitMs(error));
     }

@@ -67,13 +67,20 @@ let containers = new SortedUpdateQueue(compareContainers);
 /** Set from the moment when everything was forgotten until the server has told its state. */
 let stateReload: StateReload | undefined;
 
-export async function startUpdatesManager(newSendRequest: typeof invokeRequest) {
+/**
+ * The page asks for its lists as soon as there is a line. What has come since then is missing in them, so that the state
+ * of that moment is the place to begin.
+ */
+export async function startUpdatesManager(newSendRequest: typeof invokeRequest, firstState?: Api.updates.State) {
   // A client that was given up left requests behind that nobody answers any more.
   forgetQueues();
   sendRequest = newSendRequest;
   const currentBoxes = boxes;
   // Who takes the lead from another tab goes on where that one stopped: the page does not load everything again.
-  if (!localDb.commonBoxState.date) await loadUpdatesState();
+  if (!localDb.commonBoxState.date) {
+    if (firstState) storeCommonBoxState(firstState);
+    else await loadUpdatesState();
+  }
   if (boxes !== currentBoxes) return;
   isInited = true;
   getBox(COMMON_BOX_ID).fetcher.schedule();
