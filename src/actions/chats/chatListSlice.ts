@@ -28,6 +28,7 @@ import { valuesDeepEqual } from '../../shared/equality';
 import type { AppChat, AppDraft, AppUser } from '../../shared/types';
 import { saveLocalDrafts } from '../messages/drafts';
 import { HistoryRequest } from '../messages/historyRequests';
+import { listUnfinishedArrivals } from '../messages/updates/arrivals';
 
 type Slice = NonNullable<Awaited<ReturnType<typeof fetchSlice>>>;
 type Offset = { chatId: string; date: number };
@@ -59,7 +60,7 @@ export async function loadChatListSlice(request: SliceRequest) {
   historyRequest.close();
   if (!answer) return false;
 
-  const global = getGlobal();
+  const global = listUnfinishedArrivals(getGlobal());
   // The list has started anew meanwhile, and does not reach down to this slice yet.
   if (offset && !selectIsChatListed(global, offset.chatId, listType)) return true;
 

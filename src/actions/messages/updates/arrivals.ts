@@ -47,6 +47,9 @@ type NewMessage = AppUpdateOf<'newMessage'>;
 /** What slides into an open chat, and the tabs in which the user is to answer it. */
 type Arrival = { chatId: string; id: number; replyingTabIds: readonly number[] };
 
+/** Those that are sliding right now. */
+const unfinishedArrivals = new Set<readonly Arrival[]>();
+
 /**
  * Takes messages that have come in a row. To copy the map of all chats for each of them would keep the page busy for
  * seconds, so that they write to a map of their own chats first.
@@ -66,7 +69,10 @@ export function applyNewMessages(
     const apply = () => applyNewMessage(newGlobal, actions, update, known.has(update), arrivals);
     newGlobal = safeExec(apply) ?? newGlobal;
   }
-  if (arrivals.length) setTimeout(() => finishArrivals(arrivals), MESSAGE_ANIMATION_DELAY);
+  if (arrivals.length) {
+    unfinishedArrivals.add(arrivals);
+    setTimeout(() => finishArrivals(arrivals), MESSAGE_ANIMATION_DELAY);
+  }
   const scheduled = updates.filter(({ message }) => message.isFromScheduled);
   for (const chatId of new Set(scheduled.map((update) => update.chatId))) {
     // Only who is connected at that moment hears that a message waits no longer.
@@ -158,20 +164,31 @@ function countNewMessage(global: GlobalState, message: AppMessage): ChatListNews
 
 /** The chat list follows when the message has slid into the open one, unless it was deleted at once. */
 function finishArrivals(arrivals: readonly Arrival[]) {
+  unfinishedArrivals.delete(arrivals);
   const global = getGlobal();
-  const arrived = arrivals.flatMap(({ chatId, id, replyingTabIds }) => {
+  setGlobal(listArrivals(global, arrivals));
+  for (const { chatId, id, replyingTabIds } of arrivals) {
     const message = selectChatMessage(global, chatId, id);
-    return message && !message.isDeleting ? [{ message, replyingTabIds }] : [];
-  });
+    if (!message || message.isDeleting) continue;
 
-  // After the newest one the others change nothing any more.
-  setGlobal(arrived.reduceRight((newGlobal, { message }) => updateChatLastMessage(newGlobal, message), global));
-  for (const { message, replyingTabIds } of arrived) {
     for (const tabId of replyingTabIds) {
-      const isStillOpen = selectIsMessageInCurrentList(global, message.chatId, message, tabId);
-      if (isStillOpen) getActions().updateDraftReplyInfo({ replyToMsgId: message.id, tabId });
+      const isStillOpen = selectIsMessageInCurrentList(global, chatId, message, tabId);
+      if (isStillOpen) getActions().updateDraftReplyInfo({ replyToMsgId: id, tabId });
     }
   }
+}
+
+/** For whoever compares the chat list with the server's, or drops histories: it has to show all that was told by then. */
+export function listUnfinishedArrivals(global: GlobalState): GlobalState {
+  return listArrivals(global, [...unfinishedArrivals].flat());
+}
+
+function listArrivals(global: GlobalState, arrivals: readonly Arrival[]): GlobalState {
+  // After the newest one the others change nothing any more.
+  return arrivals.reduceRight((newGlobal, { chatId, id }) => {
+    const message = selectChatMessage(global, chatId, id);
+    return message ? updateChatLastMessage(newGlobal, message) : newGlobal;
+  }, global);
 }
 
 /** The list scrolls to what the user writes in it, not to what goes there from a story. */

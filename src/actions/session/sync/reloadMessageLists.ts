@@ -30,7 +30,7 @@ import { addDiscussion } from '../../chats/opening/openThread';
 import { getSlicePage } from '../../messages/history';
 import { HistoryRequest, outdateHistoryRequests } from '../../messages/historyRequests';
 import { listLoadedIds, selectNewestKnownId, selectRunAround } from '../../messages/historyRuns';
-import { updateChatLastMessage } from '../../messages/updates/lastMessages';
+import { listUnfinishedArrivals } from '../../messages/updates/arrivals';
 
 /**
  * Replaces all stored histories by fresh ones of what the tabs show. The others load again when they are opened.
@@ -53,8 +53,9 @@ export async function reloadOpenMessageLists() {
   // The next reload has begun.
   if (request.isOutdated) return;
 
-  const former = getGlobal();
-  let newGlobal = updateLastMessages(dropHistories(former, global), former, global);
+  // Where a chat ends is known from the chat list alone when its history has been dropped.
+  const former = listUnfinishedArrivals(getGlobal());
+  let newGlobal = dropHistories(former, global);
   for (const { tabId, list, loaded } of dropFalsy(loadedLists)) {
     const chat = selectChat(former, list.chatId);
     if (!chat || selectCurrentMessageList(former, tabId)?.chatId !== list.chatId) continue;
@@ -129,20 +130,6 @@ function dropHistories(global: GlobalState, asked: GlobalState): GlobalState {
     messages: { ...global.messages, byChatId },
     byTabId: mapObjectValues(global.byTabId, (tab) => ({ ...tab, tabThreads: {} })),
   };
-}
-
-/**
- * Where a chat ends is known from the chat list alone when its history has been dropped. But the list does not hear of a
- * message before it has slid into the open chat.
- */
-function updateLastMessages(global: GlobalState, former: GlobalState, asked: GlobalState): GlobalState {
-  let newGlobal = global;
-  for (const tabId of Object.keys(former.byTabId).map(Number)) {
-    const { chatId } = selectCurrentMessageList(former, tabId) ?? {};
-    const newestMessage = chatId && findNewMessages(former, asked, chatId, CHAT_MAIN_THREAD_ID).at(-1);
-    if (newestMessage) newGlobal = updateChatLastMessage(newGlobal, newestMessage);
-  }
-  return newGlobal;
 }
 
 /** What has been sent or has arrived in the thread since the histories were asked for. */

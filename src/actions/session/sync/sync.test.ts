@@ -43,15 +43,18 @@ function makeStartedGlobal(byChatId: Record<string, ChatMessages>): GlobalState 
 
 function serve({
   lostPages = 0,
+  onChats = () => {},
   onHistory = () => {},
 }: {
   lostPages?: number;
+  onChats?: () => void;
   onHistory?: (chatId: string) => unknown;
 }) {
   let pageCount = 0;
   answerCalls({
     async fetchChats({ archived }) {
       if (pageCount++ < lostPages) return undefined;
+      onChats();
       const chats = archived
         ? []
         : [open, other].map((chat) => ({ ...chat, isListed: true, lastMessage: chat.lastMessage }));
@@ -184,6 +187,17 @@ test.each([
     ({ content }) => content.text?.text === 'Edited',
   );
   expect(edited).toMatchObject([90, 105].map((id) => ({ id, isOutgoing: false })));
+});
+
+test('what slides into the open chat while the chats are on their way is the last one there, and unread', async () => {
+  const chatId = open.id;
+  setGlobal(makeStartedGlobal({ [chatId]: makeHistory(chatId, range(101, 110), { listedIds: range(101, 110) }) }));
+  const message = makeMessage({ id: 190, chatId, senderId: '7' });
+  // Too far from what was read last to come with the new history.
+  const arrive = () => getActions().apiUpdate({ '@type': 'newMessage', id: 190, chatId, message });
+  serve({ onChats: vi.fn().mockImplementationOnce(arrive) });
+  await connect();
+  expect(selectChat(getGlobal(), chatId)).toMatchObject({ lastMessage: { id: 190 }, unreadCount: 1 });
 });
 
 test('who reads further up goes on there', async () => {

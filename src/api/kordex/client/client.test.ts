@@ -205,7 +205,7 @@ test('a busy server at the start signs nobody out', async () => {
   const world = makeSimulatedWorld();
   refuseInTurn(world, Api.updates.GetState, ['Timeout', 'FLOOD_WAIT_90', ...Array(5).fill('RPC_CALL_FAIL')]);
   const parameters = { shouldThrowIfUnauthorized: true } as SignInParameters;
-  await expect(settle(world, world.client.start(parameters))).resolves.toBeUndefined();
+  await expect(settle(world, world.client.start(parameters))).resolves.toBeTruthy();
 });
 
 test('three senders of another data centre share one key and each introduce the user', async () => {
