@@ -2,18 +2,12 @@ import { callApi } from '../../app/callApi';
 import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { getIsChatMuted } from '../../global/helpers';
-import {
-  addUserStatuses,
-  clearNewContact,
-  updateChats,
-  updateManagementProgress,
-  updateUserEntry,
-  updateUsers,
-} from '../../global/reducers';
+import { addUserStatuses, clearNewContact, updateChats, updateUserEntry, updateUsers } from '../../global/reducers';
 import { selectChat, selectNotifyExceptions, selectUser } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
-import { ManagementProgress } from '../../shared/enums';
 import type { AppUser } from '../../shared/types';
+import { showUnexplainedRefusal } from '../chats/showRefusal';
+import { saveWithProgress } from '../management/saveWithProgress';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -55,7 +49,7 @@ function getSortingName({ firstName, lastName }: AppUser) {
   return lastName || firstName || '';
 }
 
-addActionHandler('updateContact', async (global, actions, payload) => {
+addActionHandler('updateContact', (global, actions, payload) => {
   const { userId, isMuted = false, firstName, lastName, shouldSharePhoneNumber, tabId } = payload;
   const user = selectUser(global, userId);
   if (!user) return;
@@ -64,33 +58,34 @@ addActionHandler('updateContact', async (global, actions, payload) => {
   const chat = selectChat(global, userId);
   const wasMuted = chat && getIsChatMuted(chat, global.settings.byKey, selectNotifyExceptions(global));
   if (!isMuted || !wasMuted) actions.updateChatMutedState({ chatId: userId, isMuted });
-  setGlobal(updateManagementProgress(global, ManagementProgress.InProgress, tabId));
 
-  const { accessHash, isContact, phoneNumber } = user;
-  const isDone =
-    !isContact && phoneNumber
-      ? await callApi('importContact', { phone: phoneNumber, firstName, lastName })
-      : await callApi('updateContact', { id: userId, accessHash, firstName, lastName, shouldSharePhoneNumber });
+  void saveWithProgress(tabId, async () => {
+    const { accessHash, isContact, phoneNumber } = user;
+    const isDone =
+      !isContact && phoneNumber
+        ? (await callApi('importContact', { phone: phoneNumber, firstName, lastName }))?.userId
+        : await callApi('updateContact', { id: userId, accessHash, firstName, lastName, shouldSharePhoneNumber });
+    if (!isDone) return false;
 
-  if (!isDone) {
-    setGlobal(updateManagementProgress(getGlobal(), ManagementProgress.Error, tabId));
-    return;
-  }
-
-  actions.loadChatSettings({ chatId: userId });
-  actions.loadPeerStories({ peerId: userId });
-  const newGlobal = updateUserEntry(getGlobal(), userId, { firstName, lastName });
-  setGlobal(clearNewContact(updateManagementProgress(newGlobal, ManagementProgress.Complete, tabId), tabId));
+    actions.loadChatSettings({ chatId: userId });
+    actions.loadPeerStories({ peerId: userId });
+    setGlobal(clearNewContact(updateUserEntry(getGlobal(), userId, { firstName, lastName }), tabId));
+    return true;
+  });
 });
 
 addActionHandler('importContact', async (_global, actions, { phoneNumber, firstName, lastName, tabId }) => {
-  const userId = await callApi('importContact', { phone: phoneNumber, firstName, lastName });
-  if (!userId) {
+  const answer = await callApi('importContact', { phone: phoneNumber, firstName, lastName });
+  if (!answer) {
+    showUnexplainedRefusal(tabId);
+    return;
+  }
+  if (!answer.userId) {
     actions.showNotification({ message: translate('Contacts.PhoneNumber.NotRegistred'), tabId });
     return;
   }
 
-  actions.openChat({ id: userId, tabId });
+  actions.openChat({ id: answer.userId, tabId });
   setGlobal(clearNewContact(getGlobal(), tabId));
 });
 

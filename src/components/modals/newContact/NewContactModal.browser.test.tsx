@@ -28,7 +28,7 @@ const canSubmit = () => !document.querySelector('.NewContactModal .confirm-dialo
 
 beforeAll(() => setUpTexts(false));
 
-test('a number that nobody has can be mended, and somebody else begins with their own name', async () => {
+test('after a refusal and with a number that nobody has one can try again, and somebody else begins with their own name', async () => {
   const portals = document.body.appendChild(document.createElement('div'));
   portals.id = 'portals';
   const country = { iso2: 'US', countryCode: '1', defaultName: 'USA', patterns: ['XXX XXX XXXX'] };
@@ -45,10 +45,15 @@ test('a number that nobody has can be mended, and somebody else begins with thei
   await userEvent.type(findField('Phone number'), '1202555010');
   expect(findField('Phone number').value).toBe('+1 202 555 010');
   await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).dialogs).toHaveLength(1));
+  expect(selectTabRecord(getGlobal()).notifications).toEqual([]);
+
+  answerCalls({ importContact: () => ({}) });
+  await userEvent.keyboard('{Enter}');
   await vi.waitFor(() => expect(selectTabRecord(getGlobal()).notifications).toHaveLength(1));
   expect(findField('First name').value).toBe('Dee');
 
-  answerCalls({ importContact: () => '7' });
+  answerCalls({ importContact: () => ({ userId: '7' }) });
   await userEvent.type(findField('Phone number'), '4');
   await userEvent.keyboard('{Enter}');
   await vi.waitFor(() => expect(selectTabRecord(getGlobal()).newContact).toBeUndefined());

@@ -21,7 +21,7 @@ export async function fetchContactList() {
   };
 }
 
-/** Gives the id of the account behind the phone number, if there is one. */
+/** Without a `userId`, nobody has the phone number. */
 export async function importContact({
   phone = '',
   firstName = '',
@@ -30,17 +30,17 @@ export async function importContact({
   phone?: string;
   firstName?: string;
   lastName?: string;
-}) {
+}): Promise<{ userId?: string } | undefined> {
   const contact = toInputPhoneContact({ phone, firstName, lastName });
   const answer = await invokeRequest(new Api.contacts.ImportContacts({ contacts: [contact] }));
-  if (!answer?.imported.length) return undefined;
+  if (!answer?.imported.length) return answer && {};
 
-  const id = peerIdOf(answer.imported[0].userId, 'user');
+  const userId = peerIdOf(answer.imported[0].userId, 'user');
   // Whoever was found by a number may be new to the page too.
   saveEntities(answer.users);
   const chat = toAppChat(answer.users[0]);
-  if (chat) queueUpdate({ '@type': 'updateChat', id, chat, noTopChatsRequest: true });
-  return id;
+  if (chat) queueUpdate({ '@type': 'updateChat', id: userId, chat, noTopChatsRequest: true });
+  return { userId };
 }
 
 /** Adds a contact or renames one. */

@@ -22,11 +22,10 @@ test('a contact gets a name of its own, and leaves the list again', async () => 
   expect(await fetchListed()).toBeUndefined();
 
   ada.updates.length = 0;
-  const imported = await ada.methods.importContact({ phone: '12025550102', firstName: 'Ben' });
-  expect(imported).toBe(id);
+  expect(await ada.methods.importContact({ phone: '12025550102', firstName: 'Ben' })).toEqual({ userId: id });
   await ada.take('updateUser', (update) => update.id === id && Boolean(update.user.isContact));
   await ada.take('updateChat', (update) => update.id === id);
-  expect(await ada.methods.importContact({ phone: '100' })).toBeUndefined();
+  expect(await ada.methods.importContact({ phone: '100' })).toEqual({});
 });
 
 test('a text left out of the profile goes', async () => {
