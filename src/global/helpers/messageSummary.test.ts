@@ -85,7 +85,7 @@ test('a login code is covered in the chat list only, and the same text comes bac
 
 test('the first link is the one behind words, then one that stands alone', () => {
   const words = 'here or example.org/a';
-  const hidden = { type: 'MessageEntityTextUrl' as const, offset: 0, length: 4, url: 'https://www.example.com/b?c' };
+  const hidden = { type: 'MessageEntityTextUrl' as const, offset: 0, length: 4, url: 'https://www.example.com/Fähre' };
   const find = (entities: (typeof hidden)[]) => getFirstLinkInMessage({ content: { text: { text: words, entities } } });
   expect(find([hidden])).toEqual({ url: hidden.url, domain: 'www.example.com' });
   expect(find([])).toEqual({ url: 'example.org/a', domain: 'example.org' });

@@ -78,8 +78,8 @@ export function getFirstLinkInMessage(message: Pick<AppMessage, 'content'>) {
   const textUrl = text.entities?.find((entity) => entity.type === ApiMessageEntityTypes.TextUrl);
   const url = text.entities?.find((entity) => entity.type === ApiMessageEntityTypes.Url);
   return (
-    (textUrl && matchLink(textUrl.url)) ??
-    (url && matchLink(text.text.slice(url.offset, url.offset + url.length))) ??
+    (textUrl && describeLink(textUrl.url)) ??
+    (url && describeLink(text.text.slice(url.offset, url.offset + url.length))) ??
     matchLink(text.text)
   );
 }
@@ -136,6 +136,12 @@ const coverLoginCode = memoizeByObject((formattedText: AppFormattedText): AppFor
   };
   return { text, entities: [...entities, spoiler].sort((a, b) => a.offset - b.offset) };
 });
+
+/** Nothing is cut off where the server says how far a link goes: some have letters that the pattern doesn't expect. */
+function describeLink(url: string) {
+  const link = matchLink(url);
+  return link && { ...link, url };
+}
 
 function matchLink(text: string) {
   const match = text.match(LINK_PATTERN);
