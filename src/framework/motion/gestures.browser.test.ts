@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { attachGestureCapture, GestureDirection, type GestureOptions } from './gestures';
 
 const CALLBACKS = ['onCapture', 'onRelease', 'onClick', 'onDoubleClick'] as const;
@@ -33,14 +33,22 @@ function touch(type: string, points: [number, number][]) {
 }
 
 function mouse(type: string, clientX: number, clientY: number, button = 0) {
-  element.dispatchEvent(new MouseEvent(type, { clientX, clientY, button, bubbles: true, cancelable: true }));
+  dispatch(new MouseEvent(type, { clientX, clientY, button, bubbles: true, cancelable: true }));
 }
 
 function wheel(init: WheelEventInit) {
-  element.dispatchEvent(new WheelEvent('wheel', { bubbles: true, cancelable: true, ...init }));
+  dispatch(new WheelEvent('wheel', { bubbles: true, cancelable: true, ...init }));
 }
 
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+/** When the browser noticed what the next events tell, in ms. */
+let time = 1e6;
+
+function dispatch(event: Event) {
+  Object.defineProperty(event, 'timeStamp', { value: time });
+  element.dispatchEvent(event);
+}
+
+const nextFrame = () => new Promise(requestAnimationFrame);
 
 test.each([
   ['to the right', [[125, 105]], [GestureDirection.Right]],
@@ -98,7 +106,7 @@ test('two fingers zoom around the point between them', () => {
   expect(log).toEqual(['onCapture', 'onRelease']);
 });
 
-test('a mouse drags, clicks and double-clicks', async () => {
+test('a mouse drags, clicks and double-clicks', () => {
   const offsets: number[] = [];
   attach({ onDrag: (_event, _start, { dragOffsetX }) => offsets.push(dragOffsetX) });
 
@@ -109,10 +117,11 @@ test('a mouse drags, clicks and double-clicks', async () => {
   expect(offsets).toEqual([40]);
 
   for (let press = 0; press < 2; press++) {
+    time += 290;
     mouse('mousedown', 100, 100);
     mouse('mouseup', 100, 100);
   }
-  await wait(310);
+  time += 310;
   mouse('mousedown', 100, 100, 2);
   mouse('mouseup', 100, 100, 2);
 
@@ -126,10 +135,26 @@ test('a wheel zoom stays within its outer bounds and snaps into the inner ones a
   for (let turn = 0; turn < 60; turn++) wheel({ deltaY: -100, ctrlKey: true });
   expect(Math.max(...zooms)).toBe(12);
 
-  await wait(200);
-  expect(log).toEqual(['onCapture', 'onRelease']);
+  await vi.waitFor(() => expect(log).toEqual(['onCapture', 'onRelease']));
   wheel({ deltaY: 25, ctrlKey: true });
   expect(zooms.at(-1)).toBe(3.75);
+});
+
+test('what a wheel does while the page is busy belongs to the same turn', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  attach({ withWheelDrag: true, onZoom: () => undefined });
+  const turn = () => wheel({ deltaY: -10, ctrlKey: true });
+
+  turn();
+  requestAnimationFrame(turn);
+  vi.advanceTimersByTime(200);
+  await nextFrame();
+  expect(log).toEqual(['onCapture']);
+
+  vi.advanceTimersByTime(200);
+  await nextFrame();
+  expect(log).toEqual(['onCapture', 'onRelease']);
+  vi.useRealTimers();
 });
 
 test('a double tap on a trackpad arrives as a wheel that does not turn', () => {
@@ -143,7 +168,17 @@ test('a double tap on a trackpad arrives as a wheel that does not turn', () => {
   expect(document.body.classList.contains('cursor-grabbing')).toBe(false);
 });
 
-test('the inertia of a trackpad does not drag', async () => {
+test('a wheel drags with every step, however many there are', () => {
+  let dragCount = 0;
+  attach({ withWheelDrag: true, onDrag: () => dragCount++ });
+  for (let step = 0; step < 20; step++) {
+    time += 200;
+    wheel({ deltaY: 100 });
+  }
+  expect(dragCount).toBe(20);
+});
+
+test('the inertia of a trackpad does not drag', () => {
   const offsets: number[] = [];
   attach({ withWheelDrag: true, onDrag: (_event, _start, { dragOffsetY }) => offsets.push(dragOffsetY) });
 
@@ -153,5 +188,4 @@ test('the inertia of a trackpad does not drag', async () => {
 
   for (const deltaY of [70, 45, 30, 20, 14, 10, 7, 5, 3, 2, 1]) wheel({ deltaY });
   expect(offsets.length - intendedCount).toBeLessThan(4);
-  await wait(200);
 });

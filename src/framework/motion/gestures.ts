@@ -60,7 +60,8 @@ export type GestureOptions = {
 
 type Point = { x: number; y: number };
 
-let lastClickTime = 0;
+/** By the events' own clock: on a busy page they are handled later, and further apart. */
+let lastClickTime = Number.NEGATIVE_INFINITY;
 const wheelInertia = makeWheelInertiaFilter({
   stability: 5,
   sensitivity: 25,
@@ -110,8 +111,17 @@ class GestureCapture {
 
   #centre = getViewportCentre();
 
-  /** A wheel never tells that it has come to rest. */
-  readonly #releaseWheel = debounce((event: GestureEvent) => this.release(event), WHEEL_RELEASE_DELAY_MS, false);
+  #lastWheelEvent?: GestureEvent;
+
+  /** A wheel never tells that it has come to rest. What it did while the page was busy comes with the next frame. */
+  readonly #releaseWheel = debounce(
+    (event: GestureEvent) =>
+      requestAnimationFrame(() => {
+        if (event === this.#lastWheelEvent) this.release(event);
+      }),
+    WHEEL_RELEASE_DELAY_MS,
+    false,
+  );
 
   constructor(
     private readonly element: HTMLElement,
@@ -223,13 +233,12 @@ class GestureCapture {
 
   #click(event: GestureEvent, start: GestureEvent) {
     const { onClick, onDoubleClick } = this.options;
-    const now = Date.now();
-    if (onDoubleClick && now - lastClickTime < DOUBLE_CLICK_WINDOW_MS) {
+    if (onDoubleClick && event.timeStamp - lastClickTime < DOUBLE_CLICK_WINDOW_MS) {
       onDoubleClick(event, { centerX: start.pageX, centerY: start.pageY });
     } else if ((event as MouseEvent).button === PointerButton.Main) {
       onClick?.(event);
     }
-    lastClickTime = now;
+    lastClickTime = event.timeStamp;
   }
 
   #reset() {
@@ -268,6 +277,7 @@ class GestureCapture {
   }
 
   #captureWheel(event: GestureEvent) {
+    this.#lastWheelEvent = event;
     if (this.#hasMoved) return;
     this.#capture(event);
     this.#hasMoved = true;

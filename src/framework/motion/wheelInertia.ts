@@ -20,12 +20,15 @@ export function makeWheelInertiaFilter({
   return {
     check(event: LegacyWheelEvent) {
       const delta = event.wheelDelta || -40 * event.deltaY || -40 * event.detail;
-      const now = Date.now();
       const deltas = delta > 0 ? positiveDeltas : negativeDeltas;
-      pushToHistory(times, now);
+      const isAfterPause = event.timeStamp - times[times.length - 1] >= delay;
+      if (isAfterPause) deltas.fill(0);
+      pushToHistory(times, event.timeStamp);
       pushToHistory(deltas, delta);
+      // A wheel that turns step by step turns as far each time, and inertia doesn't pause.
+      if (isAfterPause && Math.abs(delta) > sensitivity) return true;
 
-      const isQuickRepeat = times[times.length - 2] + delay > now;
+      const isQuickRepeat = times[times.length - 2] + delay > event.timeStamp;
       if (isQuickRepeat && deltas[0] === deltas[deltas.length - 1]) return false;
 
       const olderMean = mean(deltas.slice(0, stability));

@@ -85,7 +85,7 @@ export function makeSlideGestures({
     else if (event.type === 'mousedown') event.preventDefault();
 
     start = current;
-    startedAt = Date.now();
+    startedAt = event.timeStamp;
     axis = undefined;
     offset = { x: 0, y: 0 };
     lastStep = offset;
@@ -167,15 +167,15 @@ export function makeSlideGestures({
     if (current.scale > MAX_ZOOM) {
       goal = zoomAround(current, zoomCentre ?? getViewportCentre(), MAX_ZOOM);
     } else if (!zoomCentre && event.type !== 'wheel') {
-      goal = { ...current, x: current.x + getPush('x'), y: current.y + getPush('y') };
+      goal = { ...current, x: current.x + getPush('x', event), y: current.y + getPush('y', event) };
     }
     settle(keepInView(goal, media, viewportTracker.get(), TOP_PADDING));
   }
 
   /** How much further a picture slides that was let go while it moved. */
-  function getPush(along: 'x' | 'y') {
+  function getPush(along: 'x' | 'y', { timeStamp }: GestureEvent) {
     const distance = Math.abs(offset[along]);
-    const speed = distance / Math.max(Date.now() - startedAt, 1);
+    const speed = distance / Math.max(timeStamp - startedAt, 1);
     return distance * speed * INERTIA * lastStep[along];
   }
 
