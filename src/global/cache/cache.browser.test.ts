@@ -7,6 +7,7 @@ import { getOrderedChatIds } from '../folderManager';
 import { DEFAULT_GLOBAL_STATE, PERFORMANCE_PRESET_MEDIUM } from '../initialState';
 import type { GlobalState } from '../types';
 import { initGlobalCache, loadCachedGlobal, saveGlobalToCache, stopGlobalCaching } from '.';
+import { isWorthCaching } from './cacheRules';
 
 const hasStoredSession = vi.fn(() => true);
 const encryptSession = vi.fn((_session?: string, _global?: string) => Promise.resolve());
@@ -202,4 +203,11 @@ test('saves for as long as somebody is signed in', () => {
   getActions().reset();
   loseFocus();
   expect(readStored()).toBeNull();
+});
+
+test('a new copy is due when the user opens a chat, not when somebody speaks in a call', () => {
+  const global = makeGlobal({ currentUserId: '1' });
+  expect(isWorthCaching(global)).toBe(true);
+  expect(isWorthCaching({ ...global, groupCalls: { byId: {} } }, global)).toBe(false);
+  expect(isWorthCaching({ ...global, byTabId: {} }, global)).toBe(true);
 });

@@ -126,6 +126,15 @@ const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
   byTabId: 'drop',
 };
 
+/** A second copy would be the same while people only speak in a call, for example. */
+export function isWorthCaching(global: GlobalState, cached?: GlobalState) {
+  return Object.entries(CACHE_RULES).some(([key, rule]) => {
+    const field = key as keyof GlobalState;
+    // Of the windows nothing is stored, but the chats that are open there are.
+    return (rule !== 'drop' || field === 'byTabId') && global[field] !== cached?.[field];
+  });
+}
+
 /** The part of the global with which the next start can show the chat list and the open chats at once. */
 export function serializeGlobalForCache(global: GlobalState) {
   const copy = Object.entries(CACHE_RULES).map(([field, rule]) => {

@@ -5,7 +5,7 @@ import type { SessionData } from '../../shared/types';
 import { addActionHandler, addGlobalListener, getGlobal, removeGlobalListener } from '..';
 import { clearGlobalForLockScreen } from '../reducers/settings';
 import type { GlobalState } from '../types';
-import { omitServerRecords, serializeGlobalForCache } from './cacheRules';
+import { isWorthCaching, omitServerRecords, serializeGlobalForCache } from './cacheRules';
 import { isRecord, migrateCachedGlobal } from './migrateCachedGlobal';
 
 export { migrateCachedGlobal, serializeGlobalForCache };
@@ -30,6 +30,7 @@ const saveWhenIdle = throttle(() => runWhenIdle(saveWhenCalm), SAVE_THROTTLE_MS,
 
 let session: SessionStorage;
 let removeListeners: NoneToVoid | undefined;
+let cachedGlobal: GlobalState | undefined;
 
 /** Comes before any other function here. */
 export function initGlobalCache(sessionStorage: SessionStorage) {
@@ -73,6 +74,7 @@ export function startGlobalCaching() {
 export function stopGlobalCaching() {
   removeListeners?.();
   removeListeners = undefined;
+  cachedGlobal = undefined;
 }
 
 /** With a passcode set, only the passcode store gets the whole copy; who has just written it there skips that. */
@@ -80,6 +82,7 @@ export function saveGlobalToCache(shouldSkipEncryption = false) {
   if (IS_GLOBAL_CACHE_DISABLED) return;
 
   const global = getGlobal();
+  cachedGlobal = global;
   const { hasPasscode, isScreenLocked } = global.passcode;
   if (hasPasscode && !isScreenLocked && !shouldSkipEncryption) {
     session.encryptSession(undefined, serializeGlobalForCache(global)).catch(logFailure);
@@ -98,7 +101,7 @@ function tryToStore(global: GlobalState) {
 }
 
 function saveWhenCalm() {
-  if (!isHeavyAnimationRunning()) saveGlobalIfAllowed();
+  if (!isHeavyAnimationRunning() && isWorthCaching(getGlobal(), cachedGlobal)) saveGlobalIfAllowed();
 }
 
 /** A page that goes away cannot wait for its animations: it would forget what the user has just done. */
