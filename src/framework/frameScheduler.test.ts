@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { scheduleAnimationFrame } from './frameScheduler';
+import { addBeforeUnloadCallback, addUnloadGuard, scheduleAnimationFrame } from './frameScheduler';
 import { setErrorHandler } from './safeExecution';
 
 let runFrame: () => void;
@@ -39,4 +39,24 @@ test('one failing callback does not take the others along', () => {
   runFrame();
   vi.advanceTimersByTime(100);
   expect(log).toEqual(['broken', 'next']);
+});
+
+test('who is asked before the page goes and stays has a page that has not taken its leave', () => {
+  const page = new EventTarget();
+  vi.stubGlobal('addEventListener', page.addEventListener.bind(page));
+  const leave = vi.fn();
+  let isFileKept = false;
+  addBeforeUnloadCallback(leave);
+  addUnloadGuard(() => !isFileKept);
+
+  const tryToLeave = () => page.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  expect(tryToLeave()).toBe(false);
+  expect(leave).not.toHaveBeenCalled();
+  page.dispatchEvent(new Event('pagehide'));
+  expect(leave).toHaveBeenCalledTimes(1);
+
+  isFileKept = true;
+  expect(tryToLeave()).toBe(true);
+  page.dispatchEvent(new Event('pagehide'));
+  expect(leave).toHaveBeenCalledTimes(2);
 });

@@ -65,15 +65,12 @@ export function runWhenIdle(callback: NoneToVoid, timeout?: number) {
   }
 }
 
-let beforeUnloadCallbacks: NoneToVoid[] | undefined;
+let beforeUnloadCallbacks: NoneToVoid[] = [];
+let unloadGuards: (() => boolean)[] | undefined;
 
 /** Runs the callback before the page goes, ahead of the earlier ones unless it asks for the end. Returns its remover. */
 export function addBeforeUnloadCallback(callback: NoneToVoid, shouldAddToEnd = false) {
-  if (!beforeUnloadCallbacks) {
-    beforeUnloadCallbacks = [];
-    globalThis.addEventListener('beforeunload', () => runEach(beforeUnloadCallbacks!));
-  }
-
+  followUnload();
   if (shouldAddToEnd) {
     beforeUnloadCallbacks.push(callback);
   } else {
@@ -81,6 +78,29 @@ export function addBeforeUnloadCallback(callback: NoneToVoid, shouldAddToEnd = f
   }
 
   return () => {
-    beforeUnloadCallbacks = beforeUnloadCallbacks!.filter((current) => current !== callback);
+    beforeUnloadCallbacks = beforeUnloadCallbacks.filter((current) => current !== callback);
   };
+}
+
+/** Lets the browser ask the user before the page goes, as long as something would be lost with it. */
+export function addUnloadGuard(isNeeded: () => boolean) {
+  followUnload().push(isNeeded);
+}
+
+function followUnload() {
+  if (unloadGuards) return unloadGuards;
+
+  const guards: (() => boolean)[] = [];
+  let isUserAsked = false;
+  globalThis.addEventListener('beforeunload', (event) => {
+    isUserAsked = guards.some((isNeeded) => isNeeded());
+    if (isUserAsked) event.preventDefault();
+    else runEach(beforeUnloadCallbacks);
+  });
+  // Who stays goes on with a page that has not taken its leave.
+  globalThis.addEventListener('pagehide', () => {
+    if (isUserAsked) runEach(beforeUnloadCallbacks);
+  });
+  unloadGuards = guards;
+  return guards;
 }

@@ -5,6 +5,7 @@ import { dropKeptFiles, findKeptFile } from '../../app/session/keptFiles';
 import { forgetPasscode, setCurrentPasscode } from '../../app/session/passcode';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
+import { hasUnkeptFiles } from './filesOnTheirWay';
 import '.';
 import '../chats';
 
@@ -34,7 +35,9 @@ test.each([
     messageList: { chatId: chat.id, threadId: -1, type: 'thread' },
     attachments: [attachment],
   });
+  expect(hasUnkeptFiles()).toBe(true);
   await vi.waitFor(() => expect(getSentFiles()).toEqual([file]));
+  await expect.poll(hasUnkeptFiles).toBe(false);
 
   // All that the next page knows.
   const outbox = JSON.parse(JSON.stringify(getGlobal().outbox));

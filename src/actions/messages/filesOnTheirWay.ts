@@ -12,13 +12,24 @@ import type { AppAttachment } from '../../shared/types';
 /** A page before this one may have left some. */
 let mayHaveKeptFiles = true;
 
+/** Their keys. To keep a large one takes a while. */
+const unkeptFiles = new Set<string>();
+
+/** They would be lost with the page. */
+export const hasUnkeptFiles = () => unkeptFiles.size > 0;
+
 export function keepFiles(entries: readonly OutboxEntry[]) {
-  // Without the key they would lie there for everybody.
-  if (getGlobal().passcode.hasPasscode && !getPasscodeKey()) return;
   for (const { message, randomIds } of entries) {
     const file = message?.attachment?.file;
-    if (file instanceof Blob) void keepFile(randomIds[0], file);
+    if (file instanceof Blob) void keep(randomIds[0], file);
   }
+}
+
+async function keep(key: string, file: Blob) {
+  unkeptFiles.add(key);
+  // Without the key of the passcode they would lie there for everybody.
+  const mayKeep = !getGlobal().passcode.hasPasscode || getPasscodeKey();
+  if (mayKeep && (await keepFile(key, file))) unkeptFiles.delete(key);
 }
 
 /** For after each change of the passcode, which sealed them. */
@@ -29,12 +40,15 @@ export function keepFilesAnew() {
 
 export function dropFilesThatArrived() {
   const global = getGlobal();
+  // A locked screen has an empty outbox, and one that waits behind the passcode.
+  if (global.passcode.isScreenLocked) return;
+
+  for (const key of unkeptFiles) if (!(key in global.outbox)) unkeptFiles.delete(key);
   if (selectIsSendingFiles(global)) {
     mayHaveKeptFiles = true;
     return;
   }
-  // A locked screen has an empty outbox, and one that waits behind the passcode.
-  const isLeading = readWorkerRunId() && selectTabRecord(global)?.isMasterTab && !global.passcode.isScreenLocked;
+  const isLeading = readWorkerRunId() && selectTabRecord(global)?.isMasterTab;
   if (!mayHaveKeptFiles || !isLeading) return;
   mayHaveKeptFiles = false;
   void dropKeptFiles();

@@ -9,7 +9,7 @@ import {
 } from '../../app/session/passcode';
 import { clearStoredSession } from '../../app/session/sessionStorage';
 import { sharePasscodeKey } from '../../app/tabs';
-import { addBeforeUnloadCallback } from '../../framework';
+import { addBeforeUnloadCallback, addUnloadGuard } from '../../framework';
 import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '../../global';
 import { migrateCachedGlobal, saveGlobalToCache, serializeGlobalForCache } from '../../global/cache';
 import { readCurrentTabId } from '../../global/currentTabId';
@@ -19,7 +19,7 @@ import { selectCurrentMessageList } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { deepClone } from '../../shared/collections';
 import { SettingsScreens } from '../../shared/enums';
-import { keepFilesAnew } from '../messages/filesOnTheirWay';
+import { hasUnkeptFiles, keepFilesAnew } from '../messages/filesOnTheirWay';
 import { describeSession, restoreSession } from './session';
 import { describeStartList } from './startUp';
 
@@ -48,6 +48,8 @@ addBeforeUnloadCallback(() => {
   const isLastTab = Object.keys(byTabId).length === 1;
   if (passcode.hasPasscode && isLastTab && !shouldSkipLockOnUnload && areStoredEntriesWhole()) clearStoredSession();
 });
+
+addUnloadGuard(hasUnkeptFiles);
 
 // Another tab may lock the screen and unlock it. This one must not keep the key either, and has a list of its own to show.
 let wasScreenLocked = false;

@@ -12,7 +12,7 @@ const PART_SIZE = 2 ** 24;
 /** One after the other, so that a file is looked for when it has been kept. */
 let lastStep: Promise<unknown> = Promise.resolve();
 
-/** What is too large for the storage is lost with the page. Nobody waits for it. */
+/** Tells whether it is kept: a file can be too large for the storage. */
 export function keepFile(name: string, file: Blob) {
   const key = getPasscodeKey();
   return inTurn(async () => {
@@ -20,8 +20,9 @@ export function keepFile(name: string, file: Blob) {
     for (let start = 0; start <= file.size; start += PART_SIZE) {
       const part = file.slice(start, start + PART_SIZE);
       const body = key ? await encrypt(await part.arrayBuffer(), key) : part;
-      if (!(await cacheApi.save(KEPT_FILES_CACHE_NAME, `${name}-${start / PART_SIZE}`, body))) return;
+      if (!(await cacheApi.save(KEPT_FILES_CACHE_NAME, `${name}-${start / PART_SIZE}`, body))) return false;
     }
+    return true;
   });
 }
 
