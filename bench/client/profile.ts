@@ -21,6 +21,8 @@ export async function measureProfile({ client }: Accounts) {
   await measureArrivals(subject, page, session);
   const message = await measureArrivals(subject, page, session);
   const list = await scroll('.chat-list', '.row');
+  // Chats that move up cost nothing where nobody sees them.
+  await page.evaluate(`document.querySelector('.chat-list').scrollTop = 0`);
   await page.locator('.MiddleHeader .title').click();
   await page.getByRole('tab', { name: 'Members' }).click();
   await loadToEnd(page);

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
+import { pageUpdated } from '../../../test/page';
+import { runWhenIdle, startHeavyAnimation } from '../../framework';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID, GLOBAL_STATE_CACHE_KEY } from '../../shared/constants';
 import type { AppChat } from '../../shared/types';
 import { getActions, getGlobal, setGlobal } from '..';
@@ -22,6 +24,11 @@ function saveAndLoad(global: GlobalState) {
   saveGlobalToCache();
   return loadCachedGlobal(DEFAULT_GLOBAL_STATE)!;
 }
+
+// The page saves every few seconds, whichever test it is in.
+vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+const SAVE_PAUSE_MS = 5000;
+const ANIMATION_MS = 60_000;
 
 beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
@@ -210,4 +217,21 @@ test('a new copy is due when the user opens a chat, not when somebody speaks in 
   expect(isWorthCaching(global)).toBe(true);
   expect(isWorthCaching({ ...global, groupCalls: { byId: {} } }, global)).toBe(false);
   expect(isWorthCaching({ ...global, byTabId: {} }, global)).toBe(true);
+});
+
+test('saves later what has changed while something moved', async () => {
+  const waitForNextSave = async () => {
+    vi.advanceTimersByTime(SAVE_PAUSE_MS);
+    await new Promise<void>((resolve) => runWhenIdle(resolve));
+  };
+  getActions().saveSession({});
+  const endAnimation = startHeavyAnimation(ANIMATION_MS);
+  setGlobal(makeGlobal());
+  await pageUpdated();
+  await waitForNextSave();
+  expect(readStored()).toBeNull();
+
+  endAnimation();
+  await waitForNextSave();
+  expect(readStored()).not.toBeNull();
 });

@@ -100,8 +100,12 @@ function tryToStore(global: GlobalState) {
   });
 }
 
+/** A large copy takes some frames: what moves by itself or under the hand would stop for it. */
 function saveWhenCalm() {
-  if (!isHeavyAnimationRunning() && isWorthCaching(getGlobal(), cachedGlobal)) saveGlobalIfAllowed();
+  if (!isWorthCaching(getGlobal(), cachedGlobal)) return;
+  const isSomethingHeld = document.documentElement.matches(':active');
+  if (isHeavyAnimationRunning() || isSomethingHeld) saveWhenIdle();
+  else saveGlobalIfAllowed();
 }
 
 /** A page that goes away cannot wait for its animations: it would forget what the user has just done. */
