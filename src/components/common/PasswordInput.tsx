@@ -90,25 +90,12 @@ const PasswordInput = ({
     if (!isLoading && value.length >= MIN_PASSWORD_LENGTH) onSubmit?.(value);
   });
 
-  return (
+  const form = (
     <form className="PasswordInput" autoComplete="off" onSubmit={handleSubmit}>
       <div
         className={joinClassNames('input-group password-input', password && 'touched', error && 'error')}
         dir={translate.isRtl ? 'rtl' : undefined}
       >
-        {shouldDisablePasswordManager && (
-          // Browsers fill in the first password field that they find. It belongs to no form, for one with two fields and
-          // no button yet ignores Enter.
-          <input
-            type="password"
-            form=""
-            id={isInSight ? 'prevent_autofill' : undefined}
-            className="visually-hidden"
-            autoComplete="off"
-            tabIndex={-2}
-            aria-hidden
-          />
-        )}
         <input
           ref={inputRef}
           className="form-control"
@@ -143,6 +130,18 @@ const PasswordInput = ({
         </Button>
       )}
     </form>
+  );
+  if (!shouldDisablePasswordManager) return form;
+
+  return (
+    <>
+      {/* Browsers fill in the first password that they find, and take the text field before it for the user's name. So it
+          has a form of its own. In that of the other one it would keep Enter from sending it off while there is no button. */}
+      <form className="visually-hidden" aria-hidden>
+        <input type="password" id={isInSight ? 'prevent_autofill' : undefined} autoComplete="off" tabIndex={-2} />
+      </form>
+      {form}
+    </>
   );
 };
 
