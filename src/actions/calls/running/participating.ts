@@ -69,8 +69,11 @@ addActionHandler('setGroupCallParticipantVolume', (_global, _actions, { particip
 });
 
 addActionHandler('toggleGroupCallVideo', async () => {
+  const wasSeen = isGroupCallStreamEnabled('video');
   await toggleGroupCallStream('video');
-  edit({ videoStopped: !isGroupCallStreamEnabled('video') });
+  const isSeen = isGroupCallStreamEnabled('video');
+  if (!wasSeen && !isSeen) void checkCallMediaPermissions(true);
+  edit({ videoStopped: !isSeen });
 });
 
 addActionHandler('toggleGroupCallPresentation', async (global, _actions, payload) => {

@@ -1,3 +1,4 @@
+import { checkCallMediaPermissions } from '../../../actions/calls/permissions';
 import { LOCAL_VXS_ANIMATIONS } from '../../../assets/localAnimations';
 import Vexel, {
   HAS_ELEMENT_FULLSCREEN,
@@ -57,10 +58,17 @@ const PhoneCallScreen = ({ phoneCall, user, isIncoming, isFullscreen, onFullscre
   const isScreenOn = isPhoneCallStreamEnabled('presentation');
 
   const minimize = useStableCallback(() => getActions().toggleGroupCallPanel({ force: true }));
+  const toggle = useStableCallback(async (kind: StreamKind) => {
+    const isWanted = !isPhoneCallStreamEnabled(kind);
+    await toggleOwnMedia(kind);
+    // Whoever chooses no screen knows. A browser that was told to refuse the others does so in silence.
+    const isRefused = isWanted && getPhoneCallMedia() && !isPhoneCallStreamEnabled(kind);
+    if (isRefused && kind !== 'presentation') void checkCallMediaPermissions(kind === 'video');
+  });
   const togglePicture = useStableCallback((kind: StreamKind) => {
     setArePreviewsHidden(true);
     setTimeout(async () => {
-      await toggleOwnMedia(kind);
+      await toggle(kind);
       setArePreviewsHidden(false);
     }, SWITCH_MS);
   });
@@ -125,7 +133,7 @@ const PhoneCallScreen = ({ phoneCall, user, isIncoming, isFullscreen, onFullscre
               className={isActive && !isMicrophoneOn ? 'muted' : undefined}
               label={translate(isMicrophoneOn ? 'lng_call_mute_audio' : 'lng_call_unmute_audio')}
               disabled={!isActive}
-              onClick={() => void toggleOwnMedia('audio')}
+              onClick={() => void toggle('audio')}
             />
             <CallButton
               icon="video"
