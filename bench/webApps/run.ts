@@ -5,6 +5,8 @@ import { readThreadTime, sleep } from '../client/subject';
 
 const BOT = 'Harbour Tables';
 const OPENINGS = 20;
+/** By then the browser has compiled most of what an opening runs, which lies on the same heap. */
+const WARM_UP_OPENINGS = 20;
 const ROUNDS = 9;
 const EVENTS = 400;
 const EVENT_PAUSE_MS = 5;
@@ -36,16 +38,21 @@ export async function run() {
 
   const countRequests = () => client.messenger.control.countRuns({ request: 'messages.ProlongWebView' });
   const requestsBefore = countRequests();
+  await openOften(page, WARM_UP_OPENINGS);
   const before = await readHeap(session);
-  for (let i = 0; i < OPENINGS; i++) {
-    await open(page);
-    await close(page);
-  }
+  await openOften(page, OPENINGS);
   const after = await readHeap(session);
   await sleep(PROLONG_MS);
   console.log(`${OPENINGS} openings leave ${((after / before - 1) * 100).toFixed(1)} % more on the heap (goal: 5 %),`);
   console.log(`and ${countRequests() - requestsBefore} timers that ask for a longer session (goal: none).`);
   await client.stop();
+}
+
+async function openOften(page: Page, times: number) {
+  for (let i = 0; i < times; i++) {
+    await open(page);
+    await close(page);
+  }
 }
 
 async function open(page: Page) {

@@ -12,9 +12,10 @@ import Vexel, {
   usePersistentRef,
   useTranslateFunction,
 } from '../../framework';
-import { getActions, withGlobal } from '../../global';
+import { getActions, getGlobal, withGlobal } from '../../global';
 import {
   selectCurrentMessageList,
+  selectIsCurrentMessageList,
   selectIsMediaViewerOpen,
   selectIsPageTransitionEnabled,
   selectIsRightColumnShown,
@@ -93,7 +94,8 @@ const Main = ({
   useMountEffect(() => {
     const list = hasOpenedAddress ? undefined : parseLocationHash();
     hasOpenedAddress = true;
-    if (list) getActions().openThread(list);
+    // It is the current list from the start, unless a clicked notification has opened its own chat by now.
+    if (list && selectIsCurrentMessageList(getGlobal(), list)) getActions().openThread(list);
   });
   useDeepLinks();
 
