@@ -17,6 +17,7 @@ export * from './media/mediaFiles';
 export * from './media/mediaPlayback';
 export * from './motion/animation';
 export * from './motion/easing';
+export * from './motion/fastScroll';
 export * from './motion/gestures';
 export * from './motion/scrolling';
 export * from './motion/swipeBack';

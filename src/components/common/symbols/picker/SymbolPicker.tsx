@@ -12,6 +12,7 @@ import Vexel, {
   useStableCallback,
   useState,
   type VexelNode,
+  watchFastScroll,
 } from '../../../../framework';
 import { joinClassNames } from '../../../../shared/classNames';
 import Loading from '../../../ui/placeholders/Loading';
@@ -76,7 +77,12 @@ const SymbolPicker = <Section extends PickerSection>({
     setActiveIndex(aimedIndexRef.current ?? findSectionAt(contentRef.current!, scrollTop));
   });
   const { width, follow, requestTelling } = useListSight(listRef, contentRef, followScroll);
-  const { observe } = useIntersectionPool({ rootRef: listRef, throttleMs: CELLS_THROTTLE_MS, margin: CELLS_MARGIN });
+  const { observe, freeze, unfreeze } = useIntersectionPool({
+    rootRef: listRef,
+    throttleMs: CELLS_THROTTLE_MS,
+    margin: CELLS_MARGIN,
+  });
+  useDeferredEffect(() => watchFastScroll(listRef.current!, freeze, unfreeze), []);
   const sight = useMemo(() => ({ width, follow, observe }), [width, follow, observe]);
 
   const [heldCount, setHeldCount] = useState(FIRST_SECTIONS);
