@@ -69,6 +69,7 @@ test('keeps of the open chat what was on screen or could not be sent, without th
   const thumbnail = { width: 1, height: 1, dataUri: 'blob:small' };
   messages[1].content = { photo: { ...photo, blobUrl: 'blob:large', thumbnail } };
   const thread = { listedIds: [1, 2, 3], lastViewportIds: [2, 3], pinnedIds: [1], outlyingLists: [[7, 8]] };
+  const threadInfo = { isCommentsInfo: false, chatId, threadId: 3, lastReadInboxMessageId: 3 } as const;
   const tab = makeTab({
     messageLists: [{ chatId, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' }],
     tabThreads: { [chatId]: { [CHAT_MAIN_THREAD_ID]: { viewportIds: [2, 3] } } },
@@ -76,7 +77,11 @@ test('keeps of the open chat what was on screen or could not be sent, without th
   const restored = saveAndLoad(
     makeGlobal({
       chats: [makeChat({ id: chatId, lastMessage: messages[1] })],
-      messages: makeHistory(chatId, messages, { [CHAT_MAIN_THREAD_ID]: thread, 2: { listedIds: [3] } }),
+      messages: makeHistory(chatId, messages, {
+        [CHAT_MAIN_THREAD_ID]: thread,
+        2: { listedIds: [3] },
+        3: { listedIds: [3], threadInfo },
+      }),
       scheduledMessages: { byChatId: { [chatId]: { byId: { 1: messages[0], 1.000001: messages[3] }, hash: 0 } } },
       outbox: { 5: { chatId, randomIds: ['5'], message: { gif: { ...gif, blobUrl: 'blob:gif' } } } },
       byTabId: { [tab.id]: tab },
@@ -87,7 +92,7 @@ test('keeps of the open chat what was on screen or could not be sent, without th
   expect(restored.chats.byId[chatId].lastMessage).toEqual(sentPhoto);
   expect(restored.messages.byChatId[chatId]).toEqual({
     byId: { 2: sentPhoto, 3: messages[2], 1.000001: messages[3] },
-    threadsById: { [CHAT_MAIN_THREAD_ID]: { listedIds: [2, 3], lastViewportIds: [2, 3] } },
+    threadsById: { [CHAT_MAIN_THREAD_ID]: { listedIds: [2, 3], lastViewportIds: [2, 3] }, 3: { threadInfo } },
   });
   expect(restored.scheduledMessages.byChatId[chatId].byId).toEqual({ 1.000001: messages[3] });
   expect(restored.byTabId).toEqual({});

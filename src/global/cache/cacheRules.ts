@@ -278,14 +278,20 @@ function forgetLocalFiles(fullMessage: AppMessage): AppMessage {
   return { ...message, content };
 }
 
-/** Keeps the chat itself, the threads that are open in some tab, and the counters under channel posts. */
+/**
+ * Keeps the chat itself, the threads that are open in some tab, and the counters under channel posts. Of others only how
+ * far they were read, as topics count as new without it.
+ */
 function reduceThreads(threadsById: Record<number, ThreadState>, openThreadIds: readonly number[]) {
   const reduced: Record<number, ThreadState> = {};
   for (const [key, thread] of Object.entries(threadsById)) {
     const threadId = Number(key);
-    const isKept =
-      threadId === CHAT_MAIN_THREAD_ID || openThreadIds.includes(threadId) || thread.threadInfo?.isCommentsInfo;
-    if (!isKept) continue;
+    const { threadInfo } = thread;
+    const isKept = threadId === CHAT_MAIN_THREAD_ID || openThreadIds.includes(threadId) || threadInfo?.isCommentsInfo;
+    if (!isKept) {
+      if (threadInfo?.lastReadInboxMessageId) reduced[threadId] = { threadInfo };
+      continue;
+    }
 
     reduced[threadId] = {
       ...thread,

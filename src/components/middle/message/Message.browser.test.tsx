@@ -161,6 +161,13 @@ test('rows of the service tell what has happened, and the birth of a topic takes
   expect(show({ content: { action: creation } }, { threadId: 9 }).offsetHeight).toBe(0);
 });
 
+test('a message of a topic quotes only what it answers, also while the start of the topic is not loaded', () => {
+  const topic = { type: 'message', isForumTopic: true } as const;
+  const countQuotes = (replyToMsgId: number, replyToTopId?: number) =>
+    show({ replyInfo: { ...topic, replyToMsgId, replyToTopId } }).querySelectorAll('.EmbeddedMessage').length;
+  expect([countQuotes(4), countQuotes(4, 4), countQuotes(5, 4)]).toEqual([0, 0, 1]);
+});
+
 test.each([
   ['new', 9, true],
   ['known', undefined, false],

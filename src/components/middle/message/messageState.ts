@@ -93,11 +93,12 @@ export function selectMessageState(global: GlobalState, props: MessageEntryProps
 
 /** Inside a thread everything answers what the thread hangs on, so nobody needs to be told. */
 function selectHasVisibleReply(global: GlobalState, { chatId, replyInfo }: AppMessage, threadId: number) {
-  if (replyInfo?.type !== 'message' || replyInfo.replyToMsgId === threadId) return false;
+  if (replyInfo?.type !== 'message') return false;
+  const { replyToMsgId, replyToTopId = replyToMsgId, replyToPeerId = chatId, isForumTopic } = replyInfo;
+  // Each message of a topic answers at least the topic's first one, which need not be loaded.
+  if (replyToMsgId === threadId || (isForumTopic && replyToMsgId === replyToTopId)) return false;
 
-  const target = replyInfo.replyToMsgId
-    ? selectChatMessage(global, replyInfo.replyToPeerId ?? chatId, replyInfo.replyToMsgId)
-    : undefined;
+  const target = replyToMsgId ? selectChatMessage(global, replyToPeerId, replyToMsgId) : undefined;
   return target?.content.action?.type !== 'topicCreate';
 }
 
