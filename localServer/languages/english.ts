@@ -288,7 +288,7 @@ export const ENGLISH: LangTexts = {
   lng_report_reason_pornography: 'Pornography',
   lng_report_reason_child_abuse: 'Child abuse',
   lng_report_reason_other: 'Other',
-  lng_report_reason_description: 'Anything else that we should know?',
+  lng_report_reason_description: 'Anything else to say?',
 
   // Empty chats
   NoComments: 'No comments here yet',

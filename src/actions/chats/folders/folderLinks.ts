@@ -6,6 +6,7 @@ import type { GlobalState, TabState } from '../../../global/types';
 import { dedupe, dropFalsy } from '../../../shared/collections';
 import { SettingsScreens } from '../../../shared/enums';
 import type { AppChatFolder, AppChatlistInvite } from '../../../shared/types';
+import { showRefusal } from '../showRefusal';
 
 /** The links by which the user shares folders. */
 declare module '../../../global/actionPayloads' {
@@ -65,13 +66,13 @@ addActionHandler('createChatlistInvite', async (global, actions, { folderId, tab
           actions.requestNextSettingsScreen({ screen: SettingsScreens.Folders, tabId });
         }
       } else {
-        actions.showDialog({ data: { message, hasErrorKey: true }, tabId });
+        showRefusal(message, tabId);
       }
     }
   });
 });
 
-addActionHandler('editChatlistInvite', async (global, actions, { folderId, peerIds, url, tabId }) => {
+addActionHandler('editChatlistInvite', async (global, _actions, { folderId, peerIds, url, tabId }) => {
   const slug = getSlug(url);
   if (!slug) return;
 
@@ -80,7 +81,7 @@ addActionHandler('editChatlistInvite', async (global, actions, { folderId, peerI
       const invite = await callApi('editChatlistInvite', { folderId, slug, peers: selectPeers(global, peerIds) });
       if (invite) storeInvites(folderId, (known) => known.map((one) => (one.url === url ? invite : one)));
     } catch (error) {
-      actions.showDialog({ data: { message: (error as Error).message, hasErrorKey: true }, tabId });
+      showRefusal((error as Error).message, tabId);
     }
   });
 });

@@ -45,3 +45,10 @@ test.each([
   );
   expect(folder.title).toBe(title);
 });
+
+test('a complaint goes with the change that may answer it', () => {
+  const complain = { type: 'setError', payload: 'No title' } as const;
+  expect(run(complain, { type: 'setTitle', payload: 'Work' }).error).toBeUndefined();
+  const chooseGroups = [{ type: 'setIncludeFilters', payload: { groups: true } }, { type: 'saveFilters' }] as const;
+  expect(run(complain, ...chooseGroups).error).toBeUndefined();
+});

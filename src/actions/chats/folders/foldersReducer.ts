@@ -42,7 +42,7 @@ export function foldersReducer(state = NEW_FOLDER, action: FoldersAction): Folde
     case 'setFolderId':
       return { ...state, mode: 'edit', folderId: action.payload };
     case 'setTitle':
-      return { ...state, folder: { ...folder, title: action.payload }, isTouched: true };
+      return { ...state, folder: { ...folder, title: action.payload }, isTouched: true, error: undefined };
 
     case 'editIncludeFilters':
       return openPicker(state, { includeFilters: selectKeys(folder, [...INCLUDE_FIELDS]) });
@@ -74,7 +74,7 @@ function openPicker(state: FoldersState, filters: Pick<FoldersState, 'includeFil
 /** A chat that was in the other list goes over to this one. */
 function savePicked(state: FoldersState): FoldersState {
   const { folder, includeFilters, excludeFilters } = state;
-  const closed = { ...openPicker(state, {}), isTouched: true };
+  const closed = { ...openPicker(state, {}), isTouched: true, error: undefined };
 
   if (includeFilters) {
     const { includedChatIds = [], ...types } = includeFilters;

@@ -6,6 +6,7 @@ import { selectChat, selectChatFolder } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { dropFalsy } from '../../../shared/collections';
 import type { AppChatlistPreview } from '../../../shared/types';
+import { showRefusal } from '../showRefusal';
 import { queueFolderRequest } from './changeChatFolder';
 
 /** Folders that others have shared, and how a folder goes. */
@@ -50,7 +51,7 @@ addActionHandler('joinChatlistInvite', async (global, actions, { invite, peerIds
   } catch (error) {
     const { message } = error as Error;
     if (message === 'CHATLISTS_TOO_MUCH') actions.openLimitReachedModal({ limit: 'chatlistJoined', tabId });
-    else actions.showDialog({ data: { message, hasErrorKey: true }, tabId });
+    else showRefusal(message, tabId);
   }
 });
 

@@ -85,6 +85,7 @@ const TopicList = ({
       {ids?.length === 1 && Number(ids[0]) === GENERAL_TOPIC_ID && <EmptyForumNotice chatId={chatId} />}
       <ConfirmPrompt
         isOpen={isDeletePromptOpen}
+        title={translate('lng_forum_topic_delete')}
         text={translate('lng_forum_topic_delete_sure')}
         confirmLabel={translate('Delete')}
         confirmIsDestructive

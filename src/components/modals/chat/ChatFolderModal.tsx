@@ -4,6 +4,7 @@ import type { GlobalState } from '../../../global/types';
 import { ALL_FOLDER_ID } from '../../../shared/constants';
 import CheckboxGroup from '../../ui/choices/CheckboxGroup';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
+import './ChatFolderModal.scss';
 
 type OwnProps = {
   isOpen: boolean;
@@ -53,7 +54,7 @@ const ChatFolderModal = ({
 
   return (
     <ConfirmPrompt
-      className="narrow"
+      className="ChatFolderModal narrow"
       isOpen={isOpen}
       title={translate('FilterAddTo')}
       confirmLabel={translate('FilterAddTo')}

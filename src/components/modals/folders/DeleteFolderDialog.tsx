@@ -20,6 +20,7 @@ const DeleteFolderDialog = ({ isOpen, folderId, hasMyInvites }: OwnProps & State
   return (
     <ConfirmPrompt
       isOpen={isOpen}
+      title={translate('FilterDeleteItem')}
       text={translate(hasMyInvites ? 'FilterDeleteAlertLinks' : 'FilterDeleteAlert')}
       confirmLabel={translate('Delete')}
       confirmIsDestructive

@@ -114,6 +114,7 @@ const ReportModal = ({
         onChange={setReason}
       />
       <InputText
+        className="mt-2"
         ref={descriptionRef}
         label={translate('lng_report_reason_description')}
         value={description}
