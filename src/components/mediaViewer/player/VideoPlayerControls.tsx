@@ -11,7 +11,6 @@ import Vexel, {
   usePersistentRef,
   useSignalEffect,
   useStableCallback,
-  useState,
   useTranslateFunction,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
@@ -25,7 +24,13 @@ import Menu from '../../ui/menus/Menu';
 import MenuItem from '../../ui/menus/MenuItem';
 import { useBodyClass } from '../useBodyClass';
 import SeekLine from './SeekLine';
-import { getCurrentTime, setAreControlsShown, showControls, useAreControlsVisible } from './videoControls';
+import {
+  getCurrentTime,
+  setAreControlsShown,
+  showControls,
+  useAreControlsVisible,
+  useControlsUsedAt,
+} from './videoControls';
 import './VideoPlayerControls.scss';
 
 type OwnProps = {
@@ -94,9 +99,7 @@ const VideoPlayerControls = ({
 
   const isHiddenByTime = HAS_COARSE_POINTER || isForceMobileVersion;
   const willHide = isHiddenByTime && isVisible && isPlaying && !isRateMenuOpen && !isSeeking;
-  // Whoever uses them has as long again.
-  const [pressCount, setPressCount] = useState(0);
-  useDelayedCall(() => setAreControlsShown(false), willHide ? HIDE_AFTER_MS : undefined, [pressCount]);
+  useDelayedCall(() => setAreControlsShown(false), willHide ? HIDE_AFTER_MS : undefined, [useControlsUsedAt()]);
 
   useBodyClass('video-controls-visible', isVisible);
   useDeferredEffect(() => {
@@ -117,7 +120,7 @@ const VideoPlayerControls = ({
       onClick={stopPropagation}
       // Who comes by keyboard finds them hidden.
       onFocus={showControls}
-      onPointerUp={() => setPressCount(pressCount + 1)}
+      onPointerUp={showControls}
     >
       <SeekLine
         url={url}

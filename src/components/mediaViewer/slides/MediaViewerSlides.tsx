@@ -141,10 +141,11 @@ const MediaViewerSlides = ({
   useDeferredEffect(() => {
     setAreControlsLocked(isZoomed);
   }, [isZoomed]);
-  useMountEffect(() => {
+  // Those of a video go by themselves, and with them the caption, which whatever comes next shows again.
+  useDeferredEffect(() => {
     const timer = setTimeout(() => setAreControlsShown(true), CONTROLS_DELAY_MS);
     return () => clearTimeout(timer);
-  });
+  }, [hasPlayer && mediaId]);
 
   function renderNavigation(className: 'prev' | 'next', direction: -1 | 1) {
     return (
