@@ -16,6 +16,7 @@ import type { GlobalSearchType } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { throttle } from '../../../shared/schedulers';
 import { focusNeighbourRow } from '../../common/rows/focusNeighbourRow';
+import { useSingleTabStop } from '../../common/rows/useSingleTabStop';
 
 type OwnProps = {
   type: GlobalSearchType;
@@ -64,13 +65,17 @@ const SearchPage = ({
     if (isMoreWanted) searchSoon();
   }, [isMoreWanted, query, date, chatId, foundIds]);
 
-  const handleKeyDown = useStableCallback((event: KeyboardEvent) => focusNeighbourRow(event, ref.current!));
+  // Between the sections of chats and messages there is more to stop at, such as what unfolds them.
+  const hasSections = type === 'text';
+  const tabStop = useSingleTabStop(ref, false);
+  const focusNeighbour = useStableCallback((event: KeyboardEvent) => focusNeighbourRow(event, ref.current!));
 
   return (
     <div
       ref={ref}
       className={joinClassNames('SearchPage chat-list custom-scroll', className)}
-      onKeyDown={handleKeyDown}
+      onKeyDown={hasSections ? focusNeighbour : tabStop.handleKeyDown}
+      onFocus={hasSections ? undefined : tabStop.handleFocus}
     >
       {/* biome-ignore lint/complexity/noUselessFragments: however many there are, the end below stays the same element */}
       <>{children(observe)}</>

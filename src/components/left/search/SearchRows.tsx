@@ -4,10 +4,12 @@ import Vexel, {
   useIntersectionFlag,
   useMemo,
   usePersistentRef,
+  useStableCallback,
   type VexelNode,
 } from '../../../framework';
 import { splitIntoChunks } from '../../../shared/collections';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
+import { useSingleTabStop } from '../../common/rows/useSingleTabStop';
 
 type RowsProps = {
   ids: readonly string[];
@@ -19,14 +21,21 @@ const CHUNK_SIZE = 20;
 
 /** Rows among other things that scroll with them. There may be thousands, of which only those near the window are there. */
 const SearchRows = ({ ids, observe, renderRow }: RowsProps) => {
+  const ref = usePersistentRef<HTMLDivElement>();
   const chunks = useMemo(() => splitIntoChunks(ids, CHUNK_SIZE), [ids]);
 
+  const tabStop = useSingleTabStop(ref);
+  // The arrow keys lead on into the next section, which is up to the page around them.
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    if (event.key === 'Tab') tabStop.handleKeyDown(event);
+  });
+
   return (
-    <>
+    <div ref={ref} onKeyDown={handleKeyDown} onFocus={tabStop.handleFocus}>
       {chunks.map((chunkIds, index) => (
         <Chunk key={index} ids={chunkIds} isFirst={!index} observe={observe} renderRow={renderRow} />
       ))}
-    </>
+    </div>
   );
 };
 

@@ -13,7 +13,7 @@ type OwnProps<Id extends string | number> = {
   /** In px, of an item or a line of them. */
   lineHeight: number;
   itemsPerLine?: number;
-  /** The items are rows of people or chats, among which the arrow keys lead. */
+  /** The items are rows of people or chats. */
   areRows?: boolean;
   emptyText: string;
   observe: ObserveFn;
@@ -30,7 +30,7 @@ const ProfileList = <Id extends string | number>({
   ids,
   lineHeight,
   itemsPerLine = 1,
-  areRows,
+  areRows = false,
   emptyText,
   observe,
   renderItem,
@@ -44,12 +44,15 @@ const ProfileList = <Id extends string | number>({
     (_, i) => i * itemsPerBlock,
   );
 
-  const tabStop = useSingleTabStop(ref);
-  // Whatever else is listed has more than one thing to press.
-  const rowHandlers = areRows && { onKeyDown: tabStop.handleKeyDown, onFocus: tabStop.handleFocus };
+  const tabStop = useSingleTabStop(ref, areRows);
 
   return (
-    <div ref={ref} className={joinClassNames('ProfileList', areRows && 'with-rows', className)} {...rowHandlers}>
+    <div
+      ref={ref}
+      className={joinClassNames('ProfileList', areRows && 'with-rows', className)}
+      onKeyDown={tabStop.handleKeyDown}
+      onFocus={tabStop.handleFocus}
+    >
       {!ids && <Loading />}
       {ids?.length === 0 && <NothingFound text={emptyText} />}
       {blockStarts.map((start) => (

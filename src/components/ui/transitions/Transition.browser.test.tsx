@@ -123,7 +123,8 @@ test('optimized slides come from the left where people read from the right', asy
   });
 
   await vi.waitFor(() => expect(transition.counts).toEqual([1, 1]));
-  expect(getComputedStyle(transition.element.children[0]).transform).toBe('matrix(0, 0, 0, 0, 0, 0)');
+  const { transform, visibility } = getComputedStyle(transition.element.children[0]);
+  expect([transform, visibility]).toEqual(['matrix(0, 0, 0, 0, 0, 0)', 'hidden']);
   expect(transition.slides[1]).toBe('1 active');
 });
 

@@ -212,7 +212,10 @@ function hideInPlace(slide?: HTMLElement) {
 
 function placeSlide(slide: HTMLElement | undefined, transform: string, withTransition = false) {
   if (!slide) return;
-  setKeptStyles(slide, { transform, transition: withTransition ? '' : 'none', height: slide.style.height });
+  const transition = withTransition ? '' : 'none';
+  // The Tab key would still stop in what has shrunk.
+  const visibility = transform ? '' : 'hidden';
+  setKeptStyles(slide, { transform, transition, visibility, height: slide.style.height });
 }
 
 /** While two slides move, the old one still gives the height. */

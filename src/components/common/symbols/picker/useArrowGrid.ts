@@ -1,6 +1,6 @@
 import { getDomPhase, isInputMethodKey, mutateDuringMeasure, type Ref, useStableCallback } from '../../../../framework';
 
-const CONTROL_SELECTOR = 'button, [role="button"]';
+export const CONTROL_SELECTOR = 'button, [role="button"], [href]';
 /** Controls beside a title are only on the way to the left and right: whoever goes through the rows means the items. */
 const TITLE_SELECTOR = '.picker-section-title';
 
@@ -33,7 +33,8 @@ export function useArrowGrid(ref: Ref<HTMLElement | undefined>) {
 
     event.preventDefault();
     event.stopPropagation();
-    const next = current === ref.current ? findFirstInSight(current) : findNext(ref.current!, current, event.key);
+    const next =
+      current === ref.current ? findFirstInSight(current) : findNextControl(ref.current!, current, event.key);
     next?.focus();
   });
 
@@ -65,7 +66,8 @@ function findFirstInSight(grid: HTMLElement) {
   });
 }
 
-function findNext(grid: HTMLElement, current: HTMLElement, key: string) {
+/** The one that stands where an arrow key points to. */
+export function findNextControl(grid: HTMLElement, current: HTMLElement, key: string) {
   if (key === 'ArrowLeft' || key === 'ArrowRight') {
     const isForwards = (key === 'ArrowRight') === (getComputedStyle(grid).direction === 'ltr');
     const controls = findControls(grid);
