@@ -10,6 +10,7 @@ import { ExposedPromise } from '../../shared/schedulers';
 import type { AppGroupCallParticipant, AppPhoneCall } from '../../shared/types';
 import '..';
 import '../signedIn';
+import { loadChatGroupCall } from './entries';
 import './running';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
@@ -143,6 +144,16 @@ test('a voice chat counts who comes and goes, but not those on the pages of its 
   expect(getCount()).toBe(3);
   expect(Object.keys(getGlobal().groupCalls.byId.v.participants)).toEqual(['1', '2', '3']);
   expect(getGlobal().chats.byId['-5'].isCallNotEmpty).toBe(true);
+});
+
+test('a voice chat that was known before its group belongs to the group once that has been loaded', async () => {
+  const call = { id: 'v', accessHash: '9', participants: {}, version: 1, connectionState: 'connected' } as const;
+  actions.apiUpdate({ '@type': 'updateGroupCall', call: { ...call, isLoaded: true, participantsCount: 2 } });
+  const groupCall = { ...call, chatId: '-5', isLoaded: false, participantsCount: 0 };
+  const fullChat = { users: [], userStatusesById: {}, membersCount: undefined, isForumAsMessages: undefined };
+  answerCalls({ fetchFullChat: () => ({ ...fullChat, fullInfo: { groupCallId: 'v' }, groupCall }) });
+  const known = await loadChatGroupCall(getGlobal().chats.byId['-5']);
+  expect(known).toMatchObject({ chatId: '-5', isLoaded: true, participantsCount: 2 });
 });
 
 test('the late answer of a voice chat that the user has left does not touch the next one', async () => {

@@ -58,10 +58,11 @@ export async function loadFullChatInfo(chat: AppChat) {
     ...(membersCount !== undefined && { membersCount }),
     ...(selectChat(global, chat.id)?.isForum && { isForumAsMessages }),
   });
-  const withCall =
-    groupCall && !selectGroupCall(withChat, groupCall.id)
-      ? patchGroupCall(withChat, groupCall.id, groupCall)
-      : withChat;
+  // One that the user has joined on another device is known before its chat is.
+  const isCallKnown = groupCall && selectGroupCall(withChat, groupCall.id);
+  const withCall = groupCall
+    ? patchGroupCall(withChat, groupCall.id, isCallKnown ? { chatId: chat.id } : groupCall)
+    : withChat;
   setGlobal(reloadChatFullInfo(withCall, chat.id, fullInfo));
 
   const { id, accessHash } = fullInfo.stickerSet ?? {};
