@@ -2,7 +2,9 @@ import Vexel, {
   type ElementEvent,
   memo,
   useDeferredEffect,
+  useGetterState,
   usePersistentRef,
+  useSignalRef,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -42,7 +44,8 @@ const ReportModal = ({
   onCloseAnimationEnd,
 }: OwnProps) => {
   const translate = useTranslateFunction();
-  const [reason, setReason] = useState<AppReportReason>('spam');
+  const [getReason, setReason] = useSignalRef<AppReportReason>('spam');
+  const selectedReason = useGetterState(getReason, [getReason]);
   const [description, setDescription] = useState('');
   const descriptionRef = usePersistentRef<HTMLInputElement>();
 
@@ -82,8 +85,8 @@ const ReportModal = ({
   }
 
   function handleReport() {
-    // The last letters may not have been drawn yet when Enter comes.
-    if (send) send({ reason, description: descriptionRef.current!.value });
+    // What was chosen and typed last may not have been drawn yet.
+    if (send) send({ reason: getReason(), description: descriptionRef.current!.value });
     onClose();
   }
 
@@ -110,7 +113,7 @@ const ReportModal = ({
           { value: 'personalDetails', label: 'Personal Details' },
           { value: 'other', label: translate('lng_report_reason_other') },
         ]}
-        selected={reason}
+        selected={selectedReason}
         onChange={setReason}
       />
       <InputText

@@ -1,0 +1,21 @@
+import { expect, test, vi } from 'vitest';
+import { makeChat, makeGlobal } from '../../../../test/makers';
+import { renderInPage } from '../../../../test/page';
+import Vexel from '../../../framework';
+import { addActionHandler, setGlobal } from '../../../global';
+import { serverNowSeconds } from '../../../shared/serverTime';
+import MuteChatModal from './MuteChatModal';
+
+test('a chat is muted for the time that is chosen right before the answer', async () => {
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+  setGlobal(makeGlobal({ chats: [makeChat({ id: '7' })] }));
+  const muted = vi.fn();
+  addActionHandler('updateChatMutedState', (_global, _actions, { muteUntil }) => muted(muteUntil));
+
+  renderInPage(<MuteChatModal isOpen chatId="7" onClose={() => {}} />);
+  const find = (selector: string) => document.querySelector<HTMLElement>(`.Modal ${selector}`);
+  await expect.poll(() => find('input[value="3600"]')).toBeTruthy();
+  find('input[value="3600"]')!.click();
+  find('.confirm-dialog-button')!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  await expect.poll(() => muted.mock.lastCall?.[0] - serverNowSeconds()).toBeLessThanOrEqual(3600);
+});
