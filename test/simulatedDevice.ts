@@ -87,11 +87,12 @@ export class SimulatedDevice extends SimulatedWorker {
     }));
     this.page = await loadPage();
 
-    const { makeGlobal, makeTab, setGlobal } = this.page;
+    const { makeGlobal, makeTab, restoreViewports, setGlobal } = this.page;
     const stored = this.#stored && (JSON.parse(this.#stored) as GlobalState);
     const messageLists = [{ chatId: this.chatId, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' as const }];
-    const tab = makeTab({ isMasterTab: true, messageLists });
-    setGlobal({ ...makeGlobal(), ...stored, byTabId: { [tab.id]: tab } });
+    const { threads, tabThreads } = restoreViewports({ ...makeGlobal(), ...stored });
+    const tab = makeTab({ isMasterTab: true, messageLists, tabThreads });
+    setGlobal({ ...threads, byTabId: { [tab.id]: tab } });
   }
 
   protected apply(update: AppUpdate) {
@@ -130,12 +131,13 @@ async function loadPage() {
     import('../src/actions/session/sync'),
     import('../src/actions/ui/toastsAndDialogs'),
   ]);
-  const [store, selectors, makers, { serializeGlobalForCache }] = await Promise.all([
+  const [store, selectors, makers, { serializeGlobalForCache }, { restoreViewports }] = await Promise.all([
     import('../src/global'),
     import('../src/global/selectors'),
     import('./makers'),
     import('../src/global/cache/cacheRules'),
+    import('../src/actions/session/restoreViewports'),
   ]);
   store.addActionHandler('updatePageTitle', () => {});
-  return { ...store, ...selectors, ...makers, serializeGlobalForCache };
+  return { ...store, ...selectors, ...makers, serializeGlobalForCache, restoreViewports };
 }

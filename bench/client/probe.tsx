@@ -36,16 +36,7 @@ function whenPainted(selector: string, run: (element: Element) => void) {
 
 /** Milliseconds from a click on a chat to the frame with its messages, and for putting the same markup into the page. */
 export async function openChatBesideMarkup(row: number) {
-  const before = new Set(document.querySelectorAll('.MessageList'));
-  const startedAt = performance.now();
-  click(document.querySelectorAll('.chat-list .Chat :is(a, [role=button])')[row]);
-  let list: Element | undefined;
-  do {
-    await nextPaint();
-    list = Array.from(document.querySelectorAll('.MessageList')).find((one) => !before.has(one));
-  } while (!list || list.querySelectorAll('.Message').length < A_VIEW_OF_MESSAGES);
-  const client = performance.now() - startedAt;
-
+  const { list, client } = await openChat(row);
   await new Promise((resolve) => setTimeout(resolve, SLIDE_MS));
   const { parentElement, outerHTML } = list;
   const copy = document.createElement('div');
@@ -58,6 +49,42 @@ export async function openChatBesideMarkup(row: number) {
   const markup = performance.now() - copiedAt;
   copy.remove();
   return { client, markup };
+}
+
+export async function openChat(row: number) {
+  const before = new Set(document.querySelectorAll('.MessageList'));
+  const startedAt = performance.now();
+  click(document.querySelectorAll('.chat-list .Chat :is(a, [role=button])')[row]);
+  let list: Element | undefined;
+  do {
+    await nextPaint();
+    list = Array.from(document.querySelectorAll('.MessageList')).find((one) => !before.has(one));
+  } while (!list || list.querySelectorAll('.Message').length < A_VIEW_OF_MESSAGES);
+  return { list, client: performance.now() - startedAt };
+}
+
+/** Milliseconds from the next Enter to the frame with one message more: the one that it sends, or a plain element instead. */
+export function watchEnter(isPlain: boolean) {
+  const countMessages = () => document.querySelectorAll('.MessageList .Message').length;
+  return new Promise<number>((resolve) => {
+    const count = countMessages();
+    const element = document.createElement('p');
+    element.className = 'Message';
+
+    async function follow(event: KeyboardEvent) {
+      const startedAt = performance.now();
+      if (isPlain) {
+        event.preventDefault();
+        event.stopImmediatePropagation();
+        document.querySelector('.MessageList')!.append(element);
+      }
+      do await nextPaint();
+      while (countMessages() === count);
+      resolve(performance.now() - startedAt);
+      element.remove();
+    }
+    window.addEventListener('keydown', follow, { capture: true, once: true });
+  });
 }
 
 /** Scrolls back and forth. What people look at may move only as far as it was scrolled, whatever arrives meanwhile. */

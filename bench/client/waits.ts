@@ -1,12 +1,14 @@
+import { findInput } from '../../test/e2e/chats';
 import { withReleasePage } from '../support/browser';
 import { type Accounts, openAccount, openBarePage } from './openSubjects';
 import { median, printRow, takeTurns } from './report';
-import { measureScrolling, measureStart, openAndSettle, type Subject, sleep } from './subject';
+import { clickChat, measureScrolling, measureStart, openAndSettle, type Subject, sleep } from './subject';
 
 const SIZE = { chats: 300, messages: 10_000 };
 const LONG_CHAT = 'Group 2';
 const STARTS = 5;
 const OPENED_CHATS = 6;
+const SENT_MESSAGES = 15;
 const REST_MS = 700;
 
 type Opening = { client: number; markup: number };
@@ -18,10 +20,12 @@ export async function measureWaits({ client }: Accounts) {
     const starts = await takeTurns(STARTS, [account, await openBarePage(client, url)], measureStart);
     const [start, bareStart] = starts.map((rounds) => median(rounds.map(({ firstRows }) => firstRows)));
     const [firstTime, fromMemory] = await measureOpenings(account);
+    const { bubble, element } = await measureSending(account);
     const { list, history } = await measureScrolling(account, LONG_CHAT);
 
     printRow('', ['client', 'floor', 'ratio', 'goal']);
     printWait('A new tab: first rows of 300 chats', start, bareStart, 4);
+    printWait('Enter to the own message', bubble, element, 1.5);
     printWait('Opening a chat for the first time', firstTime.client, firstTime.markup, 1.5);
     printWait('Opening it again', fromMemory.client, fromMemory.markup, 1.5);
     printWait('Scrolling a history: 99 of 100 frames within', history.slowFrame, list.slowFrame, 1);
@@ -45,6 +49,28 @@ async function measureOpenings(account: Subject) {
   }
   await close();
   return rounds;
+}
+
+/** Real keys: after them browsers hold back what workers say. */
+async function measureSending(account: Subject) {
+  const { page, close } = await openAndSettle(account);
+  await clickChat(page, LONG_CHAT);
+  await findInput(page).click();
+  const press = async (isPlain: boolean) => {
+    await sleep(REST_MS);
+    await page.evaluate(`void (window.enter = probe.watchEnter(${isPlain}))`);
+    await page.keyboard.press('Enter');
+    return page.evaluate<number>('enter');
+  };
+
+  const times = { bubble: [] as number[], element: [] as number[] };
+  for (let i = 0; i < SENT_MESSAGES; i++) {
+    await page.keyboard.type('See you soon');
+    times.element.push(await press(true));
+    times.bubble.push(await press(false));
+  }
+  await close();
+  return { bubble: median(times.bubble), element: median(times.element) };
 }
 
 function printWait(name: string, time: number, floor: number, goal: number) {

@@ -13,10 +13,11 @@ import {
   selectTabRecord,
 } from '../../global/selectors';
 import type { GlobalState, OutboxEntry } from '../../global/types';
+import { buildLocalForwardedMessage, buildLocalMessage } from '../../shared/localMessages/localMessages';
 import { isLocalMessageId } from '../../shared/messageIds';
 import { pauseBeforeSend } from '../../shared/schedulers';
 import { serverNowSeconds } from '../../shared/serverTime';
-import type { AppChat } from '../../shared/types';
+import type { AppChat, AppMessage } from '../../shared/types';
 import { bringFilesBack, dropFilesThatArrived, keepFiles } from './filesOnTheirWay';
 
 // What the user sends or edits is kept in the state until the server has taken or refused it. So it outlives the page, and
@@ -125,8 +126,27 @@ function handOver(key: string) {
 
   const { randomIds, localIds = makeLocalIds(global, entry) } = entry;
   accept(localIds);
-  if (entry.forwarding) void callApi('forwardMessages', { ...entry.forwarding, toChat: chat, randomIds, localIds });
-  else void sendMessage(key, { ...entry.message, chat, randomId: randomIds[0], localId: localIds[0] });
+  if (entry.forwarding) {
+    const { currentUserId } = global;
+    const forwarding = { ...entry.forwarding, toChat: chat };
+    const localMessages = forwarding.messages.map((message, index) =>
+      buildLocalForwardedMessage(message, forwarding, localIds[index], currentUserId),
+    );
+    show(localMessages, forwarding.wasDrafted);
+    void callApi('forwardMessages', { ...forwarding, randomIds, localIds, isShown: true });
+    return;
+  }
+  const message = { ...entry.message, chat, randomId: randomIds[0], localId: localIds[0], isShown: true };
+  show([buildLocalMessage(message, message.localId, global.currentUserId)], message.wasDrafted);
+  void sendMessage(key, message);
+}
+
+/** They stand there in the frame that empties the input: browsers hold back what workers say after a key press. */
+function show(localMessages: readonly AppMessage[], wasDrafted?: boolean) {
+  const { apiUpdate } = getActions();
+  const news = localMessages.map((message) => ({ id: message.id, chatId: message.chatId, message, wasDrafted }));
+  if (localMessages[0].isScheduled) for (const each of news) apiUpdate({ '@type': 'newScheduledMessage', ...each });
+  else apiUpdate({ '@type': 'newMessages', messages: news.map((each) => ({ '@type': 'newMessage', ...each })) });
 }
 
 async function editMessage(key: string, chat: AppChat, edit: Omit<MessageEdit, 'chat'>) {

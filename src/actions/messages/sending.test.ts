@@ -188,7 +188,10 @@ test('with another worker, all that is still on its way is asked for once more, 
   startNextWorker();
   setGlobal({ ...getGlobal() });
   await vi.advanceTimersByTimeAsync(1000);
-  expect(getCalls('sendMessage').map(([message]) => message)).toEqual(asked);
+  const sameChat = expect.objectContaining({ id: chat.id });
+  expect(getCalls('sendMessage').map(([message]) => message)).toEqual(
+    asked.map((message) => ({ ...message, chat: sameChat })),
+  );
 
   actions.apiUpdate({
     '@type': 'updateMessageSendSucceeded',

@@ -8,12 +8,12 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { loadCachedGlobal } from '../../global/cache';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE, PERFORMANCE_PRESET_MIN } from '../../global/initialState';
-import { patchSettings, replaceSettings, ThreadsDraft, updatePasscodeSettings } from '../../global/reducers';
-import type { GlobalState, TabState, TabThread } from '../../global/types';
+import { patchSettings, replaceSettings, updatePasscodeSettings } from '../../global/reducers';
+import type { GlobalState, TabState } from '../../global/types';
 import { isCacheApiSupported } from '../../shared/cacheStorage';
 import { deepClone, mapObjectValues } from '../../shared/collections';
 import { ANIMATION_LEVEL_MIN, IS_MOCKED_CLIENT } from '../../shared/constants';
-import { isLocalMessageId } from '../../shared/messageIds';
+import { restoreViewports } from './restoreViewports';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -91,26 +91,6 @@ function makeInitialGlobal(): GlobalState {
   // Who has asked the system for calm gets it here too, and can have the movements back in the menu.
   const calm = replaceSettings(initial, { animationLevel: ANIMATION_LEVEL_MIN });
   return patchSettings(calm, { performance: PERFORMANCE_PRESET_MIN });
-}
-
-/** A new tab opens each chat where it was read last, as far as those messages are here. */
-function restoreViewports(global: GlobalState) {
-  const draft = new ThreadsDraft(global);
-  const tabThreads: TabState['tabThreads'] = {};
-
-  for (const [chatId, { byId, threadsById }] of Object.entries(global.messages.byChatId)) {
-    for (const [threadId, { lastViewportIds }] of Object.entries(threadsById)) {
-      const isComplete = lastViewportIds?.every((id) => isLocalMessageId(id) || byId[id]);
-      const viewportIds = isComplete ? lastViewportIds : undefined;
-      draft.merge(chatId, Number(threadId), { lastViewportIds: viewportIds, listedIds: viewportIds });
-      if (!viewportIds) continue;
-
-      const chatThreads: Record<number, TabThread> = tabThreads[chatId] ?? {};
-      chatThreads[Number(threadId)] = { viewportIds };
-      tabThreads[chatId] = chatThreads;
-    }
-  }
-  return { threads: draft.commit(), tabThreads };
 }
 
 /** The worker follows one sign-in at a time. */

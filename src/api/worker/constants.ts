@@ -4,8 +4,5 @@ export const REPLIES_CHAT_ID = '-100777';
 /** Tells a bot's page which kind of client shows it. */
 export const WEB_VIEW_PLATFORM = 'web';
 
-/** How many values the waveform of a voice message has when it is sent. */
-export const WAVEFORM_BAR_COUNT = 63;
-
 /** The bot that finds GIFs, unless the server names another. */
 export const GIF_BOT_USERNAME = 'gif';

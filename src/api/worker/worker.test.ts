@@ -5,9 +5,9 @@ import { encodeJpeg } from '../../../localServer/files/jpeg';
 import { drawLandscape } from '../../../localServer/seed/pictures';
 import { findDifferences, HeldMessages } from '../../../test/heldMessages';
 import { openWorkerAccount } from '../../../test/workerAccount';
+import type { OutgoingMessage } from '../../shared/localMessages/localMessages';
 import type { AppAttachment, AppMessage } from '../../shared/types';
 import { realSurroundings, type Surroundings } from '../kordex';
-import type { OutgoingMessage } from './methods/messages/localMessages';
 
 const ADA = '12025550101';
 const BEN = '12025550102';

@@ -1,6 +1,6 @@
 import type { MessageEdit } from '../../api/worker/methods/messages/editing';
-import type { OutgoingMessage } from '../../api/worker/methods/messages/localMessages';
 import type { Forwarding } from '../../api/worker/methods/messages/sending';
+import type { OutgoingMessage } from '../../shared/localMessages/localMessages';
 import type {
   AppAttachBot,
   AppAuthorizationState,

@@ -1,5 +1,3 @@
-import type { AppMessageContent, AppPoll } from '../../../../shared/types';
-
 const LOCAL_IDS_PER_MESSAGE = 1_000_000;
 
 let localMessageCounter = 0;
@@ -8,11 +6,4 @@ let localMessageCounter = 0;
 export function nextLocalMessageId(baseId = 0) {
   localMessageCounter++;
   return baseId + localMessageCounter / LOCAL_IDS_PER_MESSAGE;
-}
-
-export function localPollContent(
-  { summary: { question, answers } }: Pick<AppPoll, 'summary'>,
-  localId: number,
-): Pick<AppMessageContent, 'poll'> {
-  return { poll: { id: localId.toString(), summary: { question, answers }, results: {} } };
 }

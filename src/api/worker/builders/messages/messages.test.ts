@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { makeProtocolDocument, makeProtocolPhoto } from '../../../../../test/protocolObjects';
+import { emojiOnlyCountOf } from '../../../../shared/localMessages/emojiOnlyCount';
 import { Api } from '../../../kordex';
 import { storeOwnUserId } from '../../ownUser';
-import { emojiOnlyCountOf, hasStorableMedia, messageRecordOf } from './messages';
+import { hasStorableMedia, messageRecordOf } from './messages';
 
 const NOW = 1_700_000_000;
 const ME = new Api.PeerUser({ userId: 7n });

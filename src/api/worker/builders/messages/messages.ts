@@ -1,7 +1,7 @@
 import { omitAbsentFields } from '../../../../shared/collections';
-import { countEmojiOnly } from '../../../../shared/emoji/countEmojiOnly';
+import { emojiOnlyCountOf } from '../../../../shared/localMessages/emojiOnlyCount';
 import { serverNowSeconds } from '../../../../shared/serverTime';
-import type { AppMessage, AppMessageContent } from '../../../../shared/types';
+import type { AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { getOwnUserId } from '../../ownUser';
 import { peerIdOf, peerIdOfPeer } from '../../peerIds';
@@ -91,16 +91,6 @@ function detailsOf(message: Api.Message, isOwnNote: boolean) {
       }),
     }),
   };
-}
-
-/** Only a text that stands alone is shown as large emoji. */
-export function emojiOnlyCountOf(
-  { text, ...otherContent }: AppMessageContent,
-  groupedId: string | undefined,
-): number | undefined {
-  if (!text || groupedId || Object.values(otherContent).some(Boolean)) return undefined;
-  if (text.entities?.some(({ type }) => type !== 'MessageEntityCustomEmoji')) return undefined;
-  return countEmojiOnly(text.text) || undefined;
 }
 
 /** Whether a later download, forward or deletion needs the message's own media object. */

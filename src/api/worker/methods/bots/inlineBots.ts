@@ -1,3 +1,4 @@
+import type { Destination } from '../../../../shared/localMessages/localMessages';
 import type { AppUser } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppChat } from '../../builders/chats';
@@ -9,7 +10,7 @@ import { GIF_BOT_USERNAME } from '../../constants';
 import { addUserToLocalDb } from '../../localDb';
 import { randomLong } from '../../randomIds';
 import { takeUsers } from '../answeredPeers';
-import { type Destination, toDestinationFields } from '../messages/destination';
+import { toDestinationFields } from '../messages/destination';
 import { sendNewMessage } from '../newMessages';
 
 /** Nothing for a username that belongs to anybody else. */

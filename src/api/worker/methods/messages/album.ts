@@ -1,3 +1,4 @@
+import type { OutgoingMessage } from '../../../../shared/localMessages/localMessages';
 import { ExposedPromise } from '../../../../shared/schedulers';
 import type { AppAttachment, AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
@@ -8,7 +9,6 @@ import { invokeRequest, makePerClient } from '../../client';
 import { toRandomId } from '../../randomIds';
 import { type UploadProgressCallback, uploadAttachment } from './attachments';
 import { toDestinationFields } from './destination';
-import type { OutgoingMessage } from './localMessages';
 import { handleMultiSendResult } from './sendResults';
 import { takeTurn } from './turns';
 

@@ -1,68 +1,19 @@
 import {
   GIF_MIME_TYPE,
-  LOCAL_MEDIA_ID,
-  SUPPORTED_AUDIO_CONTENT_TYPES,
   SUPPORTED_PHOTO_CONTENT_TYPES,
   SUPPORTED_VIDEO_CONTENT_TYPES,
 } from '../../../../shared/constants';
+import { isLost, WAVEFORM_BAR_COUNT } from '../../../../shared/localMessages/attachments';
 import { resampleWaveform } from '../../../../shared/media/waveform';
-import type { AppAttachment, AppMessageContent } from '../../../../shared/types';
+import type { AppAttachment } from '../../../../shared/types';
 import { Api, type ProgressCallback, type UploadSource } from '../../../kordex';
 import { uploadFileToServer } from '../../client';
-import { WAVEFORM_BAR_COUNT } from '../../constants';
 
 /** Tells the page how much of a local message's file has been sent. The page sets the flag to end the upload. */
 export type UploadProgressCallback = {
   (progress: number, localId: number): void;
   isCanceled?: boolean;
 };
-
-export function buildLocalAttachmentContent(attachment: AppAttachment): AppMessageContent {
-  const { audio, blobUrl, filename: fileName, mimeType, previewBlobUrl, quick, size, voice } = attachment;
-  const { shouldSendAsFile, shouldSendAsSpoiler: isSpoiler } = attachment;
-  const id = LOCAL_MEDIA_ID;
-  if (isLost(attachment)) return { document: { id, mimeType, fileName, size } };
-
-  if (!shouldSendAsFile) {
-    if (quick && SUPPORTED_PHOTO_CONTENT_TYPES.has(mimeType)) {
-      const { width, height } = quick;
-      const thumbnail = { width, height, dataUri: previewBlobUrl ?? blobUrl };
-      return { photo: { id, sizes: [], thumbnail, blobUrl, isSpoiler } };
-    }
-    if (quick && SUPPORTED_VIDEO_CONTENT_TYPES.has(mimeType)) {
-      const { width, height, duration = 0 } = quick;
-      const thumbnail = previewBlobUrl ? { width, height, dataUri: previewBlobUrl } : undefined;
-      return {
-        video: {
-          id,
-          mimeType,
-          duration,
-          fileName,
-          width,
-          height,
-          blobUrl,
-          ...(thumbnail && { thumbnail }),
-          size,
-          isSpoiler,
-        },
-      };
-    }
-    if (voice) {
-      const { data: waveform } = resampleWaveform(voice.waveform, WAVEFORM_BAR_COUNT);
-      return { voice: { id, duration: voice.duration, waveform } };
-    }
-    if (SUPPORTED_AUDIO_CONTENT_TYPES.has(mimeType)) {
-      const { duration = 0, title, performer } = audio ?? {};
-      return { audio: { id, mimeType, fileName, size, duration, title, performer } };
-    }
-  }
-  return { document: { id, mimeType, fileName, size, ...(previewBlobUrl && { previewBlobUrl }) } };
-}
-
-/** The page that had the file has closed before it could be sent. Only its description has outlived it. */
-function isLost({ file }: AppAttachment) {
-  return !(file instanceof Blob);
-}
 
 /** Stores the file on the server and gives the media that a message can carry. */
 export async function uploadAttachment(

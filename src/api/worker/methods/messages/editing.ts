@@ -1,8 +1,8 @@
+import { emojiOnlyCountOf } from '../../../../shared/localMessages/emojiOnlyCount';
 import type { AppMessage, AppMessageContent, AppMessageEntity } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { toProtocolEntity } from '../../builders/input/inputText';
-import { emojiOnlyCountOf } from '../../builders/messages/messages';
 import { invokeRequest, reportError } from '../../client';
 import { queueUpdate } from '../../updates/queue';
 import { invokeUntilFinished } from '../unfinishedRequests';

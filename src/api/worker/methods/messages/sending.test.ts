@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { encodeJpeg } from '../../../../../localServer/files/jpeg';
 import { drawLandscape } from '../../../../../localServer/seed/pictures';
 import { startAccounts } from '../../../../../test/workerAccount';
+import type { OutgoingMessage } from '../../../../shared/localMessages/localMessages';
 import type { AppAttachment, AppChat, AppMessage, AppMessageContent } from '../../../../shared/types';
-import type { OutgoingMessage } from './localMessages';
 
 const { server, ada, ben } = await startAccounts('ada', 'ben');
 /** The chat with Ben, as Ada has it. */

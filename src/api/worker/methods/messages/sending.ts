@@ -1,11 +1,19 @@
+import {
+  buildLocalForwardedMessage,
+  buildLocalMessage,
+  type ForwardOptions,
+  type OutgoingMessage,
+} from '../../../../shared/localMessages/localMessages';
 import type { AppChat, AppMessage, AppPeer } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toInputDocument, toInputMediaDocument } from '../../builders/input/inputObjects';
 import { toInputPeer, toInputPeerFromStore } from '../../builders/input/inputPeers';
 import { toProtocolEntity, toProtocolPoll } from '../../builders/input/inputText';
+import { nextLocalMessageId } from '../../builders/messages/localMessages';
 import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
 import { isDebugLogEnabled } from '../../log';
+import { getOwnUserId } from '../../ownUser';
 import { toRandomId } from '../../randomIds';
 import { setTimer } from '../../surroundings';
 import { queueUpdate } from '../../updates/queue';
@@ -14,12 +22,6 @@ import { fetchStickers } from '../stickers/sets';
 import { sendGroupedMedia } from './album';
 import { type UploadProgressCallback, uploadAttachment } from './attachments';
 import { toDestinationFields } from './destination';
-import {
-  buildLocalForwardedMessage,
-  buildLocalMessage,
-  type ForwardOptions,
-  type OutgoingMessage,
-} from './localMessages';
 import { handleMessageSendResult, handleMultiSendResult } from './sendResults';
 import { takeTurn } from './turns';
 
@@ -34,10 +36,10 @@ export async function sendMessage(
   outgoing: OutgoingMessage,
   onProgress?: UploadProgressCallback,
 ): Promise<{ localId: number; error: string } | undefined> {
-  const { attachment, groupedId, wasDrafted } = outgoing;
-  const localMessage = buildLocalMessage(outgoing);
-  const { id: localId } = localMessage;
-  queueNewMessage(localMessage, wasDrafted);
+  const { attachment, chat, groupedId, isShown, wasDrafted } = outgoing;
+  const localId = outgoing.localId ?? nextLocalMessageId(chat.lastMessage?.id);
+  const localMessage = buildLocalMessage(outgoing, localId, getOwnUserId());
+  if (!isShown) queueNewMessage(localMessage, wasDrafted);
   const cancelPendingSign = setTimer(() => showAsPending(localMessage), PENDING_SIGN_DELAY_MS);
 
   try {
@@ -161,6 +163,7 @@ export type Forwarding = ForwardOptions & {
   /** One for each message, as in `OutgoingMessage`. */
   randomIds?: readonly string[];
   localIds?: readonly number[];
+  isShown?: boolean;
 };
 
 export async function forwardMessages({
@@ -172,14 +175,16 @@ export async function forwardMessages({
   wasDrafted,
   randomIds,
   localIds,
+  isShown,
   ...options
 }: Forwarding) {
   const { toChat, toThreadId, scheduledAt, noAuthors, noCaptions } = options;
   const localMessages = new Map<bigint, AppMessage>();
   for (const [index, message] of messages.entries()) {
-    const localMessage = buildLocalForwardedMessage(message, options, localIds?.[index]);
+    const localId = localIds?.[index] ?? nextLocalMessageId(toChat.lastMessage?.id);
+    const localMessage = buildLocalForwardedMessage(message, options, localId, getOwnUserId());
     localMessages.set(toRandomId(randomIds?.[index]), localMessage);
-    queueNewMessage(localMessage, wasDrafted);
+    if (!isShown) queueNewMessage(localMessage, wasDrafted);
   }
 
   const request = new Api.messages.ForwardMessages({

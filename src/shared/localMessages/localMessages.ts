@@ -1,6 +1,6 @@
-import { omitAbsentFields } from '../../../../shared/collections';
-import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
-import { readServerTimeOffset } from '../../../../shared/serverTime';
+import { omitAbsentFields } from '../collections';
+import { CHAT_MAIN_THREAD_ID } from '../constants';
+import { readServerTimeOffset } from '../serverTime';
 import type {
   AppAttachment,
   AppChat,
@@ -10,16 +10,26 @@ import type {
   AppMessageContent,
   AppMessageEntity,
   AppNewPoll,
+  AppPeer,
   AppReplyInfo,
   AppSticker,
   AppStoryData,
   AppVideo,
-} from '../../../../shared/types';
-import { localPollContent, nextLocalMessageId } from '../../builders/messages/localMessages';
-import { emojiOnlyCountOf } from '../../builders/messages/messages';
-import { getOwnUserId } from '../../ownUser';
+} from '../types';
 import { buildLocalAttachmentContent } from './attachments';
-import type { Destination } from './destination';
+import { emojiOnlyCountOf } from './emojiOnlyCount';
+
+/** Where a message goes, and how. */
+export type Destination = {
+  chat: AppChat;
+  replyInfo?: AppInputReplyInfo;
+  isSilent?: boolean;
+  /** Seconds. */
+  scheduledAt?: number;
+  sendAs?: AppPeer;
+  /** The text that is being written in the chat does not go with the message. */
+  shouldKeepDraft?: boolean;
+};
 
 /** Beside the text there is at most one of the other contents. */
 export type OutgoingMessage = Destination & {
@@ -41,6 +51,8 @@ export type OutgoingMessage = Destination & {
   /** The caller gives both when it may ask again: then neither the server nor the page gets the message twice. */
   randomId?: string;
   localId?: number;
+  /** The page shows it already. */
+  isShown?: boolean;
 };
 
 export type ForwardOptions = {
@@ -53,9 +65,8 @@ export type ForwardOptions = {
 };
 
 /** What the page shows until the server has the message. */
-export function buildLocalMessage(outgoing: OutgoingMessage): AppMessage {
+export function buildLocalMessage(outgoing: OutgoingMessage, id: number, ownUserId?: string): AppMessage {
   const { chat, replyInfo, groupedId, scheduledAt, sendAs } = outgoing;
-  const id = outgoing.localId ?? nextLocalMessageId(chat.lastMessage?.id);
   const content = buildLocalContent(outgoing, id);
   return omitAbsentFields<AppMessage>({
     id,
@@ -63,7 +74,7 @@ export function buildLocalMessage(outgoing: OutgoingMessage): AppMessage {
     content,
     date: scheduledAt || serverNow(),
     isOutgoing: chat.type !== 'chatTypeChannel',
-    senderId: sendAs?.id ?? getOwnUserId(),
+    senderId: sendAs?.id ?? ownUserId,
     replyInfo: replyInfo && toLocalReplyInfo(chat, replyInfo),
     // A file takes its time, and the tick of a sent message would contradict its progress.
     sendingState: outgoing.attachment && 'messageSendingStatePending',
@@ -86,7 +97,13 @@ function buildLocalContent(outgoing: OutgoingMessage, localId: number): AppMessa
     ...(attachment && buildLocalAttachmentContent(attachment)),
     sticker,
     ...(gif && { video: gif }),
-    ...(poll && localPollContent(poll, localId)),
+    ...(poll && {
+      poll: {
+        id: String(localId),
+        summary: { question: poll.summary.question, answers: poll.summary.answers },
+        results: {},
+      },
+    }),
     contact,
     storyData: story && { id: story.id, peerId: story.peerId },
   });
@@ -102,16 +119,21 @@ function toLocalReplyInfo({ isForum }: AppChat, reply: AppInputReplyInfo): AppRe
 }
 
 /** What the page shows of a forwarded message until the server has it. */
-export function buildLocalForwardedMessage(source: AppMessage, options: ForwardOptions, localId?: number): AppMessage {
+export function buildLocalForwardedMessage(
+  source: AppMessage,
+  options: ForwardOptions,
+  id: number,
+  ownUserId?: string,
+): AppMessage {
   const { toChat, toThreadId, scheduledAt } = options;
   const isInThread = toThreadId && toThreadId !== CHAT_MAIN_THREAD_ID;
   return omitAbsentFields<AppMessage>({
-    id: localId ?? nextLocalMessageId(toChat.lastMessage?.id),
+    id,
     chatId: toChat.id,
     content: buildForwardedContent(source.content, options),
     date: scheduledAt || serverNow(),
-    isOutgoing: isForwardOutgoing(source, toChat),
-    senderId: getOwnUserId(),
+    isOutgoing: isForwardOutgoing(source, toChat, ownUserId),
+    senderId: ownUserId,
     sendingState: 'messageSendingStatePending',
     groupedId: source.groupedId,
     isInAlbum: source.isInAlbum,
@@ -126,7 +148,7 @@ export function buildLocalForwardedMessage(source: AppMessage, options: ForwardO
         }
       : undefined,
     emojiOnlyCount: emojiOnlyCountOf(source.content, source.groupedId),
-    forwardInfo: options.noAuthors ? undefined : buildForwardInfo(source),
+    forwardInfo: options.noAuthors ? undefined : buildForwardInfo(source, ownUserId),
   });
 }
 
@@ -145,14 +167,14 @@ function buildForwardedContent(
 }
 
 /** In the own chat only what the user wrote there stands on the user's side, and music. */
-function isForwardOutgoing({ chatId, content, forwardInfo }: AppMessage, toChat: AppChat) {
+function isForwardOutgoing({ chatId, content, forwardInfo }: AppMessage, toChat: AppChat, ownUserId?: string) {
   if (toChat.type === 'chatTypeChannel') return false;
   const isFromElsewhere = chatId !== toChat.id || Boolean(forwardInfo);
-  return toChat.id !== getOwnUserId() || !isFromElsewhere || Boolean(content.audio);
+  return toChat.id !== ownUserId || !isFromElsewhere || Boolean(content.audio);
 }
 
-function buildForwardInfo({ id, chatId, content, date, forwardInfo, senderId }: AppMessage) {
-  if (chatId === getOwnUserId()) return forwardInfo;
+function buildForwardInfo({ id, chatId, content, date, forwardInfo, senderId }: AppMessage, ownUserId?: string) {
+  if (chatId === ownUserId) return forwardInfo;
   return content.audio
     ? undefined
     : { date, isChannelPost: false, fromChatId: chatId, fromMessageId: id, senderUserId: senderId };

@@ -1,0 +1,12 @@
+import { countEmojiOnly } from '../emoji/countEmojiOnly';
+import type { AppMessageContent } from '../types';
+
+/** Only a text that stands alone is shown as large emoji. */
+export function emojiOnlyCountOf(
+  { text, ...otherContent }: AppMessageContent,
+  groupedId: string | undefined,
+): number | undefined {
+  if (!text || groupedId || Object.values(otherContent).some(Boolean)) return undefined;
+  if (text.entities?.some(({ type }) => type !== 'MessageEntityCustomEmoji')) return undefined;
+  return countEmojiOnly(text.text) || undefined;
+}
