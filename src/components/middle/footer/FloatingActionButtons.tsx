@@ -74,7 +74,6 @@ const FloatingActionButtons = ({
       className={joinClassNames(
         'FloatingActionButtons',
         (isShown || hasCounters) && 'revealed',
-        hasCounters && 'with-counters',
         !isShown && hasCounters && 'only-counters',
       )}
     >

@@ -89,6 +89,8 @@ type StateProps = {
   focusingId?: number;
   hasLinkedChat?: boolean;
   isEmptyThread?: boolean;
+  /** The buttons that lead to unread mentions and reactions are there. */
+  hasCounters?: boolean;
   isSelectModeActive?: boolean;
   noMessageSendingAnimation?: boolean;
   wantedLanguages?: WantedLanguages;
@@ -125,6 +127,7 @@ const MessageList = ({
   focusingId,
   hasLinkedChat,
   isEmptyThread = false,
+  hasCounters = false,
   isSelectModeActive = false,
   noMessageSendingAnimation = false,
   wantedLanguages,
@@ -256,6 +259,7 @@ const MessageList = ({
         type === 'pinned' && 'type-pinned',
         withBottomShift && 'with-bottom-shift',
         withDefaultBg && 'with-default-bg',
+        hasCounters && 'beside-counters',
         isSelectModeActive && 'select-mode-active',
         isScrolled && 'scrolled',
         !isReady && 'is-animating',
@@ -338,6 +342,7 @@ export default memo(
       focusingId,
       hasLinkedChat: fullInfo && Boolean(fullInfo.linkedChatId),
       isEmptyThread: !selectThreadInfo(global, chatId, threadId)?.messagesCount,
+      hasCounters: type === 'thread' && isMainThread && Boolean(chat.unreadReactionsCount || chat.unreadMentionsCount),
       isSelectModeActive: Boolean(selectTabRecord(global).selectedMessages),
       wantedLanguages: selectWantedLanguages(global, chatId),
       noMessageSendingAnimation: !selectPerformanceSetting(global, 'messageSendingAnimations'),
