@@ -49,9 +49,9 @@ test('its button does the work once, also when it is pressed again on the way ou
   expect(onDismiss).toHaveBeenCalledOnce();
 });
 
-test('stays as long as the pointer is over it', async () => {
+test('stays as long as the pointer is over it, also when it appeared there', async () => {
   const toast = await show(3000);
-  toast.dispatchEvent(new MouseEvent('mouseenter'));
+  toast.dispatchEvent(new MouseEvent('mousemove', { bubbles: true }));
   vi.advanceTimersByTime(10_000);
   toast.dispatchEvent(new MouseEvent('mouseleave'));
   vi.advanceTimersByTime(3249);

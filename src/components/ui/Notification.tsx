@@ -85,7 +85,8 @@ const Notification = ({
         role="alert"
         dir={isRtl ? 'rtl' : undefined}
         onClick={handleClick}
-        onMouseEnter={stopTimer}
+        // It may appear under the pointer, which then never enters.
+        onMouseMove={stopTimer}
         onMouseLeave={startTimer}
       >
         <Icon name="info" />
