@@ -49,6 +49,8 @@ const VideoTile = ({ video, isPinned, canPin, onPin, onRemove, participant, peer
   const shownStream = usePreviousWhileEmpty(isLive ? stream : undefined, false, !isRemoved);
   const { backdropRef, stillRef } = useVideoBackdrop(ref, videoRef);
 
+  const mirrored = participant?.isSelf && type === 'video' && 'mirrored';
+
   const togglePin = useStableCallback(() => onPin(isPinned ? undefined : video));
 
   return (
@@ -67,13 +69,8 @@ const VideoTile = ({ video, isPinned, canPin, onPin, onRemove, participant, peer
     >
       {/* A camera fills its tile, a screen is shown as a whole. */}
       {type === 'screen' && <canvas ref={backdropRef} className="backdrop" width={16} height={16} />}
-      <canvas ref={stillRef} className="still" />
-      <LiveVideo
-        ref={videoRef}
-        stream={shownStream}
-        className={participant?.isSelf && type === 'video' ? 'mirrored' : undefined}
-        onCanPlay={markLoaded}
-      />
+      <canvas ref={stillRef} className={joinClassNames('still', mirrored)} />
+      <LiveVideo ref={videoRef} stream={shownStream} className={joinClassNames(mirrored)} onCanPlay={markLoaded} />
       {!isLoaded && <Spinner color="white" />}
       {canPin && (
         <Button
