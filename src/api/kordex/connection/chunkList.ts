@@ -1,5 +1,3 @@
-import { allocateForCounter } from '../crypto/ctr';
-
 /** Received bytes in arrival order. Joins chunks only where a read crosses them. */
 export class ChunkList {
   readonly #chunks: Uint8Array<ArrayBuffer>[] = [];
@@ -21,7 +19,7 @@ export class ChunkList {
     if (!count) return new Uint8Array();
     if (this.#chunks[0].length >= count) return this.#takeFromFirst(count);
 
-    const joined = allocateForCounter(count);
+    const joined = new Uint8Array(count);
     for (let filled = 0; filled < count; ) {
       const piece = this.#takeFromFirst(Math.min(this.#chunks[0].length, count - filled));
       joined.set(piece, filled);

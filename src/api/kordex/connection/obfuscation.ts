@@ -53,7 +53,9 @@ export class ObfuscatedIO implements ByteSource {
   }
 
   async readExactly(count: number): Promise<Uint8Array<ArrayBuffer>> {
-    return this.#decryptor.encryptLong(await this.#stream.readExactly(count));
+    const bytes = await this.#stream.readExactly(count);
+    // Without the platform's cipher, which would copy them into new memory and come back in another turn.
+    return this.#decryptor.encrypt(bytes, bytes);
   }
 }
 
