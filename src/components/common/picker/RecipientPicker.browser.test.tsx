@@ -95,6 +95,15 @@ test('what is typed while the picker opens is searched for, and Enter chooses no
   await vi.waitFor(() => expect(onSelectRecipient).toHaveBeenCalledExactlyOnceWith('-1004'));
 });
 
+test('Tab leads past all chats at once', async () => {
+  await open();
+  await vi.waitFor(() => expect(document.activeElement).toBe(getSearch()));
+  await userEvent.keyboard('{Tab}{ArrowDown}');
+  expect(document.activeElement).toBe(getRows()[1]);
+  await userEvent.keyboard('{Tab}');
+  expect(document.activeElement?.ariaLabel).toBe('Close');
+});
+
 test('the own chat is offered before anything was kept there', async () => {
   const { [OWN_ID]: own, ...byId } = getGlobal().chats.byId;
   setGlobal({ ...getGlobal(), chats: { ...getGlobal().chats, byId, listIds: { active: ['2'] } } });

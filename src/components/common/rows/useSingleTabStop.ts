@@ -1,5 +1,6 @@
 import { isInputMethodKey, type Ref, usePersistentRef, useStableCallback } from '../../../framework';
 import { isTabKeyDown } from '../../ui/helpers/tabKey';
+import { noteSingleStop } from '../../ui/helpers/tabStops';
 import { letTabPass } from '../../ui/menus/menuFocus';
 import { CONTROL_SELECTOR, findNextControl } from '../symbols/picker/useArrowGrid';
 import { focusNeighbourRow, ROW_SELECTOR } from './focusNeighbourRow';
@@ -21,6 +22,8 @@ export function useSingleTabStop(listRef: Ref<HTMLElement | undefined>, hasRows 
 
   const handleFocus = useStableCallback(({ target, relatedTarget }: FocusEvent) => {
     const list = listRef.current!;
+    // Dialogs move the focus by themselves.
+    noteSingleStop(list);
     const isEntering = isTabKeyDown() && !list.contains(relatedTarget as Node | null);
     const selector = hasRows ? ROW_SELECTOR : CONTROL_SELECTOR;
     const stop = (isEntering && findEntryStop(list, selector, lastStopRef.current)) || (target as HTMLElement);

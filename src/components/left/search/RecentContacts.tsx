@@ -16,6 +16,7 @@ import Avatar from '../../common/avatar/Avatar';
 import { makePressable } from '../../common/helpers/makePressable';
 import { renderText } from '../../common/helpers/renderText';
 import { focusNeighbourRow } from '../../common/rows/focusNeighbourRow';
+import { useSingleTabStop } from '../../common/rows/useSingleTabStop';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import SearchResultChat from './SearchResultChat';
@@ -40,6 +41,7 @@ const RecentContacts = ({
   const stripRef = usePersistentRef<HTMLDivElement>();
   useHorizontalWheelScroll(stripRef, !topUserIds.length);
   useMountEffect(refreshTopUsers);
+  const peopleStop = useSingleTabStop(stripRef, false);
 
   const open = useStableCallback((id: string) => {
     getActions().openChat({ id, shouldReplaceHistory: true });
@@ -52,7 +54,12 @@ const RecentContacts = ({
   return (
     <div ref={ref} className="RecentContacts chat-list custom-scroll" onKeyDown={handleKeyDown}>
       {topUserIds.length > 0 && (
-        <div ref={stripRef} className="top-people no-scrollbar">
+        <div
+          ref={stripRef}
+          className="top-people no-scrollbar"
+          onKeyDown={peopleStop.handleKeyDown}
+          onFocus={peopleStop.handleFocus}
+        >
           {topUserIds.map((id) => (
             <TopPerson key={id} userId={id} onClick={open} />
           ))}

@@ -1,5 +1,5 @@
 import { attachKeyHandlers } from '../../../framework';
-import { findTabStops } from '../helpers/tabStops';
+import { findSingleStop, findTabStops } from '../helpers/tabStops';
 
 /** Keeps the Tab key inside the element, until the returned function is called. Of several traps the newest works. */
 export function trapFocus(element: HTMLElement) {
@@ -7,8 +7,10 @@ export function trapFocus(element: HTMLElement) {
     onTab(event) {
       event.preventDefault();
 
-      const focusable = findTabStops(element);
-      const current = focusable.indexOf(document.activeElement as HTMLElement);
+      const active = document.activeElement as HTMLElement;
+      const list = findSingleStop(active);
+      const focusable = findTabStops(element).filter((stop) => stop === active || !list?.contains(stop));
+      const current = focusable.indexOf(active);
       const next = current === -1 ? 0 : current + (event.shiftKey ? -1 : 1);
       focusable.at(next % focusable.length)?.focus();
     },
