@@ -4,7 +4,7 @@ import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { loadBundle } from '../../../app/bundles';
-import Vexel from '../../../framework';
+import Vexel, { attachEscHandler, enterOverlayLayer, leaveOverlayLayer } from '../../../framework';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import '../../../actions';
 import '../../../actions/signedIn';
@@ -122,6 +122,23 @@ test('a stranger is blocked and reported, and their messages go for the user alo
   expect(getCalls('blockUser')).toHaveLength(1);
   expect(getCalls('reportSpam')).toHaveLength(1);
   expect(getCalls('deleteChat')).toHaveLength(0);
+});
+
+test('Escape closes the dialog above a chat that opened later, and then the chat', async () => {
+  const closeDialog = vi.fn(() => {
+    detach();
+    leaveOverlayLayer();
+  });
+  const detach = attachEscHandler(closeDialog);
+  enterOverlayLayer();
+  await openChat();
+  const isChatOpen = () => selectTabRecord(getGlobal()).messageLists.length > 0;
+
+  await userEvent.keyboard('{Escape}');
+  expect(closeDialog).toHaveBeenCalledOnce();
+  expect(isChatOpen()).toBe(true);
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(isChatOpen()).toBe(false));
 });
 
 test('there is nowhere to write until the chat is known', async () => {

@@ -2,6 +2,7 @@ import { Bundles } from '../../../app/bundles';
 import { useBundleModule } from '../../../app/hooks/useBundleModule';
 import Vexel, {
   attachEscHandler,
+  hasOverlayLayer,
   memo,
   REM,
   type Ref,
@@ -81,9 +82,12 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
   useDeferredEffect(() => {
     if (!chatId) return undefined;
     return attachEscHandler(() => {
+      // A clicked notification opens its chat below the dialog that is open, whose turn it is.
+      if (hasOverlayLayer()) return false;
       // Where the keys go on from: else the next Tab would begin with the whole page.
       leftColumnRef.current?.querySelector<HTMLElement>('[aria-current]')?.focus({ preventScroll: true });
       getActions().openChat({ id: undefined });
+      return true;
     });
   }, [chatId]);
 
