@@ -127,7 +127,9 @@ const GroupCallScreen = ({
             </Button>
           )}
           <div className="heading">
-            <h2 dir="auto">{hasVideoArea ? countText : renderText(title || translate('VoipGroupVoiceChat'))}</h2>
+            <h2>
+              <bdi>{hasVideoArea ? countText : renderText(title || translate('VoipGroupVoiceChat'))}</bdi>
+            </h2>
             {!hasVideoArea && <div className="subtitle">{countText}</div>}
           </div>
           {canInvite && (

@@ -87,8 +87,8 @@ const VideoTile = ({ video, isPinned, canPin, onPin, onRemove, participant, peer
       {participant && peer && (
         <div className="tile-info">
           <div className="info">
-            <div className="name" dir="auto">
-              {renderText(getSenderTitle(translate, peer) ?? '')}
+            <div className="name">
+              <bdi>{renderText(getSenderTitle(translate, peer) ?? '')}</bdi>
             </div>
             <div className="status">{getTileStatus(translate, participant)}</div>
           </div>
