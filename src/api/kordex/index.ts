@@ -5,7 +5,7 @@ export { setMaxBufferSize } from './client/downloadBuffer';
 export type { DownloadedData } from './client/downloadFile';
 export type { SizeType } from './client/mediaDownloads';
 export type { TwoFaSettings } from './client/password';
-export type { SignInParameters } from './client/signIn';
+export type { FirstState, SignInParameters } from './client/signIn';
 export type { ProgressCallback } from './client/transfer';
 export type { DispatchedUpdate } from './client/updateHandlers';
 export type { UploadSource } from './client/uploadFile';

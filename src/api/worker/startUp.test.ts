@@ -81,6 +81,8 @@ test('a new user signs in by code, and later starts need nothing but the session
   server.control.failNext({ request: 'updates.GetState', text: 'Timeout', code: 503 });
   await start({ sessionData });
   await waitFor({ '@type': 'updateApiReady' });
+  // The page may have got its chats while the server was too busy to tell the state.
+  await waitFor({ '@type': 'requestSync' });
   await waitFor({ '@type': 'newMessage' });
   await waitFor({ '@type': 'updateFetchingDifference', isFetching: false });
   server.control.sendAs({ phone: PHONE, to: PHONE, text: 'Still here?' });

@@ -1,8 +1,8 @@
 import { APP_EDITION } from '../../shared/constants';
 import type { SessionData } from '../../shared/types';
 import {
-  type Api,
   CallbackSession,
+  type FirstState,
   getServerProfile,
   ParlevoxClient,
   type Surroundings,
@@ -67,9 +67,9 @@ function emitSessionUpdate(sessionData: SessionData | undefined, isTest?: boolea
 
 async function run(client: ParlevoxClient, { platform, sessionData, isTest, webAuthToken }: ApiInitialArgs) {
   logTagged('CONNECTING');
-  let state: Api.updates.State | undefined;
+  let firstState: FirstState | undefined;
   try {
-    state = await client.start({
+    firstState = await client.start({
       ...signInSteps,
       initialMethod: platform === 'iOS' || platform === 'Android' ? 'phoneNumber' : 'qrCode',
       shouldThrowIfUnauthorized: Boolean(sessionData),
@@ -89,6 +89,8 @@ async function run(client: ParlevoxClient, { platform, sessionData, isTest, webA
   emitSessionUpdate(client.session.getSessionData(), isTest);
   queueUpdate({ '@type': 'updateApiReady' });
 
-  void startUpdatesManager(invokeRequest, state);
+  void startUpdatesManager(invokeRequest, firstState?.state);
+  // The page has its chats by now, and nobody would tell what came between them and the state.
+  if (firstState?.isLate) queueUpdate({ '@type': 'requestSync' });
   void fetchCurrentUser();
 }

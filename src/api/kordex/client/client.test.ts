@@ -3,7 +3,7 @@ import { FAIR_WEATHER } from '../../../../test/simulatedNetwork';
 import { makeSimulatedWorld } from '../../../../test/simulatedWorld';
 import { FloodWaitError, PhoneMigrateError } from '../errors';
 import { UpdateConnectionState } from '../sender/connectionUpdates';
-import { Api } from '../tl';
+import { Api, type TlRequest } from '../tl';
 import type { SignInParameters } from './signIn';
 
 vi.hoisted(() => {
@@ -206,6 +206,26 @@ test('a busy server at the start signs nobody out', async () => {
   refuseInTurn(world, Api.updates.GetState, ['Timeout', 'FLOOD_WAIT_90', ...Array(5).fill('RPC_CALL_FAIL')]);
   const parameters = { shouldThrowIfUnauthorized: true } as SignInParameters;
   await expect(settle(world, world.client.start(parameters))).resolves.toBeTruthy();
+});
+
+test('chats are never older than the state, although they are asked for at once and the server is busy', async () => {
+  const world = makeSimulatedWorld();
+  const { client, service } = world;
+  const answered: string[] = [];
+  const refusals = ['RPC_CALL_FAIL'];
+  service.refuse = (request) => {
+    const { className } = request as TlRequest;
+    const refusal = className === 'updates.GetState' ? refusals.pop() : undefined;
+    if (!refusal) answered.push(className);
+    return refusal;
+  };
+  const chats = new Promise((resolve) => {
+    const request = new Api.messages.GetDialogs({ offsetPeer: new Api.InputPeerEmpty(), limit: 1 });
+    const askForChats = () => resolve(client.invoke(request));
+    client.addEventHandler(askForChats, { build: (update) => update instanceof UpdateConnectionState || undefined });
+  });
+  await settle(world, Promise.all([client.start({} as SignInParameters), chats]));
+  expect(answered).toEqual(['help.GetConfig', 'updates.GetState', 'messages.GetDialogs']);
 });
 
 test('three senders of another data centre share one key and each introduce the user', async () => {

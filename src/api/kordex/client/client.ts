@@ -23,7 +23,7 @@ import {
   type StaticMapPlace,
 } from './mediaDownloads';
 import { getTmpPassword, type TwoFaSettings, updateTwoFaSettings } from './password';
-import { authFlow, checkAuthorization, type SignInParameters } from './signIn';
+import { authFlow, checkAuthorization, type FirstState, type SignInParameters } from './signIn';
 import { TransferPools } from './transferSlotPool';
 import { type EventBuilder, UpdateHandlers } from './updateHandlers';
 import { UpdateLoop } from './updateLoop';
@@ -193,11 +193,14 @@ export class ParlevoxClient {
   }
 
   /** Signs in where the session isn't yet. Otherwise gives the state that the account had when the line was there. */
-  async start(parameters: SignInParameters): Promise<Api.updates.State | undefined> {
-    if (!this.isConnected()) await this.connect();
-    const state = await checkAuthorization(this, parameters.shouldThrowIfUnauthorized);
-    if (!state) await authFlow(this, { apiId: this.apiId, apiHash: this.apiHash }, parameters);
-    return state;
+  async start(parameters: SignInParameters): Promise<FirstState | undefined> {
+    // The state has to be in the queue before anybody hears of the line and asks for chats.
+    const [firstState] = await Promise.all([
+      checkAuthorization(this, parameters.shouldThrowIfUnauthorized),
+      this.isConnected() ? undefined : this.connect(),
+    ]);
+    if (!firstState) await authFlow(this, { apiId: this.apiId, apiHash: this.apiHash }, parameters);
+    return firstState;
   }
 
   updateTwoFaSettings(settings: TwoFaSettings): Promise<void> {

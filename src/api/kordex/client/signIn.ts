@@ -30,14 +30,17 @@ const QR_CODE_INTERVAL_MS = 30_000;
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 const toError = (error: unknown) => (error instanceof Error ? error : new Error(String(error)));
 
+export type FirstState = {
+  state: Api.updates.State;
+  /** The server was too busy at first, and has answered other requests before this one. */
+  isLate: boolean;
+};
+
 /** The state of the account behind the key, if it is signed in. */
-export async function checkAuthorization(
-  client: ParlevoxClient,
-  shouldThrow = false,
-): Promise<Api.updates.State | undefined> {
-  for (;;) {
+export async function checkAuthorization(client: ParlevoxClient, shouldThrow = false): Promise<FirstState | undefined> {
+  for (let isLate = false; ; isLate = true) {
     try {
-      return await client.invoke(new Api.updates.GetState());
+      return { state: await client.invoke(new Api.updates.GetState()), isLate };
     } catch (error) {
       // The page signs out when this check fails, so a server that is merely busy must not decide it.
       if (!isTemporaryFailure(error)) {

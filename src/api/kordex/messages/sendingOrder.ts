@@ -12,12 +12,18 @@ const ORDERED_REQUESTS = new Set([
 /**
  * Messages must reach a chat in the order in which they were written, also when one is tried again or the line breaks
  * between them. So each names the last one that has not come to its end, and the server waits for that.
+ *
+ * In the same way chats wait for the state from which updates are taken: nobody would tell what came between the two.
  */
 export class SendingOrder {
   readonly #lastByChat = new Map<string, PendingRequest>();
 
+  #lastState?: PendingRequest;
+
   join(pending: PendingRequest) {
     const { request } = pending;
+    if (request.className === 'updates.GetState') this.#lastState = pending;
+    if (request.className === 'messages.GetDialogs') pending.after = this.#lastState;
     if (!ORDERED_REQUESTS.has(request.className)) return;
 
     const chat = describeDestination(request);
