@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { defineConfig, type UserConfig } from 'vite';
-import { bundleServiceWorker } from './scripts/bundleServiceWorker.ts';
-import { contentSecurityPolicy } from './scripts/contentSecurityPolicy.ts';
-import { groupChatModules } from './scripts/groupChatModules.ts';
-import { listRoomFiles } from './scripts/listRoomFiles.ts';
-import { publishVersion } from './scripts/publishVersion.ts';
+import { bundleServiceWorker } from './scripts/client/bundleServiceWorker.ts';
+import { contentSecurityPolicy } from './scripts/client/contentSecurityPolicy.ts';
+import { groupChatModules } from './scripts/client/groupChatModules.ts';
+import { listRoomFiles } from './scripts/client/listRoomFiles.ts';
+import { publishVersion } from './scripts/client/publishVersion.ts';
 
 const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8')) as { version: string };
 

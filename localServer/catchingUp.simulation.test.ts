@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { SeededRandom, SimulatedTime } from '../test/simulatedTime';
+import { SeededRandom, SimulatedTime } from '../test/simulation/simulatedTime';
 import { type LocalServer, startLocalServer } from '.';
 import { Api, type TlRequest } from './schema';
 

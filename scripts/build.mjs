@@ -20,7 +20,7 @@ await ensureEmojiImages();
 // Loading TypeScript sets it for development where nobody has, and the bundles would be debug ones.
 process.env.NODE_ENV = 'production';
 const profile = values.profile === 'local' ? await makeLocalProfile() : readProfile(values.profile);
-const { buildClient } = await importTypeScript('scripts/buildClient.ts');
+const { buildClient } = await importTypeScript('scripts/client/buildClient.ts');
 await buildClient({ profile, outDir: resolve(root, values.out) });
 console.log(`The client is built: serve ${values.out}/ from any web server.`);
 

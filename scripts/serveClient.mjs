@@ -37,7 +37,7 @@ async function serveSources(vite, profile) {
 }
 
 async function serveRelease(vite, profile) {
-  const { ensureClientBuild } = await importTypeScript('scripts/ensureClientBuild.ts');
+  const { ensureClientBuild } = await importTypeScript('scripts/client/ensureClientBuild.ts');
   await ensureClientBuild({ profile, outDir: localBuildFolder });
   return vite.preview({ root, configFile, build: { outDir: localBuildFolder }, preview: address });
 }

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import type { SeededRandom, SimulatedTime } from './simulatedTime';
+import type { SeededRandom, SimulatedTime } from './simulation/simulatedTime';
 
 type Cancel = () => void;
 

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { DISPLAY, openSimulatedDesktop, PAGES } from '../../test/simulatedDesktop';
+import { DISPLAY, openSimulatedDesktop, PAGES } from '../../test/simulation/simulatedDesktop';
 import { DesktopHostEvent } from '../shared/desktopBridge';
 import { canOpenOutside, isTrustedUrl } from './pages';
 import { isNewerVersion } from './updates';

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { openSimulatedDesktop, PAGES } from '../../test/simulatedDesktop';
+import { openSimulatedDesktop, PAGES } from '../../test/simulation/simulatedDesktop';
 import type { PageStorage } from './page/pageStorage';
 
 const ACCOUNT: PageStorage = {

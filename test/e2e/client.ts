@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url';
 import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { type PreviewServer, preview } from 'vite';
 import { type LocalServer, startLocalServer } from '../../localServer';
-import { buildClient } from '../../scripts/buildClient';
+import { buildClient } from '../../scripts/client/buildClient';
 import { findChromium } from '../../scripts/packages.mjs';
 import { launchFirefox } from './firefox';
 

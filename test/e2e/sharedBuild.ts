@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url';
 import { type Plugin, preview } from 'vite';
 import type { TestProject } from 'vitest/node';
 import { API_HASH, API_ID, DATA_CENTRE_IDS, paymentServicesAt } from '../../localServer/profile';
-import { buildClient } from '../../scripts/buildClient';
+import { buildClient } from '../../scripts/client/buildClient';
 import type { ServerProfile } from '../../src/api/kordex/serverProfile';
 
 const root = fileURLToPath(new URL('../..', import.meta.url));

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { SeededRandom } from '../simulatedTime';
+import { SeededRandom } from '../simulation/simulatedTime';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
 

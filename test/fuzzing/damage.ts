@@ -1,4 +1,4 @@
-import type { SeededRandom } from '../simulatedTime';
+import type { SeededRandom } from '../simulation/simulatedTime';
 
 const EXTREME_VALUES = [null, true, '', 'x', -1, 0, 1e-308, 1e308, [], {}, [[]], { k: 1e9 }];
 

@@ -9,7 +9,7 @@ import { type HighlightedCode, highlightCode, loadGrammar } from '../../src/work
 import { parseAnimation } from '../../src/workers/mediaWorker/animationFile';
 import { makeColorAnimation } from '../animations';
 import { makeProtocolChannel, makeProtocolDocument, makeProtocolPhoto } from '../protocolObjects';
-import { SeededRandom } from '../simulatedTime';
+import { SeededRandom } from '../simulation/simulatedTime';
 import { damageBytes, damageValues, joinPieces } from './damage';
 
 type Parser = {

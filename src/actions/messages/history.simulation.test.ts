@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { SeededRandom } from '../../../test/simulatedTime';
+import { SeededRandom } from '../../../test/simulation/simulatedTime';
 import { LoadMoreDirection } from '../../shared/enums';
 import type { AppMessage, AppUpdate } from '../../shared/types';
 

@@ -2,7 +2,7 @@ import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { gzipSync } from 'node:zlib';
 import { expect, test } from 'vitest';
-import { SeededRandom } from '../../../test/simulatedTime';
+import { SeededRandom } from '../../../test/simulation/simulatedTime';
 import { InvalidDataError, TypeNotFoundError } from './errors';
 import { AuthKey } from './keyExchange/authKey';
 import { Logger } from './logger';

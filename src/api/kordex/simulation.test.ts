@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { FAIR_WEATHER } from '../../../test/simulatedNetwork';
-import { byteAt } from '../../../test/simulatedService';
-import { SeededRandom } from '../../../test/simulatedTime';
-import { makeSimulatedWorld } from '../../../test/simulatedWorld';
+import { FAIR_WEATHER } from '../../../test/simulation/simulatedNetwork';
+import { byteAt } from '../../../test/simulation/simulatedService';
+import { SeededRandom } from '../../../test/simulation/simulatedTime';
+import { makeSimulatedWorld } from '../../../test/simulation/simulatedWorld';
 import { Api } from './tl';
 
 vi.hoisted(() => {

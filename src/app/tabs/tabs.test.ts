@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import type { SeededRandom } from '../../../test/simulatedTime';
-import { SimulatedBrowser, type SimulatedWindow } from '../../../test/simulatedWindows';
+import type { SeededRandom } from '../../../test/simulation/simulatedTime';
+import { SimulatedBrowser, type SimulatedWindow } from '../../../test/simulation/simulatedWindows';
 
 const RUNS = Number(process.env.SIMULATION_RUNS) || 150;
 const FIRST_SEED = Number(process.env.SIMULATION_SEED) || 1;

@@ -23,7 +23,7 @@ import { joinClassNames } from '../../shared/classNames';
 import { INACTIVE_MARKER, PAGE_TITLE } from '../../shared/constants';
 import Auth from '../auth/Auth';
 import Transition from '../ui/transitions/Transition';
-import AppInactive from './AppInactive';
+import AppInactive from './screens/AppInactive';
 import UiLoader, { type LoaderKey } from './UiLoader';
 import './bundles';
 import './App.scss';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { renderInPage } from '../../../test/page';
-import { SeededRandom } from '../../../test/simulatedTime';
+import { SeededRandom } from '../../../test/simulation/simulatedTime';
 import Vexel, { memo, render } from '../index';
 
 type Item = { key?: string; order?: number; version?: number };

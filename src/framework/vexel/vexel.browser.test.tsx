@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { pageUpdated, renderInPage } from '../../../test/page';
-import { SeededRandom } from '../../../test/simulatedTime';
+import { SeededRandom } from '../../../test/simulation/simulatedTime';
 import Vexel, {
   addKeptClass,
   memo,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../test/makers';
-import { SeededRandom } from '../../../test/simulatedTime';
+import { SeededRandom } from '../../../test/simulation/simulatedTime';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import type { AppChat, AppChatFolder, AppTopic } from '../../shared/types';
 import * as reducers from '../reducers';

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { FAIR_WEATHER } from '../../../../test/simulatedNetwork';
-import { makeSimulatedWorld } from '../../../../test/simulatedWorld';
+import { FAIR_WEATHER } from '../../../../test/simulation/simulatedNetwork';
+import { makeSimulatedWorld } from '../../../../test/simulation/simulatedWorld';
 import { FloodWaitError, PhoneMigrateError } from '../errors';
 import { UpdateConnectionState } from '../sender/connectionUpdates';
 import { Api, type TlRequest } from '../tl';

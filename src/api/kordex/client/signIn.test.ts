@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { SimulatedTime } from '../../../../test/simulatedTime';
+import { SimulatedTime } from '../../../../test/simulation/simulatedTime';
 import { RPCError } from '../errors';
 import { Logger } from '../logger';
 import { realSurroundings } from '../surroundings';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { SeededRandom, SimulatedTime } from '../../../../test/simulatedTime';
+import { SeededRandom, SimulatedTime } from '../../../../test/simulation/simulatedTime';
 import { FloodWaitError } from '../errors';
 import { type DownloadFile, pause, realSurroundings } from '../surroundings';
 import { Api, type TlRequest } from '../tl';

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 
-import { SeededRandom } from '../../../../test/simulatedTime';
+import { SeededRandom } from '../../../../test/simulation/simulatedTime';
 import { readBigIntFromBuffer, toSignedLittleBuffer } from '../bytes';
 import { InvalidBufferError, SecurityError } from '../errors';
 import { AuthKey } from '../keyExchange/authKey';

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { makeProtocolChannel } from '../../../../test/protocolObjects';
-import { SimulatedTime } from '../../../../test/simulatedTime';
+import { SimulatedTime } from '../../../../test/simulation/simulatedTime';
 import type { AppUpdate } from '../../../shared/types';
 import { Api, type TlRequest, UpdateConnectionState } from '../../kordex';
 import type { invokeRequest } from '../client';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { SeededRandom } from '../../../../test/simulatedTime';
+import { SeededRandom } from '../../../../test/simulation/simulatedTime';
 import type { AppFormattedText, AppMessageEntity } from '../../../shared/types';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from './editorHtml';

@@ -6,12 +6,12 @@ import { isUserId } from '../../../shared/peerIds';
 import type { AppBotCommand } from '../../../shared/types';
 import type { ForcedPlaceholder } from '../MessageInput';
 import type { WatchedInput } from '../suggestions/types';
-import BotCommandTooltip from './BotCommandTooltip';
-import InlineBotTooltip from './InlineBotTooltip';
-import type { InlineResultProps } from './InlineResult';
-import { sendCommand } from './sendCommand';
-import { useBotCommands } from './useBotCommands';
-import { useInlineBotQuery } from './useInlineBotQuery';
+import BotCommandTooltip from './commands/BotCommandTooltip';
+import { sendCommand } from './commands/sendCommand';
+import { useBotCommands } from './commands/useBotCommands';
+import InlineBotTooltip from './inline/InlineBotTooltip';
+import type { InlineResultProps } from './inline/InlineResult';
+import { useInlineBotQuery } from './inline/useInlineBotQuery';
 
 export type BotSuggestionsProps = WatchedInput & {
   chatId: string;

@@ -1,0 +1,46 @@
+import { createHash } from 'node:crypto';
+import { fileURLToPath } from 'node:url';
+import { build, type Plugin, type Rolldown } from 'vite';
+
+const SCRIPT_NAME = 'serviceWorker.js';
+const page = fileURLToPath(new URL('../../index.html', import.meta.url));
+const entry = fileURLToPath(new URL('../../src/serviceWorker/serviceWorker.ts', import.meta.url));
+
+/**
+ * Gives the service worker a file of its own beside the page, since a worker looks after what stands below its script.
+ * Not every browser lets it import others.
+ */
+export function bundleServiceWorker(): Plugin {
+  async function bundle() {
+    const { output } = (await build({
+      configFile: false,
+      publicDir: false,
+      logLevel: 'error',
+      build: { write: false, target: 'es2022', rolldownOptions: { input: entry, output: { format: 'iife' } } },
+    })) as Rolldown.RolldownOutput;
+    return output[0].code;
+  }
+
+  return {
+    name: 'service-worker',
+    configureServer(server) {
+      server.middlewares.use(`/${SCRIPT_NAME}`, async (_request, response, next) => {
+        try {
+          const code = await bundle();
+          response.setHeader('Content-Type', 'text/javascript');
+          response.end(code);
+        } catch (error) {
+          next(error);
+        }
+      });
+    },
+    async generateBundle(_options, files) {
+      const hasPage = Object.values(files).some((file) => file.type === 'chunk' && file.facadeModuleId === page);
+      if (!hasPage) return;
+
+      // Browsers take it for a new one, which forgets the files of the last release, only when its text has changed.
+      const release = createHash('sha256').update(Object.keys(files).sort().join()).digest('hex');
+      this.emitFile({ type: 'asset', fileName: SCRIPT_NAME, source: `${await bundle()}// ${release}\n` });
+    },
+  };
+}

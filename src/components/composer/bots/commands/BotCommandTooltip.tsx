@@ -1,0 +1,48 @@
+import Vexel, { memo, usePersistentRef, useStableCallback } from '../../../../framework';
+import type { AppBotCommand } from '../../../../shared/types';
+import { freezeWhenClosed } from '../../../ui/helpers/freezeWhenClosed';
+import ComposerTooltip from '../../tooltips/ComposerTooltip';
+import { useKeyboardNavigation } from '../../tooltips/useKeyboardNavigation';
+import { useSelectionInView } from '../../tooltips/useSelectionInView';
+import BotCommand from './BotCommand';
+import './BotCommand.scss';
+
+type OwnProps = {
+  isOpen: boolean;
+  withUsername: boolean;
+  botCommands: AppBotCommand[];
+  /** False when the user has typed something else by now. */
+  isStillMeant: (botCommand: AppBotCommand) => boolean;
+  onSelect: (botCommand: AppBotCommand) => void;
+  onClose: () => void;
+};
+
+/** The commands that begin with what has been typed. */
+const BotCommandTooltip = ({ isOpen, withUsername, botCommands, isStillMeant, onSelect, onClose }: OwnProps) => {
+  const listRef = usePersistentRef<HTMLDivElement>();
+
+  const choose = useStableCallback((botCommand: AppBotCommand) => {
+    if (!isStillMeant(botCommand)) return false;
+    onSelect(botCommand);
+    return true;
+  });
+  const selectedIndex = useKeyboardNavigation({ isActive: isOpen, items: botCommands, onSelect: choose, onClose });
+  useSelectionInView(listRef, '.ListItem', selectedIndex);
+
+  return (
+    <ComposerTooltip ref={listRef} className="BotCommandTooltip" isOpen={isOpen} ariaLabel="Commands">
+      {botCommands.map((botCommand, index) => (
+        <BotCommand
+          key={`${botCommand.botId}_${botCommand.command}`}
+          botCommand={botCommand}
+          withAvatar
+          withUsername={withUsername}
+          focus={selectedIndex === index}
+          onClick={onSelect}
+        />
+      ))}
+    </ComposerTooltip>
+  );
+};
+
+export default memo(freezeWhenClosed(BotCommandTooltip));

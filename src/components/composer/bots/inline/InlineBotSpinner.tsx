@@ -1,0 +1,15 @@
+import Vexel, { memo } from '../../../../framework';
+import { withGlobal } from '../../../../global';
+import { selectTabRecord } from '../../../../global/selectors';
+import Spinner from '../../../ui/placeholders/Spinner';
+import './InlineBotSpinner.scss';
+
+type StateProps = { isLoading: boolean };
+
+/** A bot is looking for something. */
+const InlineBotSpinner = ({ isLoading }: StateProps) =>
+  isLoading ? <Spinner className="InlineBotSpinner" color="gray" /> : undefined;
+
+export default memo(
+  withGlobal((global): StateProps => ({ isLoading: selectTabRecord(global).inlineBots.isLoading }))(InlineBotSpinner),
+);

@@ -1,0 +1,30 @@
+import inactivePicture from '../../../assets/pictures/inactive.png';
+import Vexel, { useHistoryLayer } from '../../../framework';
+import Button from '../../ui/Button';
+import './AppInactive.scss';
+
+const reloadPage = () => window.location.reload();
+
+/** Says that another tab has taken over. */
+const AppInactive = () => {
+  useHistoryLayer({ isActive: true, shouldResetUrlHash: true, onBack: reloadPage });
+
+  return (
+    <div id="AppInactive">
+      <div className="content">
+        <img src={inactivePicture} alt="" />
+        <h3>Such error, many tabs</h3>
+        <p>
+          Parlevox supports only one active tab with the app.
+          <br />
+          Please reload this page to continue using this tab or close it.
+        </p>
+        <Button isText onClick={reloadPage}>
+          Reload app
+        </Button>
+      </div>
+    </div>
+  );
+};
+
+export default AppInactive;

@@ -1,0 +1,108 @@
+import { decryptSessionByPasscode } from '../../../app/session/passcode';
+import { LOCAL_VXS_ANIMATIONS } from '../../../assets/localAnimations';
+import lockPicture from '../../../assets/pictures/lock.png';
+import Vexel, {
+  memo,
+  useBooleanState,
+  useDeferredEffect,
+  useDelayedCall,
+  useOpenCloseTransition,
+  useStableCallback,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import type { PasscodeState } from '../../../global/types';
+import { joinClassNames } from '../../../shared/classNames';
+import PasswordInput from '../../common/PasswordInput';
+import SignOutPrompt from '../../common/SignOutPrompt';
+import AnimatedIcon from '../../common/stickers/AnimatedIcon';
+import Button from '../../ui/Button';
+import Link from '../../ui/Link';
+import './LockScreen.scss';
+
+type OwnProps = { isLocked: boolean };
+type StateProps = { passcodeSettings: PasscodeState };
+
+const ICON_SIZE = 160;
+
+/** Covers the app until the user has typed the passcode. */
+const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
+  const { timeoutUntil, invalidAttemptsCount, isLoading } = passcodeSettings;
+  const translate = useTranslateFunction();
+  const [error, setError] = useState('');
+  const [isPasscodeVisible, setIsPasscodeVisible] = useState(false);
+  const [isIconLoaded, setIsIconLoaded] = useState(false);
+  const [isSigningOut, askToSignOut, stopAsking] = useBooleanState();
+  const { shouldRender, transitionClassNames } = useOpenCloseTransition(isLocked);
+
+  useDelayedCall(
+    () => getActions().resetInvalidUnlockAttempts(),
+    timeoutUntil ? Math.max(timeoutUntil - Date.now(), 0) : undefined,
+  );
+
+  useDeferredEffect(() => {
+    if (timeoutUntil) setError(translate('FloodWait'));
+    else if (!invalidAttemptsCount) setError('');
+  }, [timeoutUntil, translate, invalidAttemptsCount]);
+
+  const handleSubmit = useStableCallback(async (passcode: string) => {
+    if (timeoutUntil) {
+      setError(translate('FloodWait'));
+      return;
+    }
+
+    setError('');
+    const { unlockScreen, logInvalidUnlockAttempt } = getActions();
+    try {
+      unlockScreen(await decryptSessionByPasscode(passcode));
+    } catch {
+      logInvalidUnlockAttempt();
+      setError(translate('lng_passcode_wrong'));
+    }
+  });
+
+  const handleErrorCleared = useStableCallback(() => setError(''));
+
+  if (!shouldRender) return undefined;
+
+  return (
+    <div id="LockScreen" className={joinClassNames('custom-scroll', transitionClassNames)}>
+      <div className="container">
+        <div className="lock-icon">
+          {!isIconLoaded && <img src={lockPicture} alt="" />}
+          <AnimatedIcon
+            vxsUrl={LOCAL_VXS_ANIMATIONS.Lock}
+            size={ICON_SIZE}
+            noTransition
+            onLoad={() => setIsIconLoaded(true)}
+          />
+        </div>
+        <PasswordInput
+          placeholder={translate('Passcode.EnterPasscodePlaceholder')}
+          submitLabel={translate('Next')}
+          error={error}
+          isLoading={isLoading}
+          isPasswordVisible={isPasscodeVisible}
+          shouldDisablePasswordManager
+          noRipple
+          clearError={handleErrorCleared}
+          onChangePasswordVisibility={setIsPasscodeVisible}
+          onSubmit={handleSubmit}
+        />
+        <p>
+          <Link isPrimary onClick={askToSignOut}>
+            Log out
+          </Link>{' '}
+          if you don't remember your passcode.
+        </p>
+        <Button isText size="tiny" onClick={askToSignOut}>
+          {translate('AccountSettings.Logout')}
+        </Button>
+      </div>
+      <SignOutPrompt isOpen={isSigningOut} onClose={stopAsking} />
+    </div>
+  );
+};
+
+export default memo(withGlobal<OwnProps>(({ passcode }): StateProps => ({ passcodeSettings: passcode }))(LockScreen));

@@ -1,0 +1,79 @@
+import { memo, runWhenIdle, useDeferredEffect } from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
+import { selectIsCurrentUserPremium, selectTabRecord } from '../../../global/selectors';
+
+type StateProps = {
+  isMasterTab: boolean;
+  isSynced: boolean;
+  isPremium: boolean;
+  language: string;
+  addedSetIds?: readonly string[];
+  addedCustomEmojiIds?: readonly string[];
+};
+
+const KEYWORDS_LANGUAGE = 'en';
+
+/** The master loads for all tabs what people choose from while they write. The chats come first. */
+const StickerLoads = ({ isMasterTab, isSynced, isPremium, language, addedSetIds, addedCustomEmojiIds }: StateProps) => {
+  useDeferredEffect(() => {
+    if (!isMasterTab || !isSynced) return;
+
+    runWhenIdle(() => {
+      const actions = getActions();
+      actions.loadAvailableReactions();
+      actions.loadTopReactions();
+      actions.loadRecentReactions();
+      actions.loadAnimatedEmojis();
+      actions.loadTopInlineBots();
+      actions.loadGenericEmojiEffects();
+      actions.loadEmojiKeywords({ language: KEYWORDS_LANGUAGE });
+      actions.loadPremiumGifts();
+      actions.loadDefaultTopicIcons();
+      actions.loadFeaturedEmojiStickers();
+    });
+  }, [isMasterTab, isSynced]);
+
+  useDeferredEffect(() => {
+    if (!isMasterTab || !isPremium) return;
+
+    runWhenIdle(() => {
+      const actions = getActions();
+      actions.loadDefaultStatusIcons();
+      actions.loadRecentEmojiStatuses();
+      actions.loadPremiumSetStickers();
+    });
+  }, [isMasterTab, isPremium]);
+
+  useDeferredEffect(() => {
+    if (isMasterTab && language !== KEYWORDS_LANGUAGE) runWhenIdle(() => getActions().loadEmojiKeywords({ language }));
+  }, [isMasterTab, language]);
+
+  useDeferredEffect(() => {
+    if (!isMasterTab || !isSynced) return;
+
+    runWhenIdle(() => {
+      const actions = getActions();
+      if (addedSetIds && addedCustomEmojiIds) {
+        actions.loadAddedStickers();
+      } else {
+        actions.loadStickerSets();
+        actions.loadFavoriteStickers();
+      }
+    });
+  }, [isMasterTab, isSynced, addedSetIds, addedCustomEmojiIds]);
+
+  return undefined;
+};
+
+export default memo(
+  withGlobal(
+    (global): StateProps => ({
+      isMasterTab: selectTabRecord(global).isMasterTab,
+      isSynced: Boolean(global.isSynced),
+      isPremium: selectIsCurrentUserPremium(global),
+      language: global.settings.byKey.language,
+      addedSetIds: global.stickers.added.setIds,
+      addedCustomEmojiIds: global.customEmojis.added.setIds,
+    }),
+  )(StickerLoads),
+);

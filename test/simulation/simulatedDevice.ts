@@ -1,0 +1,143 @@
+import { vi } from 'vitest';
+import type { GlobalState } from '../../src/global/types';
+import { CHAT_MAIN_THREAD_ID } from '../../src/shared/constants';
+import type { AppUpdate } from '../../src/shared/types';
+import { SimulatedWorker } from './simulatedWorker';
+
+const LOADING_MS = 10_000;
+
+type Page = Awaited<ReturnType<typeof loadPage>>;
+
+/** A whole client without its screens: the page's state and actions, and the worker. It shows one chat. */
+export class SimulatedDevice extends SimulatedWorker {
+  chatId = '';
+
+  page!: Page;
+
+  #stored?: string;
+
+  #runCount = 0;
+
+  get isReady() {
+    const { isSynced, isSyncing, connectionState, chats } = this.page.getGlobal();
+    return Boolean(isSynced && !isSyncing && connectionState === 'connectionStateReady' && chats.byId[this.chatId]);
+  }
+
+  /** What the page has stored of its state is there again, such as what still has to be sent. */
+  async reload() {
+    this.#stored = this.page.serializeGlobalForCache(this.page.getGlobal());
+    await this.restart({ hasStore: false });
+  }
+
+  async startAnew() {
+    this.#stored = undefined;
+    await this.restart({ hasStore: false });
+  }
+
+  write(text: string) {
+    const messageList = { chatId: this.chatId, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' as const };
+    this.page.getActions().sendMessage({ messageList, text });
+  }
+
+  read() {
+    const maxId = this.page.selectViewportIds(this.page.getGlobal(), this.chatId, CHAT_MAIN_THREAD_ID)?.at(-1);
+    if (maxId) this.page.getActions().markMessageListRead({ maxId });
+  }
+
+  /** As by the button that leads there. */
+  async goToEnd() {
+    this.page.getActions().focusLastMessage();
+    await this.time.pass(LOADING_MS);
+  }
+
+  /** What its user sees of the chat. */
+  describe(messageCount: number) {
+    const { getGlobal, selectChat, selectChatMessage, selectViewportIds } = this.page;
+    const global = getGlobal();
+    const {
+      lastMessage,
+      unreadCount = 0,
+      lastReadInboxMessageId,
+      lastReadOutboxMessageId,
+    } = selectChat(global, this.chatId) ?? {};
+    const ids = selectViewportIds(global, this.chatId, CHAT_MAIN_THREAD_ID) ?? [];
+    const messages = ids.slice(-messageCount).map((id) => {
+      const { content, isOutgoing, sendingState } = selectChatMessage(global, this.chatId, id) ?? {};
+      return [id, content?.text?.text, isOutgoing, sendingState];
+    });
+    const lastId = lastMessage?.id;
+    return { lastId, unreadCount, lastReadInboxMessageId, lastReadOutboxMessageId, messages };
+  }
+
+  protected async startPage() {
+    const { methods, started } = this;
+    const runId = `${++this.#runCount}`;
+    const isAlive = () => runId === `${this.#runCount}`;
+    vi.doMock('../../src/app/callApi', () => ({
+      async callApi(name: keyof typeof methods, ...args: unknown[]) {
+        await started.promise;
+        const onProgress = typeof args.at(-1) === 'function' ? [args.pop()] : [];
+        const method = methods[name] as (...args: unknown[]) => unknown;
+        const answer = isAlive() && structuredClone(await method(...structuredClone(args), ...onProgress));
+        // A page that has gone hears nothing any more.
+        return isAlive() ? answer : new Promise(() => {});
+      },
+      cancelApiProgress() {},
+      readWorkerRunId: () => (isAlive() ? runId : undefined),
+    }));
+    this.page = await loadPage();
+
+    const { makeGlobal, makeTab, restoreViewports, setGlobal } = this.page;
+    const stored = this.#stored && (JSON.parse(this.#stored) as GlobalState);
+    const messageLists = [{ chatId: this.chatId, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' as const }];
+    const { threads, tabThreads } = restoreViewports({ ...makeGlobal(), ...stored });
+    const tab = makeTab({ isMasterTab: true, messageLists, tabThreads });
+    setGlobal({ ...threads, byTabId: { [tab.id]: tab } });
+  }
+
+  protected apply(update: AppUpdate) {
+    const { getActions, getGlobal, setGlobal } = this.page;
+    const global = getGlobal();
+    switch (update['@type']) {
+      case 'updateConnectionState':
+        setGlobal({ ...global, connectionState: update.connectionState });
+        break;
+      case 'updateAuthorizationState':
+        setGlobal({ ...global, authState: update.authorizationState });
+        break;
+      case 'updateCurrentUser':
+        setGlobal({ ...global, currentUserId: update.currentUser.id });
+        break;
+      case 'requestSync':
+        getActions().sync();
+        break;
+      default:
+    }
+    getActions().apiUpdate(update);
+  }
+}
+
+async function loadPage() {
+  vi.doMock('../../src/app/localization', () => ({ translate: (key: string) => key }));
+  vi.doMock('../../src/app/notifications', () => ({ showNewMessageNotification() {}, closeMessageNotifications() {} }));
+  await import('../../src/app/callApi');
+  await Promise.all([
+    import('../../src/actions/messages'),
+    import('../../src/actions/chats'),
+    import('../../src/actions/stories'),
+    import('../../src/actions/users'),
+    import('../../src/actions/users/updates'),
+    import('../../src/actions/messages/focus'),
+    import('../../src/actions/session/sync'),
+    import('../../src/actions/ui/toastsAndDialogs'),
+  ]);
+  const [store, selectors, makers, { serializeGlobalForCache }, { restoreViewports }] = await Promise.all([
+    import('../../src/global'),
+    import('../../src/global/selectors'),
+    import('../makers'),
+    import('../../src/global/cache/cacheRules'),
+    import('../../src/actions/session/restoreViewports'),
+  ]);
+  store.addActionHandler('updatePageTitle', () => {});
+  return { ...store, ...selectors, ...makers, serializeGlobalForCache, restoreViewports };
+}

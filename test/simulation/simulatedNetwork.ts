@@ -1,0 +1,213 @@
+import type { DataCentre } from '../../localServer/protocol/dataCentre';
+import { createPacketStream } from '../../localServer/transport/obfuscation';
+import type { SocketListener, Surroundings } from '../../src/api/kordex/surroundings';
+import { SeededRandom, type SimulatedTime } from './simulatedTime';
+
+/** How the network behaves right now; each probability is for one packet. */
+export type Weather = {
+  minDelayMs: number;
+  maxDelayMs: number;
+  /** Messages overtake each other. */
+  reorder: number;
+  repeat: number;
+  /** Bytes arrive in pieces. */
+  split: number;
+  /** The connection breaks while the packet is on its way. */
+  cut: number;
+  /** The connection stays open, but nothing gets through any more. */
+  freeze: number;
+  areSocketsBlocked: boolean;
+};
+
+export const FAIR_WEATHER: Weather = {
+  minDelayMs: 5,
+  maxDelayMs: 60,
+  reorder: 0,
+  repeat: 0,
+  split: 0,
+  cut: 0,
+  freeze: 0,
+  areSocketsBlocked: false,
+};
+
+/** Something happens to about every tenth message. */
+export function drawBadWeather(random: SeededRandom): Weather {
+  return {
+    minDelayMs: 5,
+    maxDelayMs: random.between(50, 1500),
+    reorder: random.between(0, 0.1),
+    repeat: random.between(0, 0.1),
+    split: random.between(0, 0.1),
+    cut: random.between(0, 0.02),
+    freeze: random.between(0, 0.005),
+    areSocketsBlocked: false,
+  };
+}
+
+type Wire = { readonly port: number; isOpen: boolean; isFrozen: boolean; cut(): void };
+
+const ABNORMAL_CLOSURE = { code: 1006, reason: '', wasClean: false };
+
+/** Wires between a client and the data centres of one process, with everything that can happen on the way. */
+export class SimulatedNetwork {
+  weather = FAIR_WEATHER;
+
+  readonly wires: Wire[] = [];
+
+  readonly #time: SimulatedTime;
+
+  readonly #random: SeededRandom;
+
+  readonly #dataCentres: ReadonlyMap<number, DataCentre>;
+
+  readonly #onlineListeners = new Set<() => void>();
+
+  constructor(time: SimulatedTime, random: SeededRandom, dataCentresByPort: ReadonlyMap<number, DataCentre>) {
+    this.#time = time;
+    this.#random = random;
+    this.#dataCentres = dataCentresByPort;
+  }
+
+  get openWires(): Wire[] {
+    return this.wires.filter(({ isOpen }) => isOpen);
+  }
+
+  goOffline() {
+    this.weather = { ...this.weather, areSocketsBlocked: true };
+    for (const wire of this.openWires) wire.cut();
+  }
+
+  comeOnline() {
+    this.weather = { ...this.weather, areSocketsBlocked: false };
+    for (const run of [...this.#onlineListeners]) run();
+  }
+
+  toggle() {
+    if (this.weather.areSocketsBlocked) this.comeOnline();
+    else this.goOffline();
+  }
+
+  /** What a client needs to live in this network. Its clock may be wrong. */
+  makeSurroundings(seed: number, clockErrorMs = 0): Surroundings {
+    // Apart from the network's chance: a key that needs one more draw must not change the weather.
+    const random = new SeededRandom(seed);
+    return {
+      now: () => Math.floor(this.#time.now() + clockErrorMs),
+      setTimer: this.#time.setTimer,
+      randomBytes: random.bytes,
+      openSocket: (url, listener) => this.#openSocket(url, listener),
+      post: (url, body, timeoutMs) => this.#post(url, body, timeoutMs),
+      fetchWebFile: () => Promise.reject(new Error('There is no web here')),
+      onOffline: () => () => undefined,
+      onOnline: (run) => {
+        this.#onlineListeners.add(run);
+        return () => this.#onlineListeners.delete(run);
+      },
+      openDownloadFile: () => Promise.reject(new Error('There are no files here')),
+    };
+  }
+
+  #openSocket(url: string, listener: SocketListener) {
+    const port = Number(new URL(url).port);
+    const dataCentre = this.#dataCentres.get(port);
+    let lastToServer = 0;
+    let lastToClient = 0;
+
+    const close = () => {
+      if (!wire.isOpen) return;
+      wire.isOpen = false;
+      dataCentre?.linkClosed(link);
+      this.#later(() => listener.onClose(ABNORMAL_CLOSURE));
+    };
+    const wire: Wire = { port, isOpen: false, isFrozen: false, cut: close };
+
+    // Bytes of one direction never overtake each other; only whole messages do, before they are put on the wire.
+    const transport = (bytes: Uint8Array, last: number, deliver: (bytes: Uint8Array<ArrayBuffer>) => void): number => {
+      let at = last;
+      for (const piece of this.#split(bytes)) {
+        at = Math.max(at, this.#time.now() + this.#drawDelay());
+        this.#time.setTimer(() => {
+          if (wire.isOpen && !wire.isFrozen) deliver(piece);
+        }, at - this.#time.now());
+      }
+      return at;
+    };
+    const stream = createPacketStream((packet) => {
+      this.#disturb(wire, () => dataCentre!.receive(packet, link));
+    });
+    const link = {
+      send: (packet: Uint8Array) => {
+        this.#disturb(wire, () => {
+          lastToClient = transport(stream.encode(packet), lastToClient, listener.onMessage);
+        });
+      },
+    };
+
+    this.#later(() => {
+      if (!dataCentre || this.weather.areSocketsBlocked) {
+        listener.onError();
+        listener.onClose(ABNORMAL_CLOSURE);
+        return;
+      }
+      wire.isOpen = true;
+      this.wires.push(wire);
+      listener.onOpen();
+    });
+    return {
+      send: (bytes: Uint8Array) => {
+        lastToServer = transport(bytes.slice(), lastToServer, (piece) => {
+          if (!stream.receive(piece)) close();
+        });
+      },
+      close,
+    };
+  }
+
+  async #post(url: string, body: Uint8Array, timeoutMs: number) {
+    const dataCentre = this.#dataCentres.get(Number(new URL(url).port));
+    await this.#travel();
+    if (!dataCentre || this.#random.happens(this.weather.cut)) throw new Error('The network is down');
+    if (!body.length) return { status: 200, body: new Uint8Array() };
+
+    const answer = await Promise.race([
+      dataCentre.receivePost(body.slice()),
+      new Promise<undefined>((resolve) => {
+        this.#time.setTimer(() => resolve(undefined), timeoutMs);
+      }),
+    ]);
+    await this.#travel();
+    if (!answer || this.#random.happens(this.weather.cut)) throw new Error('The network is down');
+    return { status: 200, body: new Uint8Array(answer) };
+  }
+
+  #disturb(wire: Wire, pass: () => void) {
+    const { cut, freeze, repeat, reorder } = this.weather;
+    if (this.#random.happens(cut)) wire.cut();
+    if (this.#random.happens(freeze)) wire.isFrozen = true;
+    const passIfOpen = () => {
+      if (wire.isOpen && !wire.isFrozen) pass();
+    };
+    if (this.#random.happens(repeat)) passIfOpen();
+    if (this.#random.happens(reorder)) this.#later(passIfOpen);
+    else passIfOpen();
+  }
+
+  #split(bytes: Uint8Array): Uint8Array<ArrayBuffer>[] {
+    const whole = new Uint8Array(bytes);
+    if (whole.length < 2 || !this.#random.happens(this.weather.split)) return [whole];
+    const middle = 1 + Math.floor(this.#random.next() * (whole.length - 1));
+    return [whole.slice(0, middle), ...this.#split(whole.slice(middle))];
+  }
+
+  #later(run: () => void) {
+    this.#time.setTimer(run, this.#drawDelay());
+  }
+
+  #travel(): Promise<void> {
+    return new Promise((resolve) => this.#later(resolve));
+  }
+
+  #drawDelay() {
+    return this.#random.between(this.weather.minDelayMs, this.weather.maxDelayMs);
+  }
+}

@@ -1,0 +1,105 @@
+import { vi } from 'vitest';
+import type { LocalServer } from '../../localServer';
+import * as kordex from '../../src/api/kordex';
+import type { LocalDb, LocalDbMessage } from '../../src/api/worker/localDb';
+import { ExposedPromise } from '../../src/shared/schedulers';
+import type { AppUpdate, SessionData } from '../../src/shared/types';
+import { SimulatedNetwork } from './simulatedNetwork';
+import { SeededRandom, type SimulatedTime } from './simulatedTime';
+
+// It keeps no state of its own, and stays fast when it isn't loaded anew with every worker.
+vi.doMock('../../src/api/kordex', () => kordex);
+
+type Methods = typeof import('../../src/api/worker/methods');
+
+/** The whole worker of one account in a simulation, and what it has stored. */
+export abstract class SimulatedWorker {
+  readonly network: SimulatedNetwork;
+
+  phone = '';
+
+  methods!: Methods;
+
+  /** Settles when the present worker takes calls. */
+  protected started = new ExposedPromise<void>();
+
+  protected readonly time: SimulatedTime;
+
+  readonly #server: LocalServer;
+
+  readonly #random: SeededRandom;
+
+  #sessionData?: SessionData;
+
+  #store: Partial<LocalDb> = {};
+
+  /** The worker at work; what an earlier one still says reaches nobody. */
+  #life?: object;
+
+  constructor(server: LocalServer, time: SimulatedTime, seed: number) {
+    this.#server = server;
+    this.time = time;
+    this.#random = new SeededRandom(seed);
+    const dataCentres = server.profile.dataCentres.map(({ id, port }) => [port!, server.dataCentres.get(id)!] as const);
+    this.network = new SimulatedNetwork(time, this.#random, new Map(dataCentres));
+  }
+
+  async signIn(phone: string) {
+    this.phone = phone;
+    await this.#start({ webAuthToken: this.#server.control.createWebToken({ phone }) });
+  }
+
+  /** A new worker goes on with what the last one has stored, or with the session alone. */
+  async restart({ hasStore }: { hasStore: boolean }) {
+    void this.methods.destroy(true, true);
+    await this.#start({ sessionData: this.#sessionData }, hasStore ? this.#store : undefined);
+  }
+
+  /** All modules are new from here on. */
+  protected abstract startPage(): void | Promise<void>;
+
+  protected abstract apply(update: AppUpdate): void;
+
+  async #start(args: { webAuthToken?: string; sessionData?: SessionData }, store?: Partial<LocalDb>) {
+    const life = {};
+    this.#life = life;
+    this.#store = store ?? {};
+    this.started = new ExposedPromise();
+    vi.resetModules();
+    vi.stubGlobal('BroadcastChannel', this.#makeMirrorClass(life));
+    const [{ startClient }, { connectOrigin }, methods] = await Promise.all([
+      import('../../src/api/worker/startUp'),
+      import('../../src/api/worker/origin'),
+      import('../../src/api/worker/methods'),
+    ]);
+    this.methods = methods;
+    await this.startPage();
+    connectOrigin({
+      postMessage: (message) => {
+        if (message.type !== 'updates' || life !== this.#life) return;
+        for (const update of structuredClone(message.updates)) {
+          if (update['@type'] === 'updateSession') this.#sessionData = update.sessionData;
+          else this.apply(update);
+        }
+      },
+    });
+    startClient(args, store && structuredClone(store), this.network.makeSurroundings(this.#random.next() * 2 ** 31));
+    this.started.resolve();
+  }
+
+  /** Other tabs keep a copy of the record store, from which a new worker can start. */
+  #makeMirrorClass(life: object) {
+    const mirror = (message: LocalDbMessage) => {
+      if (life !== this.#life || message.type !== 'localDbUpdate') return;
+      for (const { name, prop, value } of message.batchedUpdates) {
+        this.#store[name] ??= {};
+        Object.assign(this.#store[name], { [prop]: value });
+      }
+    };
+    return class {
+      postMessage(message: LocalDbMessage) {
+        mirror(structuredClone(message));
+      }
+    };
+  }
+}

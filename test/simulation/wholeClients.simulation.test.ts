@@ -1,0 +1,103 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { startLocalServer } from '../../localServer';
+import { Api } from '../../src/api/kordex';
+import { stubPlatform } from '../platformStub';
+import { SimulatedDevice } from './simulatedDevice';
+import { drawBadWeather, FAIR_WEATHER } from './simulatedNetwork';
+import { SeededRandom, SimulatedTime } from './simulatedTime';
+
+vi.hoisted(() => {
+  // The platform hashes on other threads, whose timing no seed can repeat.
+  Object.defineProperty(globalThis.crypto, 'subtle', { value: undefined });
+});
+
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
+const ADA = '12025550101';
+const BEN = '12025550102';
+const STEPS = 80;
+/** As many as a fresh start shows of the chat. */
+const SHOWN_MESSAGES = 15;
+
+const FIRST_SEED = Number(process.env.SIMULATION_SEED) || 1;
+const RUNS = Number(process.env.SIMULATION_RUNS) || 2;
+
+beforeAll(() => {
+  for (const name of ['log', 'warn', 'error'] as const) vi.spyOn(console, name).mockReturnValue();
+});
+afterAll(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+/** Two devices of Ada and one of Ben, who write to each other. */
+async function live(seed: number) {
+  const random = new SeededRandom(seed);
+  const time = new SimulatedTime();
+  stubPlatform(time, new SeededRandom(seed + 1));
+  const surroundings = { now: time.now, setTimer: time.setTimer, randomBytes: new SeededRandom(seed + 2).bytes };
+  const server = await startLocalServer({ ports: 'none', surroundings, log: () => undefined });
+  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
+  const ask = (phone: string, username: string) =>
+    server.control.runAs({ phone, request: new Api.contacts.ResolveUsername({ username }) }).users[0] as Api.User;
+  const [ada, ben] = [ask(BEN, 'ada_winter'), ask(ADA, 'ben_harbor')];
+
+  const devices = [ADA, ADA, BEN].map(() => new SimulatedDevice(server, time, random.next() * 2 ** 31));
+  const faults: string[] = [];
+  for (const [index, device] of devices.entries()) {
+    device.chatId = String(index < 2 ? ben.id : ada.id);
+    await device.signIn(index < 2 ? ADA : BEN);
+    if (!(await time.runUntil(() => device.isReady, MINUTE))) faults.push(`Device ${index} has not started`);
+  }
+
+  const written = devices.map((): string[] => []);
+  for (const { network } of devices) network.weather = drawBadWeather(random);
+  for (let step = 0; step < STEPS; step++) {
+    const index = random.below(devices.length);
+    const device = devices[index];
+    const chance = random.next();
+    if (chance < 0.6) {
+      // Nobody can write in a chat that is not there yet.
+      if (device.page.selectChat(device.page.getGlobal(), device.chatId)) {
+        const text = `${index}: ${written[index].length}`;
+        written[index].push(text);
+        device.write(text);
+      }
+    } else if (chance < 0.8) device.read();
+    else if (chance < 0.9) device.network.toggle();
+    else if (chance < 0.95) await device.reload();
+    await time.pass(random.between(0, random.happens(0.1) ? 20 * SECOND : SECOND));
+  }
+
+  for (const { network } of devices) {
+    network.weather = FAIR_WEATHER;
+    network.comeOnline();
+  }
+  await time.pass(5 * MINUTE);
+  const peer = new Api.InputPeerUser({ userId: ben.id, accessHash: ben.accessHash });
+  const history = server.control.runAs({ phone: ADA, request: new Api.messages.GetHistory({ peer, limit: 100 }) });
+  const texts = 'messages' in history ? history.messages.map((message) => (message as Api.Message).message) : [];
+  const arrived = written.map((_, index) => texts.filter((text) => text?.startsWith(`${index}: `)).reverse());
+
+  for (const device of devices) await device.goToEnd();
+  const held = devices.map((device) => device.describe(SHOWN_MESSAGES));
+  for (const device of devices) {
+    await device.startAnew();
+    if (!(await time.runUntil(() => device.isReady, MINUTE))) faults.push('A fresh start did not end');
+    await device.goToEnd();
+  }
+  const fresh = devices.map((device) => device.describe(SHOWN_MESSAGES));
+  for (const { methods } of devices) void methods.destroy(true, true);
+  await server.stop();
+  return { faults, written, arrived, held, fresh };
+}
+
+test('whatever happens to two devices and a partner, all texts arrive once and in order, and all see the same', async () => {
+  for (let seed = FIRST_SEED; seed < FIRST_SEED + RUNS; seed++) {
+    const { faults, written, arrived, held, fresh } = await live(seed);
+    const hint = `repeat with SIMULATION_SEED=${seed} SIMULATION_RUNS=1`;
+    expect(faults, hint).toEqual([]);
+    expect(arrived, hint).toEqual(written);
+    expect(held, hint).toEqual(fresh);
+  }
+}, 3_600_000);
