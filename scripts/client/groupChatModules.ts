@@ -16,9 +16,10 @@ export function groupChatModules(): Rolldown.CodeSplittingGroup[] {
     { name: 'index', tags: ['$initial'], priority: 1 },
     {
       name(id, graph) {
-        chats ??= collectImports(toId('main/bundles/main.ts'), graph);
-        openChat ??= collectImports(toId('middle/room.ts'), graph);
-        signIn ??= collectImports(toId('main/bundles/auth.ts'), graph);
+        chats ??= collectImports(graph, 'main/bundles/main.ts');
+        openChat ??= collectImports(graph, 'middle/room.ts');
+        // Its animations load by themselves.
+        signIn ??= collectImports(graph, 'main/bundles/auth.ts', '../lib/stickerPlayer/RLottie.ts');
         if (chats.has(id)) return signIn.has(id) ? 'common' : 'chats';
         return openChat.has(id) ? 'openChat' : undefined;
       },
@@ -27,8 +28,8 @@ export function groupChatModules(): Rolldown.CodeSplittingGroup[] {
   ];
 }
 
-function collectImports(entry: string, graph: Rolldown.ChunkingContext) {
-  const ids = new Set([entry]);
+function collectImports(graph: Rolldown.ChunkingContext, ...entries: string[]) {
+  const ids = new Set(entries.map(toId));
   // The set grows while it is read.
   for (const id of ids) for (const imported of graph.getModuleInfo(id)?.importedIds ?? []) ids.add(imported);
   return ids;
