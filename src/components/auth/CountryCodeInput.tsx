@@ -126,7 +126,7 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
         />
         <label htmlFor={id}>{label}</label>
         {isLoading ? (
-          <Spinner color="black" />
+          <Spinner color="gray" />
         ) : (
           <i className={joinClassNames('css-icon-down', isOpen && 'open')} aria-hidden onClick={handleClick} />
         )}

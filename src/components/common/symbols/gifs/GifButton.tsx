@@ -127,7 +127,7 @@ const GifButton = ({
             onBroken={markBroken}
           />
         )}
-        {isInSight && !isSettled && !isBroken && <Spinner color={previewUrl || gif.thumbnail ? 'white' : 'black'} />}
+        {isInSight && !isSettled && !isBroken && <Spinner color={previewUrl || gif.thumbnail ? 'white' : 'gray'} />}
         {onUnsaveClick && (
           // biome-ignore lint/a11y/useKeyWithClickEvents: the menu offers the same by keyboard
           <span className="gif-unsave-button" onClick={unsave}>
