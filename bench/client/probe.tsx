@@ -87,9 +87,15 @@ export function watchEnter(isPlain: boolean) {
   });
 }
 
+/** Of a list for each folder, one is shown. */
+export function findShown(selector: string) {
+  const elements = Array.from(document.querySelectorAll(selector));
+  return elements.find((element) => element.checkVisibility({ visibilityProperty: true }))!;
+}
+
 /** Scrolls back and forth. What people look at may move only as far as it was scrolled, whatever arrives meanwhile. */
 export function scroll(listSelector: string, rowSelector: string, direction: 1 | -1, duration: number) {
-  const list = document.querySelector(listSelector)!;
+  const list = findShown(listSelector);
   const { left, top, width, height } = list.getBoundingClientRect();
   // Near the lower end: rows on top change their places with each message.
   const findRow = () => {

@@ -83,7 +83,7 @@ export async function measureScrolling(subject: Subject, longChat: string) {
     return result;
   };
   const list = await scroll('.chat-list', '.row', 1);
-  await page.evaluate('document.querySelector(".chat-list").scrollTop = 0');
+  await page.evaluate('probe.findShown(".chat-list").scrollTop = 0');
   await clickChat(page, longChat);
   await sleep(REST_MS);
   const history = await scroll('.MessageList', '.Message', -1);
@@ -93,7 +93,7 @@ export async function measureScrolling(subject: Subject, longChat: string) {
 
 export async function clickChat(page: Page, name: string) {
   const chat = page.locator('.Chat', { has: page.getByText(name, { exact: true }) });
-  await chat.first().click({ position: PICTURE });
+  await chat.filter({ visible: true }).first().click({ position: PICTURE });
 }
 
 /** Milliseconds from a letter in the search field to the frame with its results: the usual one, and the slowest. */
