@@ -108,8 +108,8 @@ test('a locked account moves with all windows to the copy on disk, and is there 
 
   // A page beside the client reads what the former copy has left behind.
   await windows[1].goto(new URL('version.txt', client.url).href);
-  const stored = await windows[1].evaluate(async () => [...Object.keys(localStorage), ...(await caches.keys())]);
-  expect(stored).toEqual([]);
+  const listStored = async () => [...Object.keys(localStorage), ...(await caches.keys())];
+  await expect.poll(() => windows[1].evaluate(listStored)).toEqual([]);
   await quit();
 
   const { context: nextContext } = (await start('copies', 'vx://resolve?domain=harbour_news'))!;

@@ -84,8 +84,11 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
   async clearStorage(url: string) {
     const { protocol, origin } = new URL(url);
     const [sessionId] = this.windows.keys();
-    const params = { origin: protocol === 'file:' ? 'file://' : origin, storageTypes: 'all' };
-    await this.pipe?.send('Storage.clearDataForOrigin', params, sessionId);
+    // A service worker that still loads files would store them afterwards.
+    for (const storageTypes of ['service_workers', 'all']) {
+      const params = { origin: protocol === 'file:' ? 'file://' : origin, storageTypes };
+      await this.pipe?.send('Storage.clearDataForOrigin', params, sessionId);
+    }
   }
 
   private async startBrowser() {
