@@ -82,8 +82,13 @@ test('a quiz is sent with its right answer, and what was being written stays', a
   await ada.getByRole('button', { name: 'Create' }).click();
   await ada.getByText('Please mark the correct answer.').waitFor();
   // The chat behind the form has polls, too.
-  await ada.getByRole('dialog').getByRole('radio').first().focus();
-  await ada.keyboard.press('ArrowDown');
+  const answers = ada.getByRole('dialog').getByRole('radio');
+  const chooseSecond = async () => {
+    await answers.first().focus();
+    await ada.keyboard.press('ArrowDown');
+    return answers.nth(1).isChecked();
+  };
+  await expect.poll(chooseSecond).toBe(true);
   // No hand is at the button within the same frame.
   await ada.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
   await ada.getByRole('button', { name: 'Create' }).click();

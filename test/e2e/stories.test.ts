@@ -17,14 +17,17 @@ test('one after another all stories are watched, and then nobody has a new one, 
 
   /** What is shown, once it is loaded and counts as seen. */
   const waitForOther = async (previous: string) => {
-    const handle = await ada.waitForFunction((old) => {
+    const handle = await ada.waitForFunction(async (old) => {
       if (!document.querySelector('#StoryViewer')) return 'none';
       const story = document.querySelector('#StoryViewer .Story:not(.leaving)');
       const fill = story?.querySelector('.fill');
       if (!fill?.getAnimations().length || !story?.querySelector('.details')) return '';
       const index = Array.from(fill.parentElement!.parentElement!.children).indexOf(fill.parentElement!);
       const label = `${story.querySelector('.name')!.textContent} ${index}`;
-      return label === old ? '' : label;
+      if (label === old) return '';
+      // The page tells the server in one of the next frames.
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+      return label;
     }, previous);
     return handle.jsonValue();
   };
