@@ -11,7 +11,8 @@ test('one after another all stories are watched, and then nobody has a new one, 
   const openRibbon = () => ada.getByRole('button', { name: 'Open Stories' }).first().click();
   const unread = ada.locator('.RibbonPeer .name.unread');
   await openRibbon();
-  await expect.poll(() => unread.count()).toBeGreaterThan(5);
+  // The viewer goes through those that are there when it opens.
+  await expect.poll(() => unread.count()).toBe(10);
   await ada.locator('.RibbonPeer').first().click();
   await ada.locator('#StoryViewer').waitFor();
 

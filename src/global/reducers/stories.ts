@@ -133,12 +133,14 @@ export function endStories(global: GlobalState, peerId: string, storyIds: readon
 }
 
 export function updateLastReadStoryForPeer(global: GlobalState, peerId: string, storyId: number): GlobalState {
-  const orderedIds = selectPeerStories(global, peerId)?.orderedIds;
-  if (!orderedIds) return global;
+  const stored = selectPeerStories(global, peerId);
+  if (!stored) return global;
 
-  const isAllRead = storyId >= (orderedIds[orderedIds.length - 1] ?? 0);
+  // Answers can overtake each other.
+  const lastReadId = Math.max(stored.lastReadId ?? 0, storyId);
+  const isAllRead = lastReadId >= (stored.orderedIds.at(-1) ?? 0);
   const withPeer = isAllRead ? updatePeer(global, peerId, { hasUnreadStories: false }) : global;
-  return patchPeerStories(withPeer, peerId, { lastReadId: storyId });
+  return patchPeerStories(withPeer, peerId, { lastReadId });
 }
 
 export function updateLastViewedStoryForPeer(
