@@ -29,6 +29,12 @@ export async function write(page: Page, ...texts: string[]) {
   }
 }
 
+/** What a frame shows may have effects in the next ones, before any hand could act. */
+export const waitForFrames = (page: Page) =>
+  page.evaluate(
+    'new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(() => requestAnimationFrame(done))))',
+  );
+
 type NewFile = { name: string; mimeType: string; buffer: Buffer };
 
 export const makePhoto = (width: number, height: number): NewFile => ({

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { Api, type TlRequest } from '../../localServer/schema';
-import { findInput, openChat } from './chats';
+import { findInput, openChat, waitForFrames } from './chats';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -89,8 +89,7 @@ test('a quiz is sent with its right answer, and what was being written stays', a
     return answers.nth(1).isChecked();
   };
   await expect.poll(chooseSecond).toBe(true);
-  // No hand is at the button within the same frame.
-  await ada.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
+  await waitForFrames(ada);
   await ada.getByRole('button', { name: 'Create' }).click();
 
   const isQuiz = (media: Api.TypeMessageMedia) => media instanceof Api.MessageMediaPoll && media.poll.quiz;

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openChat } from './chats';
+import { openChat, waitForFrames } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -18,18 +18,16 @@ test('one after another all stories are watched, and then nobody has a new one, 
 
   /** What is shown, once it is loaded and counts as seen. */
   const waitForOther = async (previous: string) => {
-    const handle = await ada.waitForFunction(async (old) => {
+    const handle = await ada.waitForFunction((old) => {
       if (!document.querySelector('#StoryViewer')) return 'none';
       const story = document.querySelector('#StoryViewer .Story:not(.leaving)');
       const fill = story?.querySelector('.fill');
       if (!fill?.getAnimations().length || !story?.querySelector('.details')) return '';
       const index = Array.from(fill.parentElement!.parentElement!.children).indexOf(fill.parentElement!);
       const label = `${story.querySelector('.name')!.textContent} ${index}`;
-      if (label === old) return '';
-      // The page tells the server in one of the next frames.
-      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
-      return label;
+      return label === old ? '' : label;
     }, previous);
+    await waitForFrames(ada);
     return handle.jsonValue();
   };
   for (let shown = await waitForOther(''); shown !== 'none'; shown = await waitForOther(shown)) {

@@ -14,6 +14,7 @@ import {
   useKeyboardShortcuts,
   useLingeringValue,
   useListSliceLoader,
+  useMenuPlacement,
   useOpenClassNames,
   useOpenCloseTransition,
   useTranslateFunction,
@@ -184,6 +185,21 @@ test('a menu that still fades out makes room for the next', async () => {
     3,
   ]);
   expect(hook.result.isContextMenuOpen).toBe(true);
+  hook.unmount();
+});
+
+test('a menu that grows after it has opened stays in sight', async () => {
+  const menu = document.createElement('div');
+  menu.style.height = '50px';
+  document.body.append(menu);
+  const anchor = { x: 0, y: window.innerHeight - 60 };
+  const getRoot = () => document.documentElement;
+  const hook = renderHook(() => useMenuPlacement(anchor, getRoot, getRoot, () => menu), undefined);
+  await vi.waitFor(() => expect(hook.result.positionY).toBe('top'));
+
+  menu.style.height = '100px';
+  await vi.waitFor(() => expect(hook.result.positionY).toBe('bottom'));
+  menu.remove();
   hook.unmount();
 });
 

@@ -5,7 +5,7 @@ import { useStableCallback } from '../state/useStableCallback';
 type Observer = { observe: (element: HTMLElement) => void; disconnect: () => void };
 type Observation<Entry> = { observer: Observer; callbacks: CallbackSet<[Entry]> };
 
-const observeResize = makeSharedObserver<ResizeObserverEntry>(
+export const observeResize = makeSharedObserver<ResizeObserverEntry>(
   (onEntry) =>
     new ResizeObserver(([entry]) => {
       // A hidden element has no size worth knowing.

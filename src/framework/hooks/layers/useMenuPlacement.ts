@@ -1,4 +1,5 @@
 import { useDeferredEffect, useState } from '../../vexel/primitiveHooks';
+import { observeResize } from '../elements/elementObservers';
 
 type Point = { x: number; y: number };
 type ElementGetter = () => HTMLElement | null | undefined;
@@ -40,20 +41,20 @@ export function useMenuPlacement(
   const [placement, setPlacement] = useState<MenuPlacement>({ menuStyle: 'opacity: 0;' });
 
   useDeferredEffect(() => {
-    const trigger = getTriggerElement();
-    const root = getRootElement();
-    if (!anchor || !trigger || !root) return;
-
+    if (!anchor) return undefined;
     const menu = getMenuElement();
-    setPlacement(
-      placeMenu(
-        anchor,
-        root.getBoundingClientRect(),
-        trigger.getBoundingClientRect(),
-        measureMenu(menu),
-        getLayout?.(),
-      ),
-    );
+
+    function place() {
+      const trigger = getTriggerElement();
+      const root = getRootElement();
+      if (!trigger || !root) return;
+      const [bounds, origin] = [root.getBoundingClientRect(), trigger.getBoundingClientRect()];
+      setPlacement(placeMenu(anchor!, bounds, origin, measureMenu(menu), getLayout?.()));
+    }
+
+    place();
+    // An answer of the server may bring more items.
+    return menu ? observeResize(menu, place) : undefined;
   }, [anchor, getTriggerElement, getRootElement, getMenuElement, getLayout]);
 
   return placement;
@@ -115,7 +116,7 @@ export function placeMenu(
     transformOriginY: positionY === 'bottom' ? menu.height + anchorTop : anchorTop - menu.marginTop,
     style: `left: ${left}px; top: ${top}px`,
     menuStyle: `max-height: ${maxHeight}px;`,
-    withScroll: maxHeight < height,
+    withScroll: maxHeight <= height,
   };
 }
 
