@@ -1,3 +1,4 @@
+import type { GroupCallRow } from './calls/groupCall';
 import { CallRelay } from './calls/relay';
 import { startTalkativeCall } from './calls/talkativeCall';
 import type { ServerClock } from './clock';
@@ -5,7 +6,6 @@ import { LateAnswers } from './control/lateAnswers';
 import type { FileStore } from './files/fileStore';
 import { fileReference } from './files/media';
 import { families } from './methods';
-import type { GroupCallRow } from './methods/calls/groupCalls';
 import type { PhoneCallRow } from './methods/calls/phoneCalls';
 import { RequestFailure } from './methods/failure';
 import { closePollInTime } from './methods/messages/polls';

@@ -1,5 +1,5 @@
 import type { Messenger } from '../messenger';
-import { addParticipant, openGroupCall } from '../methods/calls/groupCalls';
+import { addParticipant, openGroupCall } from './groupCall';
 import { Speaker } from './speaker';
 
 const PLACE = 'Weekend Hikers';
@@ -14,4 +14,5 @@ export function startTalkativeCall(server: Messenger): void {
   if (!group || clara === undefined) return;
   const row = openGroupCall(server, group, [new Speaker(VOICE_SOURCE, VOICE)]);
   addParticipant(server, row, { userId: clara, source: VOICE_SOURCE });
+  group.hasCallers = true;
 }

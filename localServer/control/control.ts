@@ -1,7 +1,7 @@
+import { muteFirstParticipant } from '../calls/groupCall';
 import { patternContents } from '../files/fileStore';
 import { documentFile, offerRecording, storeDocument } from '../files/media';
 import type { Messenger } from '../messenger';
-import { muteFirstParticipant } from '../methods/calls/groupCalls';
 import { type AnswerOf, Api, type TlRequest } from '../schema';
 import { type CrowdSize, seedCrowd } from '../seed/crowd';
 import {

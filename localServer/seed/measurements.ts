@@ -1,8 +1,8 @@
+import { addParticipant, openGroupCall } from '../calls/groupCall';
 import { Speaker } from '../calls/speaker';
 import { VOICE } from '../calls/talkativeCall';
 import { copyDocument } from '../files/media';
 import type { Messenger } from '../messenger';
-import { addParticipant, openGroupCall } from '../methods/calls/groupCalls';
 import { createGroup } from '../methods/chats/creation';
 import { addToTopics, createTopic } from '../methods/topics';
 import { Api } from '../schema';
@@ -90,6 +90,7 @@ export function seedVoiceChat(server: Messenger, owner: UserRow, { participants,
     const { id: userId } = addStranger(world, owner, `Visitor ${i + 1}`);
     addParticipant(server, call, { userId, source: i + 1, isMuted: i >= speakers });
   }
+  group.hasCallers = true;
   return group.title;
 }
 

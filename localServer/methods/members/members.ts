@@ -1,10 +1,10 @@
+import { dropFromGroupCall } from '../../calls/groupCall';
 import { Api } from '../../schema';
 import { hasAdminRight } from '../../views/rights';
 import { userKey } from '../../world/peers';
 import { serviceMessage } from '../../world/posting';
 import { isAllowed } from '../../world/privacy';
 import type { GroupRow, UserRow } from '../../world/types';
-import { dropFromGroupCall } from '../calls/groupCalls';
 import { addMember, groupChanged, requireRight } from '../chats/groups';
 import { badRequest, forbidden } from '../failure';
 import { channelOf, chatOf, userOf } from '../inputs';

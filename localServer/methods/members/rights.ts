@@ -1,9 +1,9 @@
+import { dropFromGroupCall } from '../../calls/groupCall';
 import { Api } from '../../schema';
 import { type AdminRight, hasAdminRight } from '../../views/rights';
 import { idOf, isUser, toPeer, userKey } from '../../world/peers';
 import { isAllowed } from '../../world/privacy';
 import type { GroupRow, MemberRow } from '../../world/types';
-import { dropFromGroupCall } from '../calls/groupCalls';
 import { addMember, groupChanged } from '../chats/groups';
 import { badRequest, forbidden } from '../failure';
 import { channelOf, groupOf, peerOf, userOf } from '../inputs';
