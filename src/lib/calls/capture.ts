@@ -1,3 +1,5 @@
+import { handleError } from '../../framework';
+
 export type StreamKind = 'audio' | 'video' | 'presentation';
 export type FacingMode = 'user' | 'environment';
 
@@ -48,4 +50,24 @@ export function isStreamEnabled(stream: MediaStream | undefined) {
 export function findSender(connection: RTCPeerConnection | undefined, stream: MediaStream | undefined) {
   const track = stream?.getTracks()[0];
   return track && connection?.getSenders().find((sender) => sender.track === track);
+}
+
+/** The user was asked, and knows of a refusal. */
+export function reportCaptureError(error: unknown) {
+  if (!(error instanceof DOMException)) handleError(error);
+}
+
+export type Switchboard = (kind: StreamKind, run: () => Promise<void>) => Promise<void>;
+
+/**
+ * Has the user's switches done one after the other. Those of the microphone never wait for the others: while the browser
+ * asks about the camera, the user can still fall silent.
+ */
+export function makeSwitchboard(): Switchboard {
+  const last = { sound: Promise.resolve(), picture: Promise.resolve() };
+  return (kind, run) => {
+    const line = kind === 'audio' ? 'sound' : 'picture';
+    last[line] = last[line].then(run).catch(reportCaptureError);
+    return last[line];
+  };
 }

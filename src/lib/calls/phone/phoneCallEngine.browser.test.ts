@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { ExposedPromise } from '../../../shared/schedulers';
 import type { AppUpdate } from '../../../shared/types';
 import { captureMedia } from '../capture';
 import * as caller from './phoneCallEngine';
@@ -114,18 +115,44 @@ test('two people hear each other and see camera or screen, also when one of them
   expect(incoming.sent.filter((message) => message['@type'] === 'MediaState').length).toBeLessThan(4);
 });
 
+/** From now on the browser asks, or a device is slow. */
+function delayDevices() {
+  const device = new ExposedPromise<MediaStream>();
+  vi.mocked(navigator.mediaDevices.getUserMedia).mockReturnValue(device.promise);
+  return device;
+}
+
 test('a microphone that opens after the call has ended is closed at once', async () => {
   provideDevices();
   const microphone = await captureMedia('audio');
-  let open = (_stream: MediaStream) => {};
-  vi.mocked(navigator.mediaDevices.getUserMedia).mockReturnValue(
-    new Promise((resolve) => {
-      open = resolve;
-    }),
-  );
+  const device = delayDevices();
   sides = [startCall(caller, true, callee)];
   await expect.poll(() => vi.mocked(navigator.mediaDevices.getUserMedia).mock.calls.length).toBe(2);
   caller.stopPhoneCallConnection();
-  open(microphone);
+  device.resolve(microphone);
   await expect.poll(() => microphone.getTracks()[0].readyState).toBe('ended');
+});
+
+test('the user can fall silent while the browser asks about the camera', async () => {
+  provideDevices();
+  sides = [startCall(caller, true, callee)];
+  await expect.poll(() => caller.isPhoneCallStreamEnabled('audio')).toBe(true);
+  delayDevices();
+  void caller.toggleOwnMedia('video');
+  await caller.toggleOwnMedia('audio');
+  expect(caller.isPhoneCallStreamEnabled('audio')).toBe(false);
+});
+
+test('a camera that is switched off while it turns stays off', async () => {
+  provideDevices();
+  const otherCamera = await captureMedia('video');
+  sides = [startCall(caller, true, callee)];
+  await caller.toggleOwnMedia('video');
+  const device = delayDevices();
+  void caller.flipCamera();
+  const isSwitched = caller.toggleOwnMedia('video');
+  device.resolve(otherCamera);
+  await isSwitched;
+  expect(caller.isPhoneCallStreamEnabled('video')).toBe(false);
+  expect(otherCamera.getTracks()[0].readyState).toBe('ended');
 });

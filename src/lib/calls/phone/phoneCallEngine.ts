@@ -1,18 +1,10 @@
 import { handleError, playMediaSafely } from '../../../framework';
 import type { AppPhoneCallConnection, AppUpdate } from '../../../shared/types';
-import {
-  captureMedia,
-  type FacingMode,
-  findSender,
-  isStreamEnabled,
-  makeBlackStream,
-  makeSilentStream,
-  type StreamKind,
-  stopTracks,
-} from '../capture';
+import { makeBlackStream, makeSilentStream, makeSwitchboard, type StreamKind, stopTracks } from '../capture';
 import { buildSdp } from '../sdp/buildSdp';
 import { parseSdp } from '../sdp/parseSdp';
 import { makeIceServers } from './iceServers';
+import { isOwnMediaOn, type OwnMedia, switchOwnMedia, turnCamera } from './ownMedia';
 import {
   type InitialSetup,
   type MediaState,
@@ -22,14 +14,10 @@ import {
 } from './signalling';
 
 const CAMERA_MID = '1';
-const OWN_NAMES = { audio: 'ownAudio', video: 'ownVideo', presentation: 'ownPresentation' } as const;
 
-type PhoneCallStreams = Partial<Record<StreamKind | (typeof OWN_NAMES)[StreamKind], MediaStream>>;
-
-type PhoneCallEngine = {
+type PhoneCallEngine = OwnMedia & {
   audio: HTMLAudioElement;
   audioContext: AudioContext;
-  connection: RTCPeerConnection;
   dataChannel: RTCDataChannel;
   emitSignalingData: (message: SignalingMessage) => void;
   onUpdate: (update: AppUpdate) => void;
@@ -37,13 +25,8 @@ type PhoneCallEngine = {
   pendingCandidates: string[];
   gotInitialSetup?: boolean;
   mediaState?: MediaState;
-  streams: PhoneCallStreams;
-  /** What is sent while the user's own are off. */
-  placeholders: Record<StreamKind, MediaStream>;
-  facingMode?: FacingMode;
-  /** What has to happen in order: messages of the other side, and the user's switches. */
+  /** The messages of the other side have to be taken in their order. */
   lastMessage: Promise<void>;
-  lastToggle: Promise<void>;
 };
 
 let engine: PhoneCallEngine | undefined;
@@ -51,12 +34,21 @@ let engine: PhoneCallEngine | undefined;
 let earlyMessages: SignalingMessage[] = [];
 
 /** For the call's screen. Also its changes are told by `updatePhoneCallMediaState`. */
-export function getPhoneCallMedia(): { streams: PhoneCallStreams; facingMode?: FacingMode } | undefined {
+export function getPhoneCallMedia(): Pick<OwnMedia, 'streams' | 'facingMode'> | undefined {
   return engine;
 }
 
 export function isPhoneCallStreamEnabled(kind: StreamKind) {
-  return isStreamEnabled(engine?.streams[OWN_NAMES[kind]]);
+  return Boolean(engine && isOwnMediaOn(engine, kind));
+}
+
+/** Switches the microphone, the camera or the screen on or off; without a value to the other state. */
+export async function toggleOwnMedia(kind: StreamKind, value?: boolean) {
+  if (engine) await switchOwnMedia(engine, kind, value);
+}
+
+export async function flipCamera() {
+  if (engine) await turnCamera(engine);
 }
 
 /** Opens the way to the other side: sound, camera, screen and data, in this order. */
@@ -94,8 +86,12 @@ export function startPhoneCallConnection(
       ownVideo: placeholders.video,
       ownPresentation: placeholders.presentation,
     },
+    switchInTurn: makeSwitchboard(),
+    onOwnMediaChange() {
+      reportMedia(call);
+      sendMediaState(call);
+    },
     lastMessage: Promise.resolve(),
-    lastToggle: Promise.resolve(),
   };
   engine = call;
 
@@ -213,90 +209,15 @@ async function addPendingCandidates(call: PhoneCallEngine) {
   }
 }
 
-function sendMediaState({ streams, emitSignalingData }: PhoneCallEngine) {
-  emitSignalingData({
+function sendMediaState(call: PhoneCallEngine) {
+  call.emitSignalingData({
     '@type': 'MediaState',
     videoRotation: 0,
-    isMuted: !isStreamEnabled(streams.ownAudio),
+    isMuted: !isOwnMediaOn(call, 'audio'),
     isBatteryLow: true,
-    videoState: isStreamEnabled(streams.ownVideo) ? 'active' : 'inactive',
-    screencastState: isStreamEnabled(streams.ownPresentation) ? 'active' : 'inactive',
+    videoState: isOwnMediaOn(call, 'video') ? 'active' : 'inactive',
+    screencastState: isOwnMediaOn(call, 'presentation') ? 'active' : 'inactive',
   });
-}
-
-/** Switches the microphone, the camera or the screen on or off; without a value to the other state. */
-export async function toggleOwnMedia(kind: StreamKind, value?: boolean) {
-  const call = engine;
-  if (!call) return;
-  call.lastToggle = call.lastToggle.then(() => toggleNow(call, kind, value)).catch(reportRefusal);
-  await call.lastToggle;
-}
-
-function reportRefusal(error: unknown) {
-  // The user was asked, and knows.
-  if (!(error instanceof DOMException)) handleError(error);
-}
-
-async function toggleNow(call: PhoneCallEngine, kind: StreamKind, value?: boolean): Promise<void> {
-  const name = OWN_NAMES[kind];
-  const own = call.streams[name];
-  const sender = findSender(call.connection, own);
-  const isOn = isStreamEnabled(own);
-  if (!own || !sender || engine !== call || isOn === (value ?? !isOn)) return;
-
-  if (isOn) {
-    stopTracks(own);
-    await replaceOwn(call, kind, sender, call.placeholders[kind]);
-  } else {
-    const stream = await captureForCall(call, kind);
-    if (!stream) return;
-    await replaceOwn(call, kind, sender, stream);
-    if (kind === 'video') await toggleNow(call, 'presentation', false);
-    if (kind === 'presentation') await toggleNow(call, 'video', false);
-  }
-  if (kind === 'video') call.facingMode = isOn ? undefined : 'user';
-  if (engine !== call) return;
-  reportMedia(call);
-  sendMediaState(call);
-}
-
-async function replaceOwn(call: PhoneCallEngine, kind: StreamKind, sender: RTCRtpSender, stream: MediaStream) {
-  await sender.replaceTrack(stream.getTracks()[0]);
-  call.streams[OWN_NAMES[kind]] = stream;
-}
-
-/** Nothing when the call has ended meanwhile: then nothing may stay open. */
-async function captureForCall(call: PhoneCallEngine, kind: StreamKind, facingMode?: FacingMode) {
-  const stream = await captureMedia(kind, facingMode);
-  if (engine !== call) {
-    stopTracks(stream);
-    return undefined;
-  }
-  // The browser has a button of its own for that, and devices are pulled out.
-  stream.getTracks()[0].onended = () => void toggleOwnMedia(kind, false);
-  return stream;
-}
-
-/** From the camera that looks at the user to the one that looks at the world, and back. */
-export async function flipCamera() {
-  const call = engine;
-  const own = call?.streams.ownVideo;
-  const sender = findSender(call?.connection, own);
-  if (!call?.facingMode || !sender) return;
-
-  const facingMode = call.facingMode === 'user' ? 'environment' : 'user';
-  try {
-    // Phones open one of them at a time.
-    stopTracks(own);
-    const stream = await captureForCall(call, 'video', facingMode);
-    if (!stream) return;
-    await replaceOwn(call, 'video', sender, stream);
-    call.facingMode = facingMode;
-    reportMedia(call);
-  } catch (error) {
-    reportRefusal(error);
-    await toggleOwnMedia('video', false);
-  }
 }
 
 export function stopPhoneCallConnection() {
@@ -308,6 +229,7 @@ function stopEngine() {
   const call = engine;
   if (!call) return;
   engine = undefined;
+  call.isOver = true;
   const { ownAudio, ownVideo, ownPresentation } = call.streams;
   for (const stream of [ownAudio, ownVideo, ownPresentation, ...Object.values(call.placeholders)]) stopTracks(stream);
   call.audio.pause();
