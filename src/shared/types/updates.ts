@@ -237,6 +237,8 @@ export interface AppUpdatesByName {
     isJoinedElsewhere?: boolean;
   };
   updateGroupCallLeavePresentation: NoFields;
+  /** The microphone or the camera has stopped without the user. */
+  updateGroupCallStreamLost: { kind: 'audio' | 'video' };
   updateGroupCallStreams: {
     userId: string;
     hasAudioStream?: boolean;

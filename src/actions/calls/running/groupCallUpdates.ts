@@ -24,6 +24,10 @@ addUpdateHandler((global, actions, update) => {
     case 'updateGroupCallConnection':
       applyConnection(actions, call, update);
       return undefined;
+    case 'updateGroupCallStreamLost':
+      if (update.kind === 'audio') actions.toggleGroupCallMute({ value: true });
+      else actions.toggleGroupCallVideo({ value: false });
+      return undefined;
     case 'updateGroupCallLeavePresentation':
       actions.toggleGroupCallPresentation({ value: false });
       return undefined;

@@ -27,7 +27,7 @@ declare module '../../../global/actionPayloads' {
     toggleGroupCallMute: { participantId?: string; value?: boolean } | undefined;
     /** 10,000 stands for 100 %. */
     setGroupCallParticipantVolume: { participantId: string; volume: number };
-    toggleGroupCallVideo: undefined;
+    toggleGroupCallVideo: { value?: boolean } | undefined;
     toggleGroupCallPresentation: { value?: boolean } | undefined;
     /** Raises the hand, or lowers it. */
     requestToSpeak: { value?: boolean } | undefined;
@@ -38,12 +38,13 @@ declare module '../../../global/actionPayloads' {
 
 type ParticipantSettings = Omit<Parameters<typeof editGroupCallParticipant>[0], 'call' | 'participant'>;
 
-/** Tells the server, and by it everybody, of the user or of somebody else. */
-function edit(settings: ParticipantSettings, participantId = getGlobal().currentUserId) {
+/** Tells the server, and by it everybody, of the user or of somebody else. Gives whether the server agrees. */
+async function edit(settings: ParticipantSettings, participantId = getGlobal().currentUserId) {
   const global = getGlobal();
   const call = selectActiveGroupCall(global);
   const participant = participantId === undefined ? undefined : selectUser(global, participantId);
-  if (call && participant) void callApi('editGroupCallParticipant', { call, participant, ...settings });
+  if (!call || !participant) return false;
+  return Boolean(await callApi('editGroupCallParticipant', { call, participant, ...settings }));
 }
 
 addActionHandler('toggleGroupCallMute', async ({ currentUserId }, _actions, payload) => {
@@ -53,27 +54,30 @@ addActionHandler('toggleGroupCallMute', async ({ currentUserId }, _actions, payl
   const muted = value ?? isGroupCallStreamEnabled('audio', participantId);
   if (participantId !== currentUserId) {
     setParticipantGain(participantId, muted ? 0 : 1);
-    edit({ muted }, participantId);
+    void edit({ muted }, participantId);
     return;
   }
   await toggleGroupCallStream('audio', !muted);
   const isHeard = isGroupCallStreamEnabled('audio');
   // The browser may refuse the microphone, which the user has to know.
   if (!muted && !isHeard) void checkCallMediaPermissions();
-  edit({ muted: !isHeard });
+  const isAgreed = await edit({ muted: !isHeard });
+  // Nobody would hear it, and the user would think so.
+  if (isHeard && !isAgreed) await toggleGroupCallStream('audio', false);
 });
 
 addActionHandler('setGroupCallParticipantVolume', (_global, _actions, { participantId, volume }) => {
   setParticipantGain(participantId, Math.floor(volume / GROUP_CALL_VOLUME_MULTIPLIER) / 100);
-  edit({ volume }, participantId);
+  void edit({ volume }, participantId);
 });
 
-addActionHandler('toggleGroupCallVideo', async () => {
+addActionHandler('toggleGroupCallVideo', async (_global, _actions, payload) => {
   const wasSeen = isGroupCallStreamEnabled('video');
-  await toggleGroupCallStream('video');
+  await toggleGroupCallStream('video', payload?.value);
   const isSeen = isGroupCallStreamEnabled('video');
-  if (!wasSeen && !isSeen) void checkCallMediaPermissions(true);
-  edit({ videoStopped: !isSeen });
+  if (!wasSeen && !isSeen && payload?.value !== false) void checkCallMediaPermissions(true);
+  const isAgreed = await edit({ videoStopped: !isSeen });
+  if (isSeen && !isAgreed) await toggleGroupCallStream('video', false);
 });
 
 addActionHandler('toggleGroupCallPresentation', async (global, _actions, payload) => {
@@ -88,10 +92,12 @@ addActionHandler('toggleGroupCallPresentation', async (global, _actions, payload
     await toggleGroupCallStream('presentation', false);
     await callApi('leaveGroupCallPresentation', { call });
   }
-  edit({ presentationPaused: !isGroupCallStreamEnabled('presentation') });
+  void edit({ presentationPaused: !isGroupCallStreamEnabled('presentation') });
 });
 
-addActionHandler('requestToSpeak', (_global, _actions, payload) => edit({ raiseHand: payload?.value ?? true }));
+addActionHandler('requestToSpeak', (_global, _actions, payload) => {
+  void edit({ raiseHand: payload?.value ?? true });
+});
 
 addActionHandler('loadMoreGroupCallParticipants', (global) => {
   const call = selectActiveGroupCall(global);

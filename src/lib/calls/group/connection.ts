@@ -36,7 +36,13 @@ export async function createGroupCallPeer(
     };
     connection.ontrack = (event) => handleGroupCallTrack(engine, event);
   }
-  for (const stream of streams) for (const track of stream.getTracks()) connection.addTrack(track, stream);
+  for (const stream of streams) {
+    const [track] = stream.getTracks();
+    connection.addTrack(track, stream);
+    // Known from the start: a voice chat that ends meanwhile has to close it.
+    const pictureKind = isPresentation ? 'presentation' : 'video';
+    setStream(engine, engine.myId, track.kind === 'audio' ? 'audio' : pictureKind, stream);
+  }
 
   const offer = await connection.createOffer({ offerToReceiveVideo: true, offerToReceiveAudio: !isPresentation });
   await connection.setLocalDescription(offer);
@@ -45,10 +51,6 @@ export async function createGroupCallPeer(
   if (isPresentation) engine.screenshareConference = conference;
   else engine.conference = conference;
 
-  for (const stream of streams) {
-    const isSound = stream.getAudioTracks().length > 0;
-    setStream(engine, engine.myId, isSound ? 'audio' : isPresentation ? 'presentation' : 'video', stream);
-  }
   reportStreams(engine, engine.myId);
   return params;
 }
@@ -92,6 +94,11 @@ export async function handleGroupCallAnswer(
   try {
     await connection.setRemoteDescription({ type: 'answer', sdp: buildSdp(conference, true, isPresentation) });
   } catch (error) {
-    if (groupCall.engine === engine) handleError(error);
+    if (groupCall.engine !== engine) return;
+    handleError(error);
+    // Without a first agreement nobody would ever hear anything.
+    if (!isPresentation && !connection.remoteDescription) {
+      engine.onUpdate({ '@type': 'updateGroupCallConnectionState', connectionState: 'disconnected' });
+    }
   }
 }

@@ -1,5 +1,5 @@
 import type { AppGroupCallParticipant, AppUpdate } from '../../../shared/types';
-import { type FacingMode, isStreamEnabled, type StreamKind } from '../capture';
+import { isStreamEnabled, type StreamKind, type Switchboard } from '../capture';
 import type { SdpConference } from '../sdp/types';
 
 type ParticipantStreams = Partial<Record<StreamKind, MediaStream>>;
@@ -35,9 +35,7 @@ export type GroupCallEngine = {
   /** One for all who want it, also while the user still decides. */
   microphone?: Promise<MediaStream>;
   stopOwnAnalysis?: () => void;
-  facingMode?: FacingMode;
-  /** The user's switches, one after the other. */
-  lastToggle: Promise<void>;
+  switchInTurn: Switchboard;
   isNegotiating?: boolean;
   hasWaitingChanges?: boolean;
   /** The media ids and the text of the last offer that the browser has taken. */

@@ -1,9 +1,8 @@
-import { handleError } from '../../../framework';
 import { makeAmplitudeMeter } from '../amplitude';
-import { captureMedia, findSender, isStreamEnabled, type StreamKind, stopTracks } from '../capture';
+import { captureMedia, findSender, isStreamEnabled, reportCaptureError, type StreamKind, stopTracks } from '../capture';
 import type { JoinParams } from '../sdp/types';
 import { createGroupCallPeer } from './connection';
-import { type GroupCallEngine, groupCall, reportStreams, setStream } from './engine';
+import { type GroupCallEngine, groupCall, isGroupCallStreamEnabled, reportStreams, setStream } from './engine';
 import { getVoiceSource } from './voiceSource';
 
 const OWN_MULTIPLIER = 1.5;
@@ -11,10 +10,7 @@ const OWN_MULTIPLIER = 1.5;
 /** Switches what the user sends on or off; without a value to the other state. */
 export async function toggleGroupCallStream(kind: StreamKind, value?: boolean) {
   const { engine } = groupCall;
-  if (!engine) return;
-  // A microphone may still be opening when it is switched off again.
-  engine.lastToggle = engine.lastToggle.then(() => toggleNow(engine, kind, value)).catch(() => {});
-  await engine.lastToggle;
+  await engine?.switchInTurn(kind, () => toggleNow(engine, kind, value));
 }
 
 async function toggleNow(engine: GroupCallEngine, kind: StreamKind, value?: boolean) {
@@ -24,22 +20,20 @@ async function toggleNow(engine: GroupCallEngine, kind: StreamKind, value?: bool
   const isOn = isStreamEnabled(own);
   if (!own || !sender || groupCall.engine !== engine || isOn === (value ?? !isOn)) return;
 
-  if (isOn) {
-    const placeholder = kind === 'audio' ? engine.silence : engine.black;
-    await sender.replaceTrack(placeholder.getTracks()[0]);
-    if (kind === 'audio') engine.stopOwnAnalysis?.();
-    else stopTracks(own); // the microphone stays open for the next word
-    if (kind === 'video') engine.facingMode = undefined;
-    setStream(engine, engine.myId, kind, placeholder);
-  } else {
-    const stream = await captureForEngine(engine, kind);
-    if (!stream) return;
-    await sender.replaceTrack(stream.getTracks()[0]);
-    if (kind === 'audio') analyseOwnVoice(engine, stream);
-    if (kind === 'video') engine.facingMode = 'user';
-    setStream(engine, engine.myId, kind, stream);
-  }
+  const placeholder = kind === 'audio' ? engine.silence : engine.black;
+  const stream = isOn ? placeholder : await captureForEngine(engine, kind);
+  if (!stream) return;
+  // The microphone stays open for the next word.
+  if (isOn && kind !== 'audio') stopTracks(own);
+  // Known before the wait: a voice chat that ends meanwhile has to close it.
+  setStream(engine, engine.myId, kind, stream);
+  await sender.replaceTrack(stream.getTracks()[0]);
   if (groupCall.engine !== engine) return;
+
+  if (kind === 'audio') {
+    if (isOn) engine.stopOwnAnalysis?.();
+    else analyseOwnVoice(engine, stream);
+  }
   reportStreams(engine, engine.myId);
   if (kind === 'presentation' && isOn) closePresentationConnection(true);
 }
@@ -47,10 +41,20 @@ async function toggleNow(engine: GroupCallEngine, kind: StreamKind, value?: bool
 /** Nothing when the voice chat has ended meanwhile: then nothing may stay open. */
 async function captureForEngine(engine: GroupCallEngine, kind: StreamKind) {
   const stream = await (kind === 'audio' ? openMicrophone(engine) : captureMedia(kind));
-  if (kind === 'video') await waitForPicture(stream);
+  if (kind === 'video') {
+    await waitForPicture(stream);
+    stream.getTracks()[0].onended = () => reportLoss(engine, 'video');
+  }
   if (groupCall.engine === engine) return stream;
   stopTracks(stream);
   return undefined;
+}
+
+/** Devices are pulled out. The server has to know that nothing more comes from there. */
+export function reportLoss(engine: GroupCallEngine, kind: 'audio' | 'video') {
+  if (groupCall.engine === engine && isGroupCallStreamEnabled(kind)) {
+    engine.onUpdate({ '@type': 'updateGroupCallStreamLost', kind });
+  }
 }
 
 /** Opens it once for the whole voice chat, unless it was refused. */
@@ -58,6 +62,10 @@ export function openMicrophone(engine: GroupCallEngine) {
   engine.microphone ??= captureMedia('audio').then(
     (stream) => {
       if (groupCall.engine !== engine) stopTracks(stream);
+      stream.getTracks()[0].onended = () => {
+        engine.microphone = undefined;
+        reportLoss(engine, 'audio');
+      };
       return stream;
     },
     (error) => {
@@ -111,8 +119,8 @@ export async function startGroupCallPresentation(): Promise<JoinParams | undefin
     closePresentationConnection(true);
     return await createGroupCallPeer(engine, [stream], true);
   } catch (error) {
-    // Whoever changes their mind in front of the browser's question wants no message.
-    if (!(error instanceof DOMException)) handleError(error);
+    reportCaptureError(error);
+    closePresentationConnection(true);
     return undefined;
   }
 }

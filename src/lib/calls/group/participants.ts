@@ -3,7 +3,7 @@ import type { AppGroupCallParticipant, AppGroupCallVideo } from '../../../shared
 import { buildSdp } from '../sdp/buildSdp';
 import type { SdpConference, SdpMedia } from '../sdp/types';
 import { type GroupCallEngine, groupCall, reportStreams } from './engine';
-import { toggleGroupCallStream } from './ownStreams';
+import { closePresentationConnection, reportLoss, toggleGroupCallStream } from './ownStreams';
 import { stopEngine } from './start';
 
 /** Makes place for what each of them sends, and takes it from those who have stopped. */
@@ -22,7 +22,10 @@ export function handleGroupCallParticipants(changed: AppGroupCallParticipant[]) 
       return;
     }
     if (self.isMuted && !self.canSelfUnmute) {
-      for (const kind of ['audio', 'video', 'presentation'] as const) void toggleGroupCallStream(kind, false);
+      void toggleGroupCallStream('audio', false);
+      // The others must not go on waiting for a picture.
+      reportLoss(engine, 'video');
+      closePresentationConnection(false);
     }
   }
 

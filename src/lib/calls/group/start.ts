@@ -1,6 +1,6 @@
 import { playMediaSafely } from '../../../framework';
 import type { AppUpdate } from '../../../shared/types';
-import { makeBlackStream, makeSilentStream, stopTracks } from '../capture';
+import { makeBlackStream, makeSilentStream, makeSwitchboard, stopTracks } from '../capture';
 import type { JoinParams } from '../sdp/types';
 import { createGroupCallPeer } from './connection';
 import { type GroupCallEngine, groupCall } from './engine';
@@ -36,7 +36,7 @@ export function startGroupCallConnection(
     streams: new Map(),
     trackReleases: new Map(),
     lastMid: 3,
-    lastToggle: Promise.resolve(),
+    switchInTurn: makeSwitchboard(),
     acceptedMids: new Set(),
   };
   groupCall.engine = engine;
