@@ -2,9 +2,10 @@ import { callApi } from '../../app/callApi';
 import { addBeforeLockCallback } from '../../app/session/screenLock';
 import { addBeforeUnloadCallback } from '../../framework';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
-import { patchActiveGroupCall, removeGroupCall, writeTabState } from '../../global/reducers';
+import { patchActiveGroupCall, patchGroupCallParticipant, removeGroupCall, writeTabState } from '../../global/reducers';
 import { isPhoneCallRinging, selectActiveGroupCall, selectTabRecord } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
+import type { AppPhoneCall } from '../../shared/types';
 import type { GroupCallReference } from './entries';
 import { getPhoneCallKey, isSamePhoneCall, ownCalls } from './ownCalls';
 
@@ -33,6 +34,10 @@ declare module '../../global/actionPayloads' {
 const HANGING_UP_MS = 500;
 /** For so long it says why the other side has ended it. */
 const DISCARDED_MS = 250;
+/** Longer than any server lets a call ring, and two look for each other. */
+export const RINGING_MS = 120_000;
+/** For so long two who have agreed to talk look for a way to each other. */
+export const CONNECT_MS = 30_000;
 
 // Nobody here speaks or listens: the tab that does notices by itself that its call is over.
 
@@ -60,6 +65,14 @@ addActionHandler('hangUp', (global, actions, payload) => {
   return isOver ? undefined : { ...global, phoneCall: { ...call, isHangingUp: true } };
 });
 
+/** The other side may have gone without a word, or the news of its end came while there was no connection. */
+export function endUnlessConnected(call: AppPhoneCall, ms: number) {
+  setTimeout(() => {
+    const { phoneCall } = getGlobal();
+    if (isSamePhoneCall(call, phoneCall) && !phoneCall.isConnected) getActions().hangUp();
+  }, ms);
+}
+
 /** The next call opens in full size, whatever became of this one. */
 export function removePhoneCall(global: GlobalState, tabId?: number): GlobalState {
   return writeTabState({ ...global, phoneCall: undefined }, { isCallPanelVisible: undefined }, tabId);
@@ -70,13 +83,8 @@ addActionHandler('leaveGroupCall', async (global, actions, payload) => {
   const call = selectActiveGroupCall(global);
   if (!call) return;
 
-  const { [global.currentUserId ?? '']: self } = call.participants;
-  const participants = self ? { [self.id]: { ...self, isLeft: true } } : {};
-  const left = patchActiveGroupCall(
-    global,
-    { connectionState: 'disconnected', participants },
-    call.participantsCount - 1,
-  );
+  const withoutSelf = patchGroupCallParticipant(global, call.id, global.currentUserId!, { isLeft: true });
+  const left = patchActiveGroupCall(withoutSelf, { connectionState: 'disconnected' });
   const { byId } = left.groupCalls;
   setGlobal(writeTabState({ ...left, groupCalls: { byId } }, { isCallPanelVisible: undefined }, tabId));
 

@@ -17,7 +17,7 @@ import { initializeCallSounds, playCallSound, stopCallLoops } from '../../lib/ca
 import { scheduleAtTickEnd } from '../../shared/schedulers';
 import type { AppPhoneCall, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { removePhoneCall } from './leaving';
+import { endUnlessConnected, RINGING_MS, removePhoneCall } from './leaving';
 import { ownCalls } from './ownCalls';
 import { checkCallMediaPermissions } from './permissions';
 
@@ -47,7 +47,7 @@ function applyGroupCall(global: GlobalState, actions: AppActions, { call }: AppU
     actions.leaveGroupCall({ shouldRemove: true });
     return undefined;
   }
-  return removeGroupCall(markFilledChat(patchGroupCall(global, call.id, { participants: {} }, 0, 0), call.id), call.id);
+  return removeGroupCall(global, call.id);
 }
 
 function applyGroupCallChat(global: GlobalState, { chatId, call }: AppUpdateOf<'updateGroupCallChatId'>) {
@@ -125,6 +125,7 @@ function takeIncomingCall(global: GlobalState, call: AppPhoneCall) {
   });
   initializeCallSounds();
   void checkCallMediaPermissions(call.isVideo);
+  endUnlessConnected(call, RINGING_MS);
   return writeTabState({ ...global, phoneCall: call }, { isCallPanelVisible: false });
 }
 

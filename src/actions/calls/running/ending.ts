@@ -1,4 +1,5 @@
 import { addActionHandler, addGlobalListener, getGlobal } from '../../../global';
+import { selectTabRecord } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { leaveGroupCallConnection } from '../../../lib/calls/group';
 import { releaseJoinAudio } from '../../../lib/calls/joinAudio';
@@ -7,7 +8,8 @@ import { stopCallLoops } from '../../../lib/calls/sounds';
 import { getPhoneCallKey, ownCalls } from '../ownCalls';
 
 /** A call may end in another tab, or by the server. No microphone and no ringing outlives it here. */
-function stopEndedCalls({ phoneCall, groupCalls }: GlobalState) {
+function stopEndedCalls(global: GlobalState) {
+  const { phoneCall, groupCalls } = global;
   if (ownCalls.phoneCallKey) {
     const isOn = phoneCall && !phoneCall.isHangingUp && phoneCall.state !== 'discarded';
     if (!isOn || getPhoneCallKey(phoneCall) !== ownCalls.phoneCallKey) {
@@ -20,7 +22,9 @@ function stopEndedCalls({ phoneCall, groupCalls }: GlobalState) {
     leaveGroupCallConnection();
     releaseJoinAudio();
   }
-  if (!phoneCall && !groupCalls.activeGroupCallId) stopCallLoops();
+  // The window that rings may have gone to another tab, or the voice chat may go on without it.
+  const { isMasterTab } = selectTabRecord(global);
+  if (!isMasterTab || !phoneCall) stopCallLoops(isMasterTab && groupCalls.activeGroupCallId ? 'connecting' : undefined);
 }
 
 addGlobalListener(stopEndedCalls);

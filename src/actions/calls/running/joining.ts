@@ -1,7 +1,7 @@
 import { callApi } from '../../../app/callApi';
 import { GROUP_CALLS_SUPPORTED, handleError } from '../../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../../global';
-import { patchGroupCall, writeTabState } from '../../../global/reducers';
+import { patchGroupCall, patchGroupCallParticipant, writeTabState } from '../../../global/reducers';
 import { selectActiveGroupCall, selectChat, selectChatGroupCall, selectGroupCall } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { isGroupCallStarted, startGroupCallConnection } from '../../../lib/calls/group';
@@ -60,7 +60,15 @@ addActionHandler('joinGroupCall', async (global, actions, { tabId, ...reference 
   }
 
   ownCalls.groupCallId = call.id;
-  const { groupCalls, ...rest } = patchGroupCall(current, call.id, { inviteHash: reference.inviteHash }, 1);
+  const counted = patchGroupCall(current, call.id, { inviteHash: reference.inviteHash }, 1);
+  // What is still known of the user there comes from another device, whose place this one takes.
+  const { groupCalls, ...rest } = patchGroupCallParticipant(
+    counted,
+    call.id,
+    current.currentUserId!,
+    { isLeft: true },
+    true,
+  );
   const joined = { ...rest, groupCalls: { ...groupCalls, activeGroupCallId: call.id } };
   setGlobal(writeTabState(joined, { isCallPanelVisible: false }, tabId));
 });

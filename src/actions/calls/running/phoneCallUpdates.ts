@@ -1,6 +1,7 @@
 import { callApi } from '../../../app/callApi';
 import { translate } from '../../../app/localization';
 import { getActions, getGlobal, setGlobal } from '../../../global';
+import { getUserFirstOrLastName } from '../../../global/helpers';
 import { addUsers } from '../../../global/reducers';
 import { selectPhoneCallPeer } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
@@ -10,8 +11,9 @@ import type { SignalingMessage } from '../../../lib/calls/phone/signalling';
 import { indexByKey } from '../../../shared/collections';
 import type { AppPhoneCall, AppUpdateOf } from '../../../shared/types';
 import { addUpdateHandler } from '../../addUpdateHandler';
+import { CONNECT_MS, endUnlessConnected } from '../leaving';
 import { getPhoneCallKey, isSamePhoneCall, ownCalls } from '../ownCalls';
-import { endUnlessConnected, takeSteps } from './phoneCalls';
+import { takeSteps } from './phoneCalls';
 
 const KNOWN_LIBRARIES = ['4.0.0', '4.0.1'];
 const LOST_STATES = ['closed', 'disconnected', 'failed'];
@@ -60,12 +62,12 @@ function followCall(global: GlobalState, call: AppPhoneCall, state: AppPhoneCall
   const isOutgoing = call.adminId === global.currentUserId;
   if (!call.protocol?.libraryVersions.some((version) => KNOWN_LIBRARIES.includes(version))) {
     getActions().hangUp();
-    const name = selectPhoneCallPeer(global)?.firstName ?? '';
+    const name = getUserFirstOrLastName(selectPhoneCallPeer(global)) ?? '';
     getActions().showNotification({ message: translate('VoipPeerIncompatible', name) });
   } else if (state === 'accepted' && isOutgoing && call.accessHash && call.gB && confirmedKey !== key) {
     confirmedKey = key;
     void takeSteps(call, () => confirmCall(call, call.gB!));
-    endUnlessConnected(call);
+    endUnlessConnected(call, CONNECT_MS);
   } else if (state === 'active' && call.connections && startedKey !== key) {
     startedKey = key;
     void takeSteps(call, (isWanted) => startTalking(call, isOutgoing, isWanted));

@@ -8,6 +8,7 @@ import { initializeCallSounds, stopCallLoops } from '../../../lib/calls/sounds';
 import { indexByKey } from '../../../shared/collections';
 import type { AppPhoneCall, AppUser } from '../../../shared/types';
 import { makeUniqueId } from '../../../shared/uniqueId';
+import { CONNECT_MS, endUnlessConnected, RINGING_MS } from '../leaving';
 import { getPhoneCallKey, isSamePhoneCall, ownCalls } from '../ownCalls';
 import { checkCallMediaPermissions } from '../permissions';
 
@@ -23,9 +24,6 @@ declare module '../../../global/actionPayloads' {
     closeCallRatingModal: { tabId?: number } | undefined;
   }
 }
-
-/** For so long two who have agreed to talk look for a way to each other. */
-const CONNECT_MS = 30_000;
 
 let dialledId: string | undefined;
 
@@ -61,6 +59,7 @@ addActionHandler('connectToActivePhoneCall', async (global) => {
   if (!call || call.id || !user || dialledId === call.dialId) return;
 
   dialledId = call.dialId;
+  endUnlessConnected(call, RINGING_MS);
   await takeSteps(call, async (isWanted) => {
     const config = await callApi('getDhConfig');
     if (!config || !isWanted()) return Boolean(config);
@@ -107,7 +106,7 @@ addActionHandler('acceptCall', async (global, actions, payload) => {
     if (answer) setGlobal(addUsers(getGlobal(), indexByKey(answer.users, 'id')));
     return Boolean(answer);
   });
-  endUnlessConnected(call);
+  endUnlessConnected(call, CONNECT_MS);
 });
 
 /** Whatever goes wrong on the way to a talk ends the call, on both sides. */
@@ -122,14 +121,6 @@ export async function takeSteps(call: AppPhoneCall, run: (isWanted: () => boolea
     handleError(error);
   }
   if (isWanted()) getActions().hangUp();
-}
-
-/** The other side may have gone without a word. */
-export function endUnlessConnected(call: AppPhoneCall) {
-  setTimeout(() => {
-    const { phoneCall } = getGlobal();
-    if (isSamePhoneCall(call, phoneCall) && !phoneCall.isConnected) getActions().hangUp();
-  }, CONNECT_MS);
 }
 
 addActionHandler('sendSignalingData', async ({ phoneCall: call }, _actions, message) => {
