@@ -1,5 +1,6 @@
 import Vexel, { memo, useMutatePhaseEffect, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
+import { getUserFirstOrLastName } from '../../global/helpers';
 import { selectActiveGroupCall, selectPhoneCallPeer } from '../../global/selectors';
 import { joinClassNames } from '../../shared/classNames';
 import { renderText } from '../common/helpers/renderText';
@@ -32,7 +33,7 @@ const ActiveCallHeader = ({ isOpen, title }: OwnProps & StateProps) => {
         inert={!isOpen}
         onClick={() => getActions().toggleGroupCallPanel({ force: false })}
       >
-        <span dir="auto">{renderText(title ?? translate('VoipGroupVoiceChat'))}</span>
+        <span dir="auto">{renderText(title || translate('VoipGroupVoiceChat'))}</span>
       </button>
     </Portal>
   );
@@ -40,7 +41,9 @@ const ActiveCallHeader = ({ isOpen, title }: OwnProps & StateProps) => {
 
 export default memo(
   withGlobal<OwnProps>(
-    (global): StateProps => ({ title: selectPhoneCallPeer(global)?.firstName ?? selectActiveGroupCall(global)?.title }),
+    (global): StateProps => ({
+      title: getUserFirstOrLastName(selectPhoneCallPeer(global)) || selectActiveGroupCall(global)?.title,
+    }),
     // The title stays until the bar has gone.
     (global) => Boolean(global.phoneCall ?? global.groupCalls.activeGroupCallId),
   )(ActiveCallHeader),

@@ -2,6 +2,7 @@ import Vexel, {
   memo,
   useBooleanState,
   useDeferredEffect,
+  useEffectWithPreviousDeps,
   useLayoutFlags,
   useStableCallback,
   useState,
@@ -14,12 +15,11 @@ import {
   selectIsGroupCallAdmin,
   selectTabRecord,
 } from '../../../global/selectors';
-import { joinClassNames } from '../../../shared/classNames';
 import type { AppGroupCallConnectionState } from '../../../shared/types';
 import DeleteMemberModal from '../../common/DeleteMemberModal';
 import Checkbox from '../../ui/choices/Checkbox';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
-import Modal from '../../ui/dialogs/Modal';
+import CallWindow from '../CallWindow';
 import { useCallFullscreen } from '../useCallFullscreen';
 import GroupCallScreen from './GroupCallScreen';
 import './GroupCall.scss';
@@ -49,12 +49,15 @@ const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdm
     if (callId) getActions().connectToActiveGroupCall();
   }, [callId]);
 
-  useDeferredEffect(() => {
-    if (connectionState === 'connected') getActions().playGroupCallSound({ sound: 'join' });
-    if (connectionState === 'reconnecting') getActions().playGroupCallSound({ sound: 'connecting' });
-  }, [connectionState]);
+  useEffectWithPreviousDeps(
+    (previous) => {
+      // A phone call takes the place of this window for a while, and nobody joins anew when it comes back.
+      if (previous.length && connectionState === 'connected') getActions().playGroupCallSound({ sound: 'join' });
+      if (connectionState === 'reconnecting') getActions().playGroupCallSound({ sound: 'connecting' });
+    },
+    [connectionState],
+  );
 
-  const minimize = useStableCallback(() => getActions().toggleGroupCallPanel({ force: true }));
   const leave = useStableCallback(() => {
     drop();
     getActions().playGroupCallSound({ sound: 'leave' });
@@ -69,11 +72,11 @@ const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdm
 
   return (
     <>
-      <Modal
+      <CallWindow
         isOpen={isShown}
-        className={joinClassNames('GroupCall component-theme-dark', isFullscreen && 'fullscreen')}
+        isFullscreen={isFullscreen}
+        className="GroupCall"
         ariaLabel={translate('VoipGroupVoiceChat')}
-        onClose={minimize}
         onCloseAnimationEnd={finishLeaving}
       >
         <GroupCallScreen
@@ -81,11 +84,10 @@ const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdm
           isLandscape={isFullscreen && isLandscape && !isMobile}
           onFullscreenEnter={isMobile ? undefined : enter}
           onFullscreenExit={exit}
-          onMinimize={minimize}
           onLeave={isAdmin ? ask : leave}
           onRemove={setRemovedId}
         />
-      </Modal>
+      </CallWindow>
       <ConfirmPrompt
         isOpen={isAsked}
         className="component-theme-dark"

@@ -36,7 +36,7 @@ const GroupCallButtons = ({ onLeave, isConnected, self }: OwnProps & StateProps)
       <MicrophoneButton
         isConnected={isConnected}
         noAudioStream={!self?.hasAudioStream}
-        canSelfUnmute={Boolean(self?.canSelfUnmute)}
+        canSelfUnmute={!self || Boolean(self.canSelfUnmute)}
         isMuted={self?.isMuted ?? true}
       />
       <CallButton icon="phone-discard" className="leave" label={translate('lng_group_call_leave')} onClick={onLeave} />

@@ -20,6 +20,7 @@ import type { AppGroupCall } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
+import { minimizeCall } from '../CallWindow';
 import GroupCallButtons from './GroupCallButtons';
 import ParticipantList from './ParticipantList';
 import { listVideos, sortParticipants } from './participants';
@@ -33,7 +34,6 @@ type OwnProps = {
   isLandscape: boolean;
   onFullscreenEnter?: () => void;
   onFullscreenExit?: () => void;
-  onMinimize: () => void;
   onLeave: () => void;
   onRemove: (userId: string) => void;
 };
@@ -51,7 +51,6 @@ const GroupCallScreen = ({
   isLandscape,
   onFullscreenEnter,
   onFullscreenExit,
-  onMinimize,
   onLeave,
   onRemove,
   title,
@@ -143,7 +142,7 @@ const GroupCallScreen = ({
               <Icon name="add-user" />
             </Button>
           )}
-          <Button round size="smaller" color="translucent" ariaLabel={translate('Close')} onClick={onMinimize}>
+          <Button round size="smaller" color="translucent" ariaLabel={translate('Close')} onClick={minimizeCall}>
             <Icon name="close" />
           </Button>
         </div>

@@ -32,7 +32,7 @@ const MicrophoneButton = ({ isConnected, noAudioStream, canSelfUnmute, isMuted }
 
   useEffectWithPreviousDeps(
     ([wasMutedByAdmin]) => {
-      if (wasMutedByAdmin && !isMutedByAdmin) getActions().playGroupCallSound({ sound: 'allowTalk' });
+      if (isConnected && wasMutedByAdmin && !isMutedByAdmin) getActions().playGroupCallSound({ sound: 'allowTalk' });
     },
     [isMutedByAdmin],
   );

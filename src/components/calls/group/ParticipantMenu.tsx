@@ -20,6 +20,7 @@ import AnimatedIcon from '../../common/stickers/AnimatedIcon';
 import RangeSlider from '../../ui/choices/RangeSlider';
 import ContextActionsMenu from '../../ui/menus/ContextActionsMenu';
 import type { ContextMenuAction } from '../../ui/menus/contextActions';
+import { minimizeCall } from '../CallWindow';
 import { isMutedByAdmin } from './participants';
 import './ParticipantMenu.scss';
 
@@ -83,7 +84,7 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
       title: translate('VoipGroupOpenProfile'),
       icon: 'user',
       handler: () => {
-        getActions().toggleGroupCallPanel({ force: true });
+        minimizeCall();
         getActions().openChat({ id: participantId });
       },
     },
@@ -118,7 +119,7 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
               noTransition
             />
             <RangeSlider
-              ariaLabel={translate('VoipGroupVoiceChat')}
+              ariaLabel={translate('Volume')}
               max={MAX_PERCENT}
               value={percent}
               renderValue={(value) => `${value}%`}

@@ -3,10 +3,10 @@ import { joinClassNames } from '../../../shared/classNames';
 import { renderText } from '../../common/helpers/renderText';
 import './KeyEmojis.scss';
 
-type OwnProps = { emojis: string; firstName: string };
+type OwnProps = { emojis: string; peerName: string };
 
 /** Nobody listens in while both sides see the same. */
-const KeyEmojis = ({ emojis, firstName }: OwnProps) => {
+const KeyEmojis = ({ emojis, peerName }: OwnProps) => {
   const translate = useTranslateFunction();
   const [isOpen, setIsOpen] = useState(false);
 
@@ -20,7 +20,7 @@ const KeyEmojis = ({ emojis, firstName }: OwnProps) => {
       <span className="emojis">{renderText(emojis)}</span>
       {isOpen && (
         <span className="explanation">
-          {renderText(translate('CallEmojiKeyTooltip', firstName).replaceAll('%%', '%'))}
+          {renderText(translate('CallEmojiKeyTooltip', peerName).replaceAll('%%', '%'))}
         </span>
       )}
     </button>

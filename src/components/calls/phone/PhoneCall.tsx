@@ -3,9 +3,8 @@ import { getActions, withGlobal } from '../../../global';
 import { getUserFullName } from '../../../global/helpers';
 import { isPhoneCallRinging, selectPhoneCallPeer, selectTabRecord } from '../../../global/selectors';
 import type { CallSound } from '../../../lib/calls/sounds';
-import { joinClassNames } from '../../../shared/classNames';
 import type { AppPhoneCall, AppUser } from '../../../shared/types';
-import Modal from '../../ui/dialogs/Modal';
+import CallWindow from '../CallWindow';
 import { useCallFullscreen } from '../useCallFullscreen';
 import PhoneCallScreen from './PhoneCallScreen';
 import './PhoneCall.scss';
@@ -29,11 +28,11 @@ const PhoneCall = ({ phoneCall, user, isIncoming, isMinimized }: StateProps) => 
   }, [sound]);
 
   return (
-    <Modal
+    <CallWindow
       isOpen={isOpen}
-      className={joinClassNames('PhoneCall component-theme-dark', isFullscreen && 'fullscreen')}
+      isFullscreen={isFullscreen}
+      className="PhoneCall"
       ariaLabel={`${translate('Call')}: ${getUserFullName(user) ?? ''}`}
-      onClose={() => getActions().toggleGroupCallPanel({ force: true })}
     >
       {phoneCall && user && (
         <PhoneCallScreen
@@ -44,7 +43,7 @@ const PhoneCall = ({ phoneCall, user, isIncoming, isMinimized }: StateProps) => 
           onFullscreenToggle={isFullscreen ? exit : enter}
         />
       )}
-    </Modal>
+    </CallWindow>
   );
 };
 

@@ -10,6 +10,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions } from '../../../global';
+import { getUserFirstOrLastName } from '../../../global/helpers';
 import type { StreamKind } from '../../../lib/calls/capture';
 import {
   flipCamera,
@@ -25,6 +26,7 @@ import AnimatedIcon from '../../common/stickers/AnimatedIcon';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import CallButton from '../CallButton';
+import { minimizeCall } from '../CallWindow';
 import { CAN_SHARE_SCREEN } from '../canShareScreen';
 import LiveVideo from '../LiveVideo';
 import KeyEmojis from './KeyEmojis';
@@ -48,6 +50,7 @@ const PhoneCallScreen = ({ phoneCall, user, isIncoming, isFullscreen, onFullscre
 
   const { state, isHangingUp, isConnected, emojis, videoState, screencastState } = phoneCall;
   const isActive = state === 'active' && !isHangingUp;
+  const peerName = getUserFirstOrLastName(user) ?? '';
 
   // Each change of the streams comes with a new record of the call.
   const { streams, facingMode } = getPhoneCallMedia() ?? {};
@@ -57,7 +60,6 @@ const PhoneCallScreen = ({ phoneCall, user, isIncoming, isFullscreen, onFullscre
   const isCameraOn = isPhoneCallStreamEnabled('video');
   const isScreenOn = isPhoneCallStreamEnabled('presentation');
 
-  const minimize = useStableCallback(() => getActions().toggleGroupCallPanel({ force: true }));
   const toggle = useStableCallback(async (kind: StreamKind) => {
     const isWanted = !isPhoneCallStreamEnabled(kind);
     await toggleOwnMedia(kind);
@@ -100,21 +102,21 @@ const PhoneCallScreen = ({ phoneCall, user, isIncoming, isFullscreen, onFullscre
             <Icon name={isFullscreen ? 'smallscreen' : 'fullscreen'} />
           </Button>
         )}
-        {isConnected && emojis && <KeyEmojis emojis={emojis} firstName={user.firstName ?? ''} />}
+        {isConnected && emojis && <KeyEmojis emojis={emojis} peerName={peerName} />}
         <Button
           round
           size="smaller"
           color="translucent-white"
           className="close-button"
           ariaLabel={translate('Close')}
-          onClick={minimize}
+          onClick={minimizeCall}
         >
           <Icon name="close" />
         </Button>
       </div>
 
       <div className="peer-info">
-        <h2 dir="auto">{renderText(user.firstName ?? '')}</h2>
+        <h2 dir="auto">{renderText(peerName)}</h2>
         <PhoneCallStatus phoneCall={phoneCall} isIncoming={isIncoming} />
       </div>
 

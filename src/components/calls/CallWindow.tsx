@@ -1,0 +1,33 @@
+import Vexel, { type VexelNode } from '../../framework';
+import { getActions } from '../../global';
+import { joinClassNames } from '../../shared/classNames';
+import Modal from '../ui/dialogs/Modal';
+import './CallWindow.scss';
+
+type OwnProps = {
+  isOpen: boolean;
+  isFullscreen: boolean;
+  className: string;
+  ariaLabel: string;
+  children: VexelNode;
+  onCloseAnimationEnd?: () => void;
+};
+
+/** Closed, it becomes a bar, and the call goes on. */
+const CallWindow = ({ isOpen, isFullscreen, className, ariaLabel, children, onCloseAnimationEnd }: OwnProps) => (
+  <Modal
+    isOpen={isOpen}
+    className={joinClassNames('CallWindow component-theme-dark', className, isFullscreen && 'fullscreen')}
+    ariaLabel={ariaLabel}
+    onClose={minimizeCall}
+    onCloseAnimationEnd={onCloseAnimationEnd}
+  >
+    {children}
+  </Modal>
+);
+
+export function minimizeCall() {
+  getActions().toggleGroupCallPanel({ force: true });
+}
+
+export default CallWindow;
