@@ -1,16 +1,34 @@
-import { getGlobal } from '../../global';
+import { addGlobalListener, getGlobal, removeGlobalListener } from '../../global';
 import { getUserFullName } from '../../global/helpers';
+import { isPhoneCallRinging } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
 import type { AppPhoneCall, AppUser } from '../../shared/types';
 import { translate } from '../localization';
 import { loadAvatar, showPageNotification } from './pageNotification';
 import { ensureNotificationSettings } from './settings';
 import { checkIfNotificationsSupported } from './support';
 
+/** It stays for as long as the call rings. */
 export async function showIncomingCallNotification({ call, user }: { call: AppPhoneCall; user: AppUser }) {
   await ensureNotificationSettings();
   if (document.hasFocus() || !getGlobal().settings.byKey.hasWebNotifications) return;
   if (!checkIfNotificationsSupported()) return;
 
   const icon = await loadAvatar(user);
-  showPageNotification(translate('VoipIncoming'), getUserFullName(user) ?? '', icon, `call_${call.id}`);
+  const isRinging = ({ phoneCall, currentUserId }: GlobalState) =>
+    phoneCall?.id === call.id && isPhoneCallRinging(phoneCall, currentUserId);
+  if (!isRinging(getGlobal())) return;
+
+  const notification = showPageNotification(
+    translate('VoipIncoming'),
+    getUserFullName(user) ?? '',
+    icon,
+    `call_${call.id}`,
+  );
+  const closeWhenOver = (global: GlobalState) => {
+    if (isRinging(global)) return;
+    notification?.close();
+    removeGlobalListener(closeWhenOver);
+  };
+  addGlobalListener(closeWhenOver);
 }
