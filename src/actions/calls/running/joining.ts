@@ -27,6 +27,8 @@ declare module '../../../global/actionPayloads' {
 
 const OVER_MESSAGE = 'This voice chat is not active';
 
+const CONNECT_MS = 60_000;
+
 let lastAttempt: object | undefined;
 
 addActionHandler('joinGroupCall', async (global, actions, { tabId, ...reference }) => {
@@ -104,13 +106,21 @@ addActionHandler('connectToActiveGroupCall', async (global, actions, payload) =>
   const joined = await join(call, () =>
     startGroupCallConnection(global.currentUserId!, context, element, actions.apiUpdate),
   );
-  if (!isWanted()) return;
-  if (!joined) {
+  const giveUp = () => {
     actions.showNotification({ message: 'Failed to join voice chat', tabId });
     actions.leaveGroupCall({ tabId });
+  };
+  if (!isWanted()) return;
+  if (!joined) {
+    giveUp();
     return;
   }
 
+  // The server tells afterwards how to reach it, and may not be able to.
+  setTimeout(() => {
+    const { connectionState } = selectActiveGroupCall(getGlobal()) ?? {};
+    if (isWanted() && connectionState !== 'connected' && connectionState !== 'reconnecting') giveUp();
+  }, CONNECT_MS);
   await loadGroupCallParticipants(call);
   if (call.chatId) actions.loadFullChat({ chatId: call.chatId, tabId });
 });
