@@ -1,5 +1,5 @@
 import { callApi } from '../../app/callApi';
-import { unsubscribeFromPush } from '../../app/notifications';
+import { closeAllNotifications, unsubscribeFromPush } from '../../app/notifications';
 import { updateAppBadge } from '../../app/page/appBadge';
 import { resetInitialLocationHash } from '../../app/page/locationHash';
 import { KEPT_FILES_CACHE_NAME } from '../../app/session/keptFiles';
@@ -71,6 +71,7 @@ addActionHandler('reset', ({ byTabId }, actions) => {
   void clearEncryptedSession();
   for (const name of getOldLangCacheNames()) void cacheApi.clear(name);
   void clearLegacySession();
+  void closeAllNotifications();
   void updateAppBadge(0);
 
   actions.initShared({ force: true });

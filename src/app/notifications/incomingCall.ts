@@ -19,12 +19,12 @@ export async function showIncomingCallNotification({ call, user }: { call: AppPh
     phoneCall?.id === call.id && isPhoneCallRinging(phoneCall, currentUserId);
   if (!isRinging(getGlobal())) return;
 
-  const notification = showPageNotification(
-    translate('VoipIncoming'),
-    getUserFullName(user) ?? '',
+  const notification = showPageNotification({
+    title: translate('VoipIncoming'),
+    body: getUserFullName(user) ?? '',
     icon,
-    `call_${call.id}`,
-  );
+    tag: `call_${call.id}`,
+  });
   const closeWhenOver = (global: GlobalState) => {
     if (isRinging(global)) return;
     notification?.close();

@@ -2,6 +2,6 @@ export { showIncomingCallNotification } from './incomingCall';
 export { showNewMessageNotification } from './newMessage';
 export { openNotifiedMessage } from './openNotifiedMessage';
 export { hasPushSubscribeFailed, subscribeToPush, unsubscribeFromPush } from './push';
-export { closeMessageNotifications, notifyClientReady } from './serviceWorkerMessages';
+export { closeAllNotifications, closeMessageNotifications, notifyClientReady } from './serviceWorkerMessages';
 export { playNotificationSound, playNotificationSoundDebounced } from './sound';
 export { checkIfNotificationsSupported, checkIfPushSupported, requestNotificationPermission } from './support';

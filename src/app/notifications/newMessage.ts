@@ -1,8 +1,14 @@
 import { HAS_COARSE_POINTER, IS_DESKTOP_SHELL } from '../../framework';
 import { getGlobal, setGlobal } from '../../global';
+import { readCurrentTabId } from '../../global/currentTabId';
 import { getIsChatMuted, getMessageRecentReaction } from '../../global/helpers';
 import { indexCustomEmojis } from '../../global/reducers';
-import { selectCurrentMessageList, selectIsChatListed, selectTopicFromMessage } from '../../global/selectors';
+import {
+  selectChat,
+  selectCurrentMessageList,
+  selectIsChatListed,
+  selectTopicFromMessage,
+} from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import type { AppChat, AppMessage, AppReaction } from '../../shared/types';
 import { callApi } from '../callApi';
@@ -23,8 +29,9 @@ type NewMessage = {
 
 let lastIcon: Promise<void> = Promise.resolve();
 
-export async function showNewMessageNotification({ chat, message, isReaction = false }: NewMessage) {
-  if (!(await ensureNotificationSettings()) || !shouldNotify(getGlobal(), chat, message)) return;
+export async function showNewMessageNotification(newMessage: NewMessage) {
+  const { chat, message, isReaction = false } = newMessage;
+  if (!(await ensureNotificationSettings()) || !shouldNotify(getGlobal(), newMessage)) return;
 
   const shouldPlaySound = !message.isSilent && !isReaction && !IS_DESKTOP_SHELL;
   const playSound = () => {
@@ -38,20 +45,27 @@ export async function showNewMessageNotification({ chat, message, isReaction = f
   const reaction = isReaction ? getMessageRecentReaction(message) : undefined;
   if (!message.id || (isReaction && !reaction)) return;
   if (reaction) await loadCustomEmoji(reaction.reaction);
-  const icon = await inTurn(getGlobal().passcode.isScreenLocked ? undefined : loadAvatar(chat));
+  const avatar = await inTurn(loadAvatar(chat));
+  const global = getGlobal();
+  // It may have been read meanwhile, the screen locked, or the account signed out.
+  if (!shouldNotify(global, newMessage)) return;
 
+  const icon = global.passcode.isScreenLocked ? undefined : avatar;
   const place = { chatId: chat.id, messageId: message.id, shouldReplaceHistory: true };
   const { isSilent } = message;
-  const texts = describeMessage(getGlobal(), chat, message, reaction);
+  const texts = describeMessage(global, chat, message, reaction);
   const request = { ...texts, ...place, icon, isSilent, reaction: reaction?.reaction };
   // It has the sound played as well.
   if (checkIfPushSupported() && requestMessageNotification(request)) return;
 
-  const notification = showPageNotification(texts.title, texts.body, icon, String(message.id), () =>
-    openNotifiedMessage(place),
-  );
-  if (notification) notification.onshow = playSound;
-  else playSound();
+  const onClick = () => openNotifiedMessage(place);
+  const notification = showPageNotification({ ...texts, icon, tag: chat.id, messageId: message.id, onClick });
+  if (!notification) {
+    playSound();
+    return;
+  }
+  notification.onshow = playSound;
+  notification.onerror = playSound;
 }
 
 /** Of a chat only the latest notification stays: no message may overtake another while its picture loads. */
@@ -65,16 +79,28 @@ async function inTurn<Icon>(loading: Icon) {
   return icon;
 }
 
-function shouldNotify(global: GlobalState, chat: AppChat, message: AppMessage) {
+function shouldNotify(global: GlobalState, { chat: { id }, message, isReaction }: NewMessage) {
+  const chat = selectChat(global, id);
+  if (!chat || chat.isNotJoined || !selectIsChatListed(global, id)) return false;
+  // After a time without a line it comes together with the news that another device has shown it.
+  const isRead = !message.isFromScheduled && message.id <= (chat.lastReadInboxMessageId ?? 0);
+  if (isRead && !isReaction) return false;
+
   const { byKey, notifyExceptions } = global.settings;
   const isMuted = selectTopicFromMessage(global, message)?.isMuted ?? getIsChatMuted(chat, byKey, notifyExceptions);
   if (isMuted && !message.isMentioned) return false;
-  if (chat.isNotJoined || !selectIsChatListed(global, chat.id)) return false;
 
   // Phones show one thing at a time, and keep the focus while the user looks at another chat. In a pocket they show none.
-  if (!HAS_COARSE_POINTER) return !document.hasFocus();
+  if (!HAS_COARSE_POINTER) return !document.hasFocus() && !isOtherWindowInUse(global);
   const list = selectCurrentMessageList(global);
   return document.hidden || list?.chatId !== chat.id || list.type !== 'thread';
+}
+
+/** Only one window hears of new messages. Those of the desktop don't tell each other which one the user looks at. */
+function isOtherWindowInUse({ byTabId }: GlobalState) {
+  return (
+    !IS_DESKTOP_SHELL && Object.values(byTabId).some(({ id, isBlurred }) => id !== readCurrentTabId() && !isBlurred)
+  );
 }
 
 async function loadCustomEmoji({ documentId }: AppReaction) {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { answerCalls } from '../../../test/actions';
-import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../test/makers';
+import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { getGlobal, setGlobal } from '../../global';
 import {
   addNotifyException,
@@ -14,7 +14,7 @@ import { selectChat } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppDefaultNotifySettings, AppMessage } from '../../shared/types';
-import { showNewMessageNotification } from '.';
+import { closeMessageNotifications, showNewMessageNotification } from '.';
 
 const device = vi.hoisted(() => ({ isPhone: false }));
 vi.mock('../../framework', async (importOriginal) => ({
@@ -30,6 +30,8 @@ vi.mock('../localization', () => {
 });
 
 const shown: { title: string; body: string }[] = [];
+/** By their tags. */
+const onScreen = new Map<string, FakeNotification>();
 const play = vi.fn(async () => {});
 
 class FakeNotification {
@@ -38,9 +40,21 @@ class FakeNotification {
 
   onshow?: () => void;
 
-  constructor(title: string, { body }: { body: string }) {
+  readonly data: unknown;
+
+  constructor(
+    title: string,
+    private options: { body: string; tag: string; data: unknown },
+  ) {
+    const { body, tag, data } = options;
+    this.data = data;
     shown.push({ title, body });
+    onScreen.set(tag, this);
     setTimeout(() => this.onshow?.());
+  }
+
+  close() {
+    onScreen.delete(this.options.tag);
   }
 }
 
@@ -101,6 +115,15 @@ test.each<[string, (global: GlobalState) => GlobalState, Partial<AppMessage>, ob
   ['a message', (global) => global, {}, plain, 1],
   ['in a muted chat', mute, {}, undefined, 0],
   ['that mentions the user in a muted chat', mute, { isMentioned: true }, plain, 1],
+  [
+    'that another device has shown',
+    (global) => updateChatEntry(global, chat.id, { lastReadInboxMessageId: 1 }),
+    {},
+    undefined,
+    0,
+  ],
+  ['while the user looks at another window', (global) => openSecondWindow(global, false), {}, undefined, 0],
+  ['while nobody looks at any window', (global) => openSecondWindow(global, true), {}, plain, 1],
   ['in a chat that is in no list', (global) => replaceChatListIds(global, 'active', []), {}, undefined, 0],
   ['without sound', (global) => global, { isSilent: true }, { ...plain, title: 'Crew 🔕' }, 0],
   ['of the service', (global) => global, { content: { action } }, { title: 'Crew', body: 'Ada left' }, 1],
@@ -118,6 +141,17 @@ test.each<[string, (global: GlobalState) => GlobalState, Partial<AppMessage>, ob
   expect(await arrive(fields)).toEqual({ shown: notification ? [notification] : [], soundCount });
 });
 
+test('of a chat only the latest message stays on the screen, until it is read', async () => {
+  await arrive();
+  await arrive({ id: 2 });
+  const read = (lastReadInboxMessageId: number) =>
+    closeMessageNotifications({ chatId: chat.id, lastReadInboxMessageId });
+  read(1);
+  expect(onScreen.size).toBe(1);
+  read(2);
+  expect(onScreen.size).toBe(0);
+});
+
 test('a message is told of without the picture when that does not come', async () => {
   answerCalls({ fetchNotificationSettings: async () => settings, downloadMedia: () => new Promise(() => {}) });
   setGlobal(updateChatEntry(getGlobal(), chat.id, { avatarHash: 'slow' }));
@@ -125,6 +159,10 @@ test('a message is told of without the picture when that does not come', async (
   await vi.advanceTimersByTimeAsync(5000);
   expect((await arrival).shown).toEqual([plain]);
 });
+
+function openSecondWindow(global: GlobalState, isBlurred: boolean): GlobalState {
+  return { ...global, byTabId: { ...global.byTabId, 2: makeTab({ id: 2, isBlurred }) } };
+}
 
 function mute(global: GlobalState) {
   return updateChatEntry(global, chat.id, { isMuted: true });

@@ -1,13 +1,27 @@
 import { getChatAvatarHash } from '../../global/helpers';
 import { ApiMediaFormat } from '../../shared/constants';
 import { sleep } from '../../shared/schedulers';
+import type { ReadMark } from '../../shared/serviceWorkerMessages';
 import type { AppChat, AppUser } from '../../shared/types';
 import { fetchMedia, getMediaFromMemory } from '../media';
 import { warn } from './support';
 
+type PageNotification = {
+  title: string;
+  body: string;
+  icon?: string;
+  /** Of several with the same tag only the latest stays. */
+  tag: string;
+  messageId?: number;
+  onClick?: () => void;
+};
+
 const VIBRATION_PATTERN = [200, 100, 200];
 /** Nobody should hear late of a message because of a picture. */
 const AVATAR_PATIENCE_MS = 2000;
+
+/** By their tags. */
+const shown = new Map<string, Notification>();
 
 export async function loadAvatar(peer: AppChat | AppUser) {
   const mediaHash = getChatAvatarHash(peer);
@@ -20,14 +34,16 @@ export async function loadAvatar(peer: AppChat | AppUser) {
 }
 
 /** A click brings the page to the front. Gives nothing on phones, where only a service worker may show notifications. */
-export function showPageNotification(
-  title: string,
-  body: string,
-  icon: string | undefined,
-  tag: string,
-  onClick?: () => void,
-) {
-  const options: NotificationOptions & { vibrate?: number[] } = { body, icon, badge: icon, tag };
+export function showPageNotification({ title, body, icon, tag, messageId, onClick }: PageNotification) {
+  const options: NotificationOptions & { renotify: boolean; vibrate?: number[] } = {
+    body,
+    icon,
+    badge: icon,
+    tag,
+    // The user is to notice also that one takes the place of another.
+    renotify: true,
+    data: messageId,
+  };
   if ('vibrate' in navigator) options.vibrate = VIBRATION_PATTERN;
 
   let notification: Notification;
@@ -37,10 +53,24 @@ export function showPageNotification(
     warn(error);
     return undefined;
   }
+  shown.set(tag, notification);
+  notification.onclose = () => {
+    if (shown.get(tag) === notification) shown.delete(tag);
+  };
   notification.onclick = () => {
     notification.close();
     onClick?.();
     window.focus();
   };
   return notification;
+}
+
+export function closePageNotifications() {
+  for (const notification of shown.values()) notification.close();
+}
+
+/** Those of messages have their chat for a tag. */
+export function closeReadPageNotification({ chatId, lastReadInboxMessageId }: ReadMark) {
+  const notification = shown.get(chatId);
+  if (notification && (!lastReadInboxMessageId || notification.data <= lastReadInboxMessageId)) notification.close();
 }
