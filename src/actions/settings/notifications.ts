@@ -60,15 +60,16 @@ addActionHandler('updateWebNotificationSettings', async (global, _actions, chang
 
 addActionHandler('initMain', ({ settings: { byKey } }) => {
   if (!byKey.hasWebNotifications || !byKey.hasPushNotifications) return;
-
-  const subscribe = () => {
-    document.removeEventListener('click', subscribe);
-    document.removeEventListener('keydown', subscribe);
-    void subscribeToPush();
-  };
-  document.addEventListener('click', subscribe);
-  document.addEventListener('keydown', subscribe);
+  document.addEventListener('click', subscribeAtUse);
+  document.addEventListener('keydown', subscribeAtUse);
 });
+
+/** One for all times that the page has synced since somebody used it. */
+function subscribeAtUse() {
+  document.removeEventListener('click', subscribeAtUse);
+  document.removeEventListener('keydown', subscribeAtUse);
+  void subscribeToPush();
+}
 
 addActionHandler('setDeviceToken', (global, _actions, deviceToken) => ({
   ...global,

@@ -49,9 +49,12 @@ test('a server with a key hears of this browser once in twelve hours, and when t
   expect(getGlobal().settings.byKey).toMatchObject({ hasWebNotifications: true, hasPushNotifications: false });
 
   vi.stubGlobal('__SERVER_PROFILE__', { pushKey: 'key' });
-  await subscribeToPush();
-  expect(getGlobal().push?.deviceToken).toBe('{"endpoint":"https://push.example/1","keys":{"auth":"a"}}');
-  expect(getGlobal().settings.byKey.hasPushNotifications).toBe(true);
+  const setPush = (hasPushNotifications: boolean) =>
+    getActions().updateWebNotificationSettings({ hasPushNotifications });
+  setPush(true);
+  await vi.waitFor(() =>
+    expect(getGlobal().push?.deviceToken).toBe('{"endpoint":"https://push.example/1","keys":{"auth":"a"}}'),
+  );
 
   vi.advanceTimersByTime(11 * HOUR_MS);
   await subscribeToPush();
@@ -61,7 +64,14 @@ test('a server with a key hears of this browser once in twelve hours, and when t
   await subscribeToPush();
   expect(getCalls('registerDevice')).toHaveLength(2);
 
-  getActions().updateWebNotificationSettings({ hasPushNotifications: false });
-  await vi.waitFor(() => expect(getGlobal().push).toBeUndefined());
-  expect(getCalls('unregisterDevice')).toHaveLength(2);
+  setPush(false);
+  await vi.waitFor(() => expect(getCalls('unregisterDevice')).toHaveLength(2));
+  expect([getGlobal().push, subscription]).toEqual([undefined, null]);
+
+  // Whoever changes their mind while the browser asks
+  setPush(true);
+  setPush(false);
+  await vi.waitFor(() => expect(getCalls('registerDevice')).toHaveLength(3));
+  expect(getGlobal().settings.byKey.hasPushNotifications).toBe(false);
+  expect([getGlobal().push, subscription]).toEqual([undefined, null]);
 });

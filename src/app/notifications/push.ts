@@ -1,5 +1,6 @@
 import type { ServerProfile } from '../../api/kordex';
 import { getActions, getGlobal } from '../../global';
+import { dedupe, dropFalsy } from '../../shared/collections';
 import { callApi } from '../callApi';
 import { checkIfPushSupported, requestNotificationPermission, warn } from './support';
 
@@ -31,27 +32,21 @@ export async function subscribeToPush() {
   if (former && isStillRegistered(former)) return;
   await dropSubscription(former);
 
-  let hasPushNotifications = false;
-  let hasWebNotifications = false;
   try {
     const subscription = await pushManager.subscribe({ userVisibleOnly: true, applicationServerKey });
     const deviceToken = getDeviceToken(subscription);
-    await callApi('registerDevice', deviceToken);
-    actions.setDeviceToken(deviceToken);
-    hasPushNotifications = true;
-    hasWebNotifications = true;
+    // A server that could not be told hears of it at the next start.
+    if (await callApi('registerDevice', deviceToken)) actions.setDeviceToken(deviceToken);
+    // The user may have changed their mind while the browser asked.
+    if (!getGlobal().settings.byKey.hasPushNotifications) await dropSubscription(subscription);
   } catch (error) {
-    if (Notification.permission === 'denied') {
-      warn('The user has blocked push notifications.');
-    } else {
-      warn('Unable to subscribe to push.', error);
-      if (isFinalRefusal(error)) {
-        hasSubscribeFailed = true;
-        hasWebNotifications = await requestNotificationPermission();
-      }
-    }
+    warn('Unable to subscribe to push.', error);
+    hasSubscribeFailed ||= isFinalRefusal(error);
+    const hasWebNotifications = hasSubscribeFailed
+      ? await requestNotificationPermission()
+      : Notification.permission === 'granted';
+    actions.updateWebNotificationSettings({ hasWebNotifications, hasPushNotifications: false });
   }
-  actions.updateWebNotificationSettings({ hasWebNotifications, hasPushNotifications });
 }
 
 export async function unsubscribeFromPush() {
@@ -66,22 +61,18 @@ function isStillRegistered(subscription: PushSubscription) {
   return Date.now() - push.subscribedAt <= PUSH_RESUBSCRIBE_INTERVAL;
 }
 
+/** The browser forgets it at once: without a line the server hears late of a locked screen. */
 async function dropSubscription(subscription: PushSubscription | null | undefined) {
-  if (subscription) {
-    try {
-      await callApi('unregisterDevice', getDeviceToken(subscription));
-      await subscription.unsubscribe();
-      getActions().deleteDeviceToken();
-      return;
-    } catch (error) {
-      warn('Unable to unsubscribe from push.', error);
-    }
-  }
-
-  const { push } = getGlobal();
-  if (!push) return;
-  await callApi('unregisterDevice', push.deviceToken);
+  const tokens = [getGlobal().push?.deviceToken, subscription && getDeviceToken(subscription)];
   getActions().deleteDeviceToken();
+  try {
+    await Promise.all([
+      subscription?.unsubscribe(),
+      ...dedupe(dropFalsy(tokens)).map((token) => callApi('unregisterDevice', token)),
+    ]);
+  } catch (error) {
+    warn('Unable to unsubscribe from push.', error);
+  }
 }
 
 /** What the server needs to reach this browser. */
