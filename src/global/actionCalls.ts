@@ -1,5 +1,5 @@
 import type { ActionCall } from './actionPayloads';
-import { getActions } from './index';
+import { getActions, getGlobal } from './index';
 
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
 
@@ -8,14 +8,17 @@ export function runActionCall(actions: object, { action, payload }: { action: st
   (actions as Record<string, (payload: unknown) => void>)[action](payload);
 }
 
-/** Dispatches an action after `ms`. A later call for the same action takes the place of a waiting one. */
+/**
+ * Dispatches an action after `ms`, if the account is still signed in then. A later call for the same action takes the place
+ * of a waiting one.
+ */
 export function scheduleActionCall(call: ActionCall, ms: number) {
   clearTimeout(timers.get(call.action));
   timers.set(
     call.action,
     setTimeout(() => {
       timers.delete(call.action);
-      runActionCall(getActions(), call);
+      if (getGlobal().currentUserId) runActionCall(getActions(), call);
     }, ms),
   );
 }
