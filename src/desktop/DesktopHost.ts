@@ -135,7 +135,6 @@ export class DesktopHost {
     window.once('ready', () => {
       this.firstKeeper ??= keeper;
       this.stopUpdates ??= this.startUpdates();
-      window.show();
     });
     window.on('ready', () => {
       this.pageSwitch.runFirstRunMigration().then(this.pageSwitch.clearAbandonedStorage).catch(console.error);
@@ -145,20 +144,8 @@ export class DesktopHost {
       this.windows.splice(this.windows.indexOf(window), 1);
       if (!this.windows.length && this.platform.system !== 'macOS') this.quit();
     });
-    this.reloadWhenFailed(window);
-  }
-
-  private reloadWhenFailed(window: HostWindow) {
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const stop = () => clearTimeout(timer);
-    window.on('loadFailed', () => {
-      // Otherwise nobody would see that the application runs.
-      window.show();
-      stop();
-      timer = setTimeout(() => window.load(window.getUrl()), RELOAD_DELAY_MS);
-    });
-    window.on('ready', stop);
-    window.on('closed', stop);
+    showWhenLoaded(window);
+    reloadWhenFailed(window);
   }
 
   private answer(window: HostWindow, request: string, args: unknown[]) {
@@ -194,6 +181,28 @@ export class DesktopHost {
     await Promise.race([Promise.all(closed), patience]);
     clearTimeout(timer);
   }
+}
+
+/** Or when that has failed: otherwise nobody would see that the application runs. Later it must not come to the front. */
+function showWhenLoaded(window: HostWindow) {
+  function show() {
+    window.off('ready', show);
+    window.off('loadFailed', show);
+    window.show();
+  }
+  window.on('ready', show);
+  window.on('loadFailed', show);
+}
+
+function reloadWhenFailed(window: HostWindow) {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const stop = () => clearTimeout(timer);
+  window.on('loadFailed', () => {
+    stop();
+    timer = setTimeout(() => window.load(window.getUrl()), RELOAD_DELAY_MS);
+  });
+  window.on('ready', stop);
+  window.on('closed', stop);
 }
 
 function shift(window: HostWindow) {

@@ -130,13 +130,19 @@ test('a link waits for a page that can follow it, and is followed once', async (
   expect(window.heard[1]).toEqual([DEEPLINK, 'vx://share?url=1&text=a%20b']);
 });
 
-test('a window whose page cannot be loaded is shown, and tries again', async () => {
+test('a window whose page cannot be loaded is shown once, and tries again', async () => {
   const { windows } = await openSimulatedDesktop();
   const load = vi.spyOn(windows[0], 'load');
   windows[0].emit('loadFailed');
   expect(windows[0].isVisible()).toBe(true);
   await vi.advanceTimersByTimeAsync(5000);
   expect(load).toHaveBeenCalledOnce();
+
+  // The user goes on with something else.
+  windows[0].blur();
+  windows[0].emit('loadFailed');
+  windows[0].emit('ready');
+  expect(windows[0].isFocused()).toBe(false);
 });
 
 test('requests count only from pages of the client, and act on the window that asks', async () => {

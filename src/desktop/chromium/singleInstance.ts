@@ -1,13 +1,10 @@
+import { once } from 'node:events';
 import { rm } from 'node:fs/promises';
-import { connect, createServer } from 'node:net';
+import { connect, createServer, type Server } from 'node:net';
 import { text } from 'node:stream/consumers';
 
 /** Holds the lock as long as this process runs. Undefined where another one has it: that one gets the arguments. */
 export async function takeLock(path: string, args: string[], onSecondLaunch: (args: string[]) => void) {
-  if (await handOver(path, args)) return undefined;
-  // It may be left of a process that was killed.
-  await rm(path, { force: true });
-
   const server = createServer(async (socket) => {
     try {
       onSecondLaunch(JSON.parse(await text(socket)) as string[]);
@@ -15,11 +12,25 @@ export async function takeLock(path: string, args: string[], onSecondLaunch: (ar
       console.error(error);
     }
   });
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', reject);
-    server.listen(path, resolve);
-  });
+  // Whoever asked for the other one first could take its place while it starts.
+  while (!(await listen(server, path))) {
+    if (await handOver(path, args)) return undefined;
+    // It is left of a process that was killed.
+    await rm(path, { force: true });
+  }
   return () => server.close();
+}
+
+/** False where somebody listens already, or did. */
+async function listen(server: Server, path: string) {
+  server.listen(path);
+  try {
+    await once(server, 'listening');
+    return true;
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code === 'EADDRINUSE') return false;
+    throw error;
+  }
 }
 
 function handOver(path: string, args: string[]) {
