@@ -1,5 +1,4 @@
 import { callApi } from '../../app/callApi';
-import { extractCurrentThemeParams } from '../../app/theme/themeParams';
 import Vexel, {
   useBooleanState,
   useDelayedCall,
@@ -12,7 +11,6 @@ import { getActions } from '../../global';
 import type { OpenWebApp, ThemeKey } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { PUBLIC_LINK_PREFIX } from '../../shared/constants';
-import { objectsShallowEqual } from '../../shared/equality';
 import type { AppUser } from '../../shared/types';
 import { ensureProtocol } from '../../text/links/urls';
 import OutsidePage from '../common/outsidePage/OutsidePage';
@@ -20,15 +18,8 @@ import type { PageEvent } from '../common/outsidePage/pageEvents';
 import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 import Modal from '../ui/dialogs/Modal';
 import Spinner from '../ui/placeholders/Spinner';
-import {
-  type MainButtonState,
-  readChatTypes,
-  readColor,
-  readFields,
-  readHeaderColor,
-  readMainButton,
-  readText,
-} from './bridge/pageWords';
+import { changeLook, INITIAL_LOOK } from './bridge/pageLook';
+import { readChatTypes, readFields, readText } from './bridge/pageWords';
 import { type InvoiceState, useAppInvoice } from './bridge/useAppInvoice';
 import { usePageQuestions } from './bridge/usePageQuestions';
 import { useWebAppFrame } from './bridge/useWebAppFrame';
@@ -73,18 +64,14 @@ const WebApp = ({
 
   const [isLoaded, markLoaded, markLoading] = useBooleanState();
   const [isClosingAsked, askBeforeClosing, stayOpen] = useBooleanState();
-  const [needsConfirmation, setNeedsConfirmation] = useState(false);
-  const [hasBackButton, setHasBackButton] = useState(false);
-  const [hasSettingsButton, setHasSettingsButton] = useState(false);
-  const [backgroundColor, setBackgroundColor] = useState<string>();
-  const [headerColor, setHeaderColor] = useState<string>();
-  const [mainButton, setMainButton] = useState<MainButtonState>();
+  const [look, setLook] = useState(INITIAL_LOOK);
+  const { hasBackButton, needsConfirmation, backgroundColor, mainButton } = look;
 
   const frame = useWebAppFrame({
     isOpen,
     url,
     theme,
-    canSendData: Boolean(buttonText),
+    onData: buttonText ? sendData : undefined,
     onEvent: useStableCallback(handleEvent),
     onLoad: markLoaded,
   });
@@ -113,19 +100,13 @@ const WebApp = ({
     return true;
   });
 
-  function handleEvent({ eventType, eventData }: PageEvent) {
+  function handleEvent(event: PageEvent) {
     const actions = getActions();
-    const fields = readFields(eventData);
-    switch (eventType) {
+    const fields = readFields(event.eventData);
+    switch (event.eventType) {
       case 'web_app_close':
         actions.closeWebApp();
         break;
-      case 'web_app_data_send': {
-        const data = readText(fields.data);
-        actions.closeWebApp();
-        if (data !== undefined) actions.sendWebViewData({ bot, buttonText, data });
-        break;
-      }
       case 'web_app_read_text_from_clipboard':
         sendEvent('clipboard_text_received', { req_id: fields.req_id, data: null });
         actions.showNotification({ message: 'Clipboard access is not supported in this client yet' });
@@ -150,27 +131,6 @@ const WebApp = ({
         actions.closeWebApp();
         break;
       }
-      case 'web_app_setup_back_button':
-        setHasBackButton(Boolean(fields.is_visible));
-        break;
-      case 'web_app_setup_settings_button':
-        setHasSettingsButton(Boolean(fields.is_visible));
-        break;
-      case 'web_app_set_background_color':
-        setBackgroundColor(readColor(fields.color));
-        break;
-      case 'web_app_set_header_color':
-        setHeaderColor((current) => readHeaderColor(fields, extractCurrentThemeParams()) ?? current);
-        break;
-      case 'web_app_setup_main_button': {
-        const newButton = readMainButton(fields);
-        // Some pages say the same many times a second.
-        setMainButton((current) => (current && objectsShallowEqual(current, newButton) ? current : newButton));
-        break;
-      }
-      case 'web_app_setup_closing_behavior':
-        setNeedsConfirmation(Boolean(fields.need_confirmation));
-        break;
       case 'web_app_open_popup':
         questions.openPopup(fields);
         break;
@@ -191,7 +151,14 @@ const WebApp = ({
       case 'web_app_invoke_custom_method':
         void invokeCustomMethod(fields.req_id, readText(fields.method), fields.params);
         break;
+      default:
+        setLook((current) => changeLook(current, event));
     }
+  }
+
+  function sendData(data: string) {
+    getActions().closeWebApp();
+    getActions().sendWebViewData({ bot, buttonText, data });
   }
 
   async function invokeCustomMethod(requestId: unknown, customMethod: string | undefined, params: unknown) {
@@ -215,10 +182,8 @@ const WebApp = ({
         header={
           <WebAppHeader
             bot={bot}
-            color={headerColor}
+            look={look}
             isDark={theme === 'dark'}
-            hasBackButton={hasBackButton}
-            hasSettingsButton={hasSettingsButton}
             isInstalled={isInstalled}
             canOpenBot={!isBotChatOpen}
             onBack={goBack}

@@ -8,14 +8,12 @@ import Button from '../ui/Button';
 import Icon from '../ui/Icon';
 import DropdownMenu from '../ui/menus/DropdownMenu';
 import MenuItem from '../ui/menus/MenuItem';
+import type { PageLook } from './bridge/pageLook';
 
 type OwnProps = {
   bot: AppUser;
-  /** That the page has chosen. */
-  color?: string;
+  look: PageLook;
   isDark: boolean;
-  hasBackButton: boolean;
-  hasSettingsButton: boolean;
   isInstalled?: boolean;
   canOpenBot: boolean;
   onBack: () => void;
@@ -23,20 +21,10 @@ type OwnProps = {
   onSettings: () => void;
 };
 
-const WebAppHeader = ({
-  bot,
-  color,
-  isDark,
-  hasBackButton,
-  hasSettingsButton,
-  isInstalled,
-  canOpenBot,
-  onBack,
-  onReload,
-  onSettings,
-}: OwnProps) => {
+const WebAppHeader = ({ bot, look, isDark, isInstalled, canOpenBot, onBack, onReload, onSettings }: OwnProps) => {
   const translate = useTranslateFunction();
   const { id: botId, firstName, isAttachBot } = bot;
+  const { headerColor: color, hasBackButton, hasSettingsButton } = look;
 
   function openBot() {
     getActions().openChat({ id: botId });

@@ -8,14 +8,14 @@ import {
 } from '../../../framework';
 import type { ThemeKey } from '../../../global/types';
 import type { PageEvent } from '../../common/outsidePage/pageEvents';
-import { readFields } from './pageWords';
+import { readFields, readText } from './pageWords';
 
 type Options = {
   isOpen: boolean;
   url: string;
   theme: ThemeKey;
-  /** Only a page that a button has opened may send data to its bot. */
-  canSendData: boolean;
+  /** Gets what the page has for its bot, and ends it. Only a page that a button has opened may send anything. */
+  onData?: (data: string) => void;
   /** Gets what is not about the frame itself. */
   onEvent: (event: PageEvent) => void;
   onLoad: () => void;
@@ -26,7 +26,7 @@ const RELOAD_ANSWER_MS = 500;
 const THEME_DELAY_MS = 400;
 
 /** The frame with the page of a bot, and what both say to each other about it. */
-export function useWebAppFrame({ isOpen, url, theme, canSendData, onEvent, onLoad }: Options) {
+export function useWebAppFrame({ isOpen, url, theme, onData, onEvent, onLoad }: Options) {
   const frameRef = usePersistentRef<HTMLIFrameElement>();
   const canReloadRef = usePersistentRef(false);
   const isEmptiedRef = usePersistentRef(false);
@@ -112,11 +112,13 @@ export function useWebAppFrame({ isOpen, url, theme, canSendData, onEvent, onLoa
       case 'web_app_request_theme':
         sendTheme();
         break;
-      case 'web_app_data_send':
-        if (!canSendData) return;
+      case 'web_app_data_send': {
+        const data = readText(readFields(event.eventData).data);
+        if (!onData || data === undefined) return;
         isDataSentRef.current = true;
-        onEvent(event);
+        onData(data);
         break;
+      }
       default:
         onEvent(event);
     }
