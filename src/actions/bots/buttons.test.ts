@@ -57,6 +57,13 @@ test.each([
   expect(tab().messageLists.at(-1)).toMatchObject({ chatId: GROUP_ID, threadId: TOPIC_ID });
 });
 
+test('from a web app over the empty page the user chooses whom to ask with the bot', () => {
+  const ownTab = makeTab();
+  setGlobal({ ...getGlobal(), byTabId: { [ownTab.id]: ownTab } });
+  actions.switchBotInline({ botId: '2', query: 'cats', filter: ['users'] });
+  expect(tab().requestedDraft).toMatchObject({ text: '@sender cats', filter: ['users'] });
+});
+
 test('a blocked bot can answer before it is started', async () => {
   answerCalls({ fetchFullUser: () => ({ fullInfo: { isBlocked: true } }) as never, unblockUser: () => true });
   actions.startBot({ botId: '2', param: 'abc' });

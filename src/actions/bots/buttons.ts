@@ -122,15 +122,13 @@ async function handleCallbackButton(
 
 addActionHandler('switchBotInline', (global, actions, { query, isSamePeer, messageId, filter, tabId, ...payload }) => {
   const current = selectCurrentMessageList(global, tabId);
-  if (!current) return;
-
-  const { chatId, threadId } = current;
-  const message = messageId ? selectChatMessage(global, chatId, messageId) : undefined;
+  const message = current && messageId ? selectChatMessage(global, current.chatId, messageId) : undefined;
   const botId = payload.botId ?? message?.viaBotId ?? message?.senderId;
   const bot = botId ? selectUser(global, botId) : undefined;
   const username = bot && getMainUsername(bot);
   if (!username) return;
 
-  const target = isSamePeer ? { chatId, threadId } : undefined;
+  // A web app may be open without a chat: then the user chooses one.
+  const target = isSamePeer && current ? { chatId: current.chatId, threadId: current.threadId } : undefined;
   actions.openChatWithDraft({ ...target, text: `@${username} ${query}`, filter, tabId });
 });

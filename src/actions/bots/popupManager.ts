@@ -15,6 +15,8 @@ export class PopupManager {
 
   preOpenIfNeeded() {
     if (!PLATFORM_IS_MOBILE) return;
+    // Of a press that has no answer yet.
+    this.cancelPreOpen();
     this.preOpened = this.openBlank();
     this.preOpened?.blur();
   }

@@ -16,6 +16,8 @@ export function setupInstallPrompt(onChange: (canInstall: boolean) => void) {
     };
     onChange(true);
   });
+  // The browser has a button for it as well.
+  window.addEventListener('appinstalled', () => onChange(false));
 }
 
 export function getPromptInstall() {

@@ -18,7 +18,7 @@ const AttachBotInstallModal = ({ isOpen, bot }: OwnProps & StateProps) => {
   const [areTermsAccepted, setAreTermsAccepted] = useState(false);
   useDeferredEffect(() => {
     if (isOpen) setAreTermsAccepted(false);
-  }, [isOpen]);
+  }, [isOpen, bot]);
   if (!bot) return undefined;
 
   const { shortName, isInactive, isForSideMenu, shouldRequestWriteAccess } = bot;
