@@ -1,13 +1,13 @@
 import { arraysEqual, indexByKey } from '../../shared/collections';
 import { ARCHIVED_FOLDER_ID, MEMBERS_LOAD_SLICE } from '../../shared/constants';
-import { valuesDeepEqual } from '../../shared/equality';
+import { objectsShallowEqual } from '../../shared/equality';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChat, AppChatBannedRights, AppChatFullInfo, AppChatMember, AppPhoto } from '../../shared/types';
 import { hasRestrictions } from '../helpers/chatRights';
 import { selectChatFullInfo, selectSlowMode } from '../selectors/chats';
 import type { ChatListType, GlobalState } from '../types';
 import { mergePeer, mergePeers } from './mergePeers';
-import { appendNew, keepListIfEqual, omitEntry, patch, patchEntries, withoutItem } from './patch';
+import { appendNew, keepEqualFields, keepListIfEqual, omitEntry, patch, patchEntries, withoutItem } from './patch';
 
 type ListIds = GlobalState['chats']['listIds'];
 
@@ -107,21 +107,35 @@ export function startSlowModeWait(global: GlobalState, chatId: string): GlobalSt
   return updateChatFullInfoEntry(global, chatId, { slowMode: { ...slowMode, nextSendDate } });
 }
 
-export function replaceChatFullInfo(global: GlobalState, chatId: string, fullInfo: AppChatFullInfo): GlobalState {
+function replaceChatFullInfo(global: GlobalState, chatId: string, fullInfo: AppChatFullInfo): GlobalState {
   const { fullInfoById } = global.chats;
-  if (valuesDeepEqual(fullInfoById[chatId], fullInfo)) return global;
-  return patchChats(global, { fullInfoById: patch(fullInfoById, { [chatId]: fullInfo }) });
+  const stored = fullInfoById[chatId];
+  const newInfo = keepEqualFields(stored, fullInfo);
+  if (stored && objectsShallowEqual(stored, newInfo)) return global;
+  return patchChats(global, { fullInfoById: patch(fullInfoById, { [chatId]: newInfo }) });
 }
 
 /** A large group answers with its first members only. Those that were loaded after them stay. */
 export function reloadChatFullInfo(global: GlobalState, chatId: string, fullInfo: AppChatFullInfo): GlobalState {
-  const { members } = fullInfo;
-  const stored = selectChatFullInfo(global, chatId)?.members;
-  if (!members || !stored || members.length < MEMBERS_LOAD_SLICE) return replaceChatFullInfo(global, chatId, fullInfo);
-
+  const stored = selectChatFullInfo(global, chatId);
+  const newInfo = stored && fullInfo.canViewMembers ? keepMissingLists(stored, fullInfo) : fullInfo;
+  const { members } = newInfo;
+  if (!members || !stored?.members || members.length < MEMBERS_LOAD_SLICE) {
+    return replaceChatFullInfo(global, chatId, newInfo);
+  }
   const newIds = new Set(members.map(readUserId));
-  const furtherMembers = stored.filter(({ userId }) => !newIds.has(userId));
-  return replaceChatFullInfo(global, chatId, { ...fullInfo, members: [...members, ...furtherMembers] });
+  const furtherMembers = stored.members.filter(({ userId }) => !newIds.has(userId));
+  return replaceChatFullInfo(global, chatId, { ...newInfo, members: [...members, ...furtherMembers] });
+}
+
+/** They are asked for one after the other, and no longer once the user has left the chat. */
+function keepMissingLists(stored: AppChatFullInfo, fullInfo: AppChatFullInfo): AppChatFullInfo {
+  return {
+    ...fullInfo,
+    members: fullInfo.members ?? stored.members,
+    kickedMembers: fullInfo.kickedMembers ?? stored.kickedMembers,
+    adminMembersById: fullInfo.adminMembersById ?? stored.adminMembersById,
+  };
 }
 
 export function addChatMemberEntries(

@@ -1,4 +1,5 @@
 import { arraysEqual, compareNumbersDescending } from '../../shared/collections';
+import { valuesDeepEqual } from '../../shared/equality';
 
 /**
  * Lays the changes over a copy of the record. A record that holds them all already
@@ -27,6 +28,15 @@ export function patchEntries<Value>(
     if (result === map) result = { ...map };
     result[key] = value;
   }
+  return result;
+}
+
+/** What a new record says as before is still the same object, so that nothing changes for whoever shows only that. */
+export function keepEqualFields<Value extends object>(stored: Value | undefined, record: Value): Value {
+  if (!stored) return record;
+
+  const result = { ...record };
+  for (const key in record) if (valuesDeepEqual(stored[key], record[key])) result[key] = stored[key];
   return result;
 }
 

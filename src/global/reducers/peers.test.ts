@@ -9,6 +9,7 @@ import {
   addUserStatuses,
   addUsers,
   moveChatToList,
+  reloadChatFullInfo,
   removeBlockedUser,
   removeChatFromChatLists,
   updateChatEntry,
@@ -71,6 +72,17 @@ test.each<[string, (global: ReturnType<typeof makeGlobal>) => unknown]>([
     users: { ...base.users, statusesById: { 7: { type: 'userStatusOnline' as const, expires: 1 } } },
   };
   expect(reduce(global)).toBe(global);
+});
+
+test.each([
+  ['stay when the user has left the chat before they came', true, [{ userId: '7' }]],
+  ['go when they are hidden', false, undefined],
+])('members %s', (_what, canViewMembers, members) => {
+  const base = makeGlobal({ chats: [storedChat] });
+  const fullInfoById = { [CHAT_ID]: { members: [{ userId: '7' }] } };
+  const global = { ...base, chats: { ...base.chats, fullInfoById } };
+  const reloaded = reloadChatFullInfo(global, CHAT_ID, { canViewMembers, about: 'Seeds' });
+  expect(reloaded.chats.fullInfoById[CHAT_ID]).toEqual({ canViewMembers, about: 'Seeds', members });
 });
 
 test('archiving moves a chat only between lists that are loaded', () => {
