@@ -93,6 +93,9 @@ function dissolve(call: Call, group: GroupRow): void {
     if (group.isChannel) world.closeDialog(userId, group.key);
   }
   group.members.clear();
+  // Nobody comes there any more, and its names are free.
+  group.invites = [];
+  group.usernames = [];
   groupChanged(call, group, members);
 }
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
+import { updateChats } from '../../global/reducers';
 import { selectChat, selectChatFullInfo, selectTabRecord } from '../../global/selectors';
 import { ManagementProgress } from '../../shared/enums';
 import type { AppInviteLink } from '../../shared/types';
@@ -45,7 +46,7 @@ test('a basic group becomes a large one first, and a name that it gives up does 
     { username: 'bought', isActive: true as const },
   ];
   const chat = makeChat({ id: '-1007', usernames });
-  answerCalls({ migrateChat: () => chat, setChatUsername: () => true });
+  answerCalls({ migrateChat: () => chat, setChatUsername: () => true, deactivateAllUsernames: () => true });
   actions.toggleManagement({ force: true });
   actions.updatePublicLink({ username: '', shouldDisableUsernames: true });
 
@@ -53,6 +54,15 @@ test('a basic group becomes a large one first, and a name that it gives up does 
   expect(readManagement('-1007')).toMatchObject({ isActive: true });
   expect(getCalls('setChatUsername')).toEqual([[{ chat, username: '' }]]);
   expect(getCalls('deactivateAllUsernames')).toMatchObject([[{ chat: { id: '-1007', usernames: [usernames[1]] } }]]);
+});
+
+test('a chat that has none but bought names becomes private as well', async () => {
+  const chat = makeChat({ id: '-6', usernames: [{ username: 'bought', isActive: true }] });
+  setGlobal(updateChats(getGlobal(), { '-6': chat }));
+  answerCalls({ deactivateAllUsernames: () => true });
+  actions.updatePublicLink({ username: '', shouldDisableUsernames: true });
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).management.progress).toBe(ManagementProgress.Complete));
+  expect(getCalls('setChatUsername')).toEqual([]);
 });
 
 test('invite links move between the lists as they are changed, revoked and deleted', async () => {

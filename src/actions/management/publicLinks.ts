@@ -1,8 +1,9 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import { updateManagement, updateManagementProgress } from '../../global/reducers';
+import { isChatPublic } from '../../global/helpers';
+import { updateManagement } from '../../global/reducers';
 import { selectChat, selectCurrentChat, selectIsSavingManagement } from '../../global/selectors';
-import { ManagementProgress, ManagementScreens } from '../../shared/enums';
+import { ManagementScreens } from '../../shared/enums';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { showUnexplainedRefusal } from '../chats/showRefusal';
 import { saveWithProgress } from './saveWithProgress';
@@ -17,7 +18,7 @@ declare module '../../global/actionPayloads' {
     /** Nobody can join by the old invite link any more. */
     updatePrivateLink: { tabId?: number } | undefined;
     /** Makes one only where there is none yet. */
-    loadPrivateLink: { chatId: string };
+    loadPrivateLink: { chatId: string; onRefused?: () => void };
     resetManagementError: { chatId: string; tabId?: number };
   }
 }
@@ -27,12 +28,14 @@ let lastCheckedUsername: string | undefined;
 const NOT_CHECKED = { isUsernameAvailable: undefined, checkedUsername: undefined };
 
 addActionHandler('checkPublicLink', async (global, actions, { username, tabId }) => {
-  const chatId = selectCurrentChat(global, tabId)?.id;
-  if (!chatId || selectIsSavingManagement(global, tabId)) return;
+  const chat = selectCurrentChat(global, tabId);
+  if (!chat || selectIsSavingManagement(global, tabId)) return;
 
+  const chatId = chat.id;
   lastCheckedUsername = username;
   setGlobal(updateManagement(global, chatId, NOT_CHECKED, tabId));
-  const answer = await callApi('checkChatUsername', { username }).catch(() => undefined);
+  const publicChat = isChatPublic(chat) ? chat : undefined;
+  const answer = await callApi('checkChatUsername', { username, publicChat }).catch(() => undefined);
   // Answers can overtake each other.
   if (username !== lastCheckedUsername) return;
   if (!answer) {
@@ -40,10 +43,9 @@ addActionHandler('checkPublicLink', async (global, actions, { username, tabId })
     return;
   }
 
-  const isUsernameAvailable = answer.result === true;
-  const progress = isUsernameAvailable ? ManagementProgress.Complete : ManagementProgress.Error;
-  const changes = { isUsernameAvailable, checkedUsername: username, error: answer.error };
-  setGlobal(updateManagement(updateManagementProgress(getGlobal(), progress, tabId), chatId, changes, tabId));
+  // A name may be saved meanwhile: its progress is left alone.
+  const changes = { isUsernameAvailable: answer.result === true, checkedUsername: username, error: answer.error };
+  setGlobal(updateManagement(getGlobal(), chatId, changes, tabId));
   // Neither yes nor no: the name may be free, but not for this account.
   if (answer.result === undefined) actions.openLimitReachedModal({ limit: 'channelsPublic', tabId });
 });
@@ -54,11 +56,14 @@ addActionHandler('updatePublicLink', async (global, _actions, { username, should
   if (!chat) return;
 
   await saveWithProgress(tabId, async () => {
-    const isDone = await callApi('setChatUsername', { chat, username });
-    if (shouldDisableUsernames) {
-      // The name that was just given up would come back among those that are switched off.
-      const usernames = chat.usernames?.filter(({ isEditable }) => !isEditable);
-      await callApi('deactivateAllUsernames', { chat: { ...chat, usernames } });
+    const current = chat.usernames?.find(({ isEditable }) => isEditable)?.username ?? '';
+    // A chat may have no name but those that it has bought, and servers refuse what is no change.
+    let isDone = username === current || (await callApi('setChatUsername', { chat, username }));
+
+    // With the name that was just given up among them, that would come back switched off.
+    const boughtNames = chat.usernames?.filter(({ isEditable }) => !isEditable);
+    if (isDone && shouldDisableUsernames && boughtNames?.some(({ isActive }) => isActive)) {
+      isDone = await callApi('deactivateAllUsernames', { chat: { ...chat, usernames: boughtNames } });
     }
     setGlobal(updateManagement(getGlobal(), chat.id, { ...NOT_CHECKED, error: undefined }, tabId));
     return Boolean(isDone);
@@ -70,9 +75,9 @@ addActionHandler('updatePrivateLink', async (global, _actions, payload) => {
   if (chat && !(await callApi('updatePrivateLink', { chat }))) showUnexplainedRefusal(payload?.tabId);
 });
 
-addActionHandler('loadPrivateLink', (global, _actions, { chatId }) => {
+addActionHandler('loadPrivateLink', async (global, _actions, { chatId, onRefused }) => {
   const chat = selectChat(global, chatId);
-  if (chat) void callApi('fetchPrivateLink', { chat });
+  if (chat && !(await callApi('fetchPrivateLink', { chat }))) onRefused?.();
 });
 
 addActionHandler('resetManagementError', (global, _actions, { chatId, tabId }) =>

@@ -12,21 +12,23 @@ type NameOwner = { chatId?: string; accessHash?: string };
 /** The page says what is wrong with the name, beside its field. */
 const ERRORS_OF_NAMES = ['USERNAME_PURCHASE_AVAILABLE', 'USERNAME_INVALID'];
 
-/** For a chat that is still to become public. */
-export async function checkChatUsername({ username }: { username: string }) {
-  return check(new Api.channels.CheckUsername({ channel: new Api.InputChannelEmpty(), username }));
+/** Gives no result where the account has as many public chats as it can have. One that is public already may be renamed. */
+export async function checkChatUsername({ username, publicChat }: { username: string; publicChat?: NamedChat }) {
+  const channel = publicChat ? toInputChannel(publicChat) : new Api.InputChannelEmpty();
+  return check(new Api.channels.CheckUsername({ channel, username }));
 }
 
 export async function checkUsername(username: string) {
   return check(new Api.account.CheckUsername({ username }));
 }
 
-async function check(request: TlRequest<boolean>): Promise<{ result: boolean; error?: string }> {
+async function check(request: TlRequest<boolean>): Promise<{ result?: boolean; error?: string }> {
   try {
     return { result: await invokeRequest(request, { shouldThrow: true }) };
   } catch (error) {
     const { message } = error as Error;
     if (ERRORS_OF_NAMES.includes(message)) return { result: false, error: message };
+    if (message === 'CHANNELS_ADMIN_PUBLIC_TOO_MUCH') return {};
     throw error;
   }
 }

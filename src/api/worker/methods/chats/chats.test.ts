@@ -235,6 +235,21 @@ test('a channel becomes public, and gets a place for comments', async () => {
   await ben.take('updateChatLeave', ({ id }) => id === channel.id);
 });
 
+test('with as many public chats as can be, only these can get another name', async () => {
+  const { methods } = ada;
+  const canTake = async (publicChat?: AppChat) =>
+    (await methods.checkChatUsername({ username: 'low_water', publicChat })).result;
+  const publicChats: AppChat[] = [];
+  while (await canTake()) {
+    const { channel } = (await methods.createChannel({ title: 'Harbour', users: [] }))!;
+    publicChats.push(channel);
+    await methods.setChatUsername({ chat: channel, username: `high_water_${publicChats.length}` });
+  }
+  expect(await canTake()).toBeUndefined();
+  expect(await canTake(publicChats[0])).toBe(true);
+  for (const { id, accessHash } of publicChats) await methods.deleteChannel({ channelId: id, accessHash });
+});
+
 test('who looks at a channel without following it hears what is written there, also after a new start', async () => {
   const { channel } = (await ada.methods.createChannel({ title: 'Lighthouse', users: [] }))!;
   await ada.methods.setChatUsername({ chat: channel, username: 'light_house' });
