@@ -25,11 +25,11 @@ export function addChatSwitchMethods(on: On): void {
   });
 
   on(Api.channels.ToggleJoinToSend, ({ channel, enabled }, call) =>
-    switchFlag(call, channelOf(call, channel), { needsJoinToSend: enabled }),
+    switchFlag(call, supergroupOf(call, channel), { needsJoinToSend: enabled }),
   );
 
   on(Api.channels.ToggleJoinRequest, ({ channel, enabled }, call) =>
-    switchFlag(call, channelOf(call, channel), { needsJoinRequest: enabled }),
+    switchFlag(call, supergroupOf(call, channel), { needsJoinRequest: enabled }),
   );
 
   on(Api.channels.ToggleParticipantsHidden, ({ channel, enabled }, call) => {
@@ -71,6 +71,12 @@ export function addChatSwitchMethods(on: On): void {
     call.world.accounts.changed(call.userId);
     return true;
   });
+}
+
+function supergroupOf(call: Call, input: Api.TypeInputChannel): GroupRow {
+  const group = channelOf(call, input);
+  if (group.isBroadcast) throw badRequest('CHAT_ID_INVALID');
+  return group;
 }
 
 function isPublic({ usernames }: GroupRow): boolean {

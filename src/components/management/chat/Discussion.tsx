@@ -1,11 +1,4 @@
-import Vexel, {
-  memo,
-  useDeferredEffect,
-  useMountEffect,
-  useStableCallback,
-  useState,
-  useTranslateFunction,
-} from '../../../framework';
+import Vexel, { memo, useDeferredEffect, useStableCallback, useState, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { isChatChannel } from '../../../global/helpers';
 import { selectChat, selectChatFullInfo, selectIsSavingManagement } from '../../../global/selectors';
@@ -39,9 +32,10 @@ const Discussion = ({
   const isChannel = Boolean(chat && isChatChannel(chat));
   const isLinked = Boolean(linkedChat);
 
-  useMountEffect(() => {
-    if (isChannel) getActions().loadGroupsForDiscussion();
-  });
+  // A group that was unlinked can be chosen again.
+  useDeferredEffect(() => {
+    if (isChannel && !isLinked) getActions().loadGroupsForDiscussion();
+  }, [isChannel, isLinked]);
   // Groups have nothing to choose here.
   useDeferredEffect(() => {
     if (isActive && !isChannel && !isLinked) onBack();
@@ -95,15 +89,17 @@ const Discussion = ({
     );
   }
 
-  function renderLinkedChat({ id, isJoinToSend, isJoinRequest }: AppChat) {
+  function renderLinkedChat(linked: AppChat) {
     const { toggleJoinToSend, toggleJoinRequest } = getActions();
+    // The channel has nothing to join for.
+    const { id, isJoinToSend, isJoinRequest } = isChannel ? linked : chat!;
     return (
       <>
         <section>
           <ListItem className="chat-item-clickable" inactive isStatic>
-            <GroupChatInfo chatId={id} />
+            <GroupChatInfo chatId={linked.id} />
           </ListItem>
-          <ListItem icon="delete" destructive disabled={isSaving} onClick={() => ask(linkedChat!)}>
+          <ListItem icon="delete" destructive disabled={isSaving} onClick={() => ask(linked)}>
             {translate(isChannel ? 'DiscussionUnlinkGroup' : 'DiscussionUnlinkChannel')}
           </ListItem>
         </section>
@@ -138,7 +134,7 @@ const Discussion = ({
         {groupIds?.map((id) => (
           <Group key={id} chatId={id} isDisabled={isSaving} onSelect={ask} />
         ))}
-        {!groupIds && <p className="hint">No discussion groups found</p>}
+        {!groupIds?.length && <p className="hint">No discussion groups found</p>}
         {isSaving && <Loading />}
         <p className="hint">{translate('DiscussionChannelHelp2')}</p>
       </section>
